@@ -1,0 +1,108 @@
+# Settings that the whole tree shares, and the three ways to declare a target:
+# korvel_bibliotheque, korvel_programme and korvel_tests.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_AUTOMOC ON)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+if(NOT CMAKE_BUILD_TYPE)
+  set(CMAKE_BUILD_TYPE Release CACHE STRING "" FORCE)
+endif()
+add_compile_options(-Wall -Wextra -Winvalid-pch)
+add_link_options(-Wl,--as-needed)
+
+set(KORVEL_BIN "${CMAKE_BINARY_DIR}/bin")
+set(KORVEL_BIN_DEV "${KORVEL_BIN}/dev")
+
+find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Network Widgets Test)
+find_package(PostgreSQL REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(CURL REQUIRED)
+find_package(LibXml2 REQUIRED)
+
+# A clean build is served from ccache. Precompiled headers need the looser checks; without the
+# build's own folder in the hash, a second clone is served too.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+      "${CMAKE_COMMAND}" -E env
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      "${CCACHE}")
+  add_compile_options(-fpch-preprocess)
+endif()
+
+# What every target is compiled with: one set without widgets, one with.
+add_library(korvel_base INTERFACE)
+target_include_directories(korvel_base INTERFACE "${CMAKE_SOURCE_DIR}")
+target_link_libraries(korvel_base INTERFACE Qt6::Core Qt6::Gui Qt6::Network)
+add_library(korvel_fenetres INTERFACE)
+target_link_libraries(korvel_fenetres INTERFACE korvel_base Qt6::Widgets)
+
+file(WRITE "${CMAKE_BINARY_DIR}/pch.cpp.neuf" "")
+file(COPY_FILE "${CMAKE_BINARY_DIR}/pch.cpp.neuf" "${CMAKE_BINARY_DIR}/pch.cpp" ONLY_IF_DIFFERENT)
+foreach(genre base fenetres)
+  add_library(pch_${genre} OBJECT "${CMAKE_BINARY_DIR}/pch.cpp")
+  target_link_libraries(pch_${genre} PRIVATE korvel_${genre})
+  target_precompile_headers(pch_${genre} PRIVATE "${CMAKE_SOURCE_DIR}/cmake/pch_${genre}.h")
+  set_target_properties(pch_${genre} PROPERTIES AUTOMOC OFF)
+endforeach()
+
+# Links a target with its base and gives it the precompiled header. A program is compiled like a
+# library (-fPIC), or the header would not fit it.
+function(_korvel_equiper cible fenetres)
+  set(genre base)
+  if(fenetres)
+    set(genre fenetres)
+  endif()
+  target_link_libraries(${cible} PUBLIC korvel_${genre} ${ARGN})
+  target_precompile_headers(${cible} REUSE_FROM pch_${genre})
+  target_compile_options(${cible} PRIVATE -fPIC)
+endfunction()
+
+# korvel_bibliotheque(nom [FENETRES] [UTILISE bibliotheque...] [SOURCES fichier...])
+# A static library of all sources of the folder, without its sub-folders. FENETRES: it may use widgets.
+function(korvel_bibliotheque nom)
+  cmake_parse_arguments(P "FENETRES" "" "UTILISE;SOURCES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
+  list(FILTER sources EXCLUDE REGEX "/main[^/]*\\.cpp$")
+  add_library(${nom} STATIC ${sources} ${P_SOURCES})
+  _korvel_equiper(${nom} "${P_FENETRES}" ${P_UTILISE})
+endfunction()
+
+# korvel_programme(nom [DEV] [FENETRES] SOURCES fichier... UTILISE bibliotheque...)
+# A program in build/bin, or with DEV a tool for developers in build/bin/dev.
+function(korvel_programme nom)
+  cmake_parse_arguments(P "DEV;FENETRES" "" "UTILISE;SOURCES" ${ARGN})
+  add_executable(${nom} ${P_SOURCES})
+  _korvel_equiper(${nom} "${P_FENETRES}" ${P_UTILISE})
+  set(dossier "${KORVEL_BIN}")
+  if(P_DEV)
+    set(dossier "${KORVEL_BIN_DEV}")
+  endif()
+  set_target_properties(${nom} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${dossier}")
+endfunction()
+
+# korvel_tests(dossier [FENETRES] [BASE] [UTILISE bibliotheque...])
+# Every *Test.cpp of the folder is a test program, known to CTest as dossier.Name.
+# BASE: the tests need the run's database server.
+function(korvel_tests dossier)
+  cmake_parse_arguments(P "FENETRES;BASE" "" "UTILISE" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *Test.cpp)
+  string(REPLACE "/" "_" prefixe "${dossier}")
+  foreach(source ${sources})
+    get_filename_component(nom "${source}" NAME_WE)
+    set(cible ${prefixe}_${nom})
+    add_executable(${cible} "${source}")
+    _korvel_equiper(${cible} "${P_FENETRES}" ${P_UTILISE} Qt6::Test)
+    set_target_properties(${cible} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/tests/${dossier}")
+    add_test(NAME ${dossier}.${nom} COMMAND ${cible})
+    set_tests_properties(${dossier}.${nom} PROPERTIES
+      TIMEOUT 300
+      ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;KORVEL_HOME=${CMAKE_BINARY_DIR}/tests/home/${cible}")
+    if(P_BASE)
+      set_tests_properties(${dossier}.${nom} PROPERTIES FIXTURES_REQUIRED base)
+    endif()
+  endforeach()
+endfunction()

@@ -1,0 +1,18 @@
+# Installs missing packages, then builds. Sourced by run and test from the top folder.
+
+export LC_ALL=C.UTF-8
+manquants=()
+for paquet in $(grep -v '^#' cmake/paquets.txt); do
+  dpkg-query -W -f='${Status}' "$paquet" 2>/dev/null | grep -q 'ok installed' || manquants+=("$paquet")
+done
+if [ ${#manquants[@]} -gt 0 ]; then
+  sudo=()
+  if [ "$(id -u)" -ne 0 ]; then
+    command -v sudo >/dev/null || { echo "Paquets manquants : ${manquants[*]}" >&2; exit 1; }
+    sudo=(sudo)
+  fi
+  "${sudo[@]}" apt-get update -q
+  "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${manquants[@]}"
+fi
+[ -f build/build.ninja ] || cmake -S . -B build -G Ninja
+cmake --build build

@@ -1,0 +1,8 @@
+#include "platform/programme.h"
+
+#include <QCoreApplication>
+
+QString dossierProgramme()
+{
+    return QCoreApplication::applicationDirPath() + '/';
+}

@@ -1,0 +1,2 @@
+-- -> position, ponderation
+SELECT "position", ponderation FROM commun."position" ORDER BY 1

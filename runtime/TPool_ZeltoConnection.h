@@ -1,0 +1,30 @@
+#pragma once
+
+#include "runtime/TGestionZeltoConnction.h"
+
+#include <atomic>
+
+struct pg_conn;
+
+// One connection of the pool. Its owner is the thread that may use it; without a live query it is free.
+class TPool_ZeltoConnection
+{
+public:
+    explicit TPool_ZeltoConnection(const ParamsConnexion &params);
+    ~TPool_ZeltoConnection();
+
+    void SetConnect();
+    void ReCreate();
+    bool EstConnecte() const;
+    // Sends one text and returns its last result; throws ErreurSQL with the server's message.
+    std::shared_ptr<pg_result> envoyer(const QByteArray &sql);
+    QByteArray remplir(const Enonce &enonce, const Valeurs &valeurs) const;
+
+    Qt::HANDLE proprietaire = nullptr;
+    std::atomic<int> requetes = 0; // live queries and transactions
+    bool enTransaction = false;
+
+private:
+    ParamsConnexion m_params;
+    pg_conn *m_lien = nullptr;
+};
