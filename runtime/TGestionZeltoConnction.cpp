@@ -4,9 +4,7 @@
 
 #include <QThread>
 
-TGestionZeltoConnction::TGestionZeltoConnction(const ParamsConnexion &params) : m_params(params)
-{
-}
+TGestionZeltoConnction::TGestionZeltoConnction(const ParamsConnexion &params) : m_params(params) {}
 
 TGestionZeltoConnction::~TGestionZeltoConnction() = default;
 

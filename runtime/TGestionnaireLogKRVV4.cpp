@@ -1,8 +1,6 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-void writeLog(const QString &, CanalLog)
-{
-}
+void writeLog(const QString &, CanalLog) {}
 
 bool canalOuvert(CanalLog)
 {

@@ -6,8 +6,7 @@
 
 #include <cmath>
 
-namespace
-{
+namespace {
 // A text as an SQL literal. Backslashes are doubled only in the E form, so the result doesn't depend on
 // the session's standard_conforming_strings. NUL can't be stored and is dropped.
 QByteArray litteral(const QString &texte)
@@ -81,12 +80,13 @@ void TPool_ZeltoConnection::SetConnect()
     const QByteArray port = QByteArray::number(m_params.port);
     const QByteArray hote = m_params.hote.toUtf8(), utilisateur = m_params.utilisateur.toUtf8(),
                      mdp = m_params.motDePasse.toUtf8(), base = m_params.base.toUtf8();
-    const char *cles[] = {"host",   "port",            "user",           "password",
-                          "dbname", "client_encoding", "connect_timeout", "sslmode", nullptr};
-    const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(), mdp.data(), base.data(), "UTF8", "10",
-                             "require",   nullptr};
+    const char *cles[] = {"host",    "port", "user", "password", "dbname", "client_encoding", "connect_timeout",
+                          "sslmode", nullptr};
+    const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(), mdp.data(), base.data(),
+                             "UTF8",      "10",        "require",          nullptr};
     m_lien = PQconnectdbParams(cles, valeurs, 0);
-    PQsetNoticeProcessor(m_lien, [](void *, const char *) {}, nullptr);
+    PQsetNoticeProcessor(
+        m_lien, [](void *, const char *) {}, nullptr);
     if (!EstConnecte())
         writeLog("TPool_ZeltoConnection.SetConnect -> Except Connect > " + QString::fromUtf8(PQerrorMessage(m_lien)));
 }

@@ -1,5 +1,5 @@
-#include "runtime/TPool_ZeltoConnection.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/TPool_ZeltoConnection.h"
 
 #include <QThread>
 
@@ -18,8 +18,7 @@ TZeltoQuery::~TZeltoQuery()
         --m_connexion->requetes;
 }
 
-namespace
-{
+namespace {
 std::shared_ptr<pg_result> lancer(TPool_ZeltoConnection &connexion, const char *operation, const Enonce &enonce,
                                   const Valeurs &valeurs)
 {

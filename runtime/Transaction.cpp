@@ -1,5 +1,5 @@
-#include "runtime/TPool_ZeltoConnection.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/TPool_ZeltoConnection.h"
 
 Transaction::Transaction(SourceRequetes &source) : m_connexion(source.connexion(m_jointe))
 {

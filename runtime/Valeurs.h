@@ -29,8 +29,8 @@ public:
     {
         QString sql;
     };
-    using Valeur = std::variant<std::monostate, qint64, double, QString, bool, QDateTime, QList<qint64>, QStringList,
-                                Brut>;
+    using Valeur =
+        std::variant<std::monostate, qint64, double, QString, bool, QDateTime, QList<qint64>, QStringList, Brut>;
     const Valeur *chercher(QStringView nom) const;
 
 private:

@@ -22,7 +22,8 @@ void ValeursTest::remplit_data()
 {
     QTest::addColumn<QString>("sql");
     QTest::addColumn<QByteArray>("attendu");
-    QTest::newRow("schema name") << R"(SELECT x-[*N*] FROM "prj[*N*]".t)" << QByteArray(R"(SELECT x-(-10) FROM "prj-10".t)");
+    QTest::newRow("schema name") << R"(SELECT x-[*N*] FROM "prj[*N*]".t)"
+                                 << QByteArray(R"(SELECT x-(-10) FROM "prj-10".t)");
     QTest::newRow("apostrophe") << "[*T*]" << QByteArray("'l''été [*N*]'");
     QTest::newRow("fragment") << "WHERE [*F*]" << QByteArray("WHERE a = (-10)");
 }
