@@ -9,15 +9,15 @@
 static Enonce chercher(const char *magasin, int n)
 {
     static const auto table = [] {
-        QHash<std::pair<QByteArray, int>, const char *> t;
+        QHash<std::pair<QByteArray, int>, const EnonceRange *> t;
         for (const EnonceRange &e : ENONCES)
-            t.insert({e.magasin, e.numero}, e.sql);
+            t.insert({e.magasin, e.numero}, &e);
         return t;
     }();
-    const char *sql = table.value({magasin, n});
-    if (!sql)
+    const EnonceRange *e = table.value({magasin, n});
+    if (!e)
         throw Erreur(QString("SQL_%1 %2 : énoncé absent").arg(magasin).arg(n));
-    return {QString("SQL_") + magasin, n, QString::fromUtf8(sql)};
+    return {QString("SQL_") + magasin, n, QString::fromUtf8(e->sql), e->emplacements};
 }
 
 Enonce get_SQL_communs(int n)

@@ -18,7 +18,7 @@ public:
     bool EstConnecte() const;
     // Sends one text and returns its last result; throws ErreurSQL with the server's message.
     std::shared_ptr<pg_result> envoyer(const QByteArray &sql);
-    QByteArray remplir(const Enonce &enonce, const Valeurs &valeurs) const;
+    const QString &cleNoms() const { return m_params.cleNoms; }
 
     Qt::HANDLE proprietaire = nullptr;
     std::atomic<int> requetes = 0; // live queries and transactions

@@ -1,5 +1,6 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/TPool_ZeltoConnection.h"
+#include "runtime/remplir.h"
 
 #include <QThread>
 
@@ -22,7 +23,7 @@ namespace {
 std::shared_ptr<pg_result> lancer(TPool_ZeltoConnection &connexion, const char *operation, const Enonce &enonce,
                                   const Valeurs &valeurs)
 {
-    const QByteArray sql = connexion.remplir(enonce, valeurs);
+    const QByteArray sql = remplir(enonce, valeurs, connexion.cleNoms());
     const QString nom = QString("TZeltoQuery.") + operation;
     if (canalOuvert(LOG_Full_SQL))
         writeLog(nom + " -> " + enonce.sql, LOG_Full_SQL);

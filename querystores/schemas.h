@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/SourceRequetes.h"
+
+// The database schemas: one that all projects share, one a project, one a site audit. Their scripts lie in
+// resources/schemas/, one file a version. Each routine works in one transaction, or in the caller's.
+
+void CreerSchemaCommun(SourceRequetes &base);
+void CreerSchemaProjet(SourceRequetes &base, qint64 idProjet);
+void CreerSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
+
+// Before a schema is used: runs the steps that it lacks, each in a transaction of its own. A schema that is
+// newer than this program is refused.
+void MettreAJourSchemaCommun(SourceRequetes &base);
+void MettreAJourSchemaProjet(SourceRequetes &base, qint64 idProjet);
+void MettreAJourSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
