@@ -86,7 +86,7 @@ endfunction()
 
 # korvel_tests(dossier [FENETRES] [BASE] [UTILISE bibliotheque...])
 # Every *Test.cpp of the folder is a test program, known to CTest as dossier.Name.
-# BASE: the tests need the run's database server.
+# BASE: the tests need the run's database server (tests/commun/BaseDeTest.h).
 function(korvel_tests dossier)
   cmake_parse_arguments(P "FENETRES;BASE" "" "UTILISE" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *Test.cpp)
@@ -102,6 +102,7 @@ function(korvel_tests dossier)
       TIMEOUT 300
       ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;KORVEL_HOME=${CMAKE_BINARY_DIR}/tests/home/${cible}")
     if(P_BASE)
+      target_link_libraries(${cible} PRIVATE tests_commun)
       set_tests_properties(${dossier}.${nom} PROPERTIES FIXTURES_REQUIRED base)
     endif()
   endforeach()

@@ -1,0 +1,85 @@
+#include "platform/Reglages.h"
+
+#include "platform/Erreur.h"
+#include "platform/Verrou.h"
+#include "platform/dossiers.h"
+
+#include <QFileInfo>
+#include <QSaveFile>
+
+Reglages Reglages::utilisateur()
+{
+    return Reglages(dossierReglages() + "utilisateur.ini");
+}
+
+Reglages Reglages::machine()
+{
+    return Reglages(dossierMachine() + "machine.ini", !korvelHome().isEmpty());
+}
+
+static QList<QByteArray> lignes(const QString &chemin)
+{
+    QFile fichier(chemin);
+    if (!fichier.exists())
+        return {};
+    if (!fichier.open(QIODevice::ReadOnly))
+        throw Erreur("Impossible de lire " + chemin);
+    QByteArray contenu = fichier.readAll();
+    if (contenu.startsWith("\xEF\xBB\xBF"))
+        contenu.remove(0, 3);
+    QList<QByteArray> resultat = contenu.replace("\r\n", "\n").split('\n');
+    while (!resultat.isEmpty() && resultat.last().isEmpty())
+        resultat.removeLast();
+    return resultat;
+}
+
+static bool porte(const QByteArray &ligne, const QString &nom)
+{
+    const qsizetype egal = ligne.indexOf('=');
+    return egal > 0 && QString::fromUtf8(ligne.left(egal)).trimmed().compare(nom, Qt::CaseInsensitive) == 0;
+}
+
+QString Reglages::lire(const QString &nom, const QString &defaut) const
+{
+    for (const QByteArray &ligne : lignes(m_chemin))
+        if (porte(ligne, nom))
+            return QString::fromUtf8(ligne.mid(ligne.indexOf('=') + 1));
+    return defaut;
+}
+
+void Reglages::ecrire(const QString &nom, const QString &valeur) const
+{
+    if (valeur.contains('\n') || valeur.contains('\r') || nom.contains('=') || nom.contains('\n'))
+        throw Erreur("Le réglage " + nom + " ne tient pas sur une ligne");
+    remplacer(nom, (nom + '=' + valeur).toUtf8());
+}
+
+void Reglages::effacer(const QString &nom) const
+{
+    remplacer(nom, {});
+}
+
+void Reglages::remplacer(const QString &nom, const QByteArray &nouvelle) const
+{
+    const QString dossier = QFileInfo(m_chemin).path();
+    QDir().mkpath(dossier);
+    Verrou verrou(dossier);
+    QByteArray contenu;
+    bool placee = nouvelle.isEmpty();
+    for (const QByteArray &ligne : lignes(m_chemin)) {
+        if (!porte(ligne, nom))
+            contenu += ligne + '\n';
+        else if (!placee)
+            contenu += nouvelle + '\n';
+        placee |= porte(ligne, nom);
+    }
+    if (!placee)
+        contenu += nouvelle + '\n';
+
+    QSaveFile fichier(m_chemin);
+    const QFile::Permissions prives = QFile::ReadOwner | QFile::WriteOwner;
+    if (!fichier.open(QIODevice::WriteOnly) ||
+        !fichier.setPermissions(m_prive ? prives : prives | QFile::ReadGroup | QFile::ReadOther) ||
+        fichier.write(contenu) != contenu.size() || !fichier.commit())
+        throw Erreur("Impossible d'écrire " + m_chemin);
+}

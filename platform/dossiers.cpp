@@ -1,0 +1,50 @@
+#include "platform/dossiers.h"
+
+#include <QDir>
+
+#include <sys/stat.h>
+
+QString korvelHome()
+{
+    // Read once, so that a program that changes its working folder keeps its settings.
+    static const QString home = [] {
+        const QString valeur = qEnvironmentVariable("KORVEL_HOME");
+        return valeur.isEmpty() ? valeur : QDir::cleanPath(QDir::current().absoluteFilePath(valeur));
+    }();
+    return home;
+}
+
+static QString dossier(const char *variableXdg, const char *defaut)
+{
+    if (!korvelHome().isEmpty()) {
+        QDir().mkpath(korvelHome());
+        return korvelHome() + '/';
+    }
+    QString racine = qEnvironmentVariable(variableXdg);
+    if (!QDir::isAbsolutePath(racine))
+        racine = QDir::homePath() + '/' + defaut;
+    const QString chemin = racine + "/korvel";
+    QDir().mkpath(racine);
+    ::mkdir(chemin.toLocal8Bit(), 0700);
+    return chemin + '/';
+}
+
+QString dossierReglages()
+{
+    return dossier("XDG_CONFIG_HOME", ".config");
+}
+
+QString dossierDonnees()
+{
+    return dossier("XDG_DATA_HOME", ".local/share");
+}
+
+QString dossierJournaux()
+{
+    return dossier("XDG_STATE_HOME", ".local/state");
+}
+
+QString dossierMachine()
+{
+    return korvelHome().isEmpty() ? "/etc/korvel/" : korvelHome() + '/';
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+// Where the suite writes: all below KORVEL_HOME, or without it in the user's own folders.
+// Each path ends with a slash; each folder exists afterwards and is closed to other users.
+QString dossierReglages(); // utilisateur.ini, vals.prm, logFile.json
+QString dossierDonnees();  // database cluster, exports
+QString dossierJournaux(); // logs
+QString dossierMachine();  // machine.ini; not created
+
+// KORVEL_HOME as an absolute path, empty when it is unset.
+QString korvelHome();

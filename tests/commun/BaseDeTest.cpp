@@ -1,0 +1,31 @@
+#include "tests/commun/BaseDeTest.h"
+
+#include "tests/commun/serveurEssais.h"
+
+#include <QCoreApplication>
+
+#include <atomic>
+
+static ParamsConnexion copier()
+{
+    static std::atomic<int> suivante = 0;
+    ParamsConnexion params = serveurEssais();
+    const QString nom = QString("essai_%1_%2").arg(QCoreApplication::applicationPid()).arg(++suivante);
+    TGestionZeltoConnction(params).ExecSQL({"essai", 1, R"(CREATE DATABASE "[*NOM*]" TEMPLATE krvglobal)"},
+                                           Valeurs().texte("NOM", nom));
+    params.base = nom;
+    return params;
+}
+
+BaseDeTest::BaseDeTest() : TGestionZeltoConnction(copier()) {}
+
+BaseDeTest::~BaseDeTest()
+{
+    DeconnecterTout();
+    try {
+        TGestionZeltoConnction(serveurEssais())
+            .ExecSQL({"essai", 2, R"(DROP DATABASE "[*NOM*]" WITH (FORCE))"}, Valeurs().texte("NOM", params().base));
+    } catch (const Erreur &) {
+        // The whole server is thrown away after the run.
+    }
+}

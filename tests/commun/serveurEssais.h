@@ -1,0 +1,10 @@
+#pragma once
+
+#include "runtime/TGestionZeltoConnction.h"
+
+// The throw-away database server of a run of tests. A former one that an interrupted run left is cleared away.
+void demarrerServeurEssais();
+void arreterServeurEssais();
+
+// Its maintenance database. The one that tests copy is krvglobal.
+ParamsConnexion serveurEssais();
