@@ -1,0 +1,46 @@
+#pragma once
+
+#include <QColor>
+#include <QHash>
+#include <QImage>
+#include <QPainterPath>
+#include <QRect>
+#include <QStringList>
+
+class QPainter;
+
+// Understands the drawing language of the tables (see README.md) and turns a drawing into a picture.
+class Dessin
+{
+public:
+    void definirCouleur(const QString &nom, const QString &valeur);
+    void definirForme(const QString &nom, QSizeF grille);
+    void ajouterCouche(const QString &forme, const QString &couche);
+    bool connaitForme(const QString &nom) const { return formes.contains(nom); }
+
+    // Draws on a sheet of the given size and returns the part of it.
+    QImage dessiner(const QString &couches, QSize feuille, QRect morceau) const;
+
+private:
+    struct Forme
+    {
+        QSizeF grille;
+        QStringList couches;
+    };
+    struct Contexte
+    {
+        QPainter *p;
+        QSizeF taille;
+        QStringList couleurs; // what $1, $2... stand for
+    };
+
+    void couche(const Contexte &c, const QString &texte) const;
+    void placerForme(const Contexte &c, const Forme &forme, const QStringList &mots) const;
+    QPainterPath chemin(const Contexte &c, const QStringList &mots, qsizetype debut) const;
+    double nombre(const Contexte &c, const QString &mot) const;
+    QColor couleur(QString mot) const;
+    QBrush pinceau(const QString &mot, const QRectF &boite) const;
+
+    QHash<QString, QString> palette;
+    QHash<QString, Forme> formes;
+};
