@@ -6,9 +6,10 @@ for paquet in $(grep -v '^#' cmake/paquets.txt); do
   dpkg-query -W -f='${Status}' "$paquet" 2>/dev/null | grep -q 'ok installed' || manquants+=("$paquet")
 done
 if [ ${#manquants[@]} -gt 0 ]; then
+  echo "Paquets manquants : ${manquants[*]}" >&2
   sudo=()
   if [ "$(id -u)" -ne 0 ]; then
-    command -v sudo >/dev/null || { echo "Paquets manquants : ${manquants[*]}" >&2; exit 1; }
+    command -v sudo >/dev/null || exit 1
     sudo=(sudo)
   fi
   "${sudo[@]}" apt-get update -q

@@ -1,8 +1,106 @@
 #include "platform/programme.h"
 
+#include "platform/Erreur.h"
+#include "platform/dossiers.h"
+
 #include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QFileInfo>
+#include <QProcess>
+#include <QThread>
+
+#include <csignal>
+
+#include <linux/close_range.h>
+#include <unistd.h>
 
 QString dossierProgramme()
 {
-    return QCoreApplication::applicationDirPath() + '/';
+    static const QString dossier = [] {
+        const QString ici = QCoreApplication::applicationDirPath();
+        for (QDir d(ici);; d.cdUp()) {
+            if (d.exists("Korvel4"))
+                return d.path() + '/';
+            if (d.exists("bin/Korvel4"))
+                return d.filePath("bin/");
+            if (d.isRoot())
+                return ici + '/';
+        }
+    }();
+    return dossier;
+}
+
+qint64 lancerProgramme(const QString &nom, const QStringList &arguments)
+{
+    QProcess processus;
+    processus.setProgram(dossierProgramme() + nom);
+    processus.setArguments(arguments);
+    processus.setWorkingDirectory(dossierProgramme());
+    QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
+    if (!korvelHome().isEmpty())
+        environnement.insert("KORVEL_HOME", korvelHome());
+    processus.setProcessEnvironment(environnement);
+    // Whoever reads the caller's output must not wait for this program too.
+    processus.setStandardInputFile(QProcess::nullDevice());
+    processus.setStandardOutputFile(QProcess::nullDevice());
+    processus.setStandardErrorFile(QProcess::nullDevice());
+    processus.setChildProcessModifier([] { ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC); });
+    qint64 id = 0;
+    if (!processus.startDetached(&id))
+        throw Erreur("Impossible de lancer " + nom);
+    return id;
+}
+
+static QByteArray lireProc(qint64 processus, const char *fichier)
+{
+    QFile f(QString("/proc/%1/%2").arg(processus).arg(fichier));
+    return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+}
+
+static QString korvelHomeDe(qint64 processus)
+{
+    for (const QByteArray &variable : lireProc(processus, "environ").split('\0'))
+        if (variable.startsWith("KORVEL_HOME=") && variable.size() > 12) {
+            const QDir dossier(QFileInfo(QString("/proc/%1/cwd").arg(processus)).symLinkTarget());
+            return QDir::cleanPath(dossier.absoluteFilePath(QFile::decodeName(variable.mid(12))));
+        }
+    return {};
+}
+
+QList<qint64> processusDuProgramme(const QString &nom)
+{
+    QList<std::pair<qint64, qint64>> trouves; // start time, id
+    for (const QString &entree : QDir("/proc").entryList(QDir::Dirs)) {
+        const qint64 id = entree.toLongLong();
+        const QFileInfo dossier("/proc/" + entree);
+        if (id <= 0 || id == ::getpid() || dossier.ownerId() != ::geteuid())
+            continue;
+        char chemin[4096];
+        const ssize_t taille = ::readlink(("/proc/" + entree + "/exe").toLatin1(), chemin, sizeof chemin);
+        QByteArray programme(chemin, std::max<ssize_t>(taille, 0));
+        if (programme.endsWith(" (deleted)")) // built anew while it runs
+            programme.chop(10);
+        if (QFile::decodeName(programme).compare(dossierProgramme() + nom, Qt::CaseInsensitive) != 0 ||
+            korvelHomeDe(id) != korvelHome())
+            continue;
+        const QByteArray etat = lireProc(id, "stat");
+        trouves.append({etat.mid(etat.lastIndexOf(')') + 2).split(' ').value(19).toLongLong(), id});
+    }
+    std::sort(trouves.begin(), trouves.end());
+    QList<qint64> ids;
+    for (const auto &[debut, id] : trouves)
+        ids.append(id);
+    return ids;
+}
+
+bool terminerProgramme(const QString &nom, int delai)
+{
+    for (const int signal : {SIGTERM, SIGKILL}) {
+        for (const qint64 id : processusDuProgramme(nom))
+            ::kill(id, signal);
+        const QDeadlineTimer fin(signal == SIGTERM ? delai : 2000);
+        while (!processusDuProgramme(nom).isEmpty() && !fin.hasExpired())
+            QThread::msleep(20);
+    }
+    return processusDuProgramme(nom).isEmpty();
 }

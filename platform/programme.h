@@ -1,6 +1,19 @@
 #pragma once
 
 #include <QString>
+#include <QStringList>
 
-// The folder of the running program, with a final slash.
+// The folder that holds the suite's programs, with a final slash. Developers' tools and tests lie elsewhere
+// in the build tree and find it from there, so that they see the same files as the programs.
 QString dossierProgramme();
+
+// Starts a program of the suite ("Korvel_back") that lives on without its caller. Returns its process id.
+qint64 lancerProgramme(const QString &nom, const QStringList &arguments = {});
+
+// The running processes of a program, oldest first and without the caller: those of this user, this program
+// folder and this KORVEL_HOME.
+QList<qint64> processusDuProgramme(const QString &nom);
+
+// Asks them to end and kills, after `delai` milliseconds, those that didn't. True when none is left.
+// It waits, so it is no call for the main thread.
+bool terminerProgramme(const QString &nom, int delai = 5000);

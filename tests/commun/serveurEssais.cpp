@@ -2,6 +2,7 @@
 
 #include "platform/Reglages.h"
 #include "platform/ServeurBase.h"
+#include "querystores/schemas.h"
 
 #include <QTemporaryDir>
 
@@ -30,6 +31,11 @@ void demarrerServeurEssais()
     const AccesBase acces = ServeurBase(dossier.path(), ServeurBase::Essai).demarrer();
     NOTE.ecrire("port", QString::number(acces.port));
     NOTE.ecrire("motdepasse", acces.motDePasse);
+
+    ParamsConnexion modele = serveurEssais();
+    modele.base = acces.base;
+    TGestionZeltoConnction base(modele);
+    CreerSchemaCommun(base);
 }
 
 void arreterServeurEssais()

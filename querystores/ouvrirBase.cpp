@@ -1,0 +1,32 @@
+#include "querystores/ouvrirBase.h"
+
+#include "platform/ServeurBase.h"
+#include "querystores/schemas.h"
+
+static void preparerSchema(SourceRequetes &base)
+{
+    {
+        Transaction t(base);
+        // Two programs may start at the same moment.
+        t.Open({"ouvrirBase", 1, "SELECT pg_advisory_xact_lock(hashtext('commun'))"});
+        TZeltoQuery q = t.Open({"ouvrirBase", 2, "SELECT to_regnamespace('commun') IS NULL"});
+        if (q.suivante() && q.booleen(0))
+            CreerSchemaCommun(t);
+        t.valider();
+    }
+    MettreAJourSchemaCommun(base);
+}
+
+std::unique_ptr<TGestionZeltoConnction> ouvrirBase()
+{
+    const AccesBase acces = ServeurBase().demarrer();
+    ParamsConnexion params;
+    params.hote = acces.hote;
+    params.port = acces.port;
+    params.utilisateur = acces.utilisateur;
+    params.motDePasse = acces.motDePasse;
+    params.base = acces.base;
+    auto base = std::make_unique<TGestionZeltoConnction>(params);
+    preparerSchema(*base);
+    return base;
+}
