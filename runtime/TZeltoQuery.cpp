@@ -1,5 +1,6 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/TPool_ZeltoConnection.h"
+#include "runtime/dateHeure.h"
 #include "runtime/remplir.h"
 
 #include <QThread>
@@ -106,7 +107,8 @@ bool TZeltoQuery::booleen(int colonne) const
 QDateTime TZeltoQuery::date(int colonne) const
 {
     const QString texte = this->texte(colonne);
-    return QDateTime::fromString(texte.left(19), texte.size() > 10 ? "yyyy-MM-dd HH:mm:ss" : "yyyy-MM-dd");
+    return dateHeure(QDate::fromString(texte.left(10), "yyyy-MM-dd"),
+                     texte.size() > 10 ? QTime::fromString(texte.mid(11, 8), "HH:mm:ss") : QTime(0, 0));
 }
 
 QByteArray TZeltoQuery::octets(int colonne) const

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+
+#include <functional>
+
+struct TgestionVJXAutreMachine
+{
+    QString id, nom;
+    int nbProgrammes = 0;
+};
+
+struct TgestionVJXPays
+{
+    QString code, nom;
+};
+
+// The query credits: what the credit service granted, what is left and what planned runs will use.
+// The task server fills it and passes it on; without a credit service it stays inactive.
+class TGestionVJX
+{
+public:
+    bool actif = false;
+    bool suspendu = false; // until the task server restarts
+    int solde = 0;
+    int forfait = 0;
+    int programmesPoste = 0;
+    int programmesAutres = 0;
+    QString textePeriode;
+    QString finPeriode; // "yyyy-mm-dd hh:nn:ss"
+    QList<TgestionVJXAutreMachine> autresPostes;
+
+    // The balance at the end of the period, should `montant` be spent too.
+    int SoldeFinPeriode(int montant) const { return solde - programmesPoste - programmesAutres - montant; }
+    // True when a run that needs `credits` may start.
+    bool SoldeSuffisant(int credits) const { return !actif || credits == 0 || credits < solde; }
+
+    // The text in which the task server sends this state (message 28).
+    QString VersMessage() const;
+    void LireMessage(const QString &texte);
+
+    void AjouterFonctionRefresh(std::function<void()> fonction) { m_fonctions.append(std::move(fonction)); }
+    void DeclencherRefresh() const;
+
+private:
+    QList<std::function<void()>> m_fonctions;
+};
+
+// The countries of the credit service, the user's own first. The names come from the interface texts.
+class PaysVJX
+{
+public:
+    PaysVJX(bool francais, const QString &france, const QString &grandeBretagne);
+
+    const QList<TgestionVJXPays> &liste() const { return m_pays; }
+    // An unknown code gives the first country.
+    int IndicePays(const QString &code) const;
+    QString NomPays(const QString &code) const { return m_pays[IndicePays(code)].nom; }
+
+private:
+    QList<TgestionVJXPays> m_pays;
+};

@@ -1,0 +1,51 @@
+#include "projects/masquesURL.h"
+
+#include "projects/constantes.h"
+
+// Each piece between two stars is taken where it first fits: that leaves the most for the rest, so
+// nothing is ever tried again.
+bool TesterMasqueURL(QStringView masque, QStringView url)
+{
+    const qsizetype premiere = masque.indexOf(u'*');
+    if (premiere < 0)
+        return masque == url;
+    const qsizetype derniere = masque.lastIndexOf(u'*');
+    const QStringView debut = masque.left(premiere), fin = masque.mid(derniere + 1);
+    if (url.size() < debut.size() + fin.size() || !url.startsWith(debut) || !url.endsWith(fin))
+        return false;
+    url = url.mid(debut.size(), url.size() - debut.size() - fin.size());
+    masque = masque.mid(premiere + 1, std::max<qsizetype>(derniere - premiere - 1, 0));
+    while (!masque.isEmpty()) {
+        const qsizetype etoile = masque.indexOf(u'*');
+        const QStringView morceau = etoile < 0 ? masque : masque.left(etoile);
+        masque = etoile < 0 ? QStringView() : masque.mid(etoile + 1);
+        const qsizetype place = url.indexOf(morceau);
+        if (place < 0)
+            return false;
+        url = url.mid(place + morceau.size());
+    }
+    return true;
+}
+
+bool TesterURLExacte(QStringView regle, QStringView url)
+{
+    const auto rogner = [](QStringView texte) {
+        const auto blanc = [](QChar c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; };
+        while (!texte.isEmpty() && blanc(texte.front()))
+            texte = texte.mid(1);
+        while (!texte.isEmpty() && blanc(texte.back()))
+            texte.chop(1);
+        return texte;
+    };
+    return rogner(regle) == rogner(url);
+}
+
+int TypeRegleMasque(QStringView regle)
+{
+    return regle.contains(u'*') ? REGLE_MASQUE : REGLE_EXACTE;
+}
+
+bool testerRegleURL(int type, QStringView regle, QStringView url)
+{
+    return type == REGLE_MASQUE ? TesterMasqueURL(regle, url) : type == REGLE_EXACTE && TesterURLExacte(regle, url);
+}

@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier -> profiloption
+SELECT profiloption FROM "prj[*IDP*]".profils WHERE id = [*IDA*]
