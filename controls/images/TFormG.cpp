@@ -312,6 +312,12 @@ QStringList TFormG::getNoms() const
     return noms;
 }
 
+int TFormG::getNumero(const QString &nom) const
+{
+    const Case *c = rayon().parNom.value(nom);
+    return c ? c->rangee->numero : 0;
+}
+
 int TFormG::getNombreDecodages() const
 {
     return rayon().decodages;

@@ -51,6 +51,7 @@ public:
     void dessinerTexteOriente(const QString &texte, QPainter &p, int x, int y, double angle) const;
 
     QStringList getNoms() const; // every picture, in the order of the tables
+    int getNumero(const QString &nom) const; // 0 for a picture without a number
     int getNombreDecodages() const;
 };
 
