@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QString>
+
+// Web addresses as plain text: their parts, their site and the target of a link. Rules of the
+// suite's own; where they differ from a browser's, stored reports count on them.
+
+QString SchemaURL(const QString &url);      // before "://"
+QString SansParametres(const QString &url); // without query and fragment
+QString SansAncre(const QString &url);      // without fragment
+QString ExtensionURL(const QString &url);   // of the last path segment, without its dot
+QString DomaineURL(const QString &url);     // scheme and host
+QString RepertoireURL(const QString &url);  // up to the last "/"
+
+// Keeps depth + 1 path segments of an address without final "/"; the result ends with "/".
+QString TronquerProfondeur(const QString &url, int profondeur);
+
+// On hosts of personal pages each first folder is a site of its own.
+bool EstHebergeurPerso(const QString &racine);
+QString RacineSitePerso(const QString &url); // scheme, host and first folder
+QString RacineSite(const QString &url);
+
+// Resolves the segments "." and "..", never above the host.
+QString ResoudrePoints(const QString &url);
+
+// The target of a link on a page. A fragment alone gives the page's folder.
+// Where the page's address carries another one ("http://a/?u=http://b/x"), the inner one counts.
+QString ResoudreURLRelative(const QString &lien, const QString &base);
+// The same; a link with a scheme of any kind stays as it is.
+QString URLAbsolue(const QString &lien, const QString &base);
+// Here the outer address counts, and dots and the fragment of the link stay.
+QString NormaliserLien(const QString &lien, const QString &base);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QString>
+
+// Texts in and out of addresses. Each pair serves another kind of address: search engines
+// differ in what they read.
+
+// Form encoding in Windows-1252, "l'été" as "l%27%E9t%E9"; UTF-8 for what Windows-1252 lacks.
+QString EncoderURLPlus(const QString &texte);
+// UTF-8 for signs and the letters of Windows-1252; other letters stay as they are.
+QString EncoderPourcentages(const QString &texte);
+// Undoes the encoding of signs and of the commonest accents; a "+", encoded or not, gives a blank.
+QString DecoderCaracteresSpeciaux(const QString &texte);
+// "²" and "é" only.
+QString EncoderAccentsURL(const QString &url);
+
+// The position from 1, or -1.
+int PosSansCasse(const QString &cherche, const QString &texte);
+
+// For showing an address. The bytes are read as UTF-8 when the code page says so or, with
+// detection, when they are valid UTF-8; else as Windows-1252.
+QString DecoderURLUtf8(const QString &texte, int pageDeCode, bool detection);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QString>
+
+// Small text routines that the whole suite shares.
+
+// An optional "-" and ASCII digits, within what 64 bits hold.
+bool EstEntier(const QString &texte);
+int CompterCaractere(const QString &texte, QChar caractere);
+// Counted from the left without overlap: "aa" stands twice in "aaaa".
+int CompterOccurrences(const QString &texte, const QString &cherche);
+
+// Without blanks and control characters at both ends.
+QStringView rogner(QStringView texte);
+// Line ends and tabs become blanks, and runs of blanks one.
+QString NettoyerEspaces(const QString &texte);
+// These two keep the length of the text.
+QString PonctuationEnEspaces(const QString &texte);
+QString SansAccents(const QString &texte);
+QChar lettreSansAccent(QChar lettre);
+
+// The word lists of the page analysis: words in small letters, without accents.
+bool EstMotVide(QStringView mot);
+bool EstFormeVerbale(QStringView mot);
+
+// The value of a hexadecimal digit, or -1.
+constexpr int valeurHexa(QChar c)
+{
+    const char16_t u = c.unicode();
+    return u >= u'0' && u <= u'9'   ? u - u'0'
+           : u >= u'a' && u <= u'f' ? u - u'a' + 10
+           : u >= u'A' && u <= u'F' ? u - u'A' + 10
+                                    : -1;
+}
