@@ -1,0 +1,57 @@
+#include "projects/TGestionDernierRapport.h"
+
+#include "querystores/magasins.h"
+
+void TGestionDernierRapport::Recharger(SourceRequetes &base)
+{
+    QList<TUnDernierRapport> rapports, incidents;
+    TZeltoQuery ligne = base.Open(get_SQL_gestionProjets(19));
+    while (ligne.suivante())
+        rapports.append({.idligne = int(ligne.entier("idligne")),
+                         .idprojet = int(ligne.entier("idprojet")),
+                         .idana = int(ligne.entier("idana")),
+                         .typeana = ligne.texte("typeana"),
+                         .nomProjet = ligne.texte("nomD"),
+                         .nomAnalyse = ligne.texte("nomanaD"),
+                         .variation = int(ligne.entier("variation")),
+                         .date = ligne.date("dateana"),
+                         .etatmail = int(ligne.entier("etatmail")),
+                         .lu = ligne.booleen("lu")});
+    TZeltoQuery tache = base.Open(get_SQL_gestionProjets(20));
+    while (tache.suivante()) {
+        TUnDernierRapport incident{.idprojet = int(tache.entier("idpr")),
+                                   .idana = int(tache.entier("idpro")),
+                                   .typeana = tache.texte("type"),
+                                   .nomProjet = tache.texte("nomD"),
+                                   .date = tache.date("dcrea")};
+        TZeltoQuery analyse = base.Open(get_SQL_gestionProjets(21),
+                                        Valeurs().entier("IPD", incident.idprojet).entier("IDA", incident.idana));
+        if (analyse.suivante())
+            incident.nomAnalyse = analyse.texte("nomD");
+        incidents.append(incident);
+    }
+    m_rapports = rapports;
+    m_incidents = incidents;
+}
+
+void TGestionDernierRapport::Supprimer(SourceRequetes &base, int idligne)
+{
+    const auto estLui = [idligne](const TUnDernierRapport &rapport) { return rapport.idligne == idligne; };
+    if (std::none_of(m_rapports.begin(), m_rapports.end(), estLui))
+        return;
+    base.ExecSQL(get_SQL_gestionProjets(18), Valeurs().entier("IDL", idligne));
+    m_rapports.removeIf(estLui);
+}
+
+void DernierRapport_Ajouter(SourceRequetes &base, const IdsRapport &ids, int variation, const QString &nomAnalyse,
+                            const QString &type, const QDateTime &date, int etatmail)
+{
+    base.ExecSQL(get_SQL_gestionProjets(24), Valeurs()
+                                                 .entier("IDPRJ", ids.projet)
+                                                 .entier("IDANA", ids.profil)
+                                                 .texte("TYPEANA", type)
+                                                 .texte("NOMANA", QString(nomAnalyse).remove('\\'))
+                                                 .entier("VAR", variation)
+                                                 .date("DATEANA", date)
+                                                 .entier("ETATMAIL", etatmail));
+}

@@ -1,0 +1,169 @@
+#include "projects/TGestionProjets.h"
+
+#include "projects/programmation.h"
+#include "querystores/magasins.h"
+#include "querystores/schemas.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+static QString sansAntislash(QString nom)
+{
+    return nom.remove('\\');
+}
+
+void TUnProjet::EnregistrerNom(SourceRequetes &base) const
+{
+    if (!base.ExecSQL(get_SQL_gestionProjets(38), Valeurs().texte("NOM", nom).entier("ID", id)))
+        throw Erreur("Ce projet n'existe plus.");
+}
+
+void TUnProjet::SetEtat(SourceRequetes &base, int nouvelEtat, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    if (!t.ExecSQL(get_SQL_gestionProjets(39), Valeurs().entier("ETAT", nouvelEtat).entier("ID", id)))
+        throw Erreur("Ce projet n'existe plus.");
+    if (nouvelEtat == PROJET_ARCHIVE)
+        t.ExecSQL(get_SQL_gestionProjets(40), Valeurs().entier("ID", id));
+    if (nouvelEtat == PROJET_ACTIF) {
+        t.ExecSQL(get_SQL_gestionProjets(41), Valeurs().entier("ID", id));
+        TZeltoQuery profils = t.Open(get_SQL_gestionProjets(42), Valeurs().entier("IDPRJ", id));
+        while (profils.suivante())
+            VJX_CalculerProgrammes(t, {id, int(profils.entier("id"))}, maintenant);
+    }
+    t.valider();
+    etat = nouvelEtat;
+}
+
+bool TUnProjet::Tester(SourceRequetes &base) const
+{
+    return base.Open(get_SQL_gestionProjets(30), Valeurs().entier("IDP", id)).nombre() > 0;
+}
+
+TGestionProjets::TGestionProjets(SourceRequetes &base, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    TZeltoQuery aRefaire = t.Open(get_SQL_gestionProjets(33), Valeurs().date("NOW", maintenant));
+    while (aRefaire.suivante())
+        Projet_MajVariation(t, aRefaire.entier("id"), maintenant);
+    if (aRefaire.nombre() > 0)
+        t.ExecSQL(get_SQL_gestionProjets(34), Valeurs().date("NOW", maintenant));
+
+    TZeltoQuery ligne = t.Open(get_SQL_gestionProjets(35));
+    while (ligne.suivante())
+        m_projets.append({.id = int(ligne.entier("id")),
+                          .nom = ligne.texte("nomD"),
+                          .datecreation = ligne.date("datecreation"),
+                          .dateouverture = ligne.date("dateouverture"),
+                          .datevar = ligne.date("datevar"),
+                          .variation = int(ligne.entier("variation")),
+                          .nomprofilvar = ligne.texte("nomprofilvarD"),
+                          .typeprofil = ligne.texte("typeprofil"),
+                          .idprofilvar = int(ligne.entier("idprofilvar")),
+                          .etat = int(ligne.entier("etat"))});
+    t.valider();
+}
+
+const TUnProjet *TGestionProjets::GetProjet(int id) const
+{
+    for (const TUnProjet &projet : m_projets)
+        if (projet.id == id)
+            return &projet;
+    return nullptr;
+}
+
+void TGestionProjets::SupprimerProjet(SourceRequetes &base, int id)
+{
+    if (!GetProjet(id))
+        return;
+    ::SupprimerProjet(base, id);
+    m_projets.removeIf([id](const TUnProjet &projet) { return projet.id == id; });
+}
+
+int Projet_Creer(SourceRequetes &base, const QString &nom, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    TZeltoQuery projet =
+        t.Open(get_SQL_gestionProjets(43), Valeurs().date("NOW", maintenant).texte("NOM", sansAntislash(nom)));
+    projet.suivante();
+    const int id = projet.entier("id");
+    CreerSchemaProjet(t, id);
+    t.valider();
+    return id;
+}
+
+bool Projet_NomExiste(SourceRequetes &base, const QString &nom)
+{
+    return base.Open(get_SQL_gestionProjets(45), Valeurs().texte("NOM", sansAntislash(nom))).nombre() > 0;
+}
+
+bool SupprimerProjet(SourceRequetes &base, int idProjet)
+{
+    bool trouve = false;
+    {
+        Transaction t(base);
+        for (int n : {25, 26, 27, 75})
+            trouve = t.ExecSQL(get_SQL_gestionProjets(n), Valeurs().entier("ID", idProjet)) > 0;
+        t.valider();
+    }
+    // Each schema on its own: together they could hold more locks than the server grants.
+    try {
+        TZeltoQuery schema = base.Open(get_SQL_gestionProjets(72), Valeurs().entier("IDPRJ", idProjet));
+        while (schema.suivante()) {
+            const QString nom = schema.texte("nom_schema");
+            try {
+                base.ExecSQL(get_SQL_gestionProjets(29), Valeurs().brut("LISTE", '"' + nom + '"'));
+            } catch (const Erreur &) {
+                writeLog("SupprimerProjet -> Except " + nom);
+            }
+        }
+    } catch (const Erreur &) {
+        writeLog("SupprimerProjet -> Except");
+    }
+    return trouve;
+}
+
+void Projet_MajVariation(SourceRequetes &base, int idProjet, const QDateTime &maintenant)
+{
+    TZeltoQuery profil =
+        base.Open(get_SQL_gestionProjets(36), Valeurs().date("NOW", maintenant).entier("IDPRJ", idProjet));
+    if (profil.suivante())
+        base.ExecSQL(get_SQL_gestionProjets(37), Valeurs()
+                                                     .date("DATEVAR", profil.date("dernier"))
+                                                     .entier("VAR", profil.entier("variation"))
+                                                     .entier("ID", profil.entier("id"))
+                                                     .texte("TYPE", profil.texte("typ").trimmed())
+                                                     .entier("IDPRJ", idProjet)
+                                                     .texte("NOM", profil.texte("nomD")));
+}
+
+int Projet_GetDernierId(SourceRequetes &base)
+{
+    TZeltoQuery projet = base.Open(get_SQL_gestionProjets(71));
+    return projet.suivante() ? projet.entier("id") : -1;
+}
+
+QString Projet_GetNomDomaine(SourceRequetes &base, int idProjet)
+{
+    if (idProjet == -1)
+        return {};
+    try {
+        TZeltoQuery site = base.Open(get_SQL_communs(9), Valeurs().entier("IDPRJ", idProjet));
+        return site.suivante() ? site.texte("nomdomaineD") : QString();
+    } catch (const Erreur &) {
+        return {};
+    }
+}
+
+void OptionProjet_SetURLPrincipale(SourceRequetes &base, int idProjet, int idUrl)
+{
+    base.ExecSQL(get_SQL_gestionProjets(47), Valeurs().entier("IDPRJ", idProjet).entier("IDPROP", idUrl));
+}
+
+bool AnalysesEnCours(SourceRequetes &base)
+{
+    return base.Open(get_SQL_gestionProjets(69)).nombre() > 0;
+}
+
+bool ExisteBaseBackup(SourceRequetes &base, const QString &nomBase)
+{
+    return base.Open(get_SQL_gestionProjets(70), Valeurs().texte("NOM_BASE", nomBase + "_backup_1")).nombre() > 0;
+}

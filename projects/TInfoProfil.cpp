@@ -1,0 +1,29 @@
+#include "projects/TInfoProfil.h"
+
+#include "querystores/magasins.h"
+
+void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
+{
+    const Valeurs valeurs = Valeurs().entier("IDPROJ", profil.projet).entier("IDPROF", profil.profil);
+    TZeltoQuery ligne = base.Open(get_SQL_communs(1), valeurs);
+    TZeltoQuery rapport = base.Open(get_SQL_communs(2), valeurs);
+    ids = profil;
+    if (ligne.suivante()) {
+        nom = ligne.texte("nomD");
+        prochain = ligne.date("prochain");
+        modification = ligne.date("modification");
+        profondeur = ligne.entier("profondeur");
+    }
+    rapports.clear();
+    while (rapport.suivante())
+        rapports.append(
+            {int(rapport.entier("id")), rapport.date("date"), int(rapport.entier("prof")), rapport.texte("etat")});
+}
+
+void TInfoProfil::EnregistrerNbRapports(SourceRequetes &base) const
+{
+    const auto finis = std::count_if(rapports.begin(), rapports.end(),
+                                     [](const TUnRapport &rapport) { return rapport.etat == EtatRapport::FINI; });
+    base.ExecSQL(get_SQL_communs(157),
+                 Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil).entier("NBR", finis));
+}

@@ -1,0 +1,52 @@
+#include "projects/programmation.h"
+
+#include "projects/planification.h"
+#include "projects/verrou.h"
+#include "querystores/magasins.h"
+
+void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids, const QString &programmation,
+                                     bool apresExecution, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    verrouillerProfil(t, ids);
+    t.ExecSQL(get_SQL_communs(102),
+              Valeurs().texte("PROGRAMMATION", programmation).entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+    ProjetsProfils_Replanifier(t, ids, apresExecution, maintenant);
+    t.valider();
+}
+
+static QString lireProgrammation(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery profil =
+        base.Open(get_SQL_communs(97), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+    return profil.suivante() ? profil.texte("programmation") : QString();
+}
+
+void ProjetsProfils_Replanifier(SourceRequetes &base, const IdsRapport &ids, bool apresExecution,
+                                const QDateTime &maintenant)
+{
+    Transaction t(base);
+    verrouillerProfil(t, ids);
+    if (apresExecution && lireProgrammation(t, ids).startsWith('0'))
+        t.ExecSQL(get_SQL_communs(98), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+    VJX_CalculerProgrammes(t, ids, maintenant);
+    t.valider();
+}
+
+void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    verrouillerProfil(t, ids);
+    const Programmes programmes = calculerProgrammes(lireProgrammation(t, ids), maintenant);
+    t.ExecSQL(get_SQL_vjx(8), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    if (!programmes.dates.isEmpty()) {
+        QStringList dates;
+        for (const QDateTime &date : programmes.dates)
+            dates << date.toString("yyyy-MM-dd HH:mm:ss");
+        t.ExecSQL(get_SQL_vjx(3), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).textes("DATE", dates));
+    }
+    t.ExecSQL(
+        get_SQL_vjx(10),
+        Valeurs().entier("IDPROFIL", ids.profil).entier("IDPROJET", ids.projet).date("DATE", programmes.prochain));
+    t.valider();
+}

@@ -1,0 +1,185 @@
+#include "projects/taches.h"
+
+#include "projects/progression.h"
+#include "querystores/magasins.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+static Valeurs projetEtProfil(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil);
+}
+
+static Valeurs projetEtRapport(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
+}
+
+bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)
+{
+    try {
+        Transaction t(base); // a repeated insertion would find its own row
+        QString code;
+        bool envoi = false;
+        if (ids.projet == PROJET_SERVEUR) {
+            code = codeTacheServeur(ids.profil);
+        } else if (TZeltoQuery profil = t.Open(get_SQL_communs(76), projetEtProfil(ids)); profil.suivante()) {
+            const QString typ = profil.texte("typ").trimmed();
+            if (const Genre genre = genreProfil(typ); typ == codeProfil(genre))
+                code = codeTache(genre);
+            envoi = automatique && profil.booleen("envoimail");
+        }
+        if (code.isEmpty()) {
+            writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Type inconnu ds  Rapport_InsererNouveau");
+            return false;
+        }
+        const qint64 lignes = t.ExecSQL(get_SQL_communs(77), projetEtProfil(ids)
+                                                                 .date("NOW", maintenant)
+                                                                 .booleen("AUTO", automatique)
+                                                                 .booleen("ENVOIMAIL", envoi)
+                                                                 .texte("TYPE", code));
+        t.valider();
+        return lignes > 0;
+    } catch (const Erreur &) {
+        writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Except ds Rapport_InsererNouveau");
+        return false;
+    }
+}
+
+bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)
+{
+    try {
+        TZeltoQuery taches =
+            base.Open(get_SQL_communs(135), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+        return taches.suivante() && taches.entier(0) != 0;
+    } catch (const Erreur &) {
+        writeLog("U_BackprojetProfils.ProjetsProfils_TestSiPlanifie -> Except");
+        return true;
+    }
+}
+
+// Adds the rows (value, count) of a query: all of them, and those whose value counts as done.
+template<typename Fait>
+static void compter(TZeltoQuery lignes, qint64 &fait, qint64 &total, const Fait &estFait)
+{
+    while (lignes.suivante()) {
+        total += lignes.entier(1);
+        if (estFait(lignes.texte(0)))
+            fait += lignes.entier(1);
+    }
+}
+
+static bool requeteFaite(const QString &etat)
+{
+    return etat == EtatRequete::FI;
+}
+
+static qint64 premierNombre(TZeltoQuery ligne)
+{
+    return ligne.suivante() ? ligne.entier(0) : 0;
+}
+
+int ActionenCours_Progression(SourceRequetes &base, const IdsRapport &ids, Genre genre, const QString &etape,
+                              int progressionServeur)
+{
+    if (genre == Genre::GA) {
+        if (etape == Etape::AT)
+            return 0;
+        TZeltoQuery tache = base.Open(get_SQL_communs(86));
+        return tache.suivante() ? pourcentage(tache.entier(0), tache.entier(1)) : 0;
+    }
+    if (ids.projet == PROJET_SERVEUR)
+        return etape == Etape::AT ? 0 : progressionServeur;
+    if (genre == Genre::ANS) {
+        if (etape != Etape::PEC)
+            return premierNombre(base.Open(get_SQL_communs(89), projetEtRapport(ids)));
+        return progressionPageRanks(premierNombre(base.Open(get_SQL_communs(88), projetEtProfil(ids))),
+                                    premierNombre(base.Open(get_SQL_communs(87), projetEtProfil(ids))));
+    }
+    if (genre == Genre::NOT) {
+        const ProgressionNoto noto = ActionenCours_ProgressionNoto(base, ids);
+        return progressionNoto(etape, noto.pourcent[0], noto.pourcent[1], noto.pourcent[2]);
+    }
+    try {
+        qint64 fait = 0, total = 0;
+        compter(base.Open(get_SQL_communs(90), projetEtRapport(ids)), fait, total, requeteFaite);
+        return pourcentage(fait, total);
+    } catch (const Erreur &) {
+        writeLog("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except 4");
+        return 0;
+    }
+}
+
+ProgressionNoto ActionenCours_ProgressionNoto(SourceRequetes &base, const IdsRapport &ids)
+{
+    ProgressionNoto noto;
+    const auto partie = [&](int n, const char *numero, const QList<int> &enonces, const auto &estFait) {
+        try {
+            qint64 fait = 0, total = 0;
+            for (int enonce : enonces)
+                compter(base.Open(get_SQL_communs(enonce), projetEtRapport(ids)), fait, total, estFait);
+            noto.pourcent[n] = pourcentage(fait, total);
+            noto.texte[n] = QString("(%1/%2)").arg(fait).arg(total);
+        } catch (const Erreur &) {
+            writeLog(QString("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except") + numero);
+        }
+    };
+    partie(0, "", {82}, requeteFaite);
+    partie(1, " 2", {83}, [](const QString &et) { return et != EtatPageLiante::A_LIRE; });
+    partie(2, " 3 ", {84, 85}, [](const QString &pr) { return pr.toInt() != PR_ATTENDU; });
+    return noto;
+}
+
+void ActionenCours_DemanderMaj(SourceRequetes &base, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    if (premierNombre(t.Open(get_SQL_communs(78))) > 0) {
+        t.ExecSQL(get_SQL_communs(79));
+    } else {
+        t.ExecSQL(get_SQL_communs(80));
+        t.ExecSQL(get_SQL_communs(81), Valeurs()
+                                           .entier("IDPROFIL", -1)
+                                           .entier("IDPROJET", PROJET_SERVEUR)
+                                           .date("DATE", maintenant.date().startOfDay()));
+    }
+    t.valider();
+}
+
+DernierRapport ProjetsProfils_LireDernierRapport(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery rapport =
+        base.Open(get_SQL_communs(96), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+    return rapport.suivante() ? DernierRapport{int(rapport.entier(0)), rapport.texte(1)} : DernierRapport();
+}
+
+void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
+{
+    Transaction t(base);
+    t.ExecSQL(get_SQL_communs(103), projetEtRapport(ids).entier("IDPROFIL", ids.profil));
+    if (ids.projet != PROJET_SERVEUR) {
+        QList<int> enonces;
+        TZeltoQuery profil = t.Open(get_SQL_communs(170), projetEtProfil(ids));
+        const QString typ = profil.suivante() ? profil.texte(0).trimmed() : QString();
+        if (typ != "ANS") // the results of a site audit lie in a schema of their own
+            enonces << 105 << 106 << 107 << 108 << 109;
+        if (typ == "LEAD")
+            enonces << 110 << 111 << 112 << 113;
+        else if (typ == "NOT")
+            enonces << 114 << 115 << 116 << 117 << 118 << 119;
+        else if (typ == "POS")
+            enonces << 120;
+        else if (typ == "PRES")
+            enonces << 121 << 122;
+        enonces << 142;
+        for (int n : enonces)
+            t.ExecSQL(get_SQL_communs(n), projetEtRapport(ids));
+    }
+    t.valider();
+}
+
+QString getEtapeRapport(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery tache =
+        base.Open(get_SQL_communs(0),
+                  Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil).entier("IDR", ids.rapport));
+    return tache.suivante() ? tache.texte("etape") : QString();
+}

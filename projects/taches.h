@@ -1,0 +1,40 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "runtime/SourceRequetes.h"
+
+// Queues a run of a profile, or a task of the server (project -1). False when it was not queued: the
+// profile has a task already, its kind is unknown, or the database failed.
+bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique,
+                            const QDateTime &maintenant = QDateTime::currentDateTime());
+// True while the profile has a task, waiting or running; also when the question fails.
+bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids);
+
+// Progress of a task in percent. `progressionServeur` is what the task server knows of its own tasks.
+int ActionenCours_Progression(SourceRequetes &base, const IdsRapport &ids, Genre genre, const QString &etape,
+                              int progressionServeur = 0);
+
+// The three parts of a backlink run: percent, and "(done/total)".
+struct ProgressionNoto
+{
+    int pourcent[3] = {0, 0, 0};
+    QString texte[3];
+};
+ProgressionNoto ActionenCours_ProgressionNoto(SourceRequetes &base, const IdsRapport &ids);
+
+// Asks the task server for fresh Google Analytics data.
+void ActionenCours_DemanderMaj(SourceRequetes &base, const QDateTime &maintenant = QDateTime::currentDateTime());
+
+struct DernierRapport
+{
+    int id = -1;
+    QString etat;
+};
+// In any state.
+DernierRapport ProjetsProfils_LireDernierRapport(SourceRequetes &base, const IdsRapport &ids);
+
+// Removes a run with all that was collected for it. The task server then tells the workbench (message 05).
+void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids);
+
+// Step of a running report, empty when there is none.
+QString getEtapeRapport(SourceRequetes &base, const IdsRapport &ids);

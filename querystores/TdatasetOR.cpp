@@ -1,0 +1,54 @@
+#include "querystores/TdatasetOR.h"
+
+template<typename Element>
+static int indice(const QList<Element> &liste, int id)
+{
+    for (int i = 0; i < liste.size(); ++i)
+        if (liste[i].id == id)
+            return i;
+    return -1;
+}
+
+void TdatasetOR::Vider()
+{
+    moteurs.clear();
+    urls.clear();
+    motsCles.clear();
+    positions.clear();
+}
+
+QString TdatasetOR::NomOR(int id) const
+{
+    const int i = IndiceOR(id);
+    return i < 0 ? QString() : moteurs[i].nom;
+}
+
+QString TdatasetOR::NomMC(int id) const
+{
+    const int i = indice(motsCles, id);
+    return i < 0 ? QString() : motsCles[i].mc;
+}
+
+QString TdatasetOR::NomURL(int id) const
+{
+    const int i = IndiceURL(id);
+    return i < 0 ? QString() : urls[i].url;
+}
+
+int TdatasetOR::VolumeMC(const QString &mc) const
+{
+    for (const Tindmc &motCle : motsCles)
+        if (motCle.mc == mc)
+            return motCle.volume;
+    return -3;
+}
+
+int TdatasetOR::IndiceOR(int id) const
+{
+    return indice(moteurs, id);
+}
+
+int TdatasetOR::IndiceURL(int id) const
+{
+    return indice(urls, id);
+}

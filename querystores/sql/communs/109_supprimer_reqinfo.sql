@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDRAPPORT entier
+DELETE FROM "prj[*IDPROJET*]".reqinfo WHERE idr = [*IDRAPPORT*]

@@ -1,0 +1,2 @@
+-- NOW date, IDPROJ entier
+UPDATE commun.projet SET dateouverture = [*NOW*] WHERE id = [*IDPROJ*]

@@ -1,0 +1,5 @@
+-- VALUES entiers, IDP entier, IDA entier
+INSERT INTO "prj[*IDP*]".profil_mc (idprofil, idmc)
+SELECT [*IDA*], v FROM unnest([*VALUES*]) WITH ORDINALITY AS l (v, ordre) GROUP BY v ORDER BY min(ordre);
+UPDATE "prj[*IDP*]".profils SET motscles = (SELECT count(*) FROM "prj[*IDP*]".profil_mc WHERE idprofil = [*IDA*])
+WHERE id = [*IDA*]

@@ -1,0 +1,2 @@
+-- -> nb
+SELECT count(*) AS nb FROM commun.filecomplete WHERE idprojet = -1 AND idprofil = -1

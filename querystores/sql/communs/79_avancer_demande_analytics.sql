@@ -1,0 +1,2 @@
+--
+UPDATE commun.filecomplete SET date = localtimestamp WHERE idprojet = -1 AND idprofil = -1

@@ -1,0 +1,2 @@
+-- ID entier, IDPROJET entier -> programmation
+SELECT programmation FROM "prj[*IDPROJET*]".profils WHERE id = [*ID*]

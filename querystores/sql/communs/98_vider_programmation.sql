@@ -1,0 +1,2 @@
+-- ID entier, IDPROJET entier
+UPDATE "prj[*IDPROJET*]".profils SET programmation = '' WHERE id = [*ID*]

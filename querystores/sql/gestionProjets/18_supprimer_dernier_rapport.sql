@@ -1,0 +1,2 @@
+-- IDL entier
+DELETE FROM commun.dernierrapport WHERE idligne = [*IDL*]

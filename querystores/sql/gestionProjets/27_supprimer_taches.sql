@@ -1,0 +1,3 @@
+-- ID entier
+DELETE FROM commun.tache WHERE idpr = [*ID*];
+DELETE FROM commun.parametredate WHERE idp = [*ID*]

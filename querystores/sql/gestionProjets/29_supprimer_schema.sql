@@ -1,0 +1,2 @@
+-- LISTE brut {"prj1"}
+DROP SCHEMA [*LISTE*] CASCADE

@@ -1,0 +1,2 @@
+-- IDP entier -> idpro
+SELECT idpro FROM commun.tache WHERE idpr = [*IDP*]

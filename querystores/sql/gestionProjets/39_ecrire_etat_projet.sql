@@ -1,0 +1,2 @@
+-- ETAT entier, ID entier
+UPDATE commun.projet SET etat = [*ETAT*] WHERE id = [*ID*]

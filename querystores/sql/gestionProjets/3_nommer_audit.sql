@@ -1,0 +1,2 @@
+-- IPD entier, IDA entier, NOM texte
+UPDATE "prj[*IPD*]".profils SET nom = commun.chiffre([*NOM*], [*CLE*]), modification = current_date WHERE id = [*IDA*]

@@ -1,0 +1,3 @@
+-- ID entier
+DELETE FROM commun.filecomplete WHERE idprojet = [*ID*];
+UPDATE "prj[*ID*]".profils SET prochain = NULL

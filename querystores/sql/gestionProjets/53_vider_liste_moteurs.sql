@@ -1,0 +1,2 @@
+-- ID entier
+DELETE FROM commun.orliste_detail WHERE id = [*ID*]

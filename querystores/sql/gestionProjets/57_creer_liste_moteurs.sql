@@ -1,0 +1,2 @@
+-- NOM texte -> id
+INSERT INTO commun.orliste (nom) VALUES ([*NOM*]) RETURNING id

@@ -1,0 +1,2 @@
+-- -> id, nom
+SELECT id, nom FROM commun.orliste ORDER BY nom, id

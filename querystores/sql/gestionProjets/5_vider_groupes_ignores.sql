@@ -1,0 +1,2 @@
+-- IPD entier, IDA entier
+DELETE FROM "cr[*IPD*]-[*IDA*]".profil_groupesurl

@@ -1,0 +1,3 @@
+-- ID entier
+DELETE FROM commun.exp_favori WHERE idp = [*ID*];
+DELETE FROM commun.projet WHERE id = [*ID*]

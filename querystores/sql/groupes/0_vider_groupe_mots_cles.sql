@@ -1,0 +1,2 @@
+-- NUMPRJ entier, IDG entier
+DELETE FROM "prj[*NUMPRJ*]".groupemc_detail WHERE idg = [*IDG*]

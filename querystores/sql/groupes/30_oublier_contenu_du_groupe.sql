@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDG entier
+DELETE FROM "cr[*IDP*]-[*IDA*]".cache_contenu WHERE idgroup = [*IDG*]
