@@ -23,6 +23,7 @@ void TGestionDernierRapport::Recharger(SourceRequetes &base)
                                    .idana = int(tache.entier("idpro")),
                                    .typeana = tache.texte("type"),
                                    .nomProjet = tache.texte("nomD"),
+                                   .nomAnalyse = {},
                                    .date = tache.date("dcrea")};
         TZeltoQuery analyse = base.Open(get_SQL_gestionProjets(21),
                                         Valeurs().entier("IPD", incident.idprojet).entier("IDA", incident.idana));
