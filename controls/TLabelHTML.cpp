@@ -1,0 +1,152 @@
+#include "controls/TLabelHTML.h"
+
+#include "controls/UZeltoCommun.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+
+TLabelHTML::TLabelHTML(QWidget *parent) : TLabelHTML(QString(), parent) {}
+
+TLabelHTML::TLabelHTML(const QString &html, QWidget *parent) : QWidget(parent), m_html(html)
+{
+    QSizePolicy regle(QSizePolicy::Preferred, QSizePolicy::Minimum);
+    regle.setHeightForWidth(true);
+    setSizePolicy(regle);
+    setMouseTracking(true);
+    setFont(PoliceArial(11));
+    relire();
+}
+
+void TLabelHTML::SetHTMLText(const QString &html)
+{
+    if (html == m_html)
+        return;
+    m_html = html;
+    relire();
+}
+
+void TLabelHTML::SetCouleurTexte(const QColor &couleur)
+{
+    m_couleur = couleur;
+    relire();
+}
+
+void TLabelHTML::SetCouleurLien(const QColor &couleur)
+{
+    m_couleurLien = couleur;
+    relire();
+}
+
+void TLabelHTML::SetInterligne(int pixels)
+{
+    m_texte.setInterligne(pixels);
+    ajuster();
+}
+
+void TLabelHTML::SetFond(const QColor &couleur)
+{
+    m_fond = couleur;
+    update();
+}
+
+void TLabelHTML::SetBordure(const QColor &couleur)
+{
+    m_bordure = couleur;
+    update();
+}
+
+void TLabelHTML::SetMarges(const QMargins &marges)
+{
+    m_marges = marges;
+    ajuster();
+}
+
+void TLabelHTML::SetAutoSize(bool automatique)
+{
+    m_tailleAuto = automatique;
+    ajuster();
+}
+
+int TLabelHTML::heightForWidth(int largeur) const
+{
+    return m_texte.hauteur(largeurTexte(largeur)) + m_marges.top() + m_marges.bottom();
+}
+
+QSize TLabelHTML::sizeHint() const
+{
+    const int largeur = m_texte.largeurNaturelle() + m_marges.left() + m_marges.right();
+    return {largeur, heightForWidth(largeur)};
+}
+
+QSize TLabelHTML::minimumSizeHint() const
+{
+    return {0, 0};
+}
+
+void TLabelHTML::relire()
+{
+    ++m_misesEnPage;
+    m_texte.definir(m_html, font(), m_couleur, m_couleurLien);
+    setAccessibleName(m_texte.texteSimple());
+    ajuster();
+}
+
+void TLabelHTML::ajuster()
+{
+    if (m_tailleAuto)
+        setFixedHeight(heightForWidth(width()));
+    updateGeometry();
+    update();
+}
+
+void TLabelHTML::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    if (m_fond.isValid())
+        toile.fillRect(rect(), m_fond);
+    if (m_bordure.isValid()) {
+        toile.setPen(m_bordure);
+        toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    }
+    toile.setClipRect(rect().marginsRemoved(m_marges));
+    m_texte.dessiner(toile, {m_marges.left(), m_marges.top()}, largeurTexte(width()));
+}
+
+void TLabelHTML::resizeEvent(QResizeEvent *event)
+{
+    if (m_tailleAuto && event->size().width() != event->oldSize().width())
+        setFixedHeight(heightForWidth(width()));
+    QWidget::resizeEvent(event);
+}
+
+void TLabelHTML::changeEvent(QEvent *event)
+{
+    if (event->type() == QEvent::FontChange)
+        relire();
+    QWidget::changeEvent(event);
+}
+
+void TLabelHTML::mouseMoveEvent(QMouseEvent *event)
+{
+    if (lienSous(event->pos()).isEmpty())
+        unsetCursor();
+    else
+        setCursor(Qt::PointingHandCursor);
+    QWidget::mouseMoveEvent(event);
+}
+
+void TLabelHTML::mousePressEvent(QMouseEvent *event)
+{
+    m_lienPresse = event->button() == Qt::LeftButton ? lienSous(event->pos()) : QString();
+    if (m_lienPresse.isEmpty())
+        QWidget::mousePressEvent(event);
+}
+
+void TLabelHTML::mouseReleaseEvent(QMouseEvent *event)
+{
+    const QString cible = std::exchange(m_lienPresse, QString());
+    if (!cible.isEmpty() && lienSous(event->pos()) == cible)
+        emit OnAnchorClick(cible);
+    else
+        QWidget::mouseReleaseEvent(event);
+}

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <QImage>
+#include <QWidget>
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class ListeDeroulante;
+
+struct TZeltoComboBoxItem
+{
+    enum Type { Ordinaire = 0, Titre = 4 };
+
+    QString Libelle;
+    int Valeur = -1;
+    int DecalageIcone = 0; // moves the icons down in the list
+    int IconeGauche = -1;  // places in the list's collection of pictures
+    int IconeDroite = -1;  // answers clicks of its own
+    int TypeItem = Ordinaire;
+    bool AvecCase = false;
+    bool Coche = false;
+
+    bool selectionnable() const { return TypeItem < 2; }
+};
+
+// The drop-down list of every screen. An item may carry a check box, an icon and an icon to click, or be the title of
+// a group. Only the user's actions raise signals; a click on a check box or a right icon keeps the chosen item.
+class TZeltoComboBox : public QWidget
+{
+    Q_OBJECT
+
+public:
+    // Gives the picture at a place, a null image where there is none: TFormG's PngIcones, getDrapeauNatio...
+    using Collection = std::function<QImage(int)>;
+
+    explicit TZeltoComboBox(QWidget *parent = nullptr);
+    ~TZeltoComboBox() override;
+
+    // The item lives until it is removed.
+    TZeltoComboBoxItem *AjouterItem(const QString &libelle, int valeur);
+    TZeltoComboBoxItem *AjouterTitre(const QString &libelle);
+    void Vider();
+    void SupprimerValeur(int valeur);
+    void SupprimerSelection();
+
+    int count() const { return int(m_items.size()); }
+    TZeltoComboBoxItem *GetItem(int index) const;
+    TZeltoComboBoxItem *GetItemSelectionne() const { return GetItem(m_index); }
+    int GetIndex() const { return m_index; }
+    // -1 when nothing is selected.
+    int GetValeur() const;
+    QString GetTexte() const;
+    bool Contient(const QString &libelle) const;
+    void SetIndex(int index);
+    void SetValeur(int valeur);
+
+    void SetPngImageCollection(const Collection &collection);
+    // An icon that the face always shows; -1: that of the selected item.
+    void SetIconeNormale(int icone, int decalageHaut = 0);
+    void SetTransparent(bool transparent);
+    void SetColorArrierePlan(const QColor &couleur);
+    void SetColorItems(const QColor &couleur);
+    void SetFontFond(const QFont &police);
+    void SetFontItems(const QFont &police);
+    void SetHauteurItem(int hauteur);
+
+    bool listeOuverte() const;
+    void ouvrirListe();
+    void fermerListe();
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+
+signals:
+    void OnSelectionChange();
+    void OnClickIcone(TZeltoComboBoxItem *item);
+    void OnCheckChange(TZeltoComboBoxItem *item);
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    bool event(QEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void wheelEvent(QWheelEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void changeEvent(QEvent *event) override;
+
+private:
+    friend class ListeDeroulante;
+    QImage image(int index) const { return m_collection && index >= 0 ? m_collection(index) : QImage(); }
+    int largeurListe() const;
+    int voisin(int index, int pas) const;
+    int chercher(const QString &debut, int apres) const;
+    int frapper(const QString &texte, int depuis);
+    void choisir(int index);
+
+    std::vector<std::unique_ptr<TZeltoComboBoxItem>> m_items;
+    int m_index = -1;
+    bool m_avecTitres = false;
+    bool m_survole = false;
+    bool m_transparent = false;
+    int m_hauteurItem = 22;
+    int m_iconeNormale = -1, m_decalageHaut = 0;
+    QColor m_fond = Qt::white, m_fondItems = Qt::white;
+    QFont m_police, m_policeTitres;
+    Collection m_collection;
+    std::unique_ptr<ListeDeroulante> m_liste;
+    QString m_frappe; // what was typed within the last half second
+    qint64 m_derniereFrappe = 0;
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <QColor>
+#include <QFont>
+#include <QImage>
+#include <QTextLayout>
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class QPainter;
+
+// A text in the small HTML that the suite's texts use: b, i, u, br, p (align), font (color, size, name), a, img and
+// entities. It is laid out for a width and painted on any canvas. Other tags are passed over, tags that are never
+// closed hold to the end, and pictures come from the suite's own store only.
+class TexteHTML
+{
+public:
+    void definir(const QString &html, const QFont &police, const QColor &couleur = Qt::black,
+                 const QColor &couleurLien = QColor(0x00, 0x66, 0xcc));
+    void setInterligne(int pixels);
+
+    // Both lay the text out again only for another width.
+    int hauteur(int largeur);
+    void dessiner(QPainter &toile, const QPoint &origine, int largeur);
+
+    // The width without any line broken.
+    int largeurNaturelle();
+    // The target of the link at that point of the text, empty elsewhere.
+    QString lien(const QPoint &point) const;
+    QString texteSimple() const;
+
+private:
+    struct Portion
+    {
+        int debut, longueur;
+        QString cible;
+        QImage image;
+    };
+    struct Paragraphe
+    {
+        QString texte;
+        QList<QTextLayout::FormatRange> formats;
+        std::vector<Portion> portions; // links and pictures
+        Qt::Alignment alignement = Qt::AlignLeft;
+        std::unique_ptr<QTextLayout> lignes;
+        int haut = 0;
+    };
+    void disposer(int largeur);
+
+    std::vector<Paragraphe> m_paragraphes;
+    QFont m_police;
+    QColor m_couleur;
+    int m_interligne = 0;
+    int m_largeur = -1;
+    int m_hauteur = 0;
+    int m_naturelle = 0;
+};
+
+// Plain text made fit for a label: "&", "<", ">" and quotes become entities.
+QString EchapperHTML(const QString &texte);

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QColor>
+#include <QFont>
+
+class QPainter;
+class QWidget;
+
+// What the skinned controls share.
+
+// Horizontal placement, despite the name.
+enum TZeltoVerticalAlign { zva_left, zva_center, zva_right };
+// Vertical placement, despite the name.
+enum TZeltoHorizontalAlign { zvh_top, zvh_center, zvh_bottom };
+
+enum TZeltoTypeButton {
+    ztb_normale,
+    ztb_normaleGrand,
+    ztb_rapide,
+    ztb_fondu,
+    ztb_fonduGrand,
+    ztb_copier,
+    ztb_petitCommande,
+    ztb_image,
+    ztb_grandContourBleu,
+    ztb_ContourBleu,
+    ztb_grandBleuClaire,
+    ztb_rapideEcrieNoir,
+    ztb_barreTitre,
+    ztb_effetEnfoncerBleu,
+    ztb_btVJX
+};
+
+enum TZeltoTypeBTMultiple { tbm_normale, tbm_grand };
+
+enum TZeltoTypeTitreGraphique {
+    ttg_rouge,
+    ttg_bleu,
+    ttg_orange,
+    ttg_vert,
+    ttg_vertClaire,
+    ttg_viollet,
+    ttg_cyan,
+    ttg_gris,
+    ttg_manuel
+};
+
+// Paints what lies behind the control (its parents and the visible siblings under it) as seen from its top left
+// corner. A widget that leaves its background alone shows it anyway: this is for pictures composed in memory.
+void DessinerFondParent(QWidget *controle, QPainter &toile);
+
+// The suite's font; the height is that of a character in pixels.
+QFont PoliceArial(int hauteur, bool gras = false);
