@@ -154,9 +154,11 @@ void ListeDeroulante::mouseMoveEvent(QMouseEvent *event)
     const int index = ligneSous(event->pos());
     if (index >= 0 && index != m_vise)
         viser(index, false);
-    if (event->buttons() && (event->globalPosition().toPoint() - m_ouverture).manhattanLength() > QApplication::startDragDistance())
+    if (event->buttons() &&
+        (event->globalPosition().toPoint() - m_ouverture).manhattanLength() > QApplication::startDragDistance())
         m_pressionIci = m_pressionIci || index >= 0;
-    viewport()->setCursor(index >= 0 && zoneSous(index, event->pos()) != Texte ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    viewport()->setCursor(index >= 0 && zoneSous(index, event->pos()) != Texte ? Qt::PointingHandCursor
+                                                                               : Qt::ArrowCursor);
 }
 
 void ListeDeroulante::mouseReleaseEvent(QMouseEvent *event)

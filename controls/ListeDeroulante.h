@@ -35,7 +35,7 @@ private:
     void activer(int index, Zone zone);
 
     TZeltoComboBox *m_boite;
-    int m_vise = -1;           // the item under the mouse or the keyboard
+    int m_vise = -1;            // the item under the mouse or the keyboard
     bool m_pressionIci = false; // the click began in the list, or went over it since it opened
     QPoint m_ouverture;
 };

@@ -50,7 +50,10 @@ private:
     void relire();
     void ajuster();
     int largeurTexte(int largeur) const { return largeur - m_marges.left() - m_marges.right(); }
-    QString lienSous(const QPoint &point) const { return m_texte.lien(point - QPoint(m_marges.left(), m_marges.top())); }
+    QString lienSous(const QPoint &point) const
+    {
+        return m_texte.lien(point - QPoint(m_marges.left(), m_marges.top()));
+    }
 
     QString m_html;
     mutable TexteHTML m_texte;

@@ -12,7 +12,8 @@ constexpr int tailleFermer = 16;
 }
 
 TZeltoBandeauMessage::TZeltoBandeauMessage(QWidget *parent)
-    : QWidget(parent), m_texte(new TLabelHTML(this)), m_fermer(new BoutonImage(ImagePeau(QStringLiteral("BTFERMER")), this))
+    : QWidget(parent), m_texte(new TLabelHTML(this)),
+      m_fermer(new BoutonImage(ImagePeau(QStringLiteral("BTFERMER")), this))
 {
     m_fermer->resize(tailleFermer, tailleFermer);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);

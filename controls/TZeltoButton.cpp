@@ -40,13 +40,58 @@ const StyleBouton styles[] = {
     {{"CA", "CS", "CS", "CA"}, 17, 10, true, true, {gris(99), gris(99), gris(54)}, gris(213), gris(213), 2, 8},
     {{"PA", "PS", "PS", "PA"}, 20, 10, false, true, {gris(99), gris(99), gris(54)}, gris(241), gris(241), 2, 8},
     {{}, 0, 0, false, false, {}, 0, 0, 0, 0}, // ztb_image
-    {{"BA", "BS", "BS", "BA"}, 32, 17, true, true, {bleu, bleu, blanc}, qRgb(200, 209, 222), qRgb(123, 143, 167), 2, 15},
+    {{"BA", "BS", "BS", "BA"},
+     32,
+     17,
+     true,
+     true,
+     {bleu, bleu, blanc},
+     qRgb(200, 209, 222),
+     qRgb(123, 143, 167),
+     2,
+     15},
     {{"AA", "AS", "AS", "AA"}, 25, 15, true, true, {gris(99), gris(99), gris(54)}, gris(237), gris(237), 1, 15},
-    {{"GBCA", "GBCS", "GBCS", "GBCA"}, 31, 16, true, true, {blanc, blanc, blanc}, qRgb(120, 139, 162), qRgb(120, 139, 162), 2, 15},
-    {{"RA", "RS", "RP", "RI"}, 27, 11, false, false, {gris(70), gris(182), noir}, qRgb(123, 137, 155), qRgb(123, 137, 155), 1, 8},
+    {{"GBCA", "GBCS", "GBCS", "GBCA"},
+     31,
+     16,
+     true,
+     true,
+     {blanc, blanc, blanc},
+     qRgb(120, 139, 162),
+     qRgb(120, 139, 162),
+     2,
+     15},
+    {{"RA", "RS", "RP", "RI"},
+     27,
+     11,
+     false,
+     false,
+     {gris(70), gris(182), noir},
+     qRgb(123, 137, 155),
+     qRgb(123, 137, 155),
+     1,
+     8},
     {{"BTA", "BTS", "BTS", "BTA"}, 25, 11, true, true, {blanc, noir, blanc}, ombreBleue, ombreBleue, 1, 8},
-    {{"CRBA", "CRBS", "CRBS", "CRBA"}, 16, 10, true, true, {qRgb(225, 238, 251), qRgb(225, 238, 251), blanc}, qRgb(57, 94, 140), qRgb(37, 73, 118), 1, 6},
-    {{"IA", "IA", "IA", "IA"}, 15, 9, false, false, {blanc, blanc, blanc}, qRgb(95, 129, 179), qRgb(95, 129, 179), 1, 10},
+    {{"CRBA", "CRBS", "CRBS", "CRBA"},
+     16,
+     10,
+     true,
+     true,
+     {qRgb(225, 238, 251), qRgb(225, 238, 251), blanc},
+     qRgb(57, 94, 140),
+     qRgb(37, 73, 118),
+     1,
+     6},
+    {{"IA", "IA", "IA", "IA"},
+     15,
+     9,
+     false,
+     false,
+     {blanc, blanc, blanc},
+     qRgb(95, 129, 179),
+     qRgb(95, 129, 179),
+     1,
+     10},
 };
 static_assert(std::size(styles) == ztb_btVJX + 1);
 
@@ -82,7 +127,8 @@ TZeltoButton::TZeltoButton(const QString &caption, TZeltoTypeButton type, QWidge
     connect(this, &QPushButton::clicked, this, [this] {
         auto *dialogue = qobject_cast<QDialog *>(window());
         if (m_resultat && dialogue)
-            QMetaObject::invokeMethod(dialogue, [dialogue, r = m_resultat] { dialogue->done(r); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                dialogue, [dialogue, r = m_resultat] { dialogue->done(r); }, Qt::QueuedConnection);
     });
 }
 
@@ -184,7 +230,8 @@ void TZeltoButton::SetIconeAlign(TZeltoVerticalAlign horizontal, TZeltoHorizonta
     ajuster();
 }
 
-void TZeltoButton::SetIcone2Align(TZeltoVerticalAlign horizontal, TZeltoHorizontalAlign vertical, const QMargins &marges)
+void TZeltoButton::SetIcone2Align(TZeltoVerticalAlign horizontal, TZeltoHorizontalAlign vertical,
+                                  const QMargins &marges)
 {
     m_placement2 = {horizontal, vertical, marges};
     ajuster();
@@ -237,7 +284,8 @@ void TZeltoButton::SetCancel(bool annule)
 
 QSize TZeltoButton::sizeHint() const
 {
-    return {GetAutoSizeTaille(), m_type == ztb_image && !m_tailleAuto ? qMax(height(), m_icone.height()) : m_style->hauteur};
+    return {GetAutoSizeTaille(),
+            m_type == ztb_image && !m_tailleAuto ? qMax(height(), m_icone.height()) : m_style->hauteur};
 }
 
 QSize TZeltoButton::minimumSizeHint() const
@@ -286,7 +334,8 @@ const QImage &TZeltoButton::iconeEtat() const
 QPoint TZeltoButton::placer(const QImage &icone, const Placement &p, int leve) const
 {
     const int x[] = {p.marges.left(), centrer(width(), icone.width()), width() - icone.width() - p.marges.right()};
-    const int y[] = {p.marges.top(), centrer(height() - leve, icone.height()), height() - icone.height() - p.marges.bottom()};
+    const int y[] = {p.marges.top(), centrer(height() - leve, icone.height()),
+                     height() - icone.height() - p.marges.bottom()};
     return {x[p.horizontal], y[p.vertical]};
 }
 
@@ -299,7 +348,8 @@ int TZeltoButton::abscisseTexte(int largeurTexte, const QImage &icone) const
     if (icone.width() > 0 && m_placement.horizontal == m_alignement)
         place = icone.width() + (m_alignement == zva_left ? m_placement.marges.left() : m_placement.marges.right());
     else if (m_icone2.width() > 0 && m_placement2.horizontal == m_alignement)
-        place = m_icone2.width() + (m_alignement == zva_left ? m_placement2.marges.left() : m_placement2.marges.right());
+        place =
+            m_icone2.width() + (m_alignement == zva_left ? m_placement2.marges.left() : m_placement2.marges.right());
     place += m_style->marge;
     return m_alignement == zva_left ? place : width() - largeurTexte - place;
 }

@@ -88,7 +88,8 @@ QString TZeltoComboBox::GetTexte() const
 
 bool TZeltoComboBox::Contient(const QString &libelle) const
 {
-    return std::ranges::any_of(m_items, [&](const auto &item) { return item->Libelle.compare(libelle, Qt::CaseInsensitive) == 0; });
+    return std::ranges::any_of(
+        m_items, [&](const auto &item) { return item->Libelle.compare(libelle, Qt::CaseInsensitive) == 0; });
 }
 
 void TZeltoComboBox::SetIndex(int index)
@@ -175,7 +176,8 @@ QSize TZeltoComboBox::minimumSizeHint() const
 
 void TZeltoComboBox::paintEvent(QPaintEvent *)
 {
-    static const Peau peaux[] = {LirePeau(QStringLiteral("CBA")), LirePeau(QStringLiteral("CBS")), LirePeau(QStringLiteral("CBI"))};
+    static const Peau peaux[] = {LirePeau(QStringLiteral("CBA")), LirePeau(QStringLiteral("CBS")),
+                                 LirePeau(QStringLiteral("CBI"))};
     const Peau &peau = peaux[!isEnabled() ? 2 : m_survole || listeOuverte() ? 1 : 0];
     const TZeltoComboBoxItem *item = GetItemSelectionne();
 
@@ -238,7 +240,8 @@ void TZeltoComboBox::keyPressEvent(QKeyEvent *event)
     switch (event->key()) {
     case Qt::Key_F4:
     case Qt::Key_Space:
-        if (event->key() == Qt::Key_Space && !m_frappe.isEmpty() && QDateTime::currentMSecsSinceEpoch() - m_derniereFrappe < delaiFrappe)
+        if (event->key() == Qt::Key_Space && !m_frappe.isEmpty() &&
+            QDateTime::currentMSecsSinceEpoch() - m_derniereFrappe < delaiFrappe)
             break;
         ouvrirListe();
         return;
@@ -332,7 +335,8 @@ int TZeltoComboBox::largeurListe() const
     };
     int largeur = width();
     for (const auto &item : m_items) {
-        const int autour = marge + (item->AvecCase ? 18 : 0) + largeurIcone(item->IconeGauche) + largeurIcone(item->IconeDroite);
+        const int autour =
+            marge + (item->AvecCase ? 18 : 0) + largeurIcone(item->IconeGauche) + largeurIcone(item->IconeDroite);
         largeur = qMax(largeur, mesure.horizontalAdvance(item->Libelle) + autour);
     }
     return largeur;

@@ -200,7 +200,9 @@ void TexteHTML::definir(const QString &html, const QFont &police, const QColor &
         } else if (nom == u"p") {
             finir(false);
             const QString place = balise.attributs.value(QStringLiteral("align")).toLower();
-            courant.alignement = place == u"center" ? Qt::AlignHCenter : place == u"right" ? Qt::AlignRight : Qt::AlignLeft;
+            courant.alignement = place == u"center"  ? Qt::AlignHCenter
+                                 : place == u"right" ? Qt::AlignRight
+                                                     : Qt::AlignLeft;
         } else if (nom == u"/p") {
             finir(false);
             courant.alignement = Qt::AlignLeft;
@@ -278,7 +280,8 @@ void TexteHTML::disposer(int largeur)
             const double texte = ligne.ascent() + ligne.descent();
             double haut = texte;
             for (const Portion &portion : p.portions)
-                if (!portion.image.isNull() && portion.debut >= ligne.textStart() && portion.debut < ligne.textStart() + ligne.textLength())
+                if (!portion.image.isNull() && portion.debut >= ligne.textStart() &&
+                    portion.debut < ligne.textStart() + ligne.textLength())
                     haut = qMax(haut, double(portion.image.height()));
             const double libre = largeur - ligne.naturalTextWidth();
             const double x = p.alignement == Qt::AlignHCenter ? libre / 2 : p.alignement == Qt::AlignRight ? libre : 0;
@@ -337,7 +340,8 @@ QString TexteHTML::lien(const QPoint &point) const
         for (int i = 0; i < p.lignes->lineCount(); ++i) {
             const QTextLine ligne = p.lignes->lineAt(i);
             const double y = point.y() - p.haut - ligne.y();
-            if (y < 0 || y >= ligne.height() || point.x() < ligne.x() || point.x() >= ligne.x() + ligne.naturalTextWidth())
+            if (y < 0 || y >= ligne.height() || point.x() < ligne.x() ||
+                point.x() >= ligne.x() + ligne.naturalTextWidth())
                 continue;
             const int place = ligne.xToCursor(point.x(), QTextLine::CursorOnCharacter);
             for (const Portion &portion : p.portions)

@@ -1,21 +1,79 @@
-// galerie --planche F.png: writes the contact sheet of all pictures, without a display.
+#include "FenetreGalerie.h"
+#include "Galerie.h"
+#include "planche.h"
 
-#include "tools/galerie/planche.h"
+#include "controls/TApplicationKorvel.h"
+#include "runtime/Textes.h"
 
-#include <QApplication>
+#include <QCommandLineParser>
+#include <QDir>
+#include <QTextStream>
 
-#include <cstdio>
+namespace {
+
+// Every page as a picture named after it.
+int capturer(const QString &dossier)
+{
+    if (!QDir().mkpath(dossier)) {
+        QTextStream(stderr) << "galerie: " << dossier << " ne peut pas être créé\n";
+        return 1;
+    }
+    for (const PageGalerie *page : PageGalerie::toutes()) {
+        const std::unique_ptr<QWidget> widget(page->construire());
+        widget->ensurePolished();
+        widget->resize(widget->sizeHint().expandedTo(QSize(200, 100)));
+        const QString fichier = QDir(dossier).filePath(page->nom + QLatin1String(".png"));
+        if (!widget->grab().save(fichier)) {
+            QTextStream(stderr) << "galerie: " << fichier << " ne peut pas être écrit\n";
+            return 1;
+        }
+    }
+    return 0;
+}
+
+// These options work without a display.
+bool sansEcran(int argc, char **argv)
+{
+    for (int i = 1; i < argc; ++i)
+        if (QByteArray(argv[i]).startsWith("--captures") || QByteArray(argv[i]).startsWith("--planche"))
+            return true;
+    return false;
+}
+
+} // namespace
 
 int main(int argc, char **argv)
 {
-    if(argc != 3 || qstrcmp(argv[1], "--planche") != 0) {
-        fprintf(stderr, "usage : galerie --planche F.png\n");
-        return 2;
-    }
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    if(!dessinerPlanche().save(QString::fromLocal8Bit(argv[2]))) {
-        fprintf(stderr, "%s : impossible à écrire\n", argv[2]);
+    if (sansEcran(argc, argv))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    TApplicationKorvel application(argc, argv, true);
+
+    QCommandLineParser options;
+    options.addHelpOption();
+    options.addOption(
+        {QStringLiteral("captures"), QStringLiteral("Écrit chaque page dans ce dossier."), QStringLiteral("dossier")});
+    options.addOption({QStringLiteral("planche"), QStringLiteral("Écrit toutes les images dans ce fichier."),
+                       QStringLiteral("fichier")});
+    options.addOption({QStringLiteral("langue"), QStringLiteral("Langue des textes."), QStringLiteral("code"),
+                       QStringLiteral("fr-FR")});
+    options.addPositionalArgument(QStringLiteral("page"), QStringLiteral("La page à montrer d'abord."),
+                                  QStringLiteral("[page]"));
+    options.process(application);
+
+    choisirLangue(options.value(QStringLiteral("langue")));
+    if (options.isSet(QStringLiteral("planche"))) {
+        const QString fichier = options.value(QStringLiteral("planche"));
+        if (dessinerPlanche().save(fichier))
+            return 0;
+        QTextStream(stderr) << "galerie: " << fichier << " ne peut pas être écrit\n";
         return 1;
     }
+    if (options.isSet(QStringLiteral("captures")))
+        return capturer(options.value(QStringLiteral("captures")));
+
+    FenetreGalerie fenetre;
+    if (!options.positionalArguments().isEmpty())
+        fenetre.montrer(options.positionalArguments().first());
+    fenetre.show();
+    return application.exec();
 }

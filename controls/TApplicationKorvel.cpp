@@ -1,0 +1,71 @@
+#include "controls/TApplicationKorvel.h"
+
+#include "controls/UZeltoCommun.h"
+#include "resources/texts/VariableTexteException.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QFileInfo>
+#include <QMessageBox>
+#include <QTimer>
+
+#include <cxxabi.h>
+
+namespace {
+
+// Docked windows need X11.
+int &choisirPlateforme(int &argc)
+{
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "xcb");
+    return argc;
+}
+
+QString nomClasse(const std::exception &e)
+{
+    int etat = 0;
+    char *nom = abi::__cxa_demangle(typeid(e).name(), nullptr, nullptr, &etat);
+    const QString resultat = QString::fromLatin1(etat == 0 ? nom : typeid(e).name());
+    std::free(nom);
+    return resultat;
+}
+
+} // namespace
+
+TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExceptions)
+    : QApplication(choisirPlateforme(argc), argv), m_montrer(montrerExceptions)
+{
+    setStyle(QStringLiteral("Fusion"));
+    setFont(PoliceArial(11));
+}
+
+bool TApplicationKorvel::notify(QObject *receveur, QEvent *event)
+{
+    try {
+        return QApplication::notify(receveur, event);
+    } catch (const std::exception &e) {
+        signaler(receveur, nomClasse(e) + QLatin1String(" : ") + QString::fromUtf8(e.what()));
+    } catch (...) {
+        signaler(receveur, QStringLiteral("?"));
+    }
+    return false;
+}
+
+void TApplicationKorvel::signaler(const QObject *receveur, const QString &exception)
+{
+    const QString classe = QString::fromLatin1(receveur->metaObject()->className());
+    writeLog(QStringLiteral("%1 -> Except %2").arg(classe, exception));
+    const QString message =
+        QStringList{TexteException[0], QFileInfo(applicationFilePath()).fileName(), classe, exception}.join(
+            QLatin1String("\r\n"));
+    emit exceptionAttrapee(message);
+    // One box at a time: what fails at each repaint must not fill the screen.
+    if (!m_montrer || m_boiteOuverte)
+        return;
+    m_boiteOuverte = true;
+    QTimer::singleShot(0, this, [this, message] {
+        QMessageBox boite(QMessageBox::Critical, applicationName(), message, QMessageBox::Ok, activeWindow());
+        boite.setTextFormat(Qt::PlainText);
+        boite.exec();
+        m_boiteOuverte = false;
+    });
+}

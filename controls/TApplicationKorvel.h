@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QApplication>
+
+// The application object of every program with screens: it catches what no routine caught, writes it to the log and
+// lets the program go on. The module programs also show it.
+class TApplicationKorvel : public QApplication
+{
+    Q_OBJECT
+
+public:
+    TApplicationKorvel(int &argc, char **argv, bool montrerExceptions = false);
+
+    bool notify(QObject *receveur, QEvent *event) override;
+
+signals:
+    // The text of the box, for tests and for screens that show it in their own way.
+    void exceptionAttrapee(const QString &message);
+
+private:
+    void signaler(const QObject *receveur, const QString &exception);
+    bool m_montrer;
+    bool m_boiteOuverte = false;
+};

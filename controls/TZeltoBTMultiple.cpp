@@ -1,0 +1,214 @@
+#include "controls/TZeltoBTMultiple.h"
+
+#include "controls/Peau.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+
+#include <cmath>
+
+namespace {
+
+enum Etat { Normal, Survole, Choisi };
+
+struct Style
+{
+    char lettre;
+    int hauteur, taille;
+    QRgb texte[3], ombre[3];
+};
+const Style styles[] = {
+    {'N', 22, 11, {0x636363, 0x363636, 0x285082}, {0xd6d6d6, 0xd6d6d6, 0xf0f6fc}},
+    {'G', 36, 18, {0x363636, 0x363636, 0xffffff}, {0xd6d6d6, 0xd6d6d6, 0x4b6b93}},
+};
+
+struct Pieces
+{
+    QImage gauchePremier, gauche, milieu, droiteDernier, droite;
+};
+
+const Pieces &pieces(TZeltoTypeBTMultiple type, Etat etat)
+{
+    static const auto lues = [] {
+        std::array<std::array<Pieces, 3>, 2> p;
+        for (int t = 0; t < 2; ++t)
+            for (int e = 0; e < 3; ++e) {
+                const QString prefixe = u'M' + QString(QLatin1Char(styles[t].lettre)) + QLatin1Char("NSA"[e]);
+                const auto image = [&](const char *piece) { return ImagePeau(prefixe + QLatin1String(piece)); };
+                p[t][e] = {image("GP"), image("GA"), image("C"), image("DD"), image("DA")};
+            }
+        return p;
+    }();
+    return lues[type][etat];
+}
+
+const QImage &separateur()
+{
+    static const QImage image = ImagePeau(QStringLiteral("MNT"));
+    return image;
+}
+
+} // namespace
+
+TZeltoBTMultiple::TZeltoBTMultiple(QWidget *parent) : TZeltoBTMultiple(QStringList(), tbm_normale, parent) {}
+
+TZeltoBTMultiple::TZeltoBTMultiple(const QStringList &items, TZeltoTypeBTMultiple type, QWidget *parent)
+    : QWidget(parent), m_items(items)
+{
+    resize(400, 22);
+    setMouseTracking(true);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    SettypeBoutton(type);
+}
+
+void TZeltoBTMultiple::SetItems(const QStringList &items)
+{
+    m_items = items;
+    ajuster();
+}
+
+void TZeltoBTMultiple::SetItemIndex(int index)
+{
+    m_index = index;
+    update();
+}
+
+void TZeltoBTMultiple::SettypeBoutton(TZeltoTypeBTMultiple type)
+{
+    m_type = type;
+    m_police = PoliceArial(styles[type].taille);
+    setFixedHeight(styles[type].hauteur);
+    ajuster();
+}
+
+void TZeltoBTMultiple::SetImage(int item, const QImage &image)
+{
+    if (item < 0 || item >= int(m_images.size()))
+        return;
+    m_images[item] = image;
+    ajuster();
+}
+
+void TZeltoBTMultiple::SetAutoSize(bool automatique)
+{
+    m_tailleAuto = automatique;
+    if (!automatique) {
+        setMinimumWidth(0);
+        setMaximumWidth(QWIDGETSIZE_MAX);
+    }
+    ajuster();
+}
+
+QSize TZeltoBTMultiple::sizeHint() const
+{
+    return {largeurNecessaire(), styles[m_type].hauteur};
+}
+
+int TZeltoBTMultiple::largeurContenu(int item) const
+{
+    const int icone = item < int(m_images.size()) ? m_images[item].width() : 0;
+    return QFontMetrics(m_police).horizontalAdvance(m_items[item]) + (icone > 0 ? icone + 5 : 0);
+}
+
+int TZeltoBTMultiple::largeurNecessaire() const
+{
+    int large = 20;
+    for (int i = 0; i < m_items.size(); ++i)
+        large = qMax(large, largeurContenu(i) + 20);
+    return large * int(m_items.size());
+}
+
+int TZeltoBTMultiple::largeurSeparateur() const
+{
+    return m_type == tbm_normale ? separateur().width() : 0;
+}
+
+// The right edge of each item with its separator; what doesn't divide goes to the last ones.
+std::vector<int> TZeltoBTMultiple::bords() const
+{
+    const int n = int(m_items.size());
+    int reste = width() - (n - 1) * largeurSeparateur();
+    int x = 0;
+    std::vector<int> resultat;
+    for (int i = 0; i < n; ++i) {
+        const int largeur = reste / (n - i);
+        reste -= largeur;
+        x += largeur + largeurSeparateur();
+        resultat.push_back(x);
+    }
+    return resultat;
+}
+
+void TZeltoBTMultiple::ajuster()
+{
+    if (m_tailleAuto && !m_items.isEmpty())
+        setFixedWidth(largeurNecessaire());
+    updateGeometry();
+    update();
+}
+
+void TZeltoBTMultiple::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    toile.setFont(m_police);
+    const QFontMetrics mesure = toile.fontMetrics();
+    const Style &style = styles[m_type];
+    const std::vector<int> droites = bords();
+    const int n = int(m_items.size());
+    for (int i = 0, x0 = 0; i < n; ++i) {
+        const int x1 = droites[i] - largeurSeparateur();
+        const Etat etat = i == m_index ? Choisi : i == m_survole ? Survole : Normal;
+        const Pieces &p = pieces(m_type, etat);
+        Peau{i == 0 ? p.gauchePremier : p.gauche, p.milieu, i == n - 1 ? p.droiteDernier : p.droite}.dessiner(
+            toile, QRect(x0, 0, x1 - x0, height()));
+
+        int x = m_type == tbm_grand ? x0 + 10 : x0 + int(std::nearbyint((x1 - x0 - largeurContenu(i)) / 2.0));
+        if (i < int(m_images.size()) && m_images[i].width() > 0) {
+            toile.drawImage(x, int(std::nearbyint((height() - m_images[i].height()) / 2.0)) - 1, m_images[i]);
+            x += m_images[i].width() + 5;
+        }
+        const int y = int(std::nearbyint((height() - mesure.height()) / 2.0)) - 1 + mesure.ascent();
+        toile.setPen(QColor(style.ombre[etat]));
+        toile.drawText(x, y - 1, m_items[i]);
+        toile.setPen(QColor(style.texte[etat]));
+        toile.drawText(x, y, m_items[i]);
+        if (largeurSeparateur())
+            toile.drawImage(QRect(x1, 0, largeurSeparateur(), height()), separateur());
+        x0 = droites[i];
+    }
+}
+
+int TZeltoBTMultiple::itemSous(int x) const
+{
+    const std::vector<int> droites = bords();
+    for (size_t i = 0; i < droites.size(); ++i)
+        if (droites[i] > x)
+            return int(i);
+    return -1;
+}
+
+void TZeltoBTMultiple::mouseMoveEvent(QMouseEvent *event)
+{
+    const int item = itemSous(event->pos().x());
+    if (item != m_survole) {
+        m_survole = item;
+        update();
+    }
+    setCursor(item == m_index ? Qt::ArrowCursor : Qt::PointingHandCursor);
+}
+
+void TZeltoBTMultiple::mouseReleaseEvent(QMouseEvent *event)
+{
+    if (event->button() != Qt::LeftButton || !rect().contains(event->pos()))
+        return;
+    m_index = m_survole = itemSous(event->pos().x());
+    update();
+    emit onchange();
+}
+
+void TZeltoBTMultiple::leaveEvent(QEvent *event)
+{
+    m_survole = -1;
+    update();
+    QWidget::leaveEvent(event);
+}

@@ -1,0 +1,228 @@
+#include "controls/UGestionnaireGraphiqueCommun.h"
+
+#include "controls/Peau.h"
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QEvent>
+#include <QLabel>
+#include <QPainter>
+
+#include <cmath>
+#include <numeric>
+
+namespace {
+
+void peindreFond(QWidget *widget, const QColor &couleur)
+{
+    QPalette palette = widget->palette();
+    palette.setColor(QPalette::Window, couleur);
+    widget->setPalette(palette);
+    widget->setAutoFillBackground(true);
+}
+
+int arrondir(double valeur)
+{
+    return int(std::nearbyint(valeur));
+}
+
+// One line of a frame: it keeps to its edge of the container.
+class Ligne : public QWidget
+{
+public:
+    Ligne(Qt::Edge bord, QWidget *conteneur) : QWidget(conteneur), m_bord(bord)
+    {
+        peindreFond(this, CouleurCadre);
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        conteneur->installEventFilter(this);
+        placer();
+        show();
+    }
+
+protected:
+    bool eventFilter(QObject *objet, QEvent *event) override
+    {
+        if (event->type() == QEvent::Resize)
+            placer();
+        else if (event->type() == QEvent::ChildAdded)
+            raise();
+        return QWidget::eventFilter(objet, event);
+    }
+
+private:
+    void placer()
+    {
+        const QSize c = parentWidget()->size();
+        switch (m_bord) {
+        case Qt::TopEdge:
+            setGeometry(0, 0, c.width(), 1);
+            break;
+        case Qt::BottomEdge:
+            setGeometry(0, c.height() - 1, c.width(), 1);
+            break;
+        case Qt::LeftEdge:
+            setGeometry(0, 0, 1, c.height());
+            break;
+        case Qt::RightEdge:
+            setGeometry(c.width() - 1, 0, 1, c.height());
+            break;
+        }
+    }
+    Qt::Edge m_bord;
+};
+
+} // namespace
+
+CouleursModule CouleursDuModule(const QString &code)
+{
+    const std::pair<QString, QRgb> modules[] = {
+        {CodeModulePerf(), 0xcd0e1e}, {CodeModuleConc(), 0xff9111}, {CodeModulePop(), 0x2fbedf},
+        {CodeModuleSite(), 0x6eb716}, {CodeModuleInd(), 0xb81ed0},  {CodeModulePage(), 0x4be5b7},
+    };
+    for (const auto &[nom, couleur] : modules)
+        if (code == nom)
+            return {QColor(couleur), Qt::white, QColor(couleur)};
+    return {code == CodeErreur() ? QColor(Qt::red) : QColor(0x2e, 0x5b, 0x9c), Qt::white, QColor(0x36, 0x36, 0x36)};
+}
+
+void StylerPanneau(QWidget *panneau, int genre)
+{
+    if (!panneau || genre < 0 || genre > 3)
+        return;
+    peindreFond(panneau, genre == 0 ? CouleurBlanc : genre == 1 ? CouleurGrisClair : CouleurGris);
+    panneau->setFont(PoliceArial(11));
+    if (auto *cadre = qobject_cast<QFrame *>(panneau))
+        cadre->setFrameShape(QFrame::NoFrame);
+}
+
+void StylerLabelHTML(TLabelHTML *label, int genre)
+{
+    if (!label || genre < 0 || genre > 3)
+        return;
+    label->SetBordure(QColor());
+    label->SetCouleurTexte(Qt::black);
+    label->setFont(PoliceArial(genre == 2 ? 12 : 11));
+    if (genre < 2) {
+        label->SetFond(genre == 0 ? CouleurBlanc : CouleurGrisClair);
+        label->SetMarges({});
+        label->SetAutoSize(true);
+    } else {
+        label->SetFond(QColor());
+        label->SetAutoSize(false);
+        if (genre == 2)
+            label->setFixedHeight(36);
+    }
+}
+
+void StylerLabel(QLabel *label, int genre, const QColor &couleur)
+{
+    if (!label)
+        return;
+    QFont police = PoliceArial(11, genre == 2);
+    police.setUnderline(genre == 1);
+    label->setFont(police);
+    label->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    QPalette palette = label->palette();
+    palette.setColor(QPalette::WindowText, genre == 1 ? QColor(0xa1, 0xa1, 0xa1) : couleur);
+    label->setPalette(palette);
+    if (genre == 1)
+        label->setCursor(Qt::PointingHandCursor);
+}
+
+void StylerBoutonCopier(TZeltoButton *bouton)
+{
+    if (!bouton)
+        return;
+    bouton->SettypeButton(ztb_copier);
+    bouton->SetCaptionAlign(zva_left);
+    bouton->SetIconeAlign(zva_left, zvh_top, {10, 0, 0, 0});
+    bouton->SetIcones(ImagePeau(QStringLiteral("ii_icone_miniCopier")));
+    bouton->SetProgressionShow(false);
+    bouton->SetTransparent(true);
+    bouton->SetAutoSize(true);
+    bouton->move(GaucheBoutonCopier, 0);
+}
+
+void StylerBoutonNavigation(TZeltoButton *bouton, int genre, const QColor &fond)
+{
+    if (!bouton)
+        return;
+    bouton->SettypeButton(ztb_petitCommande);
+    bouton->SetCaption(QString());
+    bouton->setFixedWidth(22);
+    bouton->SetTransparent(true);
+    bouton->SetColor(fond);
+    bouton->SetIconeAlign(zva_center, zvh_center);
+}
+
+void DessinerBarreProgression(QPainter &toile, const QRect &rect, double pourcent, bool avecSigne, bool avecTexte,
+                              const QString &codeModule)
+{
+    if (rect.width() < 3 || rect.height() < 3)
+        return;
+    pourcent = qBound(0.0, pourcent, 100.0);
+    const CouleursModule couleurs = CouleursDuModule(codeModule);
+    const QColor bord(arrondir(couleurs.fond.red() * 0.8), arrondir(couleurs.fond.green() * 0.8),
+                      arrondir(couleurs.fond.blue() * 0.8));
+    const QRect dedans = rect.adjusted(1, 1, -1, -1);
+    const int plein = arrondir(dedans.width() * pourcent / 100);
+    toile.fillRect(rect, bord);
+    toile.fillRect(dedans, couleurs.fond);
+    toile.fillRect(dedans.adjusted(plein, 0, 0, 0), Qt::white);
+    if (!avecTexte)
+        return;
+
+    const QString texte = QString::number(arrondir(pourcent)) + (avecSigne ? QLatin1String(" %") : QLatin1String());
+    const QFontMetrics mesure = toile.fontMetrics();
+    const int largeur = mesure.horizontalAdvance(texte);
+    const bool surBarre = plein >= largeur + 10;
+    const int x = rect.left() + plein + 1 + (surBarre ? -largeur - 2 : 2);
+    const int y = rect.top() + int(std::ceil((rect.height() - mesure.height() - 2) / 2.0));
+    toile.setPen(surBarre ? couleurs.texte : couleurs.dehors);
+    toile.drawText(x, y + mesure.ascent(), texte);
+}
+
+HauteursGrille AjusterHauteurGrille(const MesuresGrille &m, int marge, bool remplir, bool moitie, int hauteur)
+{
+    if (marge == -1)
+        marge = MargeBasGrille;
+    const int libre = m.hauteurZone - m.haut;
+    int c = hauteur > 0 ? hauteur : (moitie ? int(std::floor(libre / 2.0)) : libre) - marge;
+
+    const bool vertical = m.lignesEntete * m.hauteurEntete + m.lignes * m.hauteurLigne > c;
+    const int utile = m.largeur - (vertical ? m.ascenseur + 2 : 0);
+    const int horizontal = m.largeurColonnes > utile ? m.ascenseur + 1 : 0;
+    const int entete = m.lignesEntete > 0 ? m.hauteurEntete : 0;
+    c -= horizontal + entete;
+    int lignes = qMax(0, c / qMax(1, m.hauteurLigne));
+    if (!remplir)
+        lignes = qMin(lignes, m.lignes);
+
+    const int grille = horizontal + lignes * m.hauteurLigne + entete;
+    const int bas = m.haut + grille;
+    return {grille, bas, (moitie ? m.hauteurZone / 2 : m.hauteurZone) - bas};
+}
+
+Etendue PlacerSurColonnes(int gaucheGrille, std::span<const int> largeurs, int premiere, int derniere)
+{
+    const int nombre = int(largeurs.size());
+    premiere = qBound(0, premiere, nombre);
+    derniere = qBound(premiere - 1, derniere, nombre - 1);
+    const auto debut = largeurs.begin();
+    return {std::accumulate(debut, debut + premiere, gaucheGrille - 1),
+            std::accumulate(debut + premiere, debut + derniere + 1, 1)};
+}
+
+void EncadrerQuatreCotes(QWidget *conteneur)
+{
+    new Ligne(Qt::TopEdge, conteneur);
+    new Ligne(Qt::BottomEdge, conteneur);
+    EncadrerCotes(conteneur);
+}
+
+void EncadrerCotes(QWidget *conteneur)
+{
+    new Ligne(Qt::LeftEdge, conteneur);
+    new Ligne(Qt::RightEdge, conteneur);
+}
