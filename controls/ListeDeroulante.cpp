@@ -1,7 +1,8 @@
 #include "controls/ListeDeroulante.h"
 
-#include "controls/Peau.h"
 #include "controls/TZeltoComboBox.h"
+#include "controls/UZeltoCommun.h"
+#include "controls/images/TFormG.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -77,7 +78,8 @@ QRect ListeDeroulante::place(int index, Zone zone) const
 
 void ListeDeroulante::paintEvent(QPaintEvent *event)
 {
-    static const QImage cases[] = {ImagePeau(QStringLiteral("CHECKNC")), ImagePeau(QStringLiteral("CHECKC"))};
+    static const QImage cases[] = {FormG().getImageNommee(QStringLiteral("CHECKNC")),
+                                   FormG().getImageNommee(QStringLiteral("CHECKC"))};
     QPainter toile(viewport());
     toile.fillRect(event->rect(), m_boite->m_fondItems);
     const int hauteur = m_boite->m_hauteurItem;
@@ -102,8 +104,8 @@ void ListeDeroulante::paintEvent(QPaintEvent *event)
         const bool titre = item.TypeItem == TZeltoComboBoxItem::Titre;
         toile.setFont(titre ? m_boite->m_policeTitres : m_boite->font());
         toile.setPen(Qt::black);
-        const QFontMetrics mesure = toile.fontMetrics();
-        const int y = ligne.top() + (hauteur - mesure.height() + 1) / 2 + mesure.ascent();
+        const LigneTexte texte(toile.font());
+        const int y = ligne.top() + (hauteur - texte.hauteur + 1) / 2 + texte.base;
         toile.drawText(x + (m_boite->m_avecTitres && !titre ? 12 : 2), y, item.Libelle);
     }
 }

@@ -1,13 +1,11 @@
 #include "controls/Peau.h"
 
+#include "controls/images/TFormG.h"
+
 #include <QPainter>
 
 void Peau::dessiner(QPainter &toile, const QRect &zone, int largeurDroite) const
 {
-    if (centre.isNull()) {
-        toile.fillRect(zone, QColor(0xDB, 0xDE, 0xE4));
-        return;
-    }
     const int g = gauche.width();
     const int d = largeurDroite < 0 ? droite.width() : largeurDroite;
     const QRect milieu = zone.adjusted(g, 0, -d, 0);
@@ -17,12 +15,9 @@ void Peau::dessiner(QPainter &toile, const QRect &zone, int largeurDroite) const
     toile.drawImage(QRect(zone.right() + 1 - d, zone.top(), d, zone.height()), droite);
 }
 
-QImage ImagePeau(const QString &)
-{
-    return {};
-}
-
 Peau LirePeau(const QString &prefixe)
 {
-    return {ImagePeau(prefixe + u'G'), ImagePeau(prefixe + u'C'), ImagePeau(prefixe + u'D')};
+    const TFormG &images = FormG();
+    return {images.getImageNommee(prefixe + u'G'), images.getImageNommee(prefixe + u'C'),
+            images.getImageNommee(prefixe + u'D')};
 }

@@ -14,6 +14,5 @@ struct Peau
     void dessiner(QPainter &toile, const QRect &zone, int largeurDroite = -1) const;
 };
 
-// The picture of that name, and the skin made of the pieces named prefix + G, C and D.
-QImage ImagePeau(const QString &nom);
+// The skin made of the pictures named prefix + G, C and D.
 Peau LirePeau(const QString &prefixe);

@@ -1,6 +1,7 @@
 #include "controls/TZeltoBTMultiple.h"
 
 #include "controls/Peau.h"
+#include "controls/images/TFormG.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -34,7 +35,9 @@ const Pieces &pieces(TZeltoTypeBTMultiple type, Etat etat)
         for (int t = 0; t < 2; ++t)
             for (int e = 0; e < 3; ++e) {
                 const QString prefixe = u'M' + QString(QLatin1Char(styles[t].lettre)) + QLatin1Char("NSA"[e]);
-                const auto image = [&](const char *piece) { return ImagePeau(prefixe + QLatin1String(piece)); };
+                const auto image = [&](const char *piece) {
+                    return FormG().getImageNommee(prefixe + QLatin1String(piece));
+                };
                 p[t][e] = {image("GP"), image("GA"), image("C"), image("DD"), image("DA")};
             }
         return p;
@@ -44,7 +47,7 @@ const Pieces &pieces(TZeltoTypeBTMultiple type, Etat etat)
 
 const QImage &separateur()
 {
-    static const QImage image = ImagePeau(QStringLiteral("MNT"));
+    static const QImage image = FormG().getImageNommee(QStringLiteral("MNT"));
     return image;
 }
 
@@ -151,7 +154,7 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
     toile.setFont(m_police);
-    const QFontMetrics mesure = toile.fontMetrics();
+    const LigneTexte ligne(m_police);
     const Style &style = styles[m_type];
     const std::vector<int> droites = bords();
     const int n = int(m_items.size());
@@ -167,7 +170,7 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
             toile.drawImage(x, int(std::nearbyint((height() - m_images[i].height()) / 2.0)) - 1, m_images[i]);
             x += m_images[i].width() + 5;
         }
-        const int y = int(std::nearbyint((height() - mesure.height()) / 2.0)) - 1 + mesure.ascent();
+        const int y = int(std::nearbyint((height() - ligne.hauteur) / 2.0)) - 1 + ligne.base;
         toile.setPen(QColor(style.ombre[etat]));
         toile.drawText(x, y - 1, m_items[i]);
         toile.setPen(QColor(style.texte[etat]));

@@ -1,8 +1,8 @@
 #include "controls/TZeltoBandeauMessage.h"
 
 #include "controls/BoutonImage.h"
-#include "controls/Peau.h"
 #include "controls/TLabelHTML.h"
+#include "controls/images/TFormG.h"
 
 #include <QPainter>
 #include <QScopedValueRollback>
@@ -13,7 +13,7 @@ constexpr int tailleFermer = 16;
 
 TZeltoBandeauMessage::TZeltoBandeauMessage(QWidget *parent)
     : QWidget(parent), m_texte(new TLabelHTML(this)),
-      m_fermer(new BoutonImage(ImagePeau(QStringLiteral("BTFERMER")), this))
+      m_fermer(new BoutonImage(FormG().getImageNommee(QStringLiteral("BTFERMER")), this))
 {
     m_fermer->resize(tailleFermer, tailleFermer);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);

@@ -383,9 +383,9 @@ void TZeltoButton::paintEvent(QPaintEvent *)
     const QImage icone = m_sansIcone ? QImage() : iconeEtat();
     if (!m_caption.isEmpty()) {
         toile.setFont(policeEtat());
-        const QFontMetrics mesure = toile.fontMetrics();
-        const int x = abscisseTexte(mesure.horizontalAdvance(m_caption), icone);
-        const int y = centrer(height(), mesure.height()) - m_style->leve + mesure.ascent();
+        const LigneTexte ligne(policeEtat());
+        const int x = abscisseTexte(toile.fontMetrics().horizontalAdvance(m_caption), icone);
+        const int y = centrer(height(), ligne.hauteur) - m_style->leve + ligne.base;
         toile.setPen(QColor(survole ? m_style->ombreSurvolee : m_style->ombre));
         toile.drawText(x, y + (survole && m_type == ztb_grandContourBleu ? -1 : 1), m_caption);
         toile.setPen(QColor(m_style->texte[e == Inactif ? 1 : survole ? 2 : 0]));

@@ -110,10 +110,15 @@ void TZeltoComboBox::SetValeur(int valeur)
     }
 }
 
-void TZeltoComboBox::SetPngImageCollection(const Collection &collection)
+void TZeltoComboBox::SetPngImageCollection(TCollectionImages collection)
 {
     m_collection = collection;
     update();
+}
+
+QImage TZeltoComboBox::image(int index) const
+{
+    return m_collection && index >= 0 ? FormG().getImageCollection(*m_collection, index) : QImage();
 }
 
 void TZeltoComboBox::SetIconeNormale(int icone, int decalageHaut)
@@ -198,7 +203,7 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
         toile.setFont(m_police);
         toile.setPen(isEnabled() ? QColor(51, 51, 51) : QColor(161, 161, 161));
         toile.setClipRect(0, 0, width() - 35, height());
-        toile.drawText(x, 4 + toile.fontMetrics().ascent(), item->Libelle);
+        toile.drawText(x, 4 + LigneTexte(m_police).base, item->Libelle);
     }
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <QImage>
+#include "controls/images/TFormG.h"
+
 #include <QWidget>
 
-#include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class ListeDeroulante;
@@ -32,9 +33,6 @@ class TZeltoComboBox : public QWidget
     Q_OBJECT
 
 public:
-    // Gives the picture at a place, a null image where there is none: TFormG's PngIcones, getDrapeauNatio...
-    using Collection = std::function<QImage(int)>;
-
     explicit TZeltoComboBox(QWidget *parent = nullptr);
     ~TZeltoComboBox() override;
 
@@ -56,7 +54,8 @@ public:
     void SetIndex(int index);
     void SetValeur(int valeur);
 
-    void SetPngImageCollection(const Collection &collection);
+    // Where the items' icons come from.
+    void SetPngImageCollection(TCollectionImages collection);
     // An icon that the face always shows; -1: that of the selected item.
     void SetIconeNormale(int icone, int decalageHaut = 0);
     void SetTransparent(bool transparent);
@@ -88,7 +87,7 @@ protected:
 
 private:
     friend class ListeDeroulante;
-    QImage image(int index) const { return m_collection && index >= 0 ? m_collection(index) : QImage(); }
+    QImage image(int index) const;
     int largeurListe() const;
     int voisin(int index, int pas) const;
     int chercher(const QString &debut, int apres) const;
@@ -104,7 +103,7 @@ private:
     int m_iconeNormale = -1, m_decalageHaut = 0;
     QColor m_fond = Qt::white, m_fondItems = Qt::white;
     QFont m_police, m_policeTitres;
-    Collection m_collection;
+    std::optional<TCollectionImages> m_collection;
     std::unique_ptr<ListeDeroulante> m_liste;
     QString m_frappe; // what was typed within the last half second
     qint64 m_derniereFrappe = 0;

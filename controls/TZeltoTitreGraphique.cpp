@@ -1,6 +1,7 @@
 #include "controls/TZeltoTitreGraphique.h"
 
 #include "controls/Peau.h"
+#include "controls/images/TFormG.h"
 
 #include <QPainter>
 
@@ -33,7 +34,7 @@ void TZeltoTitreGraphique::SetTypeIcone(TZeltoTypeTitreGraphique type)
     static const char *const icones[] = {"ROUGE", "BLEU", "ORANGE", "VERT", "PAGE", "VIOLETTE", "CYAN", "GRIS"};
     m_type = type;
     if (type != ttg_manuel)
-        m_icone = ImagePeau(QStringLiteral("FLECH_") + QLatin1String(icones[type]));
+        m_icone = FormG().getImageNommee(QStringLiteral("FLECH_") + QLatin1String(icones[type]));
     update();
 }
 
@@ -56,7 +57,7 @@ QSize TZeltoTitreGraphique::sizeHint() const
 void TZeltoTitreGraphique::paintEvent(QPaintEvent *)
 {
     static const Peau peau = LirePeau(QStringLiteral("T"));
-    static const QImage marque = ImagePeau(QStringLiteral("TM"));
+    static const QImage marque = FormG().getImageNommee(QStringLiteral("TM"));
 
     QPainter toile(this);
     toile.fillRect(rect(), Qt::white);
@@ -65,7 +66,7 @@ void TZeltoTitreGraphique::paintEvent(QPaintEvent *)
 
     const int x = m_icone.width() + (m_type == ttg_manuel ? 17 : 13);
     toile.setFont(m_police);
-    const int ascendante = toile.fontMetrics().ascent();
+    const int ascendante = LigneTexte(m_police).base;
     toile.setPen(QColor(78, 116, 163));
     toile.drawText(x, 3 + ascendante, m_caption);
     toile.setPen(Qt::white);

@@ -1,6 +1,6 @@
 #include "controls/TexteHTML.h"
 
-#include "controls/Peau.h"
+#include "controls/images/TFormG.h"
 
 #include <QPainter>
 #include <QTextDocumentFragment>
@@ -241,7 +241,7 @@ void TexteHTML::definir(const QString &html, const QFont &police, const QColor &
             QString source = balise.attributs.value(QStringLiteral("src"));
             if (source.isEmpty())
                 source = balise.attributs.value(QString());
-            ajouterImage(ImagePeau(source));
+            ajouterImage(FormG().getImageNommee(source));
         }
         changer();
     }

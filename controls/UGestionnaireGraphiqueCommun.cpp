@@ -1,8 +1,8 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 
-#include "controls/Peau.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
+#include "controls/images/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QEvent>
@@ -137,7 +137,7 @@ void StylerBoutonCopier(TZeltoButton *bouton)
     bouton->SettypeButton(ztb_copier);
     bouton->SetCaptionAlign(zva_left);
     bouton->SetIconeAlign(zva_left, zvh_top, {10, 0, 0, 0});
-    bouton->SetIcones(ImagePeau(QStringLiteral("ii_icone_miniCopier")));
+    bouton->SetIcones(FormG().getImage(368));
     bouton->SetProgressionShow(false);
     bouton->SetTransparent(true);
     bouton->SetAutoSize(true);
@@ -154,6 +154,12 @@ void StylerBoutonNavigation(TZeltoButton *bouton, int genre, const QColor &fond)
     bouton->SetTransparent(true);
     bouton->SetColor(fond);
     bouton->SetIconeAlign(zva_center, zvh_center);
+    static const int images[] = {361, 359, 363, 357}; // the next picture is the hovered one
+    if (genre < 0 || genre > 3)
+        return;
+    bouton->SetIcones(FormG().getImage(images[genre]));
+    bouton->SetimgIconeOver(FormG().getImage(images[genre] + 1));
+    bouton->SetimgIconePresser(FormG().getImage(images[genre] + 1));
 }
 
 void DessinerBarreProgression(QPainter &toile, const QRect &rect, double pourcent, bool avecSigne, bool avecTexte,
@@ -174,13 +180,13 @@ void DessinerBarreProgression(QPainter &toile, const QRect &rect, double pourcen
         return;
 
     const QString texte = QString::number(arrondir(pourcent)) + (avecSigne ? QLatin1String(" %") : QLatin1String());
-    const QFontMetrics mesure = toile.fontMetrics();
-    const int largeur = mesure.horizontalAdvance(texte);
+    const LigneTexte ligne(toile.font());
+    const int largeur = toile.fontMetrics().horizontalAdvance(texte);
     const bool surBarre = plein >= largeur + 10;
     const int x = rect.left() + plein + 1 + (surBarre ? -largeur - 2 : 2);
-    const int y = rect.top() + int(std::ceil((rect.height() - mesure.height() - 2) / 2.0));
+    const int y = rect.top() + int(std::ceil((rect.height() - ligne.hauteur - 2) / 2.0));
     toile.setPen(surBarre ? couleurs.texte : couleurs.dehors);
-    toile.drawText(x, y + mesure.ascent(), texte);
+    toile.drawText(x, y + ligne.base, texte);
 }
 
 HauteursGrille AjusterHauteurGrille(const MesuresGrille &m, int marge, bool remplir, bool moitie, int hauteur)

@@ -1,5 +1,6 @@
 #include "controls/UZeltoCommun.h"
 
+#include <QFontMetrics>
 #include <QPainter>
 #include <QWidget>
 
@@ -28,6 +29,14 @@ void DessinerFondParent(QWidget *controle, QPainter &toile)
             voisin->render(&toile, voisin->pos(), QRegion(), QWidget::DrawChildren);
     }
     toile.restore();
+}
+
+LigneTexte::LigneTexte(const QFont &police)
+{
+    const QFontMetrics mesure(police);
+    const int plus = police.pixelSize() < 14;
+    hauteur = mesure.height() + plus;
+    base = mesure.ascent() + plus;
 }
 
 QFont PoliceArial(int hauteur, bool gras)

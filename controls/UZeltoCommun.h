@@ -51,3 +51,11 @@ void DessinerFondParent(QWidget *controle, QPainter &toile);
 
 // The suite's font; the height is that of a character in pixels.
 QFont PoliceArial(int hauteur, bool gras = false);
+
+// A line of text as the measures of the skins count it: in small sizes Arial stands a pixel lower than its outlines.
+struct LigneTexte
+{
+    explicit LigneTexte(const QFont &police);
+    int hauteur;
+    int base; // from the top of the line
+};
