@@ -28,17 +28,28 @@ static constexpr QLatin1String HEBERGEURS_PERSO[] = {
     QLatin1String("http://www.dmoz.org"),
 };
 
-static const QLatin1String SEPARATEUR("://");
+static constexpr QStringView SEPARATEUR = u"://";
+
+// Searching for the rare ":" first is much quicker than a text search.
+static qsizetype chercherSeparateur(QStringView texte, qsizetype depuis = 0)
+{
+    qsizetype p = texte.indexOf(u':', depuis);
+    while (p >= 0 && !texte.mid(p).startsWith(SEPARATEUR))
+        p = texte.indexOf(u':', p + 1);
+    return p;
+}
 
 static QStringView avant(QStringView texte, std::initializer_list<char16_t> marques)
 {
-    const auto fin = std::find_first_of(texte.begin(), texte.end(), marques.begin(), marques.end());
-    return texte.left(fin - texte.begin());
+    for (const char16_t marque : marques)
+        if (const qsizetype fin = texte.indexOf(marque); fin >= 0)
+            texte = texte.left(fin);
+    return texte;
 }
 
 QString SchemaURL(const QString &url)
 {
-    return url.left(std::max<qsizetype>(url.indexOf(SEPARATEUR), 0));
+    return url.left(std::max<qsizetype>(chercherSeparateur(url), 0));
 }
 
 QString SansParametres(const QString &url)
@@ -108,10 +119,13 @@ QString RacineSite(const QString &url)
 
 QString ResoudrePoints(const QString &url)
 {
-    if (!url.contains(QLatin1String("/.")))
+    qsizetype point = url.indexOf(u'.');
+    while (point > 0 && url[point - 1] != u'/')
+        point = url.indexOf(u'.', point + 1);
+    if (point <= 0)
         return url;
     const QStringView chemin = avant(url, {u'?', u'#'});
-    const qsizetype separateur = chemin.indexOf(SEPARATEUR);
+    const qsizetype separateur = chercherSeparateur(chemin);
     const qsizetype hote = separateur < 0 ? 0 : separateur + SEPARATEUR.size();
     const qsizetype racine = chemin.indexOf(u'/', hote); // nothing goes above it
     if (racine < 0)
@@ -135,7 +149,7 @@ QString ResoudrePoints(const QString &url)
 // Where an address of this scheme begins, from a position on; -1 when there is none.
 static qsizetype chercherAdresse(QStringView texte, QLatin1String schema, qsizetype depuis)
 {
-    for (qsizetype p = texte.indexOf(SEPARATEUR, depuis); p >= 0; p = texte.indexOf(SEPARATEUR, p + 1)) {
+    for (qsizetype p = chercherSeparateur(texte, depuis); p >= 0; p = chercherSeparateur(texte, p + 1)) {
         const qsizetype debut = p - schema.size();
         if (debut >= depuis && texte.mid(debut, schema.size()).compare(schema, Qt::CaseInsensitive) == 0)
             return debut;
@@ -157,7 +171,7 @@ static QString joindre(QStringView lien, QStringView base)
     if (base.startsWith(u'#'))
         base = base.mid(1);
     base = avant(base, {u'?', u'#'});
-    const qsizetype separateur = base.indexOf(SEPARATEUR);
+    const qsizetype separateur = chercherSeparateur(base);
     if (separateur >= 0 && lien.startsWith(QLatin1String("//")))
         return base.left(separateur + 1) % lien;
 
@@ -202,7 +216,7 @@ QString ResoudreURLRelative(const QString &lien, const QString &base)
 
 QString URLAbsolue(const QString &lien, const QString &base)
 {
-    const qsizetype separateur = lien.indexOf(SEPARATEUR);
+    const qsizetype separateur = chercherSeparateur(lien);
     const bool absolu = separateur >= 0 && avant(lien, {u'/', u'?', u'#'}).size() > separateur;
     return absolu ? lien : ResoudreURLRelative(lien, base);
 }

@@ -177,12 +177,13 @@ static bool estWindows1252(int pageDeCode)
     return pageDeCode == PAGE_WINDOWS_1252 || pageDeCode == 28591 || pageDeCode == 20127;
 }
 
-static QString decoderWindows1252(const QByteArray &octets)
+// Whether a byte stands for another character than in Latin-1, which is much quicker to read.
+static bool differeDeLatin1(const QByteArray &octets)
 {
-    QString texte(octets.size(), Qt::Uninitialized);
-    std::transform(octets.begin(), octets.end(), texte.begin(),
-                   [](char c) { return QChar(caractereWindows1252(uchar(c))); });
-    return texte;
+    uchar plusPetit = 0xFF; // in this form the compiler reads many bytes at once
+    for (const char c : octets)
+        plusPetit = std::min<uchar>(plusPetit, uchar(c) ^ 0x80);
+    return plusPetit < 0x20;
 }
 
 QString DecoderCharset(const QByteArray &page, const Charset &charset)
@@ -190,12 +191,13 @@ QString DecoderCharset(const QByteArray &page, const Charset &charset)
     QString texte;
     const char *nom = convertisseur(charset.pageDeCode);
     if (!nom || estWindows1252(charset.pageDeCode)) {
-        texte = decoderWindows1252(page);
+        texte = differeDeLatin1(page) ? QStringDecoder("windows-1252")(page) : QString::fromLatin1(page);
     } else {
         texte = QStringDecoder(nom)(page);
-        texte.replace(QChar(0x1A), QChar::ReplacementCharacter); // how some converters mark an invalid byte
+        if (charset.pageDeCode != PAGE_UTF8) // some converters mark an invalid byte this way
+            texte.replace(QChar(0x1A), QChar::ReplacementCharacter);
     }
-    if (texte.contains(QChar::Null))
+    if (page.contains('\0'))
         texte.remove(QChar::Null);
     return texte;
 }
