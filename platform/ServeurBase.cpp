@@ -15,7 +15,6 @@
 #include <QThread>
 #include <QTimeZone>
 
-#include <fcntl.h>
 #include <linux/close_range.h>
 #include <pwd.h>
 #include <sys/stat.h>
@@ -48,7 +47,7 @@ Sortie executer(QStringList commande, const QByteArray &entree = {})
     processus.setWorkingDirectory("/"); // postgres may be unable to enter the caller's
     processus.setProcessChannelMode(QProcess::MergedChannels);
     // The server outlives its caller and must not keep the caller's files and locks open.
-    processus.setChildProcessModifier([] { ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC); });
+    ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     processus.start(commande.takeFirst(), commande);
     processus.write(entree);
     processus.closeWriteChannel();
@@ -74,13 +73,19 @@ int portLibreDepuis(int port)
     throw Erreur("Aucun port libre pour le serveur de base de données");
 }
 
-QString dernieresLignes(const QString &chemin, qint64 depuis)
+QString dernieresLignes(const QString &texte)
+{
+    const QStringList lignes = texte.trimmed().split('\n');
+    return lignes.mid(std::max<qsizetype>(lignes.size() - 10, 0)).join('\n');
+}
+
+QString finDuJournal(const QString &chemin, qint64 depuis)
 {
     QFile fichier(chemin);
     if (!fichier.open(QIODevice::ReadOnly))
         return {};
     fichier.seek(std::max(depuis, fichier.size() - 4000));
-    return QString::fromUtf8(fichier.readAll()).trimmed().split('\n').last(10).join('\n');
+    return dernieresLignes(QString::fromUtf8(fichier.readAll()));
 }
 
 void ecrire(const QString &chemin, const QByteArray &contenu)
@@ -159,7 +164,7 @@ AccesBase ServeurBase::demarrer()
         if (e.pret)
             return acces(e.port);
         if (attente.hasExpired(120000))
-            throw Erreur("Le serveur de base de données ne répond pas.\n" + dernieresLignes(m_journal, 0));
+            throw Erreur("Le serveur de base de données ne répond pas.\n" + finDuJournal(m_journal, 0));
         QThread::msleep(50);
     }
     lancer();
@@ -208,7 +213,7 @@ void ServeurBase::creer()
     const auto etape = [](const QStringList &commande, const QByteArray &entree = {}) {
         const Sortie sortie = executer(commande, entree);
         if (!sortie.reussie)
-            throw Erreur("Impossible de créer la base de données.\n" + sortie.texte.right(2000));
+            throw Erreur("Impossible de créer la base de données.\n" + dernieresLignes(sortie.texte));
     };
     QStringList initdb{outil("initdb"), "-D", neuf, "-U", UTILISATEUR, "-A", "reject", "-E", "UTF8"};
     initdb << "--locale=C.UTF-8"
@@ -222,11 +227,8 @@ void ServeurBase::creer()
           QByteArray("ALTER ROLE ") + UTILISATEUR + " PASSWORD '" + motDePasse + "'\nCREATE DATABASE " + BASE + "\n");
     etape({"openssl", "req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes", "-days",
            "36500", "-subj", "/CN=localhost", "-keyout", neuf + "/serveur.key", "-out", neuf + "/serveur.crt"});
-    if (m_usage == Durable) {
-        const int dossier = ::open(neuf.toLocal8Bit(), O_RDONLY | O_CLOEXEC);
-        ::syncfs(dossier);
-        ::close(dossier);
-    }
+    if (m_usage == Durable)
+        etape({"sync", neuf + "/serveur.key", neuf + "/serveur.crt", neuf});
     if (::rename(neuf.toLocal8Bit(), m_donnees.toLocal8Bit()) != 0)
         throw Erreur("Impossible de créer " + m_donnees);
 }
@@ -249,7 +251,7 @@ void ServeurBase::ecrireConfiguration(int port) const
     lignes += "hba_file = '" + QString(m_dossier + "/hba.conf").replace('\'', "''").toLocal8Bit() + "'\n";
     lignes += "timezone = '" + QTimeZone::systemTimeZoneId() + "'\n";
     if (m_usage == Essai)
-        lignes += "fsync = off\nsynchronous_commit = off\nfull_page_writes = off\nautovacuum = off\n";
+        lignes += "fsync = off\nfull_page_writes = off\nautovacuum = off\n";
     ecrire(m_dossier + "/serveur.conf", lignes);
 }
 
@@ -274,7 +276,7 @@ void ServeurBase::lancer()
                                         "-c config_file='" + configuration + "'"});
         if (sortie.reussie)
             return;
-        const QString lignes = dernieresLignes(m_journal, debut);
+        const QString lignes = finDuJournal(m_journal, debut);
         if (!portLibre(port)) // another server was quicker
             port = portLibreDepuis(port + 1);
         else if (lignes.contains("still in use") && !duree.hasExpired(30000))

@@ -40,11 +40,11 @@ qint64 lancerProgramme(const QString &nom, const QStringList &arguments)
     if (!korvelHome().isEmpty())
         environnement.insert("KORVEL_HOME", korvelHome());
     processus.setProcessEnvironment(environnement);
-    // Whoever reads the caller's output must not wait for this program too.
+    // Whoever reads the caller's output, or waits for a lock that it inherited, must not wait for this program too.
     processus.setStandardInputFile(QProcess::nullDevice());
     processus.setStandardOutputFile(QProcess::nullDevice());
     processus.setStandardErrorFile(QProcess::nullDevice());
-    processus.setChildProcessModifier([] { ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC); });
+    ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     qint64 id = 0;
     if (!processus.startDetached(&id))
         throw Erreur("Impossible de lancer " + nom);

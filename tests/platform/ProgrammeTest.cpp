@@ -1,0 +1,61 @@
+#include "platform/programme.h"
+#include "platform/Erreur.h"
+
+#include <QtTest>
+
+#include <fcntl.h>
+
+// Starts a copy of the shell as a program of the suite.
+class ProgrammeTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init() { QVERIFY(QFile::copy("/bin/bash", m_chemin)); }
+    void cleanup();
+    void lanceTrouveEtTermine();
+    void ignoreLesAutresInstallations();
+
+private:
+    const QString m_nom = "essai_programme";
+    const QString m_chemin = dossierProgramme() + m_nom;
+};
+
+void ProgrammeTest::cleanup()
+{
+    terminerProgramme(m_nom, 0);
+    QFile::remove(m_chemin);
+}
+
+void ProgrammeTest::lanceTrouveEtTermine()
+{
+    const int herite = ::open("/dev/zero", O_RDONLY); // stands for what the caller holds open
+    const qint64 docile = lancerProgramme(m_nom, {"-c", "while :; do read -t 1 < <(:); done"});
+    const qint64 tetu = lancerProgramme(m_nom, {"-c", "trap '' TERM; while :; do sleep 0.1; done"});
+    QTRY_VERIFY(processusDuProgramme(m_nom).contains(docile) && processusDuProgramme(m_nom).contains(tetu));
+    QVERIFY(!QFileInfo(QString("/proc/%1/fd/%2").arg(tetu).arg(herite)).isSymLink());
+    ::close(herite);
+
+    QVERIFY(QFile::remove(m_chemin)); // as a new build does
+    QVERIFY(processusDuProgramme(m_nom).contains(tetu));
+    QTest::qWait(100);
+    QVERIFY(terminerProgramme(m_nom, 300));
+    QVERIFY(processusDuProgramme(m_nom).isEmpty());
+    QVERIFY_EXCEPTION_THROWN(lancerProgramme("absent"), Erreur);
+}
+
+void ProgrammeTest::ignoreLesAutresInstallations()
+{
+    QProcess etranger;
+    QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
+    environnement.insert("KORVEL_HOME", "/une/autre");
+    etranger.setProcessEnvironment(environnement);
+    etranger.start(m_chemin, {"-c", "read ligne"});
+    QVERIFY(etranger.waitForStarted());
+    QVERIFY(terminerProgramme(m_nom));
+    QVERIFY(!etranger.waitForFinished(100));
+    etranger.closeWriteChannel();
+    QVERIFY(etranger.waitForFinished());
+}
+
+QTEST_GUILESS_MAIN(ProgrammeTest)
+#include "ProgrammeTest.moc"

@@ -1,0 +1,122 @@
+#include "platform/ServeurBase.h"
+#include "platform/Erreur.h"
+#include "runtime/TGestionZeltoConnction.h"
+
+#include <QTcpServer>
+#include <QTemporaryDir>
+#include <QtTest>
+
+#include <csignal>
+#include <future>
+
+#include <sys/stat.h>
+
+namespace {
+// A cluster of its own, stopped and removed with the object.
+struct Grappe
+{
+    QTemporaryDir racine;
+    QString dossier = racine.path() + "/une base d'essai";
+    Grappe() { ::chmod(racine.path().toLocal8Bit(), 0711); } // user postgres passes through
+    ~Grappe() { serveur().arreter(); }
+    ServeurBase serveur() const { return ServeurBase(dossier, ServeurBase::Essai); }
+};
+
+TGestionZeltoConnction ouvrir(const AccesBase &acces)
+{
+    return TGestionZeltoConnction({acces.hote, acces.port, acces.utilisateur, acces.motDePasse, acces.base, {}});
+}
+
+QString demander(const AccesBase &acces, const char *sql)
+{
+    TGestionZeltoConnction base = ouvrir(acces);
+    TZeltoQuery q = base.Open({"essai", 1, sql});
+    return q.suivante() ? q.texte(0) : QString();
+}
+
+QString echec(const Grappe &grappe)
+{
+    try {
+        grappe.serveur().demarrer();
+    } catch (const Erreur &erreur) {
+        return erreur.texte();
+    }
+    return {};
+}
+} // namespace
+
+class ServeurBaseTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void demarrentEnsemble();
+    void gardeSesDonnees();
+    void ditPourquoiIlNeDemarrePas();
+};
+
+void ServeurBaseTest::demarrentEnsemble()
+{
+    Grappe une, autre;
+    QVERIFY(QDir().mkpath(une.dossier + "/donnees.neuf/base")); // left by an interrupted start
+    const auto demarrer = [](const Grappe &g) {
+        return std::async(std::launch::async, [&] { return g.serveur().demarrer(); });
+    };
+    auto a = demarrer(une), b = demarrer(une), c = demarrer(autre);
+    const AccesBase premier = a.get(), second = b.get(), troisieme = c.get();
+    QCOMPARE(premier.port, second.port);
+    QCOMPARE(premier.motDePasse, second.motDePasse);
+    QVERIFY(premier.port != troisieme.port);
+    QCOMPARE(demander(premier, "SELECT ssl FROM pg_stat_ssl WHERE pid = pg_backend_pid()"), QString("t"));
+    QCOMPARE(demander(troisieme, "SHOW server_encoding"), QString("UTF8"));
+}
+
+void ServeurBaseTest::gardeSesDonnees()
+{
+    Grappe grappe;
+    const AccesBase avant = grappe.serveur().demarrer();
+    ouvrir(avant).ExecSQL({"essai", 1, "CREATE TABLE gardee ()"});
+    QFile marque(grappe.dossier + "/donnees/postmaster.pid");
+    QVERIFY(marque.open(QIODevice::ReadOnly));
+    const int processus = marque.readLine().toInt();
+    QVERIFY(processus > 0);
+    ::kill(processus, SIGKILL);
+    QTRY_VERIFY(!grappe.serveur().enMarche());
+
+    // Another server took the port meanwhile, on the address that "localhost" tries first.
+    QTcpServer intrus;
+    if (!intrus.listen(QHostAddress::LocalHostIPv6, avant.port))
+        QVERIFY(intrus.listen(QHostAddress::LocalHost, avant.port));
+    const AccesBase apres = grappe.serveur().demarrer();
+    QVERIFY(apres.port > avant.port);
+    QCOMPARE(demander(apres, "SELECT to_regclass('gardee')"), QString("gardee"));
+}
+
+void ServeurBaseTest::ditPourquoiIlNeDemarrePas()
+{
+    Grappe grappe;
+    grappe.serveur().demarrer();
+    grappe.serveur().arreter();
+    QFile version(grappe.dossier + "/donnees/PG_VERSION");
+    QVERIFY(version.open(QIODevice::ReadWrite));
+    const QByteArray installee = version.readAll().trimmed();
+    const auto ecrireVersion = [&](const QByteArray &texte) {
+        version.resize(0);
+        version.write(texte + '\n');
+        version.flush();
+    };
+
+    ecrireVersion("9");
+    const QString refus = echec(grappe);
+    QVERIFY2(refus.contains("PostgreSQL 9,") && refus.contains("est " + installee), qPrintable(refus));
+
+    ecrireVersion(installee);
+    QVERIFY(QFile::rename(grappe.dossier + "/donnees/global/pg_control", grappe.dossier + "/pg_control"));
+    const QString panne = echec(grappe);
+    QVERIFY2(panne.contains("pg_control"), qPrintable(panne)); // PostgreSQL's own words
+
+    QVERIFY(QFile::rename(grappe.dossier + "/pg_control", grappe.dossier + "/donnees/global/pg_control"));
+    QCOMPARE(echec(grappe), QString());
+}
+
+QTEST_GUILESS_MAIN(ServeurBaseTest)
+#include "ServeurBaseTest.moc"
