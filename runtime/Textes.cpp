@@ -1,18 +1,15 @@
 #include "runtime/Textes.h"
 
+#include "platform/Erreur.h"
+#include "platform/Reglages.h"
+
 #include <QRegularExpression>
 
 static int langue = 0; // column of TexteBilingue::texte
-static QHash<QString, QString> adressesConnues;
 
 void choisirLangue(const QString &code)
 {
     langue = QString(code).remove('-').compare("engb", Qt::CaseInsensitive) == 0;
-}
-
-void choisirAdresses(const QHash<QString, QString> &adresses)
-{
-    adressesConnues = adresses;
 }
 
 template<typename Valeur>
@@ -57,19 +54,28 @@ QString remplirHTML(const QString &texte, const QList<Remplacement> &valeurs)
     return remplacer(texte, valeurs, true);
 }
 
+static QString adresse(const QString &nom)
+{
+    try {
+        return Reglages::machine().lire(nom);
+    } catch (const Erreur &) {
+        return {}; // a text is shown all the same
+    }
+}
+
 static QString remplirAdresses(QString texte)
 {
     // A link made of an unknown address and a path would lead to a wrong place.
     static const QRegularExpression lien(R"re(href="[^"]*\[\*(ADRESSE_\w+)\*\][^"]*")re");
     for (auto trouves = lien.globalMatch(QString(texte)); trouves.hasNext();) {
         const QRegularExpressionMatch trouve = trouves.next();
-        if (adressesConnues.value(trouve.captured(1)).isEmpty())
+        if (adresse(trouve.captured(1)).isEmpty())
             texte.replace(trouve.captured(), "href=\"\"");
     }
     return remplacer(texte, [](QStringView nom) -> std::optional<QString> {
         if (!nom.startsWith(QLatin1String("ADRESSE_")))
             return {};
-        return adressesConnues.value(nom.toString()).toHtmlEscaped();
+        return adresse(nom.toString()).toHtmlEscaped();
     });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QHash>
 #include <QList>
 #include <QString>
 
@@ -14,14 +13,12 @@
 //   titre->setText(NomModulePerf());                                 // a text of its own
 //   label->setText(remplirHTML(TexteGroupes[2], {{"NOM", nom}}));    // its placeholders filled
 //
+// A placeholder [*ADRESSE_...*] is filled here, by the machine's setting of that name. A link whose
+// address is not set keeps its text and leads nowhere.
 // Names with a dot lie in a namespace: VariableText.Tops is VariableText::Tops.
 
 // Once, at program start and before any other thread: "en-GB" for English, all else is French.
 void choisirLangue(const QString &code);
-
-// Once, at program start: what stands for [*ADRESSE_...*] in the texts, by name ("ADRESSE_AIDE").
-// A link whose address is not known keeps its text and leads nowhere.
-void choisirAdresses(const QHash<QString, QString> &adresses);
 
 struct Remplacement
 {

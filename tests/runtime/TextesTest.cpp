@@ -1,4 +1,5 @@
 #include "runtime/Textes.h"
+#include "platform/Reglages.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QProcess>
@@ -42,8 +43,9 @@ void TextesTest::unLienSansAdresseNeMeneNullePart()
 {
     static constexpr TexteBilingue aide{u"<a href=\"http://[*ADRESSE_AIDE*]/x\">y</a> [*NB*]", u"", 0, true};
     const TableauTextes textes(&aide, 1);
+    Reglages::machine().effacer("ADRESSE_AIDE");
     QCOMPARE(textes[0], "<a href=\"\">y</a> [*NB*]");
-    choisirAdresses({{"ADRESSE_AIDE", "aide.test"}});
+    Reglages::machine().ecrire("ADRESSE_AIDE", "aide.test");
     QCOMPARE(textes[0], "<a href=\"http://aide.test/x\">y</a> [*NB*]");
 }
 
