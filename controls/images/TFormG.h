@@ -50,7 +50,7 @@ public:
     void dessinerTexteCentre(QPainter &p, const QRect &rect, const QString &texte) const;
     void dessinerTexteOriente(const QString &texte, QPainter &p, int x, int y, double angle) const;
 
-    QStringList getNoms() const; // every picture, in the order of the tables
+    QStringList getNoms() const;             // every picture, in the order of the tables
     int getNumero(const QString &nom) const; // 0 for a picture without a number
     int getNombreDecodages() const;
 };

@@ -153,6 +153,11 @@ void Dessin::couche(const Contexte &c, const QString &texte) const
         const QPainterPath forme = chemin(c, mots, 2);
         remplir(forme, nuance(mots[1], "+28") + '>' + nuance(mots[1], "-4"));
         border(forme, nuance(mots[1], "-24"), 1);
+    } else if (verbe == "carte") { // for light bodies, whose own shade is too weak as a rim
+        exiger(4);
+        const QPainterPath forme = chemin(c, mots, 3);
+        remplir(forme, nuance(mots[1], "+28") + '>' + nuance(mots[1], "-4"));
+        border(forme, mots[2], 1);
     } else if (verbe == "gomme") {
         exiger(2);
         p.setCompositionMode(QPainter::CompositionMode_Clear);
@@ -215,7 +220,8 @@ void Dessin::placerForme(const Contexte &c, const Forme &forme, const QStringLis
 
 QPainterPath Dessin::chemin(const Contexte &c, const QStringList &mots, qsizetype debut) const
 {
-    QPainterPath total, trace;
+    QPainterPath total;
+    total.setFillRule(Qt::WindingFill);
     bool retirer = false;
     auto deposer = [&](const QPainterPath &partie) {
         if (retirer)
@@ -326,7 +332,6 @@ QPainterPath Dessin::chemin(const Contexte &c, const QStringList &mots, qsizetyp
         }
         deposer(partie);
     }
-    total.setFillRule(Qt::WindingFill);
     return total;
 }
 

@@ -89,6 +89,12 @@ void TableImages::lireLigne(const QString &ligneBrute)
             refuser("famille incomplète");
         const QString suite = texte.mid(fin).trimmed();
         ajouterFamille(texte.left(fin), lireTaille(suite.section(' ', 0, 0)), suite.section(' ', 1));
+    } else if (reste.startsWith("= ")) { // the same picture under a second name
+        const QString modele = reste.mid(2).trimmed();
+        for (const Image &image : QList<Image>(images))
+            if (image.nom == modele)
+                return ajouter(premier, image.feuille, image.morceau, image.couches);
+        refuser("image inconnue : " + modele);
     } else {
         const QSize taille = lireTaille(reste.section(' ', 0, 0));
         ajouter(premier, taille, QRect(QPoint(), taille), reste.section(' ', 1));
