@@ -1,27 +1,50 @@
 #include "querystores/magasins.h"
 
 #include "platform/Erreur.h"
+#include "runtime/chiffrement.h"
 
+#include <QMutex>
+
+#include <algorithm>
+
+struct EnonceRange // by store and number
+{
+    const char *magasin;
+    int numero;
+    const char *emplacements;
+    const char *sql;
+};
 #include "enonces.inc"
-
-#include <QHash>
 
 static Enonce chercher(const char *magasin, int n)
 {
-    static const auto table = [] {
-        QHash<std::pair<QByteArray, int>, const EnonceRange *> t;
-        for (const EnonceRange &e : ENONCES)
-            t.insert({e.magasin, e.numero}, &e);
-        return t;
-    }();
-    const EnonceRange *e = table.value({magasin, n});
-    if (!e)
+    const auto avant = [](const EnonceRange &e, const std::pair<const char *, int> &cle) {
+        const int ordre = qstrcmp(e.magasin, cle.first);
+        return ordre < 0 || (ordre == 0 && e.numero < cle.second);
+    };
+    const auto *e = std::lower_bound(std::begin(ENONCES), std::end(ENONCES), std::make_pair(magasin, n), avant);
+    if (e == std::end(ENONCES) || e->numero != n || qstrcmp(e->magasin, magasin) != 0)
         throw Erreur(QString("SQL_%1 %2 : énoncé absent").arg(magasin).arg(n));
-    return {QString("SQL_") + magasin, n, QString::fromUtf8(e->sql), e->emplacements};
+    static const QString cle = phrase(Phrase::Magasins);
+    return {QString("SQL_") + magasin, n, DechiffrerTexte(QLatin1String(e->sql), cle), e->emplacements};
+}
+
+static QMutex verrouMotDePasse;
+static QString motDePasse; // enciphered
+
+void RemplacerMotDePasse(const QString &nouveau)
+{
+    const QString chiffre = ChiffrerTexte(nouveau, phrase(Phrase::Magasins));
+    QMutexLocker verrou(&verrouMotDePasse);
+    motDePasse = chiffre;
 }
 
 Enonce get_SQL_communs(int n)
 {
+    if (n == 152) {
+        QMutexLocker verrou(&verrouMotDePasse);
+        return {"SQL_communs", n, DechiffrerTexte(motDePasse, phrase(Phrase::Magasins))};
+    }
     return chercher("communs", n);
 }
 Enonce get_SQL_gestionProjets(int n)

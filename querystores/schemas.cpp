@@ -1,5 +1,11 @@
 #include "querystores/schemas.h"
 
+struct ScriptRange
+{
+    const char *genre;
+    int version;
+    const char *sql;
+};
 #include "schemas.inc"
 
 namespace {

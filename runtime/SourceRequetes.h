@@ -37,6 +37,7 @@ class Transaction : public SourceRequetes
 {
 public:
     explicit Transaction(SourceRequetes &source);
+    explicit Transaction(Transaction &autre) : Transaction(static_cast<SourceRequetes &>(autre)) {} // joins, no copy
     ~Transaction() override;
     TZeltoQuery getQuery() override;
     void valider();
@@ -48,7 +49,7 @@ protected:
     std::shared_ptr<TPool_ZeltoConnection> connexion(bool &ouverte) override;
 
 private:
+    bool m_jointe = false; // set by the source, so it stands before m_connexion
     std::shared_ptr<TPool_ZeltoConnection> m_connexion;
-    bool m_jointe = false;
     bool m_finie = false;
 };

@@ -2,51 +2,75 @@
 
 #include "runtime/TPool_ZeltoConnection.h"
 
-#include <QThread>
-
 TGestionZeltoConnction::TGestionZeltoConnction(const ParamsConnexion &params) : m_params(params) {}
 
 TGestionZeltoConnction::~TGestionZeltoConnction() = default;
 
-std::shared_ptr<TPool_ZeltoConnection> TGestionZeltoConnction::getPoolThread()
+// A free entry comes first, even for a thread that owns one already; so it may own several. A transaction
+// never shares an entry with queries that are still being read.
+std::shared_ptr<TPool_ZeltoConnection> TGestionZeltoConnction::getPoolThread(bool pourTransaction)
 {
-    const Qt::HANDLE moi = QThread::currentThreadId();
+    QMutexLocker verrou(&m_verrou);
     for (const auto &entree : m_pool)
-        if (entree->requetes == 0) {
-            entree->proprietaire = moi;
+        if (entree->prendre(TPool_ZeltoConnection::Libre))
             return entree;
-        }
-    for (const auto &entree : m_pool)
-        if (entree->proprietaire == moi && !entree->enTransaction)
-            return entree;
-    m_pool.append(std::make_shared<TPool_ZeltoConnection>(m_params));
-    m_pool.last()->proprietaire = moi;
-    return m_pool.last();
+    if (!pourTransaction)
+        for (const auto &entree : m_pool)
+            if (entree->prendre(TPool_ZeltoConnection::AMoi))
+                return entree;
+    auto entree = std::make_shared<TPool_ZeltoConnection>(m_params);
+    entree->prendre(TPool_ZeltoConnection::Libre);
+    m_pool.append(entree);
+    return entree;
 }
 
 TZeltoQuery TGestionZeltoConnction::getQuery()
 {
-    QMutexLocker verrou(&m_verrou);
-    return TZeltoQuery(getPoolThread());
+    return TZeltoQuery(getPoolThread(false));
 }
 
 std::shared_ptr<TPool_ZeltoConnection> TGestionZeltoConnction::connexion(bool &ouverte)
 {
     ouverte = false;
-    QMutexLocker verrou(&m_verrou);
-    // A transaction needs a connection without other live queries.
-    auto entree = getPoolThread();
-    if (entree->requetes > 0) {
-        m_pool.append(std::make_shared<TPool_ZeltoConnection>(m_params));
-        entree = m_pool.last();
-        entree->proprietaire = QThread::currentThreadId();
-    }
-    ++entree->requetes;
-    return entree;
+    return getPoolThread(true);
 }
 
 void TGestionZeltoConnction::DeconnecterTout()
 {
     QMutexLocker verrou(&m_verrou);
-    m_pool.clear();
+    for (const auto &entree : m_pool)
+        entree->deconnecter();
+}
+
+static ParamsConnexion surBase(ParamsConnexion params, const QString &base)
+{
+    params.base = base;
+    return params;
+}
+
+ConnexionPrivee::ConnexionPrivee(const TGestionZeltoConnction &programme, const QString &base)
+    : m_entree(std::make_shared<TPool_ZeltoConnection>(surBase(programme.params(), base)))
+{
+}
+
+ConnexionPrivee::~ConnexionPrivee() = default;
+
+TZeltoQuery ConnexionPrivee::getQuery()
+{
+    prendre();
+    return TZeltoQuery(m_entree);
+}
+
+std::shared_ptr<TPool_ZeltoConnection> ConnexionPrivee::connexion(bool &ouverte)
+{
+    ouverte = m_entree->enTransaction();
+    if (!ouverte)
+        prendre();
+    return m_entree;
+}
+
+void ConnexionPrivee::prendre()
+{
+    if (!m_entree->prendre(TPool_ZeltoConnection::Libre))
+        m_entree->reprendre();
 }

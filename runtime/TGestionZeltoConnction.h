@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/SourceRequetes.h"
+#include "runtime/chiffrement.h"
 
 #include <QMutex>
 
@@ -11,7 +12,7 @@ struct ParamsConnexion
     QString utilisateur = "postgreszelto";
     QString motDePasse;
     QString base = "krvglobal";
-    QString cleNoms; // key of the names that are enciphered in the tables; fills [*CLE*]
+    QString cleNoms = phrase(Phrase::Noms); // key of the names that are enciphered in the tables; fills [*CLE*]
 };
 
 // The program's connections. Any thread may ask for queries; each connection serves one thread at a
@@ -26,15 +27,33 @@ public:
     QString getHote() const { return m_params.hote; }
     int getPort() const { return m_params.port; }
     const ParamsConnexion &params() const { return m_params; }
+    // The connections come back with the next statement.
     void DeconnecterTout();
 
 protected:
     std::shared_ptr<TPool_ZeltoConnection> connexion(bool &ouverte) override;
 
 private:
-    std::shared_ptr<TPool_ZeltoConnection> getPoolThread();
+    std::shared_ptr<TPool_ZeltoConnection> getPoolThread(bool pourTransaction);
 
-    ParamsConnexion m_params;
+    const ParamsConnexion m_params;
     QMutex m_verrou;
     QList<std::shared_ptr<TPool_ZeltoConnection>> m_pool;
+};
+
+// One connection to another database of the same server, such as "postgres" for maintenance.
+class ConnexionPrivee : public SourceRequetes
+{
+public:
+    ConnexionPrivee(const TGestionZeltoConnction &programme, const QString &base);
+    ~ConnexionPrivee() override;
+    TZeltoQuery getQuery() override;
+
+protected:
+    std::shared_ptr<TPool_ZeltoConnection> connexion(bool &ouverte) override;
+
+private:
+    void prendre();
+
+    std::shared_ptr<TPool_ZeltoConnection> m_entree;
 };

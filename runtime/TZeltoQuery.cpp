@@ -3,56 +3,68 @@
 #include "runtime/dateHeure.h"
 #include "runtime/remplir.h"
 
-#include <QThread>
-
 #include <libpq-fe.h>
 
 TZeltoQuery::TZeltoQuery(std::shared_ptr<TPool_ZeltoConnection> connexion) : m_connexion(std::move(connexion))
 {
-    ++m_connexion->requetes;
+    alerter("TPool_ZeltoConnection.getNewQuery");
 }
 
 TZeltoQuery::TZeltoQuery(TZeltoQuery &&) noexcept = default;
 
 TZeltoQuery::~TZeltoQuery()
 {
-    if (m_connexion)
-        --m_connexion->requetes;
+    if (!m_connexion)
+        return;
+    alerter("TZeltoQuery.Destroy");
+    m_connexion->rendre();
 }
 
-namespace {
-std::shared_ptr<pg_result> lancer(TPool_ZeltoConnection &connexion, const char *operation, const Enonce &enonce,
-                                  const Valeurs &valeurs)
+// A foreign thread is no error, since a connection answers one thread after the other; but it is a slip.
+void TZeltoQuery::alerter(const char *ou) const
 {
-    const QByteArray sql = remplir(enonce, valeurs, connexion.cleNoms());
-    const QString nom = QString("TZeltoQuery.") + operation;
+    if (!m_connexion->estProprietaire())
+        writeLog(QString(ou) + " -> ALERT");
+}
+
+// `suite` and `fin` are what the log says after a failure, `texte` what the caller gets.
+std::shared_ptr<pg_result> TZeltoQuery::lancer(const char *nom, const char *suite, const char *fin, const char *texte,
+                                               const Enonce &enonce, const Valeurs &valeurs)
+{
+    const QByteArray sql = remplir(enonce, valeurs, m_connexion->cleNoms());
     if (canalOuvert(LOG_Full_SQL))
-        writeLog(nom + " -> " + enonce.sql, LOG_Full_SQL);
+        writeLog(QString(nom) + " -> " + enonce.sql, LOG_Full_SQL);
+    alerter(nom);
     for (int essai = 0;; ++essai) {
         try {
-            return connexion.envoyer(sql);
+            return m_connexion->envoyer(sql);
         } catch (const ErreurSQL &erreur) {
-            writeLog(QString("%1 -> Except (cmpt=%2)").arg(nom).arg(essai));
-            writeLog(nom + " -> Erreur sur la requete : " + enonce.sql + "\n" + erreur.detail, LOG_Err_SQL);
-            if (essai == 1 || connexion.enTransaction) {
-                writeLog(nom + " -> Except requete échouée 2x");
-                throw ErreurSQL(QString("Erreur SQL ") + (operation[0] == 'O' ? "Open" : "Exec"), erreur.detail);
+            writeLog(QString("%1 -> Except%2 (cmpt=%3)").arg(nom, suite).arg(essai));
+            writeLog(QString("%1 -> Erreur sur la requete : %2\nErreurSQL error raised, with message : %3")
+                         .arg(nom, enonce.sql, erreur.detail),
+                     LOG_Err_SQL);
+            if (m_connexion->enTransaction())
+                throw ErreurSQL(texte, erreur.detail);
+            if (essai == 1) {
+                writeLog(QString(fin) + " -> Except requete échouée 2x");
+                throw ErreurSQL(texte, erreur.detail);
             }
-            connexion.ReCreate();
+            m_connexion->ReCreate();
         }
     }
 }
-} // namespace
 
 void TZeltoQuery::Open(const Enonce &enonce, const Valeurs &valeurs)
 {
-    m_resultat = lancer(*m_connexion, "Open", enonce, valeurs);
+    m_resultat = lancer("TZeltoQuery.Open", "", "TZeltoQuery.Open", "Erreur SQL Open", enonce, valeurs);
     m_ligne = -1;
 }
 
 qint64 TZeltoQuery::ExecSQL(const Enonce &enonce, const Valeurs &valeurs)
 {
-    return QByteArray(PQcmdTuples(lancer(*m_connexion, "ExecSQL", enonce, valeurs).get())).toLongLong();
+    const auto resultat =
+        lancer("TZeltoQuery.ExecSQL", " type:2", "TZeltoQuery.Exec", "Erreur SQL Exec", enonce, valeurs);
+    return QByteArray(PQcmdTuples(resultat.get())).toLongLong();
 }
 
 bool TZeltoQuery::suivante()

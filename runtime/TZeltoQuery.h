@@ -25,6 +25,7 @@ public:
 class TZeltoQuery
 {
 public:
+    // The entry is taken already; the query gives it back.
     explicit TZeltoQuery(std::shared_ptr<TPool_ZeltoConnection> connexion);
     ~TZeltoQuery();
     TZeltoQuery(TZeltoQuery &&) noexcept;
@@ -56,6 +57,9 @@ public:
     bool estNul(int colonne) const;
 
 private:
+    std::shared_ptr<pg_result> lancer(const char *nom, const char *suite, const char *fin, const char *texte,
+                                      const Enonce &enonce, const Valeurs &valeurs);
+    void alerter(const char *ou) const;
     int indice(const char *colonne) const;
 
     std::shared_ptr<TPool_ZeltoConnection> m_connexion;

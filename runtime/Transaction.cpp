@@ -6,12 +6,9 @@ Transaction::Transaction(SourceRequetes &source) : m_connexion(source.connexion(
     if (m_jointe)
         return;
     try {
-        if (!m_connexion->EstConnecte())
-            m_connexion->ReCreate();
-        m_connexion->envoyer("BEGIN");
-        m_connexion->enTransaction = true;
+        m_connexion->commencer();
     } catch (...) {
-        --m_connexion->requetes;
+        m_connexion->rendre();
         throw;
     }
 }
@@ -22,32 +19,36 @@ Transaction::~Transaction()
         return;
     if (!m_finie) {
         try {
-            m_connexion->envoyer("ROLLBACK");
-        } catch (const ErreurSQL &erreur) {
+            m_connexion->finir("ROLLBACK");
+        } catch (const ErreurSQL &erreur) { // the connection is gone, and the transaction with it
             writeLog("Transaction -> Except " + erreur.detail);
         }
     }
-    m_connexion->enTransaction = false;
-    --m_connexion->requetes;
+    m_connexion->rendre();
 }
 
 TZeltoQuery Transaction::getQuery()
 {
+    if (m_finie)
+        throw Erreur("Transaction déjà terminée");
+    m_connexion->reprendre();
     return TZeltoQuery(m_connexion);
 }
 
 std::shared_ptr<TPool_ZeltoConnection> Transaction::connexion(bool &ouverte)
 {
+    if (m_finie)
+        throw Erreur("Transaction déjà terminée");
     ouverte = true;
     return m_connexion;
 }
 
 void Transaction::valider()
 {
-    if (m_jointe)
+    if (m_jointe || m_finie)
         return;
-    m_connexion->envoyer("COMMIT");
     m_finie = true;
+    m_connexion->finir("COMMIT");
 }
 
 void Transaction::proteger(const std::function<void()> &action)
@@ -56,7 +57,7 @@ void Transaction::proteger(const std::function<void()> &action)
     try {
         action();
     } catch (...) {
-        m_connexion->envoyer("ROLLBACK TO etape");
+        m_connexion->envoyer("ROLLBACK TO etape; RELEASE etape");
         throw;
     }
     m_connexion->envoyer("RELEASE etape");

@@ -1,0 +1,98 @@
+#include "querystores/schemas.h"
+#include "tests/commun/BaseDeTest.h"
+
+#include <QtTest>
+
+class SchemasTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void cree();
+    void chercheAilleursEnsuite();
+    void meteAJour();
+    void refusePlusRecent();
+    void echecNeLaisseRien();
+
+private:
+    static qint64 lire(SourceRequetes &base, const QString &sql)
+    {
+        auto q = base.Open({"essai", 1, sql});
+        return q.suivante() ? q.entier(0) : -1;
+    }
+};
+
+void SchemasTest::cree()
+{
+    BaseDeTest base;
+    for (qint64 id : {1, 12, -10})
+        CreerSchemaProjet(base, id);
+    CreerSchemaCrawl(base, -10, 4);
+    const auto tables = [&](const QString &schema) {
+        return lire(base, "SELECT count(*) FROM pg_tables WHERE schemaname = '" + schema + "'");
+    };
+    QCOMPARE(tables("commun"), 26);
+    QCOMPARE(tables("prj12"), 54);
+    QCOMPARE(tables("prj-10"), 54);
+    QCOMPARE(tables("cr-10-4"), 23);
+    QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 18);
+    QCOMPARE(lire(base, "SELECT count(*) FROM pg_sequences WHERE schemaname = 'prj1'"), 19);
+
+    // Defaults that collection and screens rely on.
+    base.ExecSQL({"essai", 1, "INSERT INTO prj1.profils (nom) VALUES ('x'); INSERT INTO prj1.rapports DEFAULT VALUES"});
+    QCOMPARE(lire(base, "SELECT id + motscles + ors FROM prj1.profils WHERE NOT vjxactif"), -1);
+    QCOMPARE(lire(base, "SELECT prof FROM prj1.rapports WHERE etat = 'F'"), 100);
+    QCOMPARE(lire(base, "SELECT sum(ponderation) FROM commun.\"position\""), 922);
+    QCOMPARE(lire(base, "SELECT count(*) FROM commun.exp_modeldetail"), 52);
+}
+
+void SchemasTest::chercheAilleursEnsuite()
+{
+    BaseDeTest base;
+    Transaction t(base);
+    CreerSchemaProjet(t, 3);
+    QCOMPARE(lire(t, "SELECT count(to_regclass('profils')) FROM prj3.version"), 0);
+}
+
+void SchemasTest::meteAJour()
+{
+    BaseDeTest base;
+    CreerSchemaCrawl(base, 1, 2);
+    base.ExecSQL({"essai", 1, R"(
+        DROP INDEX "cr1-2".occmcidp, "cr1-2".link_extids, "cr1-2".link_extidd;
+        ALTER TABLE "cr1-2".page DROP COLUMN noindex, DROP COLUMN noncanonique, DROP COLUMN datelue;
+        ALTER TABLE "cr1-2".duplicateh1 DROP COLUMN ordre;
+        UPDATE "cr1-2".version SET version = 3)"});
+    MettreAJourSchemaCrawl(base, 1, 2);
+    MettreAJourSchemaCrawl(base, 1, 2);
+    QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), 4);
+    QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
+}
+
+void SchemasTest::refusePlusRecent()
+{
+    BaseDeTest base;
+    CreerSchemaProjet(base, 1);
+    base.ExecSQL({"essai", 1, "UPDATE prj1.version SET vers = 99"});
+    try {
+        MettreAJourSchemaProjet(base, 1);
+        QFAIL("accepted");
+    } catch (const Erreur &erreur) {
+        QVERIFY2(erreur.texte().contains("99") && erreur.texte().contains("18"), qPrintable(erreur.texte()));
+    }
+}
+
+void SchemasTest::echecNeLaisseRien()
+{
+    BaseDeTest base;
+    CreerSchemaProjet(base, 1);
+    base.ExecSQL({"essai", 1, R"(
+        ALTER TABLE prj1.groupeurl_detail ALTER COLUMN regle TYPE varchar(255);
+        UPDATE prj1.version SET vers = 17)"});
+    QVERIFY_EXCEPTION_THROWN(MettreAJourSchemaProjet(base, 1), ErreurSQL); // its indexes exist already
+    QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 17);
+    QCOMPARE(lire(base, "SELECT character_maximum_length FROM information_schema.columns WHERE column_name = 'regle'"),
+             255);
+}
+
+QTEST_GUILESS_MAIN(SchemasTest)
+#include "SchemasTest.moc"
