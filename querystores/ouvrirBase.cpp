@@ -1,6 +1,8 @@
 #include "querystores/ouvrirBase.h"
 
 #include "platform/ServeurBase.h"
+#include "querystores/ValsPrm.h"
+#include "querystores/magasins.h"
 #include "querystores/schemas.h"
 
 static void preparerSchema(SourceRequetes &base)
@@ -19,14 +21,23 @@ static void preparerSchema(SourceRequetes &base)
 
 std::unique_ptr<TGestionZeltoConnction> ouvrirBase()
 {
-    const AccesBase acces = ServeurBase().demarrer();
+    const ValsPrm vals = LireValsPrm();
     ParamsConnexion params;
-    params.hote = acces.hote;
-    params.port = acces.port;
-    params.utilisateur = acces.utilisateur;
-    params.motDePasse = acces.motDePasse;
-    params.base = acces.base;
+    if (!vals.autreServeur()) {
+        const AccesBase acces = ServeurBase().demarrer();
+        params.hote = acces.hote;
+        params.port = acces.port;
+        params.utilisateur = acces.utilisateur;
+        params.motDePasse = acces.motDePasse;
+        params.base = acces.base;
+    }
+    vals.remplacer(params);
+    RemplacerMotDePasse(params.motDePasse);
     auto base = std::make_unique<TGestionZeltoConnction>(params);
-    preparerSchema(*base);
+    try {
+        preparerSchema(*base);
+    } catch (const ErreurSQL &erreur) {
+        throw Erreur(QString("Base de données %1:%2 : %3").arg(params.hote).arg(params.port).arg(erreur.detail));
+    }
     return base;
 }

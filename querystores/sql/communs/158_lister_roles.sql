@@ -1,0 +1,2 @@
+-- -> rolname
+SELECT rolname FROM pg_roles WHERE rolname = current_user

@@ -1,0 +1,2 @@
+-- USER_NAME texte {postgreszelto}
+ALTER ROLE "[*USER_NAME*]" LOGIN

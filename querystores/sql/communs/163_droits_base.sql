@@ -1,0 +1,2 @@
+-- DB texte {krvglobal}
+GRANT ALL ON DATABASE "[*DB*]" TO CURRENT_USER

@@ -1,0 +1,2 @@
+-- SCHEM texte {commun}
+GRANT ALL ON SCHEMA "[*SCHEM*]" TO CURRENT_USER

@@ -1,0 +1,2 @@
+-- TAB brut {commun.projet}
+GRANT ALL ON TABLE [*TAB*] TO CURRENT_USER

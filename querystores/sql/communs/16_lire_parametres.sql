@@ -1,0 +1,2 @@
+-- -> nom, valeur
+SELECT nom, valeur FROM commun.parametre ORDER BY nom

@@ -1,0 +1,2 @@
+-- NOM texte
+DELETE FROM commun.parametre WHERE nom = [*NOM*]
