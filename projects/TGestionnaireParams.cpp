@@ -1,0 +1,107 @@
+#include "projects/TGestionnaireParams.h"
+
+#include "querystores/magasins.h"
+
+static bool estJeton(const QString &nom)
+{
+    return nom == "MajesticAccessToken" || nom == "AHrefsAccessToken";
+}
+
+TGestionnaireParams::TGestionnaireParams(SourceRequetes &base) : m_base(base)
+{
+    Recharger();
+}
+
+void TGestionnaireParams::Recharger()
+{
+    QMap<QString, QString> lues;
+    auto q = m_base.Open(get_SQL_communs(16));
+    while (q.suivante())
+        lues.insert(q.texte("nom"), q.texte("valeur"));
+    QMutexLocker verrou(&m_verrou);
+    m_valeurs = lues;
+    m_changes.clear();
+}
+
+QString TGestionnaireParams::GetParam(const QString &nom)
+{
+    if (estJeton(nom)) {
+        auto q = m_base.Open(get_SQL_communs(211), Valeurs().texte("NOM", nom));
+        return q.suivante() ? q.texte("valeur") : QString();
+    }
+    QMutexLocker verrou(&m_verrou);
+    return m_valeurs.value(nom);
+}
+
+QString TGestionnaireParams::GetParamDefaut(const QString &nom, const QString &defaut, bool enregistrer)
+{
+    if (estJeton(nom))
+        return GetParam(nom);
+    {
+        QMutexLocker verrou(&m_verrou);
+        if (const auto valeur = m_valeurs.constFind(nom); valeur != m_valeurs.constEnd())
+            return *valeur;
+    }
+    SetParam(nom, defaut, enregistrer);
+    return defaut;
+}
+
+void TGestionnaireParams::SetParam(const QString &nom, const QString &valeur, bool enregistrer)
+{
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_valeurs.insert(nom, valeur);
+        m_changes.insert(nom);
+    }
+    if (enregistrer)
+        EnregistrerParam(nom);
+}
+
+void TGestionnaireParams::EnregistrerParam(const QString &nom)
+{
+    QMutexLocker verrou(&m_verrou);
+    const auto valeur = m_valeurs.constFind(nom);
+    if (valeur == m_valeurs.constEnd())
+        return;
+    ecrire(m_base, nom, *valeur);
+    m_changes.remove(nom);
+}
+
+void TGestionnaireParams::Enregistrer()
+{
+    QMutexLocker verrou(&m_verrou);
+    Transaction t(m_base);
+    for (const QString &nom : std::as_const(m_changes))
+        ecrire(t, nom, m_valeurs.value(nom));
+    t.valider();
+    m_changes.clear();
+}
+
+void TGestionnaireParams::ecrire(SourceRequetes &base, const QString &nom, const QString &valeur)
+{
+    base.ExecSQL(get_SQL_communs(20), Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
+}
+
+static Valeurs cle(const QString &nom, qint64 idProjet, qint64 idAnalyse, qint64 idRapport)
+{
+    return Valeurs().texte("NOM", nom).entier("IDP", idProjet).entier("IDA", idAnalyse).entier("IDR", idRapport);
+}
+
+void EnregistrerParamRapport(SourceRequetes &base, const QString &nom, qint64 idProjet, qint64 idAnalyse,
+                             qint64 idRapport, const QDateTime &date)
+{
+    base.ExecSQL(get_SQL_communs(22), cle(nom, idProjet, idAnalyse, idRapport).date("DATE", date));
+}
+
+void EnregistrerParamRapportMaintenant(SourceRequetes &base, const QString &nom, qint64 idProjet, qint64 idAnalyse,
+                                       qint64 idRapport)
+{
+    base.ExecSQL(get_SQL_communs(22), cle(nom, idProjet, idAnalyse, idRapport).brut("DATE", "now()"));
+}
+
+QDateTime LireDateParamRapport(SourceRequetes &base, const QString &nom, qint64 idProjet, qint64 idAnalyse,
+                               qint64 idRapport)
+{
+    auto q = base.Open(get_SQL_communs(24), cle(nom, idProjet, idAnalyse, idRapport));
+    return q.suivante() ? q.date("dateh") : QDateTime();
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <QDateTime>
+#include <QList>
+#include <QString>
+#include <QStringList>
+
+// Results that loaders hand to screens and exporters. Ids are those of the database.
+
+// A line of the competitors' ranking: a site, or a domain group under the negative of its id.
+struct TIndleader
+{
+    QString libelle;
+    int id = 0;
+    int indice = 0; // percent of the first line's score
+};
+
+struct TGroupeDomaines
+{
+    int id = 0;
+    QString nom;
+    QStringList domaines;
+};
+
+struct TanalyseConc
+{
+    QList<TGroupeDomaines> groupes;
+    QList<TIndleader> leaders;
+};
+
+// The scores of one report, in the order of its sites.
+struct TTabPos_Ind_Score
+{
+    int idRapport = -1;
+    QDateTime date;
+    QList<double> scores;
+};
+using TTabPositionnement_Score = QList<TTabPos_Ind_Score>;
+
+// A share of a report's score: one engine, one keyword group or one URL group.
+struct TPartDeScore
+{
+    int id = -1;
+    QString nom;
+    double site = 0, autresSites = 0;
+};
+using TTabPositionnement_RepartitionScore = QList<TPartDeScore>;
+
+struct TGroupeMC
+{
+    int id = -1;
+    QString nom;
+};
+using Tgroupe_ListeMC = QList<TGroupeMC>;
+
+struct TNotoriete_Lien
+{
+    int id = -1;
+    int idSiteLiant = -1, idPageLiante = -1;
+    QString pageLiante, siteLiant, pageLiee, ancre;
+    int pr = -2; // of the linking page
+    float linkJuice = 0;
+    int groupe = 1; // one more each time the grouping column changes
+};
+using TTab_Notoriete_Lien = QList<TNotoriete_Lien>;
+
+// A search engine that collection has put aside.
+struct Tblacklistor
+{
+    QString moteur, raison;
+    QDateTime date;
+};
