@@ -89,17 +89,19 @@ int arrondiHaut(int ecart)
     return int(std::ceil(ecart / 2.0));
 }
 
-// Draws a row of three: the ends at their own width, the middle between them, all of the given height (0: their own).
+// Draws a row of three: the ends at their own width, the middle between them. All take the given height; 0 leaves them
+// their own, downwards from y, and SUR_LE_FOND upwards from it.
+constexpr int SUR_LE_FOND = -1;
 void rangee(QPainter &p, const QImage &g, const QImage &m, const QImage &d, int x, int y, int droite, int hauteur)
 {
-    auto haut = [&](const QImage &i) { return hauteur ? hauteur : i.height(); };
-    if (!g.isNull())
-        p.drawImage(QRect(x, y, g.width(), haut(g)), g);
-    const int debut = x + g.width(), fin = droite - d.width();
-    if (!m.isNull() && fin > debut)
-        p.drawImage(QRect(debut, y, fin - debut, haut(m)), m);
-    if (!d.isNull())
-        p.drawImage(QRect(fin, y, d.width(), haut(d)), d);
+    auto poser = [&](const QImage &image, int gauche, int largeur) {
+        const int h = hauteur > 0 ? hauteur : image.height();
+        if (!image.isNull() && largeur > 0)
+            p.drawImage(QRect(gauche, hauteur == SUR_LE_FOND ? y - h : y, largeur, h), image);
+    };
+    poser(g, x, g.width());
+    poser(m, x + g.width(), droite - d.width() - x - g.width());
+    poser(d, droite - d.width(), d.width());
 }
 
 } // namespace
@@ -214,7 +216,7 @@ void TFormG::dessinerCadre(int hautGauche, int haut, int hautDroite, int gauche,
     };
     const int enHaut = bande(hautGauche, haut, hautDroite), enBas = bande(basGauche, bas, basDroite);
     rangee(p, getImage(hautGauche), getImage(haut), getImage(hautDroite), rect.left(), rect.top(), fin, 0);
-    rangee(p, getImage(basGauche), getImage(bas), getImage(basDroite), rect.left(), fond - enBas, fin, 0);
+    rangee(p, getImage(basGauche), getImage(bas), getImage(basDroite), rect.left(), fond, fin, SUR_LE_FOND);
     if (const int hauteur = rect.height() - enHaut - enBas; hauteur > 0)
         rangee(p, getImage(gauche), getImage(centre), getImage(droite), rect.left(), rect.top() + enHaut, fin, hauteur);
 }

@@ -1,6 +1,7 @@
 #include "tools/galerie/planche.h"
 
 #include "controls/images/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
 
 #include <QFont>
 #include <QFontMetrics>
@@ -124,10 +125,10 @@ void composer(Mise &m)
         poserImage(m, f.getImage(it.key()), QString("%1 %2").arg(it.key()).arg(QString(it.value()).remove("ii_")));
     m.titre("Drapeaux des pays");
     for (int i = 0; i < f.getNombreImages(PngListeNatio); ++i)
-        poserImage(m, f.getDrapeauNatio(i), QString::number(i));
+        poserImage(m, f.getDrapeauNatio(i), QString("%1 %2").arg(i).arg(TabPays.libelle(i)));
     m.titre("Drapeaux des langues");
     for (int i = 0; i < f.getNombreImages(PngListeLangue); ++i)
-        poserImage(m, f.getDrapeauLangue(i), QString::number(i));
+        poserImage(m, f.getDrapeauLangue(i), QString("%1 %2").arg(i).arg(TabLangue.libelle(i)));
     m.titre("Autres images et morceaux d'habillage");
     for (const QString &nom : noms)
         if (!f.getNumero(nom) && !nom.startsWith("pays") && !nom.startsWith("langue"))

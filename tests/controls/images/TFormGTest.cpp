@@ -238,6 +238,10 @@ void TFormGTest::ecranVisibleAuTravers()
         QVERIFY(qAlpha(fondu.pixel(0, 10)) < 30);
         QCOMPARE(qAlpha(fondu.pixel(29, 10)), 255);
     }
+    // Their end is the tab itself, which they cover from this row on.
+    for (const auto [fondu, onglet, ligne] : {std::array{43, 35, 5}, std::array{51, 47, 5}, std::array{44, 38, 8}})
+        for (int y = 0; y < 22; ++y)
+            QCOMPARE(FormG().getImage(fondu).pixel(29, y), FormG().getImage(onglet).pixel(0, y + ligne));
     for (const char *coin : {"NAG", "RAG", "TG", "CBAG"})
         QVERIFY2(qAlpha(FormG().getImageNommee(coin).pixel(0, 0)) < 128, coin);
 }
