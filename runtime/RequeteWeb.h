@@ -1,0 +1,63 @@
+#pragma once
+
+#include <QByteArray>
+#include <QList>
+#include <QString>
+
+#include <memory>
+
+// Empty host: no proxy, whatever the environment says.
+struct ParametresProxy
+{
+    QString hote, port, utilisateur, motDePasse;
+    bool operator==(const ParametresProxy &) const = default;
+};
+
+struct ReponseWeb
+{
+    QString erreur;           // why there is no whole answer; empty when there is one
+    bool injoignable = false; // no connection came about
+    int statut = 0;
+    QString adresse; // after redirections
+    QByteArray corps;
+    QList<std::pair<QByteArray, QByteArray>> entetes; // of the last answer
+
+    bool reussie() const { return erreur.isEmpty() && statut >= 200 && statut < 300; }
+    QByteArray entete(const char *nom) const; // without regard to case
+};
+
+// One HTTP request over libcurl: time limits always set, certificates checked, http and https only.
+//
+//     ReponseWeb r = RequeteWeb(adresse).formulaire("ID=1").executer();
+class RequeteWeb
+{
+public:
+    explicit RequeteWeb(const QString &adresse);
+    ~RequeteWeb();
+    RequeteWeb(RequeteWeb &&) noexcept;
+    RequeteWeb &operator=(RequeteWeb &&) noexcept;
+
+    RequeteWeb &entete(const QByteArray &nom, const QByteArray &valeur);
+    RequeteWeb &formulaire(const QByteArray &corps); // a POST; the body is form-encoded already
+    RequeteWeb &proxy(const ParametresProxy &proxy);
+    RequeteWeb &limite(qint64 octets);      // a longer answer is an error; 8 MB by default
+    RequeteWeb &silence(int millisecondes); // without a byte; 30 s by default
+    RequeteWeb &certificats(bool controler);
+    // An address of the suite's own services: any other than https, or http on this machine, isn't asked.
+    RequeteWeb &service();
+
+    // Waits for the answer: no call for the main thread.
+    ReponseWeb executer();
+
+    // For those who drive many requests on one thread: the libcurl handle, and the answer once it ended with
+    // this code (CURLcode).
+    void *poignee() const;
+    ReponseWeb finir(int code);
+
+private:
+    struct Etat;
+    std::unique_ptr<Etat> m;
+};
+
+// True for https, and for http on this machine: what the addresses of the suite's own services must be.
+bool adresseServiceSure(const QString &adresse);
