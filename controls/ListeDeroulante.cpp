@@ -46,7 +46,8 @@ void ListeDeroulante::ouvrir()
     verticalScrollBar()->setSingleStep(hauteurItem);
     verticalScrollBar()->setPageStep(viewport()->height());
     verticalScrollBar()->setRange(0, qMax(0, lignes * hauteurItem - (taille.height() - 2)));
-    verticalScrollBar()->setValue(qMax(0, m_vise) * hauteurItem);
+    // The chosen item stands in the middle, unless the list can show it from its start.
+    verticalScrollBar()->setValue(m_vise < 12 ? 0 : (m_vise - 6) * hauteurItem);
     show();
     setFocus();
 }
@@ -120,7 +121,12 @@ int ListeDeroulante::ligneSous(const QPoint &point) const
 
 ListeDeroulante::Zone ListeDeroulante::zoneSous(int index, const QPoint &point) const
 {
-    return place(index, IconeDroite).contains(point) ? IconeDroite : place(index, Case).contains(point) ? Case : Texte;
+    // Its whole height answers: a click just beside a mark is meant for it.
+    for (const Zone zone : {IconeDroite, Case})
+        if (const QRect marque = place(index, zone);
+            !marque.isEmpty() && point.x() >= marque.left() - 2 && point.x() <= marque.right() + 2)
+            return zone;
+    return Texte;
 }
 
 void ListeDeroulante::viser(int index, bool montrer)

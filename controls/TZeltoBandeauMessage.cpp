@@ -16,6 +16,7 @@ TZeltoBandeauMessage::TZeltoBandeauMessage(QWidget *parent)
       m_fermer(new BoutonImage(FormG().getImageNommee(QStringLiteral("BTFERMER")), this))
 {
     m_fermer->resize(tailleFermer, tailleFermer);
+    m_texte->SetMarges({0, 0, 0, 8}); // the last line must not sit on the frame
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     connect(m_fermer, &QAbstractButton::clicked, this, [this] {
         Setmasquer(true);

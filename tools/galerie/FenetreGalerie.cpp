@@ -1,6 +1,6 @@
-#include "FenetreGalerie.h"
+#include "tools/galerie/FenetreGalerie.h"
 
-#include "Galerie.h"
+#include "tools/galerie/Galerie.h"
 
 #include <QHBoxLayout>
 #include <QLabel>

@@ -1,6 +1,6 @@
-#include "Galerie.h"
+#include "tools/galerie/Galerie.h"
 
-#include "FenetreGalerie.h"
+#include "tools/galerie/FenetreGalerie.h"
 
 #include <QApplication>
 #include <QEnterEvent>

@@ -1,4 +1,4 @@
-#include "Galerie.h"
+#include "tools/galerie/Galerie.h"
 
 #include "controls/TZeltoButton.h"
 

@@ -1,6 +1,6 @@
-#include "FenetreGalerie.h"
-#include "Galerie.h"
-#include "planche.h"
+#include "tools/galerie/FenetreGalerie.h"
+#include "tools/galerie/Galerie.h"
+#include "tools/galerie/planche.h"
 
 #include "controls/TApplicationKorvel.h"
 #include "runtime/Textes.h"
@@ -21,7 +21,10 @@ int capturer(const QString &dossier)
     for (const PageGalerie *page : PageGalerie::toutes()) {
         const std::unique_ptr<QWidget> widget(page->construire());
         widget->ensurePolished();
-        widget->resize(widget->sizeHint().expandedTo(QSize(200, 100)));
+        QSize taille = widget->sizeHint().expandedTo(widget->minimumSize()).boundedTo(widget->maximumSize());
+        if (widget->hasHeightForWidth())
+            taille.setHeight(widget->heightForWidth(taille.width()));
+        widget->resize(taille);
         const QString fichier = QDir(dossier).filePath(page->nom + QLatin1String(".png"));
         if (!widget->grab().save(fichier)) {
             QTextStream(stderr) << "galerie: " << fichier << " ne peut pas être écrit\n";
