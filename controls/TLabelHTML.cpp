@@ -67,6 +67,14 @@ void TLabelHTML::SetAutoSize(bool automatique)
     ajuster();
 }
 
+void TLabelHTML::SetLargeur(int largeur)
+{
+    const int hauteur = heightForWidth(largeur);
+    if (m_tailleAuto)
+        setFixedHeight(hauteur);
+    resize(largeur, hauteur);
+}
+
 int TLabelHTML::heightForWidth(int largeur) const
 {
     return m_texte.hauteur(largeurTexte(largeur)) + m_marges.top() + m_marges.bottom();

@@ -26,6 +26,8 @@ public:
     void SetMarges(const QMargins &marges);
     // The label gives itself the height of its text whenever width or text change.
     void SetAutoSize(bool automatique);
+    // Width and height at once, also before the label is shown.
+    void SetLargeur(int largeur);
 
     bool hasHeightForWidth() const override { return true; }
     int heightForWidth(int largeur) const override;

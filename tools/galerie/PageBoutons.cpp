@@ -1,6 +1,7 @@
 #include "tools/galerie/Galerie.h"
 
 #include "controls/TZeltoButton.h"
+#include "resources/texts/variableTexteParametrage.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -28,7 +29,7 @@ static TZeltoButton *bouton(int type, const QString &caption)
     b->SetCaptionAlign(zva_center);
     b->setFixedWidth(130);
     QObject::connect(b, &TZeltoButton::clicked, [caption, type] {
-        noter(QStringLiteral("clic %1 (%2)").arg(caption, QLatin1String(styles[type])));
+        noter(QStringLiteral("clicked: %1 (%2)").arg(caption, QLatin1String(styles[type])));
     });
     return b;
 }
@@ -36,15 +37,15 @@ static TZeltoButton *bouton(int type, const QString &caption)
 static const PageGalerie page("Boutons", [] {
     auto *page = new QWidget;
     auto *grille = new QGridLayout(page);
-    const QStringList colonnes{QStringLiteral("normal"),  QStringLiteral("survolé"), QStringLiteral("pressé"),
-                               QStringLiteral("inactif"), QStringLiteral("0 %"),     QStringLiteral("40 %"),
+    const QStringList colonnes{QStringLiteral("normal"),   QStringLiteral("hovered"), QStringLiteral("pressed"),
+                               QStringLiteral("disabled"), QStringLiteral("0 %"),     QStringLiteral("40 %"),
                                QStringLiteral("100 %")};
     for (int c = 0; c < colonnes.size(); ++c)
         grille->addWidget(new QLabel(colonnes[c]), 0, c + 1);
     for (int type = 0; type <= ztb_btVJX; ++type) {
         grille->addWidget(new QLabel(QLatin1String(styles[type])), type + 1, 0);
         for (int c = 0; c < colonnes.size(); ++c) {
-            TZeltoButton *b = bouton(type, QStringLiteral("Enregistrer"));
+            TZeltoButton *b = bouton(type, TexteParamOptions[8]);
             grille->addWidget(b, type + 1, c + 1, Qt::AlignVCenter);
             if (c == 1)
                 survoler(b);

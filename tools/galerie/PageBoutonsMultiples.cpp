@@ -2,6 +2,7 @@
 
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/images/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
 
 #include <QMouseEvent>
 #include <QVBoxLayout>
@@ -11,8 +12,7 @@ static const PageGalerie page("Boutons multiples", [] {
     auto *colonne = new QVBoxLayout(page);
     for (const TZeltoTypeBTMultiple type : {tbm_normale, tbm_grand}) {
         for (int cas = 0; cas < 3; ++cas) {
-            auto *boutons = new TZeltoBTMultiple(
-                {QStringLiteral("Tableau"), QStringLiteral("Graphique"), QStringLiteral("Tableau")}, type);
+            auto *boutons = new TZeltoBTMultiple({TexteBoutons[2], TexteBoutons[1], NomModulePerf()}, type);
             boutons->SetItemIndex(cas);
             if (cas > 0) {
                 boutons->SetAutoSize(true);

@@ -13,11 +13,11 @@ static const PageGalerie page("Bulles", [] {
     auto *bulle = new TZeltoHint(page);
     QObject::connect(bulle, &TZeltoHint::OnBalloonClick, page, [] { noter(QStringLiteral("OnBalloonClick")); });
     const QString textes[] = {
-        QStringLiteral("Un texte sur une ligne"),
-        QStringLiteral("Un texte\r\nsur deux lignes <a href=\"http://www.example.com\">En savoir plus</a>"),
+        QStringLiteral("A text on one line"),
+        QStringLiteral("A text\r\non two lines <a href=\"http://www.example.com\">Learn more</a>"),
         QStringLiteral(
-            "a > b : un signe devant le lien. <a href=\"mailto:x@example.com\">Adresse qui ne s'ouvre pas</a>"),
-        QStringLiteral("Une ancre sans cible. <a>Rien</a>"),
+            "a > b: a sign before the link. <a href=\"mailto:x@example.com\">An address that isn't opened</a>"),
+        QStringLiteral("An anchor without target. <a>Nothing</a>"),
     };
     // One sign in each corner: move the window to see where the balloon goes.
     for (int i = 0; i < 4; ++i) {
@@ -28,7 +28,7 @@ static const PageGalerie page("Bulles", [] {
     }
     grille->setRowStretch(1, 1);
     grille->setColumnStretch(1, 1);
-    grille->addWidget(new QLabel(QStringLiteral("Une aide dans chaque coin")), 1, 1, Qt::AlignCenter);
+    grille->addWidget(new QLabel(QStringLiteral("A help sign in each corner")), 1, 1, Qt::AlignCenter);
     page->setMinimumSize(400, 200);
     return page;
 });

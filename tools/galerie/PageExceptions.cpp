@@ -11,11 +11,11 @@ static const PageGalerie page("Exceptions", [] {
     auto *bouton = new TZeltoButton(QStringLiteral("exception"), ztb_rapide);
     QObject::connect(bouton, &TZeltoButton::clicked, page, [] {
         noter(QStringLiteral("exception"));
-        throw Erreur(QStringLiteral("Une erreur que personne n'attrape"));
+        throw Erreur(QStringLiteral("An error that nobody catches"));
     });
     colonne->addWidget(bouton, 0, Qt::AlignLeft);
-    auto *suite = new TZeltoButton(QStringLiteral("suite"), ztb_rapide);
-    QObject::connect(suite, &TZeltoButton::clicked, page, [] { noter(QStringLiteral("le programme continue")); });
+    auto *suite = new TZeltoButton(QStringLiteral("go on"), ztb_rapide);
+    QObject::connect(suite, &TZeltoButton::clicked, page, [] { noter(QStringLiteral("the program goes on")); });
     colonne->addWidget(suite, 0, Qt::AlignLeft);
     colonne->addStretch();
     return page;

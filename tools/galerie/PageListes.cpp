@@ -15,12 +15,12 @@ static TZeltoComboBox *liste(QFormLayout *page, const QString &nom)
         noter(QStringLiteral("OnSelectionChange : %1 (%2)").arg(boite->GetTexte()).arg(boite->GetValeur()));
     });
     QObject::connect(boite, &TZeltoComboBox::OnCheckChange, boite, [boite](const TZeltoComboBoxItem *item) {
-        noter(QStringLiteral("OnCheckChange : %1 %2, choisi : %3")
-                  .arg(item->Libelle, item->Coche ? QStringLiteral("coché") : QStringLiteral("décoché"),
+        noter(QStringLiteral("OnCheckChange : %1 %2, chosen: %3")
+                  .arg(item->Libelle, item->Coche ? QStringLiteral("ticked") : QStringLiteral("not ticked"),
                        boite->GetTexte()));
     });
     QObject::connect(boite, &TZeltoComboBox::OnClickIcone, boite, [boite](const TZeltoComboBoxItem *item) {
-        noter(QStringLiteral("OnClickIcone : %1, choisi : %2").arg(item->Libelle, boite->GetTexte()));
+        noter(QStringLiteral("OnClickIcone : %1, chosen: %2").arg(item->Libelle, boite->GetTexte()));
     });
     return boite;
 }
@@ -38,21 +38,21 @@ static const PageGalerie page("Listes", [] {
     auto *formulaire = new QFormLayout(page);
     StylerPanneau(page, 2);
 
-    TZeltoComboBox *simple = liste(formulaire, QStringLiteral("simple"));
+    TZeltoComboBox *simple = liste(formulaire, QStringLiteral("plain"));
     for (int i = 0; i < TexteBoutons.taille(); ++i)
         if (!TexteBoutons[i].isEmpty())
             simple->AjouterItem(TexteBoutons[i], i);
     simple->SetIndex(0);
 
-    remplirPays(liste(formulaire, QStringLiteral("drapeaux")));
-    TZeltoComboBox *survolee = liste(formulaire, QStringLiteral("survolée"));
+    remplirPays(liste(formulaire, QStringLiteral("flags")));
+    TZeltoComboBox *survolee = liste(formulaire, QStringLiteral("hovered"));
     remplirPays(survolee);
     survoler(survolee);
-    TZeltoComboBox *inactive = liste(formulaire, QStringLiteral("inactive"));
+    TZeltoComboBox *inactive = liste(formulaire, QStringLiteral("disabled"));
     remplirPays(inactive);
     inactive->setEnabled(false);
 
-    TZeltoComboBox *cases = liste(formulaire, QStringLiteral("cases, icônes, titres"));
+    TZeltoComboBox *cases = liste(formulaire, QStringLiteral("boxes, icons, titles"));
     cases->SetPngImageCollection(PngIcones);
     cases->SetTransparent(true);
     for (int groupe = 1; groupe <= 3; ++groupe) {
@@ -66,7 +66,7 @@ static const PageGalerie page("Listes", [] {
     }
     cases->SetIndex(1);
 
-    TZeltoComboBox *longue = liste(formulaire, QStringLiteral("5000 entrées"));
+    TZeltoComboBox *longue = liste(formulaire, QStringLiteral("5000 items"));
     longue->SetPngImageCollection(PngListeNatio);
     for (int i = 0; i < 5000; ++i)
         longue->AjouterItem(QStringLiteral("https://www.example.com/page-%1.html").arg(i), i)->IconeGauche = i % 79;

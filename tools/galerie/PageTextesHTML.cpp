@@ -24,19 +24,19 @@ static const PageGalerie page("Label HTML", [] {
     grille->setColumnMinimumWidth(0, 320);
     grille->setColumnMinimumWidth(1, 320);
     const char *const cas[] = {
-        "<b>gras</b>, <i>italique</i>, <u>souligné</u>, <b><i>les deux</i></b>, a &lt; b &amp; c &eacute;",
+        "<b>bold</b>, <i>italic</i>, <u>underlined</u>, <b><i>both</i></b>, a &lt; b &amp; c &eacute;",
         "<font color=\"#285082\" size=\"8\">8</font> <font size=\"12\">12 points</font> <font name=\"Liberation "
-        "Serif\" color=\"red\">autre police</font>",
-        "<p align=\"center\">Centré sur deux lignes : ce texte est assez long pour cela, il en faut peu.</p><p "
-        "align=\"right\">À droite</p>",
-        "Un <a href=\"aide\">lien</a>, un autre, <a href=\"http://www.example.com\">qui passe à la ligne parce qu'il "
-        "est long</a> et une <a>ancre sans cible</a>.",
-        "<img src=\"aide.bmp\"> Une image, <img src=\"icone_pdfSel.bmp\"align=\"middle\" /> une autre et <img "
-        "=\"idx:7\" /> la dernière.",
-        "<img src=\"/etc/passwd\"><img src=\"http://www.example.com/a.png\">Aucune autre image n'est lue.",
-        "Une ligne<br />une autre<br><br />après une ligne vide\r\nsuite\n\rfin",
-        "Jamais fermé : <b>gras jusqu'à la fin, même <font color=\"#0066cc\">ici",
-        "3 < 4 et 5 > 4 <inconnu>balise inconnue</inconnu> <",
+        "Serif\" color=\"red\">another font</font>",
+        "<p align=\"center\">Centred on two lines: this text is long enough for that, since few words will do.</p><p "
+        "align=\"right\">To the right</p>",
+        "A <a href=\"aide\">link</a>, another one <a href=\"http://www.example.com\">that goes on in the next line</a> "
+        "and an <a>anchor without target</a>.",
+        "<img src=\"aide.bmp\"> A picture, <img src=\"icone_pdfSel.bmp\"align=\"middle\" /> another one and <img "
+        "=\"idx:7\" /> the last.",
+        "<img src=\"/etc/passwd\"><img src=\"http://www.example.com/a.png\">No other picture is read.",
+        "One line<br />another<br><br />after an empty line\r\nnext\n\rend",
+        "Never closed: <b>bold to the end, even <font color=\"#0066cc\">here",
+        "3 < 4 and 5 > 4 <unknown>unknown tag</unknown> <",
     };
     int ligne = 0;
     for (const char *html : cas) {

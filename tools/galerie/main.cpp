@@ -15,7 +15,7 @@ namespace {
 int capturer(const QString &dossier)
 {
     if (!QDir().mkpath(dossier)) {
-        QTextStream(stderr) << "galerie: " << dossier << " ne peut pas être créé\n";
+        QTextStream(stderr) << "galerie: " << dossier << " can't be created\n";
         return 1;
     }
     for (const PageGalerie *page : PageGalerie::toutes()) {
@@ -27,7 +27,7 @@ int capturer(const QString &dossier)
         widget->resize(taille);
         const QString fichier = QDir(dossier).filePath(page->nom + QLatin1String(".png"));
         if (!widget->grab().save(fichier)) {
-            QTextStream(stderr) << "galerie: " << fichier << " ne peut pas être écrit\n";
+            QTextStream(stderr) << "galerie: " << fichier << " can't be written\n";
             return 1;
         }
     }
@@ -54,12 +54,12 @@ int main(int argc, char **argv)
     QCommandLineParser options;
     options.addHelpOption();
     options.addOption(
-        {QStringLiteral("captures"), QStringLiteral("Écrit chaque page dans ce dossier."), QStringLiteral("dossier")});
-    options.addOption({QStringLiteral("planche"), QStringLiteral("Écrit toutes les images dans ce fichier."),
-                       QStringLiteral("fichier")});
-    options.addOption({QStringLiteral("langue"), QStringLiteral("Langue des textes."), QStringLiteral("code"),
+        {QStringLiteral("captures"), QStringLiteral("Writes every page into this folder."), QStringLiteral("folder")});
+    options.addOption(
+        {QStringLiteral("planche"), QStringLiteral("Writes all pictures into this file."), QStringLiteral("file")});
+    options.addOption({QStringLiteral("langue"), QStringLiteral("Language of the texts."), QStringLiteral("code"),
                        QStringLiteral("fr-FR")});
-    options.addPositionalArgument(QStringLiteral("page"), QStringLiteral("La page à montrer d'abord."),
+    options.addPositionalArgument(QStringLiteral("page"), QStringLiteral("The page to show first."),
                                   QStringLiteral("[page]"));
     options.process(application);
 
@@ -68,7 +68,7 @@ int main(int argc, char **argv)
         const QString fichier = options.value(QStringLiteral("planche"));
         if (dessinerPlanche().save(fichier))
             return 0;
-        QTextStream(stderr) << "galerie: " << fichier << " ne peut pas être écrit\n";
+        QTextStream(stderr) << "galerie: " << fichier << " can't be written\n";
         return 1;
     }
     if (options.isSet(QStringLiteral("captures")))

@@ -1,0 +1,116 @@
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/images/TFormG.h"
+
+#include <QAbstractButton>
+#include <QSignalSpy>
+#include <QTest>
+
+class TLabelHTMLTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void lecture_data()
+    {
+        QTest::addColumn<QString>("html");
+        QTest::addColumn<QString>("texte");
+        QTest::newRow("entités") << "a &lt;b&gt; &amp; &eacute; &inconnue; & c"
+                                 << QStringLiteral("a <b> & é &inconnue; & c");
+        QTest::newRow("sauts") << "a\r\nb\n\rc\rd\ne<br />f<br><br>g"
+                               << "a\nb\nc\nd\ne\nf\n\ng";
+        QTest::newRow("paragraphes") << "<p>a</p><br /><p align=\"center\">b</p>c<p>d"
+                                     << "a\n\nb\nc\nd";
+        QTest::newRow("signes seuls") << "3 < 4 > 2 <"
+                                      << "3 < 4 > 2 <";
+        QTest::newRow("balises inconnues") << "<x y=\"z\">a</x><!-- b"
+                                           << "a<!-- b";
+        QTest::newRow("attributs collés") << "<img src=\"aide.bmp\"align=\"middle\" />a<font color=red size=>b"
+                                          << "ab";
+        QTest::newRow("signe dans un attribut") << "<a href=\"a>b\">c</a>d"
+                                                << "cd";
+        QTest::newRow("guillemet ouvert") << "a<a href=\"b>c"
+                                          << "a<a href=\"b>c";
+    }
+    void lecture()
+    {
+        QFETCH(QString, html);
+        TexteHTML texte;
+        texte.definir(html, QFont());
+        QTEST(texte.texteSimple(), "texte");
+    }
+
+    void hauteurSuitLargeur()
+    {
+        TLabelHTML label(QStringLiteral("Un texte <b>assez long</b> pour tenir sur plusieurs lignes."));
+        label.SetAutoSize(true);
+        label.show();
+        label.resize(500, label.height());
+        const int ligne = label.height();
+        label.resize(100, label.height());
+        QVERIFY(label.height() >= 3 * ligne);
+        label.resize(500, label.height());
+        QCOMPARE(label.height(), ligne);
+        // Points, not pixels or the seven sizes of a browser.
+        QVERIFY(TLabelHTML(QStringLiteral("<font size=\"12\">A</font>")).sizeHint().height() > ligne + 3);
+    }
+
+    void liens()
+    {
+        TLabelHTML label(QStringLiteral("abc <a href=\"aide\">lien</a> <a>sans cible</a>"));
+        label.resize(label.sizeHint());
+        QSignalSpy clic(&label, &TLabelHTML::OnAnchorClick);
+        QStringList cibles;
+        for (int x = 0; x < label.width(); x += 3)
+            QTest::mouseClick(&label, Qt::LeftButton, {}, QPoint(x, 5));
+        for (const auto &signal : clic)
+            cibles += signal[0].toString();
+        QVERIFY(clic.size() > 3 && clic.size() < label.width() / 6);
+        QCOMPARE(cibles.count(QStringLiteral("aide")), cibles.size());
+    }
+
+    void imagesDuMagasinSeules()
+    {
+        const int image = FormG().getImageNommee(QStringLiteral("aide.bmp")).width();
+        QVERIFY(image > 0);
+        QCOMPARE(TLabelHTML(QStringLiteral("<img src=\"aide.bmp\">")).sizeHint().width(), image);
+        QCOMPARE(TLabelHTML(QStringLiteral("<img src=\"/usr/share/pixmaps/debian-logo.png\">")).sizeHint().width(), 0);
+    }
+
+    void memeTexteSansMiseEnPage()
+    {
+        TLabelHTML label(QStringLiteral("a"));
+        const int avant = label.nombreMisesEnPage();
+        label.SetHTMLText(QStringLiteral("a"));
+        QCOMPARE(label.nombreMisesEnPage(), avant);
+    }
+
+    void bandeau()
+    {
+        TZeltoBandeauMessage bandeau;
+        bandeau.show();
+        bandeau.SetLargeur(600);
+        bandeau.SetText(QStringLiteral("Un texte assez long pour tenir sur plusieurs lignes quand la place manque."));
+        QSignalSpy hauteur(&bandeau, &TZeltoBandeauMessage::onChangeHauteur),
+            masque(&bandeau, &TZeltoBandeauMessage::onMasquer);
+        // A screen that lays itself out again on each change.
+        connect(&bandeau, &TZeltoBandeauMessage::onChangeHauteur, &bandeau, [&] { bandeau.Redimensionner(); });
+        bandeau.resize(200, bandeau.height());
+        QCOMPARE(hauteur.size(), 1);
+        QCOMPARE(bandeau.height(), bandeau.HauteurCalculee());
+        bandeau.resize(199, bandeau.height());
+        QCOMPARE(hauteur.size(), 1);
+        bandeau.SetPaddingRight(5);
+        QCOMPARE(bandeau.PaddingRight(), 16);
+
+        bandeau.Setmasquer(true);
+        QVERIFY(masque.isEmpty());
+        bandeau.Setmasquer(false);
+        QTest::mouseClick(bandeau.findChild<QAbstractButton *>(), Qt::LeftButton);
+        QCOMPARE(masque.size(), 1);
+        QVERIFY(bandeau.masquer() && !bandeau.isVisible());
+    }
+};
+
+QTEST_MAIN(TLabelHTMLTest)
+#include "TLabelHTMLTest.moc"
