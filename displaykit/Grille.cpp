@@ -41,7 +41,10 @@ Grille::Grille(QWidget *parent)
     horizontalScrollBar()->setSingleStep(20);
 }
 
-Grille::~Grille() = default;
+Grille::~Grille()
+{
+    m_peintre->grilleDetruite();
+}
 
 // --- Cells
 
@@ -163,7 +166,7 @@ void Grille::ajusterLignes(int marge)
         int hauteur = 0;
         for (int c = 0; c < nombreColonnes(); ++c)
             if (!colonneMasquee(c))
-                hauteur = std::max(hauteur, PeintreSimple::hauteurTexte(*this, c, l, largeurColonne(c)));
+                hauteur = std::max(hauteur, PeintreSimple::hauteurTexte(*this, c, l));
         setHauteurLigne(l, std::max(hauteur + marge, m_hauteurDefaut));
     }
 }
@@ -178,22 +181,25 @@ int Grille::hauteurFixe() const
 
 int Grille::hauteurPied() const
 {
-    return piedFlottant() ? hauteurLigne(nombreLignes() - 1) : 0;
+    const int pied = nombreLignes() - 1;
+    return piedFlottant() && !ligneMasquee(pied) ? hauteurLigne(pied) : 0;
 }
 
 int Grille::hauteurTotale() const
 {
     int hauteur = hauteurFixe() + hauteurPied();
+    const std::vector<int> &lignes = lignesAffichees();
+    const size_t premiere = std::min(size_t(m_rangMinimal), lignes.size());
     if (m_hauteurs.isEmpty())
-        return hauteur + nombreAffichees() * m_hauteurDefaut;
-    for (int l : lignesAffichees())
-        hauteur += hauteurLigne(l);
+        return hauteur + int(lignes.size() - premiere) * m_hauteurDefaut;
+    for (size_t i = premiere; i < lignes.size(); ++i)
+        hauteur += hauteurLigne(lignes[i]);
     return hauteur;
 }
 
 QSize Grille::sizeHint() const
 {
-    return {largeurTotale(), hauteurTotale()};
+    return QSize(largeurTotale(), hauteurTotale()).boundedTo({1000, 600});
 }
 
 // --- Layout
@@ -257,7 +263,8 @@ void Grille::reglerDefilement() const
     }
     tiennent = std::max(tiennent, 1);
     verticalScrollBar()->setPageStep(tiennent);
-    verticalScrollBar()->setRange(0, verticale ? std::max(int(lignes.size()) - tiennent, 0) : 0);
+    const int minimum = std::min(m_rangMinimal, int(lignes.size()));
+    verticalScrollBar()->setRange(minimum, verticale ? std::max(int(lignes.size()) - tiennent, minimum) : minimum);
     const int visible = place.width() - (verticale ? barre : 0);
     horizontalScrollBar()->setPageStep(std::max(visible, 1));
     horizontalScrollBar()->setRange(0, horizontale ? largeur - visible : 0);
@@ -270,6 +277,7 @@ bool Grille::event(QEvent *evenement)
         m_dispositionPrevue = false;
         disposer();
         repeindre();
+        emit disposee();
         return true;
     }
     return QAbstractScrollArea::event(evenement);
@@ -282,6 +290,7 @@ void Grille::resizeEvent(QResizeEvent *)
     m_aDisposer = true;
     disposer();
     emit redimensionnement();
+    emit disposee();
 }
 
 void Grille::scrollContentsBy(int, int)
@@ -311,7 +320,7 @@ QList<Grille::LigneVisible> Grille::lignesVisibles() const
         visibles.append({lignes[i], haut, hauteur, true});
         haut += hauteur;
     }
-    if (piedFlottant())
+    if (hauteurPied() > 0)
         visibles.append({nombreLignes() - 1, std::min(haut, bas), hauteurPied(), false});
     return visibles;
 }
@@ -375,6 +384,18 @@ QList<int> Grille::colonnesAffichees() const
     return colonnes;
 }
 
+int Grille::premiereColonneAffichee() const
+{
+    disposer();
+    return m_visibles.empty() ? -1 : m_visibles.front().colonne;
+}
+
+int Grille::derniereColonneAffichee() const
+{
+    disposer();
+    return m_visibles.empty() ? -1 : m_visibles.back().colonne;
+}
+
 int Grille::premiereLigne() const
 {
     disposer();
@@ -389,6 +410,14 @@ void Grille::setPremiereLigne(int ligne)
     const int rang = rangLigne(ligne);
     if (rang >= 0)
         verticalScrollBar()->setValue(rang);
+}
+
+void Grille::setRangMinimal(int rang)
+{
+    if (rang == m_rangMinimal)
+        return;
+    m_rangMinimal = rang;
+    redisposer();
 }
 
 int Grille::nombreVisibles() const

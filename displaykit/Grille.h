@@ -16,6 +16,7 @@ public:
     virtual ~PeintreGrille() = default;
     // Draws the cell into the rectangle, or nothing when there is no painter, and gives the width it needs.
     virtual int dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone) = 0;
+    virtual void grilleDetruite() {}
 };
 
 // How the cells of a column are edited.
@@ -80,8 +81,12 @@ public:
     // In the viewport; empty when the cell isn't in view. A merged cell has its whole rectangle.
     QRect rectangleCellule(int colonne, int ligne) const;
     QList<int> colonnesAffichees() const;
+    int premiereColonneAffichee() const; // -1 when all are hidden
+    int derniereColonneAffichee() const;
     int premiereLigne() const; // top row of those that scroll, -1 when there is none
     void setPremiereLigne(int ligne);
+    // Rows before this place are never in view: a fixed row repeats them.
+    void setRangMinimal(int rang);
     int nombreVisibles() const;   // whole rows that scroll and are in view
     void montrerLigne(int ligne); // scrolls no more than needed
     int ligneCourante() const { return m_courante.ligne; }
@@ -137,6 +142,7 @@ signals:
     void celluleCouranteChangee(int colonne, int ligne);
     void defilement();
     void redimensionnement();
+    void disposee(); // columns or rows have new places
     void triChange(int colonne, bool descendant);
     void caseCliquee(int colonne, int ligne, bool cochee);
     void editionChangee(int colonne, int ligne, const QString &texte);
@@ -201,6 +207,7 @@ private:
 
     std::vector<int> m_largeurs;
     QHash<int, int> m_hauteurs;
+    int m_rangMinimal = 0;
     int m_hauteurEntete = 21;
     int m_hauteurDefaut = 21;
     mutable std::vector<ColonneVisible> m_visibles;

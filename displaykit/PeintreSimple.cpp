@@ -1,5 +1,7 @@
 #include "displaykit/PeintreSimple.h"
 
+#include "controls/TexteHTML.h"
+
 #include <QPainter>
 
 namespace {
@@ -18,6 +20,14 @@ void dessinerCase(QPainter &peintre, const QRect &zone, bool cochee)
     peintre.setPen(QPen(QColor(0, 102, 204), 2));
     peintre.drawPolyline(
         QPolygon({boite.topLeft() + QPoint(3, 6), boite.topLeft() + QPoint(5, 8), boite.topLeft() + QPoint(9, 3)}));
+}
+
+// Line ends of a cell's text, whatever their form.
+QString enLignes(QString texte)
+{
+    return texte.replace(QLatin1String("\r\n"), QLatin1String("<br />"))
+        .replace(QLatin1String("\n\r"), QLatin1String("<br />"))
+        .replace(u'\n', QLatin1String("<br />"));
 }
 
 } // namespace
@@ -41,18 +51,26 @@ int PeintreSimple::dessinerCellule(QPainter *peintre, int colonne, int ligne, co
     const QPixmap image = m_grille.image(colonne, ligne);
     if (peintre && !image.isNull())
         dessinerImageCellule(*peintre, zone, image, m_grille.margeImage(colonne, ligne));
-    if (peintre) {
-        peintre->setPen(Qt::black);
-        peintre->drawText(zone.adjusted(marge, 0, -marge, 0), Qt::AlignVCenter | Qt::AlignLeft, cellule.texte);
+    const QRect place = zone.adjusted(marge, 0, -marge, 0);
+    const StyleTexte style;
+    if (m_grille.balises() && !entete) {
+        if (peintre)
+            m_mesure.ecrireBalises(*peintre, style, place, enLignes(cellule.texte));
+        return std::max(m_mesure.largeurBalises(style, enLignes(cellule.texte)), image.width()) + 2 * marge;
     }
-    const int texte = cellule.texte.isEmpty() ? 0 : m_grille.fontMetrics().horizontalAdvance(cellule.texte);
-    return std::max(texte, image.width()) + 2 * marge;
+    if (peintre)
+        m_mesure.ecrire(*peintre, style, place.left(), place.top() + (place.height() - m_mesure.hauteur(style)) / 2,
+                        cellule.texte);
+    return std::max(m_mesure.largeur(style, cellule.texte), image.width()) + 2 * marge;
 }
 
-int PeintreSimple::hauteurTexte(const Grille &grille, int colonne, int ligne, int largeur)
+int PeintreSimple::hauteurTexte(const Grille &grille, int colonne, int ligne)
 {
-    const QRect place(0, 0, std::max(largeur - 2 * marge, 1), 1 << 20);
-    return grille.fontMetrics().boundingRect(place, Qt::TextWordWrap, grille.texte(colonne, ligne)).height();
+    const int largeur = std::max(grille.largeurColonne(colonne) - 2 * marge, 1);
+    const QString texte = grille.texte(colonne, ligne);
+    TexteHTML html;
+    html.definir(enLignes(grille.balises() ? texte : texte.toHtmlEscaped()), grille.font());
+    return html.hauteur(largeur);
 }
 
 void dessinerImageCellule(QPainter &peintre, const QRect &zone, const QPixmap &image, int marge)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "displaykit/Grille.h"
+#include "displaykit/MesureTexte.h"
 
 // Draws the cells of a grid that no table manages: its text, a check box or what the screen draws.
 class PeintreSimple : public PeintreGrille
@@ -10,11 +11,12 @@ public:
 
     int dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone) override;
 
-    // The height that a cell's text needs in that width.
-    static int hauteurTexte(const Grille &grille, int colonne, int ligne, int largeur);
+    // The height that a cell's text needs in its column.
+    static int hauteurTexte(const Grille &grille, int colonne, int ligne);
 
 private:
     const Grille &m_grille;
+    MesureTexte m_mesure;
 };
 
 // A picture in the middle of a cell, smaller when it doesn't fit.

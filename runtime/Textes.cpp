@@ -12,6 +12,11 @@ void choisirLangue(const QString &code)
     langue = QString(code).remove('-').compare("engb", Qt::CaseInsensitive) == 0;
 }
 
+bool langueAnglaise()
+{
+    return langue == 1;
+}
+
 template<typename Valeur>
 static QString remplacer(const QString &texte, Valeur valeur)
 {

@@ -19,6 +19,7 @@
 
 // Once, at program start and before any other thread: "en-GB" for English, all else is French.
 void choisirLangue(const QString &code);
+bool langueAnglaise();
 
 struct Remplacement
 {
