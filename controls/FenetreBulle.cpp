@@ -27,7 +27,8 @@ void FenetreBulle::lire(const QString &texte, int largeurMax)
                                           QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression href(QStringLiteral("href\\s*=\\s*\"([^\"]*)\""),
                                          QRegularExpression::CaseInsensitiveOption);
-    static const QRegularExpression saut(QStringLiteral("\r\n|\n\r|\r"));
+    static const QRegularExpression saut(QStringLiteral("\r\n|\n\r|\r|<br ?/?>"));
+    static const QRegularExpression style(QStringLiteral("</?[biu]>"), QRegularExpression::CaseInsensitiveOption);
     m_texte = texte;
     m_lien.clear();
     m_cible.clear();
@@ -36,7 +37,8 @@ void FenetreBulle::lire(const QString &texte, int largeurMax)
         m_lien = trouve.captured(2).trimmed();
         m_texte.remove(trouve.capturedStart(), trouve.capturedLength());
     }
-    m_texte.replace(saut, QStringLiteral("\n"));
+    // The text is plain; what a label would show in bold or on a new line keeps its words and its line.
+    m_texte.remove(style).replace(saut, QStringLiteral("\n"));
     m_texte.replace(QLatin1String("&lt;"), QLatin1String("<")).replace(QLatin1String("&gt;"), QLatin1String(">"));
 
     const QFontMetrics mesure(font());

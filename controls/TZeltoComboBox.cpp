@@ -212,6 +212,8 @@ bool TZeltoComboBox::event(QEvent *event)
     if (event->type() == QEvent::Enter || event->type() == QEvent::Leave) {
         m_survole = event->type() == QEvent::Enter;
         update();
+    } else if (event->type() == QEvent::Hide) {
+        fermerListe();
     }
     return QWidget::event(event);
 }
