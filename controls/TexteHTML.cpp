@@ -247,6 +247,8 @@ void TexteHTML::definir(const QString &html, const QFont &police, const QColor &
     }
     vider();
     finir(false);
+    while (!m_paragraphes.empty() && m_paragraphes.back().texte.isEmpty())
+        m_paragraphes.pop_back();
 
     for (Paragraphe &p : m_paragraphes) {
         p.lignes = std::make_unique<QTextLayout>(p.texte, police);

@@ -17,7 +17,7 @@ private slots:
         QTest::addColumn<QString>("texte");
         QTest::newRow("entités") << "a &lt;b&gt; &amp; &eacute; &inconnue; & c"
                                  << QStringLiteral("a <b> & é &inconnue; & c");
-        QTest::newRow("sauts") << "a\r\nb\n\rc\rd\ne<br />f<br><br>g"
+        QTest::newRow("sauts") << "a\r\nb\n\rc\rd\ne<br />f<br><br>g<br /><br />"
                                << "a\nb\nc\nd\ne\nf\n\ng";
         QTest::newRow("paragraphes") << "<p>a</p><br /><p align=\"center\">b</p>c<p>d"
                                      << "a\n\nb\nc\nd";

@@ -1,7 +1,9 @@
 #include "controls/TZeltoButton.h"
 
+#include <QApplication>
 #include <QDialog>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QSignalSpy>
 #include <QTest>
 #include <QVBoxLayout>
@@ -56,6 +58,28 @@ private slots:
         QCOMPARE(b.width(), largeur);
         b.SetCaption(QStringLiteral("Une légende plus longue"));
         QVERIFY(b.width() > largeur);
+    }
+
+    // Dragged off the button, the skin is the normal one again; the icon stays pressed until the release.
+    void presseEtSorti()
+    {
+        QImage icone(10, 10, QImage::Format_RGB32), presse = icone;
+        icone.fill(Qt::green);
+        presse.fill(Qt::red);
+        TZeltoButton b(QString(), ztb_normale);
+        b.resize(60, 24);
+        b.SetimgIcone(icone);
+        b.SetimgIconePresser(presse);
+        const QImage normal = b.grab().toImage();
+        QTest::mousePress(&b, Qt::LeftButton);
+        QMouseEvent dehors(QEvent::MouseMove, QPointF(30, 60), QPointF(30, 60), Qt::NoButton, Qt::LeftButton,
+                           Qt::NoModifier);
+        QApplication::sendEvent(&b, &dehors);
+        const QImage sorti = b.grab().toImage();
+        QCOMPARE(sorti.pixelColor(5, 5), QColor(Qt::red));
+        QCOMPARE(sorti.pixel(40, 0), normal.pixel(40, 0));
+        QTest::mouseRelease(&b, Qt::LeftButton, {}, QPoint(30, 60));
+        QCOMPARE(b.grab().toImage(), normal);
     }
 
     void clavierEtSouris()

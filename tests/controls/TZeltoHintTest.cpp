@@ -59,7 +59,7 @@ private slots:
                                        << ""
                                        << "plus"
                                        << "";
-        QTest::newRow("sauts") << "a\r\nb\n\rc"
+        QTest::newRow("sauts") << "a\r\n<b>b</b><br />c"
                                << "a\nb\nc"
                                << ""
                                << "";

@@ -14,7 +14,7 @@ FenetreGalerie::FenetreGalerie()
     : m_liste(new QListWidget), m_pages(new QStackedWidget), m_evenement(new QLabel(QStringLiteral("-")))
 {
     fenetre = this;
-    setWindowTitle(QStringLiteral("Galerie"));
+    setWindowTitle(QStringLiteral("Korvel"));
     auto *disposition = new QVBoxLayout(this);
     auto *haut = new QHBoxLayout;
     disposition->addLayout(haut, 1);

@@ -10,13 +10,13 @@ class QWidget;
 
 // The gallery shows every control in all its states. A page is one source file of its own:
 //
-//     static const PageGalerie page("Boutons", [] {
+//     static const PageGalerie page("TZeltoButton", [] {
 //         auto *page = new QWidget;
 //         ...
 //         return page;
 //     });
 //
-// Pages are listed by name. --captures writes each as a picture, at the size that it asks for.
+// Pages are listed by name, which is that of the class where it shows one. --captures writes each as a picture, at the size that it asks for.
 class PageGalerie
 {
 public:

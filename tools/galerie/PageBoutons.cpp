@@ -34,7 +34,7 @@ static TZeltoButton *bouton(int type, const QString &caption)
     return b;
 }
 
-static const PageGalerie page("Boutons", [] {
+static const PageGalerie page("TZeltoButton", [] {
     auto *page = new QWidget;
     auto *grille = new QGridLayout(page);
     const QStringList colonnes{QStringLiteral("normal"),   QStringLiteral("hovered"), QStringLiteral("pressed"),

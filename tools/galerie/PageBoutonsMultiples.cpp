@@ -7,7 +7,7 @@
 #include <QMouseEvent>
 #include <QVBoxLayout>
 
-static const PageGalerie page("Boutons multiples", [] {
+static const PageGalerie page("TZeltoBTMultiple", [] {
     auto *page = new QWidget;
     auto *colonne = new QVBoxLayout(page);
     for (const TZeltoTypeBTMultiple type : {tbm_normale, tbm_grand}) {

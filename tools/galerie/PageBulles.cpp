@@ -7,7 +7,7 @@
 #include <QGridLayout>
 #include <QLabel>
 
-static const PageGalerie page("Bulles", [] {
+static const PageGalerie page("TZeltoHint", [] {
     auto *page = new QWidget;
     auto *grille = new QGridLayout(page);
     auto *bulle = new TZeltoHint(page);

@@ -33,7 +33,7 @@ static void remplirPays(TZeltoComboBox *boite)
     boite->SetIndex(0);
 }
 
-static const PageGalerie page("Listes", [] {
+static const PageGalerie page("TZeltoComboBox", [] {
     auto *page = new QWidget;
     auto *formulaire = new QFormLayout(page);
     StylerPanneau(page, 2);

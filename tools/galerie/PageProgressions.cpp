@@ -15,7 +15,7 @@ static QLabel *image(const QPixmap &image)
     return label;
 }
 
-static const PageGalerie page("Progressions", [] {
+static const PageGalerie page("Progress bars", [] {
     auto *page = new QWidget;
     auto *grille = new QGridLayout(page);
     int ligne = 0;

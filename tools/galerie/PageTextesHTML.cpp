@@ -17,7 +17,7 @@ static TLabelHTML *label(const QString &html)
     return l;
 }
 
-static const PageGalerie page("Label HTML", [] {
+static const PageGalerie page("TLabelHTML", [] {
     auto *page = new QWidget;
     StylerPanneau(page, 0);
     auto *grille = new QGridLayout(page);
@@ -55,7 +55,7 @@ static const std::vector<std::unique_ptr<PageGalerie>> pages = [] {
         fichiers[QString::fromUtf8(entree.fichier)].push_back(&entree);
     std::vector<std::unique_ptr<PageGalerie>> resultat;
     for (const auto &[fichier, entrees] : fichiers) {
-        const QByteArray nom = "Textes " + fichier.section(u'/', -1).toUtf8();
+        const QByteArray nom = fichier.section(u'/', -1).toUtf8() + ".textes";
         resultat.push_back(std::make_unique<PageGalerie>(nom.constData(), [entrees = entrees] {
             auto *page = new QWidget;
             StylerPanneau(page, 0);

@@ -8,7 +8,7 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-static const PageGalerie page("Titres et bandeaux", [] {
+static const PageGalerie page("TZeltoTitreGraphique, TZeltoBandeauMessage", [] {
     auto *page = new QWidget;
     auto *colonne = new QVBoxLayout(page);
     for (int type = ttg_rouge; type <= ttg_manuel; ++type) {
