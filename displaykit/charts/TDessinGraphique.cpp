@@ -145,7 +145,7 @@ void TDessinGraphique::placerLegende()
         if (!m_graphique.series.isEmpty()) {
             const auto &points = m_graphique.series.first().points;
             for (int i = 0; i < points.size(); ++i)
-                ajouter(i, lignes(points[i].libelle).section('\n', 0, 0));
+                ajouter(i, lignes(points[i].libelle).simplified());
         }
     } else {
         for (int i = 0; i < m_graphique.series.size(); ++i) {
@@ -287,7 +287,7 @@ void TDessinGraphique::mesurer(TCote cote)
     echelle.logarithmique = axe.logarithmique && echelle.haut > 0;
     if (echelle.logarithmique) {
         if (echelle.bas <= 0)
-            echelle.bas = std::min(1.0, echelle.haut / 1000);
+            echelle.bas = echelle.haut > 1 ? 1 : echelle.haut / 1000;
         if (echelle.haut <= echelle.bas)
             echelle.haut = echelle.bas * 10;
     } else if (!(echelle.haut > echelle.bas)) {
@@ -1060,22 +1060,13 @@ void TDessinGraphique::peindreCamembert(QPainter &peintre) const
         const QColor propre = serie.points[tranche.point].couleur;
         return propre.isValid() ? propre : CouleurSerie(tranche.point);
     };
-    peintre.setPen(m_tranches.size() > 1 ? QPen(Qt::white, 3, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin)
-                                         : QPen(Qt::NoPen));
-    for (const Tranche &tranche : m_tranches) {
-        peintre.setBrush(couleur(tranche));
-        if (m_tranches.size() == 1)
-            peintre.drawEllipse(disque);
-        else
-            peintre.drawPie(disque, qRound(tranche.debut * 16), qRound(tranche.etendue * 16));
-    }
-
     struct Etiquetee
     {
         const Tranche *tranche;
         QPointF ancre;
         QRectF rect;
     };
+    QList<Etiquetee> marques;
     for (bool droite : {true, false}) {
         QList<Etiquetee> cote;
         for (const Tranche &tranche : m_tranches) {
@@ -1088,7 +1079,7 @@ void TDessinGraphique::peindreCamembert(QPainter &peintre) const
             const QPointF bout = m_centre + (m_rayon + 16) * sens;
             const QRectF rect(droite ? bout.x() : bout.x() - taille.width(), bout.y() - taille.height() / 2,
                               taille.width(), taille.height());
-            cote.append({&tranche, m_centre + m_rayon * sens, rect});
+            cote.append(Etiquetee{&tranche, m_centre + m_rayon * sens, rect});
         }
         std::sort(cote.begin(), cote.end(),
                   [](const Etiquetee &a, const Etiquetee &b) { return a.ancre.y() < b.ancre.y(); });
@@ -1103,17 +1094,38 @@ void TDessinGraphique::peindreCamembert(QPainter &peintre) const
             e->rect.moveBottom(std::min(e->rect.bottom(), y));
             y = e->rect.top() - 3;
         }
-        for (const Etiquetee &e : std::as_const(cote)) {
+        for (Etiquetee &e : cote) {
+            // Pushed up or down, it has to stay beside the disc.
+            const double dy = std::max({0.0, e.rect.top() - m_centre.y(), m_centre.y() - e.rect.bottom()});
+            const double libre = m_rayon + 12;
+            const double dx = dy < libre ? std::sqrt(libre * libre - dy * dy) : 0;
+            if (droite)
+                e.rect.moveLeft(std::max(e.rect.left(), m_centre.x() + dx));
+            else
+                e.rect.moveRight(std::min(e.rect.right(), m_centre.x() - dx));
             const double x = droite ? e.rect.left() : e.rect.right();
             peintre.setPen(QPen(QColor(70, 70, 70), 1));
             peintre.drawLine(e.ancre, QPointF(x, e.rect.center().y()));
-            TPointGraphique point = serie.points[e.tranche->point];
-            if (!point.marque)
-                point.marque = TMarque();
-            if (!point.marque->couleur.isValid())
-                point.marque->couleur = couleur(*e.tranche);
-            peindreMarque(peintre, serie, point, e.rect);
         }
+        marques += cote;
+    }
+    // The lines lie under the slices, so that none crosses another one's.
+    peintre.setPen(m_tranches.size() > 1 ? QPen(Qt::white, 3, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin)
+                                         : QPen(Qt::NoPen));
+    for (const Tranche &tranche : m_tranches) {
+        peintre.setBrush(couleur(tranche));
+        if (m_tranches.size() == 1)
+            peintre.drawEllipse(disque);
+        else
+            peintre.drawPie(disque, qRound(tranche.debut * 16), qRound(tranche.etendue * 16));
+    }
+    for (const Etiquetee &e : std::as_const(marques)) {
+        TPointGraphique point = serie.points[e.tranche->point];
+        if (!point.marque)
+            point.marque = TMarque();
+        if (!point.marque->couleur.isValid())
+            point.marque->couleur = couleur(*e.tranche);
+        peindreMarque(peintre, serie, point, e.rect);
     }
 }
 
@@ -1134,7 +1146,7 @@ void TDessinGraphique::peindreLegende(QPainter &peintre) const
         if (legende.valeurs) {
             const TPointGraphique &point = serie.points[entree.indice];
             couleur = point.couleur.isValid() ? point.couleur : CouleurSerie(entree.indice);
-            texte = lignes(point.libelle).section('\n', 0, 0);
+            texte = lignes(point.libelle).simplified();
         }
         double x = entree.rect.left();
         const double milieu = entree.rect.center().y();

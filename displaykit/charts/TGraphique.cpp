@@ -3,7 +3,7 @@
 #include <cmath>
 
 namespace {
-const QDate Origine(1899, 12, 30);
+constexpr qint64 Origine = 2415019; // 30 December 1899 as a Julian day
 constexpr double MsParJour = 86400000.0;
 } // namespace
 
@@ -51,12 +51,12 @@ void TGraphique::basculerSerie(int serie)
 double jourGraphique(const QDateTime &date)
 {
     const QDateTime locale = date.toLocalTime();
-    return Origine.daysTo(locale.date()) + locale.time().msecsSinceStartOfDay() / MsParJour;
+    return locale.date().toJulianDay() - Origine + locale.time().msecsSinceStartOfDay() / MsParJour;
 }
 
 QDateTime dateGraphique(double jour)
 {
     const double entier = std::floor(jour);
-    return QDateTime(Origine.addDays(qint64(entier)),
+    return QDateTime(QDate::fromJulianDay(Origine + qint64(entier)),
                      QTime::fromMSecsSinceStartOfDay(int((jour - entier) * MsParJour)));
 }

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <QPixmap>
+#include <QPointer>
+#include <QTimer>
+#include <QWidget>
+
+// What lies over a host: base of the popups and of the wait frame. It follows the host's place, size and
+// hiding and takes all its input.
+class TCouverture : public QWidget
+{
+    Q_OBJECT
+public:
+    // Said once at the program's start. In the workbench covers are windows of their own, since a docked
+    // module hides child widgets; elsewhere they are children of the host's window, since nobody tells
+    // a docked module that the workbench moves.
+    static void utiliserFenetres(bool oui);
+    static bool utiliseFenetres();
+
+    explicit TCouverture(QWidget *proprietaire = nullptr);
+    ~TCouverture() override;
+
+    QWidget *hote() const { return m_hote; }
+
+    // Lays itself over the host; as long as that one is hidden, so is the cover. While it lies there it
+    // belongs to the host's window and goes with it: keep it in a QPointer.
+    void couvrir(QWidget *hote);
+    virtual void decouvrir();
+
+protected:
+    // Where it lies, in the host's coordinates.
+    virtual QRect placeDansHote() const;
+    // False for covers that paint every pixel themselves.
+    virtual bool laisseVoirHote() const { return true; }
+    // Called just before it shows, in its final size.
+    virtual void preparer() {}
+    // Who gets the keys first; without an answer the first control that takes them.
+    virtual QWidget *premierFocus() const { return nullptr; }
+    // The host is gone or was never there: whoever waits must go on.
+    virtual void hotePerdu() {}
+
+    void suivre();
+    void occuperPlace();
+    // Shows as a window without host.
+    void afficherLibre();
+    // Paints what lies beneath. A child needs nothing: the host shows through.
+    void peindreFond(QPainter &peintre) const;
+    void prendreFocus();
+
+    bool event(QEvent *evenement) override;
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
+    bool focusNextPrevChild(bool suivant) override;
+    void paintEvent(QPaintEvent *) override;
+
+private:
+    void surveiller(QWidget *hote);
+    void capturer();
+    void rendreFocus();
+
+    QPointer<QWidget> m_proprietaire;
+    QPointer<QWidget> m_hote;
+    QPointer<QWidget> m_focusAvant;
+    QList<QPointer<QWidget>> m_surveilles;
+    QPixmap m_fond;
+    QTimer m_reprise;
+    bool m_posee = false;
+};

@@ -1,0 +1,80 @@
+#include "displaykit/TFrameAttendre.h"
+
+#include "controls/UZeltoCommun.h"
+
+#include <QApplication>
+#include <QPainter>
+
+#include <cmath>
+
+namespace {
+constexpr int Haut = 77;
+constexpr int TailleIcone = 16;
+constexpr int Images = 6;
+} // namespace
+
+TFrameAttendre::TFrameAttendre(QWidget *proprietaire) : TCouverture(proprietaire)
+{
+    TimerAff.setSingleShot(true);
+    connect(&TimerAff, &QTimer::timeout, this, [this] {
+        m_detail = true;
+        m_animation.start(100);
+        update();
+    });
+    connect(&m_animation, &QTimer::timeout, this, [this] {
+        m_image = (m_image + 1) % Images;
+        update(0, Haut, width(), TailleIcone + 8);
+    });
+}
+
+void TFrameAttendre::Afficher(QWidget *hote, const QString &titre, bool immediatement)
+{
+    m_titre = titre;
+    update();
+    if (m_affiche)
+        return;
+    m_affiche = true;
+    m_detail = immediatement;
+    const QWidget *focus = QApplication::focusWidget();
+    const bool prendre = focus && (focus == hote || hote->isAncestorOf(focus));
+    couvrir(hote);
+    if (prendre)
+        prendreFocus();
+    if (immediatement)
+        m_animation.start(100);
+    else
+        TimerAff.start(500);
+}
+
+void TFrameAttendre::Masquer()
+{
+    if (!m_affiche)
+        return;
+    m_affiche = false;
+    TimerAff.stop();
+    m_animation.stop();
+    decouvrir();
+}
+
+void TFrameAttendre::paintEvent(QPaintEvent *)
+{
+    QPainter peintre(this);
+    peintre.fillRect(rect(), Qt::white);
+    if (!m_detail)
+        return;
+    peintre.setFont(PoliceArial(16, true));
+    const int gauche = (width() - peintre.fontMetrics().horizontalAdvance(m_titre)) / 3;
+    peintre.setPen(QColor("#363636"));
+    peintre.drawText(gauche, Haut + peintre.fontMetrics().ascent(), m_titre);
+
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(Qt::NoPen);
+    const QPointF centre(gauche - 5 - TailleIcone / 2.0, Haut + TailleIcone / 2.0 + 1);
+    for (int i = 0; i < Images; ++i) {
+        const double angle = 2 * M_PI * i / Images;
+        QColor bleu("#2E5B9C");
+        bleu.setAlphaF(1 - 0.15 * ((m_image - i + Images) % Images));
+        peintre.setBrush(bleu);
+        peintre.drawEllipse(centre + 5.5 * QPointF(std::sin(angle), -std::cos(angle)), 2.1, 2.1);
+    }
+}

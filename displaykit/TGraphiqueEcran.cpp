@@ -1,0 +1,108 @@
+#include "displaykit/TGraphiqueEcran.h"
+
+#include "displaykit/TInfoBulleGraphique.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+
+TGraphiqueEcran::TGraphiqueEcran(QWidget *parent) : QWidget(parent), m_infoBulle(new TInfoBulleGraphique(this))
+{
+    setMouseTracking(true);
+    setAttribute(Qt::WA_OpaquePaintEvent);
+}
+
+TGraphiqueEcran::~TGraphiqueEcran() = default;
+
+TGraphique &TGraphiqueEcran::modifier()
+{
+    m_dessin.reset();
+    m_image = {};
+    m_survol = {};
+    update();
+    return m_graphique;
+}
+
+const TDessinGraphique &TGraphiqueEcran::dessin() const
+{
+    if (!m_dessin || m_taille != size()) {
+        m_taille = size();
+        m_dessin.emplace(m_graphique, m_taille);
+    }
+    return *m_dessin;
+}
+
+void TGraphiqueEcran::paintEvent(QPaintEvent *)
+{
+    const QSize pixels = size() * devicePixelRatio();
+    if (m_image.size() != pixels) {
+        m_image = QPixmap(pixels);
+        m_image.setDevicePixelRatio(devicePixelRatio());
+        QPainter peintre(&m_image);
+        dessin().peindre(peintre);
+        ++m_dessins;
+    }
+    QPainter(this).drawPixmap(0, 0, m_image);
+}
+
+bool TGraphiqueEcran::legendeActive(const QPointF &place) const
+{
+    return m_graphique.legende.cases != TLegende::Aucune && !m_graphique.legende.valeurs &&
+           dessin().legendeSous(place) >= 0;
+}
+
+void TGraphiqueEcran::survoler(const Touche &touche)
+{
+    if (touche == m_survol)
+        return;
+    m_survol = touche;
+    emit OnSurvol(touche.serie, touche.point);
+}
+
+void TGraphiqueEcran::mouseMoveEvent(QMouseEvent *evenement)
+{
+    const QPointF place = evenement->position();
+    setCursor(legendeActive(place) ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    survoler(dessin().pointSous(place));
+}
+
+void TGraphiqueEcran::mousePressEvent(QMouseEvent *evenement)
+{
+    m_presse = evenement->button() == Qt::LeftButton;
+}
+
+void TGraphiqueEcran::mouseReleaseEvent(QMouseEvent *evenement)
+{
+    if (!m_presse || evenement->button() != Qt::LeftButton)
+        return;
+    m_presse = false;
+    const QPointF place = evenement->position();
+    if (legendeActive(place)) {
+        const int serie = dessin().legendeSous(place);
+        modifier().basculerSerie(serie);
+        CacherInfoBulleGraph();
+        emit OnClickLegende(serie);
+    } else if (const Touche touche = dessin().pointSous(place)) {
+        emit OnClickSeries(touche.serie, touche.point);
+    }
+}
+
+void TGraphiqueEcran::leaveEvent(QEvent *)
+{
+    survoler({});
+    CacherInfoBulleGraph();
+}
+
+void TGraphiqueEcran::AfficherInfoBulleGraph(const QString &html, const QColor &couleur, const QPoint &place)
+{
+    m_infoBulle->afficher(html, couleur, place);
+}
+
+void TGraphiqueEcran::AfficherInfoBulleGraphLabel(const QString &texte, const QColor &couleur, const QPoint &place)
+{
+    m_infoBulle->afficher(texte.toHtmlEscaped(), couleur, place);
+}
+
+void TGraphiqueEcran::CacherInfoBulleGraph()
+{
+    m_infoBulle->hide();
+}

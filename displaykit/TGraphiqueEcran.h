@@ -1,0 +1,66 @@
+#pragma once
+
+#include "displaykit/charts/TDessinGraphique.h"
+
+#include <QPixmap>
+#include <QPointer>
+#include <QWidget>
+
+#include <optional>
+
+class TInfoBulleGraphique;
+
+// A chart on a screen. It is laid out and painted when its data or its size change; the mouse only looks things up.
+class TGraphiqueEcran : public QWidget
+{
+    Q_OBJECT
+public:
+    using Touche = TDessinGraphique::Touche;
+
+    explicit TGraphiqueEcran(QWidget *parent = nullptr);
+    ~TGraphiqueEcran() override;
+
+    const TGraphique &graphique() const { return m_graphique; }
+    // Whoever asks for it changes it: the chart is painted anew.
+    TGraphique &modifier();
+    const TDessinGraphique &dessin() const;
+
+    // The chart as it is shown, for the clipboard.
+    QImage image() const { return TDessinGraphique::image(m_graphique, size()); }
+
+    // A balloon near a point, framed in its series' colour. The text is HTML.
+    void AfficherInfoBulleGraph(const QString &html, const QColor &couleur, const QPoint &place);
+    void AfficherInfoBulleGraphLabel(const QString &texte, const QColor &couleur, const QPoint &place);
+    void CacherInfoBulleGraph();
+
+    QSize sizeHint() const override { return {400, 250}; }
+    // How often the chart was painted, for the tests.
+    int nombreDessins() const { return m_dessins; }
+
+signals:
+    // The point, bar or slice under the mouse has changed; -1 and -1 when there is none.
+    void OnSurvol(int serie, int point);
+    void OnClickSeries(int serie, int point);
+    // The user has ticked a curve on or off.
+    void OnClickLegende(int serie);
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void mouseMoveEvent(QMouseEvent *evenement) override;
+    void mousePressEvent(QMouseEvent *evenement) override;
+    void mouseReleaseEvent(QMouseEvent *evenement) override;
+    void leaveEvent(QEvent *) override;
+
+private:
+    void survoler(const Touche &touche);
+    bool legendeActive(const QPointF &place) const;
+
+    TGraphique m_graphique;
+    mutable std::optional<TDessinGraphique> m_dessin;
+    mutable QSize m_taille;
+    QPixmap m_image;
+    Touche m_survol;
+    bool m_presse = false;
+    int m_dessins = 0;
+    TInfoBulleGraphique *m_infoBulle;
+};

@@ -1,0 +1,120 @@
+#include "displaykit/TPilePopups.h"
+
+#include "displaykit/TpopUpModelGenerique.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QWindow>
+
+TPilePopups &TPilePopups::instance()
+{
+    static TPilePopups pile;
+    return pile;
+}
+
+void TPilePopups::ajouter(TpopUpModelGenerique *popup, bool modal)
+{
+    if (m_ouverts.isEmpty())
+        qApp->installEventFilter(this);
+    m_ouverts.append({popup, modal});
+}
+
+void TPilePopups::retirer(TpopUpModelGenerique *popup)
+{
+    m_ouverts.removeIf([popup](const Ouvert &o) { return !o.popup || o.popup == popup; });
+    if (m_ouverts.isEmpty() && qApp)
+        qApp->removeEventFilter(this);
+}
+
+int TPilePopups::premierPermis() const
+{
+    for (int i = m_ouverts.size() - 1; i >= 0; --i) {
+        if (m_ouverts[i].modal && m_ouverts[i].popup && m_ouverts[i].popup->isVisible())
+            return i;
+    }
+    return -1;
+}
+
+bool TPilePopups::permis(const QWidget *widget) const
+{
+    const int premier = premierPermis();
+    if (premier < 0 || !widget)
+        return true;
+    const Qt::WindowType genre = widget->window()->windowType();
+    if (genre == Qt::Popup || genre == Qt::ToolTip)
+        return true;
+    // A dialog of the toolkit (choice of a file) that one of them has opened.
+    const QWidget *dialogue = QApplication::activeModalWidget();
+    for (const QWidget *w = widget; w; w = w->parentWidget()) {
+        if (w == dialogue)
+            return true;
+        for (int i = premier; i < m_ouverts.size(); ++i) {
+            if (m_ouverts[i].popup == w)
+                return true;
+        }
+    }
+    return false;
+}
+
+bool TPilePopups::eventFilter(QObject *objet, QEvent *evenement)
+{
+    const QEvent::Type type = evenement->type();
+    switch (type) {
+    case QEvent::MouseMove:
+        if (static_cast<QMouseEvent *>(evenement)->buttons())
+            return false;
+        break;
+    case QEvent::Close:
+        if (!evenement->spontaneous())
+            return false;
+        break;
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+    case QEvent::Wheel:
+    case QEvent::KeyPress:
+    case QEvent::Shortcut:
+    case QEvent::ContextMenu:
+    case QEvent::TouchBegin:
+    case QEvent::TabletPress:
+    case QEvent::DragEnter:
+    case QEvent::Enter:
+    case QEvent::HoverEnter:
+    case QEvent::HoverMove:
+    case QEvent::ToolTip:
+        break;
+    default:
+        return false;
+    }
+    if (QApplication::activePopupWidget())
+        return false;
+
+    // A press gives the focus before the widget's own event: it has to stop at the window.
+    QWidget *widget = nullptr;
+    if (objet->isWindowType()) {
+        auto *fenetre = static_cast<QWindow *>(objet);
+        widget = fenetre->handle() ? QWidget::find(fenetre->winId()) : nullptr;
+        if (!widget)
+            return false;
+        if (type == QEvent::KeyPress) {
+            if (widget->focusWidget())
+                widget = widget->focusWidget();
+        } else if (auto *pointe = dynamic_cast<QSinglePointEvent *>(evenement)) {
+            if (QWidget *enfant = widget->childAt(pointe->position().toPoint()))
+                widget = enfant;
+        }
+    } else {
+        QObject *o = objet;
+        while (o && !o->isWidgetType())
+            o = o->parent();
+        widget = static_cast<QWidget *>(o);
+    }
+    if (permis(widget))
+        return false;
+    if (type == QEvent::MouseButtonPress && !m_ouverts.isEmpty() && m_ouverts.last().popup) {
+        QWidget *dernier = m_ouverts.last().popup;
+        dernier->raise();
+        dernier->activateWindow();
+    }
+    evenement->ignore();
+    return true;
+}

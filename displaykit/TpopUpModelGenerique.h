@@ -1,0 +1,112 @@
+#pragma once
+
+#include "displaykit/TCouverture.h"
+
+#include <functional>
+#include <optional>
+
+class QEventLoop;
+class BoutonImage;
+class TLabelHTML;
+
+// The bottom band, the arrow and the height of the content.
+enum TTypePopUpFond { tpf_blanc, tpf_gris, tpf_fleshBas, tpf_petitGris, tpf_export, tpf_exportVide };
+
+// Base of every popup: a frame with title and close mark around one panel, shown over a host.
+//
+// A popup of its own builds its panel in OnInitialisation (called once, before the first display) and
+// places what lies in it in OnAffichage (called before it shows and whenever its size changes).
+class TpopUpModelGenerique : public TCouverture
+{
+    Q_OBJECT
+public:
+    explicit TpopUpModelGenerique(QWidget *proprietaire = nullptr);
+    ~TpopUpModelGenerique() override;
+
+    // Shows over the whole host, below its tabs, and returns at once.
+    void AfficherPleineZone(QWidget *hote);
+    // These return when the popup has closed, with Resultat. Without a host they are free windows.
+    int AfficherZoneComplete(QWidget *hote);
+    int AfficherCentre(QWidget *hote);
+    int AfficherDroite(QWidget *hote);
+    // In its own size, centred over the control; modal.
+    int AfficherModal(QWidget *controle = nullptr);
+    // Only the host waits: the rest of the program stays usable.
+    int AfficherBloquant(QWidget *hote);
+    // Modal, with its bottom edge at a point of the host.
+    int AfficherPresControle(QWidget *hote, int x, int y);
+
+    virtual void Fermer();
+    bool EstAffiche() const { return m_affiche; }
+
+    void setTitre(const QString &html);
+    void setIcone(int image);
+    void setTypeFond(TTypePopUpFond type);
+    void setPanelContenu(QWidget *panel);
+    QWidget *panelContenu() const { return m_contenu; }
+    // A list or an edit box right of the title.
+    void setControleTitre(QWidget *controle);
+    void setFermerPossible(bool possible);
+    void setCanRedimentionner(bool possible) { m_redimensionnable = possible; }
+    void setVoileBlanc(bool voile) { m_voile = voile; }
+    // Height of the content box, centred in the host from now on.
+    void SetHauteurContenu(int hauteur);
+    // Distance from the top of the frame to the panel.
+    int DecalageContenu() const { return m_decalage; }
+    void placer();
+
+    int Resultat = 0;
+    int LargeurMin = 200;
+    int HauteurMin = 200;
+    std::function<void()> OnInitialisation;
+    std::function<void()> OnAffichage;
+    // Sets its argument to false to stay open.
+    std::function<void(bool &autoriser)> OnDemandeFermeture;
+    std::function<void()> OnApresFermeture;
+
+protected:
+    QRect placeDansHote() const override;
+    void hotePerdu() override;
+    void preparer() override;
+    void paintEvent(QPaintEvent *) override;
+    void resizeEvent(QResizeEvent *) override;
+    void keyPressEvent(QKeyEvent *evenement) override;
+    void mousePressEvent(QMouseEvent *evenement) override;
+    void mouseMoveEvent(QMouseEvent *evenement) override;
+    void mouseReleaseEvent(QMouseEvent *evenement) override;
+
+private:
+    enum class Mode { PleineZone, ZoneComplete, Centre, Droite, Modal, Bloquant, PresControle };
+    enum class Geste { Aucun, Deplacer, Redimensionner };
+
+    int afficher(Mode mode, QWidget *hote);
+    bool remplitHote() const { return m_mode != Mode::Modal && m_mode != Mode::PresControle && hote(); }
+    // The frame, in the popup's coordinates.
+    QRect corps() const;
+    int hauteurBandeBas() const;
+    int hauteurFleche() const;
+    int abscisseFleche() const;
+    QRect poignee() const;
+    void placerContenu(const QRect &cadre);
+
+    TLabelHTML *m_titre;
+    BoutonImage *m_fermer;
+    QPointer<QWidget> m_contenu;
+    QPointer<QWidget> m_controleTitre;
+    QEventLoop *m_attente = nullptr;
+    Mode m_mode = Mode::Modal;
+    TTypePopUpFond m_typeFond = tpf_blanc;
+    Geste m_geste = Geste::Aucun;
+    QPoint m_saisie;
+    QPoint m_ancre;
+    std::optional<QPoint> m_deplacement;
+    int m_icone = 0;
+    int m_decalage = 28;
+    bool m_affiche = false;
+    bool m_initialise = false;
+    bool m_redimensionnable = false;
+    bool m_fermerPossible = true;
+    bool m_voile = false;
+    bool m_centrerHauteur = false;
+    bool m_placement = false;
+};

@@ -1,0 +1,357 @@
+#include "displaykit/Tpopupmessage.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/images/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QCheckBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+
+#include <cmath>
+
+namespace {
+constexpr int Marge = 15;
+constexpr int HauteurBoutons = 24;
+
+QList<QPointer<Tpopupmessage>> boites;
+
+QWidget *creerPanneau(QWidget *parent)
+{
+    auto *panneau = new QWidget(parent);
+    panneau->hide();
+    return panneau;
+}
+} // namespace
+
+Tpopupmessage::Tpopupmessage()
+{
+    LargeurMin = 450;
+    resize(450, 120);
+    setTypeFond(tpf_gris);
+    Panel_Contenu = new QWidget(this);
+    setPanelContenu(Panel_Contenu);
+
+    lb_message = new TLabelHTML(Panel_Contenu);
+    lb_message->setFont(PoliceArial(13));
+    lb_message->hide();
+    ed_prompte = new QLineEdit(Panel_Contenu);
+    ed_prompte->hide();
+    cb_combo = new TZeltoComboBox(Panel_Contenu);
+    cb_combo->hide();
+
+    panel_doublePrompte = creerPanneau(Panel_Contenu);
+    panel_doubleCheckbox = creerPanneau(Panel_Contenu);
+    for (int i = 0; i < 2; ++i) {
+        lb_prompte[i] = new TLabelHTML(panel_doublePrompte);
+        lb_prompte[i]->setFont(PoliceArial(13));
+        ed_double[i] = new QLineEdit(panel_doublePrompte);
+        connect(ed_double[i], &QLineEdit::textChanged, this, &Tpopupmessage::verifierSaisie);
+        cb_double[i] = new QCheckBox(panel_doubleCheckbox);
+    }
+    connect(ed_prompte, &QLineEdit::textChanged, this, &Tpopupmessage::verifierSaisie);
+
+    Panel_bt = creerPanneau(Panel_Contenu);
+    bt_annuler = creerBouton(2);
+    bt_3 = creerBouton(7);
+    bt_valider = creerBouton(1);
+    OnAffichage = [this] { Disposer(); };
+    connect(&Timer_ok, &QTimer::timeout, this, &Tpopupmessage::decompter);
+}
+
+TZeltoButton *Tpopupmessage::creerBouton(int resultat)
+{
+    auto *bouton = new TZeltoButton(QString(), ztb_normale, Panel_bt);
+    bouton->SetAutoSize(true);
+    bouton->setCursor(Qt::PointingHandCursor);
+    bouton->hide();
+    connect(bouton, &TZeltoButton::clicked, this, [this, resultat] {
+        Resultat = resultat;
+        Fermer();
+    });
+    return bouton;
+}
+
+int Tpopupmessage::afficher(QWidget *hote, const std::function<void(Tpopupmessage &)> &preparer,
+                            const std::function<void(Tpopupmessage &)> &relever)
+{
+    QPointer<Tpopupmessage> boite;
+    int resultat = 2;
+    try {
+        boite = new Tpopupmessage;
+        boites.append(boite);
+        preparer(*boite);
+        resultat = hote ? boite->AfficherBloquant(hote) : boite->AfficherModal();
+    } catch (const std::exception &e) {
+        writeLog(QString("Tpopupmessage.afficher -> Except %1").arg(QString::fromUtf8(e.what())));
+    }
+    boites.removeAll(boite);
+    if (boite) {
+        if (relever)
+            relever(*boite);
+        boite->deleteLater();
+    }
+    return resultat;
+}
+
+int Tpopupmessage::AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type)
+{
+    return AfficherMessageBoutons(hote, titre, message, TexteBoutons[type == 3 ? 2 : 0], TexteBoutons[1], type,
+                                  TexteBoutons[3]);
+}
+
+int Tpopupmessage::AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
+                                          const QString &valider, const QString &annuler, int type, const QString &non)
+{
+    return afficher(hote, [&](Tpopupmessage &boite) {
+        boite.montrer(titre, message);
+        boite.montrerBoutons(type, valider, annuler, non);
+    });
+}
+
+int Tpopupmessage::AfficherSaisie(QWidget *hote, const QString &titre, const QString &message, QString &texte,
+                                  bool annulable, const QString &initial)
+{
+    texte = initial;
+    return afficher(
+        hote,
+        [&](Tpopupmessage &boite) {
+            boite.montrer(titre, message);
+            boite.ed_prompte->setText(initial);
+            boite.ed_prompte->show();
+            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons[0], TexteBoutons[1], {});
+            boite.setFermerPossible(annulable);
+            boite.verifierSaisie();
+        },
+        [&](Tpopupmessage &boite) { texte = boite.ed_prompte->text(); });
+}
+
+int Tpopupmessage::AfficherDoubleSaisie(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
+                                        bool annulable)
+{
+    return saisirDeux(hote, titre, saisie1, saisie2, nullptr, nullptr, annulable);
+}
+
+int Tpopupmessage::AfficherDoubleSaisieCases(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
+                                             Case &case1, Case &case2, bool annulable)
+{
+    return saisirDeux(hote, titre, saisie1, saisie2, &case1, &case2, annulable);
+}
+
+int Tpopupmessage::saisirDeux(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2, Case *case1,
+                              Case *case2, bool annulable)
+{
+    const std::array saisies{&saisie1, &saisie2};
+    const std::array cases{case1, case2};
+    return afficher(
+        hote,
+        [&](Tpopupmessage &boite) {
+            boite.montrer(titre, {});
+            for (int i = 0; i < 2; ++i) {
+                boite.lb_prompte[i]->SetHTMLText(saisies[i]->libelle);
+                boite.ed_double[i]->setText(saisies[i]->texte);
+                if (!cases[i])
+                    continue;
+                boite.cb_double[i]->setText(cases[i]->libelle);
+                boite.cb_double[i]->setChecked(cases[i]->cochee);
+                boite.panel_doubleCheckbox->show();
+            }
+            boite.panel_doublePrompte->show();
+            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons[0], TexteBoutons[1], {});
+            boite.setFermerPossible(annulable);
+            boite.verifierSaisie();
+        },
+        [&](Tpopupmessage &boite) {
+            for (int i = 0; i < 2; ++i) {
+                saisies[i]->texte = boite.ed_double[i]->text();
+                if (cases[i])
+                    cases[i]->cochee = boite.cb_double[i]->isChecked();
+            }
+        });
+}
+
+int Tpopupmessage::AfficherChoixListe(QWidget *hote, const QString &titre, const QString &message,
+                                      const QStringList &libelles, const QList<int> &valeurs, int &valeur)
+{
+    valeur = -1;
+    return afficher(
+        hote,
+        [&](Tpopupmessage &boite) {
+            boite.montrer(titre, message);
+            boite.lb_message->show();
+            for (int i = 0; i < libelles.size() && i < valeurs.size(); ++i)
+                boite.cb_combo->AjouterItem(libelles[i], valeurs[i]);
+            boite.cb_combo->SetIndex(0);
+            boite.cb_combo->show();
+            boite.montrerBoutons(1, TexteBoutons[0], {}, {});
+            boite.setFermerPossible(false);
+        },
+        [&](Tpopupmessage &boite) { valeur = boite.cb_combo->GetValeur(); });
+}
+
+int Tpopupmessage::AfficherBoutonsPerso(QWidget *hote, const QString &titre, const QString &message,
+                                        const std::array<Bouton, 3> &boutons)
+{
+    return afficher(hote, [&](Tpopupmessage &boite) {
+        boite.montrer(titre, message);
+        for (const Bouton &modele : boutons) {
+            TZeltoButton *bouton = boite.creerBouton(modele.resultat);
+            bouton->SetCaption(modele.libelle);
+            bouton->SetIcones(FormG().getImage(modele.icone));
+            bouton->SetIconeAlign(zva_left, zvh_top, {12, 4, 0, 0});
+            bouton->show();
+            boite.bt_perso.append(bouton);
+        }
+        boite.Panel_bt->show();
+    });
+}
+
+void Tpopupmessage::FermerTout()
+{
+    const auto ouvertes = boites;
+    for (auto i = ouvertes.rbegin(); i != ouvertes.rend(); ++i) {
+        if (*i) {
+            (*i)->Resultat = 0;
+            (*i)->Fermer();
+        }
+    }
+}
+
+void Tpopupmessage::montrer(const QString &titre, const QString &message)
+{
+    setTitre(titre);
+    lb_message->SetHTMLText(message);
+    lb_message->setVisible(!message.isEmpty());
+}
+
+void Tpopupmessage::montrerBoutons(int type, const QString &valider, const QString &annuler, const QString &non)
+{
+    if (type < 0 || type > 3)
+        return;
+    bt_valider->SetCaption(valider);
+    bt_annuler->SetCaption(annuler);
+    bt_3->SetCaption(non);
+    bt_valider->show();
+    bt_annuler->setVisible(type != 1);
+    bt_3->setVisible(type == 3);
+    Panel_bt->show();
+    if (type == 2) {
+        m_reste = 10;
+        bt_valider->SetCaption(QString::number(m_reste));
+        bt_valider->setEnabled(false);
+        Timer_ok.start(1000);
+    }
+}
+
+void Tpopupmessage::decompter()
+{
+    --m_reste;
+    if (m_reste < 1) {
+        Timer_ok.stop();
+        bt_valider->setEnabled(true);
+    }
+    bt_valider->SetCaption(m_reste < 1 ? TexteBoutons[0] : QString::number(m_reste));
+    disposerBoutons(Panel_bt->width());
+}
+
+void Tpopupmessage::verifierSaisie()
+{
+    const auto rempli = [](const QLineEdit *edit) { return !edit->text().trimmed().isEmpty(); };
+    bt_valider->setEnabled(panel_doublePrompte->isHidden() ? rempli(ed_prompte)
+                                                           : rempli(ed_double[0]) && rempli(ed_double[1]));
+}
+
+void Tpopupmessage::Disposer()
+{
+    const int largeur = LargeurMin - 2;
+    int bas = 0;
+    for (QWidget *widget :
+         {static_cast<QWidget *>(lb_message), static_cast<QWidget *>(ed_prompte), static_cast<QWidget *>(cb_combo)}) {
+        if (widget->isHidden())
+            continue;
+        const int w = largeur - 2 * Marge;
+        const int h = widget->hasHeightForWidth() ? widget->heightForWidth(w) : widget->sizeHint().height();
+        widget->setGeometry(Marge, bas + Marge, w, h);
+        bas += Marge + h;
+    }
+    if (!panel_doublePrompte->isHidden()) {
+        panel_doublePrompte->setGeometry(0, bas, largeur, 75);
+        bas += 75;
+        const int libelle = std::max(lb_prompte[0]->sizeHint().width(), lb_prompte[1]->sizeHint().width());
+        for (int i = 0; i < 2; ++i) {
+            const int gauche = libelle + 18;
+            ed_double[i]->setGeometry(gauche, 10 + 30 * i, largeur - gauche - 12, ed_double[i]->sizeHint().height());
+            const QSize taille = lb_prompte[i]->sizeHint();
+            lb_prompte[i]->setGeometry(gauche - 6 - taille.width(), 13 + 30 * i, taille.width(), taille.height());
+        }
+    }
+    if (!panel_doubleCheckbox->isHidden()) {
+        panel_doubleCheckbox->setGeometry(0, bas, largeur, 41);
+        bas += 41;
+        cb_double[0]->adjustSize();
+        cb_double[1]->adjustSize();
+        cb_double[0]->move(20, 10);
+        cb_double[1]->move(cb_double[0]->geometry().right() + 20, 10);
+    }
+    if (!Panel_bt->isHidden()) {
+        Panel_bt->setGeometry(0, bas + 25, largeur, HauteurBoutons);
+        bas += 25 + HauteurBoutons;
+        disposerBoutons(largeur);
+    }
+    const int hauteur = DecalageContenu() + 30 + bas;
+    if (hote())
+        SetHauteurContenu(hauteur);
+    else
+        resize(LargeurMin, hauteur);
+}
+
+void Tpopupmessage::disposerBoutons(int largeur)
+{
+    QList<TZeltoButton *> visibles;
+    for (TZeltoButton *bouton : QList<TZeltoButton *>{bt_annuler, bt_3, bt_valider} + bt_perso) {
+        if (!bouton->isHidden())
+            visibles.append(bouton);
+    }
+    int somme = 0;
+    for (TZeltoButton *bouton : std::as_const(visibles)) {
+        bouton->resize(bouton->GetAutoSizeTaille(), HauteurBoutons);
+        somme += bouton->width();
+    }
+    // Two stand at the sides, one or three are spread.
+    const int ecart = visibles.size() == 2 ? 24 : int(std::nearbyint((largeur - somme) / double(visibles.size() + 1)));
+    int gauche = ecart;
+    for (TZeltoButton *bouton : std::as_const(visibles)) {
+        bouton->move(gauche, 0);
+        gauche += bouton->width() + ecart;
+    }
+    if (visibles.size() == 2)
+        visibles[1]->move(largeur - visibles[1]->width() - ecart, 0);
+}
+
+QWidget *Tpopupmessage::premierFocus() const
+{
+    if (!ed_prompte->isHidden())
+        return ed_prompte;
+    if (!panel_doublePrompte->isHidden())
+        return ed_double[0];
+    if (!cb_combo->isHidden())
+        return cb_combo;
+    if (!bt_valider->isHidden() && bt_valider->isEnabled())
+        return bt_valider;
+    return bt_annuler->isHidden() ? nullptr : bt_annuler;
+}
+
+void Tpopupmessage::keyPressEvent(QKeyEvent *evenement)
+{
+    if (evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter) {
+        if (!bt_valider->isHidden())
+            bt_valider->click();
+    } else if (evenement->key() == Qt::Key_Escape && !bt_annuler->isHidden()) {
+        bt_annuler->click();
+    } else {
+        TpopUpModelGenerique::keyPressEvent(evenement);
+    }
+}

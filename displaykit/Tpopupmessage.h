@@ -1,0 +1,100 @@
+#pragma once
+
+#include "displaykit/TpopUpModelGenerique.h"
+
+#include <QTimer>
+
+#include <array>
+
+class QCheckBox;
+class QLineEdit;
+class TLabelHTML;
+class TZeltoButton;
+class TZeltoComboBox;
+
+// The message, confirmation and input box of every program.
+//
+// Each call opens a box of its own, the newest on top, and returns when the user has closed it: inside the
+// host, which alone waits, or without a host as a free modal window. The answer is 1 for OK, 2 for Annuler
+// (also when the box could not be shown), 7 for Non, 0 when it was closed in another way.
+// Titles and messages are HTML: escape what comes from outside.
+class Tpopupmessage : public TpopUpModelGenerique
+{
+    Q_OBJECT
+public:
+    // Kinds: 0 Annuler and OK; 1 OK; 2 Annuler and OK, which opens after ten seconds; 3 Annuler, Non and Oui;
+    // all else no button.
+    static int AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type);
+    static int AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
+                                      const QString &valider, const QString &annuler, int type, const QString &non);
+    static int AfficherSaisie(QWidget *hote, const QString &titre, const QString &message, QString &texte,
+                              bool annulable, const QString &initial);
+
+    struct Saisie
+    {
+        QString libelle;
+        QString texte; // shown at first, and what the user made of it
+    };
+    static int AfficherDoubleSaisie(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
+                                    bool annulable);
+
+    struct Case
+    {
+        QString libelle;
+        bool cochee;
+    };
+    static int AfficherDoubleSaisieCases(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
+                                         Case &case1, Case &case2, bool annulable);
+
+    // Gives the value of the chosen caption, -1 without one.
+    static int AfficherChoixListe(QWidget *hote, const QString &titre, const QString &message,
+                                  const QStringList &libelles, const QList<int> &valeurs, int &valeur);
+
+    struct Bouton
+    {
+        QString libelle;
+        int icone;
+        int resultat;
+    };
+    static int AfficherBoutonsPerso(QWidget *hote, const QString &titre, const QString &message,
+                                    const std::array<Bouton, 3> &boutons);
+
+    // Closes all boxes: each caller gets 0.
+    static void FermerTout();
+
+protected:
+    QWidget *premierFocus() const override;
+    void keyPressEvent(QKeyEvent *evenement) override;
+
+private:
+    Tpopupmessage();
+
+    static int afficher(QWidget *hote, const std::function<void(Tpopupmessage &)> &preparer,
+                        const std::function<void(Tpopupmessage &)> &relever = {});
+    static int saisirDeux(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2, Case *case1,
+                          Case *case2, bool annulable);
+    void montrer(const QString &titre, const QString &message);
+    void montrerBoutons(int type, const QString &valider, const QString &annuler, const QString &non);
+    void decompter();
+    void verifierSaisie();
+    void Disposer();
+    void disposerBoutons(int largeur);
+    TZeltoButton *creerBouton(int resultat);
+
+    QWidget *Panel_Contenu;
+    TLabelHTML *lb_message;
+    QLineEdit *ed_prompte;
+    TZeltoComboBox *cb_combo;
+    QWidget *panel_doublePrompte;
+    std::array<TLabelHTML *, 2> lb_prompte;
+    std::array<QLineEdit *, 2> ed_double;
+    QWidget *panel_doubleCheckbox;
+    std::array<QCheckBox *, 2> cb_double;
+    QWidget *Panel_bt;
+    TZeltoButton *bt_annuler;
+    TZeltoButton *bt_3;
+    TZeltoButton *bt_valider;
+    QList<TZeltoButton *> bt_perso;
+    QTimer Timer_ok;
+    int m_reste = 0;
+};

@@ -1,0 +1,115 @@
+#include "displaykit/TthreadCalculDeporter.h"
+
+#include "platform/Erreur.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QCoreApplication>
+#include <QThreadPool>
+
+#include <atomic>
+
+namespace {
+std::atomic_bool arret{false};
+
+// Each thread keeps a database connection: four at most, and they stay.
+QThreadPool *ouvriers()
+{
+    static QPointer<QThreadPool> reserve;
+    if (!reserve) {
+        reserve = new QThreadPool(qApp);
+        reserve->setMaxThreadCount(4);
+        reserve->setExpiryTimeout(-1);
+        reserve->setThreadPriority(QThread::LowPriority);
+        arret = false;
+        QObject::connect(qApp, &QCoreApplication::aboutToQuit, reserve, &TthreadCalculDeporter::terminer);
+    }
+    return reserve;
+}
+
+// Runs a step and gives the text of what it threw.
+QString executer(const std::function<void()> &etape, const char *nom)
+{
+    if (!etape)
+        return {};
+    QString erreur;
+    try {
+        etape();
+        return {};
+    } catch (const std::exception &e) {
+        erreur = QString::fromUtf8(e.what());
+    } catch (...) {
+        erreur = "erreur inconnue";
+    }
+    writeLog(QString("TthreadCalculDeporter.%1 -> Except %2").arg(nom, erreur));
+    return erreur.isEmpty() ? QString("erreur inconnue") : erreur;
+}
+
+struct Travail
+{
+    QPointer<QObject> ecran;
+    TthreadCalculDeporter::Etapes etapes;
+
+    void finir(const QString &erreur) const
+    {
+        if (ecran && etapes.fin)
+            executer([&] { etapes.fin(erreur); }, "fin");
+    }
+
+    bool perime() const { return etapes.perime && etapes.perime(); }
+
+    void afficher(const QString &erreurCalcul) const
+    {
+        if (!ecran)
+            return;
+        if (!erreurCalcul.isEmpty() || perime())
+            return finir(erreurCalcul);
+        finir(executer(etapes.affichage, "affichage"));
+    }
+};
+
+// A step on the main thread. The queued call is bound to the application, not to the screen, which may
+// be gone by then: the step looks itself.
+void surFilPrincipal(std::function<void()> etape)
+{
+    if (!arret && qApp)
+        QMetaObject::invokeMethod(qApp, std::move(etape), Qt::QueuedConnection);
+}
+} // namespace
+
+void TthreadCalculDeporter::lancer(QObject *ecran, Etapes etapes)
+{
+    auto travail = std::make_shared<Travail>(Travail{ecran, std::move(etapes)});
+    ouvriers();
+    surFilPrincipal([travail] {
+        if (arret || !travail->ecran)
+            return;
+        if (travail->perime())
+            return travail->finir({});
+        const QString erreur = executer(travail->etapes.preparation, "preparation");
+        if (!erreur.isEmpty())
+            return travail->finir(erreur);
+        if (!travail->etapes.calcul)
+            return travail->afficher({});
+        ouvriers()->start([travail] {
+            if (arret)
+                return;
+            const QString erreur = executer(travail->etapes.calcul, "calcul");
+            surFilPrincipal([travail, erreur] {
+                if (!arret)
+                    travail->afficher(erreur);
+            });
+        });
+    });
+}
+
+bool TthreadCalculDeporter::arretDemande()
+{
+    return arret;
+}
+
+void TthreadCalculDeporter::terminer()
+{
+    arret = true;
+    ouvriers()->clear();
+    ouvriers()->waitForDone();
+}

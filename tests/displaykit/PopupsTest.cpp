@@ -1,0 +1,318 @@
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/Tpopupmessage.h"
+
+#include "controls/TZeltoButton.h"
+
+#include <QLineEdit>
+#include <QTest>
+#include <QTimer>
+
+// Each test runs with covers that are windows and with covers that are children.
+class PopupsTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase_data();
+    void init();
+    void cleanup();
+    void avisSurQuestion();
+    void fermerToutRendZero();
+    void finDuProgramme();
+    void hoteDetruit();
+    void saisieObligatoire();
+    void rebours();
+    void touchesEtFocus();
+    void modalArreteLeReste();
+    void suitSonHote();
+    void resteDansSonHote();
+    void fermetureRefusee();
+    void attente();
+
+private:
+    static QList<Tpopupmessage *> boites();
+    static TZeltoButton *bouton(const QWidget *popup, const QString &caption);
+    // A window becomes active when the window system says so.
+    static bool aLeFocus(const QWidget *popup)
+    {
+        return QTest::qWaitFor([popup] {
+            const QWidget *focus = QApplication::focusWidget();
+            return focus && (focus == popup || popup->isAncestorOf(focus));
+        });
+    }
+
+    // Runs within the loop of the popup that opens next. After a failed check everything closes, or it would wait.
+    template<class F>
+    void plusTard(F action)
+    {
+        QTimer::singleShot(0, fenetre, [action] {
+            action();
+            if (!QTest::currentTestFailed())
+                return;
+            for (QWidget *widget : QApplication::allWidgets()) {
+                if (auto *popup = qobject_cast<TpopUpModelGenerique *>(widget))
+                    popup->Fermer();
+            }
+        });
+    }
+
+    QWidget *fenetre = nullptr;
+    QWidget *hote = nullptr;
+    QLineEdit *ecran = nullptr;
+};
+
+namespace {
+class Popup : public TpopUpModelGenerique
+{
+public:
+    Popup()
+    {
+        resize(200, 120);
+        setPanelContenu(new QWidget);
+        champ = new QLineEdit(panelContenu());
+    }
+    QLineEdit *champ;
+};
+} // namespace
+
+QList<Tpopupmessage *> PopupsTest::boites()
+{
+    QList<Tpopupmessage *> liste;
+    for (QWidget *widget : QApplication::allWidgets()) {
+        if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->EstAffiche())
+            liste.append(boite);
+    }
+    return liste;
+}
+
+TZeltoButton *PopupsTest::bouton(const QWidget *popup, const QString &caption)
+{
+    for (auto *b : popup->findChildren<TZeltoButton *>()) {
+        if (b->isVisible() && b->Caption() == caption)
+            return b;
+    }
+    return nullptr;
+}
+
+void PopupsTest::initTestCase_data()
+{
+    QTest::addColumn<bool>("fenetres");
+    QTest::newRow("fenêtres") << true;
+    QTest::newRow("enfants") << false;
+}
+
+void PopupsTest::init()
+{
+    QFETCH_GLOBAL(bool, fenetres);
+    TCouverture::utiliserFenetres(fenetres);
+    fenetre = new QWidget;
+    fenetre->resize(800, 600);
+    ecran = new QLineEdit(fenetre);
+    hote = new QWidget(fenetre);
+    hote->setGeometry(50, 60, 700, 500);
+    new QLineEdit(hote);
+    fenetre->show();
+    fenetre->activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(fenetre));
+}
+
+void PopupsTest::cleanup()
+{
+    delete fenetre;
+    QCOMPARE(boites().size(), 0);
+}
+
+// OK on a notice must not confirm the question beneath it.
+void PopupsTest::avisSurQuestion()
+{
+    int avis = -1;
+    bool questionOuverte = false;
+    plusTard([&] {
+        plusTard([&] {
+            QCOMPARE(boites().size(), 2);
+            for (Tpopupmessage *boite : boites()) {
+                if (!bouton(boite, "Annuler"))
+                    QTest::mouseClick(bouton(boite, "Ok"), Qt::LeftButton);
+            }
+        });
+        avis = Tpopupmessage::AfficherMessage(hote, "Avis", "Analyse finie", 1);
+        questionOuverte = boites().size() == 1;
+        plusTard([&] { QTest::mouseClick(bouton(boites().first(), "Annuler"), Qt::LeftButton); });
+    });
+    QCOMPARE(Tpopupmessage::AfficherMessage(hote, "Suppression", "Supprimer ?", 0), 2);
+    QCOMPARE(avis, 1);
+    QVERIFY(questionOuverte);
+}
+
+void PopupsTest::fermerToutRendZero()
+{
+    int second = -1;
+    plusTard([&] {
+        plusTard([] { Tpopupmessage::FermerTout(); });
+        second = Tpopupmessage::AfficherMessage(nullptr, "2", "2", 0);
+    });
+    QCOMPARE(Tpopupmessage::AfficherMessage(hote, "1", "1", 0), 0);
+    QCOMPARE(second, 0);
+}
+
+void PopupsTest::finDuProgramme()
+{
+    int premier = -1, second = -1;
+    plusTard([&] {
+        plusTard([&] {
+            plusTard([] { qApp->quit(); });
+            second = Tpopupmessage::AfficherMessage(hote, "2", "2", 0);
+        });
+        premier = Tpopupmessage::AfficherMessage(hote, "1", "1", 0);
+    });
+    qApp->exec();
+    QCOMPARE(premier, 0);
+    QCOMPARE(second, 0);
+}
+
+void PopupsTest::hoteDetruit()
+{
+    plusTard([&] { delete hote; });
+    QCOMPARE(Tpopupmessage::AfficherMessage(hote, "1", "1", 0), 0);
+    plusTard([&] { delete fenetre; });
+    QCOMPARE(Tpopupmessage::AfficherMessage(fenetre, "1", "1", 0), 0);
+    fenetre = nullptr;
+}
+
+void PopupsTest::saisieObligatoire()
+{
+    QString texte;
+    plusTard([&] {
+        Tpopupmessage *boite = boites().first();
+        QVERIFY(aLeFocus(boite));
+        QVERIFY(!bouton(boite, "Ok")->isEnabled());
+        QVERIFY(!bouton(boite, "Annuler"));
+        QTest::keyClick(boite, Qt::Key_Escape);
+        QVERIFY(boite->EstAffiche());
+        QTest::keyClicks(QApplication::focusWidget(), "nom");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    });
+    QCOMPARE(Tpopupmessage::AfficherSaisie(hote, "Groupe", "Nom :", texte, false, "  "), 1);
+    QCOMPARE(texte.trimmed(), "nom");
+}
+
+void PopupsTest::rebours()
+{
+    plusTard([&] {
+        Tpopupmessage *boite = boites().first();
+        QVERIFY(!bouton(boite, "10")->isEnabled());
+        QTest::keyClick(boite, Qt::Key_Return);
+        QTest::qWait(1100);
+        QVERIFY(bouton(boite, "9"));
+        boite->Fermer();
+    });
+    QCOMPARE(Tpopupmessage::AfficherMessage(hote, "Suppression", "Tout effacer ?", 2), 0);
+}
+
+// Keys stay in the popup, Tab too; after it the screen has the focus again.
+void PopupsTest::touchesEtFocus()
+{
+    ecran->setFocus();
+    Popup popup;
+    plusTard([&] {
+        for (int i = 0; i < 4; ++i) {
+            QVERIFY(aLeFocus(&popup));
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        }
+        QTest::keyClicks(QApplication::focusWidget(), "abc");
+        popup.Fermer();
+    });
+    popup.AfficherZoneComplete(hote);
+    QCOMPARE(popup.champ->text(), "abc");
+    QCOMPARE(ecran->text(), "");
+    QTRY_COMPARE(QApplication::focusWidget(), ecran);
+}
+
+void PopupsTest::modalArreteLeReste()
+{
+    Popup popup;
+    plusTard([&] {
+        QTest::keyClicks(ecran, "x");
+        QTest::mouseClick(fenetre->windowHandle(), Qt::LeftButton, {}, ecran->geometry().center());
+        QVERIFY(!ecran->hasFocus());
+        QTest::keyClicks(popup.champ, "y");
+        // What the popup itself opens answers.
+        plusTard([&] { QTest::mouseClick(bouton(boites().first(), "Ok"), Qt::LeftButton); });
+        QCOMPARE(Tpopupmessage::AfficherMessage(&popup, "Avis", "Avis", 1), 1);
+        popup.Fermer();
+    });
+    popup.AfficherModal(hote);
+    QCOMPARE(ecran->text(), "");
+    QCOMPARE(popup.champ->text(), "y");
+    QTest::keyClicks(ecran, "z");
+    QCOMPARE(ecran->text(), "z");
+}
+
+void PopupsTest::suitSonHote()
+{
+    Popup popup;
+    popup.AfficherPleineZone(hote);
+    const auto place = [&] { return QRect(hote->mapFromGlobal(popup.mapToGlobal(QPoint())), popup.size()); };
+    QVERIFY(popup.isVisible());
+    QCOMPARE(place(), hote->rect());
+    fenetre->move(40, 30);
+    hote->setGeometry(20, 30, 500, 400);
+    QTRY_COMPARE(place(), hote->rect());
+    hote->hide();
+    QVERIFY(!popup.isVisible());
+    hote->show();
+    QTRY_VERIFY(popup.isVisible());
+    popup.Fermer();
+    QVERIFY(!popup.isVisible());
+}
+
+void PopupsTest::resteDansSonHote()
+{
+    Popup popup;
+    for (const QPoint &point : {QPoint(690, 490), QPoint(3, 20), QPoint(350, 300)}) {
+        plusTard([&] {
+            const QRect place(hote->mapFromGlobal(popup.mapToGlobal(QPoint())), popup.size());
+            QVERIFY(hote->rect().contains(place));
+            popup.Fermer();
+        });
+        popup.AfficherPresControle(hote, point.x(), point.y());
+    }
+}
+
+void PopupsTest::fermetureRefusee()
+{
+    Popup popup;
+    bool permis = false;
+    int fermetures = 0;
+    popup.OnDemandeFermeture = [&](bool &autoriser) { autoriser = permis; };
+    popup.OnApresFermeture = [&] { ++fermetures; };
+    popup.AfficherPleineZone(hote);
+    popup.Fermer();
+    QVERIFY(popup.EstAffiche());
+    permis = true;
+    popup.Fermer();
+    popup.Fermer();
+    QCOMPARE(fermetures, 1);
+}
+
+void PopupsTest::attente()
+{
+    TFrameAttendre attente;
+    auto *champ = hote->findChild<QLineEdit *>();
+    champ->setFocus();
+    attente.Afficher(hote, "Chargement...");
+    QVERIFY(attente.isVisible());
+    QVERIFY(aLeFocus(&attente));
+    QTest::keyClicks(QApplication::focusWidget(), "abc");
+    QCOMPARE(champ->text(), "");
+    QCOMPARE(attente.grab().toImage().pixelColor(250, 85), QColor(Qt::white));
+    QTest::qWait(600);
+    const QImage avant = attente.grab().toImage();
+    QTRY_VERIFY(attente.grab().toImage() != avant); // the icon turns
+    attente.Masquer();
+    QVERIFY(!attente.isVisible());
+    QTRY_COMPARE(QApplication::focusWidget(), champ);
+}
+
+QTEST_MAIN(PopupsTest)
+#include "PopupsTest.moc"
