@@ -87,9 +87,10 @@ endfunction()
 # korvel_tests(dossier [FENETRES] [BASE] [UTILISE bibliotheque...])
 # Every *Test.cpp of the folder is a test program, known to CTest as dossier.Name.
 # BASE: the tests need the run's database server (tests/commun/BaseDeTest.h).
+# A *Mesure.cpp is a test that compares times. It runs alone and only when asked for: ./test -L mesure
 function(korvel_tests dossier)
   cmake_parse_arguments(P "FENETRES;BASE" "" "UTILISE" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS *Test.cpp)
+  file(GLOB sources CONFIGURE_DEPENDS *Test.cpp *Mesure.cpp)
   string(REPLACE "/" "_" prefixe "${dossier}")
   foreach(source ${sources})
     get_filename_component(nom "${source}" NAME_WE)
@@ -101,6 +102,9 @@ function(korvel_tests dossier)
     set_tests_properties(${dossier}.${nom} PROPERTIES
       TIMEOUT 300
       ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;KORVEL_HOME=${CMAKE_BINARY_DIR}/tests/home/${cible}")
+    if(nom MATCHES "Mesure$")
+      set_tests_properties(${dossier}.${nom} PROPERTIES LABELS mesure RUN_SERIAL TRUE)
+    endif()
     if(P_BASE)
       target_link_libraries(${cible} PRIVATE tests_commun)
       set_tests_properties(${dossier}.${nom} PROPERTIES FIXTURES_REQUIRED base)
