@@ -1,8 +1,8 @@
 #include "projects/TGestionOptionAnalyse.h"
 
-#include "projects/entier.h"
 #include "projects/verrou.h"
 #include "querystores/magasins.h"
+#include "runtime/TexteOutils.h"
 
 TGestionOptionAnalyse::TGestionOptionAnalyse(const QString &texte)
 {
@@ -50,6 +50,7 @@ void TGestionOptionAnalyse::lire(const QString &texte)
             courant += texte[i];
         }
     }
+    m_regulier = VersTexte() == texte;
 }
 
 QString TGestionOptionAnalyse::VersTexte() const
@@ -80,7 +81,7 @@ int TGestionOptionAnalyse::GetOptionInt(const QString &nom, int defaut) const
     const QString valeur = GetOption(nom);
     bool bon;
     const int n = valeur.toInt(&bon);
-    return bon && estEntier(valeur) ? n : defaut;
+    return bon && EstEntier(valeur) ? n : defaut;
 }
 
 bool TGestionOptionAnalyse::GetOptionBool(const QString &nom, bool defaut) const

@@ -21,6 +21,8 @@ public:
 
     QString VersTexte() const;
     int nombre() const { return m_options.size(); }
+    // False when the text that was read would be written differently.
+    bool estRegulier() const { return m_regulier; }
 
     bool Existe(const QString &nom) const { return Chercher(nom) != nullptr; }
     // A missing or unreadable value gives the default.
@@ -47,4 +49,5 @@ private:
     const Option *Chercher(const QString &nom) const;
 
     QList<Option> m_options;
+    bool m_regulier = true;
 };

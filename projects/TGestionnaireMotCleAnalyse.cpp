@@ -1,6 +1,6 @@
 #include "projects/TGestionnaireMotCleAnalyse.h"
 
-#include "projects/entier.h"
+#include "runtime/TexteOutils.h"
 
 constexpr qint64 PONDERATION_MAX = 100000000;
 
@@ -8,7 +8,7 @@ TMotCleAnalyse::TMotCleAnalyse(const QString &ligne)
 {
     const qsizetype separateur = ligne.indexOf(';');
     const QString poids = separateur < 0 ? QString() : ligne.mid(separateur + 1);
-    if (estEntier(poids)) {
+    if (EstEntier(poids)) {
         motCle = ligne.left(separateur);
         ponderation = poids.size() > 10 ? PONDERATION_MAX : std::clamp<qint64>(poids.toLongLong(), 0, PONDERATION_MAX);
     } else {

@@ -1,4 +1,5 @@
 #include "projects/masquesURL.h"
+#include "tests/commun/BaseDeTest.h"
 
 #include <QRegularExpression>
 #include <QtTest>
@@ -9,6 +10,8 @@ class masquesURLTest : public QObject
 private slots:
     void regle_data();
     void regle();
+    void regleSQL_data() { regle_data(); }
+    void regleSQL();
     void vite();
     void sansRetour();
 };
@@ -51,6 +54,19 @@ void masquesURLTest::regle()
     QFETCH(QString, regle);
     QFETCH(QString, url);
     QTEST(testerRegleURL(type, regle, url), "attendu");
+}
+
+// The statements of screens and reports test rules in the database.
+void masquesURLTest::regleSQL()
+{
+    static BaseDeTest base;
+    QFETCH(int, type);
+    QFETCH(QString, regle);
+    QFETCH(QString, url);
+    TZeltoQuery q = base.Open({"essai", 1, "SELECT commun.regleurl([*URL*], [*REGLE*], [*TYPE*])"},
+                              Valeurs().texte("URL", url).texte("REGLE", regle).entier("TYPE", type));
+    QVERIFY(q.suivante());
+    QTEST(q.booleen(0), "attendu");
 }
 
 void masquesURLTest::vite()

@@ -1,0 +1,54 @@
+#include "projects/Analyse.h"
+
+#include "projects/ProjetsProfils.h"
+#include "projects/TGestionOptionAnalyse.h"
+#include "projects/contenu.h"
+#include "projects/credits.h"
+#include "projects/programmation.h"
+#include "projects/verrou.h"
+
+static IdsRapport enregistrerAudit(SourceRequetes &base, const IdsRapport &ids, const Analyse &analyse)
+{
+    TProfilsAnalyseSite audit = analyse.audit;
+    audit.ids = ids;
+    audit.nom = analyse.nom;
+    audit.Enregistrer(base);
+    return audit.ids;
+}
+
+static void enregistrerContenu(SourceRequetes &base, const IdsRapport &ids, Genre genre, const Analyse &analyse)
+{
+    TdatasetOR contenu = analyse.contenu;
+    contenu.idProjet = ids.projet;
+    Projet_EnregistrerMotsCles(base, contenu);
+    Projet_EnregistrerURLs(base, contenu);
+    ProjetsProfils_EnregistrerValeurs(base, ids, analyse.nom, analyse.releverPageRanks, analyse.profondeur, contenu);
+    if (genre == Genre::NOT)
+        TGestionOptionAnalyse::Modifier(base, ids, [&](TGestionOptionAnalyse &options) {
+            options.Activer("MAJESTICACTIF", analyse.majestic);
+            options.Activer("AHREFSACTIF", analyse.ahrefs);
+        });
+    if (analyse.credits)
+        VJX_SetPays(base, ids, -1, analyse.pays);
+    VJX_ActiverAnalyse(base, ids, analyse.lieu, analyse.credits);
+    if (analyse.ponderationAuto)
+        Profil_SetAuto(base, ids, true);
+}
+
+IdsRapport Analyse_Enregistrer(SourceRequetes &base, IdsRapport ids, const Analyse &analyse,
+                               const QDateTime &maintenant)
+{
+    Transaction t(base);
+    const Genre genre = ids.profil < 0 ? analyse.genre : verrouillerProfil(t, ids);
+    if (genre == Genre::ANS) {
+        ids = enregistrerAudit(t, ids, analyse);
+    } else {
+        if (ids.profil < 0)
+            ids.profil = ProjetsProfils_Creer(t, ids.projet, genre);
+        enregistrerContenu(t, ids, genre, analyse);
+    }
+    ProjetsProfils_SetProgrammation(t, ids, analyse.programmation, false, maintenant);
+    analyse.envoi.Enregistrer(t, ids);
+    t.valider();
+    return ids;
+}

@@ -1,0 +1,149 @@
+#include "projects/ProjetsProfils.h"
+
+#include "projects/taches.h"
+#include "projects/verrou.h"
+#include "querystores/magasins.h"
+
+QList<TProjetProfil> ProjetsProfils_Charger(SourceRequetes &base, int idProjet, const QDateTime &maintenant)
+{
+    base.ExecSQL(get_SQL_communs(126), Valeurs().date("NOW", maintenant).entier("IDPROJ", idProjet));
+    QList<TProjetProfil> profils;
+    TZeltoQuery ligne = base.Open(get_SQL_communs(127), Valeurs().entier("IDPROJ", idProjet));
+    while (ligne.suivante()) {
+        TProjetProfil profil;
+        profil.id = ligne.entier("id");
+        profil.genre = genreProfil(ligne.texte("typ"));
+        profil.nom = ligne.texte("nomD");
+        profil.dernier = ligne.date("dernier");
+        profil.prochain = ligne.date("prochain");
+        profil.modification = ligne.date("modification");
+        profil.programmation = ligne.texte("programmation");
+        profil.profondeur = ligne.entier("profondeur");
+        profil.nbr = ligne.entier("nbr");
+        profil.vjxactif = ligne.booleen("vjxactif");
+        profils.append(profil);
+    }
+    TZeltoQuery tache = base.Open(get_SQL_communs(128), Valeurs().entier("IDPROJ", idProjet));
+    while (tache.suivante()) {
+        for (TProjetProfil &profil : profils) {
+            if (profil.id != tache.entier(0))
+                continue;
+            profil.etape = tache.texte(1);
+            profil.progression = profil.etape == Etape::AT
+                                     ? 0
+                                     : ActionenCours_Progression(base, {idProjet, profil.id, int(tache.entier(2))},
+                                                                 TypeRapportVersIndex(tache.texte(3)), profil.etape);
+        }
+    }
+    return profils;
+}
+
+int ProjetsProfils_Creer(SourceRequetes &base, int idProjet, Genre genre)
+{
+    Transaction t(base); // so that it isn't created twice
+    TZeltoQuery profil =
+        t.Open(get_SQL_communs(124), Valeurs().entier("IDPROJET", idProjet).texte("TYP", codeProfil(genre)));
+    profil.suivante();
+    const int id = profil.entier(0);
+    t.valider();
+    return id;
+}
+
+void ProjetsProfils_EnregistrerProfil(SourceRequetes &base, const IdsRapport &ids, const QString &nom, bool timer,
+                                      int profondeur)
+{
+    QString ads = timer ? ",timer=1" : ",timer=0";
+    if (profondeur != -1)
+        ads += QString(",profondeur=%1").arg(profondeur);
+    if (!base.ExecSQL(get_SQL_communs(123), Valeurs()
+                                                .texte("NOM", QString(nom).remove('\\'))
+                                                .entier("ID", ids.profil)
+                                                .entier("IDPROJET", ids.projet)
+                                                .brut("ADS", ads)))
+        throw Erreur("Cette analyse n'existe plus.");
+}
+
+// Empties a list of the profile and fills it again; elements without an id are left out.
+template<typename Element>
+static void remplacer(SourceRequetes &base, const IdsRapport &ids, int vider, int remplir, const QList<Element> &liste)
+{
+    QList<qint64> valeurs;
+    for (const Element &element : liste)
+        if (element.id > 0)
+            valeurs << element.id;
+    base.ExecSQL(get_SQL_communs(vider), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+    if (!valeurs.isEmpty())
+        base.ExecSQL(get_SQL_communs(remplir),
+                     Valeurs().entiers("VALUES", valeurs).entier("IDP", ids.projet).entier("IDA", ids.profil));
+}
+
+void ProjetsProfils_EnregistrerValeurs(SourceRequetes &base, const IdsRapport &ids, const QString &nom, bool timer,
+                                       int profondeur, const TdatasetOR &dataset)
+{
+    Transaction t(base);
+    const Genre genre = verrouillerProfil(t, ids);
+    ProjetsProfils_EnregistrerProfil(t, ids, nom, timer, profondeur);
+    if (genre == Genre::POS || genre == Genre::LEAD)
+        remplacer(t, ids, 129, 176, dataset.motsCles);
+    if (genre == Genre::POS || genre == Genre::NOT || genre == Genre::PRES)
+        remplacer(t, ids, 131, 179, dataset.urls);
+    remplacer(t, ids, 133, 180, dataset.moteurs);
+    t.valider();
+}
+
+TdatasetOR Profil_ChargerDataset(SourceRequetes &base, const IdsRapport &ids)
+{
+    TdatasetOR dataset;
+    dataset.idProjet = ids.projet;
+    const Valeurs valeurs = Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil);
+    TZeltoQuery profil = base.Open(get_SQL_gestionProjets(61), valeurs);
+    if (!profil.suivante())
+        throw Erreur("Cette analyse n'existe plus.");
+    const Genre genre = genreProfil(profil.texte("typ"));
+    dataset.profondeur = profil.entier("profondeur");
+    dataset.vjxactif = profil.booleen("vjxactif");
+    if (genre == Genre::POS || genre == Genre::LEAD) {
+        TZeltoQuery mot = base.Open(get_SQL_gestionProjets(62), valeurs);
+        while (mot.suivante()) {
+            Tindmc motCle;
+            motCle.id = mot.entier("id");
+            motCle.mc = mot.texte("mcD");
+            dataset.motsCles.append(motCle);
+        }
+    }
+    if (genre != Genre::LEAD) {
+        TZeltoQuery site = base.Open(get_SQL_gestionProjets(63), valeurs);
+        while (site.suivante())
+            dataset.urls.append({int(site.entier("id")), site.texte("nomdomaineD"), site.booleen("propr"), PR_ATTENDU});
+    }
+    TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(64), valeurs);
+    while (moteur.suivante()) {
+        TindOr indOr;
+        indOr.id = moteur.entier("idor");
+        dataset.moteurs.append(indOr);
+    }
+    return dataset;
+}
+
+QString Profil_Nom(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery profil =
+        base.Open(get_SQL_communs(70), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    return profil.suivante() ? profil.texte(0) : QString();
+}
+
+void Profil_SetAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique)
+{
+    base.ExecSQL(get_SQL_communs(195),
+                 Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("AUTO", automatique));
+}
+
+bool Projet_CompterProfils(SourceRequetes &base, int idProjet)
+{
+    const auto compter = [&](int type) {
+        TZeltoQuery profils = base.Open(get_SQL_communs(209), Valeurs().entier("IDP", idProjet).entier("TYPEP", type));
+        profils.suivante();
+        return profils.entier("nb");
+    };
+    return compter(1) == 0 && compter(0) > 0;
+}

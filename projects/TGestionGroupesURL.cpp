@@ -1,0 +1,225 @@
+#include "projects/TGestionGroupesURL.h"
+
+#include "projects/masquesURL.h"
+#include "querystores/magasins.h"
+
+namespace {
+Valeurs projetEtGroupe(int idProjet, int idGroupe)
+{
+    return Valeurs().entier("NUMPRJ", idProjet).entier("IDG", idGroupe);
+}
+
+TRegleRegroupementURL lireRegle(const TZeltoQuery &ligne)
+{
+    return {int(ligne.entier("idregle")), int(ligne.entier("typeregle")), ligne.texte("regle")};
+}
+
+// What site audits computed for the group is out of date.
+void oublierContenu(SourceRequetes &base, int idProjet, int idGroupe)
+{
+    TZeltoQuery audit = base.Open(get_SQL_groupes(29), Valeurs().entier("IDP", idProjet));
+    while (audit.suivante())
+        base.ExecSQL(get_SQL_groupes(30),
+                     Valeurs().entier("IDP", idProjet).entier("IDA", audit.entier("id")).entier("IDG", idGroupe));
+}
+
+template<typename Test>
+QStringList filtrer(const QStringList &urls, const Test &test)
+{
+    QStringList resultat;
+    std::copy_if(urls.begin(), urls.end(), std::back_inserter(resultat), test);
+    return resultat;
+}
+} // namespace
+
+bool TRegleRegroupementURL::Tester(const QString &url) const
+{
+    return testerRegleURL(type, regle, url);
+}
+
+bool TGestionUnGroupeURL::TesterURL(const QString &url) const
+{
+    return std::any_of(regles.begin(), regles.end(), [&](const auto &regle) { return regle.Tester(url); });
+}
+
+bool TGestionUnGroupeURL::ContientRegle(const QString &texte) const
+{
+    return std::any_of(regles.begin(), regles.end(), [&](const auto &regle) { return regle.regle == texte; });
+}
+
+const TRegleRegroupementURL *TGestionUnGroupeURL::TrouverRegle(int idRegle) const
+{
+    for (const auto &regle : regles)
+        if (regle.id == idRegle)
+            return &regle;
+    return nullptr;
+}
+
+QStringList TGestionUnGroupeURL::URLsDeLaRegle(const QStringList &urls, int idRegle) const
+{
+    const TRegleRegroupementURL *regle = TrouverRegle(idRegle);
+    return regle ? filtrer(urls, [&](const QString &url) { return regle->Tester(url); }) : QStringList();
+}
+
+QStringList TGestionUnGroupeURL::URLsHorsGroupe(const QStringList &urls) const
+{
+    return filtrer(urls, [this](const QString &url) { return !TesterURL(url); });
+}
+
+void TGestionUnGroupeURL::AjouterRegle(const QString &texte)
+{
+    if (ContientRegle(texte))
+        return;
+    int id = -1 - regles.size();
+    while (TrouverRegle(id)) // rules removed before leave gaps
+        --id;
+    regles.append({id, TypeRegleMasque(texte), texte});
+}
+
+void TGestionUnGroupeURL::SupprimerRegle(int idRegle)
+{
+    regles.removeIf([idRegle](const auto &regle) { return regle.id == idRegle; });
+}
+
+void TGestionUnGroupeURL::ChargerRegles(SourceRequetes &base)
+{
+    TZeltoQuery ligne = base.Open(get_SQL_groupes(17), projetEtGroupe(idProjet, id));
+    regles.clear();
+    while (ligne.suivante())
+        regles.append(lireRegle(ligne));
+}
+
+void TGestionUnGroupeURL::Enregistrer(SourceRequetes &base)
+{
+    QStringList textes;
+    QList<qint64> types;
+    for (const auto &regle : regles) {
+        textes << regle.regle;
+        types << regle.type;
+    }
+    Transaction t(base);
+    t.ExecSQL(get_SQL_groupes(15), projetEtGroupe(idProjet, id));
+    if (!textes.isEmpty())
+        t.ExecSQL(get_SQL_groupes(16), projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types));
+    oublierContenu(t, idProjet, id);
+    TGestionUnGroupeURL relu = *this;
+    relu.ChargerRegles(t);
+    t.valider();
+    regles = relu.regles;
+}
+
+TGestionGroupesURL::TGestionGroupesURL(SourceRequetes &base, int idProjet, bool avecURLs) : m_idProjet(idProjet)
+{
+    if (idProjet <= 0 && idProjet != PROJET_EXEMPLE)
+        return;
+    TZeltoQuery groupe = base.Open(get_SQL_groupes(26), Valeurs().entier("NUMPRJ", idProjet));
+    while (groupe.suivante())
+        m_groupes.append({idProjet, int(groupe.entier("idgroupe")), groupe.texte("nomgroupeD"), false, {}});
+    TZeltoQuery regle = base.Open(get_SQL_groupes(27), Valeurs().entier("NUMPRJ", idProjet));
+    while (regle.suivante())
+        if (TGestionUnGroupeURL *sien = GetGroupe(regle.entier("idgroupe")))
+            sien->regles.append(lireRegle(regle));
+    if (avecURLs)
+        ChargerURLs(base);
+}
+
+TGestionUnGroupeURL *TGestionGroupesURL::GetGroupe(int id)
+{
+    for (auto &groupe : m_groupes)
+        if (groupe.id == id)
+            return &groupe;
+    return nullptr;
+}
+
+void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
+{
+    TZeltoQuery page = base.Open(get_SQL_groupes(28), Valeurs().entier("NUMPRJ", m_idProjet));
+    m_urls.clear();
+    while (page.suivante())
+        m_urls << page.texte("urldet");
+}
+
+TGestionUnGroupeURL *TGestionGroupesURL::SelectionnerGroupe(int id)
+{
+    TGestionUnGroupeURL *groupe = GetGroupe(id);
+    m_courant = groupe ? groupe - m_groupes.data() : -1;
+    recalculer();
+    return groupe;
+}
+
+void TGestionGroupesURL::recalculer()
+{
+    if (m_courant >= 0)
+        m_urlsHorsGroupe = m_groupes[m_courant].URLsHorsGroupe(m_urls);
+}
+
+void TGestionGroupesURL::AjouterRegle(const QString &regle)
+{
+    if (m_courant < 0)
+        return;
+    m_groupes[m_courant].AjouterRegle(regle);
+    recalculer();
+}
+
+void TGestionGroupesURL::SupprimerRegle(int idRegle)
+{
+    if (m_courant < 0)
+        return;
+    m_groupes[m_courant].SupprimerRegle(idRegle);
+    recalculer();
+}
+
+QStringList TGestionGroupesURL::TesterMasque(const QString &texte) const
+{
+    if (m_courant < 0)
+        return {};
+    const TRegleRegroupementURL regle{-1, TypeRegleMasque(texte), texte};
+    return filtrer(m_urlsHorsGroupe, [&](const QString &url) { return regle.Tester(url); });
+}
+
+void TGestionGroupesURL::AjouterGroupe(SourceRequetes &base, const QString &nom)
+{
+    const QString propre = QString(nom).remove('\\');
+    Transaction t(base); // so that it isn't created twice
+    TZeltoQuery groupe = t.Open(get_SQL_groupes(18), Valeurs().entier("NUMPRJ", m_idProjet).texte("NOMG", propre));
+    groupe.suivante();
+    const int id = groupe.entier("id");
+    t.valider();
+    m_groupes.append({m_idProjet, id, propre, false, {}});
+}
+
+void TGestionGroupesURL::RenommerGroupe(SourceRequetes &base, int id, const QString &nom)
+{
+    TGestionUnGroupeURL *groupe = GetGroupe(id);
+    if (!groupe)
+        return;
+    const QString propre = QString(nom).remove('\\');
+    base.ExecSQL(get_SQL_groupes(22), projetEtGroupe(m_idProjet, id).texte("NOM", propre));
+    groupe->nom = propre;
+}
+
+void TGestionGroupesURL::SupprimerGroupe(SourceRequetes &base, int id)
+{
+    Transaction t(base);
+    if (GetGroupe(id))
+        for (int n : {15, 21})
+            t.ExecSQL(get_SQL_groupes(n), projetEtGroupe(m_idProjet, id));
+    oublierContenu(t, m_idProjet, id);
+    t.valider();
+    const int courant = m_courant >= 0 ? m_groupes[m_courant].id : -1;
+    m_groupes.removeIf([id](const auto &groupe) { return groupe.id == id; });
+    const TGestionUnGroupeURL *groupe = GetGroupe(courant);
+    m_courant = groupe ? groupe - m_groupes.constData() : -1;
+}
+
+void TGestionGroupesURL::choisir(const QList<int> &ids)
+{
+    for (auto &groupe : m_groupes)
+        groupe.choisi = ids.contains(groupe.id);
+}
+
+bool TGestionGroupesURL::URLDansGroupeSelectionne(const QString &url) const
+{
+    return std::any_of(m_groupes.begin(), m_groupes.end(),
+                       [&](const auto &groupe) { return groupe.choisi && groupe.TesterURL(url); });
+}

@@ -1,0 +1,74 @@
+#include "projects/TInfoEnvoisAutomatiqueMail.h"
+
+#include "projects/TGestionOptionAnalyse.h"
+#include "querystores/magasins.h"
+
+void TInfoEnvoisAutomatiqueMail::Charger(SourceRequetes &base, const IdsRapport &ids)
+{
+    *this = {};
+    TZeltoQuery ligne =
+        base.Open(get_SQL_exportation(5), Valeurs().entier("IDPRJ", ids.projet).entier("ID", ids.profil));
+    if (!ligne.suivante())
+        return;
+    envoiActif = ligne.booleen("envoimail");
+    if (envoiActif) {
+        idProjetModele = ligne.entier("idpexportation");
+        idModeleExport = ligne.entier("iduexportation");
+        mailA = ligne.texte("mailaD");
+        mailCci = ligne.texte("mailcciD");
+        mailDe = ligne.texte("maildeD");
+        mailObjet = ligne.texte("mailobjetD");
+        mailMessage = ligne.texte("mailmsgD");
+        programmation = ligne.texte("programmation");
+    }
+    const TGestionOptionAnalyse options(base, ids);
+    envoiFTP = options.GetOptionBool("AUTOFTP", false);
+    typeFTP = options.GetOptionInt("AUTOFTPTYPE", HTML);
+    if (!options.estRegulier())
+        TGestionOptionAnalyse::Modifier(base, ids, [](TGestionOptionAnalyse &) {});
+}
+
+void TInfoEnvoisAutomatiqueMail::Enregistrer(SourceRequetes &base, const IdsRapport &ids) const
+{
+    const auto texte = [this](QString t) { return envoiActif ? t.remove('\\') : QString(); };
+    Transaction t(base);
+    TGestionOptionAnalyse::Modifier(t, ids, [this](TGestionOptionAnalyse &options) {
+        options.SetOptionBool("AUTOFTP", envoiFTP);
+        options.SetOptionInt("AUTOFTPTYPE", typeFTP);
+    });
+    t.ExecSQL(get_SQL_exportation(6), Valeurs()
+                                          .entier("IDPRJ", ids.projet)
+                                          .entier("ID", ids.profil)
+                                          .booleen("ENVM", envoiActif)
+                                          .entier("IDP", envoiActif ? idProjetModele : -1)
+                                          .entier("IDU", envoiActif ? idModeleExport : -1)
+                                          .texte("A", texte(mailA))
+                                          .texte("CCI", texte(mailCci))
+                                          .texte("DE", texte(mailDe))
+                                          .texte("OBJ", texte(mailObjet))
+                                          .texte("MSG", texte(mailMessage)));
+    t.valider();
+}
+
+QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const QString &mode)
+{
+    const Valeurs valeurs = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport);
+    QString projet, analyse;
+    QDate date(1899, 12, 30); // "no date"
+    for (int n : {ids.rapport == -1 ? 46 : 47, 46}) {
+        TZeltoQuery ligne = base.Open(get_SQL_exportation(n), valeurs);
+        if (ligne.suivante()) {
+            projet = ligne.texte("nomP");
+            analyse = ligne.texte("nomA");
+            date = ligne.date("dateMax").date();
+            break;
+        }
+    }
+    const QString jour = date.toString("yyyyMMdd");
+    return NettoyerNomFichier(mode == "1" ? projet + " - " + analyse + " - " + jour : jour);
+}
+
+QString NettoyerNomFichier(QString nom)
+{
+    return nom.removeIf([](QChar c) { return QStringView(u"\\/:?\"<>|").contains(c); });
+}

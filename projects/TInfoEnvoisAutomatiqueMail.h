@@ -1,0 +1,26 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "runtime/SourceRequetes.h"
+
+// How the reports of an analysis are delivered: not at all, by mail, or by FTP.
+class TInfoEnvoisAutomatiqueMail
+{
+public:
+    enum FormatFTP { HTML = 0, PDF = 1, CSV = 2 };
+
+    void Charger(SourceRequetes &base, const IdsRapport &ids);
+    void Enregistrer(SourceRequetes &base, const IdsRapport &ids) const;
+
+    bool envoiActif = false;
+    int idProjetModele = -1, idModeleExport = -1; // both -1: the raw data as CSV
+    QString mailA, mailCci, mailDe, mailObjet, mailMessage;
+    bool envoiFTP = false;
+    int typeFTP = HTML;
+    QString programmation; // only read here
+};
+
+// Base name of an exported report: its date, with mode "1" after the names of project and analysis.
+// Without a report id the newest report counts.
+QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const QString &mode);
+QString NettoyerNomFichier(QString nom);

@@ -1,0 +1,129 @@
+#include "projects/TProfilsAnalyseSite.h"
+
+#include "projects/TGestionOptionAnalyse.h"
+#include "projects/contenu.h"
+#include "projects/masquesURL.h"
+#include "projects/verrou.h"
+#include "querystores/magasins.h"
+#include "querystores/schemas.h"
+#include "runtime/AdressesWeb.h"
+
+static Valeurs projetEtAudit(const IdsRapport &ids)
+{
+    return Valeurs().entier("IPD", ids.projet).entier("IDA", ids.profil);
+}
+
+TProfilsAnalyseSite TProfilsAnalyseSite::CreateDefaut(SourceRequetes &base, int idProjet)
+{
+    TProfilsAnalyseSite audit;
+    audit.ids.projet = idProjet;
+    if (idProjet > 0)
+        audit.groupes = TGestionGroupesURL(base, idProjet, true);
+    return audit;
+}
+
+TProfilsAnalyseSite::TProfilsAnalyseSite(SourceRequetes &base, const IdsRapport &ids)
+    : ids(ids), groupes(base, ids.projet)
+{
+    // What the database doesn't give.
+    robotstxt = false;
+    verifierliensortant = false;
+    analysernoindex = true;
+    Charger(base);
+    groupes.choisir(groupesIgnores);
+}
+
+void TProfilsAnalyseSite::Charger(SourceRequetes &base)
+{
+    const TGestionOptionAnalyse options(base, ids);
+    robotstxt = options.GetOptionBool("robotstxt", false);
+    crawldoux = options.GetOptionInt("crawldoux", 0);
+    TZeltoQuery ligne = base.Open(get_SQL_gestionProjets(0), projetEtAudit(ids));
+    if (ligne.suivante()) {
+        nom = ligne.texte("nomD");
+        url = ligne.texte("urlD");
+        releverpr = ligne.booleen("releverpr");
+        verifierliensortant = ligne.booleen("verifierliensortant");
+        analyselexical = ligne.booleen("analyselexical");
+        suivrenofollow = ligne.booleen("suivrenofollow");
+        analysernoindex = ligne.booleen("analysernoindex");
+        analysernoncanonique = ligne.booleen("analysernoncanonique");
+        idsession = ligne.texte("idsession");
+        nbpages = ligne.entier("nbpages");
+    }
+    TZeltoQuery groupe = base.Open(get_SQL_gestionProjets(1), projetEtAudit(ids));
+    while (groupe.suivante())
+        groupesIgnores << groupe.entier("idgroupe");
+    TZeltoQuery masque = base.Open(get_SQL_gestionProjets(2), projetEtAudit(ids));
+    while (masque.suivante())
+        masquesIgnores << masque.texte("filtre");
+}
+
+void TProfilsAnalyseSite::Enregistrer(SourceRequetes &base)
+{
+    TProfilsAnalyseSite copie = *this; // stays as it is when the database fails
+    copie.nom.remove('\\');
+    Transaction t(base);
+    if (copie.ids.profil < 0)
+        copie.CreerProfil(t);
+    copie.Sauvegarder(t);
+    t.valider();
+    *this = copie;
+}
+
+void TProfilsAnalyseSite::CreerProfil(SourceRequetes &base)
+{
+    TZeltoQuery profil =
+        base.Open(get_SQL_communs(124), Valeurs().entier("IDPROJET", ids.projet).texte("TYP", codeProfil(Genre::ANS)));
+    profil.suivante();
+    ids.profil = profil.entier("id");
+    CreerSchemaCrawl(base, ids.projet, ids.profil);
+
+    url = siteDeLAudit(url);
+    TdatasetOR site;
+    site.idProjet = ids.projet;
+    site.urls.append({.id = -1, .url = url});
+    Projet_EnregistrerURLs(base, site);
+    base.ExecSQL(
+        get_SQL_communs(179),
+        Valeurs().entiers("VALUES", {site.urls.first().id}).entier("IDP", ids.projet).entier("IDA", ids.profil));
+    base.ExecSQL(get_SQL_gestionProjets(15), projetEtAudit(ids).texte("URL", url));
+}
+
+void TProfilsAnalyseSite::Sauvegarder(SourceRequetes &base) const
+{
+    TGestionOptionAnalyse::Modifier(base, ids, [this](TGestionOptionAnalyse &options) {
+        options.SetOptionBool("robotstxt", robotstxt);
+        options.SetOptionInt("crawldoux", crawldoux);
+    });
+    base.ExecSQL(get_SQL_gestionProjets(3), projetEtAudit(ids).texte("NOM", nom));
+    base.ExecSQL(get_SQL_gestionProjets(4), projetEtAudit(ids)
+                                                .texte("NOM", nom)
+                                                .booleen("RPR", releverpr)
+                                                .booleen("VLS", verifierliensortant)
+                                                .booleen("ANL", analyselexical)
+                                                .booleen("SNF", suivrenofollow)
+                                                .booleen("ANI", analysernoindex)
+                                                .booleen("ANC", analysernoncanonique)
+                                                .texte("IDS", idsession)
+                                                .entier("NBP", nbpages));
+    base.ExecSQL(get_SQL_gestionProjets(5), projetEtAudit(ids));
+    base.ExecSQL(get_SQL_gestionProjets(6),
+                 projetEtAudit(ids).entiers("IDG", QList<qint64>(groupesIgnores.begin(), groupesIgnores.end())));
+    base.ExecSQL(get_SQL_gestionProjets(7), projetEtAudit(ids));
+    base.ExecSQL(get_SQL_gestionProjets(8), projetEtAudit(ids).textes("FILTRE", masquesIgnores));
+}
+
+bool TProfilsAnalyseSite::URLAutorisee(const QString &adresse) const
+{
+    return std::none_of(masquesIgnores.begin(), masquesIgnores.end(),
+                        [&](const QString &masque) { return TesterMasqueURL(masque, adresse); });
+}
+
+QString siteDeLAudit(const QString &url)
+{
+    QString site = url.toLower().remove(' ');
+    if (!site.startsWith("http"))
+        site.prepend("http://");
+    return RacineSite(site);
+}

@@ -1,0 +1,110 @@
+#include "projects/chargement.h"
+
+#include "querystores/magasins.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+namespace {
+Valeurs projetEtRapport(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJ", ids.projet).entier("IDRAP", ids.rapport);
+}
+
+void commencer(const IdsRapport &ids, TdatasetOR &dataset)
+{
+    dataset.Vider();
+    dataset.idProjet = ids.projet;
+    dataset.idRapport = ids.rapport;
+}
+
+void RecupereRapportURL(SourceRequetes &base, const IdsRapport &ids, int enonce, TdatasetOR &dataset)
+{
+    try {
+        TZeltoQuery site = base.Open(get_SQL_communs(enonce), projetEtRapport(ids));
+        while (site.suivante())
+            dataset.urls.append({int(site.entier(0)), site.texte(1), site.booleen(2), int(site.entier(3))});
+    } catch (const ErreurSQL &erreur) {
+        // A report that seems to have no sites would end as a success without results.
+        writeLog("Uloading.RecupereRapportURL -> Except ErreurSQL error raised, with message : " + erreur.texte());
+        throw;
+    }
+}
+
+void RecupereRapportMC(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    TZeltoQuery mot = base.Open(get_SQL_communs(63), projetEtRapport(ids));
+    while (mot.suivante())
+        dataset.motsCles.append({int(mot.entier(0)), mot.texte(1), false, mot.entier(2), int(mot.entier(3))});
+}
+
+void RecupereRapportOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    TZeltoQuery moteur = base.Open(get_SQL_communs(64), projetEtRapport(ids));
+    while (moteur.suivante()) {
+        const QString nom = moteur.texte(1);
+        dataset.moteurs.append(
+            {int(moteur.entier(0)), nom.isEmpty() ? moteur.texte(3) : nom, false, int(moteur.entier(2))});
+    }
+}
+} // namespace
+
+void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    commencer(ids, dataset);
+    RecupereRapportMC(base, ids, dataset);
+    RecupereRapportOR(base, ids, dataset);
+    RecupereRapportURL(base, ids, 62, dataset);
+}
+
+void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    Charger_Rapport(base, ids, dataset);
+    TZeltoQuery ligne = base.Open(get_SQL_communs(71), projetEtRapport(ids));
+    dataset.positions.reserve(ligne.nombre());
+    while (ligne.suivante()) {
+        TindPos position;
+        position.position = ligne.entier(0);
+        position.idor = ligne.entier(1);
+        position.idmc = ligne.entier(2);
+        position.idurl = ligne.entier(3);
+        position.urldet = ligne.texte(4);
+        position.titre = ligne.texte(5);
+        dataset.positions.append(position);
+    }
+}
+
+int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    commencer(ids, dataset);
+    RecupereRapportURL(base, ids, 62, dataset);
+    RecupereRapportOR(base, ids, dataset);
+    if (ids.profil == -1)
+        return -1;
+    try {
+        TZeltoQuery precedent = base.Open(get_SQL_communs(65), projetEtRapport(ids).entier("IDPROFIL", ids.profil));
+        return precedent.suivante() ? precedent.entier(0) : -1;
+    } catch (const ErreurSQL &) {
+        writeLog("Uloading.Charger_RapportNoto -> Except");
+        return -1;
+    }
+}
+
+void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    commencer(ids, dataset);
+    RecupereRapportMC(base, ids, dataset);
+    RecupereRapportOR(base, ids, dataset);
+    if (ids.profil > 0)
+        for (int n : {72, 73})
+            base.ExecSQL(get_SQL_communs(n), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    RecupereRapportURL(base, ids, 61, dataset);
+}
+
+QList<GroupeMotsCles> RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids)
+{
+    QList<GroupeMotsCles> groupes;
+    TZeltoQuery groupe = base.Open(get_SQL_communs(ids.rapport == -1 ? 68 : 69),
+                                   Valeurs().entier("IDPROJ", ids.projet).entier("IDRAPPORT", ids.rapport));
+    while (groupe.suivante())
+        groupes.append({int(groupe.entier(0)), groupe.texte(1)});
+    return groupes;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "querystores/TdatasetOR.h"
+#include "runtime/SourceRequetes.h"
+
+// The content of a report, for every program. Each loader replaces what the dataset held.
+
+// Keywords, engines and sites.
+void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
+// The same and the positions found.
+void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
+// Of a backlink report: engines and sites. Returns the profile's report before it, -1 when there is none.
+int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
+// Of a competitor report: its sites carry the ids that they have among the leaders.
+void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
+
+struct GroupeMotsCles
+{
+    int id = -1;
+    QString nom;
+};
+// The keyword groups that hold a keyword of the report; without a report, all of the project.
+QList<GroupeMotsCles> RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids);

@@ -1,0 +1,93 @@
+#include "projects/moteurs.h"
+
+#include "querystores/magasins.h"
+
+#include <QHash>
+
+QList<TOutilDispo> ChargerBibliothequeOR(SourceRequetes &base, Genre genre)
+{
+    const char *condition = genre == Genre::POS || genre == Genre::LEAD ? "actifposit=true"
+                            : genre == Genre::NOT                       ? "actifnoto=true"
+                            : genre == Genre::PRES                      ? "actifpres=true"
+                                                                        : "true";
+    QList<TOutilDispo> bibliotheque;
+    TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(49), Valeurs().brut("ADS", condition));
+    while (moteur.suivante()) {
+        TOutilDispo outil;
+        outil.id = moteur.entier(0);
+        outil.nom = moteur.texte(1);
+        outil.pays = moteur.entier(2);
+        outil.langue = moteur.entier(3);
+        outil.typeOR = moteur.entier(4);
+        bibliotheque.append(outil);
+    }
+    return bibliotheque;
+}
+
+void Profil_SelectionnerMoteurs(SourceRequetes &base, const IdsRapport &ids, QList<TOutilDispo> &bibliotheque,
+                                const PaysVJX &pays)
+{
+    QHash<int, QString> choisis;
+    TZeltoQuery moteur =
+        base.Open(get_SQL_gestionProjets(64), Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil));
+    while (moteur.suivante())
+        choisis.insert(moteur.entier("idor"), moteur.texte("pays"));
+    for (TOutilDispo &outil : bibliotheque) {
+        outil.filtre = true;
+        outil.selectionne = choisis.contains(outil.id);
+        if (outil.selectionne)
+            outil.paysVJX = pays.NomPays(choisis[outil.id]);
+    }
+}
+
+QList<ListeMoteurs> ListesOR_Charger(SourceRequetes &base)
+{
+    QList<ListeMoteurs> listes;
+    TZeltoQuery liste = base.Open(get_SQL_gestionProjets(59));
+    while (liste.suivante())
+        listes.append({int(liste.entier(0)), liste.texte(1)});
+    return listes;
+}
+
+int ListeOR_Creer(SourceRequetes &base, const QString &nom, const QList<TOutilDispo> &bibliotheque)
+{
+    Transaction t(base);
+    TZeltoQuery liste = t.Open(get_SQL_gestionProjets(57), Valeurs().texte("NOM", QString(nom).remove('\\')));
+    liste.suivante();
+    const int id = liste.entier(0);
+    ListeOR_Enregistrer(t, id, bibliotheque);
+    t.valider();
+    return id;
+}
+
+void ListeOR_Renommer(SourceRequetes &base, int id, const QString &nom)
+{
+    base.ExecSQL(get_SQL_gestionProjets(52), Valeurs().texte("NOM", QString(nom).remove('\\')).entier("IDG", id));
+}
+
+void ListeOR_Enregistrer(SourceRequetes &base, int id, const QList<TOutilDispo> &bibliotheque)
+{
+    QList<qint64> moteurs;
+    for (const TOutilDispo &outil : bibliotheque)
+        if (outil.selectionne)
+            moteurs << outil.id;
+    Transaction t(base);
+    t.ExecSQL(get_SQL_gestionProjets(53), Valeurs().entier("ID", id));
+    t.ExecSQL(get_SQL_gestionProjets(54), Valeurs().entier("ID", id).entiers("IDOR", moteurs));
+    t.valider();
+}
+
+void ListeOR_Supprimer(SourceRequetes &base, int id)
+{
+    base.ExecSQL(get_SQL_gestionProjets(56), Valeurs().entier("ID", id)); // its engines go with it
+}
+
+void ListeOR_Appliquer(SourceRequetes &base, int id, QList<TOutilDispo> &bibliotheque)
+{
+    QList<int> choisis;
+    TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(60), Valeurs().entier("IDPANEL", id));
+    while (moteur.suivante())
+        choisis << moteur.entier(0);
+    for (TOutilDispo &outil : bibliotheque)
+        outil.selectionne = choisis.contains(outil.id);
+}

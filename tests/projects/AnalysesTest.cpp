@@ -1,0 +1,271 @@
+#include "projects/Analyse.h"
+#include "projects/ProjetsProfils.h"
+#include "projects/TGestionOptionAnalyse.h"
+#include "projects/TGestionProjets.h"
+#include "projects/credits.h"
+#include "projects/moteurs.h"
+#include "tests/commun/BaseDeTest.h"
+
+#include <QtTest>
+
+static const QDateTime MAINTENANT(QDate(2019, 1, 10), QTime(9, 0));
+
+class AnalysesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup() { base.reset(); }
+    void relueSansChangement();
+    void poids();
+    void toutOuRien_data();
+    void toutOuRien();
+    void sourcesEtCredits();
+    void ponderationAutomatique();
+    void audit();
+    void listesDeMoteurs();
+
+private:
+    qint64 nombre(const QString &sql)
+    {
+        TZeltoQuery q = base->Open({"essai", 1, sql});
+        q.suivante();
+        return q.entier(0);
+    }
+    std::unique_ptr<BaseDeTest> base;
+    int projet = -1;
+};
+
+static Analyse positionnement(const QList<Tindmc> &motsCles)
+{
+    Analyse analyse;
+    analyse.nom = QString::fromUtf8(R"(L'été \"a:b")");
+    analyse.contenu.motsCles = motsCles;
+    analyse.contenu.urls = {{-1, "http://www.exemple.fr", true, -2}, {-1, "http://autre.fr", false, -2}};
+    for (int id : {53, 7}) {
+        TindOr moteur;
+        moteur.id = id;
+        analyse.contenu.moteurs << moteur;
+    }
+    analyse.programmation = "109:30";
+    return analyse;
+}
+
+static Tindmc motCle(const char *mc, qint64 score = -1)
+{
+    Tindmc motCle;
+    motCle.mc = QString::fromUtf8(mc);
+    motCle.score = score;
+    return motCle;
+}
+
+void AnalysesTest::init()
+{
+    base = std::make_unique<BaseDeTest>();
+    projet = Projet_Creer(*base, "un", MAINTENANT);
+}
+
+void AnalysesTest::relueSansChangement()
+{
+    Analyse analyse = positionnement({motCle("L'été 50%", 80), motCle("SEO"), motCle("seo")});
+    analyse.envoi.envoiActif = true;
+    analyse.envoi.mailA = "a@exemple.fr";
+    analyse.envoi.envoiFTP = true;
+    analyse.envoi.typeFTP = TInfoEnvoisAutomatiqueMail::CSV;
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
+
+    const TProjetProfil profil = ProjetsProfils_Charger(*base, projet, MAINTENANT).first();
+    QCOMPARE(profil.genre, Genre::POS);
+    QCOMPARE(profil.nom, QString::fromUtf8(R"(L'été "a:b")"));
+    QCOMPARE(profil.programmation, "109:30");
+    QCOMPARE(profil.prochain, QDateTime(QDate(2019, 1, 10), QTime(9, 30)));
+    QCOMPARE(profil.progression, -1);
+    const TdatasetOR contenu = Profil_ChargerDataset(*base, ids);
+    QCOMPARE(contenu.motsCles.size(), 3); // capitals make another keyword
+    QCOMPARE(contenu.urls.first().url, "http://www.exemple.fr");
+    QCOMPARE(contenu.moteurs.size(), 2);
+    TInfoEnvoisAutomatiqueMail envoi;
+    envoi.Charger(*base, ids);
+    QCOMPARE(envoi.mailA, "a@exemple.fr");
+    QCOMPARE(envoi.typeFTP, int(TInfoEnvoisAutomatiqueMail::CSV));
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete WHERE nbreq = 6 AND NOT vjxactif"), 181);
+    QCOMPARE(nombre("SELECT motscles * 10 + ors FROM prj1.profils"), 32);
+
+    // What was read can be saved again: same rows, same weights.
+    analyse.contenu = contenu;
+    QCOMPARE(Analyse_Enregistrer(*base, ids, analyse, MAINTENANT), ids);
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.profil_mc"), 3);
+    QCOMPARE(nombre("SELECT sum(score) FROM prj1.mc"), 180);
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.url"), 2);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 181);
+}
+
+void AnalysesTest::poids()
+{
+    const auto scores = [&](const char *mc) {
+        TZeltoQuery q = base->Open({"essai", 1, "SELECT score FROM prj1.mc WHERE mc = commun.chiffre([*MC*], [*CLE*])"},
+                                   Valeurs().texte("MC", mc));
+        return q.suivante() ? q.entier(0) : -1;
+    };
+    const IdsRapport ids =
+        Analyse_Enregistrer(*base, {projet}, positionnement({motCle("a", 80), motCle("b"), motCle("c", 0)}));
+    QCOMPARE(scores("a"), 80);
+    QCOMPARE(scores("b"), 50);
+    QCOMPARE(scores("c"), 50);
+    Analyse_Enregistrer(*base, ids, positionnement({motCle("a"), motCle("b", 10), motCle("d")}));
+    QCOMPARE(scores("a"), 80);
+    QCOMPARE(scores("b"), 10);
+    QCOMPARE(scores("c"), 50); // leaves the analysis, not the project
+    QCOMPARE(nombre("SELECT motscles FROM prj1.profils"), 3);
+}
+
+void AnalysesTest::toutOuRien_data()
+{
+    QTest::addColumn<QString>("panne");
+    QTest::addColumn<QString>("message");
+    QTest::newRow("long keyword") << "" << QString(60, 'x');
+    QTest::newRow("keywords")
+        << "CREATE FUNCTION public.non() RETURNS trigger LANGUAGE plpgsql AS "
+           "$$ BEGIN RETURN NULL; END $$; "
+           "CREATE TRIGGER non BEFORE INSERT ON prj1.mc FOR EACH ROW EXECUTE FUNCTION public.non()"
+        << "mot-clé";
+    QTest::newRow("last statement") << "ALTER TABLE prj1.profils ADD CHECK (mailobjet IS DISTINCT FROM 'non')"
+                                    << "Erreur SQL";
+}
+
+void AnalysesTest::toutOuRien()
+{
+    QFETCH(QString, panne);
+    QFETCH(QString, message);
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, positionnement({motCle("a")}), MAINTENANT);
+    if (!panne.isEmpty())
+        base->ExecSQL({"essai", 1, panne});
+    Analyse analyse = positionnement({motCle("b"), motCle(panne.isEmpty() ? QByteArray(2000, 'x').constData() : "c")});
+    analyse.envoi.envoiActif = true;
+    analyse.envoi.mailObjet = "non";
+    analyse.programmation = "";
+    for (const IdsRapport &cible : {ids, IdsRapport{projet}}) {
+        try {
+            Analyse_Enregistrer(*base, cible, analyse, MAINTENANT);
+            QFAIL("saved");
+        } catch (const Erreur &erreur) {
+            QVERIFY2(erreur.texte().contains(message), erreur.what());
+        }
+    }
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.mc"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.profils"), 1);
+    QCOMPARE(nombre("SELECT motscles FROM prj1.profils"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 181);
+}
+
+void AnalysesTest::sourcesEtCredits()
+{
+    Analyse analyse = positionnement({});
+    analyse.genre = Genre::NOT;
+    analyse.ahrefs = true;
+    const IdsRapport liens = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
+    QVERIFY(TGestionOptionAnalyse(*base, liens).Existe("AHREFSACTIF"));
+    QVERIFY(!TGestionOptionAnalyse(*base, liens).Existe("MAJESTICACTIF"));
+    QCOMPARE(VJX_NbNecessaires(*base, liens), 0);
+
+    analyse = positionnement({motCle("a"), motCle("b")});
+    analyse.genre = Genre::LEAD;
+    analyse.credits = true;
+    analyse.lieu = "Paris #1";
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.profil_url WHERE idprofil = 2"), 0);
+    QCOMPARE(VJX_NbNecessaires(*base, ids), 4);
+    const ProjetsProgrammes programmes = VJX_ProjetsProgrammes(*base, MAINTENANT.addDays(3));
+    QCOMPARE(programmes.total, 12);
+    QCOMPARE(programmes.projets.first().id, "prj1");
+    QCOMPARE(TGestionOptionAnalyse(*base, ids).GetOption("loc"), "Paris #1");
+
+    QList<TOutilDispo> bibliotheque = ChargerBibliothequeOR(*base, Genre::LEAD);
+    const PaysVJX pays(true, "France", "Grande Bretagne");
+    VJX_SetPays(*base, ids, 7, "GB");
+    Profil_SelectionnerMoteurs(*base, ids, bibliotheque, pays);
+    for (const TOutilDispo &outil : bibliotheque) {
+        QCOMPARE(outil.selectionne, outil.id == 53 || outil.id == 7);
+        QCOMPARE(outil.paysVJX, outil.id == 53 ? "France" : outil.id == 7 ? "Grande Bretagne" : "");
+    }
+
+    // Another program sets an option meanwhile: it stays.
+    TGestionOptionAnalyse::Modifier(*base, ids, [](auto &options) { options.SetOption("autre", "1"); });
+    analyse.credits = false;
+    Analyse_Enregistrer(*base, ids, analyse, MAINTENANT);
+    QCOMPARE(TGestionOptionAnalyse(*base, ids).VersTexte(), "#AUTOFTP=false#AUTOFTPTYPE=0#autre=1#");
+    QCOMPARE(VJX_NbNecessaires(*base, ids), 0);
+}
+
+void AnalysesTest::ponderationAutomatique()
+{
+    QVERIFY(!Projet_CompterProfils(*base, projet));
+    Analyse analyse = positionnement({motCle("a")});
+    Analyse_Enregistrer(*base, {projet}, analyse);
+    QVERIFY(Projet_CompterProfils(*base, projet));
+    analyse.ponderationAuto = true;
+    Analyse_Enregistrer(*base, {projet}, analyse);
+    QVERIFY(!Projet_CompterProfils(*base, projet));
+}
+
+void AnalysesTest::audit()
+{
+    Analyse analyse;
+    analyse.genre = Genre::ANS;
+    analyse.nom = "Analyse de site";
+    analyse.audit = TProfilsAnalyseSite::CreateDefaut(*base, projet);
+    analyse.audit.url = "www.Exemple.fr /a/b?c";
+    analyse.audit.masquesIgnores = {"*/prive/*", R"(*\*)"};
+    analyse.audit.idsession = "PHPSESSID";
+    analyse.audit.crawldoux = 5;
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
+    TGestionGroupesURL groupes(*base, projet);
+    groupes.AjouterGroupe(*base, "blog");
+    groupes.GetGroupe(1)->AjouterRegle("*/blog/*");
+    groupes.GetGroupe(1)->Enregistrer(*base);
+
+    TProfilsAnalyseSite audit(*base, ids);
+    QCOMPARE(audit.url, "http://www.exemple.fr");
+    QCOMPARE(audit.nom, "Analyse de site");
+    QCOMPARE(audit.idsession, "PHPSESSID");
+    QCOMPARE(audit.crawldoux, 5);
+    QVERIFY(audit.robotstxt && audit.verifierliensortant && !audit.analysernoindex);
+    QVERIFY(!audit.URLAutorisee("http://www.exemple.fr/prive/a"));
+    QVERIFY(audit.URLAutorisee("http://www.exemple.fr/Prive/a"));
+    QVERIFY(!audit.groupes.URLDansGroupeSelectionne("/blog/1"));
+
+    analyse.audit = audit;
+    analyse.audit.groupesIgnores = {1};
+    analyse.audit.masquesIgnores.clear();
+    analyse.audit.nbpages = 300;
+    QCOMPARE(Analyse_Enregistrer(*base, ids, analyse, MAINTENANT), ids);
+    audit = TProfilsAnalyseSite(*base, ids);
+    QCOMPARE(audit.nbpages, 300);
+    QVERIFY(audit.URLAutorisee("http://www.exemple.fr/prive/a"));
+    QVERIFY(audit.groupes.URLDansGroupeSelectionne("/blog/1"));
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.url"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.profil_url"), 1);
+    QCOMPARE(siteDeLAudit("https://exemple.fr"), "https://exemple.fr");
+
+    // A schema that is there already: no half audit.
+    base->ExecSQL({"essai", 1, R"(CREATE SCHEMA "cr1-2")"});
+    QVERIFY_EXCEPTION_THROWN(Analyse_Enregistrer(*base, {projet}, analyse), Erreur);
+    QCOMPARE(nombre("SELECT count(*) FROM prj1.profils"), 1);
+}
+
+void AnalysesTest::listesDeMoteurs()
+{
+    QList<TOutilDispo> bibliotheque = ChargerBibliothequeOR(*base, Genre::PRES);
+    QCOMPARE(bibliotheque.size(), 3);
+    bibliotheque[0].selectionne = true;
+    const int id = ListeOR_Creer(*base, R"(ma\ liste)", bibliotheque);
+    QCOMPARE(ListesOR_Charger(*base).first().nom, "ma liste");
+    bibliotheque[1].selectionne = true;
+    ListeOR_Appliquer(*base, id, bibliotheque);
+    QVERIFY(bibliotheque[0].selectionne && !bibliotheque[1].selectionne);
+    ListeOR_Supprimer(*base, id);
+    QVERIFY(ListesOR_Charger(*base).isEmpty());
+}
+
+QTEST_GUILESS_MAIN(AnalysesTest)
+#include "AnalysesTest.moc"

@@ -1,0 +1,84 @@
+#include "projects/TGestionGroupesURL.h"
+#include "projects/TGestionMC.h"
+#include "projects/TGestionProjets.h"
+#include "projects/contenu.h"
+#include "tests/commun/BaseDeTest.h"
+
+#include <QtTest>
+
+class GroupesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void motsCles();
+    void pages();
+};
+
+void GroupesTest::motsCles()
+{
+    BaseDeTest base;
+    TdatasetOR contenu;
+    contenu.idProjet = Projet_Creer(base, "un");
+    for (const char *mc : {"chat", "âne", "Zèbre"})
+        contenu.motsCles.append({-1, QString::fromUtf8(mc), false, 0, -3});
+    Projet_EnregistrerMotsCles(base, contenu);
+    const int chat = contenu.motsCles[0].id, ane = contenu.motsCles[1].id;
+
+    TGestionMC groupes(base, contenu.idProjet, "TOUS");
+    QCOMPARE(groupes.tous().motsCles[0]->mc, QString("âne")); // French order
+    const int animaux = groupes.AjouterGroupe(base, R"(ani\maux)"), vide = groupes.AjouterGroupe(base, "vide");
+    groupes.EnregistrerGroupe(base, animaux, {chat, ane, chat, 99});
+    groupes.RenommerGroupe(base, vide, "zéro");
+    QVERIFY(groupes.MCDansUnGroupe(ane));
+
+    // An edited weight is the keyword's own, whatever group it is seen through.
+    groupes = TGestionMC(base, contenu.idProjet, "TOUS");
+    QCOMPARE(groupes.TrouverGroupe(animaux)->nom, "animaux");
+    QCOMPARE(groupes.TrouverGroupe(animaux)->motsCles.size(), 2);
+    groupes.TrouverGroupe(animaux)->TrouverMC(chat)->score = 7;
+    groupes.SauverScores(base);
+    groupes.ReporterScores(contenu);
+    QCOMPARE(contenu.motsCles[0].score, 7);
+    QCOMPARE(TGestionMC(base, contenu.idProjet, "").TrouverMC(chat)->score, 7);
+
+    groupes.FiltrerGroupes(contenu);
+    QCOMPARE(groupes.groupes().size(), 1);
+    groupes.SupprimerGroupe(base, animaux);
+    QVERIFY(!TGestionMC(base, contenu.idProjet, "").MCDansUnGroupe(chat));
+    QCOMPARE(TGestionMC(base, contenu.idProjet, "").groupes().size(), 1);
+}
+
+void GroupesTest::pages()
+{
+    BaseDeTest base;
+    const int projet = Projet_Creer(base, "un");
+    base.ExecSQL({"essai", 1, R"(
+        INSERT INTO prj1.url (propr) VALUES (false), (true);
+        INSERT INTO prj1.res_pos (idurl, urldet) VALUES (2, '/a'), (2, '/a'), (1, '/ailleurs'), (2, '/b.html');
+        INSERT INTO prj1.src_pres (url) VALUES ('/c.html'), ('/a');
+        INSERT INTO prj1.res_pres (idurl, urldet) VALUES (2, 1), (2, 2))"});
+    TGestionGroupesURL groupes(base, projet, true);
+    QCOMPARE(groupes.urls(), (QStringList{"/a", "/b.html", "/c.html"}));
+    QVERIFY(groupes.TesterMasque("*").isEmpty()); // no group is being edited
+    groupes.AjouterGroupe(base, "un");
+    const int id = groupes.groupes().first().id;
+    const QString longue = "/" + QString(1000, 'x');
+    groupes.SelectionnerGroupe(id);
+    groupes.AjouterRegle("/b.html");
+    groupes.AjouterRegle("/b.html");
+    groupes.AjouterRegle(longue);
+    QCOMPARE(groupes.TesterMasque("*.html"), (QStringList{"/c.html"}));
+    QCOMPARE(groupes.urlsHorsGroupe(), (QStringList{"/a", "/c.html"}));
+    groupes.GetGroupe(id)->Enregistrer(base);
+    QCOMPARE(groupes.GetGroupe(id)->regles.size(), 2);
+    QVERIFY(groupes.GetGroupe(id)->regles[0].id > 0);
+
+    groupes = TGestionGroupesURL(base, projet);
+    QVERIFY(groupes.GetGroupe(id)->TesterURL(longue));
+    groupes.RenommerGroupe(base, id, "deux");
+    groupes.SupprimerGroupe(base, id);
+    QVERIFY(TGestionGroupesURL(base, projet).groupes().isEmpty());
+}
+
+QTEST_GUILESS_MAIN(GroupesTest)
+#include "GroupesTest.moc"
