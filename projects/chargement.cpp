@@ -99,9 +99,9 @@ void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, Tdataset
     RecupereRapportURL(base, ids, 61, dataset);
 }
 
-QList<GroupeMotsCles> RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids)
+Tgroupe_ListeMC RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids)
 {
-    QList<GroupeMotsCles> groupes;
+    Tgroupe_ListeMC groupes;
     TZeltoQuery groupe = base.Open(get_SQL_communs(ids.rapport == -1 ? 68 : 69),
                                    Valeurs().entier("IDPROJ", ids.projet).entier("IDRAPPORT", ids.rapport));
     while (groupe.suivante())

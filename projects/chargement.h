@@ -2,6 +2,7 @@
 
 #include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
+#include "querystores/enregistrements.h"
 #include "runtime/SourceRequetes.h"
 
 // The content of a report, for every program. Each loader replaces what the dataset held.
@@ -15,10 +16,5 @@ int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR 
 // Of a competitor report: its sites carry the ids that they have among the leaders.
 void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
 
-struct GroupeMotsCles
-{
-    int id = -1;
-    QString nom;
-};
 // The keyword groups that hold a keyword of the report; without a report, all of the project.
-QList<GroupeMotsCles> RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids);
+Tgroupe_ListeMC RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids);
