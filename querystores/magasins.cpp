@@ -16,6 +16,12 @@ struct EnonceRange // by store and number
 };
 #include "enonces.inc"
 
+static const Chiffre &chiffre()
+{
+    static const Chiffre cle(phrase(Phrase::Magasins));
+    return cle;
+}
+
 static Enonce chercher(const char *magasin, int n)
 {
     const auto avant = [](const EnonceRange &e, const std::pair<const char *, int> &cle) {
@@ -25,8 +31,7 @@ static Enonce chercher(const char *magasin, int n)
     const auto *e = std::lower_bound(std::begin(ENONCES), std::end(ENONCES), std::make_pair(magasin, n), avant);
     if (e == std::end(ENONCES) || e->numero != n || qstrcmp(e->magasin, magasin) != 0)
         throw Erreur(QString("SQL_%1 %2 : énoncé absent").arg(magasin).arg(n));
-    static const QString cle = phrase(Phrase::Magasins);
-    return {QString("SQL_") + magasin, n, DechiffrerTexte(QLatin1String(e->sql), cle), e->emplacements};
+    return {QString("SQL_") + magasin, n, chiffre().DechiffrerTexte(QLatin1String(e->sql)), e->emplacements};
 }
 
 static QMutex verrouMotDePasse;
@@ -34,16 +39,16 @@ static QString motDePasse; // enciphered
 
 void RemplacerMotDePasse(const QString &nouveau)
 {
-    const QString chiffre = ChiffrerTexte(nouveau, phrase(Phrase::Magasins));
+    const QString texte = chiffre().ChiffrerTexte(nouveau);
     QMutexLocker verrou(&verrouMotDePasse);
-    motDePasse = chiffre;
+    motDePasse = texte;
 }
 
 Enonce get_SQL_communs(int n)
 {
     if (n == 152) {
         QMutexLocker verrou(&verrouMotDePasse);
-        return {"SQL_communs", n, DechiffrerTexte(motDePasse, phrase(Phrase::Magasins))};
+        return {"SQL_communs", n, chiffre().DechiffrerTexte(motDePasse)};
     }
     return chercher("communs", n);
 }

@@ -92,7 +92,7 @@ void TGestionnaireLogKRVV4::ajouterLigne(const QString &texte, const QString &fi
     QByteArray chiffree;
     try {
         static const Chiffre chiffre(phrase(Phrase::Journal));
-        chiffree = chiffre.chiffrer(ligne.toUtf8()).toBase64();
+        chiffree = chiffre.ChiffrerTexte(ligne).toLatin1();
     } catch (const std::exception &) {
         // The empty line shows that something is missing.
     }

@@ -60,19 +60,29 @@ QByteArray Chiffre::dechiffrer(const QByteArray &chiffre) const
     return clair.first(taille);
 }
 
-QString ChiffrerTexte(const QString &texte, const QString &phrase)
+QString Chiffre::ChiffrerTexte(const QString &texte) const
 {
-    return QString::fromLatin1(Chiffre(phrase).chiffrer(texte.toUtf8()).toBase64());
+    return QString::fromLatin1(chiffrer(texte.toUtf8()).toBase64());
 }
 
-QString DechiffrerTexte(const QString &base64, const QString &phrase)
+QString Chiffre::DechiffrerTexte(const QString &base64) const
 {
     const auto octets = QByteArray::fromBase64Encoding(base64.toUtf8(), QByteArray::AbortOnBase64DecodingErrors);
     if (!octets)
         throw Erreur("Invalid Base64 Character");
     QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString texte = utf8(Chiffre(phrase).dechiffrer(*octets));
+    const QString texte = utf8(dechiffrer(*octets));
     if (utf8.hasError())
         throw Erreur("Invalid file format");
     return texte;
+}
+
+QString ChiffrerTexte(const QString &texte, const QString &phrase)
+{
+    return Chiffre(phrase).ChiffrerTexte(texte);
+}
+
+QString DechiffrerTexte(const QString &base64, const QString &phrase)
+{
+    return Chiffre(phrase).DechiffrerTexte(base64);
 }

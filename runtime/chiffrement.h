@@ -14,11 +14,14 @@ QString ChiffrerTexte(const QString &texte, const QString &phrase);
 // A text that was not made by ChiffrerTexte, or under another phrase, is an error, never half a text.
 QString DechiffrerTexte(const QString &base64, const QString &phrase);
 
-// The same without the Base64 form, for callers that keep a key for many texts.
+// The same with a key that is kept for many texts.
 class Chiffre
 {
 public:
     explicit Chiffre(const QString &phrase);
+    QString ChiffrerTexte(const QString &texte) const;
+    QString DechiffrerTexte(const QString &base64) const;
+    // The bytes without their Base64 form.
     QByteArray chiffrer(QByteArray clair) const;
     QByteArray dechiffrer(const QByteArray &chiffre) const;
 

@@ -211,35 +211,32 @@ void ConnexionsTest::taitLesValeurs()
     QVERIFY(journal().filter("tresSecret").isEmpty());
 }
 
-// Reading one row by its id, against the same with libpq alone.
+// Reading one row by its key, against the same with libpq alone.
 void ConnexionsTest::vitesse()
 {
-    const int lectures = 10000;
-    m_base->ExecSQL({"essai", 1, "INSERT INTO commun.\"position\" SELECT n, 1 FROM generate_series(101, 2000) n"});
+    const int lectures = 10000, tours = 10;
     const ParamsConnexion &p = m_base->params();
     PGconn *lien = PQconnectdb(QString("host=%1 port=%2 user=%3 password=%4 dbname=%5 sslmode=require")
                                    .arg(p.hote)
                                    .arg(p.port)
                                    .arg(p.utilisateur, p.motDePasse, p.base)
                                    .toUtf8());
-    qint64 nue = 0, couche = 0;
-    for (int tour = 0; tour < 5; ++tour) { // in turns, so that other work on the machine slows both
+    qint64 nue = LLONG_MAX, couche = LLONG_MAX; // the best turn of each: other work on the machine slows the rest
+    for (int tour = 0; tour < tours; ++tour) {
         QElapsedTimer t;
         t.start();
-        for (int i = 0; i < lectures / 5; ++i)
-            PQclear(PQexec(lien, "SELECT ponderation FROM commun.\"position\" WHERE \"position\" = " +
-                                     QByteArray::number(i % 2000)));
-        nue += t.restart();
-        for (int i = 0; i < lectures / 5; ++i) {
-            auto q =
-                m_base->Open({"essai", 1, "SELECT ponderation FROM commun.\"position\" WHERE \"position\" = [*N*]"},
-                             Valeurs().entier("N", i % 2000));
+        for (int i = 0; i < lectures / tours; ++i)
+            PQclear(PQexec(lien, "SELECT valeur FROM commun.parametre WHERE nom = 'GROUPPOS'"));
+        nue = std::min(nue, t.nsecsElapsed());
+        t.start();
+        for (int i = 0; i < lectures / tours; ++i) {
+            auto q = m_base->Open(get_SQL_communs(211), Valeurs().texte("NOM", "GROUPPOS"));
             q.suivante();
         }
-        couche += t.elapsed();
+        couche = std::min(couche, t.nsecsElapsed());
     }
     PQfinish(lien);
-    qInfo("%d reads: %lld ms, libpq alone %lld ms", lectures, couche, nue);
+    qInfo("one read: %.1f us, libpq alone %.1f us", couche * 1e-3 * tours / lectures, nue * 1e-3 * tours / lectures);
     QVERIFY(couche <= nue * 1.5);
 }
 
