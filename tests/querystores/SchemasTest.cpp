@@ -43,6 +43,7 @@ void SchemasTest::cree()
     QCOMPARE(lire(base, "SELECT prof FROM prj1.rapports WHERE etat = 'F'"), 100);
     QCOMPARE(lire(base, "SELECT sum(ponderation) FROM commun.\"position\""), 922);
     QCOMPARE(lire(base, "SELECT count(*) FROM commun.exp_modeldetail"), 52);
+    QVERIFY(lire(base, "SELECT count(*) FROM commun.mc_corpus WHERE mc ~ '^[a-z]+$' AND occ <= 376019") >= 1000);
 }
 
 void SchemasTest::chercheAilleursEnsuite()

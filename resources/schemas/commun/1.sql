@@ -328,3 +328,107 @@ FROM (VALUES
   (9, ARRAY[16, 17]),
   (10, ARRAY[16, 17])
 ) AS contenu (idu, donnees), unnest(donnees) WITH ORDINALITY AS d (donnee, ordre);
+
+-- Frequent French words, the most frequent first, and in how many of 376,019 texts each stands: nearly all for
+-- the first, some thousands for the last.
+INSERT INTO mc_corpus (mc, occ)
+SELECT mot, round(350000 / power(1 + rang / 25.0, 1.1))
+FROM regexp_split_to_table('
+  de la le les et des en a du un une pour dans est que sur par au avec plus ce qui il ne pas se son vous nous sont
+  ou aux votre cette sa tout ses ces nos vos leur mais comme on elle fait etre si tous ont meme aussi entre sans
+  deux leurs bien notre peut faire ainsi dont apres toutes toute site autres tres avant page fois avoir ans sous
+  premier depuis france autre encore selon temps etait moins jour lors ici nouveau contact an quelques paris
+  accueil recherche grand ete jours monde premiere chez donc afin service pays partie lieu nom soit chaque trois
+  vie jusqu plusieurs informations mon non travail avait mois suite services annee celui ville fin grande pendant
+  prix public cas groupe question rien point droit moi annees qualite nouvelle produits mise heures contre projet
+  je cours mettre petit gestion exemple livre histoire permet comment ligne article internet vers voir celle homme
+  toujours articles maison nombre formation conditions utilisation web vente droits rue entreprise alors forme
+  compte general niveau personnes place produit politique mode francais plan beaucoup offre besoin guerre liste
+  note acces art type famille date developpement region systeme eau langue francaise enfants choix video femme
+  presse personne commune saint cinq quatre sante securite hotel espace petite actualites jeux marche nord sud
+  ouest etat roi centre nature film jeu equipe societe code titre numero mail adresse telephone photos photo
+  images image projets heure semaine main cote donnees clients client loi force action activite activites
+  situation dossier commentaire commentaires message forum blog aide plupart possible certains dernier derniere
+  derniers dernieres nouveaux nouvelles musique culture livres auteur texte mots mot avis idee idees resultats
+  resultat effet moyen moyens mesure cadre conseil conseils universite ecole etudes etude science sciences
+  recherches histoires theatre cinema television radio journal magazine edition editions collection disponible
+  disponibles gratuit gratuite gratuitement ensemble long longue haut haute bas basse bon bonne bons bonnes
+  meilleur meilleure meilleurs rouge noir blanc bleu vert couleur couleurs taille poids hauteur largeur longueur
+  surface volume matiere bois metal fer acier verre papier pierre cuir coton tissu plastique lumiere soleil lune
+  terre mer ciel air feu vent pluie neige glace montagne foret arbre arbres fleur fleurs jardin plante plantes
+  animal animaux chien chat cheval oiseau poisson viande pain vin biere cafe the lait fromage beurre sucre sel
+  huile fruits fruit legumes legume pomme tomate chocolat cuisine recette recettes repas restaurant restaurants
+  dejeuner diner table chaise lit chambre chambres salle bain salon bureau porte fenetre mur toit sol escalier
+  cave garage immeuble appartement appartements location vacances voyage voyages tourisme sejour avion train
+  voiture voitures auto moto velo bus metro gare aeroport route routes autoroute pont port bateau bateaux
+  transport transports livraison colis commande commandes panier achat achats acheter vendre magasin magasins
+  boutique boutiques marque marques modele modeles promotion promotions remise soldes reduction tarif tarifs euro
+  euros dollar argent banque banques credit credits assurance assurances impot impots taxe taxes budget comptes
+  finance finances economie economique economiques commerce commercial commerciale industrie industriel
+  industrielle usine production fabrication construction travaux batiment batiments architecture ingenieur
+  technique techniques technologie technologies informatique ordinateur ordinateurs logiciel logiciels programme
+  programmes application applications reseau reseaux serveur fichier fichiers telecharger telechargement logo
+  ecran clavier souris imprimante mobile mobiles portable portables tablette batterie connexion utilisateur
+  utilisateurs passe securise confidentialite mentions legales cookies newsletter inscription inscrire abonnement
+  abonner recevoir envoyer email courriel contacter reponse reponses questions emploi emplois metier metiers
+  carriere stage stages salaire salaires salarie salaries employe employes patron directeur directrice direction
+  responsable responsables president presidente ministre ministere gouvernement parlement assemblee senat maire
+  mairie communes departement departements prefet election elections vote parti partis gauche droite republique
+  democratie liberte egalite justice juge tribunal avocat avocats police policier gendarmerie prison crime victime
+  victimes enquete proces accident accidents danger risque risques protection prevention secours pompiers urgence
+  hopital medecin medecins docteur infirmiere malade malades maladie maladies traitement traitements medicament
+  medicaments pharmacie soin soins douleur corps tete visage yeux oeil oreille nez bouche dents cheveux bras jambe
+  pied pieds mains doigt dos ventre coeur sang peau os cerveau esprit ame amour ami amis amie amitie pere mere
+  parents enfant fils fille filles garcon frere soeur oncle tante mari mariage couple bebe naissance age jeune
+  jeunes vieux vieille adulte adultes femmes hommes gens peuple population habitants citoyens social sociale
+  sociaux sociales association associations membre membres reunion reunions evenement evenements fete fetes noel
+  anniversaire cadeau cadeaux spectacle spectacles concert concerts festival exposition expositions musee musees
+  galerie artiste artistes peinture dessin sculpture photographie photographe danse chanson chansons chanteur
+  album scene acteur actrice realisateur realisation serie series episode saison roman romans ecrivain poesie
+  poeme lecture lire ecrire lettre lettres phrase chapitre bibliotheque dictionnaire definition synonyme
+  traduction anglais anglaise allemand allemande espagnol italien europe europeen europeenne europeens
+  international internationale nationaux national nationale mondial mondiale etats unis amerique americain afrique
+  africain asie chine chinois japon japonais russie allemagne angleterre espagne italie belgique suisse canada
+  quebec maroc algerie tunisie inde bresil lyon marseille toulouse nice nantes strasbourg bordeaux lille rennes
+  montpellier bretagne normandie provence alpes corse janvier fevrier mars avril mai juin juillet aout septembre
+  octobre novembre decembre lundi mardi mercredi jeudi vendredi samedi dimanche matin midi soir nuit hier aujourd
+  demain siecle epoque periode moment instant minute minutes seconde secondes printemps automne hiver debut milieu
+  zero six sept huit neuf dix onze douze quinze vingt trente quarante cinquante cent mille million millions
+  milliard milliards moitie quart tiers double simple simples total totale totalement environ presque seulement
+  surtout notamment souvent parfois jamais deja bientot ensuite enfin puis cependant toutefois pourtant dire
+  pouvoir vouloir savoir falloir devoir prendre donner aller venir trouver passer demander tenir porter parler
+  montrer continuer penser suivre connaitre paraitre arriver sentir attendre vivre sortir rester comprendre rendre
+  devenir revenir entendre perdre gagner jouer choisir ouvrir fermer commencer finir creer ajouter modifier
+  supprimer utiliser installer verifier consulter comparer decouvrir partager participer proposer organiser
+  realiser developper ameliorer augmenter reduire changer garder aider apprendre enseigner etudier travailler
+  payer reserver louer construire produire fabriquer vendu achete important importante importants importantes
+  different differente differents differentes particulier particuliere special speciale speciaux unique uniques
+  facile difficile rapide rapidement lent fort forte faible leger lourd grands grandes petits petites large etroit
+  profond court courte plein vide chaud froid sec humide propre sale beau belle beaux belles joli laid riche
+  pauvre heureux triste content calme doux dur vrai vraie faux juste certain certaine clair sombre ancien ancienne
+  anciens anciennes moderne modernes classique traditionnel traditionnelle naturel naturelle biologique artificiel
+  officiel officielle prive privee publics publique publiques local locale locaux locales regional regionale
+  municipal rural urbain urbaine environnement energie energies electricite electrique electriques gaz petrole
+  nucleaire solaire climat pollution dechets recyclage ecologie durable agriculture agricole ferme champ champs
+  cultures recolte elevage peche chasse sport sports sportif football match matchs equipes joueur joueurs club
+  clubs ligue coupe champion championnat victoire defaite tennis rugby natation course courses ski randonnee
+  entrainement piscine stade loisirs loisir jouet jouets poupee carte cartes billet billets ticket tickets classe
+  classes eleve eleves etudiant etudiants professeur professeurs lycee college examen diplome diplomes concours
+  lecon exercice exercices mathematiques physique chimie biologie geographie philosophie psychologie sociologie
+  theorie methode methodes analyse analyses experience experiences test tests outil outils machine machines moteur
+  moteurs piece pieces appareil appareils materiel materiels equipement equipements instrument instruments objet
+  objets meuble meubles decoration lampe miroir tapis rideau canape fauteuil armoire vaisselle couteau assiette
+  bouteille boite sac sacs valise montre bijou bijoux bague or diamant parfum vetement vetements robe robes
+  pantalon chemise chaussure chaussures veste manteau chapeau beaute maquillage coiffure massage relaxation yoga
+  regime nutrition alimentation alimentaire aliments vitamine calories minceur cancer diabete virus vaccin grippe
+  allergie raison raisons cause causes consequence consequences but objectif objectifs probleme problemes solution
+  solutions besoins demande demandes offres proposition decision decisions accord accords contrat contrats regle
+  regles reglement norme normes obligation obligations autorisation permis interdit respect responsabilite
+  fonction fonctions fonctionnement role roles structure structures organisation organisations institution
+  organisme administration administratif administrative fonctionnaire document documents formulaire certificat
+  attestation passeport visa identite nationalite etranger etrangers immigration frontiere armee soldat soldats
+  militaire militaires arme armes bataille paix revolution empire empereur reine prince chateau chateaux eglise
+  cathedrale religion religieux dieu christ bible pape islam musulman juif croix temple prehistoire antiquite
+  renaissance patrimoine monument monuments
+', '\s+') WITH ORDINALITY AS m (mot, rang)
+WHERE mot <> '';
