@@ -17,6 +17,7 @@ static void preparerSchema(SourceRequetes &base)
         t.valider();
     }
     MettreAJourSchemaCommun(base);
+    MettreAJourSchemas(base);
 }
 
 std::unique_ptr<TGestionZeltoConnction> ouvrirBase()

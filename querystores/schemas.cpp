@@ -65,18 +65,29 @@ int version(SourceRequetes &base, const Schema &schema, bool verrou)
     return int(q.entier(0));
 }
 
-void mettreAJour(SourceRequetes &base, const Schema &schema)
+int versionConnue(const Schema &schema)
 {
-    int actuelle = version(base, schema, false), connue = 0;
+    int connue = 0;
     for (const ScriptRange &script : SCRIPTS)
         if (script.genre == schema.genre)
             connue = script.version;
-    if (actuelle > connue)
+    return connue;
+}
+
+void refuserPlusRecent(const Schema &schema, int actuelle)
+{
+    if (actuelle > versionConnue(schema))
         throw Erreur(QString("Le schéma %1 a la version %2, ce programme ne connaît que la version %3. "
                              "Installez une version plus récente du programme.")
                          .arg(schema.nom)
                          .arg(actuelle)
-                         .arg(connue));
+                         .arg(versionConnue(schema)));
+}
+
+void mettreAJour(SourceRequetes &base, const Schema &schema)
+{
+    int actuelle = version(base, schema, false);
+    refuserPlusRecent(schema, actuelle);
     for (const ScriptRange &script : SCRIPTS) {
         if (script.genre != schema.genre || script.version <= actuelle)
             continue;
@@ -117,4 +128,24 @@ void MettreAJourSchemaProjet(SourceRequetes &base, qint64 idProjet)
 void MettreAJourSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse)
 {
     mettreAJour(base, crawl(idProjet, idAnalyse));
+}
+
+// One statement reads all versions. A schema without the table is being restored.
+void MettreAJourSchemas(SourceRequetes &base)
+{
+    auto q = base.Open({"Schémas", 0, R"(
+SELECT ids[1] AS idp, ids[2] AS ida, (xpath('//v/text()', query_to_xml(format('SELECT max(%s) AS v FROM %I.version',
+         CASE WHEN ids[2] IS NULL THEN 'vers' ELSE 'version' END, nspname), true, false, '')))[1]::text AS version
+FROM (SELECT nspname, regexp_match(nspname, '^(?:prj(-?[0-9]+)|cr(-?[0-9]+)-([0-9]+))$') AS m FROM pg_namespace) n,
+     LATERAL (SELECT ARRAY[coalesce(m[1], m[2]), m[3]] AS ids) i
+WHERE m IS NOT NULL AND to_regclass(format('%I.version', nspname)) IS NOT NULL)"});
+    QList<Schema> anciens;
+    while (q.suivante()) {
+        const Schema schema = q.estNul("ida") ? projet(q.entier("idp")) : crawl(q.entier("idp"), q.entier("ida"));
+        refuserPlusRecent(schema, int(q.entier("version")));
+        if (q.entier("version") < versionConnue(schema))
+            anciens.append(schema);
+    }
+    for (const Schema &schema : anciens)
+        mettreAJour(base, schema);
 }

@@ -14,3 +14,5 @@ void CreerSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
 void MettreAJourSchemaCommun(SourceRequetes &base);
 void MettreAJourSchemaProjet(SourceRequetes &base, qint64 idProjet);
 void MettreAJourSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
+// The same for every project and audit schema of the database; a program does it when it opens the database.
+void MettreAJourSchemas(SourceRequetes &base);

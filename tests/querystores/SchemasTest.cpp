@@ -63,8 +63,13 @@ void SchemasTest::meteAJour()
         ALTER TABLE "cr1-2".page DROP COLUMN noindex, DROP COLUMN noncanonique, DROP COLUMN datelue;
         ALTER TABLE "cr1-2".duplicateh1 DROP COLUMN ordre;
         UPDATE "cr1-2".version SET version = 3)"});
-    MettreAJourSchemaCrawl(base, 1, 2);
-    MettreAJourSchemaCrawl(base, 1, 2);
+    CreerSchemaProjet(base, -10);
+    base.ExecSQL({"essai", 1, R"(
+        DROP INDEX "prj-10".src_urldet_url, "prj-10".src_pres_url, "prj-10".src_urldom_domaine;
+        UPDATE "prj-10".version SET vers = 17; CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
+    MettreAJourSchemas(base);
+    MettreAJourSchemaCrawl(base, 1, 2); // nothing left to do
+    QCOMPARE(lire(base, R"(SELECT vers FROM "prj-10".version)"), 18);
     QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), 4);
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }
@@ -74,6 +79,7 @@ void SchemasTest::refusePlusRecent()
     BaseDeTest base;
     CreerSchemaProjet(base, 1);
     base.ExecSQL({"essai", 1, "UPDATE prj1.version SET vers = 99"});
+    QVERIFY_EXCEPTION_THROWN(MettreAJourSchemas(base), Erreur);
     try {
         MettreAJourSchemaProjet(base, 1);
         QFAIL("accepted");
