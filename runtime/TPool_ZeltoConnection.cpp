@@ -106,6 +106,8 @@ std::shared_ptr<pg_result> TPool_ZeltoConnection::envoyer(const QByteArray &sql)
             throw ErreurSQL("Erreur SQL", "disconnected during a transaction");
         SetConnect();
     }
+    if (!EstConnecte()) // the message still says why
+        throw ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
     std::shared_ptr<pg_result> resultat;
     if (PQsendQuery(m_lien, sql.constData()))
         while (pg_result *suivant = PQgetResult(m_lien)) {
