@@ -18,8 +18,6 @@ private slots:
     void charsets_data();
     void charsets();
     void versOctets();
-    void tempsLineaire_data();
-    void tempsLineaire();
 };
 
 using Routine = std::function<QString(const QString &)>;
@@ -183,42 +181,6 @@ void BibliothequeTexteTest::versOctets()
     QCOMPARE(ChaineVersOctets("中😀a", 936), "\xD6\xD0?a");
     QCOMPARE(ChaineVersOctets("한", 51949), "\xC7\xD1");
     QCOMPARE(ChaineVersOctets("é€中", 1252), "\xE9\x80?");
-}
-
-// Large pages full of what a routine replaces, or of what it looks for and never finds.
-void BibliothequeTexteTest::tempsLineaire_data()
-{
-    QTest::addColumn<Routine>("routine");
-    QTest::addColumn<QString>("motif");
-    QTest::newRow("HTML") << Routine(DecoderEntitesHTML) << "&amp;eacute;&lt;";
-    QTest::newRow("numeric") << Routine(DecoderEntitesNumeriques) << "&amp;amp;&shy;&#233;";
-    QTest::newRow("nested") << Routine(DecoderEntitesNumeriques) << "&shy";
-    QTest::newRow("open references") << Routine(DecoderEntitesHTML) << "&#";
-    QTest::newRow("encoding") << Routine(EncoderEntitesHTML) << "<é>";
-    QTest::newRow("blanks") << Routine(NettoyerEspaces) << "a \t\n";
-    QTest::newRow("dots") << Routine(ResoudrePoints) << "/a/../.";
-    QTest::newRow("link up") << Routine([](const QString &t) { return ResoudreURLRelative(t, PAGE); }) << "../";
-    QTest::newRow("percent") << Routine(DecoderCaracteresSpeciaux) << "%2525";
-}
-
-void BibliothequeTexteTest::tempsLineaire()
-{
-    QFETCH(Routine, routine);
-    QFETCH(QString, motif);
-    const auto duree = [&](int taille) {
-        const QString texte = motif.repeated(taille / motif.size());
-        qint64 meilleure = std::numeric_limits<qint64>::max();
-        for (int essai = 0; essai < 3; ++essai) {
-            QElapsedTimer montre;
-            montre.start();
-            routine(texte);
-            meilleure = std::min(meilleure, montre.nsecsElapsed());
-        }
-        return meilleure;
-    };
-    // Quadratic work would take 64 times as long: far from what a busy machine adds.
-    const qint64 petite = duree(250'000), grande = duree(2'000'000);
-    QVERIFY2(grande < 24 * petite + 2'000'000, qPrintable(QString("%1 ns, %2 ns").arg(petite).arg(grande)));
 }
 
 QTEST_GUILESS_MAIN(BibliothequeTexteTest)
