@@ -3,6 +3,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QThread>
+#include <QTimeZone>
 
 #include <libpq-fe.h>
 
@@ -58,17 +59,24 @@ void TPool_ZeltoConnection::nettoyer()
     m_reglages = false;
 }
 
+// The tables hold local times. The server keeps the time zone that the machine had when the cluster was made.
+static QByteArray options()
+{
+    const QByteArray zone = QTimeZone::systemTimeZoneId();
+    return "-c standard_conforming_strings=on -c DateStyle=ISO" +
+           (QTimeZone::isTimeZoneIdAvailable(zone) ? " -c TimeZone=" + zone : QByteArray());
+}
+
 void TPool_ZeltoConnection::SetConnect()
 {
+    const QByteArray options = ::options();
     const QByteArray port = QByteArray::number(m_params.port);
     const QByteArray hote = m_params.hote.toUtf8(), utilisateur = m_params.utilisateur.toUtf8(),
                      mdp = m_params.motDePasse.toUtf8(), base = m_params.base.toUtf8();
     const char *cles[] = {"host",    "port",    "user", "password", "dbname", "client_encoding", "connect_timeout",
                           "sslmode", "options", nullptr};
-    const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(),
-                             mdp.data(),  base.data(), "UTF8",
-                             "10",        "require",   "-c standard_conforming_strings=on -c DateStyle=ISO",
-                             nullptr};
+    const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(), mdp.data(),     base.data(),
+                             "UTF8",      "10",        "require",          options.data(), nullptr};
     m_lien = PQconnectdbParams(cles, valeurs, 0);
     PQsetNoticeProcessor(
         m_lien, [](void *, const char *) {}, nullptr);

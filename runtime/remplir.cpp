@@ -133,8 +133,10 @@ private:
                     ++i;
                 [[fallthrough]];
             case Litteral:
-                if (c == '\'')
-                    m_lieu = Code; // a doubled quote ends the literal and opens it again
+                if (c == '\'' && suivant == '\'')
+                    ++i;
+                else if (c == '\'')
+                    m_lieu = Code;
                 break;
             case Corps:
                 if (c == '$' && QByteArrayView(octets).sliced(i).startsWith(m_corps)) {

@@ -23,6 +23,7 @@ private slots:
     void entreeRenduePropre();
     void lignesLuesEntieres();
     void taitLesValeurs();
+    void heureLocale();
 
 private:
     qint64 processus() { return lire("SELECT pg_backend_pid()"); }
@@ -37,6 +38,7 @@ private:
 
 void ConnexionsTest::initTestCase()
 {
+    qputenv("TZ", "Asia/Tokyo");
     gestionnaireLog().canaux[LOG_Basique] = true;
     gestionnaireLog().canaux[LOG_Err_SQL] = true;
 }
@@ -206,6 +208,13 @@ void ConnexionsTest::taitLesValeurs()
     gestionnaireLog().canaux[LOG_Full_SQL] = false;
     QCOMPARE(journal().filter("[*PSD*]").size(), 3);
     QVERIFY(journal().filter("tresSecret").isEmpty());
+}
+
+void ConnexionsTest::heureLocale()
+{
+    auto q = m_base->Open({"essai", 1, "SELECT now()::timestamp"});
+    QVERIFY(q.suivante());
+    QVERIFY(qAbs(q.date(0).secsTo(QDateTime::currentDateTime())) < 60);
 }
 
 QTEST_GUILESS_MAIN(ConnexionsTest)

@@ -27,7 +27,7 @@ void RemplirTest::remplit_data()
     QTest::newRow("text") << "a = [*T*]" << t << R"(a =  E'l''été "\\ [*N*]')";
     QTest::newRow("text in a name") << R"(DROP SCHEMA "[*T*]")" << t << R"(DROP SCHEMA "l'été ""\ [*N*]")";
     QTest::newRow("text in a literal") << R"(x = 'a "[*T*]')" << t << R"(x = 'a "l''été "\ [*N*]')";
-    QTest::newRow("text in an E literal") << R"(x = E'\'[*T*]')" << t << R"(x = E'\'l''été "\\ [*N*]')";
+    QTest::newRow("text in an E literal") << R"(x = E'''\'[*T*]')" << t << R"(x = E'''\'l''été "\\ [*N*]')";
     QTest::newRow("after a quote in a comment") << "-- l'été \"\n[*N*]" << n << "-- l'été \"\n(-10)";
     QTest::newRow("after a function body") << "$f$ ' \" $g$ $f$ [*N*]" << n << "$f$ ' \" $g$ $f$ (-10)";
     QTest::newRow("fragment of the code") << "[*F*]" << Valeurs().brut("F", "a = [*N*]").entier("N", 3) << "a = 3";
