@@ -317,11 +317,13 @@ QList<Grille::LigneVisible> Grille::lignesVisibles() const
     size_t i = size_t(verticalScrollBar()->value());
     for (; i < lignes.size() && haut < bas; ++i) {
         const int hauteur = hauteurLigne(lignes[i]);
+        if (hauteurPied() > 0 && haut + hauteur > bas)
+            break; // the foot follows whole rows
         visibles.append({lignes[i], haut, hauteur, true});
         haut += hauteur;
     }
     if (hauteurPied() > 0)
-        visibles.append({nombreLignes() - 1, std::min(haut, bas), hauteurPied(), false});
+        visibles.append({nombreLignes() - 1, haut, hauteurPied(), false});
     return visibles;
 }
 

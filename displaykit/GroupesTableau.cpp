@@ -57,7 +57,7 @@ void GroupesTableau::ajuster()
     const int titre = titreAvant(haut);
     if (titre >= 0)
         copier(grille.lignesAffichees()[size_t(titre)], 1);
-    const int suivant = titreDepuis(haut + grille.nombreVisibles() - 1);
+    const int suivant = titreDepuis(haut + grille.nombreVisibles());
     if (grille.piedFlottant()) {
         grille.masquerLigne(derniere, suivant < 0);
         if (suivant >= 0) {
@@ -77,7 +77,7 @@ void GroupesTableau::cliquer(int ligne)
     const int visibles = grille.nombreVisibles();
     int vers = -1;
     if (grille.piedFlottant() && ligne == grille.nombreLignes() - 1) {
-        const int titre = titreDepuis(haut + visibles - 1);
+        const int titre = titreDepuis(haut + visibles);
         if (titre >= 0) {
             const int suivant = titreDepuis(titre + 1);
             const int fin = suivant >= 0 ? suivant : grille.nombreAffichees();

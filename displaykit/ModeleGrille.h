@@ -53,7 +53,7 @@ public:
     // The cell that covers this one: its column, or the column itself.
     int origineFusion(int colonne, int ligne) const;
 
-    // A picture, drawn into the cell less the margin, smaller when it doesn't fit. A null one removes it.
+    // A picture that fills the cell less the margin, its proportions kept. A null one removes it.
     void setImage(int colonne, int ligne, const QPixmap &image, int marge = 5);
     QPixmap image(int colonne, int ligne) const;
     int margeImage(int colonne, int ligne) const;

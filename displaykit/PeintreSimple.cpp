@@ -76,9 +76,7 @@ int PeintreSimple::hauteurTexte(const Grille &grille, int colonne, int ligne)
 void dessinerImageCellule(QPainter &peintre, const QRect &zone, const QPixmap &image, int marge)
 {
     const QRect place = zone.adjusted(marge, marge, -marge, -marge);
-    QSize taille = image.size();
-    if (taille.width() > place.width() || taille.height() > place.height())
-        taille.scale(place.size(), Qt::KeepAspectRatio);
+    const QSize taille = image.size().scaled(place.size(), Qt::KeepAspectRatio);
     QRect cible(QPoint(), taille);
     cible.moveCenter(place.center());
     peintre.setRenderHint(QPainter::SmoothPixmapTransform);

@@ -19,5 +19,5 @@ private:
     MesureTexte m_mesure;
 };
 
-// A picture in the middle of a cell, smaller when it doesn't fit.
+// A picture that fills a cell less the margin, its proportions kept.
 void dessinerImageCellule(QPainter &peintre, const QRect &zone, const QPixmap &image, int marge);

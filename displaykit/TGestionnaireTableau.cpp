@@ -119,6 +119,7 @@ void TGestionnaireTableau::FinRemplissage()
     if (!m_etat.grille)
         return;
     m_recherche.reprendre();
+    m_etat.grille->appliquerFiltres();
     if (m_etat.triable)
         m_etat.grille->retrier();
     AjusterLargeurColonnes();
