@@ -10,6 +10,7 @@
 #include <QMetaMethod>
 #include <QMimeData>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -23,7 +24,7 @@ const QEvent::Type evenementDisposition = QEvent::Type(QEvent::registerEventType
 } // namespace
 
 Grille::Grille(QWidget *parent)
-    : QAbstractScrollArea(parent), m_peintreSimple(std::make_unique<PeintreSimple>(*this)),
+    : QAbstractScrollArea(parent), m_disposition(*this), m_peintreSimple(std::make_unique<PeintreSimple>(*this)),
       m_peintre(m_peintreSimple.get()), m_couleurEntete(0xd6, 0xd6, 0xd6),
       m_editeur(std::make_unique<EditeurGrille>(*this))
 {
@@ -85,20 +86,10 @@ void Grille::setSelectionVisible(bool visible)
 
 // --- Sizes
 
-int Grille::largeurColonne(int colonne) const
-{
-    return colonneMasquee(colonne) || size_t(colonne) >= m_largeurs.size() ? 0 : m_largeurs[size_t(colonne)];
-}
-
 void Grille::setLargeurColonne(int colonne, int largeur)
 {
-    if (colonne < 0 || colonne >= nombreColonnes())
-        return;
-    m_largeurs.resize(size_t(nombreColonnes()), 64);
-    if (m_largeurs[size_t(colonne)] == largeur)
-        return;
-    m_largeurs[size_t(colonne)] = std::max(largeur, 0);
-    redisposer();
+    if (m_disposition.setLargeurColonne(colonne, largeur))
+        redisposer();
 }
 
 int Grille::largeurColonnes(int premiere, int derniere) const
@@ -131,32 +122,19 @@ void Grille::ajusterColonnes(int espace)
 
 void Grille::setHauteurEntete(int hauteur)
 {
-    m_hauteurEntete = hauteur;
+    m_disposition.hauteurEntete = hauteur;
     redisposer();
 }
 
 void Grille::setHauteurDefaut(int hauteur)
 {
-    m_hauteurDefaut = std::max(hauteur, 1);
+    m_disposition.hauteurDefaut = std::max(hauteur, 1);
     redisposer();
-}
-
-int Grille::hauteurLigne(int ligne) const
-{
-    if (!m_hauteurs.isEmpty()) {
-        const auto propre = m_hauteurs.constFind(ligne);
-        if (propre != m_hauteurs.constEnd())
-            return *propre;
-    }
-    return ligne == 0 && lignesFixes() > 0 ? m_hauteurEntete : m_hauteurDefaut;
 }
 
 void Grille::setHauteurLigne(int ligne, int hauteur)
 {
-    if (hauteur < 0)
-        m_hauteurs.remove(ligne);
-    else
-        m_hauteurs.insert(ligne, hauteur);
+    m_disposition.setHauteurLigne(ligne, hauteur);
     redisposer();
 }
 
@@ -167,34 +145,8 @@ void Grille::ajusterLignes(int marge)
         for (int c = 0; c < nombreColonnes(); ++c)
             if (!colonneMasquee(c))
                 hauteur = std::max(hauteur, PeintreSimple::hauteurTexte(*this, c, l));
-        setHauteurLigne(l, std::max(hauteur + marge, m_hauteurDefaut));
+        setHauteurLigne(l, std::max(hauteur + marge, hauteurDefaut()));
     }
-}
-
-int Grille::hauteurFixe() const
-{
-    int hauteur = 0;
-    for (int l = 0; l < lignesFixes(); ++l)
-        hauteur += ligneMasquee(l) ? 0 : hauteurLigne(l);
-    return hauteur;
-}
-
-int Grille::hauteurPied() const
-{
-    const int pied = nombreLignes() - 1;
-    return piedFlottant() && !ligneMasquee(pied) ? hauteurLigne(pied) : 0;
-}
-
-int Grille::hauteurTotale() const
-{
-    int hauteur = hauteurFixe() + hauteurPied();
-    const std::vector<int> &lignes = lignesAffichees();
-    const size_t premiere = std::min(size_t(m_rangMinimal), lignes.size());
-    if (m_hauteurs.isEmpty())
-        return hauteur + int(lignes.size() - premiere) * m_hauteurDefaut;
-    for (size_t i = premiere; i < lignes.size(); ++i)
-        hauteur += hauteurLigne(lignes[i]);
-    return hauteur;
 }
 
 QSize Grille::sizeHint() const
@@ -215,8 +167,10 @@ void Grille::dispositionModifiee()
     redisposer();
 }
 
+// The layout is made once, when the changes are over or when a place is asked for.
 void Grille::redisposer()
 {
+    m_disposition.invalider();
     m_aDisposer = true;
     if (m_dispositionPrevue)
         return;
@@ -226,49 +180,22 @@ void Grille::redisposer()
 
 void Grille::disposer() const
 {
-    if (!m_aDisposer || m_disposition)
+    if (!m_aDisposer)
         return;
     m_aDisposer = false;
-    m_visibles.clear();
-    int gauche = 0;
-    for (int c = 0; c < nombreColonnes(); ++c) {
-        if (colonneMasquee(c))
-            continue;
-        const int largeur = size_t(c) < m_largeurs.size() ? m_largeurs[size_t(c)] : 64;
-        m_visibles.push_back({c, gauche, largeur, int(m_visibles.size()) < colonnesFixes()});
-        gauche += largeur;
-    }
-    reglerDefilement();
+    const int barre = style()->pixelMetric(QStyle::PM_ScrollBarExtent, nullptr, this);
+    const DispositionGrille::Defilement d = m_disposition.defilement(maximumViewportSize(), barre);
+    const QScopedValueRollback enCours(m_reglageBarres, true);
+    verticalScrollBar()->setPageStep(d.lignesParPage);
+    verticalScrollBar()->setRange(d.rangMinimal, d.rangMaximal);
+    horizontalScrollBar()->setPageStep(d.largeurPage);
+    horizontalScrollBar()->setRange(0, d.decalageMaximal);
 }
 
-// Which bars are needed is decided here at once for both, so that neither can call the other for ever.
-void Grille::reglerDefilement() const
+DispositionGrille::Vue Grille::vue() const
 {
-    m_disposition = true;
-    const QSize place = maximumViewportSize();
-    const int barre = style()->pixelMetric(QStyle::PM_ScrollBarExtent, nullptr, this);
-    const int largeur = m_visibles.empty() ? 0 : m_visibles.back().gauche + m_visibles.back().largeur;
-    const int hauteur = hauteurTotale();
-    bool verticale = hauteur > place.height();
-    const bool horizontale = largeur > place.width() - (verticale ? barre : 0);
-    verticale = verticale || hauteur > place.height() - (horizontale ? barre : 0);
-
-    const int vue = place.height() - (horizontale ? barre : 0) - hauteurFixe() - hauteurPied();
-    const std::vector<int> &lignes = lignesAffichees();
-    int tiennent = 0;
-    for (int reste = vue; tiennent < int(lignes.size()); ++tiennent) {
-        reste -= hauteurLigne(lignes[lignes.size() - 1 - size_t(tiennent)]);
-        if (reste < 0)
-            break;
-    }
-    tiennent = std::max(tiennent, 1);
-    verticalScrollBar()->setPageStep(tiennent);
-    const int minimum = std::min(m_rangMinimal, int(lignes.size()));
-    verticalScrollBar()->setRange(minimum, verticale ? std::max(int(lignes.size()) - tiennent, minimum) : minimum);
-    const int visible = place.width() - (verticale ? barre : 0);
-    horizontalScrollBar()->setPageStep(std::max(visible, 1));
-    horizontalScrollBar()->setRange(0, horizontale ? largeur - visible : 0);
-    m_disposition = false;
+    disposer();
+    return {viewport()->height(), verticalScrollBar()->value(), horizontalScrollBar()->value()};
 }
 
 bool Grille::event(QEvent *evenement)
@@ -285,7 +212,7 @@ bool Grille::event(QEvent *evenement)
 
 void Grille::resizeEvent(QResizeEvent *)
 {
-    if (m_disposition)
+    if (m_reglageBarres)
         return;
     m_aDisposer = true;
     disposer();
@@ -296,113 +223,35 @@ void Grille::resizeEvent(QResizeEvent *)
 void Grille::scrollContentsBy(int, int)
 {
     repeindre();
-    if (!m_disposition)
+    if (!m_reglageBarres)
         finirEdition();
     emit defilement();
 }
 
-QList<Grille::LigneVisible> Grille::lignesVisibles() const
-{
-    disposer();
-    QList<LigneVisible> visibles;
-    int haut = 0;
-    for (int l = 0; l < lignesFixes(); ++l) {
-        if (ligneMasquee(l))
-            continue;
-        visibles.append({l, haut, hauteurLigne(l), false});
-        haut += hauteurLigne(l);
-    }
-    const int bas = viewport()->height() - hauteurPied();
-    const std::vector<int> &lignes = lignesAffichees();
-    size_t i = size_t(verticalScrollBar()->value());
-    for (; i < lignes.size() && haut < bas; ++i) {
-        const int hauteur = hauteurLigne(lignes[i]);
-        if (hauteurPied() > 0 && haut + hauteur > bas)
-            break; // the foot follows whole rows
-        visibles.append({lignes[i], haut, hauteur, true});
-        haut += hauteur;
-    }
-    if (hauteurPied() > 0)
-        visibles.append({nombreLignes() - 1, haut, hauteurPied(), false});
-    return visibles;
-}
-
-const Grille::ColonneVisible *Grille::colonneVisible(int colonne) const
-{
-    disposer();
-    const auto trouvee = std::find_if(m_visibles.begin(), m_visibles.end(),
-                                      [colonne](const ColonneVisible &v) { return v.colonne == colonne; });
-    return trouvee == m_visibles.end() ? nullptr : &*trouvee;
-}
-
-QRect Grille::rectangle(const ColonneVisible &colonne, const LigneVisible &ligne) const
-{
-    const int decalage = horizontalScrollBar()->value();
-    const int gauche = colonne.gauche - (colonne.fixe ? 0 : decalage);
-    int droite = gauche + colonne.largeur;
-    const int nombre = fusion(colonne.colonne, ligne.ligne);
-    if (nombre > 1)
-        for (const ColonneVisible &v : m_visibles)
-            if (v.colonne > colonne.colonne && v.colonne < colonne.colonne + nombre)
-                droite = v.gauche + v.largeur - (v.fixe ? 0 : decalage);
-    return {gauche, ligne.haut, droite - gauche, ligne.hauteur};
-}
-
-Grille::Position Grille::celluleA(const QPoint &point) const
-{
-    const QList<LigneVisible> lignes = lignesVisibles();
-    // From the foot up: it lies over the rows that scroll.
-    for (auto ligne = lignes.crbegin(); ligne != lignes.crend(); ++ligne) {
-        if (point.y() < ligne->haut || point.y() >= ligne->haut + ligne->hauteur)
-            continue;
-        const int decalage = horizontalScrollBar()->value();
-        for (const ColonneVisible &colonne : m_visibles) {
-            const int x = point.x() + (colonne.fixe ? 0 : decalage);
-            if (x >= colonne.gauche && x < colonne.gauche + colonne.largeur)
-                return {origineFusion(colonne.colonne, ligne->ligne), ligne->ligne};
-        }
-        break;
-    }
-    return {};
-}
-
-QRect Grille::rectangleCellule(int colonne, int ligne) const
-{
-    const ColonneVisible *c = colonneVisible(colonne);
-    if (!c)
-        return {};
-    for (const LigneVisible &l : lignesVisibles())
-        if (l.ligne == ligne)
-            return rectangle(*c, l);
-    return {};
-}
-
 QList<int> Grille::colonnesAffichees() const
 {
-    disposer();
     QList<int> colonnes;
-    for (const ColonneVisible &v : m_visibles)
-        colonnes << v.colonne;
+    for (const DispositionGrille::Colonne &c : m_disposition.colonnes())
+        colonnes << c.colonne;
     return colonnes;
 }
 
 int Grille::premiereColonneAffichee() const
 {
-    disposer();
-    return m_visibles.empty() ? -1 : m_visibles.front().colonne;
+    const auto &colonnes = m_disposition.colonnes();
+    return colonnes.empty() ? -1 : colonnes.front().colonne;
 }
 
 int Grille::derniereColonneAffichee() const
 {
-    disposer();
-    return m_visibles.empty() ? -1 : m_visibles.back().colonne;
+    const auto &colonnes = m_disposition.colonnes();
+    return colonnes.empty() ? -1 : colonnes.back().colonne;
 }
 
 int Grille::premiereLigne() const
 {
-    disposer();
+    const size_t rang = size_t(vue().rang);
     const std::vector<int> &lignes = lignesAffichees();
-    const size_t rang = size_t(verticalScrollBar()->value());
     return rang < lignes.size() ? lignes[rang] : -1;
 }
 
@@ -416,18 +265,10 @@ void Grille::setPremiereLigne(int ligne)
 
 void Grille::setRangMinimal(int rang)
 {
-    if (rang == m_rangMinimal)
+    if (rang == m_disposition.rangMinimal)
         return;
-    m_rangMinimal = rang;
+    m_disposition.rangMinimal = rang;
     redisposer();
-}
-
-int Grille::nombreVisibles() const
-{
-    const QList<LigneVisible> lignes = lignesVisibles();
-    const int bas = viewport()->height() - hauteurPied();
-    return int(std::count_if(lignes.begin(), lignes.end(),
-                             [bas](const LigneVisible &l) { return l.defile && l.haut + l.hauteur <= bas; }));
 }
 
 void Grille::montrerLigne(int ligne)
@@ -444,7 +285,7 @@ void Grille::montrerLigne(int ligne)
 
 void Grille::setCelluleCourante(int colonne, int ligne)
 {
-    const Position nouvelle{colonne, ligne};
+    const PositionCellule nouvelle{colonne, ligne};
     if (nouvelle == m_courante)
         return;
     const int ancienne = m_courante.ligne;
@@ -464,7 +305,7 @@ void Grille::repeindreLigne(int ligne)
     if (rang >= 0 &&
         (rang < verticalScrollBar()->value() || rang > verticalScrollBar()->value() + viewport()->height()))
         return;
-    for (const LigneVisible &l : lignesVisibles())
+    for (const DispositionGrille::Ligne &l : m_disposition.lignes(vue()))
         if (l.ligne == ligne)
             viewport()->update(0, l.haut, viewport()->width(), l.hauteur);
 }
@@ -473,33 +314,30 @@ void Grille::repeindreLigne(int ligne)
 
 void Grille::paintEvent(QPaintEvent *evenement)
 {
-    disposer();
+    const DispositionGrille::Vue vue = this->vue();
     QPainter peintre(viewport());
-    peintre.setFont(font());
     const QRegion region = evenement->region();
-    const int bas = viewport()->height() - hauteurPied();
-    const int gaucheMobile = colonnesFixes() > 0 && !m_visibles.empty() ? m_visibles.front().largeur : 0;
+    const int largeur = viewport()->width();
+    const auto &colonnes = m_disposition.colonnes();
+    const int gaucheMobile = colonnesFixes() > 0 && !colonnes.empty() ? colonnes.front().largeur : 0;
 
-    const auto ordre = lignesVisibles();
-    for (const LigneVisible &ligne : ordre) {
-        if (!region.intersects(QRect(0, ligne.haut, viewport()->width(), ligne.hauteur)))
+    for (const DispositionGrille::Ligne &ligne : m_disposition.lignes(vue)) {
+        if (!region.intersects(QRect(0, ligne.haut, largeur, ligne.hauteur)))
             continue;
-        const int hauteur = ligne.defile ? std::min(ligne.hauteur, bas - ligne.haut) : ligne.hauteur;
         int couvertJusqua = -1;
-        for (const ColonneVisible &colonne : m_visibles) {
+        for (const DispositionGrille::Colonne &colonne : colonnes) {
             if (colonne.colonne <= couvertJusqua)
                 continue;
-            const int nombre = fusion(colonne.colonne, ligne.ligne);
-            couvertJusqua = colonne.colonne + nombre - 1;
-            const QRect zone = rectangle(colonne, ligne);
+            couvertJusqua = colonne.colonne + fusion(colonne.colonne, ligne.ligne) - 1;
+            const QRect zone = m_disposition.rectangle(colonne, ligne, vue.decalage);
             const int bord = colonne.fixe ? 0 : gaucheMobile;
-            const QRect vue = zone & QRect(bord, ligne.haut, viewport()->width() - bord, hauteur);
-            if (vue.isEmpty() || !region.intersects(vue))
+            const QRect montre = zone & QRect(bord, ligne.haut, largeur - bord, ligne.hauteur);
+            if (montre.isEmpty() || !region.intersects(montre))
                 continue;
-            peintre.setClipRect(vue);
+            peintre.setClipRect(montre);
             m_peintre->dessinerCellule(&peintre, colonne.colonne, ligne.ligne, zone);
             if (m_selectionVisible && ligne.ligne == m_courante.ligne && ligne.ligne >= lignesFixes())
-                peintre.fillRect(vue, QColor(0, 102, 204, 40));
+                peintre.fillRect(montre, QColor(0, 102, 204, 40));
         }
     }
 }
@@ -516,7 +354,7 @@ bool Grille::viewportEvent(QEvent *evenement)
 void Grille::mousePressEvent(QMouseEvent *evenement)
 {
     finirEdition();
-    const Position cellule = celluleA(evenement->pos());
+    const PositionCellule cellule = celluleA(evenement->pos());
     m_pressee = cellule;
     m_pointPresse = evenement->pos();
     if (cellule.ligne >= lignesFixes())
@@ -526,8 +364,8 @@ void Grille::mousePressEvent(QMouseEvent *evenement)
 
 void Grille::mouseReleaseEvent(QMouseEvent *evenement)
 {
-    const Position cellule = celluleA(evenement->pos());
-    const Position pressee = std::exchange(m_pressee, Position());
+    const PositionCellule cellule = celluleA(evenement->pos());
+    const PositionCellule pressee = std::exchange(m_pressee, PositionCellule());
     const QPointer<Grille> vivante(this);
     emit relache(cellule.colonne, cellule.ligne, evenement);
     if (vivante && evenement->button() == Qt::LeftButton && cellule.ligne >= 0 && cellule == pressee)
@@ -536,7 +374,7 @@ void Grille::mouseReleaseEvent(QMouseEvent *evenement)
 
 void Grille::mouseDoubleClickEvent(QMouseEvent *evenement)
 {
-    const Position cellule = celluleA(evenement->pos());
+    const PositionCellule cellule = celluleA(evenement->pos());
     const bool donnee = cellule.ligne >= lignesFixes() && !estCaseACocher(cellule.colonne, cellule.ligne);
     if (evenement->button() == Qt::LeftButton && donnee &&
         isSignalConnected(QMetaMethod::fromSignal(&Grille::doubleClic))) {
@@ -556,7 +394,7 @@ void Grille::mouseMoveEvent(QMouseEvent *evenement)
     emit survol(evenement->pos());
 }
 
-void Grille::cliquer(Position cellule, Qt::KeyboardModifiers touches)
+void Grille::cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches)
 {
     const QPointer<Grille> vivante(this);
     const auto [colonne, ligne] = cellule;
@@ -567,7 +405,7 @@ void Grille::cliquer(Position cellule, Qt::KeyboardModifiers touches)
         }
         return;
     }
-    if (estNoeud(ligne) && !m_visibles.empty() && colonne == m_visibles.front().colonne) {
+    if (estNoeud(ligne) && colonne == premiereColonneAffichee()) {
         replierNoeud(ligne, !noeudReplie(ligne));
         emit noeudBascule(ligne, noeudReplie(ligne));
         if (!vivante)

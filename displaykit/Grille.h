@@ -1,6 +1,7 @@
 #pragma once
 
 #include "displaykit/Cellule.h"
+#include "displaykit/DispositionGrille.h"
 #include "displaykit/ModeleGrille.h"
 #include "displaykit/TriGrille.h"
 
@@ -52,34 +53,28 @@ public:
     void setSelectionVisible(bool visible);
 
     // --- Sizes
-    int largeurColonne(int colonne) const; // 0 when hidden
+    int largeurColonne(int colonne) const { return m_disposition.largeurColonne(colonne); } // 0 when hidden
     void setLargeurColonne(int colonne, int largeur);
     int largeurColonnes(int premiere, int derniere) const;
-    int largeurTotale() const { return largeurColonnes(0, nombreColonnes() - 1); }
+    int largeurTotale() const { return m_disposition.largeurTotale(); }
     // The width that a column's cells need, all rows measured.
     int largeurContenu(int colonne) const;
     void ajusterColonnes(int espace = 4);
-    int hauteurEntete() const { return m_hauteurEntete; } // of row 0, when fixed
+    int hauteurEntete() const { return m_disposition.hauteurEntete; } // of row 0, when fixed
     void setHauteurEntete(int hauteur);
-    int hauteurDefaut() const { return m_hauteurDefaut; }
+    int hauteurDefaut() const { return m_disposition.hauteurDefaut; }
     void setHauteurDefaut(int hauteur);
-    int hauteurLigne(int ligne) const;
+    int hauteurLigne(int ligne) const { return m_disposition.hauteurLigne(ligne); }
     void setHauteurLigne(int ligne, int hauteur); // -1: as the others
     // Fits the height of each data row to its text.
     void ajusterLignes(int marge = 10);
-    int hauteurTotale() const; // of all shown rows
+    int hauteurTotale() const { return m_disposition.hauteurTotale(); } // of all shown rows
 
     // --- Places
-    struct Position
-    {
-        int colonne = -1;
-        int ligne = -1;
-        bool operator==(const Position &) const = default;
-    };
     // The cell under a point of the viewport, -1 and -1 when there is none.
-    Position celluleA(const QPoint &point) const;
+    PositionCellule celluleA(const QPoint &point) const { return m_disposition.celluleA(point, vue()); }
     // In the viewport; empty when the cell isn't in view. A merged cell has its whole rectangle.
-    QRect rectangleCellule(int colonne, int ligne) const;
+    QRect rectangleCellule(int colonne, int ligne) const { return m_disposition.rectangle({colonne, ligne}, vue()); }
     QList<int> colonnesAffichees() const;
     int premiereColonneAffichee() const; // -1 when all are hidden
     int derniereColonneAffichee() const;
@@ -87,7 +82,8 @@ public:
     void setPremiereLigne(int ligne);
     // Rows before this place are never in view: a fixed row repeats them.
     void setRangMinimal(int rang);
-    int nombreVisibles() const;   // whole rows that scroll and are in view
+    // Whole rows that scroll and are in view.
+    int nombreVisibles() const { return m_disposition.nombreVisibles(vue()); }
     void montrerLigne(int ligne); // scrolls no more than needed
     int ligneCourante() const { return m_courante.ligne; }
     int colonneCourante() const { return m_courante.colonne; }
@@ -171,33 +167,14 @@ protected:
 private:
     friend class EditeurGrille;
 
-    struct ColonneVisible
-    {
-        int colonne;
-        int gauche; // without scrolling
-        int largeur;
-        bool fixe;
-    };
-    struct LigneVisible
-    {
-        int ligne;
-        int haut;
-        int hauteur;
-        bool defile;
-    };
-
     void redisposer(); // later, once
     void disposer() const;
-    void reglerDefilement() const;
-    QList<LigneVisible> lignesVisibles() const;
-    int hauteurFixe() const;
-    int hauteurPied() const;
-    QRect rectangle(const ColonneVisible &colonne, const LigneVisible &ligne) const;
-    const ColonneVisible *colonneVisible(int colonne) const;
-    void cliquer(Position cellule, Qt::KeyboardModifiers touches);
+    DispositionGrille::Vue vue() const;
+    void cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches);
     void trierParClic(int colonne, bool ajouter);
     void commencerGlisser();
 
+    DispositionGrille m_disposition;
     std::function<Cellule(int, int)> m_description;
     std::unique_ptr<PeintreGrille> m_peintreSimple;
     PeintreGrille *m_peintre;
@@ -205,14 +182,8 @@ private:
     QColor m_couleurEntete;
     bool m_selectionVisible = false;
 
-    std::vector<int> m_largeurs;
-    QHash<int, int> m_hauteurs;
-    int m_rangMinimal = 0;
-    int m_hauteurEntete = 21;
-    int m_hauteurDefaut = 21;
-    mutable std::vector<ColonneVisible> m_visibles;
     mutable bool m_aDisposer = true;
-    mutable bool m_disposition = false; // under way
+    mutable bool m_reglageBarres = false;
     bool m_dispositionPrevue = false;
 
     bool m_triable = false;
@@ -225,8 +196,8 @@ private:
     std::function<bool(int, int, QString &)> m_validerEdition;
     std::unique_ptr<EditeurGrille> m_editeur;
 
-    Position m_courante;
-    Position m_pressee;
+    PositionCellule m_courante;
+    PositionCellule m_pressee;
     QPoint m_pointPresse;
     bool m_glissables = false;
     std::function<bool(Grille *)> m_accepteLignes;

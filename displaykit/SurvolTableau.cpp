@@ -66,7 +66,7 @@ void SurvolTableau::montrerAide(QWidget *controle, TZeltoHint *bulle, const QPoi
 void SurvolTableau::deplacer(const QPoint &point, QWidget *controle, TZeltoHint *bulle)
 {
     Grille &grille = *m_etat.grille;
-    const Grille::Position cellule = grille.celluleA(point);
+    const PositionCellule cellule = grille.celluleA(point);
     const int ancienneLigne = m_etat.ligneSurvolee;
     const bool autreCellule = cellule.colonne != m_etat.colonneSurvolee || cellule.ligne != ancienneLigne;
     m_etat.colonneSurvolee = cellule.colonne;

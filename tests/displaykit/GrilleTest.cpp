@@ -196,7 +196,7 @@ private slots:
             grille.setLargeurColonne(c, 100);
         montrer(grille, 330, 210);
         QCOMPARE(grille.rectangleCellule(0, 1), QRect(0, 21, 300, 21));
-        QCOMPARE(grille.celluleA({250, 30}), (Grille::Position{0, 1}));
+        QCOMPARE(grille.celluleA({250, 30}), (PositionCellule{0, 1}));
         QCOMPARE(grille.rectangleCellule(0, 39), QRect(0, 189, 100, 21));
         grille.setPremiereLigne(10);
         QCOMPARE(grille.premiereLigne(), 10);
