@@ -1,6 +1,6 @@
 #include "Galerie.h"
 
-#include "displaykit/TGestionnaireTableau.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 
 #include <QVBoxLayout>
 

@@ -1,6 +1,6 @@
 #include "Galerie.h"
 
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 #include "controls/images/TFormG.h"
 

@@ -1,8 +1,8 @@
 #include "Galerie.h"
 
-#include "displaykit/GenresCellule.h"
-#include "displaykit/GenresEvolution.h"
-#include "displaykit/TGestionnaireTableau.h"
+#include "displaykit/tables/GenresCellule.h"
+#include "displaykit/tables/GenresEvolution.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 
 #include <QGridLayout>
 #include <QLabel>

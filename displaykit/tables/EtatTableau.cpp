@@ -1,0 +1,83 @@
+#include "displaykit/tables/EtatTableau.h"
+
+#include <algorithm>
+
+namespace {
+
+int alignementGenre(int genre)
+{
+    switch (genre) {
+    case 3:
+    case 6:
+    case 29:
+        return AlignerCentre;
+    case 4:
+    case 5:
+    case 20:
+        return AlignerDroite;
+    default:
+        return AlignerGauche;
+    }
+}
+
+int alignementEvolution(int genre)
+{
+    switch (genre) {
+    case 0:
+    case 2:
+    case 3:
+    case 4:
+    case 9:
+        return AlignerDroite;
+    case 1:
+    case 5:
+    case 6:
+        return AlignerCentre;
+    default:
+        return AlignerGauche;
+    }
+}
+
+} // namespace
+
+bool EtatTableau::estColonneTri(int colonne) const
+{
+    if (!triable)
+        return false;
+    const auto &tris = grille->criteresTri();
+    return std::any_of(tris.begin(), tris.end(), [colonne](const CritereTri &t) { return t.colonne == colonne; });
+}
+
+bool EtatTableau::estLigneGroupe(int ligne) const
+{
+    if (colonneNiveau < 0 || ligne < 1)
+        return false;
+    return ligne < grille->lignesFixes() || (grille->piedFlottant() && ligne == grille->nombreLignes() - 1) ||
+           (colonneNiveau < grille->nombreColonnes() && grille->texte(colonneNiveau, ligne) == u'0');
+}
+
+bool EtatTableau::estValeurNonNulle(int colonne, const QString &texte) const
+{
+    if (!colonnesValeurNulle.contains(colonne))
+        return false;
+    const bool nulle = texte.isEmpty() || texte == u"0" || texte == u"0 %" || texte == u"0%";
+    return !nulle || valeursNullesAcceptees;
+}
+
+const TMessageAideTableau *EtatTableau::messageAide(int colonne, int ligne) const
+{
+    const auto trouve = std::find_if(messagesAide.begin(), messagesAide.end(), [=](const TMessageAideTableau &m) {
+        return m.colonne == colonne && m.ligne == ligne;
+    });
+    return trouve == messagesAide.end() ? nullptr : &*trouve;
+}
+
+int EtatTableau::alignement(int colonne, const Cellule &cellule) const
+{
+    if (!alignements.isEmpty()) {
+        const auto choisi = alignements.constFind(colonne);
+        if (choisi != alignements.constEnd())
+            return *choisi;
+    }
+    return cellule.maniere == Cellule::Evolution ? alignementEvolution(cellule.genre) : alignementGenre(cellule.genre);
+}

@@ -1,0 +1,634 @@
+#include "displaykit/tables/Grille.h"
+
+#include "displaykit/tables/EditeurGrille.h"
+#include "displaykit/tables/HtmlGrille.h"
+#include "displaykit/tables/PeintreSimple.h"
+
+#include <QApplication>
+#include <QDrag>
+#include <QDropEvent>
+#include <QMetaMethod>
+#include <QMimeData>
+#include <QPainter>
+#include <QScopedValueRollback>
+#include <QScrollBar>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int distanceGlisser = 10;
+
+const QEvent::Type evenementDisposition = QEvent::Type(QEvent::registerEventType());
+
+} // namespace
+
+Grille::Grille(QWidget *parent)
+    : QAbstractScrollArea(parent), m_disposition(*this), m_peintreSimple(std::make_unique<PeintreSimple>(*this)),
+      m_peintre(m_peintreSimple.get()), m_couleurEntete(0xd6, 0xd6, 0xd6),
+      m_editeur(std::make_unique<EditeurGrille>(*this))
+{
+    setFrameShape(NoFrame);
+    setFocusPolicy(Qt::StrongFocus);
+    viewport()->setMouseTracking(true);
+    viewport()->setBackgroundRole(QPalette::Base);
+    QPalette couleurs = palette();
+    couleurs.setColor(QPalette::Base, Qt::white);
+    setPalette(couleurs);
+    QFont police(QStringLiteral("Arial"));
+    police.setPixelSize(11);
+    setFont(police);
+    verticalScrollBar()->setSingleStep(1);
+    horizontalScrollBar()->setSingleStep(20);
+}
+
+Grille::~Grille()
+{
+    m_peintre->grilleDetruite();
+}
+
+// --- Cells
+
+void Grille::setCellule(std::function<Cellule(int, int)> description)
+{
+    m_description = std::move(description);
+    repeindre();
+}
+
+Cellule Grille::cellule(int colonne, int ligne) const
+{
+    return m_description ? m_description(colonne, ligne) : CustomCellDraw(texte(colonne, ligne), 1);
+}
+
+void Grille::setBalises(bool lues)
+{
+    m_balises = lues;
+    repeindre();
+}
+
+void Grille::setPeintre(PeintreGrille *peintre)
+{
+    m_peintre = peintre ? peintre : m_peintreSimple.get();
+    repeindre();
+}
+
+void Grille::setCouleurEntete(const QColor &couleur)
+{
+    m_couleurEntete = couleur;
+    repeindre();
+}
+
+void Grille::setSelectionVisible(bool visible)
+{
+    m_selectionVisible = visible;
+    repeindre();
+}
+
+// --- Sizes
+
+void Grille::setLargeurColonne(int colonne, int largeur)
+{
+    if (m_disposition.setLargeurColonne(colonne, largeur))
+        redisposer();
+}
+
+int Grille::largeurColonnes(int premiere, int derniere) const
+{
+    int somme = 0;
+    for (int c = std::max(premiere, 0); c <= std::min(derniere, nombreColonnes() - 1); ++c)
+        somme += largeurColonne(c);
+    return somme;
+}
+
+int Grille::largeurContenu(int colonne) const
+{
+    int largeur = 0;
+    const auto mesurer = [&](int ligne) {
+        if (fusion(colonne, ligne) == 1 && origineFusion(colonne, ligne) == colonne)
+            largeur = std::max(largeur, m_peintre->dessinerCellule(nullptr, colonne, ligne, QRect()));
+    };
+    for (int l = 0; l < nombreLignes(); ++l)
+        if (!ligneMasquee(l))
+            mesurer(l);
+    return largeur;
+}
+
+void Grille::ajusterColonnes(int espace)
+{
+    for (int c = 0; c < nombreColonnes(); ++c)
+        if (!colonneMasquee(c))
+            setLargeurColonne(c, largeurContenu(c) + espace);
+}
+
+void Grille::setHauteurEntete(int hauteur)
+{
+    m_disposition.hauteurEntete = hauteur;
+    redisposer();
+}
+
+void Grille::setHauteurDefaut(int hauteur)
+{
+    m_disposition.hauteurDefaut = std::max(hauteur, 1);
+    redisposer();
+}
+
+void Grille::setHauteurLigne(int ligne, int hauteur)
+{
+    m_disposition.setHauteurLigne(ligne, hauteur);
+    redisposer();
+}
+
+void Grille::ajusterLignes(int marge)
+{
+    for (int l = lignesFixes(); l < nombreLignes(); ++l) {
+        int hauteur = 0;
+        for (int c = 0; c < nombreColonnes(); ++c)
+            if (!colonneMasquee(c))
+                hauteur = std::max(hauteur, PeintreSimple::hauteurTexte(*this, c, l));
+        setHauteurLigne(l, std::max(hauteur + marge, hauteurDefaut()));
+    }
+}
+
+QSize Grille::sizeHint() const
+{
+    return QSize(largeurTotale(), hauteurTotale()).boundedTo({1000, 600});
+}
+
+// --- Layout
+
+void Grille::ligneModifiee(int ligne)
+{
+    if (!m_aDisposer)
+        repeindreLigne(ligne);
+}
+
+void Grille::dispositionModifiee()
+{
+    redisposer();
+}
+
+// The layout is made once, when the changes are over or when a place is asked for.
+void Grille::redisposer()
+{
+    m_disposition.invalider();
+    m_aDisposer = true;
+    if (m_dispositionPrevue)
+        return;
+    m_dispositionPrevue = true;
+    QCoreApplication::postEvent(this, new QEvent(evenementDisposition));
+}
+
+void Grille::disposer() const
+{
+    if (!m_aDisposer)
+        return;
+    m_aDisposer = false;
+    const int barre = style()->pixelMetric(QStyle::PM_ScrollBarExtent, nullptr, this);
+    const DispositionGrille::Defilement d = m_disposition.defilement(maximumViewportSize(), barre);
+    const QScopedValueRollback enCours(m_reglageBarres, true);
+    verticalScrollBar()->setPageStep(d.lignesParPage);
+    verticalScrollBar()->setRange(d.rangMinimal, d.rangMaximal);
+    horizontalScrollBar()->setPageStep(d.largeurPage);
+    horizontalScrollBar()->setRange(0, d.decalageMaximal);
+}
+
+DispositionGrille::Vue Grille::vue() const
+{
+    disposer();
+    return {viewport()->height(), verticalScrollBar()->value(), horizontalScrollBar()->value()};
+}
+
+bool Grille::event(QEvent *evenement)
+{
+    if (evenement->type() == evenementDisposition) {
+        m_dispositionPrevue = false;
+        disposer();
+        repeindre();
+        emit disposee();
+        return true;
+    }
+    return QAbstractScrollArea::event(evenement);
+}
+
+void Grille::resizeEvent(QResizeEvent *)
+{
+    if (m_reglageBarres)
+        return;
+    m_aDisposer = true;
+    disposer();
+    emit redimensionnement();
+    emit disposee();
+}
+
+void Grille::scrollContentsBy(int, int)
+{
+    repeindre();
+    if (!m_reglageBarres)
+        finirEdition();
+    emit defilement();
+}
+
+QList<int> Grille::colonnesAffichees() const
+{
+    QList<int> colonnes;
+    for (const DispositionGrille::Colonne &c : m_disposition.colonnes())
+        colonnes << c.colonne;
+    return colonnes;
+}
+
+int Grille::premiereColonneAffichee() const
+{
+    const auto &colonnes = m_disposition.colonnes();
+    return colonnes.empty() ? -1 : colonnes.front().colonne;
+}
+
+int Grille::derniereColonneAffichee() const
+{
+    const auto &colonnes = m_disposition.colonnes();
+    return colonnes.empty() ? -1 : colonnes.back().colonne;
+}
+
+int Grille::premiereLigne() const
+{
+    const size_t rang = size_t(vue().rang);
+    const std::vector<int> &lignes = lignesAffichees();
+    return rang < lignes.size() ? lignes[rang] : -1;
+}
+
+void Grille::setPremiereLigne(int ligne)
+{
+    disposer();
+    const int rang = rangLigne(ligne);
+    if (rang >= 0)
+        verticalScrollBar()->setValue(rang);
+}
+
+void Grille::setRangMinimal(int rang)
+{
+    if (rang == m_disposition.rangMinimal)
+        return;
+    m_disposition.rangMinimal = rang;
+    redisposer();
+}
+
+void Grille::montrerLigne(int ligne)
+{
+    disposer();
+    const int rang = rangLigne(ligne);
+    if (rang < 0)
+        return;
+    if (rang < verticalScrollBar()->value())
+        verticalScrollBar()->setValue(rang);
+    else if (rang >= verticalScrollBar()->value() + nombreVisibles())
+        verticalScrollBar()->setValue(rang - std::max(nombreVisibles(), 1) + 1);
+}
+
+void Grille::setCelluleCourante(int colonne, int ligne)
+{
+    const PositionCellule nouvelle{colonne, ligne};
+    if (nouvelle == m_courante)
+        return;
+    const int ancienne = m_courante.ligne;
+    m_courante = nouvelle;
+    if (m_selectionVisible) {
+        repeindreLigne(ancienne);
+        repeindreLigne(ligne);
+    }
+    emit celluleCouranteChangee(colonne, ligne);
+}
+
+void Grille::repeindreLigne(int ligne)
+{
+    if (ligne < 0 || ligne >= nombreLignes() || !isVisible())
+        return;
+    const int rang = rangLigne(ligne);
+    if (rang >= 0 &&
+        (rang < verticalScrollBar()->value() || rang > verticalScrollBar()->value() + viewport()->height()))
+        return;
+    for (const DispositionGrille::Ligne &l : m_disposition.lignes(vue()))
+        if (l.ligne == ligne)
+            viewport()->update(0, l.haut, viewport()->width(), l.hauteur);
+}
+
+// --- Painting
+
+void Grille::paintEvent(QPaintEvent *evenement)
+{
+    const DispositionGrille::Vue vue = this->vue();
+    QPainter peintre(viewport());
+    const QRegion region = evenement->region();
+    const int largeur = viewport()->width();
+    const auto &colonnes = m_disposition.colonnes();
+    const int gaucheMobile = colonnesFixes() > 0 && !colonnes.empty() ? colonnes.front().largeur : 0;
+
+    for (const DispositionGrille::Ligne &ligne : m_disposition.lignes(vue)) {
+        if (!region.intersects(QRect(0, ligne.haut, largeur, ligne.hauteur)))
+            continue;
+        int couvertJusqua = -1;
+        for (const DispositionGrille::Colonne &colonne : colonnes) {
+            if (colonne.colonne <= couvertJusqua)
+                continue;
+            couvertJusqua = colonne.colonne + fusion(colonne.colonne, ligne.ligne) - 1;
+            const QRect zone = m_disposition.rectangle(colonne, ligne, vue.decalage);
+            const int bord = colonne.fixe ? 0 : gaucheMobile;
+            const QRect montre = zone & QRect(bord, ligne.haut, largeur - bord, ligne.hauteur);
+            if (montre.isEmpty() || !region.intersects(montre))
+                continue;
+            peintre.setClipRect(montre);
+            m_peintre->dessinerCellule(&peintre, colonne.colonne, ligne.ligne, zone);
+            if (m_selectionVisible && ligne.ligne == m_courante.ligne && ligne.ligne >= lignesFixes())
+                peintre.fillRect(montre, QColor(0, 102, 204, 40));
+        }
+    }
+}
+
+// --- Mouse
+
+bool Grille::viewportEvent(QEvent *evenement)
+{
+    if (evenement->type() == QEvent::Leave)
+        emit sortie();
+    return QAbstractScrollArea::viewportEvent(evenement);
+}
+
+void Grille::mousePressEvent(QMouseEvent *evenement)
+{
+    finirEdition();
+    const PositionCellule cellule = celluleA(evenement->pos());
+    m_pressee = cellule;
+    m_pointPresse = evenement->pos();
+    if (cellule.ligne >= lignesFixes())
+        setCelluleCourante(cellule.colonne, cellule.ligne);
+    emit presse(cellule.colonne, cellule.ligne, evenement);
+}
+
+void Grille::mouseReleaseEvent(QMouseEvent *evenement)
+{
+    const PositionCellule cellule = celluleA(evenement->pos());
+    const PositionCellule pressee = std::exchange(m_pressee, PositionCellule());
+    const QPointer<Grille> vivante(this);
+    emit relache(cellule.colonne, cellule.ligne, evenement);
+    if (vivante && evenement->button() == Qt::LeftButton && cellule.ligne >= 0 && cellule == pressee)
+        cliquer(cellule, evenement->modifiers());
+}
+
+void Grille::mouseDoubleClickEvent(QMouseEvent *evenement)
+{
+    const PositionCellule cellule = celluleA(evenement->pos());
+    const bool donnee = cellule.ligne >= lignesFixes() && !estCaseACocher(cellule.colonne, cellule.ligne);
+    if (evenement->button() == Qt::LeftButton && donnee &&
+        isSignalConnected(QMetaMethod::fromSignal(&Grille::doubleClic))) {
+        emit doubleClic(cellule.colonne, cellule.ligne);
+        return;
+    }
+    mousePressEvent(evenement); // nobody waits for a double click: these are two clicks
+}
+
+void Grille::mouseMoveEvent(QMouseEvent *evenement)
+{
+    if (m_glissables && evenement->buttons() & Qt::LeftButton && m_pressee.ligne >= lignesFixes() &&
+        (evenement->pos() - m_pointPresse).manhattanLength() >= distanceGlisser) {
+        commencerGlisser();
+        return;
+    }
+    emit survol(evenement->pos());
+}
+
+void Grille::cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches)
+{
+    const QPointer<Grille> vivante(this);
+    const auto [colonne, ligne] = cellule;
+    if (ligne >= lignesFixes() && estCaseACocher(colonne, ligne)) {
+        if (peutEditer(colonne, ligne)) {
+            cocher(colonne, ligne, !estCochee(colonne, ligne));
+            emit caseCliquee(colonne, ligne, estCochee(colonne, ligne));
+        }
+        return;
+    }
+    if (estNoeud(ligne) && colonne == premiereColonneAffichee()) {
+        replierNoeud(ligne, !noeudReplie(ligne));
+        emit noeudBascule(ligne, noeudReplie(ligne));
+        if (!vivante)
+            return;
+    }
+    emit clic(colonne, ligne);
+    if (!vivante)
+        return;
+    if (ligne == 0 && lignesFixes() > 0)
+        trierParClic(colonne, touches & Qt::ShiftModifier);
+    else if (ligne >= lignesFixes() && ligne < nombreLignes())
+        editer(colonne, ligne);
+}
+
+void Grille::commencerGlisser()
+{
+    m_pressee = {};
+    auto *glisser = new QDrag(this);
+    auto *donnees = new QMimeData;
+    donnees->setData(QStringLiteral("application/x-korvel-lignes"), {});
+    glisser->setMimeData(donnees);
+    glisser->exec(Qt::MoveAction);
+}
+
+void Grille::setAccepteLignes(std::function<bool(Grille *)> accepte)
+{
+    m_accepteLignes = std::move(accepte);
+    setAcceptDrops(bool(m_accepteLignes));
+}
+
+void Grille::dragEnterEvent(QDragEnterEvent *evenement)
+{
+    dragMoveEvent(evenement);
+}
+
+void Grille::dragMoveEvent(QDragMoveEvent *evenement)
+{
+    auto *source = qobject_cast<Grille *>(evenement->source());
+    evenement->setAccepted(source && m_accepteLignes && m_accepteLignes(source));
+}
+
+void Grille::dropEvent(QDropEvent *evenement)
+{
+    auto *source = qobject_cast<Grille *>(evenement->source());
+    if (!source || !m_accepteLignes || !m_accepteLignes(source))
+        return;
+    evenement->acceptProposedAction();
+    emit lignesDeposees(source, celluleA(evenement->position().toPoint()).ligne);
+}
+
+// --- Keys
+
+void Grille::keyPressEvent(QKeyEvent *evenement)
+{
+    evenement->ignore();
+    emit touche(evenement);
+    if (evenement->isAccepted())
+        return;
+    const std::vector<int> &lignes = lignesAffichees();
+    const int rang = rangLigne(m_courante.ligne);
+    const int page = std::max(nombreVisibles(), 1);
+    int vers = rang;
+    switch (evenement->key()) {
+    case Qt::Key_Up:
+        vers = rang - 1;
+        break;
+    case Qt::Key_Down:
+        vers = rang + 1;
+        break;
+    case Qt::Key_PageUp:
+        vers = rang - page;
+        break;
+    case Qt::Key_PageDown:
+        vers = rang + page;
+        break;
+    case Qt::Key_Home:
+        vers = 0;
+        break;
+    case Qt::Key_End:
+        vers = int(lignes.size()) - 1;
+        break;
+    case Qt::Key_Space:
+    case Qt::Key_F2:
+        if (rang >= 0)
+            cliquer(m_courante, Qt::NoModifier);
+        evenement->accept();
+        return;
+    default:
+        QAbstractScrollArea::keyPressEvent(evenement);
+        return;
+    }
+    evenement->accept();
+    if (lignes.empty())
+        return;
+    const int ligne = lignes[size_t(std::clamp(vers, 0, int(lignes.size()) - 1))];
+    montrerLigne(ligne);
+    setCelluleCourante(std::max(m_courante.colonne, 0), ligne);
+}
+
+// --- Sorting
+
+void Grille::setTriable(bool triable)
+{
+    m_triable = triable;
+    repeindre();
+}
+
+void Grille::trierParClic(int colonne, bool ajouter)
+{
+    if (!m_triable || (m_peutTrier && !m_peutTrier(colonne)))
+        return;
+    std::vector<CritereTri> criteres = m_triMarque ? std::vector<CritereTri>() : m_tris;
+    const auto present =
+        std::find_if(criteres.begin(), criteres.end(), [colonne](const CritereTri &t) { return t.colonne == colonne; });
+    if (ajouter && present != criteres.end())
+        present->descendant = !present->descendant;
+    else if (ajouter)
+        criteres.push_back({colonne, false});
+    else
+        criteres = {{colonne, present == criteres.begin() && present != criteres.end() && !present->descendant}};
+    trier(criteres);
+    emit triChange(colonneTri(), triDescendant());
+}
+
+void Grille::trier(int colonne, bool descendant)
+{
+    trier(std::vector<CritereTri>{{colonne, descendant}});
+}
+
+void Grille::trier(const std::vector<CritereTri> &criteres)
+{
+    finirEdition();
+    m_tris.clear();
+    for (const CritereTri &critere : criteres)
+        if (critere.colonne >= 0 && critere.colonne < nombreColonnes())
+            m_tris.push_back(critere);
+    m_triMarque = false;
+    retrier();
+}
+
+void Grille::marquerTri(int colonne, bool descendant)
+{
+    m_tris = {{colonne, descendant}};
+    m_triMarque = true;
+    setOrdre({});
+}
+
+void Grille::retrier()
+{
+    if (m_triMarque)
+        return;
+    const int debut = lignesFixes();
+    const int fin = piedFlottant() ? nombreLignes() - 1 : nombreLignes();
+    if (m_tris.empty() || fin <= debut) {
+        setOrdre({});
+        return;
+    }
+    std::vector<std::vector<CleTri>> cles;
+    for (const CritereTri &critere : m_tris) {
+        if (critere.colonne >= nombreColonnes())
+            continue;
+        std::vector<QString> textes(size_t(fin - debut));
+        for (int l = debut; l < fin; ++l)
+            textes[size_t(l - debut)] = texte(critere.colonne, l);
+        cles.push_back(clesTri(textes, [&](size_t i) {
+            const Cellule c = cellule(critere.colonne, debut + int(i));
+            return (c.maniere == Cellule::Simple && (c.genre == 3 || c.genre == 4 || c.genre == 6)) ||
+                   (c.maniere == Cellule::Evolution && (c.genre == 1 || c.genre == 3));
+        }));
+    }
+    // The rows under a tree node stay behind it.
+    std::vector<int> lignes;
+    QHash<int, int> enfants;
+    for (int l = debut; l < fin; ++l) {
+        lignes.push_back(l);
+        const int nombre = std::min(enfantsNoeud(l), fin - 1 - l);
+        if (nombre > 0) {
+            enfants.insert(l, nombre);
+            l += nombre;
+        }
+    }
+    trierLignes(lignes, debut, m_tris, cles);
+    if (!enfants.isEmpty()) {
+        std::vector<int> toutes;
+        for (int l : lignes)
+            for (int i = 0; i <= enfants.value(l); ++i)
+                toutes.push_back(l + i);
+        lignes.swap(toutes);
+    }
+    setOrdre(std::move(lignes));
+}
+
+// --- Editing
+
+void Grille::setEditeur(int colonne, const EditeurColonne &editeur)
+{
+    m_editeurs.insert(colonne, editeur);
+}
+
+bool Grille::peutEditer(int colonne, int ligne) const
+{
+    return !m_peutEditer || m_peutEditer(colonne, ligne);
+}
+
+void Grille::setValiderEdition(std::function<bool(int, int, QString &)> validation)
+{
+    m_validerEdition = std::move(validation);
+}
+
+void Grille::editer(int colonne, int ligne)
+{
+    if (ligne < lignesFixes() || editeur(colonne).type == EditeurColonne::Aucun || !peutEditer(colonne, ligne))
+        return;
+    montrerLigne(ligne);
+    m_editeur->ouvrir(colonne, ligne);
+}
+
+void Grille::finirEdition(bool garder)
+{
+    m_editeur->fermer(garder);
+}
+
+QString Grille::html() const
+{
+    return htmlGrille(*this);
+}

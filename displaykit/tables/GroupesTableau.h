@@ -1,0 +1,24 @@
+#pragma once
+
+#include "displaykit/tables/EtatTableau.h"
+
+// Headings of groups that stay in view, in tables with two fixed rows and a level column: the second fixed row shows
+// the heading of the group that the user has scrolled into, the last row announces the next one at the foot.
+class GroupesTableau
+{
+public:
+    explicit GroupesTableau(EtatTableau &etat) : m_etat(etat) {}
+
+    void ajuster();
+    void cliquer(int ligne);
+
+private:
+    bool actif() const;
+    bool estTitre(int rang) const;
+    int titreAvant(int rang) const; // -1 when there is none
+    int titreDepuis(int rang) const;
+    void copier(int source, int cible);
+
+    EtatTableau &m_etat;
+    bool m_enCours = false;
+};

@@ -1,0 +1,40 @@
+#include "displaykit/tables/HtmlGrille.h"
+
+#include "displaykit/tables/Grille.h"
+
+namespace {
+
+void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne)
+{
+    const bool entete = ligne < grille.lignesFixes();
+    html += entete ? QStringLiteral("<tr class=\"entete\">") : QStringLiteral("<tr>");
+    int couvertJusqua = -1;
+    for (int colonne : colonnes) {
+        if (colonne <= couvertJusqua)
+            continue;
+        const int fusion = grille.fusion(colonne, ligne);
+        couvertJusqua = colonne + fusion - 1;
+        int etendue = 0;
+        for (int c : colonnes)
+            etendue += c >= colonne && c <= couvertJusqua;
+        html += etendue > 1 ? QStringLiteral("<td colspan=\"%1\" nowrap>").arg(etendue) : QStringLiteral("<td nowrap>");
+        html += grille.texte(colonne, ligne).toHtmlEscaped();
+        html += QStringLiteral("</td>");
+    }
+    html += QStringLiteral("</tr>\r\n");
+}
+
+} // namespace
+
+QString htmlGrille(const Grille &grille)
+{
+    QString html = QStringLiteral("<style>table { border-collapse: collapse; font-family: Arial; font-size: 11px; } "
+                                  "td { border: 1px solid #e5e5e5; padding: 2px 6px; } "
+                                  ".entete td { background: #edeff2; font-weight: bold; }</style>\r\n<table>\r\n");
+    const QList<int> colonnes = grille.colonnesAffichees();
+    if (grille.lignesFixes() > 0)
+        ajouterLigne(html, grille, colonnes, 0);
+    for (int ligne : grille.lignesAffichees())
+        ajouterLigne(html, grille, colonnes, ligne);
+    return html + QStringLiteral("</table>");
+}

@@ -1,0 +1,88 @@
+#include "displaykit/tables/LargeursTableau.h"
+
+#include <QStyle>
+
+#include <cmath>
+
+namespace {
+
+constexpr int largeurMinimale = 50; // a column that takes the free width gets it from there on
+constexpr int typeColonnesEgales = 5;
+
+} // namespace
+
+int LargeursTableau::largeurLibre(const std::function<bool(int)> &comptee) const
+{
+    const Grille &grille = *m_etat.grille;
+    int libre = grille.width();
+    if (grille.hauteurTotale() > grille.height())
+        libre -= grille.style()->pixelMetric(QStyle::PM_ScrollBarExtent, nullptr, &grille) + 2;
+    for (int colonne : grille.colonnesAffichees())
+        if (comptee(colonne))
+            libre -= grille.largeurColonne(colonne);
+    return libre;
+}
+
+int LargeursTableau::largeurRepartie(int colonne, int defaut) const
+{
+    const QList<int> &reparties = m_etat.colonnesReparties;
+    if (!reparties.contains(colonne))
+        return defaut;
+    int nombre = 0;
+    for (int c : reparties)
+        nombre += !m_etat.grille->colonneMasquee(c);
+    const int libre = largeurLibre([&](int c) { return !reparties.contains(c); });
+    return nombre > 0 ? int(std::floor(double(libre) / nombre)) : defaut;
+}
+
+int LargeursTableau::largeurVoulue(int colonne) const
+{
+    if (m_etat.colonnesReparties.contains(colonne))
+        return largeurRepartie(colonne, -1);
+    return m_etat.largeursFixes.value(colonne, -1);
+}
+
+void LargeursTableau::ajuster()
+{
+    Grille &grille = *m_etat.grille;
+    if (m_etat.type != typeColonnesEgales) {
+        for (int colonne : grille.colonnesAffichees()) {
+            if (m_etat.colonnesReparties.contains(colonne))
+                continue;
+            const int fixe = m_etat.largeursFixes.value(colonne, -1);
+            grille.setLargeurColonne(colonne, fixe >= 0 ? fixe : std::max(grille.largeurContenu(colonne), 10));
+        }
+    }
+    suivreLargeur();
+}
+
+void LargeursTableau::suivreLargeur()
+{
+    Grille &grille = *m_etat.grille;
+    if (m_etat.type == typeColonnesEgales) {
+        partager();
+        return;
+    }
+    for (int colonne : m_etat.colonnesReparties)
+        if (!grille.colonneMasquee(colonne))
+            grille.setLargeurColonne(colonne, std::max(largeurRepartie(colonne, largeurMinimale), largeurMinimale));
+
+    const int extensible = m_etat.colonneExtensible;
+    if (grille.colonneMasquee(extensible))
+        return;
+    const int libre = largeurLibre([extensible](int c) { return c != extensible; });
+    if (libre >= largeurMinimale)
+        grille.setLargeurColonne(extensible, libre);
+}
+
+void LargeursTableau::partager()
+{
+    Grille &grille = *m_etat.grille;
+    const QList<int> colonnes = grille.colonnesAffichees();
+    int reste = largeurLibre([](int) { return false; });
+    for (qsizetype i = 0; i < colonnes.size(); ++i) {
+        const int largeur = int(std::nearbyint(double(reste) / double(colonnes.size() - i)));
+        grille.setLargeurColonne(colonnes[i], largeur);
+        reste -= largeur;
+    }
+}

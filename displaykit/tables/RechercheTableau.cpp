@@ -1,0 +1,110 @@
+#include "displaykit/tables/RechercheTableau.h"
+
+#include "displaykit/tables/ConditionFiltre.h"
+
+#include "controls/images/TFormG.h"
+
+#include <QAction>
+#include <QIcon>
+
+namespace {
+
+constexpr int attente = 500;
+constexpr int hauteurChamp = 20;
+constexpr int largeurMaximale = 340;
+constexpr int largeurMinimale = 30;
+
+QIcon icone(int numero)
+{
+    return QIcon(QPixmap::fromImage(FormG().getImage(numero)));
+}
+
+} // namespace
+
+RechercheTableau::~RechercheTableau()
+{
+    if (m_champ)
+        m_champ->deleteLater();
+}
+
+void RechercheTableau::activer(int colonne, Placement placement)
+{
+    m_etat.colonneRecherche = colonne;
+    m_placement = placement;
+    if (colonne < 0) {
+        suspendre();
+        masquer();
+        return;
+    }
+    if (!m_champ)
+        creerChamp();
+    reprendre();
+}
+
+void RechercheTableau::masquer()
+{
+    if (m_champ)
+        m_champ->hide();
+}
+
+void RechercheTableau::creerChamp()
+{
+    m_champ = new QLineEdit(m_etat.grille->viewport());
+    m_champ->setFixedHeight(hauteurChamp);
+    m_champ->setFont(m_etat.grille->font());
+    m_champ->setStyleSheet(QStringLiteral("QLineEdit { border: 1px solid #cccccc; background: white; }"));
+    m_champ->addAction(icone(ii_icone_loupe), QLineEdit::LeadingPosition);
+    m_effacer = m_champ->addAction(icone(ii_icone_moins), QLineEdit::TrailingPosition);
+    m_effacer->setVisible(false);
+    connect(m_effacer, &QAction::triggered, m_champ, &QLineEdit::clear);
+    m_attente.setSingleShot(true);
+    m_attente.setInterval(attente);
+    connect(m_champ, &QLineEdit::textChanged, this, [this](const QString &texte) {
+        m_effacer->setVisible(!texte.isEmpty());
+        m_attente.start();
+    });
+    connect(&m_attente, &QTimer::timeout, this, &RechercheTableau::lancer);
+}
+
+void RechercheTableau::placer(int largeurTitre)
+{
+    if (!m_champ || m_etat.colonneRecherche < 0)
+        return;
+    const QRect cellule = m_etat.grille->rectangleCellule(m_etat.colonneRecherche, 0);
+    int largeur = std::min(largeurMaximale, cellule.width() - largeurTitre - 24);
+    int gauche = cellule.left() + largeurTitre + 27;
+    if (m_placement == ApresTitre)
+        largeur = std::min(largeur, cellule.left() + cellule.width() - gauche - 6);
+    else if (m_placement == Droite)
+        gauche = cellule.left() + cellule.width() - largeur - 6;
+    else
+        gauche = cellule.left() + (cellule.width() - largeur) / 2;
+    const bool place = !cellule.isEmpty() && largeur >= largeurMinimale;
+    if (place)
+        m_champ->setGeometry(gauche, cellule.top() + (cellule.height() - hauteurChamp) / 2, largeur, hauteurChamp);
+    m_champ->setVisible(place);
+}
+
+void RechercheTableau::lancer()
+{
+    suspendre();
+    reprendre();
+    emit filtree();
+}
+
+void RechercheTableau::suspendre()
+{
+    m_etat.grille->setFiltre(Grille::FiltreRecherche, {});
+}
+
+void RechercheTableau::reprendre()
+{
+    const int colonne = m_etat.colonneRecherche;
+    if (colonne < 0 || texte().isEmpty())
+        return;
+    const Grille *grille = m_etat.grille;
+    m_etat.grille->setFiltre(Grille::FiltreRecherche,
+                             [grille, colonne, condition = ConditionFiltre::mots(texte())](int ligne) {
+                                 return condition.accepte(grille->texte(colonne, ligne));
+                             });
+}

@@ -1,0 +1,428 @@
+#include "displaykit/tables/TGestionnaireTableau.h"
+
+#include "displaykit/tables/DecorCellule.h"
+#include "displaykit/tables/GenresCellule.h"
+#include "displaykit/tables/GenresEvolution.h"
+#include "displaykit/tables/PeintreSimple.h"
+
+#include "controls/TUneVue.h"
+#include "controls/TZeltoHint.h"
+
+#include <QCursor>
+#include <QPainter>
+
+namespace {
+
+struct TypeTableau
+{
+    int hauteurEntete, hauteurLigne;
+    bool entete, premiereColonneFixe;
+};
+
+TypeTableau reglagesType(int type)
+{
+    switch (type) {
+    case 0:
+    case 6:
+        return {24, 29, true, false};
+    case 1:
+        return {24, 29, true, true};
+    case 3:
+        return {45, 33, true, false};
+    case 4:
+    case 5:
+        return {24, 45, true, false};
+    case 8:
+        return {24, 24, true, false};
+    default:
+        return {24, 29, false, false};
+    }
+}
+
+// Cells whose extra text names a module rather than styles.
+bool codesSontUnModule(const Cellule &c)
+{
+    return c.maniere == Cellule::Simple && (c.genre == 18 || c.genre == 37 || c.genre == 40);
+}
+
+} // namespace
+
+TGestionnaireTableau::TGestionnaireTableau(TGestionnairePositionnementZoneGenerique *zone, Grille *grille,
+                                           int typeTableau, bool triable, QObject *parent)
+    : QObject(parent), m_survol(
+                           m_etat, [this](int colonne, int ligne) { return zonesCellule(colonne, ligne); },
+                           [this](const QString &valeur) { SetValeurSurlignee(valeur, true); }),
+      m_zone(zone)
+{
+    m_etat.grille = grille;
+    m_etat.triable = triable;
+    if (!grille)
+        return;
+    SetTypeTableau(typeTableau);
+    grille->setPeintre(this);
+    connect(grille, &Grille::survol, this, [this](const QPoint &p) { GridMouseMove(p.x(), p.y()); });
+    connect(grille, &Grille::sortie, this, [this] { GridMouseLeave(); });
+    connect(grille, &Grille::clic, this, [this](int, int ligne) { m_groupes.cliquer(ligne); });
+    connect(grille, &Grille::disposee, this, &TGestionnaireTableau::placerRecherche);
+    connect(grille, &Grille::redimensionnement, this, [this] {
+        m_largeurs.suivreLargeur();
+        m_groupes.ajuster();
+    });
+    connect(grille, &Grille::defilement, this, [this] {
+        m_groupes.ajuster();
+        placerRecherche();
+        if (m_etat.ligneSurvolee >= 0) { // other rows have come under the mouse
+            const QPoint souris = m_etat.grille->viewport()->mapFromGlobal(QCursor::pos());
+            GridMouseMove(souris.x(), souris.y());
+        }
+    });
+    connect(&m_recherche, &RechercheTableau::filtree, this, [this] {
+        m_groupes.ajuster();
+        placerZone();
+    });
+}
+
+TGestionnaireTableau::~TGestionnaireTableau()
+{
+    if (m_etat.grille)
+        m_etat.grille->setPeintre(nullptr);
+}
+
+void TGestionnaireTableau::SetTypeTableau(int typeTableau)
+{
+    m_etat.type = typeTableau;
+    Grille *grille = m_etat.grille;
+    if (!grille)
+        return;
+    const TypeTableau reglages = reglagesType(typeTableau);
+    grille->setHauteurEntete(reglages.hauteurEntete);
+    grille->setHauteurDefaut(reglages.hauteurLigne);
+    grille->setLignesFixes(reglages.entete ? 1 : 0);
+    grille->setColonnesFixes(reglages.premiereColonneFixe ? 1 : 0);
+    grille->setBalises(typeTableau == 6 || typeTableau == 7);
+    grille->setTriable(m_etat.triable);
+    grille->setSelectionVisible(false);
+}
+
+// --- Filling
+
+void TGestionnaireTableau::DebutRemplissage()
+{
+    if (!m_etat.grille)
+        return;
+    m_etat.grille->finirEdition(false);
+    m_recherche.suspendre();
+}
+
+void TGestionnaireTableau::FinRemplissage()
+{
+    if (!m_etat.grille)
+        return;
+    m_recherche.reprendre();
+    m_etat.grille->appliquerFiltres();
+    if (m_etat.triable)
+        m_etat.grille->retrier();
+    AjusterLargeurColonnes();
+}
+
+// First the widths, then the heights, and the free width once more since a scroll bar may have come or gone.
+void TGestionnaireTableau::AjusterLargeurColonnes()
+{
+    if (!m_etat.grille)
+        return;
+    m_largeurs.ajuster();
+    placerZone();
+    m_largeurs.suivreLargeur();
+    m_groupes.ajuster();
+    repeindre();
+}
+
+void TGestionnaireTableau::placerZone()
+{
+    if (m_zone)
+        m_zone->placer();
+    if (VueDetail)
+        VueDetail->Placer();
+}
+
+void TGestionnaireTableau::repeindre() const
+{
+    if (m_etat.grille)
+        m_etat.grille->repeindre();
+}
+
+// --- Widths and alignments
+
+void TGestionnaireTableau::AjusterColonneExtensible()
+{
+    if (m_etat.grille)
+        m_largeurs.suivreLargeur();
+}
+
+void TGestionnaireTableau::AjouterColonneLargeurFixe(int colonne, int largeur)
+{
+    if (!m_etat.largeursFixes.contains(colonne))
+        m_etat.largeursFixes.insert(colonne, largeur);
+}
+
+int TGestionnaireTableau::GetLargeurColonneRepartie(int colonne, int defaut) const
+{
+    return m_largeurs.largeurRepartie(colonne, defaut);
+}
+
+int TGestionnaireTableau::GetLargeurColonneVoulue(int colonne) const
+{
+    return m_largeurs.largeurVoulue(colonne);
+}
+
+void TGestionnaireTableau::AjouterAlignement(int colonne, int alignement)
+{
+    if (!m_etat.alignements.contains(colonne))
+        m_etat.alignements.insert(colonne, alignement);
+}
+
+// --- Search
+
+void TGestionnaireTableau::ActiverRecherche(int colonne, int placement)
+{
+    if (!m_etat.grille)
+        return;
+    m_recherche.activer(colonne, RechercheTableau::Placement(std::clamp(placement, 0, 2)));
+    placerRecherche();
+}
+
+void TGestionnaireTableau::placerRecherche()
+{
+    const int colonne = m_etat.colonneRecherche;
+    if (colonne < 0 || colonne >= m_etat.grille->nombreColonnes() || m_etat.grille->nombreLignes() == 0)
+        return;
+    m_recherche.placer(m_mesure.largeur(StyleTexte(), m_etat.grille->cellule(colonne, 0).texte));
+}
+
+// --- Help
+
+void TGestionnaireTableau::ViderMessagesAide()
+{
+    m_etat.messagesAide.clear();
+    repeindre();
+}
+
+void TGestionnaireTableau::AjouterMessageAide(int colonne, int ligne, const QString &texte)
+{
+    m_etat.messagesAide.append({colonne, ligne, texte});
+    repeindre();
+}
+
+QString TGestionnaireTableau::GetMessageAide(int colonne, int ligne) const
+{
+    const TMessageAideTableau *message = m_etat.messageAide(colonne, ligne);
+    return message ? message->texte : QString();
+}
+
+void TGestionnaireTableau::ModifierMessageAide(int colonne, int ligne, const QString &texte)
+{
+    for (TMessageAideTableau &message : m_etat.messagesAide) {
+        if (message.colonne == colonne && message.ligne == ligne) {
+            message.texte = texte;
+            return;
+        }
+    }
+}
+
+void TGestionnaireTableau::ViderAidesColonne()
+{
+    m_etat.aidesColonne.clear();
+    repeindre();
+}
+
+void TGestionnaireTableau::AjouterAideColonne(int colonne, const QString &texte)
+{
+    if (!m_etat.aidesColonne.contains(colonne))
+        m_etat.aidesColonne.insert(colonne, texte);
+    repeindre();
+}
+
+// --- What can be clicked
+
+void TGestionnaireTableau::AjouterMain(int colonne, int ligne, bool colonneEntiere, bool sansEntete)
+{
+    m_etat.mains.append({colonne, ligne, colonneEntiere, sansEntete});
+}
+
+void TGestionnaireTableau::SetColonnesMarquees(int premiere, int derniere)
+{
+    m_etat.colonnesMarquees = {premiere, derniere};
+}
+
+void TGestionnaireTableau::SetLienTexte(int colonne, const QString &titre)
+{
+    m_etat.colonneLienBouton = colonne;
+    m_etat.titreLienBouton = titre;
+}
+
+void TGestionnaireTableau::ViderColonnesValeurNulle()
+{
+    m_etat.colonnesValeurNulle.clear();
+}
+
+void TGestionnaireTableau::AjouterColonneValeurNulle(int colonne)
+{
+    m_etat.colonnesValeurNulle << colonne;
+}
+
+void TGestionnaireTableau::RetirerColonneValeurNulle(int colonne)
+{
+    m_etat.colonnesValeurNulle.removeAll(colonne);
+}
+
+void TGestionnaireTableau::AccepterValeurNulle()
+{
+    m_etat.valeursNullesAcceptees = true;
+}
+
+bool TGestionnaireTableau::EstCelluleSurvoleeNonNulle(int colonne, int ligne, const QString &texte) const
+{
+    return m_etat.estSurvolee(colonne, ligne) && m_etat.estValeurNonNulle(colonne, texte);
+}
+
+void TGestionnaireTableau::ViderColonnesListe(bool pageCommeTri)
+{
+    m_etat.colonnesListe.clear();
+    m_etat.pageCommeTri = pageCommeTri;
+}
+
+void TGestionnaireTableau::AjouterColonneListe(int colonne)
+{
+    m_etat.colonnesListe << colonne;
+}
+
+void TGestionnaireTableau::SetPageColonnes(int premiere, int derniere)
+{
+    m_etat.page = {premiere, derniere};
+    repeindre();
+}
+
+// --- Lit rows
+
+void TGestionnaireTableau::ViderLignesMarquees()
+{
+    m_etat.lignesMarquees.clear();
+    repeindre();
+}
+
+void TGestionnaireTableau::AjouterLigneMarquee(int ligne)
+{
+    m_etat.lignesMarquees << ligne;
+    repeindre();
+}
+
+void TGestionnaireTableau::SetColonneComparee(int colonne, TGestionnaireTableau *lie, bool propager)
+{
+    m_etat.valeurSurlignee.clear();
+    m_etat.colonneComparee = colonne;
+    m_lie = lie;
+    if (propager && lie)
+        lie->SetColonneComparee(colonne, this);
+}
+
+void TGestionnaireTableau::SetValeurSurlignee(const QString &valeur, bool propager)
+{
+    if (propager && m_lie)
+        m_lie->SetValeurSurlignee(valeur);
+    if (m_etat.valeurSurlignee == valeur)
+        return;
+    m_etat.valeurSurlignee = valeur;
+    repeindre();
+}
+
+// --- Mouse
+
+bool TGestionnaireTableau::EstLigneDonneeSurvolee() const
+{
+    return m_etat.grille && m_etat.ligneSurvolee >= m_etat.grille->lignesFixes();
+}
+
+void TGestionnaireTableau::GridMouseMove(int x, int y, QWidget *controle, TZeltoHint *bulle)
+{
+    if (!m_etat.grille)
+        return;
+    if (!bulle && !m_bulle)
+        m_bulle = new TZeltoHint(this);
+    m_survol.deplacer({x, y}, controle ? controle : m_etat.grille->parentWidget(), bulle ? bulle : m_bulle.data());
+}
+
+void TGestionnaireTableau::GridMouseLeave(TZeltoHint *bulle)
+{
+    if (m_etat.grille)
+        m_survol.quitter(bulle ? bulle : m_bulle.data());
+}
+
+SurvolTableau::Zones TGestionnaireTableau::zonesCellule(int colonne, int ligne)
+{
+    const Cellule description = m_etat.grille->cellule(colonne, ligne);
+    DessinCellule d(m_etat, m_mesure, nullptr, colonne, ligne, m_etat.grille->rectangleCellule(colonne, ligne),
+                    description);
+    dessiner(d);
+    return {d.texteLien, d.bouton, d.boutonSurvol};
+}
+
+// --- Drawing
+
+int TGestionnaireTableau::dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone)
+{
+    const Cellule description = m_etat.grille->cellule(colonne, ligne);
+    DessinCellule d(m_etat, m_mesure, peintre, colonne, ligne, zone, description);
+    return dessiner(d);
+}
+
+int TGestionnaireTableau::dessiner(DessinCellule &d) const
+{
+    const Cellule &c = d.description;
+    const bool simple = c.maniere == Cellule::Simple;
+    if (simple && c.genre == 0)
+        return 0;
+    if (simple && c.genre == 26 && !d.entete())
+        dessinerFondSimple(d);
+    else
+        dessinerFondCellule(d);
+    d.alignement = m_etat.alignement(d.colonne, c);
+    const int largeur = dessinerContenu(d);
+    if (d.toile) {
+        const QPixmap image = m_etat.grille->image(d.colonne, d.ligne);
+        if (!image.isNull())
+            dessinerImageCellule(*d.toile, d.cellule.rect(), image, m_etat.grille->margeImage(d.colonne, d.ligne));
+    }
+    if (!simple || c.genre != 28)
+        d.dessinerBoutonSurvol();
+    return largeur;
+}
+
+int TGestionnaireTableau::dessinerContenu(DessinCellule &d) const
+{
+    const Cellule &c = d.description;
+    const bool simple = c.maniere == Cellule::Simple;
+    if (c.maniere == Cellule::Libre) {
+        if (d.toile && c.dessin)
+            c.dessin(*d.toile, d.cellule.rect());
+        return c.reserve;
+    }
+    if (d.entete() && !(simple && genreDessineEntete(c.genre))) {
+        if (c.maniere == Cellule::Lien)
+            d.alignement = AlignerGauche;
+        if (codesSontUnModule(c) || !c.codes.contains(u'F'))
+            return d.ecrireTitre(c.texte);
+        return simple && c.genre == 27 ? dessinerGenre(d, 27) : 0;
+    }
+    if (!d.entete() && m_etat.aidesColonne.contains(d.colonne))
+        return d.dessinerImage(ii_icone_tableauAide, d.zone);
+    if (!codesSontUnModule(c))
+        d.style.appliquerCodes(c.codes);
+    switch (c.maniere) {
+    case Cellule::Evolution:
+        return dessinerEvolution(d);
+    case Cellule::Lien:
+        return dessinerLien(d);
+    default:
+        return dessinerGenre(d, c.genre);
+    }
+}

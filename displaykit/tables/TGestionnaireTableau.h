@@ -1,0 +1,147 @@
+#pragma once
+
+#include "displaykit/tables/DessinCellule.h"
+#include "displaykit/tables/GroupesTableau.h"
+#include "displaykit/tables/LargeursTableau.h"
+#include "displaykit/tables/RechercheTableau.h"
+#include "displaykit/tables/SurvolTableau.h"
+#include "displaykit/tables/TGestionnairePositionnementZoneGenerique.h"
+
+#include "controls/TZeltoHint.h"
+
+class TUneVue;
+
+// The result table of every screen: it gives a grid its look, draws its cells, sizes its columns, searches it and
+// follows the mouse, its scrolling and its clicks.
+//
+//   tableau = new TGestionnaireTableau(zone, grille, 0, true);   // once, then the columns' setters
+//   grille->setCellule([=](int colonne, int ligne) { return CustomCellDraw(grille->texte(colonne, ligne), 5); });
+//
+//   tableau->DebutRemplissage();                                 // for every filling
+//   grille->vider(); grille->setTaille(...); grille->setTexte(...);
+//   tableau->FinRemplissage();
+//
+// Columns and rows are always named by their own numbers.
+class TGestionnaireTableau : public QObject, private PeintreGrille
+{
+    Q_OBJECT
+public:
+    // Table kinds: 0 plain, 1 first column fixed, 2 without header, 3 projects, 4 high rows, 5 equal columns, 6 and 7
+    // (without header) with markup in cells, 8 low rows. The grid isn't owned; the zone may be missing.
+    TGestionnaireTableau(TGestionnairePositionnementZoneGenerique *zone, Grille *grille, int typeTableau, bool triable,
+                         QObject *parent = nullptr);
+    ~TGestionnaireTableau() override;
+
+    void SetTypeTableau(int typeTableau);
+    Grille *grille() const { return m_etat.grille; }
+
+    void DebutRemplissage();
+    void FinRemplissage();
+
+    // --- Column widths
+    void AjusterLargeurColonnes();
+    // Shares the free width again; the zone calls it after every layout.
+    void AjusterColonneExtensible();
+    void SetColonneExtensible(int colonne) { m_etat.colonneExtensible = colonne; }
+    void ViderColonnesReparties() { m_etat.colonnesReparties.clear(); }
+    void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
+    bool EstColonneRepartie(int colonne) const { return m_etat.colonnesReparties.contains(colonne); }
+    void AjouterColonneLargeurFixe(int colonne, int largeur);
+    int GetLargeurColonneRepartie(int colonne, int defaut) const;
+    int GetLargeurColonneVoulue(int colonne) const;
+
+    void ViderAlignements() { m_etat.alignements.clear(); }
+    void AjouterAlignement(int colonne, int alignement);
+
+    // --- Search: placement 0 after the title, 1 right, 2 centred; column -1 ends it
+    void ActiverRecherche(int colonne, int placement = 0);
+    void MasquerRecherche() { m_recherche.masquer(); }
+
+    // --- Help icons and columns that show nothing else
+    void ViderMessagesAide();
+    void AjouterMessageAide(int colonne, int ligne, const QString &texte);
+    QString GetMessageAide(int colonne, int ligne) const;
+    void ModifierMessageAide(int colonne, int ligne, const QString &texte);
+    void ViderAidesColonne();
+    void AjouterAideColonne(int colonne, const QString &texte);
+    QString GetAideColonne(int colonne) const { return m_etat.aidesColonne.value(colonne); }
+
+    // --- What can be clicked
+    void ViderMains() { m_etat.mains.clear(); }
+    void AjouterMain(int colonne, int ligne, bool colonneEntiere, bool sansEntete);
+    // These columns are lit together in the row under the mouse.
+    void SetColonnesMarquees(int premiere, int derniere);
+    // A small button in the row under the mouse.
+    void SetLienTexte(int colonne, const QString &titre);
+    bool GetSurLienTexte() const { return m_etat.surLienTexte; }
+    // The column of the buttons of kind 11, and of kind 19.
+    void SetLienIcone(int colonne) { m_etat.colonneLienIcone = colonne; }
+    bool GetSurLienIcone() const { return m_etat.surLienIcone; }
+    void SetColonnePlanifier(int colonne) { m_etat.colonnePlanifier = colonne; }
+    bool GetSurPlanifier() const { return m_etat.surPlanifier; }
+    // The column whose text is a link.
+    void SetColonneLienTexte(int colonne) { m_etat.colonneLienTexte = colonne; }
+    bool GetSurTexteLien() const { return m_etat.surTexteLien; }
+    // Columns whose values are links with a magnifier, unless they are zero.
+    void ViderColonnesValeurNulle();
+    void AjouterColonneValeurNulle(int colonne);
+    void RetirerColonneValeurNulle(int colonne);
+    void AccepterValeurNulle();
+    bool EstColonneValeurNulle(int colonne) const { return m_etat.colonnesValeurNulle.contains(colonne); }
+    bool EstValeurNonNulle(int colonne, const QString &texte) const { return m_etat.estValeurNonNulle(colonne, texte); }
+    bool EstCelluleSurvoleeNonNulle(int colonne, int ligne, const QString &texte) const;
+
+    // --- Columns whose headers choose a range, and the range chosen
+    void ViderColonnesListe(bool pageCommeTri);
+    void AjouterColonneListe(int colonne);
+    void SetPageColonnes(int premiere, int derniere);
+    bool EstColonneDansListe(int colonne) const { return m_etat.colonnesListe.contains(colonne); }
+    bool EstColonneDansPlage(int colonne) const { return m_etat.estDansPage(colonne); }
+
+    // --- Groups of rows: "0" in the level column makes a row a heading
+    void SetColonneNiveau(int colonne) { m_etat.colonneNiveau = colonne; }
+    bool EstLigneGroupe(int ligne) const { return m_etat.estLigneGroupe(ligne); }
+    // For tables with two fixed rows. The table calls both by itself.
+    void AjusterLignesFixes() { m_groupes.ajuster(); }
+    void ClicLignesFixes(int ligne) { m_groupes.cliquer(ligne); }
+
+    // --- Lit rows
+    void ViderLignesMarquees();
+    void AjouterLigneMarquee(int ligne);
+    bool EstLigneMarquee(int ligne) const { return m_etat.lignesMarquees.contains(ligne); }
+    // Rows with the same text in that column as the row under the mouse are lit, in the linked table too.
+    void SetColonneComparee(int colonne, TGestionnaireTableau *lie = nullptr, bool propager = false);
+    void SetValeurSurlignee(const QString &valeur, bool propager = false);
+
+    // --- Mouse
+    int ColonneSurvolee() const { return m_etat.colonneSurvolee; } // -1 when none
+    int LigneSurvolee() const { return m_etat.ligneSurvolee; }
+    bool EstLigneDonneeSurvolee() const;
+    // The table follows the mouse by itself, with a balloon of its own or the screen's.
+    void SetBulle(TZeltoHint *bulle) { m_bulle = bulle; }
+    void GridMouseMove(int x, int y, QWidget *controle = nullptr, TZeltoHint *bulle = nullptr);
+    void GridMouseLeave(TZeltoHint *bulle = nullptr);
+
+    // Laid out again with the zone.
+    TUneVue *VueDetail = nullptr;
+
+private:
+    int dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone) override;
+    void grilleDetruite() override { m_etat.grille = nullptr; }
+    int dessiner(DessinCellule &d) const;
+    int dessinerContenu(DessinCellule &d) const;
+    SurvolTableau::Zones zonesCellule(int colonne, int ligne);
+    void placerRecherche();
+    void placerZone();
+    void repeindre() const;
+
+    EtatTableau m_etat;
+    MesureTexte m_mesure;
+    LargeursTableau m_largeurs{m_etat};
+    RechercheTableau m_recherche{m_etat};
+    GroupesTableau m_groupes{m_etat};
+    SurvolTableau m_survol;
+    TGestionnairePositionnementZoneGenerique *m_zone;
+    QPointer<TGestionnaireTableau> m_lie;
+    QPointer<TZeltoHint> m_bulle;
+};

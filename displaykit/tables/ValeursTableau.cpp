@@ -1,0 +1,100 @@
+#include "displaykit/tables/ValeursTableau.h"
+
+#include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/Textes.h"
+
+#include <cmath>
+
+namespace {
+
+enum MarqueTableau { SuffixePremier, SuffixeAutre, Nouveau, Disparu, Egal };
+
+} // namespace
+
+TexteVariation GetTexteVariation(int variation)
+{
+    if (variation < -dernierePosition)
+        return {TexteMarquesTableau[Disparu], couleurDisparu};
+    if (variation > dernierePosition)
+        return {TexteMarquesTableau[Nouveau], couleurNouveau};
+    if (variation < 0)
+        return {QString::number(variation), couleurBaisse};
+    if (variation > 0)
+        return {u'+' + QString::number(variation), couleurHausse};
+    return {TexteMarquesTableau[Egal], couleurEgal};
+}
+
+TexteVariation GetTexteVariationReelle(const QString &texte)
+{
+    bool lu = false;
+    const double valeur = texte.toDouble(&lu); // a decimal comma stays as it is, in grey
+    if (!lu)
+        return {texte, couleurNeutre};
+    if (valeur < 0)
+        return {texte, couleurBaisse};
+    if (valeur > 0)
+        return {u'+' + texte, couleurHausse};
+    return {TexteMarquesTableau[Egal], couleurEgal};
+}
+
+TexteVariation GetTexteVariationReelleInverse(const QString &texte)
+{
+    TexteVariation variation = GetTexteVariationReelle(texte);
+    if (variation.couleur == couleurBaisse)
+        variation.couleur = couleurHausse;
+    else if (variation.couleur == couleurHausse)
+        variation.couleur = couleurBaisse;
+    return variation;
+}
+
+QColor couleurSigne(const QString &codes)
+{
+    if (codes.contains(u'='))
+        return couleurEgal;
+    if (codes.contains(u'+'))
+        return couleurHausse;
+    if (codes.contains(u'-'))
+        return couleurBaisse;
+    return {};
+}
+
+bool EstNombre(const QString &texte)
+{
+    bool lu = false;
+    QString(texte).replace(u',', u'.').toDouble(&lu);
+    return lu;
+}
+
+bool lireEntier(const QString &texte, int &valeur)
+{
+    if (texte.startsWith(u'+'))
+        return false;
+    bool lu = false;
+    valeur = texte.toInt(&lu);
+    return lu;
+}
+
+QString GetSuffixeOrdinal(int nombre)
+{
+    if (!langueAnglaise())
+        return TexteMarquesTableau[nombre == 1 ? SuffixePremier : SuffixeAutre];
+    switch (nombre % 10) {
+    case 1:
+        return QStringLiteral("st");
+    case 2:
+        return QStringLiteral("nd");
+    case 3:
+        return QStringLiteral("rd");
+    default:
+        return QStringLiteral("th");
+    }
+}
+
+QDateTime dateDepuisNombre(double jours)
+{
+    const double entiers = std::floor(jours);
+    if (std::abs(entiers) > 3'000'000)
+        return {};
+    const QDateTime jour(QDate(1899, 12, 30).addDays(qint64(entiers)), QTime(0, 0));
+    return QDateTime(jour.date(), QTime(0, 0).addMSecs(int((jours - entiers) * 86'400'000)));
+}
