@@ -2,9 +2,13 @@
 
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TPilePopups.h"
+#include "displaykit/TUneVueDoubleTableDetail.h"
+#include "displaykit/TUneVueGraph.h"
+#include "displaykit/TUneVueTableau.h"
 
 #include <QEventLoop>
 #include <QMouseEvent>
@@ -120,6 +124,7 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
         couvrir(hote);
     else
         afficherLibre();
+    placer(); // its tables know their widths now
     prendreFocus();
     if (mode == Mode::PleineZone)
         return 0;
@@ -282,10 +287,43 @@ int TpopUpModelGenerique::hauteurFleche() const
 
 void TpopUpModelGenerique::preparer()
 {
+    disposer();
+}
+
+// The popup's own routine needs the panel's size, and may change the popup's.
+void TpopUpModelGenerique::disposer()
+{
     placer();
     if (OnAffichage)
         OnAffichage();
     placer();
+}
+
+void TpopUpModelGenerique::StylerPanel(QWidget *panel, TLabelHTML *texte)
+{
+    StylerPanneau(panel, 2);
+    panel->resize(panel->width(), 50);
+    StylerLabelHTML(texte, 3);
+}
+
+void TpopUpModelGenerique::SetVueGraph(QWidget *panel, QWidget *graphique, QWidget *bandeBas)
+{
+    m_vue = std::make_unique<TUneVueGraph>(nullptr, panel, graphique, bandeBas, nullptr);
+}
+
+void TpopUpModelGenerique::SetVueTableau(QWidget *panel, Grille *grille, QWidget *bandeBas)
+{
+    m_vue = std::make_unique<TUneVueTableau>(nullptr, panel, grille, bandeBas, nullptr);
+    m_vue->avecMarge = true;
+}
+
+void TpopUpModelGenerique::SetVueDoubleTableDetail(QWidget *panel, QWidget *panneauHaut, Grille *tableau1,
+                                                   QWidget *bande1, QWidget *panneauTitre, Grille *tableau2,
+                                                   QWidget *bande2, QWidget *information)
+{
+    m_vue = std::make_unique<TUneVueDoubleTableDetail>(panel, panneauHaut, tableau1, bande1, panneauTitre, tableau2,
+                                                       bande2, information);
+    m_vue->avecMarge = true;
 }
 
 void TpopUpModelGenerique::placer()
@@ -308,6 +346,8 @@ void TpopUpModelGenerique::placer()
         }
     }
     placerContenu(cadre);
+    if (m_vue)
+        m_vue->Placer();
     m_placement = false;
     update();
 }
@@ -361,9 +401,10 @@ int TpopUpModelGenerique::abscisseFleche() const
 
 void TpopUpModelGenerique::resizeEvent(QResizeEvent *)
 {
-    placer();
-    if (m_affiche && isVisible() && OnAffichage)
-        OnAffichage();
+    if (m_affiche && isVisible())
+        disposer();
+    else
+        placer();
 }
 
 void TpopUpModelGenerique::keyPressEvent(QKeyEvent *evenement)

@@ -3,11 +3,14 @@
 #include "displaykit/TCouverture.h"
 
 #include <functional>
+#include <memory>
 #include <optional>
 
 class QEventLoop;
 class BoutonImage;
+class Grille;
 class TLabelHTML;
+class TUneVue;
 
 // The bottom band, the arrow and the height of the content.
 enum TTypePopUpFond { tpf_blanc, tpf_gris, tpf_fleshBas, tpf_petitGris, tpf_export, tpf_exportVide };
@@ -55,6 +58,15 @@ public:
     int DecalageContenu() const { return m_decalage; }
     void placer();
 
+    // A header panel of the popup, with its text.
+    void StylerPanel(QWidget *panel, TLabelHTML *texte = nullptr);
+    // A result view inside the popup: it is placed with it.
+    void SetVueGraph(QWidget *panel, QWidget *graphique, QWidget *bandeBas);
+    void SetVueTableau(QWidget *panel, Grille *grille, QWidget *bandeBas);
+    void SetVueDoubleTableDetail(QWidget *panel, QWidget *panneauHaut, Grille *tableau1, QWidget *bande1,
+                                 QWidget *panneauTitre, Grille *tableau2, QWidget *bande2, QWidget *information);
+    TUneVue *VueAttachee() const { return m_vue.get(); }
+
     int Resultat = 0;
     int LargeurMin = 200;
     int HauteurMin = 200;
@@ -88,11 +100,13 @@ private:
     int abscisseFleche() const;
     QRect poignee() const;
     void placerContenu(const QRect &cadre);
+    void disposer();
 
     TLabelHTML *m_titre;
     BoutonImage *m_fermer;
     QPointer<QWidget> m_contenu;
     QPointer<QWidget> m_controleTitre;
+    std::unique_ptr<TUneVue> m_vue;
     QEventLoop *m_attente = nullptr;
     Mode m_mode = Mode::Modal;
     TTypePopUpFond m_typeFond = tpf_blanc;

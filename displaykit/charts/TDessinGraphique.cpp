@@ -663,9 +663,19 @@ void TDessinGraphique::placerTranches()
             marque = marque.expandedTo(tailleMarque(serie, point));
     }
     m_centre = m_trace.center();
-    const double ecart = marque.isEmpty() ? 0 : 20;
-    m_rayon = std::max(10.0, std::min(m_trace.width() / 2 - marque.width() - ecart,
-                                      m_trace.height() / 2 - marque.height() / 2 - ecart / 2));
+    const auto rayon = [&] {
+        const double ecart = marque.isEmpty() ? 0 : 20;
+        return std::min(m_trace.width() / 2 - marque.width() - ecart,
+                        m_trace.height() / 2 - marque.height() / 2 - ecart / 2);
+    };
+    m_rayon = rayon();
+    // A small chart needs its room for the pie; the legend tells the same.
+    m_marquesTranches = !m_graphique.legende.visible || m_rayon > 0.3 * std::min(m_trace.width(), m_trace.height());
+    if (!m_marquesTranches) {
+        marque = {};
+        m_rayon = rayon();
+    }
+    m_rayon = std::max(10.0, m_rayon);
     if (total <= 0 || !serie.visible)
         return;
     double debut = 90;
@@ -1069,7 +1079,7 @@ void TDessinGraphique::peindreCamembert(QPainter &peintre) const
     QList<Etiquetee> marques;
     for (bool droite : {true, false}) {
         QList<Etiquetee> cote;
-        for (const Tranche &tranche : m_tranches) {
+        for (const Tranche &tranche : m_marquesTranches ? m_tranches : QList<Tranche>()) {
             const TPointGraphique &point = serie.points[tranche.point];
             const double angle = (tranche.debut + tranche.etendue / 2) * M_PI / 180;
             const QSizeF taille = tailleMarque(serie, point);

@@ -115,4 +115,5 @@ private:
     QList<Tranche> m_tranches;
     QPointF m_centre;
     double m_rayon = 0;
+    bool m_marquesTranches = true;
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QWidget>
+
+// The ground of a detail panel: yellow, with "DETAIL DU LIEN" written upwards at its left.
+class LegendeVerticale : public QWidget
+{
+public:
+    // Fills the panel, behind its other controls, and follows its size.
+    explicit LegendeVerticale(QWidget *panneau);
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
+};

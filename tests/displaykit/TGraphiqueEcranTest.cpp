@@ -1,0 +1,83 @@
+#include "displaykit/TGraphiqueEcran.h"
+
+#include "displaykit/TInfoBulleGraphique.h"
+#include "displaykit/charts/UGraphGenerique.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+class TGraphiqueEcranTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void sourisSansRepeindre();
+    void legende();
+    void placeBulle();
+};
+
+namespace {
+void remplir(TGraphique &g, int series, int points)
+{
+    InitialiserGraphique(g);
+    ParametrerLegende(g, c_bas, 1);
+    for (int s = 0; s < series; ++s) {
+        TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
+        serie->titre = QString("série %1").arg(s);
+        for (int i = 0; i < points; ++i)
+            serie->ajouter(i, 100 * s + i % 40);
+    }
+}
+} // namespace
+
+void TGraphiqueEcranTest::sourisSansRepeindre()
+{
+    TGraphiqueEcran ecran;
+    remplir(ecran.modifier(), 5, 400);
+    ecran.resize(800, 400);
+    ecran.show();
+    QVERIFY(QTest::qWaitForWindowExposed(&ecran));
+    QTRY_COMPARE(ecran.nombreDessins(), 1);
+    QSignalSpy survols(&ecran, &TGraphiqueEcran::OnSurvol);
+    connect(&ecran, &TGraphiqueEcran::OnSurvol, [&](int serie, int point) {
+        if (serie >= 0)
+            ecran.AfficherInfoBulleGraph("<b>1</b>", Qt::red, ecran.dessin().position(serie, point).toPoint());
+        else
+            ecran.CacherInfoBulleGraph();
+    });
+    for (int x = 0; x < 800; x += 2) {
+        QTest::mouseMove(&ecran, QPoint(x, 100 + x / 4));
+        QCoreApplication::processEvents();
+    }
+    QVERIFY(survols.size() > 2);
+    QCOMPARE(ecran.nombreDessins(), 1);
+}
+
+void TGraphiqueEcranTest::legende()
+{
+    TGraphiqueEcran ecran;
+    remplir(ecran.modifier(), 2, 5);
+    ecran.resize(600, 300);
+    ecran.show();
+    QSignalSpy clics(&ecran, &TGraphiqueEcran::OnClickLegende), points(&ecran, &TGraphiqueEcran::OnClickSeries);
+    const QPoint entree = ecran.dessin().rectLegende().toRect().topLeft() + QPoint(12, 12);
+    QTest::mouseClick(&ecran, Qt::LeftButton, {}, entree);
+    QVERIFY(!ecran.graphique().series[0].visible);
+    QVERIFY(ecran.graphique().series[1].visible);
+    QCOMPARE(clics.size(), 1);
+    QTest::mouseClick(&ecran, Qt::LeftButton, {}, ecran.dessin().position(1, 2).toPoint());
+    QCOMPARE(points.size(), 1);
+    QCOMPARE(points[0][0].toInt(), 1);
+    QCOMPARE(points[0][1].toInt(), 2);
+}
+
+void TGraphiqueEcranTest::placeBulle()
+{
+    const QSize taille(100, 63);
+    QCOMPARE(TInfoBulleGraphique::placer(taille, {300, 200}, 600), QRect(QPoint(250, 132), taille));
+    QCOMPARE(TInfoBulleGraphique::placer(taille, {5, 200}, 600).x(), 10);
+    QCOMPARE(TInfoBulleGraphique::placer(taille, {590, 20}, 600), QRect(QPoint(490, 30), taille));
+}
+
+QTEST_MAIN(TGraphiqueEcranTest)
+#include "TGraphiqueEcranTest.moc"
