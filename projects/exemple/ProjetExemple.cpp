@@ -354,6 +354,11 @@ ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExe
     const ProjetSeme projet = Semis(t, Projet_Creer(t, nom, maintenant), taille, maintenant).semer();
     Projet_MajVariation(t, projet.id, maintenant);
     t.valider();
+    // Statistics of large tables would come minutes later by themselves.
+    base.ExecSQL({"exemple", 8, R"(ANALYZE "prj[*P*]".res_pos, "prj[*P*]".res_lead, "prj[*P*]".res_notoanapd,
+        "prj[*P*]".res_notoanap, "prj[*P*]".res_pres, "prj[*P*]".reqlisting, "prj[*P*]".rapport_mc,
+        "prj[*P*]".src_urldet, "prj[*P*]".src_urldom, "prj[*P*]".mc)"},
+                 Valeurs().entier("P", projet.id));
     return projet;
 }
 

@@ -129,6 +129,11 @@ void AnalysesTest::toutOuRien_data()
            "$$ BEGIN RETURN NULL; END $$; "
            "CREATE TRIGGER non BEFORE INSERT ON prj1.mc FOR EACH ROW EXECUTE FUNCTION public.non()"
         << "mot-clé";
+    QTest::newRow("server lost")
+        << "CREATE FUNCTION public.fin() RETURNS trigger LANGUAGE plpgsql AS "
+           "$$ BEGIN PERFORM pg_terminate_backend(pg_backend_pid()); RETURN NEW; END $$; "
+           "CREATE TRIGGER fin BEFORE INSERT ON prj1.mc FOR EACH ROW EXECUTE FUNCTION public.fin()"
+        << "Erreur SQL";
     QTest::newRow("last statement") << "ALTER TABLE prj1.profils ADD CHECK (mailobjet IS DISTINCT FROM 'non')"
                                     << "Erreur SQL";
 }
