@@ -24,6 +24,8 @@ void EditeurGrille::ouvrir(int colonne, int ligne)
     m_controle->installEventFilter(this);
     m_controle->show();
     m_controle->setFocus();
+    if (auto *liste = qobject_cast<QComboBox *>(m_controle))
+        liste->showPopup();
 }
 
 QWidget *EditeurGrille::creer(const QString &texte)
