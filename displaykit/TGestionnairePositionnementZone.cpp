@@ -2,7 +2,7 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/TGestionnaireTableau.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QCoreApplication>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "displaykit/TGestionZoneFiltre.h"
-#include "displaykit/TGestionnairePositionnementZoneGenerique.h"
 #include "displaykit/TPanelHaut.h"
 #include "displaykit/TUnPanelContenu.h"
 #include "displaykit/TZoneSpecialeNaviguation.h"
+#include "displaykit/tables/TGestionnairePositionnementZoneGenerique.h"
 
 class TGestionnaireTableau;
 

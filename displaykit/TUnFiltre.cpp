@@ -8,8 +8,8 @@
 #include "controls/images/TFormG.h"
 #include "displaykit/BandeFiltre.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
 #include "displaykit/TUnPanelFiltre.h"
+#include "displaykit/tables/Grille.h"
 
 #include <QCheckBox>
 #include <QLabel>

@@ -5,7 +5,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 #include <QLabel>
 

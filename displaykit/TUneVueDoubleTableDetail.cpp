@@ -2,8 +2,8 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
 #include "displaykit/LegendeVerticale.h"
+#include "displaykit/tables/Grille.h"
 
 #include <cmath>
 

@@ -4,7 +4,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 #include <QLabel>
 

@@ -4,7 +4,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 TUneVueTableauImpliqueGraphe::TUneVueTableauImpliqueGraphe(TGestionnairePositionnementZone *gestionnaire,
                                                            QWidget *conteneur, Grille *grille, QWidget *bandeCentre,

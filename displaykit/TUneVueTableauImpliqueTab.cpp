@@ -4,8 +4,8 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
 #include "displaykit/LegendeVerticale.h"
+#include "displaykit/tables/Grille.h"
 
 #include <cmath>
 

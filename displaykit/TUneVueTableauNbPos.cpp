@@ -2,7 +2,7 @@
 
 #include "controls/TZeltoBandeauMessage.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 TUneVueTableauNbPos::TUneVueTableauNbPos(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                          Grille *grille, QWidget *bandeBas, QWidget *entete,

@@ -2,7 +2,7 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 VueImplique::VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
                          QWidget *bandeCentre, QWidget *marque, QWidget *detail)

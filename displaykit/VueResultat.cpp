@@ -3,8 +3,8 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/ControlesAdoptes.h"
-#include "displaykit/Grille.h"
 #include "displaykit/TGestionnairePositionnementZone.h"
+#include "displaykit/tables/Grille.h"
 
 #include <QLabel>
 #include <QStyle>

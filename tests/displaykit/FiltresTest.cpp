@@ -3,7 +3,7 @@
 #include "controls/GroupeRadio.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/BandeFiltre.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 #include <QCheckBox>
 #include <QLabel>

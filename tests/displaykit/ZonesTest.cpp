@@ -3,7 +3,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
-#include "displaykit/TGestionnaireTableau.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 
 #include <QLabel>
 #include <QTest>

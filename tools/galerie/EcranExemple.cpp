@@ -12,8 +12,8 @@
 #include "controls/TZeltoTitreGraphique.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/images/TFormG.h"
-#include "displaykit/TGestionnaireTableau.h"
 #include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 
 #include <QCheckBox>
 #include <QLabel>

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "displaykit/tables/Grille.h"
