@@ -68,6 +68,8 @@ public:
     TGestionVJX credits() const;
     // Tells the relay what this workstation has planned; `creditsChanges` follows its answer.
     void envoyerIP(const QString &poste, int programmes);
+    // Until the next start, runs that begin from now on ask the engines directly.
+    void suspendreCredits();
 
     // A wrong text brings a new captcha, a right one `captchaFini`.
     void repondreCaptcha(int id, const QString &texte);

@@ -100,3 +100,7 @@ Enonce get_SQL_Options(int n)
 {
     return chercher("Options", n);
 }
+Enonce get_SQL_collecte(int n)
+{
+    return chercher("collecte", n);
+}

@@ -16,6 +16,7 @@ Enonce get_SQL_analyseSite(int n);
 Enonce get_SQL_backoffice(int n);
 Enonce get_SQL_versionBDD(int n);
 Enonce get_SQL_Options(int n);
+Enonce get_SQL_collecte(int n); // of the collection engine
 
 // Entry 152 of SQL_communs is no statement but the password of the database, known once a program has opened it.
 void RemplacerMotDePasse(const QString &nouveau);

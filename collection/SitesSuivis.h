@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QHash>
+#include <QList>
+#include <QString>
+
+// Tells to which watched sites an address belongs. Letter case and http or https don't matter, but of two sites
+// that differ only in that, the exact one takes it. "http://*.exemple.fr" is the domain with every host below it.
+class SitesSuivis
+{
+public:
+    void ajouter(int idurl, const QString &site);
+    QList<int> trouver(const QString &url) const;
+
+private:
+    struct Site
+    {
+        int id;
+        QString adresse;
+    };
+    QHash<QString, QList<Site>> m_sites;
+    QHash<QString, int> m_domaines;
+};
+
+// Site root in lower case: what the leaders' dictionary holds.
+QString racineResultat(const QString &url);

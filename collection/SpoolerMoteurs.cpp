@@ -1,0 +1,942 @@
+#include "collection/SpoolerMoteurs.h"
+
+#include "platform/Erreur.h"
+#include "projects/TGestionOptionAnalyse.h"
+#include "querystores/magasins.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+#include <curl/curl.h>
+
+using namespace std::chrono_literals;
+using std::chrono::milliseconds;
+
+static constexpr int PLACES = 20;        // requests taken at a time
+static constexpr int PLACES_FAMILLE = 2; // of one family: one in flight, one ready
+static constexpr int PLACES_RELAIS = 10;
+static constexpr int CREDIT_MAX = 1000;
+static constexpr int RECHARGE = 500;
+static constexpr auto PERIODE_RECHARGE = 30s;
+static constexpr int ERREURS_MAX = 10;
+static constexpr int ECHECS_MAX = 2;   // requests in a row that were given up
+static constexpr int PAGES_RELAIS = 3; // for one query credit
+static constexpr int PAGES_MAX = 200;
+static constexpr int JOURNAL_MAX = 5000;
+static constexpr char RELAIS[] = "VJX";
+
+static Valeurs projetEtRapport(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
+}
+
+static bool demandePatience(int statut)
+{
+    return statut == 403 || statut == 429 || statut == 503;
+}
+
+SpoolerMoteurs::SpoolerMoteurs(TSpoolerOR &facade, TGestionZeltoConnction &base, const ReglagesSpooler &reglages)
+    : m_facade(facade), m_base(base), m_reglages(reglages), m_multi(curl_multi_init())
+{
+    if (!m_multi)
+        throw Erreur("libcurl ne démarre pas");
+    if (!m_reglages.urlVJX.isEmpty() && !m_reglages.urlVJX.endsWith('/'))
+        m_reglages.urlVJX += '/';
+}
+
+SpoolerMoteurs::~SpoolerMoteurs()
+{
+    m_fin = true;
+    curl_multi_wakeup(m_multi);
+    if (m_fil.joinable())
+        m_fil.join();
+    while (!m_enVol.empty())
+        abandonner(m_enVol.begin()->first);
+    for (const File &f : m_files)
+        curl_share_cleanup(f.cookies);
+    curl_multi_cleanup(m_multi);
+}
+
+void SpoolerMoteurs::demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs)
+{
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_moteurs = std::move(moteurs);
+    }
+    m_fil = std::thread([this] { executer(); });
+}
+
+void SpoolerMoteurs::ordonner(std::function<void()> ordre)
+{
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_ordres.push_back(std::move(ordre));
+    }
+    curl_multi_wakeup(m_multi);
+}
+
+void SpoolerMoteurs::executerOrdres()
+{
+    std::deque<std::function<void()>> ordres;
+    {
+        QMutexLocker verrou(&m_verrou);
+        ordres.swap(m_ordres);
+    }
+    for (const auto &ordre : ordres)
+        ordre();
+}
+
+void SpoolerMoteurs::executer()
+{
+    m_prochaineRecharge = Horloge::now() + PERIODE_RECHARGE;
+    while (!m_fin) {
+        executerOrdres();
+        const Instant maintenant = Horloge::now();
+        if (maintenant >= m_baseAbsente) {
+            try {
+                if (maintenant >= m_prochainePasse)
+                    relireTaches();
+                prendreRequetes();
+                if (maintenant >= m_prochaineNote)
+                    noterPages();
+            } catch (const Erreur &e) {
+                // What is in flight goes on.
+                writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+                m_baseAbsente = Horloge::now() + 2s;
+            }
+        }
+        envoyerRequetes();
+        int enCours = 0;
+        curl_multi_perform(m_multi, &enCours);
+        int reste = 0;
+        while (const CURLMsg *message = curl_multi_info_read(m_multi, &reste)) {
+            if (message->msg != CURLMSG_DONE)
+                continue;
+            void *const poignee = message->easy_handle;
+            const int code = message->data.result;
+            auto noeud = m_enVol.extract(poignee);
+            curl_multi_remove_handle(m_multi, poignee);
+            if (noeud.empty())
+                continue;
+            ReponseWeb reponse = noeud.mapped().web.finir(code);
+            m_octets += reponse.corps.size();
+            noeud.mapped().suite(std::move(reponse));
+        }
+        attendre();
+    }
+    rendre([](const Requete &) { return true; });
+    try {
+        rendreRetard();
+        noterPages();
+    } catch (const Erreur &) {
+        // The next start finds them.
+    }
+}
+
+void SpoolerMoteurs::attendre()
+{
+    const Instant maintenant = Horloge::now();
+    if (std::exchange(m_placesRendues, false) && maintenant >= m_baseAbsente)
+        return;
+    Instant reveil = std::max(m_prochainePasse, m_baseAbsente);
+    const auto avant = [&](Instant instant) {
+        if (instant > maintenant)
+            reveil = std::min(reveil, instant);
+    };
+    avant(m_baseAbsente);
+    if (!m_pages.isEmpty())
+        avant(m_prochaineNote);
+    if (!m_requetes.empty())
+        avant(m_prochaineRecharge);
+    for (const Requete &r : m_requetes)
+        if (!r.enVol) {
+            if (peutPartir(r, maintenant))
+                return;
+            avant(r.pasAvant);
+            avant(r.file->pasAvant);
+        }
+    for (const File &f : m_files)
+        avant(f.ecarteeJusqua);
+    {
+        QMutexLocker verrou(&m_verrou);
+        if (!m_ordres.empty())
+            return;
+    }
+    const auto attente = std::chrono::ceil<milliseconds>(reveil - maintenant).count();
+    curl_multi_poll(m_multi, nullptr, 0, int(std::clamp<qint64>(attente, 0, 60'000)), nullptr);
+}
+
+// ---- Reports
+
+void SpoolerMoteurs::relireTaches()
+{
+    rendreRetard();
+    TZeltoQuery taches = m_base.Open(get_SQL_collecte(1));
+    QList<IdsRapport> vus;
+    bool aFermer = false;
+    while (taches.suivante()) {
+        const IdsRapport ids{int(taches.entier("idpr")), int(taches.entier("idpro")), int(taches.entier("idr"))};
+        const QString etape = taches.texte("etape");
+        if (etape == Etape::FI) {
+            aFermer = true;
+            emit m_facade.collecte(ids);
+            continue;
+        }
+        vus.append(ids);
+        const bool connu =
+            std::any_of(m_rapports.begin(), m_rapports.end(), [&](const Rapport &r) { return r.ids == ids; });
+        if (!connu)
+            accueillir(ids, TypeRapportVersIndex(taches.texte("type")), etape == Etape::OR);
+    }
+    // Paused, deleted or finished early.
+    for (auto r = m_rapports.begin(); r != m_rapports.end();) {
+        Rapport &rapport = *r++;
+        if (!vus.contains(rapport.ids))
+            congedier(rapport);
+    }
+    m_prochainePasse =
+        Horloge::now() + milliseconds(m_rapports.empty() && !aFermer ? m_reglages.passeVide : m_reglages.passe);
+}
+
+void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre)
+{
+    const Valeurs valeurs = projetEtRapport(ids);
+    m_base.ExecSQL(get_SQL_collecte(13), valeurs); // a crash left them in flight
+    Rapport rapport;
+    rapport.ids = ids;
+    rapport.genre = genre;
+    rapport.demarre = demarre;
+    TZeltoQuery profil =
+        m_base.Open(get_SQL_collecte(2), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+    if (profil.suivante()) {
+        rapport.relais = profil.booleen("vjxactif") && !m_reglages.urlVJX.isEmpty() && !credits().suspendu;
+        rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");
+    }
+    if (genre == Genre::POS)
+        for (TZeltoQuery sites = m_base.Open(get_SQL_collecte(3), valeurs); sites.suivante();)
+            rapport.sites.ajouter(int(sites.entier("idurl")), sites.texte("nomdomaineD"));
+    QList<qint64> inconnus;
+    for (TZeltoQuery moteurs = m_base.Open(get_SQL_collecte(23), valeurs); moteurs.suivante();) {
+        const qint64 idor = moteurs.entier("idor");
+        const MoteurDecrit *const moteur = m_moteurs->moteur(int(idor));
+        if (moteur && moteur->famille)
+            rapport.moteurs[rapport.relais ? file(RELAIS, true) : file(moteur->famille->nom)].append(idor);
+        else
+            inconnus.append(idor);
+    }
+    if (!inconnus.isEmpty())
+        m_base.ExecSQL(get_SQL_collecte(15), Valeurs(valeurs).entiers("IDORS", inconnus));
+    m_rapports.push_back(std::move(rapport));
+}
+
+void SpoolerMoteurs::congedier(Rapport &rapport)
+{
+    rendre([&](const Requete &r) { return r.rapport == &rapport; });
+    m_rapports.remove_if([&](const Rapport &r) { return &r == &rapport; });
+}
+
+void SpoolerMoteurs::arreter(const IdsRapport &ids)
+{
+    for (auto r = m_rapports.begin(); r != m_rapports.end();) {
+        Rapport &rapport = *r++;
+        if (rapport.ids.projet == ids.projet && rapport.ids.rapport == ids.rapport)
+            congedier(rapport);
+    }
+    occuper(ids, -1);
+    emit m_facade.libere(ids);
+}
+
+// Reports take turns, and no family holds more places than it can use soon: a slow engine leaves the others theirs.
+void SpoolerMoteurs::prendreRequetes()
+{
+    for (qsizetype n = qsizetype(m_rapports.size()); n > 0 && !m_rapports.empty(); --n) {
+        Rapport &rapport = m_rapports.front();
+        m_rapports.splice(m_rapports.end(), m_rapports, m_rapports.begin());
+        if (!rapport.sansCredit)
+            prendreRequetes(rapport);
+        if (rapport.prises == 0)
+            controlerFin(rapport);
+    }
+}
+
+void SpoolerMoteurs::prendreRequetes(Rapport &rapport)
+{
+    const Instant maintenant = Horloge::now();
+    int libres = PLACES - int(m_requetes.size());
+    QHash<File *, int> places;
+    for (int tour = 0; tour < PLACES_RELAIS; ++tour)
+        for (auto f = rapport.moteurs.begin(); f != rapport.moteurs.end() && libres > 0; ++f) {
+            const int limite = f.key()->relais ? PLACES_RELAIS : PLACES_FAMILLE;
+            if (f.key()->ecarteeJusqua <= maintenant && f.key()->prises + places.value(f.key()) < limite) {
+                ++places[f.key()];
+                --libres;
+            }
+        }
+    if (places.isEmpty())
+        return;
+    QList<qint64> moteurs, files, nombres;
+    for (auto f = places.begin(); f != places.end(); ++f)
+        for (const qint64 idor : std::as_const(rapport.moteurs[f.key()])) {
+            moteurs.append(idor);
+            files.append(f.key()->numero);
+            nombres.append(f.value());
+        }
+    TZeltoQuery prises = m_base.Open(
+        get_SQL_collecte(8),
+        projetEtRapport(rapport.ids).entiers("IDORS", moteurs).entiers("FAMILLES", files).entiers("PLACES", nombres));
+    while (prises.suivante()) {
+        Requete &r = m_requetes.emplace_back();
+        r.rapport = &rapport;
+        r.idu = prises.entier("idu");
+        r.moteur = m_moteurs->moteur(int(prises.entier("idor")));
+        r.file = rapport.relais ? file(RELAIS, true) : file(r.moteur->famille->nom);
+        r.profondeur = int(prises.entier("prof"));
+        r.pays = prises.texte("pays").trimmed();
+        const bool index = rapport.genre == Genre::PRES;
+        r.element = prises.texte(index ? "nomdomaineD" : "mcD");
+        r.motCle = index ? motCleIndex(*r.moteur->famille, r.element) : r.element;
+        r.adresse = premierePage(*r.moteur, r.motCle);
+        ++r.file->prises;
+        ++rapport.prises;
+        --places[r.file];
+        occuper(rapport.ids, 1);
+    }
+    // A family that gave less than it could has no more.
+    for (auto f = places.begin(); f != places.end(); ++f)
+        if (f.value() > 0)
+            rapport.moteurs.remove(f.key());
+}
+
+// Nothing of the report is under way. Is it over, or does it only wait?
+void SpoolerMoteurs::controlerFin(Rapport &rapport)
+{
+    const Instant maintenant = Horloge::now();
+    if (rapport.sansCredit) {
+        m_base.ExecSQL(get_SQL_collecte(18), projetEtRapport(rapport.ids));
+        const IdsRapport ids = rapport.ids;
+        congedier(rapport);
+        emit m_facade.creditsEpuises(ids);
+        return;
+    }
+    for (auto f = rapport.moteurs.begin(); f != rapport.moteurs.end(); ++f)
+        if (f.key()->ecarteeJusqua <= maintenant)
+            return; // its turn comes
+    rendreRetard();
+    noterPages();
+    bool erreurs = false, attente = false;
+    for (TZeltoQuery reste = m_base.Open(get_SQL_collecte(14), projetEtRapport(rapport.ids)); reste.suivante();) {
+        if (reste.texte("etat") == EtatRequete::ER) {
+            erreurs = true;
+            continue;
+        }
+        const MoteurDecrit *const moteur = m_moteurs->moteur(int(reste.entier("idor")));
+        File *const f = rapport.relais              ? file(RELAIS, true)
+                        : moteur && moteur->famille ? file(moteur->famille->nom)
+                                                    : nullptr;
+        if (!f || f->ecarteeJusqua <= maintenant) {
+            // They came back meanwhile: look at the report anew.
+            congedier(rapport);
+            m_prochainePasse = std::min(m_prochainePasse, maintenant + 1s);
+            return;
+        }
+        attente = true;
+    }
+    const Valeurs valeurs = projetEtRapport(rapport.ids);
+    if (erreurs || attente) {
+        TZeltoQuery incident =
+            m_base.Open(get_SQL_collecte(17), Valeurs(valeurs).date("NOW", QDateTime::currentDateTime()));
+        if (incident.suivante())
+            annoncerEtape(rapport, incident.texte("etape"));
+    } else if (m_base.ExecSQL(get_SQL_collecte(16),
+                              Valeurs(valeurs).texte("ETAPE", Etape::FI).textes("AVANT", {Etape::FAVOR, Etape::OR}))) {
+        annoncerEtape(rapport, Etape::FI);
+        emit m_facade.collecte(rapport.ids);
+    }
+    congedier(rapport);
+    m_prochainePasse = std::min(m_prochainePasse, maintenant + milliseconds(m_reglages.passe));
+}
+
+void SpoolerMoteurs::annoncerEtape(const Rapport &rapport, const QString &etape)
+{
+    emit m_facade.etape(rapport.ids, etape);
+}
+
+void SpoolerMoteurs::oublierIncidents(const IdsRapport &ids)
+{
+    try {
+        for (TZeltoQuery moteurs = m_base.Open(get_SQL_collecte(23), projetEtRapport(ids)); moteurs.suivante();)
+            if (const MoteurDecrit *m = m_moteurs->moteur(int(moteurs.entier("idor"))); m && m->famille)
+                liberer(*file(m->famille->nom));
+    } catch (const Erreur &e) {
+        writeLog("TSpoolerOR.oublierIncidents -> Except " + e.texte(), LOG_Err_Spooler);
+    }
+    liberer(*file(RELAIS, true));
+    relire();
+}
+
+// ---- Requests
+
+bool SpoolerMoteurs::peutPartir(const Requete &r, Instant maintenant) const
+{
+    if (r.enVol || r.pasAvant > maintenant || r.file->ecarteeJusqua > maintenant ||
+        int(m_enVol.size()) >= m_reglages.maxEnVol)
+        return false;
+    if (r.file->relais)
+        return true;
+    return r.file->enVol == 0 && r.file->pasAvant <= maintenant &&
+           r.file->credit >= std::min(r.moteur->famille->cout, CREDIT_MAX);
+}
+
+void SpoolerMoteurs::envoyerRequetes()
+{
+    const Instant maintenant = Horloge::now();
+    for (; m_prochaineRecharge <= maintenant; m_prochaineRecharge += PERIODE_RECHARGE)
+        for (File &f : m_files)
+            f.credit = std::min(f.credit + RECHARGE, CREDIT_MAX);
+    for (Requete &r : m_requetes)
+        if (peutPartir(r, maintenant))
+            envoyer(r);
+}
+
+QString SpoolerMoteurs::adresseRelais(const Requete &r) const
+{
+    const auto champ = [](const QString &texte) { return QString::fromLatin1(texte.toUtf8().toPercentEncoding()); };
+    return m_reglages.urlVJX + "resultats/" + QString::number(r.moteur->id) + "?mc=" + champ(r.motCle) +
+           "&page=" + QString::number(r.page) + "&pays=" + champ(r.pays) + "&lieu=" + champ(r.rapport->lieu) +
+           "&id=" + champ(m_poste);
+}
+
+void SpoolerMoteurs::envoyer(Requete &r)
+{
+    if (r.file->ecarteeJusqua != Instant())
+        liberer(*r.file); // its hour is over
+    if (!r.rapport->demarre) {
+        r.rapport->demarre = true;
+        try {
+            if (m_base.ExecSQL(
+                    get_SQL_collecte(16),
+                    projetEtRapport(r.rapport->ids).texte("ETAPE", Etape::OR).textes("AVANT", {Etape::FAVOR})))
+                annoncerEtape(*r.rapport, Etape::OR);
+        } catch (const Erreur &e) {
+            writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        }
+    }
+    RequeteWeb web(r.file->relais ? adresseRelais(r) : r.adresse.adresse);
+    web.proxy(m_reglages.proxy).silence(m_reglages.silence);
+    if (r.file->relais) {
+        web.service();
+    } else {
+        for (const auto &[nom, valeur] : r.moteur->famille->entetes)
+            web.entete(nom, valeur);
+        if (r.adresse.post)
+            web.formulaire(r.adresse.corps);
+        r.file->credit -= std::min(r.moteur->famille->cout, CREDIT_MAX);
+    }
+    ++r.file->enVol;
+    r.enVol = demander(
+        std::move(web),
+        [this, &r](ReponseWeb &&reponse) {
+            r.enVol = nullptr;
+            --r.file->enVol;
+            recevoir(r, std::move(reponse));
+        },
+        r.file->relais ? nullptr : r.file);
+}
+
+void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
+{
+    if (r.file->relais) {
+        noterSolde(reponse);
+        if (r.page == 1 && reponse.reussie()) {
+            bool connu = false;
+            const int volume = reponse.entete("VJX-Volume").toInt(&connu);
+            r.volume = connu && volume >= 0 ? volume : -1;
+        }
+        if (reponse.statut == 402) {
+            // What is paid for goes on to its end; then the run pauses.
+            noter(r, reponse, "402");
+            r.rapport->sansCredit = true;
+            Rapport *const rapport = r.rapport;
+            rendre([&](const Requete &autre) {
+                return &autre == &r || (autre.rapport == rapport && autre.page == 1 && !autre.enVol);
+            });
+            return;
+        }
+    }
+    const auto ecartee = [&](const QString &raison) {
+        noter(r, reponse, raison);
+        ecarter(*r.file, raison);
+    };
+    if (r.file->relais && reponse.injoignable)
+        return ecartee(reponse.erreur);
+    if (demandePatience(reponse.statut))
+        return ecartee(QString::number(reponse.statut));
+    if (!reponse.reussie()) {
+        const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
+        noter(r, reponse, raison);
+        return erreurPage(r, raison);
+    }
+    const PageMoteur page = analyserPage(*r.moteur->famille, reponse.corps, reponse.entete("Content-Type"),
+                                         r.file->relais ? r.adresse.adresse : reponse.adresse);
+    if (page.nature == PageMoteur::Captcha && !r.file->relais) {
+        noter(r, reponse, "captcha");
+        File &f = *r.file;
+        const MoteurDecrit &moteur = *r.moteur;
+        ecarter(f, "captcha");
+        return demanderCaptcha(f, moteur, page, reponse.adresse);
+    }
+    if (page.nature == PageMoteur::Inconnue || page.nature == PageMoteur::Captcha) {
+        noter(r, reponse, "page inconnue");
+        return erreurPage(r, "page inconnue");
+    }
+    noter(r, reponse, {});
+    lirePage(r, page);
+}
+
+void SpoolerMoteurs::lirePage(Requete &r, const PageMoteur &page)
+{
+    if (r.page == 1)
+        r.annonce = page.annonce;
+    // Beyond their last page some engines send the first one again.
+    const bool nouvelles = std::any_of(page.resultats.begin(), page.resultats.end(),
+                                       [&](const ResultatPage &resultat) { return !r.vues.contains(resultat.url); });
+    if (!nouvelles)
+        return terminer(r, EtatRequete::FI);
+    for (const ResultatPage &resultat : page.resultats) {
+        const bool vue = r.vues.contains(resultat.url);
+        r.vues.insert(resultat.url);
+        if (!vue || r.rapport->genre != Genre::PRES) // the index lists each page once; a rank counts every result
+            r.resultats.append(resultat);
+    }
+    const int pages = r.file->relais ? PAGES_RELAIS : PAGES_MAX;
+    const bool assez = !r.file->relais && r.resultats.size() >= r.profondeur;
+    if (assez || !page.suivante || r.page >= pages)
+        return terminer(r, EtatRequete::FI);
+    ++r.page;
+    if (!r.file->relais)
+        r.adresse = *page.suivante;
+}
+
+void SpoolerMoteurs::erreurPage(Requete &r, const QString &raison)
+{
+    writeLog(QString("TSpoolerOR -> %1 \"%2\" page %3 : %4").arg(r.moteur->nom, r.element).arg(r.page).arg(raison),
+             LOG_Err_Spooler);
+    if (++r.erreurs >= ERREURS_MAX) {
+        File &f = *r.file;
+        terminer(r, EtatRequete::ER);
+        if (++f.echecsDeSuite >= ECHECS_MAX)
+            ecarter(f, raison);
+        return;
+    }
+    const int delai = std::min(m_reglages.relanceMin + (r.erreurs - 1) * 1000, m_reglages.relanceMax);
+    r.pasAvant = Horloge::now() + milliseconds(delai);
+    if (!r.file->relais)
+        r.file->pasAvant = r.pasAvant;
+}
+
+void SpoolerMoteurs::terminer(Requete &r, const char *etat)
+{
+    try {
+        ecrire(r, etat);
+    } catch (const Erreur &e) {
+        // Not the engine's fault: the request is asked again.
+        writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        return rendre([&](const Requete &autre) { return &autre == &r; });
+    }
+    if (qstrcmp(etat, EtatRequete::FI) == 0)
+        r.file->echecsDeSuite = 0;
+    --r.file->prises;
+    --r.rapport->prises;
+    occuper(r.rapport->ids, -1);
+    m_requetes.remove_if([&](const Requete &autre) { return &autre == &r; });
+    m_placesRendues = true;
+}
+
+// Results and state in one transaction. 0: the request was stopped meanwhile, and nothing is written.
+qint64 SpoolerMoteurs::ecrire(const Requete &r, const char *etat)
+{
+    Valeurs valeurs =
+        projetEtRapport(r.rapport->ids).entier("IDU", r.idu).texte("ETAT", etat).entier("VJX", r.file->relais);
+    const qsizetype nombre =
+        r.file->relais ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
+    QList<qint64> positions, sites;
+    QStringList urls, pages, titres;
+    switch (r.rapport->genre) {
+    case Genre::PRES:
+        for (qsizetype i = 0; i < nombre; ++i)
+            pages.append(r.resultats[i].url);
+        return m_base.ExecSQL(get_SQL_collecte(11), valeurs.entier("NB", r.annonce).textes("URLDETS", pages));
+    case Genre::LEAD:
+        for (qsizetype i = 0; i < nombre; ++i) {
+            positions.append(i + 1);
+            urls.append(racineResultat(r.resultats[i].url));
+            pages.append(r.resultats[i].url);
+        }
+        return m_base.ExecSQL(get_SQL_collecte(10), valeurs.entier("VOLUME", r.volume)
+                                                        .entiers("POSITIONS", positions)
+                                                        .textes("URLS", urls)
+                                                        .textes("URLDETS", pages));
+    default:
+        for (qsizetype i = 0; i < nombre; ++i)
+            for (const int site : r.rapport->sites.trouver(r.resultats[i].url)) {
+                positions.append(i + 1);
+                sites.append(site);
+                pages.append(r.resultats[i].url);
+                titres.append(r.resultats[i].titre);
+            }
+        return m_base.ExecSQL(get_SQL_collecte(9), valeurs.entier("VOLUME", r.volume)
+                                                       .entiers("POSITIONS", positions)
+                                                       .entiers("IDURLS", sites)
+                                                       .textes("URLDETS", pages)
+                                                       .textes("TITRES", titres));
+    }
+}
+
+// Gives these requests up; they wait again.
+void SpoolerMoteurs::rendre(const std::function<bool(const Requete &)> &choisir)
+{
+    bool rendues = false;
+    for (auto i = m_requetes.begin(); i != m_requetes.end();) {
+        Requete &r = *i;
+        if (!choisir(r)) {
+            ++i;
+            continue;
+        }
+        if (r.enVol) {
+            abandonner(r.enVol);
+            --r.file->enVol;
+        }
+        m_aRendre[r.rapport->ids.projet].append(r.idu);
+        QList<qint64> &moteurs = r.rapport->moteurs[r.file];
+        if (!moteurs.contains(r.moteur->id))
+            moteurs.append(r.moteur->id);
+        --r.file->prises;
+        --r.rapport->prises;
+        occuper(r.rapport->ids, -1);
+        i = m_requetes.erase(i);
+        rendues = true;
+    }
+    if (rendues) {
+        m_placesRendues = true;
+        try {
+            rendreRetard();
+        } catch (const Erreur &e) {
+            writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        }
+    }
+}
+
+void SpoolerMoteurs::rendreRetard()
+{
+    while (!m_aRendre.isEmpty()) {
+        const auto i = m_aRendre.begin();
+        m_base.ExecSQL(get_SQL_collecte(12), Valeurs().entier("IDPROJET", i.key()).entiers("IDUS", i.value()));
+        m_aRendre.erase(i);
+    }
+}
+
+// Task log, request table and page dumps.
+void SpoolerMoteurs::noter(const Requete &r, const ReponseWeb &reponse, const QString &erreur)
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    if (m_pages.isEmpty())
+        m_prochaineNote = Horloge::now() + 2s;
+    m_pages.append({maintenant, r.page, r.moteur->id, reponse.statut});
+    const QString ligne = remplir(TexteBackOffice[8], {{"HEURE", maintenant.toString("HH:mm:ss")},
+                                                       {"OR", r.moteur->nom},
+                                                       {"PAGE", r.page},
+                                                       {"ELEMENT", r.element}}) +
+                          (erreur.isEmpty() ? QString::number(reponse.statut) : erreur);
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_journal.append(ligne);
+        if (m_journal.size() > JOURNAL_MAX)
+            m_journal.removeFirst();
+    }
+    const bool toutes = canalOuvert(LOG_Full_Spooler), fautes = !erreur.isEmpty() && canalOuvert(LOG_Err_Spooler);
+    if (toutes || fautes) {
+        const QStringList lignes = QString::fromUtf8(reponse.corps).split('\n');
+        TGestionnaireLogKRVV4 &journal = gestionnaireLog();
+        if (toutes)
+            journal.logRequeteSpooler(lignes, r.moteur->nom, r.moteur->id, r.element, r.page, reponse.statut,
+                                      TGestionnaireLogKRVV4::Html, TGestionnaireLogKRVV4::Toutes, {});
+        if (fautes)
+            journal.logRequeteSpooler(lignes, r.moteur->nom, r.moteur->id, r.element, r.page, reponse.statut,
+                                      TGestionnaireLogKRVV4::Html, TGestionnaireLogKRVV4::Erreurs, erreur);
+    }
+}
+
+void SpoolerMoteurs::noterPages()
+{
+    if (m_pages.isEmpty())
+        return;
+    QStringList dates;
+    QList<qint64> pages, moteurs, codes;
+    for (const PageDemandee &p : std::as_const(m_pages)) {
+        dates.append(p.date.toString("yyyy-MM-dd HH:mm:ss.zzz"));
+        pages.append(p.page);
+        moteurs.append(p.idor);
+        codes.append(p.code);
+    }
+    m_base.ExecSQL(
+        get_SQL_collecte(19),
+        Valeurs().textes("DATES", dates).entiers("PAGES", pages).entiers("IDORS", moteurs).entiers("CODS", codes));
+    m_pages.clear();
+}
+
+// ---- Families
+
+SpoolerMoteurs::File *SpoolerMoteurs::file(const QString &cle, bool relais)
+{
+    for (File &f : m_files)
+        if (f.relais == relais && f.cle == cle)
+            return &f;
+    File &f = m_files.emplace_back();
+    f.numero = int(m_files.size());
+    f.cle = cle;
+    f.relais = relais;
+    f.cookies = curl_share_init();
+    curl_share_setopt(f.cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    return &f;
+}
+
+void SpoolerMoteurs::ecarter(File &f, const QString &raison)
+{
+    f.ecarteeJusqua = Horloge::now() + milliseconds(m_reglages.ecart);
+    f.raison = raison;
+    f.date = QDateTime::currentDateTime();
+    f.echecsDeSuite = 0;
+    rendre([&](const Requete &r) { return r.file == &f; });
+    publierEcarts();
+}
+
+void SpoolerMoteurs::liberer(File &f)
+{
+    for (auto c = m_captchas.begin(); c != m_captchas.end();) {
+        const int id = c->first;
+        const bool fini = c->second.file == &f;
+        c = fini ? m_captchas.erase(c) : std::next(c);
+        if (fini)
+            emit m_facade.captchaFini(id);
+    }
+    if (f.ecarteeJusqua == Instant())
+        return;
+    f.ecarteeJusqua = f.pasAvant = {};
+    publierEcarts();
+}
+
+void SpoolerMoteurs::publierEcarts()
+{
+    QList<Tblacklistor> ecarts;
+    for (const File &f : m_files) {
+        const auto reste = std::chrono::duration_cast<milliseconds>(f.ecarteeJusqua - Horloge::now()).count();
+        if (f.ecarteeJusqua == Instant() || reste <= 0)
+            continue;
+        Tblacklistor ecart{f.cle,
+                           f.raison.section('(', 0, 0).section('.', 0, 0).trimmed(),
+                           f.date,
+                           QDateTime::currentDateTime().addMSecs(reste),
+                           {}};
+        for (const MoteurDecrit &m : m_moteurs->moteurs())
+            if (!f.relais && m.famille && m.famille->nom == f.cle)
+                ecart.moteurs.append(m.nom);
+        ecarts.append(ecart);
+    }
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_ecarts = ecarts;
+    }
+    emit m_facade.ecartsChanges();
+}
+
+// ---- Network
+
+void *SpoolerMoteurs::demander(RequeteWeb web, std::function<void(ReponseWeb &&)> suite, const File *f)
+{
+    void *const poignee = web.poignee();
+    if (f) {
+        curl_easy_setopt(poignee, CURLOPT_SHARE, f->cookies);
+        curl_easy_setopt(poignee, CURLOPT_COOKIEFILE, "");
+    }
+    m_enVol.emplace(poignee, EnVol{std::move(web), std::move(suite)});
+    curl_multi_add_handle(m_multi, poignee);
+    return poignee;
+}
+
+void SpoolerMoteurs::abandonner(void *poignee)
+{
+    curl_multi_remove_handle(m_multi, poignee);
+    m_enVol.erase(poignee);
+}
+
+void SpoolerMoteurs::demanderCaptcha(File &f, const MoteurDecrit &moteur, const PageMoteur &page,
+                                     const QString &adresse, int id)
+{
+    if (page.image.isEmpty() || page.champTexte.isEmpty())
+        return; // the family waits its hour
+    if (id == 0) {
+        for (auto c = m_captchas.begin(); c != m_captchas.end();)
+            c = c->second.file == &f ? m_captchas.erase(c) : std::next(c);
+        id = ++m_dernierCaptcha;
+    }
+    m_captchas[id] = {&f, &moteur, page.formulaire, page.champTexte, adresse, {}};
+    if (page.image.startsWith("data:")) {
+        m_captchas[id].image = QByteArray::fromBase64(page.image.section(',', 1).toLatin1());
+        return montrerCaptcha(id);
+    }
+    RequeteWeb web(page.image);
+    web.proxy(m_reglages.proxy).silence(m_reglages.silence).entete("Referer", adresse.toUtf8());
+    demander(
+        std::move(web),
+        [this, id](ReponseWeb &&reponse) {
+            const auto c = m_captchas.find(id);
+            if (c == m_captchas.end())
+                return;
+            if (!reponse.reussie() || reponse.corps.isEmpty()) {
+                m_captchas.erase(c);
+                emit m_facade.captchaFini(id);
+                return;
+            }
+            c->second.image = reponse.corps;
+            montrerCaptcha(id);
+        },
+        &f);
+}
+
+void SpoolerMoteurs::montrerCaptcha(int id)
+{
+    const Captcha &c = m_captchas.at(id);
+    emit m_facade.captcha({id, c.moteur->id, c.moteur->nom, c.image});
+}
+
+void SpoolerMoteurs::repondreCaptcha(int id, const QString &texte)
+{
+    const auto c = m_captchas.find(id);
+    if (c == m_captchas.end()) {
+        emit m_facade.captchaFini(id);
+        return;
+    }
+    FormulairePage formulaire = c->second.formulaire;
+    formulaire.remplir(c->second.champTexte, texte);
+    const AdressePage adresse = formulaire.envoyer();
+    RequeteWeb web(adresse.adresse);
+    web.proxy(m_reglages.proxy).silence(m_reglages.silence).entete("Referer", c->second.page.toUtf8());
+    if (adresse.post)
+        web.formulaire(adresse.corps);
+    demander(
+        std::move(web),
+        [this, id](ReponseWeb &&reponse) {
+            const auto attente = m_captchas.find(id);
+            if (attente == m_captchas.end())
+                return;
+            File &f = *attente->second.file;
+            const MoteurDecrit &moteur = *attente->second.moteur;
+            if (!reponse.reussie())
+                return montrerCaptcha(id);
+            const PageMoteur page =
+                analyserPage(*moteur.famille, reponse.corps, reponse.entete("Content-Type"), reponse.adresse);
+            if (page.nature == PageMoteur::Captcha)
+                return demanderCaptcha(f, moteur, page, reponse.adresse, id);
+            liberer(f);
+            relire();
+        },
+        c->second.file);
+}
+
+// ---- Query credits
+
+void SpoolerMoteurs::noterSolde(const ReponseWeb &reponse)
+{
+    bool connu = false;
+    const int solde = reponse.entete("VJX-Solde").toInt(&connu);
+    if (!connu)
+        return;
+    {
+        QMutexLocker verrou(&m_verrou);
+        if (m_credits.solde == solde)
+            return;
+        m_credits.solde = solde;
+    }
+    emit m_facade.creditsChanges();
+}
+
+void SpoolerMoteurs::envoyerIP(const QString &poste, int programmes)
+{
+    m_poste = poste;
+    if (m_reglages.urlVJX.isEmpty())
+        return;
+    RequeteWeb web(m_reglages.urlVJX);
+    web.service().proxy(m_reglages.proxy).silence(m_reglages.silence);
+    web.formulaire("ID=" + poste.toUtf8().toPercentEncoding() + "&PRG=" + QByteArray::number(programmes));
+    demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
+        const QJsonObject etat = QJsonDocument::fromJson(reponse.corps).object();
+        if (!reponse.reussie() || !etat["solde"].isDouble()) {
+            writeLog(QString("TSpoolerOR.envoyerIP -> %1 %2").arg(reponse.statut).arg(reponse.erreur), LOG_Err_Spooler);
+            return;
+        }
+        {
+            QMutexLocker verrou(&m_verrou);
+            m_credits.actif = true;
+            m_credits.solde = etat["solde"].toInt();
+            m_credits.forfait = etat["forfait"].toInt();
+            m_credits.programmesPoste = programmes;
+            m_credits.programmesAutres = etat["autres"].toInt();
+            m_credits.textePeriode = etat["texte"].toString();
+            m_credits.finPeriode = etat["fin"].toString();
+            m_credits.autresPostes.clear();
+            for (const QJsonValue &valeur : etat["postes"].toArray())
+                m_credits.autresPostes.append(
+                    {valeur["id"].toString(), valeur["nom"].toString(), valeur["nombre"].toInt()});
+        }
+        emit m_facade.creditsChanges();
+    });
+}
+
+void SpoolerMoteurs::suspendreCredits()
+{
+    QMutexLocker verrou(&m_verrou);
+    m_credits.suspendu = true;
+}
+
+// ---- For other threads
+
+void SpoolerMoteurs::occuper(const IdsRapport &ids, int nombre)
+{
+    QMutexLocker verrou(&m_verrou);
+    const std::pair cle(ids.projet, ids.rapport);
+    if ((m_occupes[cle] += nombre) <= 0)
+        m_occupes.remove(cle);
+}
+
+bool SpoolerMoteurs::estOccupe(const IdsRapport &ids) const
+{
+    QMutexLocker verrou(&m_verrou);
+    return m_occupes.contains({ids.projet, ids.rapport});
+}
+
+std::shared_ptr<const DescriptionsMoteurs> SpoolerMoteurs::moteurs() const
+{
+    QMutexLocker verrou(&m_verrou);
+    return m_moteurs;
+}
+
+QStringList SpoolerMoteurs::prendreJournal()
+{
+    QMutexLocker verrou(&m_verrou);
+    return std::exchange(m_journal, {});
+}
+
+QList<Tblacklistor> SpoolerMoteurs::ecarts() const
+{
+    QMutexLocker verrou(&m_verrou);
+    return m_ecarts;
+}
+
+TGestionVJX SpoolerMoteurs::credits() const
+{
+    QMutexLocker verrou(&m_verrou);
+    return m_credits;
+}

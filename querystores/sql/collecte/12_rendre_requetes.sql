@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDUS entiers
+UPDATE "prj[*IDPROJET*]".reqlisting SET etat = 'AT' WHERE idu = ANY ([*IDUS*]) AND etat = 'EC'

@@ -1,0 +1,3 @@
+-- IDPROJET entier, IDRAPPORT entier, NOW date -> etape
+UPDATE commun.tache SET etape = CASE WHEN nberr >= 5 THEN 'ST' ELSE 'IN' END, nberr = nberr + 1, derniererr = [*NOW*]
+WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND etape IN ('FAVOR', 'OR') AND pause = 'N' RETURNING etape

@@ -1,0 +1,438 @@
+#include "collection/MiseAJourMoteurs.h"
+#include "collection/TSpoolerOR.h"
+#include "collection/resultats.h"
+#include "projects/TGestionProjets.h"
+#include "querystores/magasins.h"
+#include "tests/commun/BaseDeTest.h"
+#include "tests/world/Monde.h"
+#include "tests/world/projetEssai.h"
+
+#include <QtTest>
+
+#include <future>
+
+// The spooler between a real database and the test world.
+
+static Valeurs ids3(const IdsRapport &ids)
+{
+    return Valeurs().entier("P", ids.projet).entier("A", ids.profil).entier("R", ids.rapport);
+}
+
+static ReglagesSpooler vite()
+{
+    ReglagesSpooler r;
+    r.passe = 200;
+    r.relanceMin = r.relanceMax = 20;
+    return r;
+}
+
+static std::shared_ptr<const DescriptionsMoteurs> moteursDe(const QString &monde)
+{
+    const ReponseWeb r = RequeteWeb(monde + "/moteurs.json").executer();
+    return std::make_shared<DescriptionsMoteurs>(r.corps);
+}
+
+class Banc
+{
+public:
+    Banc()
+    {
+        servirMoteurs(monde);
+        if (!monde.ecouter(0))
+            qFatal("port");
+        projet = Projet_Creer(base, ProjetEssai::NOM);
+        sql("INSERT INTO \"prj[*P*]\".url (nomdomaine, propr) SELECT commun.chiffre(s, [*CLE*]), n = 1 "
+            "FROM unnest([*SITES*]) WITH ORDINALITY AS t (s, n) ORDER BY n",
+            Valeurs().entier("P", projet).textes("SITES", ProjetEssai::SITES));
+        sql("INSERT INTO \"prj[*P*]\".mc (mc) SELECT commun.chiffre(m, [*CLE*]) FROM unnest([*MCS*]) AS m",
+            Valeurs().entier("P", projet).textes("MCS", ProjetEssai::MOTS_CLES));
+    }
+
+    // Waits for an answer of the world, which lives on this thread.
+    QByteArray lire(const QString &chemin)
+    {
+        auto reponse = std::async(std::launch::async, [&] { return RequeteWeb(monde.adresse() + chemin).executer(); });
+        while (reponse.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            QTest::qWait(1);
+        return reponse.get().corps;
+    }
+    std::shared_ptr<const DescriptionsMoteurs> moteurs()
+    {
+        return std::make_shared<DescriptionsMoteurs>(lire("/moteurs.json"));
+    }
+
+    // What the launcher of the task server does.
+    IdsRapport lancer(Travailleur &travailleur, Genre genre, bool vjx = false, const QString &ou = "true",
+                      const char *pause = "N")
+    {
+        Transaction t(base);
+        IdsRapport ids{projet};
+        ids.profil = nombre("INSERT INTO \"prj[*P*]\".profils (typ, vjxactif, profondeur, profiloption) VALUES ([*T*], "
+                            "[*V*], 30, '#') RETURNING id",
+                            Valeurs().entier("P", projet).texte("T", codeProfil(genre)).booleen("V", vjx), &t);
+        ids.rapport =
+            nombre("INSERT INTO \"prj[*P*]\".rapports (idprofil, date, etat, prof) VALUES ([*A*], now(), 'E', "
+                   "30) RETURNING id",
+                   ids3(ids), &t);
+        if (genre != Genre::PRES)
+            sql("INSERT INTO \"prj[*P*]\".rapport_mc (idrapport, idmc) SELECT [*R*], id FROM \"prj[*P*]\".mc WHERE " +
+                    ou,
+                ids3(ids), &t);
+        if (genre != Genre::LEAD)
+            sql("INSERT INTO \"prj[*P*]\".rapport_url (idrapport, idurl) SELECT [*R*], id FROM \"prj[*P*]\".url",
+                ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_or (idrapport, idor) SELECT [*R*], unnest([*ORS*])",
+            ids3(ids).entiers("ORS", {53, 7, 8}), &t);
+        sql("INSERT INTO commun.tache (idpr, idpro, idr, type, pause) VALUES ([*P*], [*A*], [*R*], [*T*], [*O*])",
+            ids3(ids).texte("T", codeTache(genre)).texte("O", pause), &t);
+        const QString etape = travailleur.preparer(t, ids, genre);
+        sql("UPDATE commun.tache SET etape = [*E*] WHERE idpr = [*P*] AND idpro = [*A*]", ids3(ids).texte("E", etape),
+            &t);
+        t.valider();
+        travailleur.reveiller();
+        return ids;
+    }
+
+    void sql(const QString &texte, const Valeurs &valeurs = {}, SourceRequetes *source = nullptr)
+    {
+        (source ? *source : base).ExecSQL({"essai", 1, texte, "P,A,R"}, valeurs);
+    }
+    int nombre(const QString &texte, const Valeurs &valeurs = {}, SourceRequetes *source = nullptr)
+    {
+        TZeltoQuery q = (source ? *source : base).Open({"essai", 1, texte, "P,A,R"}, valeurs);
+        return q.suivante() ? int(q.entier(0)) : -1;
+    }
+    QString etape(const IdsRapport &ids)
+    {
+        TZeltoQuery q = base.Open(
+            {"essai", 1, "SELECT etape || pause FROM commun.tache WHERE idpr = [*P*] AND idr = [*R*]", "P,A,R"},
+            ids3(ids));
+        return q.suivante() ? q.texte(0) : QString();
+    }
+    int requetes(const IdsRapport &ids, const char *etat)
+    {
+        return nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE idr = [*R*] AND etat = [*E*]",
+                      ids3(ids).texte("E", etat));
+    }
+    QStringList positions(const IdsRapport &ids)
+    {
+        QStringList lignes;
+        TZeltoQuery q = base.Open({"essai", 1,
+                                   "SELECT idor, \"position\", urldet FROM \"prj[*P*]\".res_pos WHERE idrapport = "
+                                   "[*R*]",
+                                   "P,A,R"},
+                                  ids3(ids));
+        while (q.suivante())
+            lignes.append(q.texte(0) + '\t' + q.texte(1) + '\t' + q.texte(2));
+        lignes.sort();
+        return lignes;
+    }
+    QStringList attendu()
+    {
+        QStringList lignes = QString::fromUtf8(lire("/attendu")).split('\n', Qt::SkipEmptyParts);
+        lignes.sort();
+        return lignes;
+    }
+
+    // What is missing and what is too much; empty when all is as it must be.
+    QString ecart(const IdsRapport &ids)
+    {
+        QStringList manque = attendu(), trop;
+        for (const QString &ligne : positions(ids))
+            if (!manque.removeOne(ligne))
+                trop.append(ligne);
+        return (manque.isEmpty() ? "" : "manque :\n" + manque.join('\n')) +
+               (trop.isEmpty() ? "" : "\ntrop :\n" + trop.join('\n'));
+    }
+
+    BaseDeTest base;
+    Monde monde;
+    int projet = -1;
+};
+
+class SpoolerTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void collecte_data();
+    void collecte();
+    void concurrentsEtIndex();
+    void arretBrutal();
+    void pause();
+    void pagesInconnues();
+    void captcha();
+    void credits();
+    void patience();
+    void baseAbsente();
+    void sansRequete();
+};
+
+void SpoolerTest::collecte_data()
+{
+    QTest::addColumn<QByteArray>("regles");
+    QTest::newRow("sans faute") << QByteArray();
+    QTest::newRow("une erreur sur cinq") << QByteArray("erreur=500&tous=5");
+}
+
+void SpoolerTest::collecte()
+{
+    QFETCH(QByteArray, regles);
+    Banc banc;
+    banc.lire("/regler?" + regles);
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy etapes(&spooler, &Travailleur::etape);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QCOMPARE(banc.requetes(ids, "FI"), 3 * int(ProjetEssai::MOTS_CLES.size()));
+    QTRY_COMPARE(etapes.size(), 2);
+    QCOMPARE(etapes[0][1].toString(), "OR");
+    QCOMPARE(etapes[1][1].toString(), "FI");
+    QVERIFY(!spooler.estEnCours(ids));
+    // One page, one line.
+    const int demandes = int(banc.lire("/journal").count('\n'));
+    QCOMPARE(banc.nombre("SELECT count(*) FROM commun.logreq"), demandes);
+    QCOMPARE(int(spooler.prendreJournal().size()), demandes);
+    QVERIFY(spooler.TotalOctetsRecus() > 10000);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos WHERE titre LIKE '%한국어' OR titre LIKE '%中文'",
+                         ids3(ids)) > 0,
+             true);
+}
+
+void SpoolerTest::concurrentsEtIndex()
+{
+    Banc banc;
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport lead = banc.lancer(spooler, Genre::LEAD), pres = banc.lancer(spooler, Genre::PRES);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(lead) + banc.etape(pres), "FINFIN", 30000);
+    convertirResultats(banc.base, lead, Genre::LEAD);
+    convertirResultats(banc.base, pres, Genre::PRES);
+    const int resultats = banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_leadtmp", ids3(lead));
+    QVERIFY(resultats > 500);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead", ids3(lead)), resultats);
+    // The project's own site keeps its spelling, and all its results.
+    QVERIFY(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead L JOIN \"prj[*P*]\".src_urldom D ON D.id = L.url "
+                        "WHERE D.nomdomaine = 'https://marche-essai.fr'",
+                        ids3(lead)) > 0);
+    QCOMPARE(banc.nombre(
+                 "SELECT count(*) FROM \"prj[*P*]\".src_urldom WHERE nomdomaine LIKE 'http%://www.chaussures-essai.fr'",
+                 ids3(lead)),
+             1);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".reqinfo WHERE nb > 1000", ids3(pres)), 9);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pres", ids3(pres)),
+             banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_prestmp", ids3(pres)));
+    QVERIFY(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pres", ids3(pres)) >= 9 * 12);
+}
+
+// A spooler in a process of its own is killed in mid-run; another one goes on.
+void SpoolerTest::arretBrutal()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=60");
+    IdsRapport ids;
+    {
+        TSpoolerOR spooler(banc.base, vite());
+        spooler.demarrer(banc.moteurs());
+        ids = banc.lancer(spooler, Genre::POS, false, "true", "O");
+    }
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    QProcess victime;
+    victime.setProcessChannelMode(QProcess::ForwardedChannels);
+    const ParamsConnexion &p = banc.base.params();
+    victime.start(QCoreApplication::applicationFilePath(),
+                  {"--collecter", p.hote, QString::number(p.port), p.utilisateur, p.motDePasse, p.base, p.cleNoms,
+                   banc.monde.adresse()});
+    QTRY_VERIFY_WITH_TIMEOUT(banc.requetes(ids, "FI") >= 8, 20000);
+    victime.kill();
+    QTRY_COMPARE(victime.state(), QProcess::NotRunning);
+    QVERIFY(banc.requetes(ids, "EC") > 0);
+    QVERIFY(banc.requetes(ids, "AT") > 0);
+    banc.lire("/regler?lenteur=0");
+
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QHash<QByteArray, int> fois;
+    int doubles = 0;
+    for (const QByteArray &ligne : banc.lire("/journal").split('\n'))
+        doubles += ++fois[ligne.mid(ligne.indexOf('\t'))] == 2;
+    QVERIFY2(doubles <= 3 * 3, QByteArray::number(doubles)); // one request an engine was in flight, of three pages
+}
+
+void SpoolerTest::pause()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=30");
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy libere(&spooler, &Travailleur::libere);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_VERIFY(banc.requetes(ids, "FI") >= 3);
+    banc.sql("UPDATE commun.tache SET pause = 'O'");
+    spooler.arreterRapport(ids);
+    QVERIFY(spooler.estEnCours(ids));
+    QTRY_COMPARE(libere.size(), 1);
+    QVERIFY(!spooler.estEnCours(ids));
+    QCOMPARE(banc.requetes(ids, "EC"), 0);
+    QTest::qWait(100);
+    const QByteArray journal = banc.lire("/journal");
+    const QStringList positions = banc.positions(ids);
+    QTest::qWait(500);
+    QCOMPARE(banc.lire("/journal"), journal);
+    QCOMPARE(banc.positions(ids), positions);
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+}
+
+void SpoolerTest::pagesInconnues()
+{
+    Banc banc;
+    banc.lire("/regler?inconnue=1");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 30000);
+    QCOMPARE(banc.requetes(ids, "FI"), 0);
+    QCOMPARE(banc.requetes(ids, "ER"), 6); // two of each engine, then it is put aside
+    QCOMPARE(int(spooler.famillesEcartees().size()), 3);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM commun.tache WHERE derniererr IS NOT NULL AND nberr = 1"), 1);
+
+    // The engines are well again: the restart ends complete, and the count of incidents starts anew.
+    banc.lire("/regler?inconnue=0");
+    banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT' WHERE etat = 'ER'", ids3(ids));
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
+    spooler.oublierIncidents(ids);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QCOMPARE(banc.nombre("SELECT nberr FROM commun.tache"), 0);
+    QVERIFY(spooler.famillesEcartees().isEmpty());
+
+    // The sixth incident in a row stops the task.
+    banc.lire("/regler?inconnue=1");
+    banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT'", ids3(ids));
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR', nberr = 5");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "STN", 30000);
+}
+
+void SpoolerTest::captcha()
+{
+    Banc banc;
+    banc.lire("/regler?captcha=1");
+    TSpoolerOR spooler(banc.base, vite());
+    QList<CaptchaMoteur> demandes;
+    connect(&spooler, &TSpoolerOR::captcha, this, [&](const CaptchaMoteur &c) { demandes.append(c); });
+    QSignalSpy finis(&spooler, &TSpoolerOR::captchaFini);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(int(demandes.size()), 1, 10000);
+    QVERIFY(QImage::fromData(demandes[0].image).width() > 100);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 30000); // all that is left waits for that engine
+    QCOMPARE(banc.requetes(ids, "ER"), 0);
+    spooler.repondreCaptcha(demandes[0].id, "faux");
+    QTRY_COMPARE(int(demandes.size()), 2);
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
+    spooler.repondreCaptcha(demandes[1].id, "2718");
+    QTRY_COMPARE(finis.size(), 1);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+}
+
+void SpoolerTest::credits()
+{
+    Banc banc;
+    banc.lire("/regler?credits=5");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    QSignalSpy epuises(&spooler, &Travailleur::creditsEpuises), changes(&spooler, &TSpoolerOR::creditsChanges);
+    spooler.demarrer(banc.moteurs());
+    QVERIFY(!spooler.credits().actif);
+    spooler.envoyerIP("P 1", 6);
+    QTRY_COMPARE(changes.size(), 1);
+    QVERIFY(spooler.credits().actif);
+    QCOMPARE(spooler.credits().solde, 5);
+    QCOMPARE(spooler.credits().autresPostes.first().nom, "Autre poste");
+
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true, "id <= 2");
+    QTRY_COMPARE_WITH_TIMEOUT(epuises.size(), 1, 20000);
+    QCOMPARE(banc.etape(ids), "ORO");
+    QCOMPARE(banc.requetes(ids, "FI"), 5);
+    QCOMPARE(banc.requetes(ids, "AT"), 1);
+    QCOMPARE(banc.nombre("SELECT nbvjx FROM commun.tache"), 1);
+    QCOMPARE(spooler.credits().solde, 0);
+
+    banc.lire("/regler?credits=5");
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_mc WHERE nbrzone = -3", ids3(ids)), 0);
+    // Relay requests are no requests to the engines themselves.
+    QVERIFY(!banc.attendu().isEmpty());
+    for (const QString &ligne : banc.positions(ids))
+        QVERIFY(banc.attendu().contains(ligne));
+}
+
+// An engine that refuses is left alone, and none of its requests is given up.
+void SpoolerTest::patience()
+{
+    Banc banc;
+    banc.lire("/regler?erreur=429");
+    ReglagesSpooler reglages = vite();
+    reglages.ecart = 300;
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
+    QCOMPARE(int(banc.lire("/journal").count('\n')), 3);
+    QCOMPARE(banc.requetes(ids, "AT"), 36);
+}
+
+void SpoolerTest::baseAbsente()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=20");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_VERIFY(banc.requetes(ids, "FI") >= 2);
+    // The table is away for a while: every write fails.
+    banc.sql("ALTER TABLE \"prj[*P*]\".reqlisting RENAME TO ailleurs", ids3(ids));
+    QTest::qWait(1000);
+    banc.sql("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO reqlisting", ids3(ids));
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QVERIFY(spooler.famillesEcartees().isEmpty());
+}
+
+void SpoolerTest::sansRequete()
+{
+    Banc banc;
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy collecte(&spooler, &Travailleur::collecte);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, false, "false");
+    QTRY_COMPARE(banc.etape(ids), "FIN");
+    QTRY_VERIFY(collecte.size() >= 2); // until it is closed
+}
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    const QStringList a = application.arguments();
+    if (a.value(1) == "--collecter") {
+        TGestionZeltoConnction base({a[2], a[3].toInt(), a[4], a[5], a[6], a[7]});
+        TSpoolerOR spooler(base, vite());
+        spooler.demarrer(moteursDe(a[8]));
+        return application.exec();
+    }
+    SpoolerTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+
+#include "SpoolerTest.moc"
