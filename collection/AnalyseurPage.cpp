@@ -90,8 +90,9 @@ static bool estElement(const xmlNode *noeud, const char *nom)
 
 static void lireChamps(xmlNode *noeud, FormulairePage &formulaire)
 {
-    for (xmlNode *n = noeud->children; n; n = n->next) {
-        if (estElement(n, "input")) {
+    static const MotifXPath champs(".//input");
+    for (xmlNode *const n : champs.noeuds(noeud)) {
+        {
             const QString nom = attribut(n, "name"), genre = attribut(n, "type").toLower();
             const bool bouton =
                 genre == "submit" || genre == "button" || genre == "image" || genre == "reset" || genre == "file";
@@ -99,7 +100,6 @@ static void lireChamps(xmlNode *noeud, FormulairePage &formulaire)
             if (!nom.isEmpty() && !bouton && (!case_ || xmlHasProp(n, reinterpret_cast<const xmlChar *>("checked"))))
                 formulaire.champs.append({nom, attribut(n, "value")});
         }
-        lireChamps(n, formulaire);
     }
 }
 

@@ -160,6 +160,8 @@ void SpoolerMoteurs::attendre()
         }
     for (const File &f : m_files)
         avant(f.ecarteeJusqua);
+    for (const Rapport &r : m_rapports)
+        avant(r.pasAvant);
     {
         QMutexLocker verrou(&m_verrou);
         if (!m_ordres.empty())
@@ -188,8 +190,14 @@ void SpoolerMoteurs::relireTaches()
         vus.append(ids);
         const bool connu =
             std::any_of(m_rapports.begin(), m_rapports.end(), [&](const Rapport &r) { return r.ids == ids; });
-        if (!connu)
+        if (connu)
+            continue;
+        try {
             accueillir(ids, TypeRapportVersIndex(taches.texte("type")), etape == Etape::OR);
+        } catch (const Erreur &e) { // a project in trouble doesn't hold up the others
+            writeLog("TSpoolerOR.accueillir -> Except " + e.texte(), LOG_Err_Spooler);
+            aFermer = true;
+        }
     }
     // Paused, deleted or finished early.
     for (auto r = m_rapports.begin(); r != m_rapports.end();) {
@@ -255,10 +263,17 @@ void SpoolerMoteurs::prendreRequetes()
     for (qsizetype n = qsizetype(m_rapports.size()); n > 0 && !m_rapports.empty(); --n) {
         Rapport &rapport = m_rapports.front();
         m_rapports.splice(m_rapports.end(), m_rapports, m_rapports.begin());
-        if (!rapport.sansCredit)
-            prendreRequetes(rapport);
-        if (rapport.prises == 0)
-            controlerFin(rapport);
+        if (rapport.pasAvant > Horloge::now())
+            continue;
+        try {
+            if (!rapport.sansCredit)
+                prendreRequetes(rapport);
+            if (rapport.prises == 0)
+                controlerFin(rapport);
+        } catch (const Erreur &e) {
+            writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+            rapport.pasAvant = Horloge::now() + 2s;
+        }
     }
 }
 
@@ -544,6 +559,7 @@ void SpoolerMoteurs::terminer(Requete &r, const char *etat)
     } catch (const Erreur &e) {
         // Not the engine's fault: the request is asked again.
         writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        r.rapport->pasAvant = Horloge::now() + milliseconds(m_reglages.passe);
         return rendre([&](const Requete &autre) { return &autre == &r; });
     }
     if (qstrcmp(etat, EtatRequete::FI) == 0)
@@ -897,8 +913,16 @@ void SpoolerMoteurs::envoyerIP(const QString &poste, int programmes)
 
 void SpoolerMoteurs::suspendreCredits()
 {
-    QMutexLocker verrou(&m_verrou);
-    m_credits.suspendu = true;
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_credits.suspendu = true;
+    }
+    for (auto r = m_rapports.begin(); r != m_rapports.end();) {
+        Rapport &rapport = *r++;
+        if (rapport.relais)
+            congedier(rapport); // and it comes back without the relay
+    }
+    relire();
 }
 
 // ---- For other threads

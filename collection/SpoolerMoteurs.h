@@ -71,6 +71,7 @@ private:
         SitesSuivis sites;
         QHash<File *, QList<qint64>> moteurs; // engines that may still have waiting requests
         int prises = 0;
+        Instant pasAvant; // its tables didn't answer
     };
     struct Requete
     {

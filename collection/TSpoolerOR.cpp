@@ -98,7 +98,7 @@ void TSpoolerOR::envoyerIP(const QString &poste, int programmes)
 
 void TSpoolerOR::suspendreCredits()
 {
-    m_travail->suspendreCredits();
+    m_travail->ordonner([t = m_travail.get()] { t->suspendreCredits(); });
 }
 
 void TSpoolerOR::repondreCaptcha(int id, const QString &texte)

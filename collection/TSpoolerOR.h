@@ -68,7 +68,7 @@ public:
     TGestionVJX credits() const;
     // Tells the relay what this workstation has planned; `creditsChanges` follows its answer.
     void envoyerIP(const QString &poste, int programmes);
-    // Until the next start, runs that begin from now on ask the engines directly.
+    // Until the next start, all runs ask the engines directly.
     void suspendreCredits();
 
     // A wrong text brings a new captcha, a right one `captchaFini`.

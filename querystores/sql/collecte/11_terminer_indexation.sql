@@ -13,4 +13,4 @@ SELECT R.idr, R.idor, R.idurl, [*NB*] FROM "prj[*IDPROJET*]".reqlisting R
 WHERE R.idu = [*IDU*] AND R.etat = 'EC' AND [*ETAT*] = 'FI';
 UPDATE commun.tache SET nberr = 0, nbvjx = greatest(nbvjx - [*VJX*], 0)
 WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND [*ETAT*] = 'FI' AND (nberr > 0 OR [*VJX*] > 0);
-UPDATE "prj[*IDPROJET*]".reqlisting SET etat = [*ETAT*] WHERE idu = [*IDU*] AND etat = 'EC'
+UPDATE "prj[*IDPROJET*]".reqlisting SET etat = [*ETAT*]::char(2) WHERE idu = [*IDU*] AND etat = 'EC'

@@ -11,4 +11,4 @@ UPDATE "prj[*IDPROJET*]".rapport_mc M SET nbrzone = [*VOLUME*] FROM "prj[*IDPROJ
 WHERE [*VOLUME*] > -3 AND R.idu = [*IDU*] AND R.etat = 'EC' AND M.idrapport = R.idr AND M.idmc = R.idmc;
 UPDATE commun.tache SET nberr = 0, nbvjx = greatest(nbvjx - [*VJX*], 0)
 WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND [*ETAT*] = 'FI' AND (nberr > 0 OR [*VJX*] > 0);
-UPDATE "prj[*IDPROJET*]".reqlisting SET etat = [*ETAT*] WHERE idu = [*IDU*] AND etat = 'EC'
+UPDATE "prj[*IDPROJET*]".reqlisting SET etat = [*ETAT*]::char(2) WHERE idu = [*IDU*] AND etat = 'EC'
