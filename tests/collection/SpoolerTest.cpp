@@ -1,7 +1,6 @@
 #include "collection/MiseAJourMoteurs.h"
 #include "collection/TSpoolerOR.h"
 #include "collection/resultats.h"
-#include "projects/TGestionProjets.h"
 #include "querystores/magasins.h"
 #include "tests/commun/BaseDeTest.h"
 #include "tests/world/Monde.h"
@@ -40,12 +39,8 @@ public:
         servirMoteurs(monde);
         if (!monde.ecouter(0))
             qFatal("port");
-        projet = Projet_Creer(base, ProjetEssai::NOM);
-        sql("INSERT INTO \"prj[*P*]\".url (nomdomaine, propr) SELECT commun.chiffre(s, [*CLE*]), n = 1 "
-            "FROM unnest([*SITES*]) WITH ORDINALITY AS t (s, n) ORDER BY n",
-            Valeurs().entier("P", projet).textes("SITES", ProjetEssai::SITES));
-        sql("INSERT INTO \"prj[*P*]\".mc (mc) SELECT commun.chiffre(m, [*CLE*]) FROM unnest([*MCS*]) AS m",
-            Valeurs().entier("P", projet).textes("MCS", ProjetEssai::MOTS_CLES));
+        analyses = semerProjetEssai(base);
+        projet = analyses.first().projet;
     }
 
     // Waits for an answer of the world, which lives on this thread.
@@ -66,23 +61,21 @@ public:
                       const char *pause = "N")
     {
         Transaction t(base);
-        IdsRapport ids{projet};
-        ids.profil = nombre("INSERT INTO \"prj[*P*]\".profils (typ, vjxactif, profondeur, profiloption) VALUES ([*T*], "
-                            "[*V*], 30, '#') RETURNING id",
-                            Valeurs().entier("P", projet).texte("T", codeProfil(genre)).booleen("V", vjx), &t);
-        ids.rapport =
-            nombre("INSERT INTO \"prj[*P*]\".rapports (idprofil, date, etat, prof) VALUES ([*A*], now(), 'E', "
-                   "30) RETURNING id",
-                   ids3(ids), &t);
-        if (genre != Genre::PRES)
-            sql("INSERT INTO \"prj[*P*]\".rapport_mc (idrapport, idmc) SELECT [*R*], id FROM \"prj[*P*]\".mc WHERE " +
-                    ou,
-                ids3(ids), &t);
-        if (genre != Genre::LEAD)
-            sql("INSERT INTO \"prj[*P*]\".rapport_url (idrapport, idurl) SELECT [*R*], id FROM \"prj[*P*]\".url",
-                ids3(ids), &t);
-        sql("INSERT INTO \"prj[*P*]\".rapport_or (idrapport, idor) SELECT [*R*], unnest([*ORS*])",
-            ids3(ids).entiers("ORS", {53, 7, 8}), &t);
+        IdsRapport ids = analyses[genre == Genre::POS ? 0 : genre == Genre::LEAD ? 1 : 2];
+        sql("UPDATE \"prj[*P*]\".profils SET vjxactif = [*V*] WHERE id = [*A*]", ids3(ids).booleen("V", vjx), &t);
+        ids.rapport = nombre("INSERT INTO \"prj[*P*]\".rapports (idprofil, date, etat, prof) SELECT id, now(), 'E', "
+                             "profondeur FROM \"prj[*P*]\".profils WHERE id = [*A*] RETURNING id",
+                             ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_mc (idrapport, idmc) SELECT [*R*], idmc FROM \"prj[*P*]\".profil_mc "
+            "WHERE idprofil = [*A*] AND " +
+                ou,
+            ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_url (idrapport, idurl) SELECT [*R*], idurl FROM \"prj[*P*]\".profil_url "
+            "WHERE idprofil = [*A*]",
+            ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_or (idrapport, idor) SELECT [*R*], idor FROM \"prj[*P*]\".profil_or "
+            "WHERE idprofil = [*A*]",
+            ids3(ids), &t);
         sql("INSERT INTO commun.tache (idpr, idpro, idr, type, pause) VALUES ([*P*], [*A*], [*R*], [*T*], [*O*])",
             ids3(ids).texte("T", codeTache(genre)).texte("O", pause), &t);
         const QString etape = travailleur.preparer(t, ids, genre);
@@ -147,6 +140,7 @@ public:
 
     BaseDeTest base;
     Monde monde;
+    QList<IdsRapport> analyses;
     int projet = -1;
 };
 
@@ -359,7 +353,7 @@ void SpoolerTest::credits()
     QCOMPARE(spooler.credits().solde, 5);
     QCOMPARE(spooler.credits().autresPostes.first().nom, "Autre poste");
 
-    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true, "id <= 2");
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true, "idmc <= 2");
     QTRY_COMPARE_WITH_TIMEOUT(epuises.size(), 1, 20000);
     QCOMPARE(banc.etape(ids), "ORO");
     QCOMPARE(banc.requetes(ids, "FI"), 5);

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "projects/constantes.h"
+#include "runtime/SourceRequetes.h"
+
 #include <QList>
 #include <QStringList>
 
@@ -18,3 +21,6 @@ inline const QStringList MOTS_CLES = {
     "chaussures de marche", "randonnée", "thé & café", "sac à dos", "tente 2 places", "l'été en Savoie",
     "bâton de marche",      "gourde",    "carte IGN",  "refuge",    "boussole",       "mot sans résultat"};
 } // namespace ProjetEssai
+
+// Makes it: one analysis of each kind that asks the engines (rank tracking, competitors, index), without reports.
+QList<IdsRapport> semerProjetEssai(SourceRequetes &base);

@@ -2,7 +2,9 @@
 
 #include "projects/TGestionProjets.h"
 #include "projects/exemple/ProjetExemple.h"
+#include "projects/taches.h"
 #include "querystores/ouvrirBase.h"
+#include "tests/world/projetEssai.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -17,6 +19,13 @@ static int nombre(const QCommandLineParser &arguments, const char *option)
     if (!bon || n < 0)
         throw Erreur(QString("--%1 : nombre attendu").arg(option));
     return n;
+}
+
+// The run waits in the queue, as if the user had pressed "Executer"; the task server finds it there.
+static void lancer(SourceRequetes &base, const QStringList &ids)
+{
+    if (!Rapport_InsererNouveau(base, {ids.value(0).toInt(), ids.value(1).toInt()}, false))
+        throw Erreur("Cette analyse n'existe pas, ou elle est déjà en cours.");
 }
 
 static void afficher(const ProjetSeme &projet)
@@ -42,6 +51,8 @@ int main(int argc, char **argv)
                           {"sites", "Number of sites.", "N"},
                           {"rapports", "Number of reports of each analysis.", "N"},
                           {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
+                          {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
+                          {"lancer", "Queues a run instead: --lancer PROJECT ANALYSIS."},
                           {"supprimer", "Deletes that project instead.", "ID"}});
     arguments.process(application);
     try {
@@ -49,6 +60,15 @@ int main(int argc, char **argv)
         if (arguments.isSet("supprimer")) {
             if (!SupprimerProjet(*base, nombre(arguments, "supprimer")))
                 throw Erreur("Ce projet n'existe pas.");
+            return 0;
+        }
+        if (arguments.isSet("lancer")) {
+            lancer(*base, arguments.positionalArguments());
+            return 0;
+        }
+        if (arguments.isSet("monde")) {
+            const QList<IdsRapport> analyses = semerProjetEssai(*base);
+            std::printf("projet %d\n", analyses.first().projet);
             return 0;
         }
         const TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"),
