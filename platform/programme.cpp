@@ -3,6 +3,8 @@
 #include "platform/Erreur.h"
 #include "platform/dossiers.h"
 
+#include "version.inc"
+
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QFileInfo>
@@ -28,6 +30,11 @@ QString dossierProgramme()
         }
     }();
     return dossier;
+}
+
+QString get_application_version()
+{
+    return VERSION;
 }
 
 qint64 lancerProgramme(const QString &nom, const QStringList &arguments)

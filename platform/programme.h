@@ -7,6 +7,9 @@
 // in the build tree and find it from there, so that they see the same files as the programs.
 QString dossierProgramme();
 
+// "4.0.0"
+QString get_application_version();
+
 // Starts a program of the suite ("Korvel_back") that lives on without its caller. Returns its process id.
 qint64 lancerProgramme(const QString &nom, const QStringList &arguments = {});
 

@@ -5,7 +5,7 @@
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
 
-static void preparerSchema(SourceRequetes &base)
+void preparerSchemaCommun(SourceRequetes &base)
 {
     {
         Transaction t(base);
@@ -20,7 +20,7 @@ static void preparerSchema(SourceRequetes &base)
     MettreAJourSchemas(base);
 }
 
-std::unique_ptr<TGestionZeltoConnction> ouvrirBase()
+std::unique_ptr<TGestionZeltoConnction> demarrerBase()
 {
     const ValsPrm vals = LireValsPrm();
     ParamsConnexion params;
@@ -34,11 +34,17 @@ std::unique_ptr<TGestionZeltoConnction> ouvrirBase()
     }
     vals.remplacer(params);
     RemplacerMotDePasse(params.motDePasse);
-    auto base = std::make_unique<TGestionZeltoConnction>(params);
+    return std::make_unique<TGestionZeltoConnction>(params);
+}
+
+std::unique_ptr<TGestionZeltoConnction> ouvrirBase()
+{
+    auto base = demarrerBase();
     try {
-        preparerSchema(*base);
+        preparerSchemaCommun(*base);
     } catch (const ErreurSQL &erreur) {
-        throw Erreur(QString("Base de données %1:%2 : %3").arg(params.hote).arg(params.port).arg(erreur.detail));
+        throw Erreur(
+            QString("Base de données %1:%2 : %3").arg(base->getHote()).arg(base->getPort()).arg(erreur.detail));
     }
     return base;
 }

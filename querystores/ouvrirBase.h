@@ -6,3 +6,7 @@
 // run, and makes or upgrades the shared schema. The first start takes some seconds, so a program with windows
 // calls it from a job.
 std::unique_ptr<TGestionZeltoConnction> ouvrirBase();
+
+// The same in two steps, for the task server, which tells how far it is. The first one runs no statement yet.
+std::unique_ptr<TGestionZeltoConnction> demarrerBase();
+void preparerSchemaCommun(SourceRequetes &base);

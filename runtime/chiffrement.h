@@ -6,7 +6,7 @@
 // The string cipher of the suite: a text becomes one line of Base64 and back. It keeps texts from being read
 // at a glance; it is no protection against somebody who has the program.
 
-// The pass phrases that every program shares (cmake/phrases.cmake).
+// The pass phrases that every program shares (cmake/phrases.cmake). Lien is that of the link to the task server.
 enum class Phrase { Magasins, Journal, Mail, Textes, Jeton, Lien, Argument, Noms };
 QString phrase(Phrase usage);
 

@@ -1,10 +1,64 @@
-#include "workbench/FenetreBase.h"
+#include "controls/TApplicationKorvel.h"
+#include "displaykit/Tpopupmessage.h"
+#include "platform/Erreur.h"
+#include "platform/InstanceUnique.h"
+#include "platform/Reglages.h"
+#include "platform/programme.h"
+#include "platform/signaux.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "workbench/Korvel4.h"
+
+static const quint16 PORT_SERVEUR = 2658;
+
+// Administrators' test value: "-ECR4321" writes 4321.
+static int ecrireValeurTest(const QString &argument)
+{
+    try {
+        Reglages::machine().ecrire("TADM", argument.mid(4, 1000));
+        return 0;
+    } catch (const Erreur &erreur) {
+        fprintf(stderr, "%s\n", erreur.what());
+        return 1;
+    }
+}
+
+// True when this start may go on.
+static bool prendrePlace(InstanceUnique &instance, const QString &argument)
+{
+    for (const char *aCote : {"-MAJ", "-DECOSERV", "-CHANGESERV"})
+        if (argument.startsWith(aCote)) {
+            instance.prendreEnsuite();
+            return true;
+        }
+    if (instance.prendre())
+        return true;
+    const QString moi = QCoreApplication::applicationName(), autre = instance.appeler();
+    if (!autre.isEmpty() && autre != moi)
+        Tpopupmessage::AfficherMessage(
+            nullptr, moi,
+            remplirHTML(TextePlanification[7], {{"EXEDEJAOUVERT", autre}, {"EXEMOI", moi}}).replace("\r", "<br>"), 1);
+    return false;
+}
 
 int main(int argc, char **argv)
 {
-    qputenv("QT_QPA_PLATFORM", "xcb"); // modules dock into the window, which needs X11
-    QApplication application(argc, argv);
-    FenetreBase fenetre;
-    fenetre.show();
+    const QString argument = argc > 1 ? QString::fromLocal8Bit(argv[1]) : QString();
+    if (argument.startsWith("-ECR"))
+        return ecrireValeurTest(argument);
+
+    TApplicationKorvel application(argc, argv);
+    QCoreApplication::setApplicationName("Korvel Tessik " + get_application_version());
+    QGuiApplication::setQuitOnLastWindowClosed(false); // the splash only hides
+    choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+    if (argument == "WAIT") // a start that follows the end of another one
+        QThread::sleep(3);
+    InstanceUnique instance("Korvel4", QCoreApplication::applicationName());
+    if (!prendrePlace(instance, argument))
+        return 0;
+
+    quitterSurSignal();
+    Korvel4 programme(PORT_SERVEUR, argument);
+    QObject::connect(&instance, &InstanceUnique::appelee, &programme, &Korvel4::montrer);
+    programme.demarrer();
     return application.exec();
 }

@@ -1,0 +1,25 @@
+#include "platform/signaux.h"
+
+#include <QCoreApplication>
+#include <QSocketNotifier>
+
+#include <csignal>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+static int tube[2];
+
+void quitterSurSignal()
+{
+    if (::pipe2(tube, O_CLOEXEC | O_NONBLOCK) != 0)
+        return;
+    auto *reveil = new QSocketNotifier(tube[0], QSocketNotifier::Read, qApp);
+    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [] { QCoreApplication::quit(); });
+    struct sigaction action = {};
+    // Hardly anything is allowed inside a signal handler; a write is.
+    action.sa_handler = [](int) { [[maybe_unused]] const ssize_t ecrit = ::write(tube[1], "", 1); };
+    action.sa_flags = SA_RESTART;
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP})
+        ::sigaction(signal, &action, nullptr);
+}

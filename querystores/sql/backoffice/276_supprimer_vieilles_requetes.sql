@@ -1,0 +1,2 @@
+-- 
+DELETE FROM commun.logreq WHERE date < now() - interval '30 days'

@@ -1,0 +1,115 @@
+#include "taskserver/TBack_RetourZoneNotification.h"
+
+#include "controls/images/TFormG.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "platform/Erreur.h"
+#include "platform/programme.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesZoneNotification.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/TFormback.h"
+#include "taskserver/nomsTaches.h"
+
+TBack_RetourZoneNotification::TBack_RetourZoneNotification(TFormback &back) : m_back(back)
+{
+    preparerMenu();
+    m_icone.setIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
+    m_icone.setContextMenu(&m_menu);
+    connect(&m_icone, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason raison) {
+        if (raison == QSystemTrayIcon::DoubleClick)
+            m_menu.actions().first()->trigger();
+    });
+    connect(&back.alertes, &TGestionMessageAlerteKRV::change, this, &TBack_RetourZoneNotification::ecrireBulle);
+    connect(&back.alertes, &TGestionMessageAlerteKRV::aNotifier, this, &TBack_RetourZoneNotification::notifier);
+    ecrireBulle();
+}
+
+void TBack_RetourZoneNotification::montrer()
+{
+    m_icone.show();
+}
+
+void TBack_RetourZoneNotification::preparerMenu()
+{
+    m_menu.addAction(TextesZoneNotification::ouvrir(), this, [] {
+        try {
+            lancerProgramme("Korvel4");
+        } catch (const Erreur &erreur) {
+            writeLog("TBack_RetourZoneNotification.ouvrir -> Except " + erreur.texte());
+        }
+    });
+    m_gestionnaire =
+        m_menu.addAction(TextesZoneNotification::gestionnaire(), this, [this] { m_back.ouvrirGestionnaire(); });
+    m_notifications = m_menu.addAction(TextesZoneNotification::notifications());
+    m_notifications->setCheckable(true);
+    m_notifications->setChecked(true);
+    connect(m_notifications, &QAction::triggered, this, &TBack_RetourZoneNotification::changerNotifications);
+    m_console = m_menu.addAction(TextesZoneNotification::console(), this, [this] { m_back.ouvrirConsole(); });
+    m_menu.addAction(TextesZoneNotification::quitter(), qApp, &QCoreApplication::quit);
+    const auto permettre = [this] {
+        m_gestionnaire->setEnabled(bool(m_back.ouvrirGestionnaire));
+        m_console->setEnabled(bool(m_back.ouvrirConsole));
+    };
+    permettre();
+    connect(&m_menu, &QMenu::aboutToShow, this, permettre);
+}
+
+static const QString NOTIFICATIONS = "notifiactions_KRV"; // as stored
+
+void TBack_RetourZoneNotification::lireNotifications()
+{
+    m_notifications->setChecked(m_back.params->GetParam(NOTIFICATIONS) != "0");
+}
+
+void TBack_RetourZoneNotification::changerNotifications(bool actives)
+{
+    if (const auto params = m_back.params)
+        TthreadCalculDeporter::lancer(
+            this, {{}, [params, actives] { params->SetParam(NOTIFICATIONS, actives ? "1" : "0", true); }, {}, {}, {}});
+}
+
+void TBack_RetourZoneNotification::ecrireBulle()
+{
+    QStringList lignes{"Korvel"};
+    if (const qint64 vitesse = m_back.alertes.vitesse() / 1024)
+        lignes += remplir(TextesZoneNotification::vitesse(), {{"VITESSE", vitesse}});
+    for (const auto &tache : m_back.alertes.taches()) {
+        const std::pair cle(tache.ids.projet, tache.ids.profil);
+        if (!m_noms.contains(cle)) {
+            m_noms[cle] = QString(); // asked for once
+            nommer(tache.ids, [this, cle](const QString &nom) {
+                m_noms[cle] = nom;
+                ecrireBulle();
+            });
+        }
+        if (!m_noms[cle].isEmpty())
+            lignes += remplir(TextesZoneNotification::tache(), {{"NOM", m_noms[cle]}, {"PRC", tache.pourcent}});
+    }
+    m_icone.setToolTip(lignes.join('\n'));
+}
+
+void TBack_RetourZoneNotification::notifier(const IdsRapport &ids, int etat)
+{
+    nommer(ids, [this, etat](const QString &nom) {
+        const bool fin = etat == TGestionMessageAlerteKRV::FINIE;
+        const QString texte =
+            QStringList{TexteMenuPrincipal[fin ? 16 : 15], TexteMenuPrincipal[fin ? 18 : 17], nom}.join(' ');
+        emit notification(texte);
+        if (m_notifications->isChecked())
+            m_icone.showMessage("Korvel", texte, fin ? QSystemTrayIcon::Information : QSystemTrayIcon::Warning);
+    });
+}
+
+void TBack_RetourZoneNotification::nommer(const IdsRapport &ids, const std::function<void(const QString &)> &suite)
+{
+    TthreadCalculDeporter::lancer<QString>(
+        this,
+        [base = m_back.base, ids] {
+            try {
+                return base ? nomTache(*base, ids) : nomTacheServeur(ids.profil);
+            } catch (const Erreur &) {
+                return QString();
+            }
+        },
+        suite);
+}

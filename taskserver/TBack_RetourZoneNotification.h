@@ -1,0 +1,44 @@
+#pragma once
+
+#include "taskserver/TGestionMessageAlerteKRV.h"
+
+#include <QHash>
+#include <QMenu>
+#include <QSystemTrayIcon>
+
+#include <functional>
+
+class TFormback;
+
+// The task server's tray icon: menu, tasks as its tooltip, notifications.
+class TBack_RetourZoneNotification : public QObject
+{
+    Q_OBJECT
+public:
+    explicit TBack_RetourZoneNotification(TFormback &back);
+
+    // The icon comes as soon as a tray takes it.
+    void montrer();
+    // Once the parameters can be read.
+    void lireNotifications();
+
+    const QMenu &menu() const { return m_menu; }
+    QString bulle() const { return m_icone.toolTip(); }
+
+signals:
+    void notification(const QString &texte); // also shown, unless they are switched off
+
+private:
+    void preparerMenu();
+    void changerNotifications(bool actives);
+    void ecrireBulle();
+    void notifier(const IdsRapport &ids, int etat);
+    // Calls `suite` later with the task's name.
+    void nommer(const IdsRapport &ids, const std::function<void(const QString &)> &suite);
+
+    TFormback &m_back;
+    QMenu m_menu;
+    QAction *m_gestionnaire, *m_notifications, *m_console;
+    QSystemTrayIcon m_icone;
+    QHash<std::pair<int, int>, QString> m_noms;
+};

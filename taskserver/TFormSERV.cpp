@@ -1,0 +1,138 @@
+#include "taskserver/TFormSERV.h"
+
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QThread>
+
+static const IdsRapport DEMARRAGE{-100, -100};
+
+TFormSERV::TFormSERV(quint16 port, QObject *parent)
+    : QObject(parent), m_serveur(port, phrase(Phrase::Lien)), m_etat(TexteBackOffice[25])
+{
+    m_serveur.traiter = [this](Lien &lien, int code, const QString &texte) { recevoir(lien, code, texte); };
+    connect(&m_serveur, &ServeurLien::ferme, this, [this](Lien *lien) { m_accueillis.removeOne(lien); });
+}
+
+void TFormSERV::fermer()
+{
+    vider();
+    m_serveur.fermer();
+}
+
+void TFormSERV::recevoir(Lien &lien, int code, const QString &texte)
+{
+    if (code != 1) {
+        if (traiter)
+            traiter(code, texte);
+        return;
+    }
+    if (accueillir)
+        accueillir();
+    if (!m_accueillis.contains(&lien))
+        m_accueillis.append(&lien);
+    InformerVJX(credits());
+    envoyerEtat();
+}
+
+void TFormSERV::changerEtatDemarrage(const QString &etat)
+{
+    m_etat = etat;
+    envoyerEtat();
+}
+
+void TFormSERV::envoyerEtat()
+{
+    sendRefreshEtat(DEMARRAGE, m_etat);
+}
+
+void TFormSERV::diffuser(int code, const QString &texte)
+{
+    {
+        const QMutexLocker garde(&m_verrou);
+        m_aEnvoyer.append({code, texte});
+    }
+    if (QThread::currentThread() == thread())
+        vider();
+    else
+        QMetaObject::invokeMethod(this, &TFormSERV::vider, Qt::QueuedConnection);
+}
+
+void TFormSERV::vider()
+{
+    for (;;) {
+        std::pair<int, QString> message;
+        {
+            const QMutexLocker garde(&m_verrou);
+            if (m_aEnvoyer.isEmpty())
+                return;
+            message = m_aEnvoyer.takeFirst();
+        }
+        if (m_accueillis.isEmpty())
+            continue;
+        const QByteArray ligne = m_serveur.format().ligne(message.first, message.second);
+        for (Lien *lien : QList(m_accueillis))
+            lien->ecrire(ligne);
+    }
+}
+
+static QString joindre(const IdsRapport &ids, const QString &dernier)
+{
+    return QString("%1#%2#").arg(ids.projet).arg(ids.profil) + dernier;
+}
+
+void TFormSERV::sendRefreshProgression(const IdsRapport &ids, int progression)
+{
+    diffuser(3, joindre(ids, QString::number(progression)));
+}
+
+void TFormSERV::sendFinAnalyse(const IdsRapport &ids)
+{
+    diffuser(5, joindre(ids, QString::number(ids.rapport)));
+    emit analyseFinie(ids);
+}
+
+void TFormSERV::sendDebAnalyse(const IdsRapport &ids)
+{
+    diffuser(6, joindre(ids, QString::number(ids.rapport)));
+}
+
+void TFormSERV::sendRefreshEtat(const IdsRapport &ids, const QString &etat)
+{
+    diffuser(7, joindre(ids, etat));
+}
+
+void TFormSERV::UpdateEtatInccident(const IdsRapport &ids, bool incident)
+{
+    diffuser(9, joindre(ids, incident ? "T" : "F"));
+}
+
+void TFormSERV::SendRefreshSpeed(const QString &vitesse)
+{
+    diffuser(13, vitesse);
+}
+
+void TFormSERV::SendFinSauvegard(const QString &erreur)
+{
+    diffuser(16, erreur);
+}
+
+void TFormSERV::SendFinRestauration(const QString &erreur)
+{
+    diffuser(18, erreur);
+}
+
+void TFormSERV::SendFinNettoyage(const QString &erreur)
+{
+    diffuser(21, erreur);
+}
+
+void TFormSERV::captchaGoogle(const QString &texte)
+{
+    diffuser(46, texte);
+}
+
+void TFormSERV::InformerVJX(const TGestionVJX &credits)
+{
+    if (m_etat.isEmpty())
+        diffuser(28, credits.VersMessage());
+}

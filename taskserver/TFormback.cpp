@@ -1,0 +1,151 @@
+#include "taskserver/TFormback.h"
+
+#include "displaykit/TthreadCalculDeporter.h"
+#include "platform/Erreur.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/reglagesProxy.h"
+#include "taskserver/entretienQuotidien.h"
+#include "taskserver/messages.h"
+
+TFormback::TFormback(quint16 port) : hub(port), m_zone(*this), m_sequence(new SequenceDemarrage(etapesDemarrage(*this)))
+{
+    hub.traiter = [this](int code, const QString &texte) { traiterMessage(*this, code, texte); };
+    hub.accueillir = [this] {
+        ChargerParametresProxy();
+        if (m_sequence->aEchoue())
+            m_sequence->reprendre();
+    };
+    connect(m_sequence.get(), &SequenceDemarrage::etat, &hub, &TFormSERV::changerEtatDemarrage);
+    connect(&hub, &TFormSERV::analyseFinie, this, [this](const IdsRapport &ids) {
+        alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::FINIE);
+        RafraichirListeAttente();
+    });
+
+    const auto appeler = [this](QTimer &timer, std::function<void()> TFormback::*service) {
+        connect(&timer, &QTimer::timeout, this, [this, service] {
+            if (this->*service)
+                (this->*service)();
+        });
+    };
+    for (QTimer *timer : {&TimerRefreshListeAttente, &Timer_FrameTaches_Encours, &TimerVoirGestTache, &TimerInfoVJX})
+        timer->setSingleShot(true);
+    appeler(TimerRefreshListeAttente, &TFormback::rafraichirFile);
+    appeler(Timer_FrameTaches_Encours, &TFormback::rafraichirTaches);
+    appeler(TimerVoirGestTache, &TFormback::ouvrirGestionnaire);
+    appeler(TimerCalcProgress, &TFormback::calculerProgressions);
+    connect(&TimerVitessCalc, &QTimer::timeout, this, &TFormback::calculerVitesse);
+    connect(&TimerLogBack, &QTimer::timeout, this, &TFormback::viderJournal);
+    connect(&TimerInfoVJX, &QTimer::timeout, this, &TFormback::informerVJX);
+    connect(&Timer24Refresh, &QTimer::timeout, this, &TFormback::entretenir);
+}
+
+TFormback::~TFormback()
+{
+    m_sequence.reset();
+    while (!travailleurs.empty())
+        travailleurs.pop_back();
+    TthreadCalculDeporter::terminer();
+    hub.fermer();
+}
+
+void TFormback::lancerHorloges()
+{
+    hub.InformerVJX(hub.credits());
+    TimerCalcProgress.start(30'000);
+    TimerVitessCalc.start(5'000);
+    TimerLogBack.start(1'000);
+    TimerInfoVJX.start(15'000);
+    Timer24Refresh.start(24 * 3600 * 1000);
+    entretenir();
+}
+
+ParametresProxy TFormback::proxy() const
+{
+    const QMutexLocker garde(&m_verrouProxy);
+    return m_proxy;
+}
+
+void TFormback::ChargerParametresProxy()
+{
+    const ParametresProxy proxy = LireReglagesProxy();
+    {
+        const QMutexLocker garde(&m_verrouProxy);
+        if (proxy == m_proxy)
+            return;
+        m_proxy = proxy;
+    }
+    if (proxyChange)
+        proxyChange(proxy);
+}
+
+void TFormback::programmer(QTimer &timer, int delai)
+{
+    QMetaObject::invokeMethod(&timer, [&timer, delai] { timer.start(delai); });
+}
+
+void TFormback::RafraichirListeAttente()
+{
+    programmer(TimerRefreshListeAttente, 150);
+}
+
+void TFormback::RafraichirFrameTachesEnCours()
+{
+    programmer(Timer_FrameTaches_Encours, 250);
+}
+
+void TFormback::DemanderAffichageGestionnaire()
+{
+    programmer(TimerVoirGestTache, 150);
+}
+
+void TFormback::DemanderInfoVJX()
+{
+    programmer(TimerInfoVJX, 100);
+}
+
+void TFormback::calculerVitesse()
+{
+    const qint64 octets = octetsRecus ? octetsRecus() : 0;
+    const qint64 vitesse = (octets - m_octets) / 5 / 1024;
+    m_octets = octets;
+    if (const QString texte = QString::number(vitesse); texte != m_vitesse) {
+        m_vitesse = texte;
+        hub.SendRefreshSpeed(texte);
+        alertes.SignalerVitesse(vitesse * 1024);
+    }
+}
+
+void TFormback::viderJournal()
+{
+    QStringList lignes = prendreJournal ? prendreJournal() : QStringList();
+    if (lignes.isEmpty())
+        return;
+    std::reverse(lignes.begin(), lignes.end()); // the task window shows the newest first
+    EcrireLogTaches(lignes.join("\r\n"));
+}
+
+void TFormback::EcrireLogTaches(const QString &texte)
+{
+    const QString dossier = gestionnaireLog().getDossierLogs() + "taches_en_cours/";
+    QDir().mkpath(dossier);
+    QFile fichier(dossier + "taches_" + QDate::currentDate().toString("yyyyMMdd") + ".log");
+    if (!fichier.open(QIODevice::Append) || !fichier.setPermissions(QFile::ReadOwner | QFile::WriteOwner) ||
+        fichier.write((texte + "\r\n").toUtf8()) < 0)
+        writeLog("TFormback.EcrireLogTaches -> Except " + fichier.errorString());
+    emit journalTaches(texte);
+}
+
+void TFormback::informerVJX()
+{
+    TimerInfoVJX.start(60'000);
+    if (!hub.credits().actif)
+        return;
+    if (annoncerProgrammes)
+        annoncerProgrammes();
+    hub.InformerVJX(hub.credits());
+}
+
+void TFormback::entretenir()
+{
+    TthreadCalculDeporter::lancer(this, {{}, [base = base] { entretienQuotidien(*base); }, {}, {}, {}});
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "projects/TGestionnaireParams.h"
+#include "runtime/RequeteWeb.h"
+#include "runtime/TGestionZeltoConnction.h"
+#include "taskserver/SequenceDemarrage.h"
+#include "taskserver/TBack_RetourZoneNotification.h"
+#include "taskserver/TFormSERV.h"
+#include "taskserver/TGestionMessageAlerteKRV.h"
+
+// The task server's main object: its clock, and what its parts share. Its methods may be called from any thread.
+class TFormback : public QObject
+{
+    Q_OBJECT
+public:
+    explicit TFormback(quint16 port);
+    // Workers stop first, then the hub; what they share goes last.
+    ~TFormback() override;
+
+    // Runs the steps of UBack_init.cpp.
+    void demarrer() { m_sequence->lancer(); }
+    // The last step: the timers that watch the collecting run from here on.
+    void lancerHorloges();
+
+    ParametresProxy proxy() const;
+    void ChargerParametresProxy();
+
+    // Requests that come close together are carried out once.
+    void RafraichirListeAttente();
+    void RafraichirFrameTachesEnCours();
+    void DemanderAffichageGestionnaire();
+    void DemanderInfoVJX();
+
+    void EcrireLogTaches(const QString &texte);
+
+    TFormSERV hub;
+    TGestionMessageAlerteKRV alertes;
+    // From the steps on that open them.
+    std::shared_ptr<TGestionZeltoConnction> base;
+    std::shared_ptr<TGestionnaireParams> params;
+
+    // They stop before anything else ends, the last one first.
+    std::vector<std::unique_ptr<QObject>> travailleurs;
+
+    // What the task lists and the collecting workers put in here, each in its step of the start; on the main thread.
+    std::function<void()> rafraichirFile;        // reads the queue again and starts what is due
+    std::function<void()> rafraichirTaches;      // reads the task lists again
+    std::function<void()> calculerProgressions;  // every 30 s
+    std::function<void()> ouvrirGestionnaire;    // the task window
+    std::function<void()> ouvrirConsole;         //
+    std::function<qint64()> octetsRecus;         // by all workers since the start
+    std::function<QStringList()> prendreJournal; // new lines for the task log, oldest first
+    std::function<void()> annoncerProgrammes;    // tells the credit service what is planned; hub.credits has its answer
+    std::function<void(const ParametresProxy &)> proxyChange;
+
+signals:
+    void journalTaches(const QString &texte); // what the task log got
+
+private:
+    void calculerVitesse();
+    void viderJournal();
+    void informerVJX();
+    void entretenir();
+    void programmer(QTimer &timer, int delai);
+
+    mutable QMutex m_verrouProxy;
+    ParametresProxy m_proxy;
+    QTimer TimerRefreshListeAttente, Timer_FrameTaches_Encours, TimerVoirGestTache;
+    QTimer TimerCalcProgress, TimerVitessCalc, TimerLogBack, TimerInfoVJX, Timer24Refresh;
+    qint64 m_octets = 0;
+    QString m_vitesse;
+    TBack_RetourZoneNotification m_zone;
+    std::unique_ptr<SequenceDemarrage> m_sequence;
+
+    friend QList<EtapeDemarrage> etapesDemarrage(TFormback &b);
+};
+
+// UBack_init.cpp
+QList<EtapeDemarrage> etapesDemarrage(TFormback &b);

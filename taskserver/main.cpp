@@ -1,0 +1,26 @@
+#include "controls/TApplicationKorvel.h"
+#include "platform/InstanceUnique.h"
+#include "platform/Reglages.h"
+#include "platform/signaux.h"
+#include "runtime/Textes.h"
+#include "taskserver/TFormback.h"
+
+static const quint16 PORT = 2658;
+
+int main(int argc, char **argv)
+{
+    // It also works where nobody is logged in to see its tray icon.
+    if (!qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    TApplicationKorvel application(argc, argv);
+    QCoreApplication::setApplicationName("Korvel Tessik Back-Office");
+    QGuiApplication::setQuitOnLastWindowClosed(false);
+    InstanceUnique instance("Korvel_back", QCoreApplication::applicationName());
+    if (!instance.prendre())
+        return 0;
+    choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+    quitterSurSignal();
+    TFormback back(PORT);
+    back.demarrer();
+    return application.exec();
+}

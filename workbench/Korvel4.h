@@ -1,0 +1,29 @@
+#pragma once
+
+#include "workbench/ControleMAJ.h"
+#include "workbench/TFormLancement.h"
+#include "workbench/TFormSlave.h"
+
+// The workbench program: the splash, then the main window.
+class Korvel4 : public QObject
+{
+    Q_OBJECT
+public:
+    // `argument`: the first of the command line.
+    Korvel4(quint16 portServeur, const QString &argument);
+    ~Korvel4() override;
+
+    void demarrer();
+    // Another start of the program asks for this one.
+    void montrer();
+
+    TFormSlave lien;
+    ControleMAJ maj;
+    std::shared_ptr<TGestionZeltoConnction> base; // once the main window opens
+
+private:
+    void ouvrirFenetre();
+
+    TFormLancement m_lancement;
+    std::unique_ptr<QWidget> m_fenetre;
+};

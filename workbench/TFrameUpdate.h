@@ -1,0 +1,25 @@
+#pragma once
+
+#include "workbench/MajEnAttente.h"
+
+#include <QWidget>
+
+class TLabelHTML;
+class TZeltoButton;
+
+// Lists the updates that wait, on the splash.
+class TFrameUpdate : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit TFrameUpdate(QWidget *parent);
+
+    void AfficherListe(const QList<MajEnAttente> &maj);
+
+signals:
+    void pasMAJ(); // "Ne pas mettre à jour"
+
+private:
+    TLabelHTML *m_liste, *LabelMajeure;
+    TZeltoButton *BouttonValider, *BouttonPasMAJ;
+};
