@@ -3,7 +3,6 @@
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/contenu.h"
 #include "projects/masquesURL.h"
-#include "projects/verrou.h"
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
 #include "runtime/AdressesWeb.h"

@@ -367,6 +367,10 @@ void creerProjetExemple(SourceRequetes &base, const QString &nom, const QDateTim
     if (base.Open(get_SQL_gestionProjets(31)).nombre() > 0)
         return;
     Transaction t(base);
+    // Two programs may find it missing at the same moment.
+    t.Open({"exemple", 9, "SELECT pg_advisory_xact_lock(hashtext('prj-10'))"});
+    if (t.Open(get_SQL_gestionProjets(31)).nombre() > 0)
+        return;
     t.ExecSQL(get_SQL_gestionProjets(32), Valeurs().texte("NOM", QString(nom).remove('\\')).date("NOW", maintenant));
     CreerSchemaProjet(t, PROJET_EXEMPLE);
     Semis(t, PROJET_EXEMPLE, {}, maintenant).semer();
