@@ -32,7 +32,7 @@ QString htmlGrille(const Grille &grille)
                                   "td { border: 1px solid #e5e5e5; padding: 2px 6px; } "
                                   ".entete td { background: #edeff2; font-weight: bold; }</style>\r\n<table>\r\n");
     const QList<int> colonnes = grille.colonnesAffichees();
-    if (grille.lignesFixes() > 0)
+    if (grille.lignesFixes() > 0 && grille.nombreLignes() > 0)
         ajouterLigne(html, grille, colonnes, 0);
     for (int ligne : grille.lignesAffichees())
         ajouterLigne(html, grille, colonnes, ligne);

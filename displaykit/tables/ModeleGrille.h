@@ -32,7 +32,7 @@ public:
     void setLigne(int ligne, const QStringList &textes);
 
     // 0 to 2 rows at the top and 0 or 1 column at the left don't scroll.
-    int lignesFixes() const { return std::min(m_lignesFixes, m_lignes); }
+    int lignesFixes() const { return m_lignesFixes; }
     void setLignesFixes(int nombre);
     int colonnesFixes() const { return m_colonnesFixes; }
     void setColonnesFixes(int nombre);
