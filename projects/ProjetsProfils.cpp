@@ -83,8 +83,9 @@ void ProjetsProfils_EnregistrerValeurs(SourceRequetes &base, const IdsRapport &i
     Transaction t(base);
     const Genre genre = verrouillerProfil(t, ids);
     ProjetsProfils_EnregistrerProfil(t, ids, nom, timer, profondeur);
-    if (genre == Genre::POS || genre == Genre::LEAD)
-        remplacer(t, ids, 129, 176, dataset.motsCles);
+    const bool avecMotsCles = genre == Genre::POS || genre == Genre::LEAD;
+    remplacer(t, ids, 129, 176,
+              avecMotsCles ? dataset.motsCles : QList<Tindmc>()); // their number is written in any case
     if (genre == Genre::POS || genre == Genre::NOT || genre == Genre::PRES)
         remplacer(t, ids, 131, 179, dataset.urls);
     remplacer(t, ids, 133, 180, dataset.moteurs);

@@ -99,8 +99,9 @@ void TGestionUnGroupeURL::Enregistrer(SourceRequetes &base)
     }
     Transaction t(base);
     t.ExecSQL(get_SQL_groupes(15), projetEtGroupe(idProjet, id));
-    if (!textes.isEmpty())
-        t.ExecSQL(get_SQL_groupes(16), projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types));
+    if (!textes.isEmpty() &&
+        !t.ExecSQL(get_SQL_groupes(16), projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types)))
+        throw Erreur("Ce groupe n'existe plus.");
     oublierContenu(t, idProjet, id);
     TGestionUnGroupeURL relu = *this;
     relu.ChargerRegles(t);
@@ -194,7 +195,8 @@ void TGestionGroupesURL::RenommerGroupe(SourceRequetes &base, int id, const QStr
     if (!groupe)
         return;
     const QString propre = QString(nom).remove('\\');
-    base.ExecSQL(get_SQL_groupes(22), projetEtGroupe(m_idProjet, id).texte("NOM", propre));
+    if (!base.ExecSQL(get_SQL_groupes(22), projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
+        throw Erreur("Ce groupe n'existe plus.");
     groupe->nom = propre;
 }
 

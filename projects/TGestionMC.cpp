@@ -103,7 +103,8 @@ void TGestionMC::RenommerGroupe(SourceRequetes &base, int id, const QString &nom
     const QString propre = QString(nom).remove('\\');
     for (TListeMC &groupe : m_groupes) {
         if (groupe.id == id) {
-            base.ExecSQL(get_SQL_groupes(9), projetEtGroupe(m_idProjet, id).texte("NOM", propre));
+            if (!base.ExecSQL(get_SQL_groupes(9), projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
+                throw Erreur("Ce groupe n'existe plus.");
             groupe.nom = propre;
         }
     }
@@ -131,8 +132,8 @@ void TGestionMC::EnregistrerGroupe(SourceRequetes &base, int id, const QList<int
     }
     Transaction t(base);
     t.ExecSQL(get_SQL_groupes(0), projetEtGroupe(m_idProjet, id));
-    if (!ids.isEmpty())
-        t.ExecSQL(get_SQL_groupes(1), projetEtGroupe(m_idProjet, id).entiers("IDMC", ids));
+    if (!ids.isEmpty() && !t.ExecSQL(get_SQL_groupes(1), projetEtGroupe(m_idProjet, id).entiers("IDMC", ids)))
+        throw Erreur("Ce groupe n'existe plus.");
     t.valider();
     for (TListeMC &groupe : m_groupes)
         if (groupe.id == id)

@@ -155,7 +155,9 @@ QString Projet_GetNomDomaine(SourceRequetes &base, int idProjet)
 
 void OptionProjet_SetURLPrincipale(SourceRequetes &base, int idProjet, int idUrl)
 {
-    base.ExecSQL(get_SQL_gestionProjets(47), Valeurs().entier("IDPRJ", idProjet).entier("IDPROP", idUrl));
+    if (idUrl != -1 &&
+        !base.ExecSQL(get_SQL_gestionProjets(47), Valeurs().entier("IDPRJ", idProjet).entier("IDPROP", idUrl)))
+        throw Erreur("Ce site n'existe plus.");
 }
 
 bool AnalysesEnCours(SourceRequetes &base)

@@ -170,6 +170,10 @@ void AnalysesTest::sourcesEtCredits()
     analyse.ahrefs = true;
     const IdsRapport liens = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
     QVERIFY(TGestionOptionAnalyse(*base, liens).Existe("AHREFSACTIF"));
+    // A profile from an old backup counts its keywords as -1.
+    base->ExecSQL({"essai", 1, "UPDATE prj1.profils SET motscles = -1"});
+    Analyse_Enregistrer(*base, liens, analyse, MAINTENANT);
+    QCOMPARE(nombre("SELECT min(nbreq) FROM commun.filecomplete"), 0);
     QVERIFY(!TGestionOptionAnalyse(*base, liens).Existe("MAJESTICACTIF"));
     QCOMPARE(VJX_NbNecessaires(*base, liens), 0);
 

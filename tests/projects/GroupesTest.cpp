@@ -76,8 +76,10 @@ void GroupesTest::pages()
     groupes = TGestionGroupesURL(base, projet);
     QVERIFY(groupes.GetGroupe(id)->TesterURL(longue));
     groupes.RenommerGroupe(base, id, "deux");
+    TGestionUnGroupeURL efface = *groupes.GetGroupe(id);
     groupes.SupprimerGroupe(base, id);
     QVERIFY(TGestionGroupesURL(base, projet).groupes().isEmpty());
+    QVERIFY_EXCEPTION_THROWN(efface.Enregistrer(base), Erreur);
 }
 
 QTEST_GUILESS_MAIN(GroupesTest)

@@ -97,6 +97,7 @@ void ProjetsTest::archiveEtReactive()
     QCOMPARE(nombre(base, executions), 0);
 
     QVERIFY_EXCEPTION_THROWN(ProjetsProfils_SetProgrammation(base, {id, 99}, "109:30"), Erreur);
+    QVERIFY_EXCEPTION_THROWN(OptionProjet_SetURLPrincipale(base, id, 99), Erreur);
     projet.id = 99;
     QVERIFY_EXCEPTION_THROWN(projet.SetEtat(base, PROJET_ACTIF), Erreur);
 }

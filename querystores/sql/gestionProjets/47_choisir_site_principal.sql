@@ -1,2 +1,3 @@
 -- IDPRJ entier, IDPROP entier
-UPDATE "prj[*IDPRJ*]".url SET propr = (id = [*IDPROP*]) WHERE [*IDPROP*] <> -1
+UPDATE "prj[*IDPRJ*]".url SET propr = (id = [*IDPROP*])
+WHERE EXISTS (SELECT FROM "prj[*IDPRJ*]".url WHERE id = [*IDPROP*])

@@ -1,4 +1,5 @@
 -- NUMPRJ entier, IDG entier, NOMR textes, TYPER entiers
 INSERT INTO "prj[*NUMPRJ*]".groupeurl_detail (idgroupe, regle, typeregle)
-SELECT [*IDG*], regle, typeregle FROM unnest([*NOMR*], [*TYPER*]) WITH ORDINALITY AS r (regle, typeregle, ordre)
-ORDER BY ordre
+SELECT G.idgroupe, R.regle, R.typeregle
+FROM "prj[*NUMPRJ*]".groupeurl G, unnest([*NOMR*], [*TYPER*]) WITH ORDINALITY AS R (regle, typeregle, ordre)
+WHERE G.idgroupe = [*IDG*] ORDER BY R.ordre
