@@ -1,14 +1,18 @@
 #include "workbench/Korvel4.h"
 
-#include "workbench/FenetrePrincipale.h"
+#include "displaykit/TCouverture.h"
+#include "workbench/Atelier.h"
+#include "workbench/TFormProjet.h"
 
 Korvel4::Korvel4(quint16 portServeur, const QString &argument)
     : lien(portServeur), m_lancement(lien, maj, argument.startsWith("-MAJ"))
 {
     connect(&m_lancement, &TFormLancement::abandonne, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
     connect(&m_lancement, &TFormLancement::pret, this, [this](const std::shared_ptr<TGestionZeltoConnction> &ouverte) {
-        base = ouverte;
-        ouvrirFenetre();
+        TCouverture::utiliserFenetres(true);
+        m_atelier = std::make_unique<Atelier>(ouverte, lien, maj);
+        m_fenetre = std::make_unique<TFormProjet>(*m_atelier);
+        m_fenetre->show();
     });
 }
 
@@ -19,12 +23,6 @@ void Korvel4::demarrer()
     m_lancement.show();
     m_lancement.demarrer();
     maj.programmer();
-}
-
-void Korvel4::ouvrirFenetre()
-{
-    m_fenetre = std::make_unique<FenetrePrincipale>(*this);
-    m_fenetre->show();
 }
 
 void Korvel4::montrer()

@@ -4,6 +4,8 @@
 #include "workbench/TFormLancement.h"
 #include "workbench/TFormSlave.h"
 
+struct Atelier;
+
 // The workbench program: the splash, then the main window.
 class Korvel4 : public QObject
 {
@@ -19,11 +21,9 @@ public:
 
     TFormSlave lien;
     ControleMAJ maj;
-    std::shared_ptr<TGestionZeltoConnction> base; // once the main window opens
 
 private:
-    void ouvrirFenetre();
-
     TFormLancement m_lancement;
+    std::unique_ptr<Atelier> m_atelier;
     std::unique_ptr<QWidget> m_fenetre;
 };

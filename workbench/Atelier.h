@@ -1,0 +1,21 @@
+#pragma once
+
+#include "projects/TGestionVJX.h"
+#include "projects/TGestionnaireParams.h"
+#include "workbench/ControleMAJ.h"
+#include "workbench/TFormSlave.h"
+
+// What the main window shares with its pages and popups.
+struct Atelier
+{
+    Atelier(std::shared_ptr<SourceRequetes> source, TFormSlave &lien, ControleMAJ &maj)
+        : base(std::move(source)), lien(lien), maj(maj), params(*base)
+    {
+    }
+
+    const std::shared_ptr<SourceRequetes> base; // for any thread
+    TFormSlave &lien;
+    ControleMAJ &maj;
+    TGestionnaireParams params;
+    TGestionVJX vjx;
+};

@@ -1,0 +1,224 @@
+#include "workbench/TFormProjet.h"
+
+#include "controls/TZeltoButton.h"
+#include "controls/UZeltoCommun.h"
+#include "displaykit/Tpopupmessage.h"
+#include "platform/programme.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "workbench/Atelier.h"
+#include "workbench/MenuPrincipal.h"
+#include "workbench/PanelProjet.h"
+#include "workbench/PoigneeFenetre.h"
+#include "workbench/TFrameDernieresAnalyses.h"
+#include "workbench/TFramePageAcProjets.h"
+#include "workbench/TGestionBarreTitre.h"
+#include "workbench/TTabOnglet.h"
+#include "workbench/actionsMenu.h"
+#include "workbench/actionsProfil.h"
+#include "workbench/ouvrirAdresse.h"
+#include "workbench/travailler.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QScreen>
+#include <QShortcut>
+#include <QStackedWidget>
+#include <QVBoxLayout>
+
+static constexpr int BORD = 8;
+
+TFormProjet::TFormProjet(Atelier &atelier)
+    : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), atelier(atelier),
+      barre(new TGestionBarreTitre(atelier.params, this)), FramePageAcProjets1(new TFramePageAcProjets(atelier)),
+      TabOnglet(new TTabOnglet), m_pages(new QStackedWidget), PanelContenu(new QWidget)
+{
+    setWindowTitle(QCoreApplication::applicationName());
+    setMinimumSize(1016, 715);
+    resize(minimumSize());
+
+    auto *disposition = new QVBoxLayout(this);
+    disposition->setContentsMargins(0, 0, 0, 0);
+    disposition->setSpacing(0);
+    disposition->addWidget(barre);
+    disposition->addWidget(m_pages);
+    m_pages->addWidget(FramePageAcProjets1);
+    m_pages->addWidget(PanelContenu);
+
+    PanelContenu->setAutoFillBackground(true);
+    PanelContenu->setPalette(QPalette(QColor("#2E5B9C")));
+    tableauDeBord = new PanelProjet(nullptr);
+    auto *contenu = new QVBoxLayout(PanelContenu);
+    contenu->setContentsMargins(0, 0, 0, BORD);
+    contenu->setSpacing(0);
+    contenu->addWidget(TabOnglet);
+    auto *cadre = new QHBoxLayout;
+    cadre->setContentsMargins(BORD, 0, BORD, 0);
+    cadre->addWidget(tableauDeBord);
+    contenu->addLayout(cadre, 1);
+    img_Contour_Bas_Droite = new PoigneeFenetre(this);
+
+    barre->possible = [this](int action) { return menuPossible(*this, action); };
+    connect(barre, &TGestionBarreTitre::actionMenu, this, &TFormProjet::ActionMenu);
+
+    connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);
+    connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirAnalyse, this, &TFormProjet::OuvrirProjetEtAnalyse);
+
+    connect(TabOnglet, &TTabOnglet::choisi, this,
+            [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_OUVRIR); });
+    connect(TabOnglet, &TTabOnglet::fermeture, this,
+            [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_FERMER); });
+    connect(TabOnglet, &TTabOnglet::ferme, this,
+            [this](int id) { this->atelier.lien.SignalerChangement(5, m_projet.id, id); });
+    connect(TabOnglet->bt_nomProjet, &TZeltoButton::clicked, this, &TFormProjet::FermerProjet);
+    for (const auto &[bouton, action] : {std::pair(TabOnglet->bt_groupe, ac_groupes),
+                                         {TabOnglet->bt_optionProjet, ac_optionProjet},
+                                         {TabOnglet->bt_analysePage, ac_PAGE}}) {
+        bouton->setEnabled(actionDuMenu(action));
+        connect(bouton, &TZeltoButton::clicked, this, [this, action = action] { ActionMenu(action); });
+    }
+    TabOnglet->bt_webtools->setEnabled(!adressePage("ADRESSE_WEBTOOLS").isEmpty());
+    connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this,
+            [] { ouvrirAdresse(adressePage("ADRESSE_WEBTOOLS")); });
+
+    connect(new QShortcut(QKeySequence("Ctrl+F10"), this), &QShortcut::activated, this, &TFormProjet::copierImage);
+    suivreServeur();
+    // What they open is still to come.
+    for (TZeltoButton *bouton : {FramePageAcProjets1->bt_creerProjet, barre->bt_tache,
+                                 FramePageAcProjets1->FrameDernieresAnalyses1->bt_GestionTach})
+        bouton->setEnabled(false);
+    FramePageAcProjets1->Recharger();
+}
+
+int TFormProjet::profilCourant() const
+{
+    return m_projet.id == -1 ? -1 : TabOnglet->actif();
+}
+
+// --- Projects
+
+void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> suite)
+{
+    const int ouverture = ++m_ouverture;
+    auto profils = std::make_shared<QList<TProjetProfil>>();
+    travailler(
+        FramePageAcProjets1, [=, id = projet.id, base = atelier.base] { *profils = ProjetsProfils_Charger(*base, id); },
+        [=, this](bool reussi) {
+            if (!reussi || ouverture != m_ouverture)
+                return;
+            m_projet = projet;
+            m_profils = *profils;
+            barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
+            barre->Placer();
+            TabOnglet->Initialiser(projet.id, projet.nom);
+            tableauDeBord->SetNom(projet.nom);
+            m_pages->setCurrentWidget(PanelContenu);
+            if (suite)
+                suite();
+        });
+}
+
+void TFormProjet::OuvrirProjetEtAnalyse(int idProjet, int idProfil)
+{
+    for (const TUnProjet &projet : FramePageAcProjets1->projets())
+        if (projet.id == idProjet)
+            return OuvrirProjet(projet, [=, this] { ExecuterAction(idProjet, idProfil, {}, ACTION_OUVRIR); });
+}
+
+void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
+{
+    if (doubleClic || atelier.maj.etat() == ControleMAJ::AUCUNE)
+        return OuvrirProjet(projet);
+    Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour[0], TexteMiseAJour[1], 1);
+    lancerProgramme("Korvel4", {"-MAJ"});
+    QCoreApplication::quit();
+}
+
+void TFormProjet::FermerProjet()
+{
+    if (m_projet.id == -1)
+        return;
+    const QList<int> onglets = TabOnglet->onglets();
+    for (auto id = onglets.rbegin(); id != onglets.rend(); ++id)
+        TabOnglet->FermerOnglet(*id, false);
+    atelier.lien.SignalerChangement(3, m_projet.id, 0);
+    m_projet = {};
+    m_profils.clear();
+    FramePageAcProjets1->Recharger();
+    m_pages->setCurrentWidget(FramePageAcProjets1);
+}
+
+void TFormProjet::ExecuterAction(int idProjet, int idProfil, const QString &texte, int action)
+{
+    if (const ActionDuProfil *ligne = actionDuProfil(action))
+        ligne->faire(*this, {idProjet, idProfil}, texte);
+}
+
+void TFormProjet::ActionMenu(int action)
+{
+    if (menuPossible(*this, action))
+        actionDuMenu(action)->faire(*this);
+}
+
+// --- What the task server tells
+
+void TFormProjet::suivreServeur()
+{
+    TFormSlave &lien = atelier.lien;
+    connect(barre, &TGestionBarreTitre::taches, this, [&lien] { lien.SENDMSG(8); });
+    connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this, [&lien] { lien.SENDMSG(8); });
+    connect(barre->bt_captchaGoogle, &TZeltoButton::clicked, this, [&lien] { lien.SENDMSG(46); });
+
+    connect(&lien, &TFormSlave::progression, this, [this](const IdsRapport &ids, int valeur) {
+        if (ids.projet == m_projet.id)
+            TabOnglet->changerProgressionOnglet(ids.profil, valeur);
+    });
+    connect(&lien, &TFormSlave::finAnalyse, this, [this](const IdsRapport &ids) {
+        if (ids.projet == m_projet.id)
+            TabOnglet->changerProgressionOnglet(ids.profil, -1);
+        FramePageAcProjets1->Recharger();
+    });
+    connect(&lien, &TFormSlave::incident, this, [this](const IdsRapport &ids, bool actif) {
+        actif ? barre->AjouterIncident(ids) : barre->RetirerIncident(ids);
+        FramePageAcProjets1->Recharger();
+    });
+    connect(&lien, &TFormSlave::vitesse, barre, &TGestionBarreTitre::AfficherVitesse);
+    connect(&lien, &TFormSlave::captcha, this, [this](bool attendu) {
+        barre->bt_captchaGoogle->setVisible(attendu);
+        barre->Placer();
+    });
+    connect(&lien, &TFormSlave::credits, this, [this](const QString &message) {
+        atelier.vjx.LireMessage(message);
+        atelier.vjx.DeclencherRefresh();
+    });
+    connect(&atelier.maj, &ControleMAJ::repondu, FramePageAcProjets1, &TFramePageAcProjets::montrerNouvelles);
+}
+
+// --- The window itself
+
+void TFormProjet::changeEvent(QEvent *evenement)
+{
+    if (evenement->type() == QEvent::WindowStateChange) {
+        barre->Placer();
+        img_Contour_Bas_Droite->setVisible(!isMaximized());
+    }
+    QWidget::changeEvent(evenement);
+}
+
+void TFormProjet::resizeEvent(QResizeEvent *)
+{
+    img_Contour_Bas_Droite->move(width() - BORD, height() - BORD);
+    img_Contour_Bas_Droite->raise();
+}
+
+// The task server works on; only this program ends.
+void TFormProjet::closeEvent(QCloseEvent *)
+{
+    QCoreApplication::quit();
+}
+
+// From the screen, since a docked module is another program's window.
+void TFormProjet::copierImage()
+{
+    const QRect cadre = frameGeometry();
+    QApplication::clipboard()->setPixmap(screen()->grabWindow(0, cadre.x(), cadre.y(), cadre.width(), cadre.height()));
+}

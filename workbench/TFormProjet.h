@@ -1,0 +1,60 @@
+#pragma once
+
+#include "projects/ProjetsProfils.h"
+#include "projects/TGestionProjets.h"
+
+#include <QWidget>
+
+struct Atelier;
+class PanelProjet;
+class QStackedWidget;
+class TFramePageAcProjets;
+class TGestionBarreTitre;
+class TTabOnglet;
+
+// The workbench's main window: its title bar, and under it either the home page or the open project.
+//
+// What can be done stands in two tables, to which each screen adds its rows: actionsMenu.cpp for the menu and the
+// buttons of the tab strip, actionsProfil.cpp for what concerns one analysis.
+class TFormProjet : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit TFormProjet(Atelier &atelier);
+
+    // Reads the project's analyses, then shows it; `suite` follows once it is shown.
+    void OuvrirProjet(const TUnProjet &projet, std::function<void()> suite = {});
+    void OuvrirProjetEtAnalyse(int idProjet, int idProfil);
+    void FermerProjet();
+    void ExecuterAction(int idProjet, int idProfil, const QString &texte, int action);
+    void ActionMenu(int action);
+
+    // The open project; its id is -1 while the home page is shown.
+    const TUnProjet &projet() const { return m_projet; }
+    const QList<TProjetProfil> &profils() const { return m_profils; }
+    // The analysis of the chosen tab, -1 for the dashboard.
+    int profilCourant() const;
+
+    Atelier &atelier;
+    TGestionBarreTitre *barre;
+    TFramePageAcProjets *FramePageAcProjets1;
+    TTabOnglet *TabOnglet;
+    PanelProjet *tableauDeBord;
+
+protected:
+    void changeEvent(QEvent *evenement) override;
+    void closeEvent(QCloseEvent *) override;
+    void resizeEvent(QResizeEvent *) override;
+
+private:
+    void ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic);
+    void suivreServeur();
+    void copierImage();
+
+    QStackedWidget *m_pages;
+    QWidget *PanelContenu;
+    QWidget *img_Contour_Bas_Droite;
+    TUnProjet m_projet;
+    QList<TProjetProfil> m_profils;
+    int m_ouverture = 0; // number of the newest request to open a project
+};

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "projects/TGestionProjets.h"
+
+#include <QTimer>
+#include <QWidget>
+
+struct Atelier;
+class Grille;
+class QLabel;
+class TFrameAttendre;
+class TGestionActionTab;
+class TGestionnaireTableau;
+
+// The list of projects on the home page, with the menu of what can be done with one.
+class TFrameListeProjets : public QWidget
+{
+    Q_OBJECT
+public:
+    // `page` holds the menu and the questions.
+    TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget *parent);
+
+    // A fresh list shows the active projects.
+    void SetProjets(const QList<TUnProjet> &projets);
+    const QList<TUnProjet> &projets() const { return m_projets; }
+    void SetArchives(bool archives);
+    bool archives() const { return m_archives; }
+
+    // Says so over the list when the work lasts; what is quick shows nothing.
+    void Attendre(const QString &titre);
+    void FinAttendre();
+
+    enum Action { OUVRIR = 0, RENOMMER = 3, ARCHIVER = 4, SUPPRIMER = 5 };
+    void ExecuterAction(int action, int idProjet);
+
+signals:
+    void ouvrir(const TUnProjet &projet, bool doubleClic);
+    // The database holds something else than the lists of the page.
+    void modifie();
+
+protected:
+    void resizeEvent(QResizeEvent *) override;
+
+private:
+    void remplir();
+    void cliquer(int colonne, int ligne);
+    int idProjet(int ligne) const;
+    TUnProjet *trouver(int id);
+    bool confirmer(const QString &question) const;
+    void avertir(const QString &message) const;
+
+    void renommer(const TUnProjet &projet);
+    void archiver(const TUnProjet &projet);
+    void supprimer(const TUnProjet &projet);
+    // Does the work, unless one of the project's analyses runs and a `refus` is given to say so.
+    void modifier(const TUnProjet &projet, const QString &refus, std::function<void(SourceRequetes &)> travail,
+                  std::function<void()> suite);
+
+    Atelier &m_atelier;
+    QWidget *m_page;
+    Grille *adv_ListeProjets;
+    TGestionnaireTableau *m_tableau;
+    TGestionActionTab *m_menu;
+    QLabel *lb_vide;
+    TFrameAttendre *FrameAttendre1;
+    QTimer m_delaiAttente;
+    QString m_titreAttente;
+    QList<TUnProjet> m_projets;
+    bool m_archives = false;
+};

@@ -1,0 +1,186 @@
+#include "workbench/TFramePageAcProjets.h"
+
+#include "controls/BoutonImage.h"
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoButton.h"
+#include "controls/images/TFormG.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "projects/exemple/ProjetExemple.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesAccueil.h"
+#include "workbench/Atelier.h"
+#include "workbench/TFrameDernieresAnalyses.h"
+#include "workbench/TFrameInfoZeltoProjet.h"
+#include "workbench/TFrameListeProjets.h"
+#include "workbench/travailler.h"
+
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+
+static constexpr int BORD = 8;
+static const QString INFO_VUE = "AID_infoZelto";
+
+struct ListesAccueil
+{
+    TGestionProjets projets;
+    TGestionDernierRapport rapports;
+};
+
+static ListesAccueil lireListes(SourceRequetes &base)
+{
+    TGestionProjets projets(base);
+    if (projets.projets().isEmpty()) { // the first start
+        creerProjetExemple(base, TexteListeProjets[65]);
+        projets = TGestionProjets(base);
+    }
+    return {projets, TGestionDernierRapport(base)};
+}
+
+TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
+    : QWidget(parent), bt_creerProjet(new TZeltoButton(TextesAccueil::bt_creerProjet(), ztb_grandContourBleu, this)),
+      m_atelier(atelier), lb_titre(new QLabel(this)),
+      img_basculArchi(new BoutonImage(FormG().getImage(ii_icone_archive), this)), lb_basculArchi(new QPushButton(this)),
+      FrameInfoZeltoProjet1(new TFrameInfoZeltoProjet(this)), message_aide(new TZeltoBandeauMessage(this)),
+      PanelContenuListe(new QWidget(this)), m_dateInfoVue(atelier.params.GetParam(INFO_VUE))
+{
+    lb_titre->setFont(PoliceArial(22));
+    lb_titre->setStyleSheet("color: white");
+    bt_creerProjet->SetTransparent(true);
+    bt_creerProjet->SetAutoSize(true);
+    lb_basculArchi->setFlat(true);
+    lb_basculArchi->setCursor(Qt::PointingHandCursor);
+    lb_basculArchi->setFont(PoliceArial(13));
+    lb_basculArchi->setStyleSheet("border: none; text-decoration: underline; color: white");
+    connect(img_basculArchi, &BoutonImage::clicked, this, &TFramePageAcProjets::basculerArchives);
+    connect(lb_basculArchi, &QPushButton::clicked, this, &TFramePageAcProjets::basculerArchives);
+
+    message_aide->SetText(TextesAccueil::message_aide());
+    message_aide->Setmasquer(m_atelier.params.GetParam("aide_KRV") == "M");
+    connect(message_aide, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
+    connect(message_aide, &TZeltoBandeauMessage::onChangeHauteur, this, &TFramePageAcProjets::disposer);
+    connect(message_aide, &TZeltoBandeauMessage::onAnchorClick, this, &TFramePageAcProjets::comptesGoogle);
+    connect(FrameInfoZeltoProjet1, &TFrameInfoZeltoProjet::SurFermeture, this, [this] {
+        disposer();
+        travailler(this, [date = m_dateInfoVue, &params = m_atelier.params] { params.SetParam(INFO_VUE, date, true); });
+    });
+
+    PanelContenuListe->setAutoFillBackground(true);
+    PanelContenuListe->setPalette(QPalette(Qt::white));
+    FrameListeProjets1 = new TFrameListeProjets(atelier, this, PanelContenuListe);
+    FrameDernieresAnalyses1 = new TFrameDernieresAnalyses(atelier, this, PanelContenuListe);
+    connect(FrameListeProjets1, &TFrameListeProjets::ouvrir, this, &TFramePageAcProjets::ouvrirProjet);
+    connect(FrameListeProjets1, &TFrameListeProjets::modifie, this, &TFramePageAcProjets::relireSiEnCours);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::ouvrir, this, &TFramePageAcProjets::ouvrirAnalyse);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, &TFramePageAcProjets::relireSiEnCours);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::changeHauteur, this, &TFramePageAcProjets::disposer);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::gestionnaireTaches, this,
+            &TFramePageAcProjets::gestionnaireTaches);
+
+    m_rafale.setSingleShot(true);
+    m_rafale.setInterval(150);
+    connect(&m_rafale, &QTimer::timeout, this, &TFramePageAcProjets::lire);
+    montrerVue();
+    montrerNouvelles();
+}
+
+const QList<TUnProjet> &TFramePageAcProjets::projets() const
+{
+    return FrameListeProjets1->projets();
+}
+
+void TFramePageAcProjets::Recharger()
+{
+    m_rafale.start();
+}
+
+void TFramePageAcProjets::lire()
+{
+    m_enCours = true;
+    FrameListeProjets1->Attendre(TexteAttente[4]);
+    const int lecture = ++m_lecture;
+    TthreadCalculDeporter::lancer<ListesAccueil>(
+        this, [base = m_atelier.base] { return lireListes(*base); },
+        [this](const ListesAccueil &listes) {
+            FrameListeProjets1->SetProjets(listes.projets.projets());
+            FrameDernieresAnalyses1->SetRapports(listes.rapports);
+            montrerVue();
+        },
+        [this, lecture](const QString &) {
+            if (lecture != m_lecture)
+                return;
+            m_enCours = false;
+            FrameListeProjets1->FinAttendre();
+        },
+        [this, lecture] { return lecture != m_lecture; });
+}
+
+// What is being read may be older than a change that the user just made.
+void TFramePageAcProjets::relireSiEnCours()
+{
+    if (m_enCours)
+        lire();
+}
+
+void TFramePageAcProjets::basculerArchives()
+{
+    FrameListeProjets1->SetArchives(!FrameListeProjets1->archives());
+    montrerVue();
+}
+
+void TFramePageAcProjets::montrerVue()
+{
+    const bool archives = FrameListeProjets1->archives();
+    lb_titre->setText(TexteListeProjets[archives ? 43 : 42]);
+    lb_basculArchi->setText(TexteListeProjets[archives ? 21 : 20]);
+    lb_titre->adjustSize();
+    lb_basculArchi->adjustSize();
+    disposer();
+}
+
+void TFramePageAcProjets::montrerNouvelles()
+{
+    const AnnoncesMAJ &annonces = m_atelier.maj.annonces();
+    if (annonces.date.isEmpty() || annonces.info.isEmpty() || annonces.date == m_dateInfoVue)
+        return;
+    m_dateInfoVue = annonces.date;
+    FrameInfoZeltoProjet1->Afficher(annonces.info);
+    disposer();
+}
+
+void TFramePageAcProjets::resizeEvent(QResizeEvent *)
+{
+    disposer();
+}
+
+void TFramePageAcProjets::disposer()
+{
+    int p = 0;
+    if (!FrameInfoZeltoProjet1->isHidden()) {
+        FrameInfoZeltoProjet1->move(15, p + 10);
+        FrameInfoZeltoProjet1->SetLargeur(width() - 30);
+        p = FrameInfoZeltoProjet1->geometry().bottom() + 1;
+    }
+    if (!message_aide->masquer()) {
+        message_aide->move(15, p + 10);
+        message_aide->SetLargeur(width() - 30);
+        p = message_aide->geometry().bottom() + 1;
+    }
+    lb_titre->move(15, p + 18 + (bt_creerProjet->height() - lb_titre->height()) / 2);
+    bt_creerProjet->move(lb_titre->geometry().right() + 11, p + 18);
+    lb_basculArchi->move(width() - 27 - lb_basculArchi->width(), p + 26);
+    img_basculArchi->move(lb_basculArchi->x() - 7 - img_basculArchi->width(), p + 26);
+
+    const int haut = p + 18 + bt_creerProjet->height() + 10;
+    PanelContenuListe->setGeometry(BORD, haut, width() - 2 * BORD, height() - haut - BORD);
+    const int bas = FrameDernieresAnalyses1->isHidden() ? 0 : FrameDernieresAnalyses1->hauteur();
+    const QSize place = PanelContenuListe->size();
+    FrameListeProjets1->setGeometry(0, 0, place.width(), place.height() - bas);
+    FrameDernieresAnalyses1->setGeometry(0, place.height() - bas, place.width(), bas);
+}
+
+void TFramePageAcProjets::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    toile.fillRect(rect(), QColor("#2E5B9C"));
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "projects/TGestionProjets.h"
+
+#include <QTimer>
+#include <QWidget>
+
+struct Atelier;
+class BoutonImage;
+class QLabel;
+class QPushButton;
+class TFrameDernieresAnalyses;
+class TFrameInfoZeltoProjet;
+class TFrameListeProjets;
+class TZeltoBandeauMessage;
+class TZeltoButton;
+
+// The home page: the projects, the latest analyses, and banners above them.
+class TFramePageAcProjets : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit TFramePageAcProjets(Atelier &atelier, QWidget *parent = nullptr);
+
+    // Reads both lists anew. Calls in a burst make one reading.
+    void Recharger();
+    // The maker's news, unless the user has closed them before.
+    void montrerNouvelles();
+    const QList<TUnProjet> &projets() const;
+    int nombreLectures() const { return m_lecture; }
+
+    TZeltoButton *bt_creerProjet;
+    TFrameListeProjets *FrameListeProjets1;
+    TFrameDernieresAnalyses *FrameDernieresAnalyses1;
+
+signals:
+    void ouvrirProjet(const TUnProjet &projet, bool doubleClic);
+    void ouvrirAnalyse(int idProjet, int idProfil);
+    void gestionnaireTaches();
+    void comptesGoogle(); // the help banner leads to the options
+
+protected:
+    void resizeEvent(QResizeEvent *) override;
+    void paintEvent(QPaintEvent *) override;
+
+private:
+    void lire();
+    void relireSiEnCours();
+    void disposer();
+    void basculerArchives();
+    void montrerVue();
+
+    Atelier &m_atelier;
+    QLabel *lb_titre;
+    BoutonImage *img_basculArchi;
+    QPushButton *lb_basculArchi;
+    TFrameInfoZeltoProjet *FrameInfoZeltoProjet1;
+    TZeltoBandeauMessage *message_aide;
+    QWidget *PanelContenuListe;
+    QTimer m_rafale;
+    int m_lecture = 0; // number of the newest reading
+    bool m_enCours = false;
+    QString m_dateInfoVue;
+};

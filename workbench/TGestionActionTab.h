@@ -1,0 +1,57 @@
+#pragma once
+
+#include <QWidget>
+
+class Grille;
+
+// One line of the menu.
+struct TUneActionTab
+{
+    int code;
+    QString libelle;
+    int icone; // its number, 0 for none
+    bool active = true;
+};
+
+// The small yellow menu of a grid's row. It hangs from the row's first cell and closes when the mouse leaves it, and
+// with any other click or scroll of the grid.
+//
+//     m_menu = new TGestionActionTab(grille, page);         // `page` is large enough to hold it
+//     m_menu->Ajouter(0, "Ouvrir", ii_icone_ouvrirProjet);
+//     m_menu->Basculer(colonne, ligne);                     // on a click in the cell
+class TGestionActionTab : public QWidget
+{
+    Q_OBJECT
+public:
+    TGestionActionTab(Grille *grille, QWidget *parent);
+
+    void Ajouter(int code, const QString &libelle, int icone, bool active = true);
+    void SetLibelle(int code, const QString &libelle);
+
+    // Opens it for that row, or closes it when it is open there already.
+    void Basculer(int colonne, int ligne);
+    // With its right end at the point, in the parent's coordinates.
+    void Afficher(int ligne, const QPoint &ancre);
+    void Fermer();
+    bool EstVisible() const { return isVisible(); }
+
+signals:
+    void choisie(int code, int ligne);
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void mouseMoveEvent(QMouseEvent *evenement) override;
+    void mouseReleaseEvent(QMouseEvent *evenement) override;
+    void leaveEvent(QEvent *) override;
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
+
+private:
+    void ajuster();
+    void survoler(int place);
+    int placeSous(const QPoint &point) const;
+
+    Grille *m_grille;
+    QList<TUneActionTab> m_actions;
+    int m_survolee = -1;
+    int m_ligne = -1;
+};

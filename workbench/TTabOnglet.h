@@ -1,0 +1,84 @@
+#pragma once
+
+#include <QImage>
+#include <QWidget>
+
+class QLabel;
+class TZeltoButton;
+
+// The strip over an open project: the project's name, buttons, the tab of the dashboard and one for each open analysis.
+class TTabOnglet : public QWidget
+{
+    Q_OBJECT
+public:
+    static constexpr int TABLEAU_DE_BORD = -1;
+    static constexpr int HAUTEUR = 71;
+    enum Genre { PERF = 1, POP = 2, IND = 3, CONC = 4, PAGE = 6, SITE = 7 };
+
+    explicit TTabOnglet(QWidget *parent = nullptr);
+
+    void Initialiser(int idProjet, const QString &nom);
+    void SetNom(const QString &nom);
+    int projet() const { return m_projet; }
+    int actif() const { return m_actif; }
+
+    // Tabs are named by their analysis; a second one for the same analysis is not added.
+    void AjouterOnglet(int id, int idRapport, Genre genre, const QString &libelle);
+    void SelectionnerOnglet(int id);
+    bool ExisteOnglet(int id) const;
+    QList<int> onglets() const;
+    // Shown between 0 and 100 percent.
+    void changerProgressionOnglet(int id, int pourcent);
+    // `notifier`: the dashboard is asked for.
+    void FermerOnglet(int id, bool notifier);
+
+    TZeltoButton *bt_nomProjet, *bt_groupe, *bt_optionProjet, *bt_analysePage, *bt_webtools;
+
+signals:
+    void choisi(int id);
+    void fermeture(int id); // its close mark was clicked
+    void ferme(int id);
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void resizeEvent(QResizeEvent *) override;
+    void mousePressEvent(QMouseEvent *evenement) override;
+    void mouseReleaseEvent(QMouseEvent *) override;
+    void mouseMoveEvent(QMouseEvent *evenement) override;
+    void leaveEvent(QEvent *) override;
+
+private:
+    struct TOnglet
+    {
+        int id;
+        int rapport;
+        Genre genre;
+        QString libelle;
+        int progression = 0;
+        QRect place; // null while it is scrolled out
+    };
+    // What the mouse can be over: a tab by its id, or one of these.
+    enum { RIEN = -100, SUIVANT = -3, PRECEDENT = -4 };
+    struct Zone
+    {
+        int id = RIEN;
+        bool surFermer = false;
+        bool operator==(const Zone &) const = default;
+    };
+
+    TOnglet *trouver(int id);
+    Zone zoneSous(const QPoint &point) const;
+    void survoler(const Zone &zone);
+    void disposer();
+    void disposerBoutons();
+    void dessinerTableauDeBord(QPainter &toile) const;
+    void dessinerOnglet(QPainter &toile, const TOnglet &onglet) const;
+
+    int m_projet = -1;
+    int m_actif = TABLEAU_DE_BORD;
+    QList<TOnglet> m_onglets;
+    int m_premier = 0; // first tab in view
+    QRect m_placeTableau, m_placePrecedent, m_placeSuivant;
+    Zone m_survol, m_presse;
+    QList<QWidget *> m_separateurs;
+};

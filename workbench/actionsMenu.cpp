@@ -1,0 +1,55 @@
+#include "workbench/actionsMenu.h"
+
+#include "runtime/Textes.h"
+#include "workbench/MenuPrincipal.h"
+#include "workbench/TFormProjet.h"
+#include "workbench/actionsProfil.h"
+#include "workbench/ouvrirAdresse.h"
+
+namespace {
+
+// --- When an entry can be chosen
+
+bool projetOuvert(const TFormProjet &f)
+{
+    return f.projet().id != -1;
+}
+
+bool analyseActive(const TFormProjet &f)
+{
+    return projetOuvert(f) && f.projet().etat == PROJET_ACTIF && f.profilCourant() != -1;
+}
+
+QString aide()
+{
+    const QString site = adressePage(langueAnglaise() ? "ADRESSE_AIDE_ANGLAIS" : "ADRESSE_AIDE");
+    return site.isEmpty() ? QString() : "http://" + site;
+}
+
+// --- The entries
+
+const ActionDuMenu ACTIONS[] = {
+    {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
+    {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
+    {ac_AnaFermer, analyseActive,
+     [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
+    {ac_manager, [](const TFormProjet &) { return !adressePage("ADRESSE_MANAGER").isEmpty(); },
+     [](TFormProjet &) { ouvrirAdresse(adressePage("ADRESSE_MANAGER")); }},
+    {ac_aide, [](const TFormProjet &) { return !aide().isEmpty(); }, [](TFormProjet &) { ouvrirAdresse(aide()); }},
+};
+
+} // namespace
+
+const ActionDuMenu *actionDuMenu(int action)
+{
+    for (const ActionDuMenu &ligne : ACTIONS)
+        if (ligne.action == action)
+            return &ligne;
+    return nullptr;
+}
+
+bool menuPossible(const TFormProjet &fenetre, int action)
+{
+    const ActionDuMenu *ligne = actionDuMenu(action);
+    return ligne && ligne->possible(fenetre);
+}

@@ -1,0 +1,20 @@
+#include "workbench/travailler.h"
+
+#include "controls/TexteHTML.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "resources/texts/ecrans/TextesFenetre.h"
+
+void travailler(QWidget *ecran, std::function<void()> travail, std::function<void(bool reussi)> suite)
+{
+    TthreadCalculDeporter::Etapes etapes;
+    etapes.calcul = std::move(travail);
+    etapes.fin = [ecran, suite = std::move(suite)](const QString &erreur) {
+        const QPointer<QWidget> encoreLa(ecran);
+        if (suite)
+            suite(erreur.isEmpty());
+        if (encoreLa && !erreur.isEmpty())
+            Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), EchapperHTML(erreur), 1);
+    };
+    TthreadCalculDeporter::lancer(ecran, std::move(etapes));
+}
