@@ -3,7 +3,7 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
 #include "controls/images/TFormG.h"
-#include "displaykit/TGestionnaireTableau.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/charts/TGraphique.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"

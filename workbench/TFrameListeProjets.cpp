@@ -3,7 +3,7 @@
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TFrameAttendre.h"
-#include "displaykit/TGestionnaireTableau.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/charts/TGraphique.h"
 #include "resources/texts/VariableTexteCommunes.h"

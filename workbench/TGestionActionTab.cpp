@@ -3,7 +3,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
-#include "displaykit/Grille.h"
+#include "displaykit/tables/Grille.h"
 
 #include <QMouseEvent>
 #include <QPainter>
