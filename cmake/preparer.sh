@@ -1,4 +1,5 @@
-# Installs missing packages, then builds. Sourced by run and test from the top folder.
+# Installs missing packages, then builds. Sourced by run and test from the top folder;
+# run names the targets in `cibles`, all but the tests.
 
 export LC_ALL=C.UTF-8
 manquants=()
@@ -16,4 +17,4 @@ if [ ${#manquants[@]} -gt 0 ]; then
   "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${manquants[@]}"
 fi
 [ -f build/build.ninja ] || cmake -S . -B build -G Ninja
-cmake --build build
+cmake --build build ${cibles:+--target $cibles}

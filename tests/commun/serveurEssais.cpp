@@ -59,3 +59,8 @@ ParamsConnexion serveurEssais()
         throw Erreur("No database server: start this test with CTest");
     return params;
 }
+
+QString dossierEssais()
+{
+    return NOTE.lire("dossier");
+}

@@ -8,3 +8,6 @@ void arreterServeurEssais();
 
 // Its maintenance database. The one that tests copy is krvglobal.
 ParamsConnexion serveurEssais();
+
+// A folder that user postgres can pass through. It is removed after the run.
+QString dossierEssais();

@@ -1,6 +1,7 @@
 #include "platform/ServeurBase.h"
 #include "platform/Erreur.h"
 #include "runtime/TGestionZeltoConnction.h"
+#include "tests/commun/serveurEssais.h"
 
 #include <QTcpServer>
 #include <QTemporaryDir>
@@ -12,10 +13,11 @@
 #include <sys/stat.h>
 
 namespace {
-// A cluster of its own, stopped and removed with the object.
+// A cluster of its own, stopped and removed with the object. It lies below the run's server, so that an
+// interrupted test is cleared away with that one: a server without its data folder ends by itself.
 struct Grappe
 {
-    QTemporaryDir racine;
+    QTemporaryDir racine{dossierEssais() + "/grappe-XXXXXX"};
     QString dossier = racine.path() + "/une base d'essai";
     Grappe() { ::chmod(racine.path().toLocal8Bit(), 0711); } // user postgres passes through
     ~Grappe() { serveur().arreter(); }
