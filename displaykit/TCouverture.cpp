@@ -1,7 +1,7 @@
 #include "displaykit/TCouverture.h"
 
 #include <QApplication>
-#include <QEvent>
+#include <QCloseEvent>
 #include <QPainter>
 #include <QScreen>
 #include <QWindow>
@@ -194,6 +194,17 @@ void TCouverture::paintEvent(QPaintEvent *)
 {
     QPainter peintre(this);
     peindreFond(peintre);
+}
+
+// The window system can't take it away alone; the program that ends can.
+void TCouverture::closeEvent(QCloseEvent *evenement)
+{
+    if (evenement->spontaneous()) {
+        evenement->ignore();
+        return;
+    }
+    m_posee = false;
+    hotePerdu();
 }
 
 bool TCouverture::event(QEvent *evenement)

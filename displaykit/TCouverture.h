@@ -51,6 +51,7 @@ protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
     bool focusNextPrevChild(bool suivant) override;
     void paintEvent(QPaintEvent *) override;
+    void closeEvent(QCloseEvent *evenement) override;
 
 private:
     void surveiller(QWidget *hote);

@@ -14,6 +14,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScreen>
+#include <QTextDocumentFragment>
 
 #include <cmath>
 
@@ -40,7 +41,6 @@ TpopUpModelGenerique::TpopUpModelGenerique(QWidget *proprietaire) : TCouverture(
 {
     m_titre = new TLabelHTML(this);
     m_titre->setFont(PoliceArial(13));
-    m_titre->SetCouleurTexte(Qt::white);
     m_titre->setAttribute(Qt::WA_TransparentForMouseEvents); // the popup is dragged by its title
     m_titre->hide();
     m_fermer = new BoutonImage(FormG().getImageNommee("bt_fermer"), this);
@@ -180,6 +180,7 @@ void TpopUpModelGenerique::setTitre(const QString &html)
 {
     m_titre->SetHTMLText(html);
     m_titre->setVisible(!html.isEmpty());
+    setWindowTitle(QTextDocumentFragment::fromHtml(html).toPlainText());
     placer();
 }
 
@@ -405,6 +406,13 @@ void TpopUpModelGenerique::resizeEvent(QResizeEvent *)
         disposer();
     else
         placer();
+}
+
+void TpopUpModelGenerique::closeEvent(QCloseEvent *evenement)
+{
+    TCouverture::closeEvent(evenement);
+    if (!evenement->isAccepted() && m_fermerPossible)
+        Fermer();
 }
 
 void TpopUpModelGenerique::keyPressEvent(QKeyEvent *evenement)

@@ -82,6 +82,7 @@ protected:
     void preparer() override;
     void paintEvent(QPaintEvent *) override;
     void resizeEvent(QResizeEvent *) override;
+    void closeEvent(QCloseEvent *evenement) override;
     void keyPressEvent(QKeyEvent *evenement) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseMoveEvent(QMouseEvent *evenement) override;

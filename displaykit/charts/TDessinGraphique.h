@@ -1,9 +1,8 @@
 #pragma once
 
-#include "displaykit/charts/TGraphique.h"
-
-#include <QPainterPath>
-#include <QRectF>
+#include "displaykit/charts/Camembert.h"
+#include "displaykit/charts/EchelleGraphique.h"
+#include "displaykit/charts/LegendeGraphique.h"
 
 class QPainter;
 
@@ -35,9 +34,9 @@ public:
     // Whichever of the three there is.
     Touche pointSous(const QPointF &place) const;
     // The series whose legend entry lies there, -1 for none; in a legend of values the point.
-    int legendeSous(const QPointF &place) const;
+    int legendeSous(const QPointF &place) const { return m_legende.entreeSous(place); }
 
-    QRectF rectLegende() const { return m_legende; }
+    QRectF rectLegende() const { return m_legende.rect(); }
     QRectF rectTrace() const { return m_trace; }
     // Where a point was drawn: the place for its balloon.
     QPointF position(int serie, int point) const;
@@ -45,75 +44,37 @@ public:
     double pixel(TCote axe, double valeur) const { return m_echelles[axe].pixel(valeur); }
 
 private:
-    struct Etiquette
-    {
-        double valeur;
-        QString texte;
-    };
-    struct Echelle
-    {
-        bool utile = false; // there is something to measure
-        double bas = 0, haut = 1;
-        bool logarithmique = false;
-        double debut = 0, fin = 1; // the pixels of both ends
-        double pixel(double valeur) const;
-    };
-    struct EntreeLegende
-    {
-        int indice;
-        QRectF rect;
-    };
     struct Barre
     {
         int serie, point;
         QRectF rect;
         bool versHaut; // grows towards larger values
     };
-    struct Tranche
-    {
-        int serie, point;
-        double debut, etendue; // degrees, counter-clockwise from the right
-    };
 
-    static bool horizontal(TCote cote) { return cote >= c_haut; }
-    bool axeLibelles(TCote cote) const;
-    void placerLegende();
     void placerAxes();
-    void mesurer(TCote cote);
-    void etendre(TCote cote);
-    void graduer(TCote cote);
-    QList<Etiquette> etiquettesNombres(const TAxe &axe, const Echelle &echelle, double longueur, bool couche) const;
-    QList<Etiquette> etiquettesDates(const TAxe &axe, const Echelle &echelle, double longueur) const;
-    QList<Etiquette> etiquettesLog(const Echelle &echelle) const;
-    void eclaircir(TCote cote);
+    void poserEchelle(TCote cote);
     double epaisseurAxe(TCote cote) const;
-    void placerBarres();
-    void placerTranches();
-    double bas(TCote cote) const;
+    void placerBarres(TCote cote);
+    QPointF place(const TSerie &serie, const TPointGraphique &point) const;
+    double ligneAxe(TCote cote) const;
 
-    void peindreAxe(QPainter &peintre, TCote cote) const;
+    void peindreFond(QPainter &peintre) const;
     void peindreGrille(QPainter &peintre, TCote cote) const;
+    void peindreAxe(QPainter &peintre, TCote cote) const;
+    void peindreTitre(QPainter &peintre, TCote cote, double etiquettes) const;
+    void peindreSerie(QPainter &peintre, int indice) const;
     void peindreLigne(QPainter &peintre, const TSerie &serie) const;
     void peindreAire(QPainter &peintre, const TSerie &serie) const;
     void peindreCercles(QPainter &peintre, const TSerie &serie) const;
-    void peindreCamembert(QPainter &peintre) const;
     void peindreMarques(QPainter &peintre) const;
-    void peindreLegende(QPainter &peintre) const;
-    QString texteMarque(const TSerie &serie, const TPointGraphique &point) const;
-    QSizeF tailleMarque(const TSerie &serie, const TPointGraphique &point) const;
-    void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique &point, const QRectF &rect) const;
-    QPointF place(const TSerie &serie, const TPointGraphique &point) const;
+    QRectF rectMarque(const Barre &barre, const QSizeF &taille) const;
 
     TGraphique m_graphique;
     QSizeF m_taille;
     QRectF m_trace;
-    QRectF m_legende;
-    QList<EntreeLegende> m_entrees;
-    Echelle m_echelles[4];
-    QList<Etiquette> m_etiquettes[4];
+    LegendeGraphique m_legende;
+    EchelleGraphique m_echelles[4]; // by TCote
     QList<Barre> m_barres;
-    QList<Tranche> m_tranches;
-    QPointF m_centre;
-    double m_rayon = 0;
-    bool m_marquesTranches = true;
+    int m_serieCamembert = -1;
+    Camembert m_camembert;
 };

@@ -7,6 +7,7 @@
 #include <QMargins>
 #include <QString>
 
+#include <cmath>
 #include <functional>
 #include <optional>
 
@@ -23,6 +24,10 @@ enum TGenreSerie {
 };
 
 enum TCote { c_gauche = 0, c_droite = 1, c_haut = 2, c_bas = 3 };
+inline bool estCouche(TCote cote)
+{
+    return cote >= c_haut;
+}
 
 // How bars (and areas) of several series at the same position stand together.
 enum TEmpilement { e_coteACote, e_superposees, e_empilees, e_empilees100 };
@@ -55,6 +60,9 @@ struct TPointGraphique
     QColor couleur; // without one that of the series; Qt::transparent leaves a bar clear
     bool trou = false;
     std::optional<TMarque> marque;
+
+    // Neither a gap nor something that is no number.
+    bool utilisable() const { return !trou && std::isfinite(x) && std::isfinite(y); }
 };
 
 struct TSerie
@@ -81,6 +89,8 @@ struct TSerie
     double origine = 0;
     TEmpilement empilement = e_coteACote;
 
+    bool estBarre() const { return genre == gs_barres || genre == gs_barresHorizontales || genre == gs_barres3D; }
+    bool estEmpilee() const { return empilement == e_empilees || empilement == e_empilees100; }
     void ajouter(double x, double y, const QString &libelle = {}, const QColor &couleur = {});
     void ajouterTrou(double x);
     // At the next whole position.

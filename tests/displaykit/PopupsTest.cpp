@@ -3,6 +3,7 @@
 
 #include "controls/TZeltoButton.h"
 
+#include <QCloseEvent>
 #include <QLineEdit>
 #include <QTest>
 #include <QTimer>
@@ -19,6 +20,7 @@ private slots:
     void avisSurQuestion();
     void fermerToutRendZero();
     void finDuProgramme();
+    void fermeParLeSysteme();
     void hoteDetruit();
     void saisieObligatoire();
     void rebours();
@@ -62,6 +64,16 @@ private:
 };
 
 namespace {
+// What the window system sends when the user closes a window.
+void fermerFenetre(QWidget *fenetre)
+{
+    QCloseEvent evenement;
+    QSpontaneKeyEvent::setSpontaneous(&evenement);
+    qApp->notify(fenetre, &evenement);
+    if (evenement.isAccepted())
+        fenetre->hide();
+}
+
 class Popup : public TpopUpModelGenerique
 {
 public:
@@ -168,6 +180,25 @@ void PopupsTest::finDuProgramme()
     qApp->exec();
     QCOMPARE(premier, 0);
     QCOMPARE(second, 0);
+}
+
+// Alt+F4 on a box counts as its close mark; a box without one stays.
+void PopupsTest::fermeParLeSysteme()
+{
+    QFETCH_GLOBAL(bool, fenetres);
+    if (!fenetres)
+        QSKIP("Un enfant n'a pas de fenêtre");
+    plusTard([&] { fermerFenetre(boites().first()); });
+    QCOMPARE(Tpopupmessage::AfficherMessage(hote, "1", "1", 1), 0);
+    QString texte;
+    plusTard([&] {
+        Tpopupmessage *boite = boites().first();
+        fermerFenetre(boite);
+        QTest::qWait(20);
+        QVERIFY(boite->isVisible());
+        boite->Fermer();
+    });
+    Tpopupmessage::AfficherSaisie(hote, "1", "1", texte, false, "");
 }
 
 void PopupsTest::hoteDetruit()

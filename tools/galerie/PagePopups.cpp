@@ -4,6 +4,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TFrameAttendre.h"
+#include "displaykit/TGestionnaireTableau.h"
 #include "displaykit/Tpopupmessage.h"
 
 #include <QCheckBox>
@@ -57,10 +58,46 @@ public:
     }
 };
 
+// Two tables with their bands, as the popups of the links have them.
+class PopupTableaux : public TpopUpModelGenerique
+{
+public:
+    explicit PopupTableaux(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
+    {
+        setTitre("Détail des liens de <b>www.exemple.fr</b>");
+        OnInitialisation = [this] {
+            auto *panneau = new QWidget;
+            setPanelContenu(panneau);
+            auto *haut = new QWidget, *titre = new QWidget, *information = new QWidget;
+            (new QLabel("Pages liantes", haut))->move(15, 12);
+            (new QLabel("Pages liées", titre))->move(15, 12);
+            (new QLabel("Le lien choisi", information))->move(30, 8);
+            information->resize(100, 90);
+            SetVueDoubleTableDetail(panneau, haut, creerTableau(9), new QWidget, titre, creerTableau(40), new QWidget,
+                                    information);
+        };
+    }
+
+private:
+    Grille *creerTableau(int lignes)
+    {
+        auto *grille = new Grille;
+        auto *tableau = new TGestionnaireTableau(nullptr, grille, 0, true, this);
+        tableau->SetColonneExtensible(0);
+        grille->setTaille(3, lignes + 1);
+        for (int l = 0; l <= lignes; ++l)
+            grille->setLigne(l, l ? QStringList{QString("http://www.exemple.fr/page%1").arg(l), "3", "12"}
+                                  : QStringList{"Page", "Liens", "Score"});
+        tableau->FinRemplissage();
+        return grille;
+    }
+};
+
 struct Exemple
 {
     const char *nom;
     std::function<void(QWidget *hote)> ouvrir;
+    int hauteur = 400; // of the host in the pictures
 };
 
 void reponse(const char *question, int resultat, const QString &suite = {})
@@ -133,6 +170,7 @@ const QList<Exemple> exemples{
          PopupExemple popup(hote);
          popup.AfficherModal(hote);
      }},
+    {"Deux tableaux", [](QWidget *hote) { (new PopupTableaux(hote))->AfficherPleineZone(hote); }, 640},
     {"Attente",
      [](QWidget *hote) {
          auto *attente = new TFrameAttendre(hote);
@@ -148,7 +186,7 @@ const QList<Exemple> exemples{
 QPixmap photographier(const Exemple &exemple)
 {
     std::unique_ptr<QWidget> hote(creerHote());
-    hote->resize(700, 400);
+    hote->resize(700, exemple.hauteur);
     hote->show();
     QPixmap image;
     QEventLoop attente;
