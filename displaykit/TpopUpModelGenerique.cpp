@@ -6,9 +6,9 @@
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TPilePopups.h"
-#include "displaykit/TUneVueDoubleTableDetail.h"
-#include "displaykit/TUneVueGraph.h"
-#include "displaykit/TUneVueTableau.h"
+#include "displaykit/zones/TUneVueDoubleTableDetail.h"
+#include "displaykit/zones/TUneVueGraph.h"
+#include "displaykit/zones/TUneVueTableau.h"
 
 #include <QEventLoop>
 #include <QMouseEvent>

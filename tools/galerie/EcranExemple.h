@@ -1,6 +1,6 @@
 #pragma once
 
-#include "displaykit/TGestionnairePositionnementZone.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
 
 // A result screen with every kind of view in its content zone, and filters at its right.
 class EcranExemple : public QWidget

@@ -4,8 +4,8 @@
 #include "controls/TZeltoButton.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TFrameAttendre.h"
-#include "displaykit/TGestionnaireTableau.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 
 #include <QCheckBox>
 #include <QEventLoop>

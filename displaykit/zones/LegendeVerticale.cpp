@@ -1,0 +1,38 @@
+#include "displaykit/zones/LegendeVerticale.h"
+
+#include "controls/UZeltoCommun.h"
+#include "controls/images/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QEvent>
+#include <QPainter>
+
+#include <cmath>
+
+LegendeVerticale::LegendeVerticale(QWidget *panneau) : QWidget(panneau)
+{
+    panneau->installEventFilter(this);
+    resize(panneau->size());
+    lower();
+    show();
+}
+
+bool LegendeVerticale::eventFilter(QObject *objet, QEvent *evenement)
+{
+    if (evenement->type() == QEvent::Resize)
+        resize(parentWidget()->size());
+    return QWidget::eventFilter(objet, evenement);
+}
+
+void LegendeVerticale::paintEvent(QPaintEvent *)
+{
+    QPainter peintre(this);
+    peintre.setPen(QColor(0xFAFA9A));
+    peintre.setBrush(QColor(0xFFFCD2));
+    peintre.drawRect(rect().adjusted(0, 0, -1, -1));
+    peintre.setFont(PoliceArial(11));
+    peintre.setPen(QColor(0xE9E067));
+    const QString texte = TexteActionsAnalyse[18];
+    const int largeur = peintre.fontMetrics().horizontalAdvance(texte);
+    FormG().dessinerTexteOriente(texte, peintre, 7, height() - int(std::nearbyint((height() - largeur) / 2.0)) + 3, 90);
+}

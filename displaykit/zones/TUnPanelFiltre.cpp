@@ -1,0 +1,79 @@
+#include "displaykit/zones/TUnPanelFiltre.h"
+
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/images/TFormG.h"
+#include "displaykit/zones/ControlesAdoptes.h"
+#include "displaykit/zones/TGestionZoneFiltre.h"
+
+#include <QLabel>
+
+namespace {
+constexpr int HauteurBande = 10;
+}
+
+TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone) : m_panel(panel), m_zone(zone)
+{
+    StylerPanneau(panel, 0);
+    auto *degrade = new QLabel(panel);
+    const QImage image = FormG().getImage(ii_interface_filtre_degraderFondHaut);
+    degrade->setPixmap(QPixmap::fromImage(image.scaled(TGestionZoneFiltre::LargeurPanel, HauteurBande)));
+    degrade->setGeometry(0, 0, TGestionZoneFiltre::LargeurPanel, HauteurBande);
+}
+
+TUnFiltre *TUnPanelFiltre::AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
+                                         QCheckBox *caseACocher, QLabel *aide)
+{
+    adopter(panel, m_panel);
+    panel->resize(TGestionZoneFiltre::LargeurPanel, panel->height());
+    m_filtres.push_back(std::make_unique<TUnFiltre>(this, panel, titre, combo, radio, caseACocher, aide));
+    return m_filtres.back().get();
+}
+
+TUnFiltre *TUnPanelFiltre::AjouterFiltreGrille(QWidget *panel, QCheckBox *caseACocher, Grille *grille, QLabel *aide)
+{
+    TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, caseACocher, aide);
+    filtre->SetGrille(grille);
+    return filtre;
+}
+
+TUnFiltre *TUnPanelFiltre::AjouterFiltreDouble(QWidget *panel, QCheckBox *caseACocher, TZeltoComboBox *gauche,
+                                               TZeltoComboBox *droite, QLabel *aide)
+{
+    TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, caseACocher, aide);
+    filtre->SetCombosCote(gauche, droite);
+    return filtre;
+}
+
+TUnFiltre *TUnPanelFiltre::AjouterFiltreTexte(QWidget *panel, TLabelHTML *texte)
+{
+    TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, nullptr, nullptr);
+    filtre->SetTexte(texte);
+    return filtre;
+}
+
+TUnFiltre *TUnPanelFiltre::filtre(int index) const
+{
+    return index >= 0 && index < nombre() ? m_filtres[index].get() : nullptr;
+}
+
+bool TUnPanelFiltre::FiltreActif() const
+{
+    return std::any_of(m_filtres.begin(), m_filtres.end(), [](const auto &filtre) { return filtre->Actif(); });
+}
+
+void TUnPanelFiltre::Disposer()
+{
+    int y = HauteurBande;
+    for (const auto &filtre : m_filtres) {
+        if (!filtre->panel() || filtre->panel()->isHidden())
+            continue;
+        filtre->Disposer();
+        filtre->panel()->move(0, y);
+        y += filtre->panel()->height();
+    }
+}
+
+void TUnPanelFiltre::signalerChangement() const
+{
+    m_zone->signalerChangement();
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "displaykit/zones/TUnFiltre.h"
+
+#include <memory>
+#include <vector>
+
+class TGestionZoneFiltre;
+
+// What one view filters on: its filters, stacked from the top.
+class TUnPanelFiltre
+{
+public:
+    TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone);
+
+    QWidget *panel() const { return m_panel; }
+
+    TUnFiltre *AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
+                             QCheckBox *caseACocher, QLabel *aide);
+    TUnFiltre *AjouterFiltreGrille(QWidget *panel, QCheckBox *caseACocher, Grille *grille, QLabel *aide);
+    TUnFiltre *AjouterFiltreDouble(QWidget *panel, QCheckBox *caseACocher, TZeltoComboBox *gauche,
+                                   TZeltoComboBox *droite, QLabel *aide);
+    TUnFiltre *AjouterFiltreTexte(QWidget *panel, TLabelHTML *texte);
+
+    int nombre() const { return int(m_filtres.size()); }
+    TUnFiltre *filtre(int index) const;
+    bool FiltreActif() const;
+
+    void Disposer();
+    // A filter came into force or went: the zone's badges look otherwise.
+    void signalerChangement() const;
+
+private:
+    QPointer<QWidget> m_panel;
+    TGestionZoneFiltre *m_zone;
+    std::vector<std::unique_ptr<TUnFiltre>> m_filtres;
+};

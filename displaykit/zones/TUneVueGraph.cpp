@@ -1,0 +1,31 @@
+#include "displaykit/zones/TUneVueGraph.h"
+
+#include "controls/TZeltoBandeauMessage.h"
+#include "displaykit/zones/ControlesAdoptes.h"
+
+TUneVueGraph::TUneVueGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, QWidget *graphique,
+                           QWidget *bandeBas, TZeltoBandeauMessage *bandeau)
+    : VueResultat(conteneur, gestionnaire), m_graphique(graphique), m_bandeau(bandeau)
+{
+    controleBas = bandeBas;
+    for (QWidget *controle : {graphique, bandeBas, static_cast<QWidget *>(bandeau)})
+        adopter(controle, conteneur);
+    bande(bandeBas);
+    suivre(bandeau);
+}
+
+void TUneVueGraph::Placer()
+{
+    const int W = largeur(), H = hauteur();
+    const int bandeau = poserBandeau(m_bandeau, 0);
+    const int y = bandeau > 0 ? bandeau + 10 : 0;
+    m_graphique->setGeometry(0, y, W, std::max(0, H - y - Bande));
+    if (controleCote && controleReference)
+        controleCote->move(controleReference->x() + controleReference->width() + 10, 2);
+    const bool visible = montre(m_graphique);
+    if (controleBas) {
+        controleBas->setGeometry(0, H - Bande, W, Bande);
+        controleBas->setVisible(visible);
+    }
+    poserMessage(!visible, 50, y + 10);
+}

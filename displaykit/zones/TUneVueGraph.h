@@ -1,0 +1,20 @@
+#pragma once
+
+#include "displaykit/zones/VueResultat.h"
+
+// A chart with its banner and the band under it.
+class TUneVueGraph : public VueResultat
+{
+public:
+    TUneVueGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, QWidget *graphique,
+                 QWidget *bandeBas, TZeltoBandeauMessage *bandeau);
+
+    void Placer() override;
+
+    // A control that follows another one on its right.
+    QPointer<QWidget> controleCote, controleReference;
+
+private:
+    QPointer<QWidget> m_graphique;
+    QPointer<TZeltoBandeauMessage> m_bandeau;
+};

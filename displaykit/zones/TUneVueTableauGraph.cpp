@@ -1,0 +1,77 @@
+#include "displaykit/zones/TUneVueTableauGraph.h"
+
+#include "controls/TZeltoBandeauMessage.h"
+#include "displaykit/tables/Grille.h"
+#include "displaykit/zones/ControlesAdoptes.h"
+
+#include <cmath>
+
+TUneVueTableauGraph::TUneVueTableauGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
+                                         TZeltoBandeauMessage *bandeau, Grille *grille, QWidget *bandeTableau,
+                                         TZeltoBandeauMessage *bandeau2, QWidget *graphique, QWidget *bandeGraphique)
+    : VueResultat(conteneur, gestionnaire), m_bandeau(bandeau), m_bandeau2(bandeau2), m_grille(grille),
+      m_bandeTableau(bandeTableau), m_graphique(graphique), m_bandeGraphique(bandeGraphique)
+{
+    for (QWidget *controle : {static_cast<QWidget *>(bandeau), static_cast<QWidget *>(grille), bandeTableau,
+                              static_cast<QWidget *>(bandeau2), graphique, bandeGraphique})
+        adopter(controle, conteneur);
+    bande(bandeTableau);
+    bande(bandeGraphique);
+    suivre(bandeau);
+    suivre(bandeau2);
+}
+
+void TUneVueTableauGraph::Afficher(bool visible)
+{
+    zone->setVisible(visible);
+    for (TZeltoBandeauMessage *bandeau : {m_bandeau.data(), m_bandeau2.data()}) {
+        if (bandeau && !bandeau->masquer())
+            bandeau->setVisible(visible);
+    }
+    for (QWidget *controle : {static_cast<QWidget *>(m_grille.data()), m_bandeTableau.data(), m_graphique.data(),
+                              m_bandeGraphique.data()}) {
+        if (controle)
+            controle->setVisible(visible);
+    }
+}
+
+void TUneVueTableauGraph::Placer()
+{
+    const int W = largeur(), H = hauteur();
+    const bool tableau = montre(m_grille), graphique = montre(m_graphique);
+    if (m_bandeTableau)
+        m_bandeTableau->setVisible(tableau);
+    if (m_bandeGraphique)
+        m_bandeGraphique->setVisible(graphique);
+
+    const int bandeau = poserBandeau(m_bandeau, 0);
+    const int bandeau2 = poserBandeau(m_bandeau2, 0);
+    // The banner counts twice: the table leaves the chart that much more room.
+    const int libre =
+        H - (bandeau > 0 ? 2 * bandeau + 10 : 0) - (tableau ? Bande : 0) - (graphique ? Bande : 0) - bandeau2;
+
+    int y = bandeau > 0 ? bandeau + 10 : 0;
+    if (montre(panneauHaut)) {
+        panneauHaut->setGeometry(0, y, W, panneauHaut->height());
+        y += panneauHaut->height() + 10;
+    }
+    poserMessage(!tableau, 10, y + 10);
+    if (tableau)
+        y += poserGrille(m_grille, QRect(0, y, W, int(std::nearbyint(libre / 2.0))), 1);
+    if (montre(m_bandeTableau)) {
+        m_bandeTableau->setGeometry(0, y, W, Bande);
+        y += Bande;
+    }
+    if (montre(panneauMilieu)) {
+        panneauMilieu->setGeometry(0, y, W, panneauMilieu->height());
+        y += panneauMilieu->height();
+    }
+    if (bandeau2 > 0) {
+        m_bandeau2->move(0, y);
+        y += bandeau2;
+    }
+    if (graphique)
+        m_graphique->setGeometry(0, y, W, std::max(0, H - y - (montre(m_bandeGraphique) ? Bande : 0)));
+    if (montre(m_bandeGraphique))
+        m_bandeGraphique->setGeometry(0, H - Bande, W, Bande);
+}

@@ -1,0 +1,52 @@
+#include "displaykit/zones/TUneVueTableauGraphRep.h"
+
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/tables/Grille.h"
+#include "displaykit/zones/ControlesAdoptes.h"
+
+#include <cmath>
+
+TUneVueTableauGraphRep::TUneVueTableauGraphRep(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
+                                               TZeltoBandeauMessage *bandeau, QWidget *entete, Grille *grille,
+                                               QWidget *bandeTableau, QWidget *graphique, QWidget *bandeGraphique)
+    : VueResultat(conteneur, gestionnaire), m_bandeau(bandeau), m_entete(entete), m_bandeTableau(bandeTableau),
+      m_graphique(graphique), m_bandeGraphique(bandeGraphique), m_grille(grille)
+{
+    for (QWidget *controle : {static_cast<QWidget *>(bandeau), entete, static_cast<QWidget *>(grille), bandeTableau,
+                              graphique, bandeGraphique})
+        adopter(controle, conteneur);
+    StylerPanneau(entete, 0);
+    if (entete)
+        entete->resize(entete->width(), 24);
+    bande(bandeTableau);
+    bande(bandeGraphique);
+    suivre(bandeau);
+}
+
+void TUneVueTableauGraphRep::Placer()
+{
+    const int W = largeur(), H = hauteur();
+    const int bandeau = poserBandeau(m_bandeau, 0);
+    int y = bandeau > 0 ? bandeau + 10 : 0;
+    if (montre(m_entete)) {
+        m_entete->setGeometry(0, y, W, m_entete->height());
+        y += m_entete->height();
+    }
+    const bool tableau = montre(m_grille), graphique = montre(m_graphique);
+    const int largeurGraphique = !graphique ? 0 : tableau ? int(std::nearbyint(W / 2.0)) : W;
+    const int largeurTableau = W - largeurGraphique;
+    if (graphique)
+        m_graphique->setGeometry(largeurTableau, y, largeurGraphique, std::max(0, H - Bande - y));
+    if (m_bandeGraphique) {
+        m_bandeGraphique->setVisible(graphique);
+        m_bandeGraphique->setGeometry(largeurTableau, H - Bande, largeurGraphique, Bande);
+    }
+    if (m_bandeTableau)
+        m_bandeTableau->setVisible(tableau);
+    if (tableau) {
+        const int bas = y + poserGrille(m_grille, QRect(0, y, largeurTableau, placeGrille(H, y)));
+        if (m_bandeTableau)
+            m_bandeTableau->setGeometry(0, bas, largeurTableau, std::max(0, H - bas));
+    }
+}

@@ -1,0 +1,77 @@
+#include "displaykit/zones/TUneVueTableauImpliqueDoubleTabPage.h"
+
+#include "controls/TZeltoButton.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/tables/Grille.h"
+#include "displaykit/zones/ControlesAdoptes.h"
+
+#include <QLabel>
+
+#include <cmath>
+
+TUneVueTableauImpliqueDoubleTabPage::TUneVueTableauImpliqueDoubleTabPage(TGestionnairePositionnementZone *gestionnaire,
+                                                                         QWidget *conteneur, QWidget *panneauHaut,
+                                                                         Grille *maitre, QWidget *bandeCentre,
+                                                                         QWidget *marque, QWidget *detail,
+                                                                         Grille *detail1, Grille *detail2,
+                                                                         TZeltoButton *copier1, TZeltoButton *copier2)
+    : VueImplique(gestionnaire, conteneur, maitre, bandeCentre, marque, detail),
+      m_haut(panneauHaut), m_details{detail1, detail2}, m_copier{copier1, copier2}
+{
+    adopter(panneauHaut, conteneur);
+    StylerPanneau(panneauHaut, 0);
+    for (int i = 0; i < 2; ++i) {
+        adopter(m_details[i], detail);
+        adopter(m_copier[i], detail);
+        StylerBoutonCopier(m_copier[i]);
+    }
+}
+
+void TUneVueTableauImpliqueDoubleTabPage::setMessages(const QString &message1, const QString &message2)
+{
+    for (int i = 0; i < 2; ++i) {
+        if (!m_messages[i]) {
+            m_messages[i] = new QLabel(m_detail);
+            StylerLabel(m_messages[i], 2, Qt::black);
+            m_messages[i]->hide();
+        }
+        m_messages[i]->setText(i ? message2 : message1);
+        m_messages[i]->adjustSize();
+    }
+    placerZone();
+}
+
+void TUneVueTableauImpliqueDoubleTabPage::Placer()
+{
+    const int W = largeur(), H = hauteur(), haut = 60;
+    int y = 0;
+    if (m_haut) {
+        m_haut->setGeometry(0, 0, W, m_haut->height());
+        y = m_haut->height();
+    }
+    poserGrille(m_grille, QRect(0, y, W, placeGrille(H, y, true)));
+    poserDetail(W, H);
+
+    const int moitie = int(std::nearbyint((W - 60) / 2.0));
+    const int gauches[] = {20, moitie + 40};
+    const int largeurs[] = {deuxGrilles ? moitie : W - 40, W - moitie - 60};
+    for (int i = 0; i < 2; ++i) {
+        const bool visible = montre(m_details[i]);
+        if (visible && (i == 0 || deuxGrilles)) {
+            const int place = m_detail->height() - haut - 35;
+            const int bas = haut + poserGrille(m_details[i], QRect(gauches[i], haut, largeurs[i], place));
+            if (m_copier[i])
+                m_copier[i]->move(gauches[i] + 15, bas);
+        }
+        if (m_copier[i] && visible)
+            m_copier[i]->show();
+        if (m_messages[i]) {
+            m_messages[i]->move(gauches[i] + 10, 70);
+            m_messages[i]->setVisible(!visible);
+        }
+    }
+    poserSurColonnes(entetes[0], m_grille, 2, 4, true);
+    poserSurColonnes(entetes[1], m_grille, 5, 6, false);
+    poserSurColonnes(entetes[2], m_grille, 7, 8, false);
+    poserSurColonnes(entetes[3], m_grille, 9, 9, false);
+}

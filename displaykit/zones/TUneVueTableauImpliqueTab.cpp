@@ -1,0 +1,77 @@
+#include "displaykit/zones/TUneVueTableauImpliqueTab.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/tables/Grille.h"
+#include "displaykit/zones/ControlesAdoptes.h"
+#include "displaykit/zones/LegendeVerticale.h"
+
+#include <cmath>
+
+TUneVueTableauImpliqueTab::TUneVueTableauImpliqueTab(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
+                                                     QWidget *panneauHaut, Grille *maitre, QWidget *bandeCentre,
+                                                     QWidget *marque, QWidget *detail, TLabelHTML *titre,
+                                                     Grille *grilleDetail, TZeltoButton *copier)
+    : VueImplique(gestionnaire, conteneur, maitre, bandeCentre, marque, detail), m_haut(panneauHaut), m_titre(titre),
+      m_grilleDetail(grilleDetail), m_copier(copier)
+{
+    adopter(panneauHaut, conteneur);
+    StylerPanneau(panneauHaut, 0);
+    for (QWidget *controle :
+         {static_cast<QWidget *>(titre), static_cast<QWidget *>(grilleDetail), static_cast<QWidget *>(copier)})
+        adopter(controle, detail);
+    StylerLabelHTML(titre, 1);
+    titre->setFont(PoliceArial(18));
+    StylerBoutonCopier(copier);
+}
+
+void TUneVueTableauImpliqueTab::setPanneauBas(QWidget *panneau)
+{
+    m_bas = panneau;
+    adopter(panneau, m_detail);
+    StylerPanneau(panneau, 0);
+    new LegendeVerticale(panneau);
+    placerZone();
+}
+
+void TUneVueTableauImpliqueTab::Placer()
+{
+    const int W = largeur(), H = hauteur();
+    int y = 0;
+    if (m_haut) {
+        m_haut->setGeometry(0, 0, W, m_haut->height());
+        y = m_haut->height();
+    }
+    const int largeurMaitre = largeurFixe >= 0 ? largeurFixe : W;
+    const int gauche = largeurFixe >= 0 ? int(std::nearbyint((W - largeurFixe) / 2.0)) : 0;
+    poserGrille(m_grille, QRect(gauche, y, largeurMaitre, placeGrille(H, y, true)));
+    poserDetail(W, H);
+
+    m_titre->setGeometry(25, 12, W - 40, m_titre->heightForWidth(W - 40));
+    int limite = m_detail->height();
+    if (montre(m_bas)) {
+        limite -= m_bas->height() + 10;
+        m_bas->setGeometry(10, limite, W - 20, m_bas->height());
+    }
+    const int haut = 12 + m_titre->height() + 6;
+    const bool visible = montre(m_grilleDetail);
+    if (visible) {
+        const int bas = haut + poserGrille(m_grilleDetail, QRect(20, haut, W - 40, limite - haut - 35));
+        if (m_copier)
+            m_copier->move(35, bas);
+    }
+    if (m_copier)
+        m_copier->show();
+    if (m_message)
+        adopter(m_message, m_detail);
+    poserMessage(!visible, 50, haut + 4);
+
+    const int debut = regroupe ? 1 : 2;
+    poserSurColonnes(entetes[0], m_grille, debut, debut + 2, true);
+    poserSurColonnes(entetes[1], m_grille, debut + 3, debut + 4, false);
+    poserSurColonnes(entetes[2], m_grille, debut + 5, debut + 6, false);
+    poserSurColonnes(entetes[3], m_grille, 9, 9, false);
+    if (entetes[3])
+        entetes[3]->setVisible(!regroupe);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "displaykit/zones/VueResultat.h"
+
+// Base of the views where a table drives what stands below it: a tab joins the chosen range of its columns to the
+// framed container of the detail.
+class VueImplique : public VueResultat
+{
+public:
+    void setColonnes(int premiere, int derniere);
+
+protected:
+    VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille, QWidget *bandeCentre,
+                QWidget *marque, QWidget *detail);
+
+    // Places the band under the table, the tab and the container, down to the view's foot.
+    void poserDetail(int largeur, int hauteur) const;
+
+    QPointer<Grille> m_grille;
+    QPointer<QWidget> m_marque;
+    QPointer<QWidget> m_detail;
+    QPointer<QWidget> m_ligne; // takes the container's border away under the tab
+    int m_premiere = 0;
+    int m_derniere = 0;
+};
