@@ -2,13 +2,14 @@
 
 #include "platform/Erreur.h"
 
+#include <QThread>
 #include <QUrl>
 
 #include <curl/curl.h>
 
 static constexpr qint64 LIMITE = 8 * 1024 * 1024;
 static constexpr long SILENCE = 30'000;
-static constexpr long REDIRECTIONS = 5;
+static constexpr int REDIRECTIONS = 5;
 static constexpr char AGENT[] = "Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) "
                                 "Chrome/61.0.3163.100 Safari/537.36";
 
@@ -62,8 +63,6 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
     regler(CURLOPT_URL, adresse.toUtf8().constData());
     regler(CURLOPT_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    regler(CURLOPT_FOLLOWLOCATION, 1L);
-    regler(CURLOPT_MAXREDIRS, REDIRECTIONS);
     regler(CURLOPT_ACCEPT_ENCODING, "");
     regler(CURLOPT_USERAGENT, AGENT);
     regler(CURLOPT_NOSIGNAL, 1L);
@@ -74,6 +73,7 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
     regler(CURLOPT_HEADERFUNCTION, &Etat::recevoirEntete);
     regler(CURLOPT_HEADERDATA, m.get());
     silence(SILENCE);
+    redirections(REDIRECTIONS);
 }
 
 RequeteWeb::~RequeteWeb() = default;
@@ -128,6 +128,13 @@ RequeteWeb &RequeteWeb::silence(int millisecondes)
     return *this;
 }
 
+RequeteWeb &RequeteWeb::redirections(int nombre)
+{
+    curl_easy_setopt(m->curl, CURLOPT_FOLLOWLOCATION, long(nombre > 0));
+    curl_easy_setopt(m->curl, CURLOPT_MAXREDIRS, long(nombre));
+    return *this;
+}
+
 RequeteWeb &RequeteWeb::certificats(bool controler)
 {
     curl_easy_setopt(m->curl, CURLOPT_SSL_VERIFYPEER, long(controler));
@@ -150,8 +157,15 @@ RequeteWeb &RequeteWeb::service()
     return *this;
 }
 
+static int interrompre(void *, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+    return QThread::currentThread()->isInterruptionRequested();
+}
+
 ReponseWeb RequeteWeb::executer()
 {
+    curl_easy_setopt(m->curl, CURLOPT_XFERINFOFUNCTION, &interrompre);
+    curl_easy_setopt(m->curl, CURLOPT_NOPROGRESS, 0L);
     return finir(curl_easy_perform(m->curl));
 }
 

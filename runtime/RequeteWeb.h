@@ -42,11 +42,12 @@ public:
     RequeteWeb &proxy(const ParametresProxy &proxy);
     RequeteWeb &limite(qint64 octets);      // a longer answer is an error; 8 MB by default
     RequeteWeb &silence(int millisecondes); // without a byte; 30 s by default
+    RequeteWeb &redirections(int nombre);   // followed at most; 5 by default, with 0 the caller reads "Location"
     RequeteWeb &certificats(bool controler);
     // An address of the suite's own services: any other than https, or http on this machine, isn't asked.
     RequeteWeb &service();
 
-    // Waits for the answer: no call for the main thread.
+    // Waits for the answer: no call for the main thread. QThread::requestInterruption() ends it.
     ReponseWeb executer();
 
     // For those who drive many requests on one thread: the libcurl handle, and the answer once it ended with
