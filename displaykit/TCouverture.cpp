@@ -89,6 +89,7 @@ void TCouverture::afficherLibre()
     move(screen()->availableGeometry().center() - rect().center());
     show();
     raise();
+    montree();
 }
 
 void TCouverture::decouvrir()
@@ -161,6 +162,7 @@ void TCouverture::suivre()
     capturer();
     show();
     raise();
+    montree();
 }
 
 void TCouverture::occuperPlace()

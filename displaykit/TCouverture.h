@@ -34,6 +34,8 @@ protected:
     virtual bool laisseVoirHote() const { return true; }
     // Called just before it shows, in its final size.
     virtual void preparer() {}
+    // Called whenever it has come into sight: at first, and when a hidden host is shown again.
+    virtual void montree() {}
     // Who gets the keys first; without an answer the first control that takes them.
     virtual QWidget *premierFocus() const { return nullptr; }
     // The host is gone or was never there: whoever waits must go on.

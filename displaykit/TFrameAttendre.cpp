@@ -1,6 +1,7 @@
 #include "displaykit/TFrameAttendre.h"
 
 #include "controls/UZeltoCommun.h"
+#include "displaykit/TPilePopups.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -35,15 +36,20 @@ void TFrameAttendre::Afficher(QWidget *hote, const QString &titre, bool immediat
         return;
     m_affiche = true;
     m_detail = immediatement;
-    const QWidget *focus = QApplication::focusWidget();
-    const bool prendre = focus && (focus == hote || hote->isAncestorOf(focus));
     couvrir(hote);
-    if (prendre)
-        prendreFocus();
     if (immediatement)
         m_animation.start(100);
     else
         TimerAff.start(500);
+}
+
+// A question that is open stays on top, and whoever types elsewhere goes on.
+void TFrameAttendre::montree()
+{
+    const bool dessous = TPilePopups::instance().remonter(this);
+    const QWidget *focus = QApplication::focusWidget();
+    if (!dessous && focus && (focus == hote() || hote()->isAncestorOf(focus)))
+        prendreFocus();
 }
 
 void TFrameAttendre::Masquer()

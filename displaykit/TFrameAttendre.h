@@ -16,6 +16,7 @@ public:
 
 protected:
     bool laisseVoirHote() const override { return false; }
+    void montree() override;
     void paintEvent(QPaintEvent *) override;
 
 private:

@@ -26,6 +26,22 @@ void TPilePopups::retirer(TpopUpModelGenerique *popup)
         qApp->removeEventFilter(this);
 }
 
+bool TPilePopups::remonter(const TCouverture *couverture) const
+{
+    int i = int(m_ouverts.size()) - 1;
+    while (i >= 0 && m_ouverts[i].popup != couverture)
+        --i;
+    bool remonte = false;
+    for (++i; i < m_ouverts.size(); ++i) {
+        TpopUpModelGenerique *popup = m_ouverts[i].popup;
+        if (!popup || !popup->isVisible() || (couverture->hote() && popup->isAncestorOf(couverture->hote())))
+            continue;
+        popup->raise();
+        remonte = true;
+    }
+    return remonte;
+}
+
 int TPilePopups::premierPermis() const
 {
     for (int i = m_ouverts.size() - 1; i >= 0; --i) {

@@ -4,6 +4,7 @@
 #include <QObject>
 #include <QPointer>
 
+class TCouverture;
 class TpopUpModelGenerique;
 class QWidget;
 
@@ -16,6 +17,9 @@ public:
 
     void ajouter(TpopUpModelGenerique *popup, bool modal);
     void retirer(TpopUpModelGenerique *popup);
+    // Brings the popups that came after this cover back above it, all when it is none of them. Those that it lies
+    // in stay below. True when there was one.
+    bool remonter(const TCouverture *couverture) const;
 
 private:
     struct Ouvert

@@ -102,6 +102,9 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
             OnInitialisation();
     }
     m_mode = mode;
+    // Under a hidden page nobody would see it.
+    while (hote && !hote->isVisible() && hote->window()->isVisible())
+        hote = hote->parentWidget();
     // A box that its host can't hold would hide its own buttons.
     if (mode == Mode::Centre || mode == Mode::Bloquant) {
         while (hote && !hote->isWindow() && (hote->width() < LargeurMin || hote->height() < HauteurMin))
@@ -124,8 +127,6 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
         couvrir(hote);
     else
         afficherLibre();
-    placer(); // its tables know their widths now
-    prendreFocus();
     if (mode == Mode::PleineZone)
         return 0;
 
@@ -289,6 +290,13 @@ int TpopUpModelGenerique::hauteurFleche() const
 void TpopUpModelGenerique::preparer()
 {
     disposer();
+}
+
+void TpopUpModelGenerique::montree()
+{
+    placer(); // its tables know their widths now
+    if (!TPilePopups::instance().remonter(this))
+        prendreFocus();
 }
 
 // The popup's own routine needs the panel's size, and may change the popup's.

@@ -80,6 +80,7 @@ protected:
     QRect placeDansHote() const override;
     void hotePerdu() override;
     void preparer() override;
+    void montree() override;
     void paintEvent(QPaintEvent *) override;
     void resizeEvent(QResizeEvent *) override;
     void closeEvent(QCloseEvent *evenement) override;

@@ -30,6 +30,7 @@ private slots:
     void resteDansSonHote();
     void fermetureRefusee();
     void attente();
+    void ordre();
 
 private:
     static QList<Tpopupmessage *> boites();
@@ -343,6 +344,35 @@ void PopupsTest::attente()
     attente.Masquer();
     QVERIFY(!attente.isVisible());
     QTRY_COMPARE(QApplication::focusWidget(), champ);
+}
+
+// Whatever is hidden and shown again: the newest popup is on top, above the wait frame too, and has the keys.
+void PopupsTest::ordre()
+{
+    QFETCH_GLOBAL(bool, fenetres);
+    if (fenetres)
+        QSKIP("L'ordre des fenêtres est celui du système");
+    Popup premier, second;
+    TFrameAttendre attente;
+    premier.AfficherPleineZone(hote);
+    second.AfficherPleineZone(hote);
+    attente.Afficher(hote, "Chargement...");
+    const auto dessus = [&] {
+        QWidget *widget = fenetre->childAt(hote->geometry().center());
+        while (widget && widget->parentWidget() != fenetre)
+            widget = widget->parentWidget();
+        return widget;
+    };
+    QCOMPARE(dessus(), &second);
+    hote->hide();
+    QVERIFY(!second.isVisible());
+    ecran->setFocus();
+    hote->show();
+    QCOMPARE(dessus(), &second);
+    QVERIFY(second.isAncestorOf(QApplication::focusWidget()));
+    attente.Masquer();
+    second.Fermer();
+    QCOMPARE(dessus(), &premier);
 }
 
 QTEST_MAIN(PopupsTest)
