@@ -131,8 +131,11 @@ ServeurBase::Etat ServeurBase::etat() const
     const int processus = lignes.value(0).toInt();
     // After a restart of the machine the number may belong to another process.
     QFile commande(QString("/proc/%1/cmdline").arg(processus));
-    if (processus <= 0 || !commande.open(QIODevice::ReadOnly) ||
-        !commande.readAll().split('\0').contains(m_donnees.toLocal8Bit()))
+    if (processus <= 0 || !commande.open(QIODevice::ReadOnly))
+        return {};
+    const QList<QByteArray> arguments = commande.readAll().split('\0');
+    const QByteArray dossier = arguments.value(arguments.indexOf("-D") + 1);
+    if (cheminReel(QFile::decodeName(dossier)) != cheminReel(m_donnees))
         return {};
     return {processus, lignes.value(3).toInt(), lignes.value(7).trimmed() == "ready"};
 }
@@ -249,7 +252,8 @@ void ServeurBase::ecrireConfiguration(int port) const
                         "log_error_verbosity = terse\n";
     lignes += "port = " + QByteArray::number(port) + '\n';
     lignes += "hba_file = '" + QString(m_dossier + "/hba.conf").replace('\'', "''").toLocal8Bit() + "'\n";
-    lignes += "timezone = '" + QTimeZone::systemTimeZoneId() + "'\n";
+    if (const QByteArray zone = QTimeZone::systemTimeZoneId(); QTimeZone::isTimeZoneIdAvailable(zone))
+        lignes += "timezone = '" + zone + "'\n";
     if (m_usage == Essai)
         lignes += "fsync = off\nfull_page_writes = off\nautovacuum = off\n";
     ecrire(m_dossier + "/serveur.conf", lignes);

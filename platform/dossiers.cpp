@@ -1,25 +1,34 @@
 #include "platform/dossiers.h"
 
 #include <QDir>
+#include <QFileInfo>
 
 #include <sys/stat.h>
+
+QString cheminReel(const QString &chemin)
+{
+    const QString reel = QFileInfo(chemin).canonicalFilePath();
+    return reel.isEmpty() ? QDir::cleanPath(chemin) : reel;
+}
 
 QString korvelHome()
 {
     // Read once, so that a program that changes its working folder keeps its settings.
     static const QString home = [] {
         const QString valeur = qEnvironmentVariable("KORVEL_HOME");
-        return valeur.isEmpty() ? valeur : QDir::cleanPath(QDir::current().absoluteFilePath(valeur));
+        if (valeur.isEmpty())
+            return valeur;
+        const QString chemin = QDir::current().absoluteFilePath(valeur);
+        QDir().mkpath(chemin);
+        return cheminReel(chemin);
     }();
     return home;
 }
 
 static QString dossier(const char *variableXdg, const char *defaut)
 {
-    if (!korvelHome().isEmpty()) {
-        QDir().mkpath(korvelHome());
+    if (!korvelHome().isEmpty())
         return korvelHome() + '/';
-    }
     QString racine = qEnvironmentVariable(variableXdg);
     if (!QDir::isAbsolutePath(racine))
         racine = QDir::homePath() + '/' + defaut;

@@ -9,5 +9,8 @@ QString dossierDonnees();  // database cluster, exports
 QString dossierJournaux(); // logs
 QString dossierMachine();  // machine.ini; not created
 
-// KORVEL_HOME as an absolute path, empty when it is unset.
+// KORVEL_HOME, empty when it is unset. The folder exists.
 QString korvelHome();
+
+// One path for one folder: absolute and without links.
+QString cheminReel(const QString &chemin);

@@ -69,7 +69,7 @@ static QString korvelHomeDe(qint64 processus)
     for (const QByteArray &variable : lireProc(processus, "environ").split('\0'))
         if (variable.startsWith("KORVEL_HOME=") && variable.size() > 12) {
             const QDir dossier(QFileInfo(QString("/proc/%1/cwd").arg(processus)).symLinkTarget());
-            return QDir::cleanPath(dossier.absoluteFilePath(QFile::decodeName(variable.mid(12))));
+            return cheminReel(dossier.absoluteFilePath(QFile::decodeName(variable.mid(12))));
         }
     return {};
 }
