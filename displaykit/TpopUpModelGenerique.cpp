@@ -133,18 +133,20 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
     QPointer<TpopUpModelGenerique> moi(this);
     QEventLoop attente;
     m_attente = &attente;
-    attente.exec();
+    const int resultat = attente.exec();
     if (!moi)
         return 0;
+    if (m_attente != &attente) // opened anew while a later popup kept this call waiting
+        return resultat;
     m_attente = nullptr;
+    if (!m_affiche)
+        return resultat;
     // The program ends while it is open.
-    if (m_affiche) {
-        m_affiche = false;
-        Resultat = 0;
-        TPilePopups::instance().retirer(this);
-        decouvrir();
-    }
-    return Resultat;
+    m_affiche = false;
+    Resultat = 0;
+    TPilePopups::instance().retirer(this);
+    decouvrir();
+    return 0;
 }
 
 void TpopUpModelGenerique::Fermer()
@@ -161,7 +163,7 @@ void TpopUpModelGenerique::Fermer()
     TPilePopups::instance().retirer(this);
     decouvrir();
     if (m_attente)
-        m_attente->quit();
+        m_attente->exit(Resultat);
     if (OnApresFermeture)
         OnApresFermeture();
 }
