@@ -11,10 +11,17 @@ DocumentHTML::DocumentHTML(const QString &page)
 {
     const QByteArray octets = page.toUtf8();
     // The text is decoded already: what the page says of its charset no longer holds.
-    m_document.reset(htmlReadMemory(octets.constData(), int(octets.size()), nullptr, "UTF-8",
-                                    HTML_PARSE_RECOVER | HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING | HTML_PARSE_NONET |
-                                        HTML_PARSE_IGNORE_ENC),
-                     xmlFreeDoc);
+    xmlDoc *const document = htmlReadMemory(octets.constData(), int(octets.size()), nullptr, "UTF-8",
+                                            HTML_PARSE_RECOVER | HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING |
+                                                HTML_PARSE_NONET | HTML_PARSE_IGNORE_ENC);
+    if (!document)
+        return;
+    // All expressions of a page share one context: making it costs more than evaluating them.
+    document->_private = xmlXPathNewContext(document);
+    m_document.reset(document, [](xmlDoc *d) {
+        xmlXPathFreeContext(static_cast<xmlXPathContext *>(d->_private));
+        xmlFreeDoc(d);
+    });
 }
 
 xmlNode *DocumentHTML::racine() const
@@ -37,10 +44,10 @@ static std::shared_ptr<xmlXPathObject> evaluer(xmlXPathCompExpr *motif, xmlNode 
 {
     if (!motif || !noeud)
         return {};
-    const std::shared_ptr<xmlXPathContext> contexte(xmlXPathNewContext(noeud->doc), xmlXPathFreeContext);
+    auto *const contexte = static_cast<xmlXPathContext *>(noeud->doc->_private);
     contexte->node = noeud;
     contexte->error = [](void *, xmlErrorPtr) {};
-    return {xmlXPathCompiledEval(motif, contexte.get()), xmlXPathFreeObject};
+    return {xmlXPathCompiledEval(motif, contexte), xmlXPathFreeObject};
 }
 
 std::vector<xmlNode *> MotifXPath::noeuds(xmlNode *contexte) const

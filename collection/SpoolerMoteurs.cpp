@@ -33,6 +33,16 @@ static Valeurs projetEtRapport(const IdsRapport &ids)
     return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
 }
 
+// A statement comes out of its store deciphered: once is enough for those that run at every request.
+static const Enonce &enonce(int n)
+{
+    static thread_local QHash<int, Enonce> connus;
+    auto i = connus.find(n);
+    if (i == connus.end())
+        i = connus.insert(n, get_SQL_collecte(n));
+    return *i;
+}
+
 static bool demandePatience(int statut)
 {
     return statut == 403 || statut == 429 || statut == 503;
@@ -94,6 +104,10 @@ void SpoolerMoteurs::executer()
     m_prochaineRecharge = Horloge::now() + PERIODE_RECHARGE;
     while (!m_fin) {
         executerOrdres();
+        lireReponses();
+        // The next pages travel while the database takes what came.
+        envoyerRequetes();
+        ecrireFinies();
         const Instant maintenant = Horloge::now();
         if (maintenant >= m_baseAbsente) {
             try {
@@ -109,22 +123,6 @@ void SpoolerMoteurs::executer()
             }
         }
         envoyerRequetes();
-        int enCours = 0;
-        curl_multi_perform(m_multi, &enCours);
-        int reste = 0;
-        while (const CURLMsg *message = curl_multi_info_read(m_multi, &reste)) {
-            if (message->msg != CURLMSG_DONE)
-                continue;
-            void *const poignee = message->easy_handle;
-            const int code = message->data.result;
-            auto noeud = m_enVol.extract(poignee);
-            curl_multi_remove_handle(m_multi, poignee);
-            if (noeud.empty())
-                continue;
-            ReponseWeb reponse = noeud.mapped().web.finir(code);
-            m_octets += reponse.corps.size();
-            noeud.mapped().suite(std::move(reponse));
-        }
         attendre();
     }
     rendre([](const Requete &) { return true; });
@@ -133,6 +131,26 @@ void SpoolerMoteurs::executer()
         noterPages();
     } catch (const Erreur &) {
         // The next start finds them.
+    }
+}
+
+void SpoolerMoteurs::lireReponses()
+{
+    int enCours = 0;
+    curl_multi_perform(m_multi, &enCours);
+    int reste = 0;
+    while (const CURLMsg *message = curl_multi_info_read(m_multi, &reste)) {
+        if (message->msg != CURLMSG_DONE)
+            continue;
+        void *const poignee = message->easy_handle;
+        const int code = message->data.result;
+        auto noeud = m_enVol.extract(poignee);
+        curl_multi_remove_handle(m_multi, poignee);
+        if (noeud.empty())
+            continue;
+        ReponseWeb reponse = noeud.mapped().web.finir(code);
+        m_octets += reponse.corps.size();
+        noeud.mapped().suite(std::move(reponse));
     }
 }
 
@@ -176,7 +194,7 @@ void SpoolerMoteurs::attendre()
 void SpoolerMoteurs::relireTaches()
 {
     rendreRetard();
-    TZeltoQuery taches = m_base.Open(get_SQL_collecte(1));
+    TZeltoQuery taches = m_base.Open(enonce(1));
     QList<IdsRapport> vus;
     bool aFermer = false;
     while (taches.suivante()) {
@@ -212,22 +230,22 @@ void SpoolerMoteurs::relireTaches()
 void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre)
 {
     const Valeurs valeurs = projetEtRapport(ids);
-    m_base.ExecSQL(get_SQL_collecte(13), valeurs); // a crash left them in flight
+    m_base.ExecSQL(enonce(13), valeurs); // a crash left them in flight
     Rapport rapport;
     rapport.ids = ids;
     rapport.genre = genre;
     rapport.demarre = demarre;
     TZeltoQuery profil =
-        m_base.Open(get_SQL_collecte(2), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+        m_base.Open(enonce(2), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
     if (profil.suivante()) {
         rapport.relais = profil.booleen("vjxactif") && !m_reglages.urlVJX.isEmpty() && !credits().suspendu;
         rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");
     }
     if (genre == Genre::POS)
-        for (TZeltoQuery sites = m_base.Open(get_SQL_collecte(3), valeurs); sites.suivante();)
+        for (TZeltoQuery sites = m_base.Open(enonce(3), valeurs); sites.suivante();)
             rapport.sites.ajouter(int(sites.entier("idurl")), sites.texte("nomdomaineD"));
     QList<qint64> inconnus;
-    for (TZeltoQuery moteurs = m_base.Open(get_SQL_collecte(23), valeurs); moteurs.suivante();) {
+    for (TZeltoQuery moteurs = m_base.Open(enonce(23), valeurs); moteurs.suivante();) {
         const qint64 idor = moteurs.entier("idor");
         const MoteurDecrit *const moteur = m_moteurs->moteur(int(idor));
         if (moteur && moteur->famille)
@@ -236,7 +254,7 @@ void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre
             inconnus.append(idor);
     }
     if (!inconnus.isEmpty())
-        m_base.ExecSQL(get_SQL_collecte(15), Valeurs(valeurs).entiers("IDORS", inconnus));
+        m_base.ExecSQL(enonce(15), Valeurs(valeurs).entiers("IDORS", inconnus));
     m_rapports.push_back(std::move(rapport));
 }
 
@@ -300,7 +318,7 @@ void SpoolerMoteurs::prendreRequetes(Rapport &rapport)
             nombres.append(f.value());
         }
     TZeltoQuery prises = m_base.Open(
-        get_SQL_collecte(8),
+        enonce(8),
         projetEtRapport(rapport.ids).entiers("IDORS", moteurs).entiers("FAMILLES", files).entiers("PLACES", nombres));
     while (prises.suivante()) {
         Requete &r = m_requetes.emplace_back();
@@ -330,7 +348,7 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
 {
     const Instant maintenant = Horloge::now();
     if (rapport.sansCredit) {
-        m_base.ExecSQL(get_SQL_collecte(18), projetEtRapport(rapport.ids));
+        m_base.ExecSQL(enonce(18), projetEtRapport(rapport.ids));
         const IdsRapport ids = rapport.ids;
         congedier(rapport);
         emit m_facade.creditsEpuises(ids);
@@ -342,7 +360,7 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
     rendreRetard();
     noterPages();
     bool erreurs = false, attente = false;
-    for (TZeltoQuery reste = m_base.Open(get_SQL_collecte(14), projetEtRapport(rapport.ids)); reste.suivante();) {
+    for (TZeltoQuery reste = m_base.Open(enonce(14), projetEtRapport(rapport.ids)); reste.suivante();) {
         if (reste.texte("etat") == EtatRequete::ER) {
             erreurs = true;
             continue;
@@ -361,11 +379,10 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
     }
     const Valeurs valeurs = projetEtRapport(rapport.ids);
     if (erreurs || attente) {
-        TZeltoQuery incident =
-            m_base.Open(get_SQL_collecte(17), Valeurs(valeurs).date("NOW", QDateTime::currentDateTime()));
+        TZeltoQuery incident = m_base.Open(enonce(17), Valeurs(valeurs).date("NOW", QDateTime::currentDateTime()));
         if (incident.suivante())
             annoncerEtape(rapport, incident.texte("etape"));
-    } else if (m_base.ExecSQL(get_SQL_collecte(16),
+    } else if (m_base.ExecSQL(enonce(16),
                               Valeurs(valeurs).texte("ETAPE", Etape::FI).textes("AVANT", {Etape::FAVOR, Etape::OR}))) {
         annoncerEtape(rapport, Etape::FI);
         emit m_facade.collecte(rapport.ids);
@@ -382,7 +399,7 @@ void SpoolerMoteurs::annoncerEtape(const Rapport &rapport, const QString &etape)
 void SpoolerMoteurs::oublierIncidents(const IdsRapport &ids)
 {
     try {
-        for (TZeltoQuery moteurs = m_base.Open(get_SQL_collecte(23), projetEtRapport(ids)); moteurs.suivante();)
+        for (TZeltoQuery moteurs = m_base.Open(enonce(23), projetEtRapport(ids)); moteurs.suivante();)
             if (const MoteurDecrit *m = m_moteurs->moteur(int(moteurs.entier("idor"))); m && m->famille)
                 liberer(*file(m->famille->nom));
     } catch (const Erreur &e) {
@@ -411,9 +428,15 @@ void SpoolerMoteurs::envoyerRequetes()
     for (; m_prochaineRecharge <= maintenant; m_prochaineRecharge += PERIODE_RECHARGE)
         for (File &f : m_files)
             f.credit = std::min(f.credit + RECHARGE, CREDIT_MAX);
+    bool parties = false;
     for (Requete &r : m_requetes)
-        if (peutPartir(r, maintenant))
+        if (peutPartir(r, maintenant)) {
             envoyer(r);
+            parties = true;
+        }
+    int enCours = 0;
+    if (parties)
+        curl_multi_perform(m_multi, &enCours);
 }
 
 QString SpoolerMoteurs::adresseRelais(const Requete &r) const
@@ -432,7 +455,7 @@ void SpoolerMoteurs::envoyer(Requete &r)
         r.rapport->demarre = true;
         try {
             if (m_base.ExecSQL(
-                    get_SQL_collecte(16),
+                    enonce(16),
                     projetEtRapport(r.rapport->ids).texte("ETAPE", Etape::OR).textes("AVANT", {Etape::FAVOR})))
                 annoncerEtape(*r.rapport, Etape::OR);
         } catch (const Erreur &e) {
@@ -554,28 +577,55 @@ void SpoolerMoteurs::erreurPage(Requete &r, const QString &raison)
 
 void SpoolerMoteurs::terminer(Requete &r, const char *etat)
 {
-    try {
-        ecrire(r, etat);
-    } catch (const Erreur &e) {
-        // Not the engine's fault: the request is asked again.
-        writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
-        r.rapport->pasAvant = Horloge::now() + milliseconds(m_reglages.passe);
-        return rendre([&](const Requete &autre) { return &autre == &r; });
+    r.etat = etat;
+    const auto place = std::find_if(m_requetes.begin(), m_requetes.end(), [&](const Requete &q) { return &q == &r; });
+    m_finies.splice(m_finies.end(), m_requetes, place);
+}
+
+void SpoolerMoteurs::ecrireFinies()
+{
+    for (; !m_finies.empty(); m_finies.pop_front()) {
+        Requete &r = m_finies.front();
+        try {
+            ecrire(r);
+            if (r.etat == EtatRequete::FI)
+                r.file->echecsDeSuite = 0;
+            lacher(r);
+        } catch (const Erreur &e) {
+            // Not the engine's fault: the request is asked again.
+            writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+            r.rapport->pasAvant = Horloge::now() + milliseconds(m_reglages.passe);
+            remettre(r);
+        }
     }
-    if (qstrcmp(etat, EtatRequete::FI) == 0)
-        r.file->echecsDeSuite = 0;
+}
+
+void SpoolerMoteurs::lacher(const Requete &r)
+{
     --r.file->prises;
     --r.rapport->prises;
     occuper(r.rapport->ids, -1);
-    m_requetes.remove_if([&](const Requete &autre) { return &autre == &r; });
     m_placesRendues = true;
 }
 
-// Results and state in one transaction. 0: the request was stopped meanwhile, and nothing is written.
-qint64 SpoolerMoteurs::ecrire(const Requete &r, const char *etat)
+// It waits again, as soon as the database knows.
+void SpoolerMoteurs::remettre(const Requete &r)
 {
-    Valeurs valeurs =
-        projetEtRapport(r.rapport->ids).entier("IDU", r.idu).texte("ETAT", etat).entier("VJX", r.file->relais);
+    m_aRendre[r.rapport->ids.projet].append(r.idu);
+    QList<qint64> &moteurs = r.rapport->moteurs[r.file];
+    if (!moteurs.contains(r.moteur->id))
+        moteurs.append(r.moteur->id);
+    lacher(r);
+}
+
+// Results and state in one statement, so both stand or neither.
+void SpoolerMoteurs::ecrire(const Requete &r)
+{
+    Valeurs valeurs = Valeurs()
+                          .entier("IDPROJET", r.rapport->ids.projet)
+                          .entier("IDU", r.idu)
+                          .texte("ETAT", r.etat)
+                          .entier("VJX", r.file->relais);
     const qsizetype nombre =
         r.file->relais ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
     QList<qint64> positions, sites;
@@ -584,17 +634,19 @@ qint64 SpoolerMoteurs::ecrire(const Requete &r, const char *etat)
     case Genre::PRES:
         for (qsizetype i = 0; i < nombre; ++i)
             pages.append(r.resultats[i].url);
-        return m_base.ExecSQL(get_SQL_collecte(11), valeurs.entier("NB", r.annonce).textes("URLDETS", pages));
+        m_base.ExecSQL(enonce(11), valeurs.entier("NB", r.annonce).textes("URLDETS", pages));
+        break;
     case Genre::LEAD:
         for (qsizetype i = 0; i < nombre; ++i) {
             positions.append(i + 1);
             urls.append(racineResultat(r.resultats[i].url));
             pages.append(r.resultats[i].url);
         }
-        return m_base.ExecSQL(get_SQL_collecte(10), valeurs.entier("VOLUME", r.volume)
-                                                        .entiers("POSITIONS", positions)
-                                                        .textes("URLS", urls)
-                                                        .textes("URLDETS", pages));
+        m_base.ExecSQL(enonce(10), valeurs.entier("VOLUME", r.volume)
+                                       .entiers("POSITIONS", positions)
+                                       .textes("URLS", urls)
+                                       .textes("URLDETS", pages));
+        break;
     default:
         for (qsizetype i = 0; i < nombre; ++i)
             for (const int site : r.rapport->sites.trouver(r.resultats[i].url)) {
@@ -603,45 +655,33 @@ qint64 SpoolerMoteurs::ecrire(const Requete &r, const char *etat)
                 pages.append(r.resultats[i].url);
                 titres.append(r.resultats[i].titre);
             }
-        return m_base.ExecSQL(get_SQL_collecte(9), valeurs.entier("VOLUME", r.volume)
-                                                       .entiers("POSITIONS", positions)
-                                                       .entiers("IDURLS", sites)
-                                                       .textes("URLDETS", pages)
-                                                       .textes("TITRES", titres));
+        m_base.ExecSQL(enonce(9), valeurs.entier("VOLUME", r.volume)
+                                      .entiers("POSITIONS", positions)
+                                      .entiers("IDURLS", sites)
+                                      .textes("URLDETS", pages)
+                                      .textes("TITRES", titres));
     }
 }
 
 // Gives these requests up; they wait again.
 void SpoolerMoteurs::rendre(const std::function<bool(const Requete &)> &choisir)
 {
-    bool rendues = false;
     for (auto i = m_requetes.begin(); i != m_requetes.end();) {
-        Requete &r = *i;
-        if (!choisir(r)) {
+        if (!choisir(*i)) {
             ++i;
             continue;
         }
-        if (r.enVol) {
-            abandonner(r.enVol);
-            --r.file->enVol;
+        if (i->enVol) {
+            abandonner(i->enVol);
+            --i->file->enVol;
         }
-        m_aRendre[r.rapport->ids.projet].append(r.idu);
-        QList<qint64> &moteurs = r.rapport->moteurs[r.file];
-        if (!moteurs.contains(r.moteur->id))
-            moteurs.append(r.moteur->id);
-        --r.file->prises;
-        --r.rapport->prises;
-        occuper(r.rapport->ids, -1);
+        remettre(*i);
         i = m_requetes.erase(i);
-        rendues = true;
     }
-    if (rendues) {
-        m_placesRendues = true;
-        try {
-            rendreRetard();
-        } catch (const Erreur &e) {
-            writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
-        }
+    try {
+        rendreRetard();
+    } catch (const Erreur &e) {
+        writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
     }
 }
 
@@ -649,7 +689,7 @@ void SpoolerMoteurs::rendreRetard()
 {
     while (!m_aRendre.isEmpty()) {
         const auto i = m_aRendre.begin();
-        m_base.ExecSQL(get_SQL_collecte(12), Valeurs().entier("IDPROJET", i.key()).entiers("IDUS", i.value()));
+        m_base.ExecSQL(enonce(12), Valeurs().entier("IDPROJET", i.key()).entiers("IDUS", i.value()));
         m_aRendre.erase(i);
     }
 }
@@ -698,7 +738,7 @@ void SpoolerMoteurs::noterPages()
         codes.append(p.code);
     }
     m_base.ExecSQL(
-        get_SQL_collecte(19),
+        enonce(19),
         Valeurs().textes("DATES", dates).entiers("PAGES", pages).entiers("IDORS", moteurs).entiers("CODS", codes));
     m_pages.clear();
 }

@@ -88,6 +88,7 @@ private:
         void *enVol = nullptr;
         QList<ResultatPage> resultats;
         QSet<QString> vues;
+        QString etat; // once it is over
     };
     struct EnVol
     {
@@ -110,6 +111,7 @@ private:
 
     void executer();
     void executerOrdres();
+    void lireReponses();
     void attendre();
 
     void relireTaches();
@@ -127,7 +129,10 @@ private:
     void lirePage(Requete &requete, const PageMoteur &page);
     void erreurPage(Requete &requete, const QString &raison);
     void terminer(Requete &requete, const char *etat);
-    qint64 ecrire(const Requete &requete, const char *etat);
+    void ecrireFinies();
+    void ecrire(const Requete &requete);
+    void lacher(const Requete &requete);
+    void remettre(const Requete &requete);
     void rendre(const std::function<bool(const Requete &)> &choisir);
     void rendreRetard();
     void noter(const Requete &requete, const ReponseWeb &reponse, const QString &etat);
@@ -152,7 +157,7 @@ private:
     void *m_multi = nullptr; // CURLM
 
     std::list<Rapport> m_rapports; // the one that took requests last stands at the end
-    std::list<Requete> m_requetes;
+    std::list<Requete> m_requetes, m_finies;
     std::list<File> m_files;
     std::unordered_map<void *, EnVol> m_enVol;
     std::unordered_map<int, Captcha> m_captchas;

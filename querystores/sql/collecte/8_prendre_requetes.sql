@@ -1,12 +1,13 @@
 -- IDPROJET entier, IDRAPPORT entier, IDORS entiers, FAMILLES entiers, PLACES entiers -> idu, idor, idmc, idurl, prof, pays, mcD, nomdomaineD
 -- As many waiting requests of each family as it has places; they count as in flight from here on.
+SELECT set_config('synchronous_commit', 'off', true);
 WITH choix AS (
   SELECT idu FROM (
     SELECT Q.idu, F.places, row_number() OVER (PARTITION BY F.famille) AS rang
     FROM unnest([*IDORS*], [*FAMILLES*], [*PLACES*]) AS F (idor, famille, places)
     CROSS JOIN LATERAL (
       SELECT R.idu FROM "prj[*IDPROJET*]".reqlisting R
-      WHERE R.idr = [*IDRAPPORT*] AND R.etat = 'AT' AND R.idor = F.idor LIMIT F.places) Q) T
+      WHERE R.idr = [*IDRAPPORT*] AND R.etat = 'AT' AND R.idor = F.idor LIMIT greatest(F.places, 0)) Q) T
   WHERE rang <= places),
 prise AS (
   UPDATE "prj[*IDPROJET*]".reqlisting R SET etat = 'EC' FROM choix C WHERE R.idu = C.idu AND R.etat = 'AT'
