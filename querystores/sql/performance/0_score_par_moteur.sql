@@ -1,0 +1,5 @@
+-- IDPROJ entier, IDRAPPORT entier, IDURL1 entier, ADS brut { OR "idurl"=7}, IDURL2 entier -> idurl, idor, score
+SELECT idurl, idor, sum(score) AS score
+FROM (SELECT idurl, idor, idmc, max(score) AS score FROM "prj[*IDPROJ*]".res_pos
+      WHERE idrapport = [*IDRAPPORT*] AND (idurl = [*IDURL1*] [*ADS*]) GROUP BY 1, 2, 3) S
+GROUP BY 1, 2 ORDER BY 1, 2

@@ -1,0 +1,2 @@
+-- IDPROJ entier, IDRAP1 entier
+DELETE FROM "prj[*IDPROJ*]".cache_meilposprec WHERE idrapport = [*IDRAP1*]

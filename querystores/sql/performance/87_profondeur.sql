@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDR entier -> prof
+SELECT prof FROM "prj[*IDP*]".rapports WHERE idprofil = [*IDA*] AND id = [*IDR*]

@@ -1,0 +1,78 @@
+#include "reporting/positions/TEvoPos.h"
+
+#include "querystores/magasins.h"
+#include "reporting/positions/IndexDataset.h"
+#include "runtime/dateHeure.h"
+
+TEvoPos::TEvoPos(SourceRequetes &base, const TdatasetOR &dataset) : idRapport(dataset.idRapport)
+{
+    ChargerRapports(base, dataset.idProjet);
+}
+
+void TEvoPos::ChargerRapports(SourceRequetes &base, int idProjet)
+{
+    const Valeurs ids = Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport);
+    for (int enonce : {53, 54}) {
+        TZeltoQuery ligne = base.Open(get_SQL_performance(enonce), ids);
+        while (ligne.suivante())
+            rapports.append({int(ligne.entier("id")), ligne.date("date")});
+        if (!rapports.isEmpty())
+            break;
+    }
+    TZeltoQuery rapport = base.Open(get_SQL_performance(55), ids);
+    if (rapport.suivante()) {
+        date = rapport.date("date");
+        idProfil = rapport.entier("idprofil");
+    }
+}
+
+void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
+{
+    const Valeurs rapport = Valeurs().entier("IDPROJ", idProjet).entier("IDRAP1", idRapport);
+    const Valeurs paire = Valeurs(rapport).entier("IDRAP2", idRapportCompare);
+    // One pair is kept for each report: nobody else may replace it between preparing and reading.
+    Transaction t(base);
+    t.Open(get_SQL_performance(111), rapport);
+    if (recalculer || t.Open(get_SQL_performance(48), paire).nombre() == 0)
+        t.ExecSQL(get_SQL_performance(49), Valeurs(paire)
+                                               .date("DATE2", dateHeure(date.date().addMonths(-12), QTime(0, 0)))
+                                               .entier("IDPROF", idProfil));
+    TZeltoQuery ligne = t.Open(get_SQL_performance(50), rapport);
+    if (recalculer)
+        for (int enonce : {51, 52})
+            t.ExecSQL(get_SQL_performance(enonce), rapport);
+    t.valider();
+
+    lignes.clear();
+    lignes.reserve(ligne.nombre());
+    while (ligne.suivante()) {
+        TUneEvoPos &evolution = lignes.emplaceBack();
+        evolution.idor = ligne.entier(0);
+        evolution.idmc = ligne.entier(1);
+        evolution.meilleur = ligne.entier(2);
+        evolution.posact = ligne.entier(3);
+        evolution.posprec = ligne.entier(4);
+        if (!ligne.estNul(5))
+            evolution.dateMeilleur = ligne.date(5).date();
+        evolution.idurl = ligne.entier(6);
+        if (const QString etat = ligne.texte(7).trimmed(); !etat.isEmpty())
+            evolution.etat = etat;
+    }
+}
+
+void TEvoPos::Charger(SourceRequetes &base, const TdatasetOR &dataset, int compare, bool recalculer)
+{
+    idRapportCompare = compare;
+    ChargerLignes(base, dataset.idProjet, recalculer);
+    const IndexDataset index(dataset);
+    for (TUneEvoPos &ligne : lignes) {
+        if (const int i = index.indiceORParId(ligne.idor); i >= 0)
+            ligne.moteur = dataset.moteurs[i].nom;
+        if (const int i = index.indiceMCParId(ligne.idmc); i >= 0)
+            ligne.motCle = dataset.motsCles[i].mc;
+        if (const int i = index.indiceURLParId(ligne.idurl); i >= 0) {
+            ligne.url = dataset.urls[i].url;
+            ligne.propr = dataset.urls[i].propr;
+        }
+    }
+}

@@ -1,0 +1,68 @@
+#include "reporting/positions/TGAPInfoAnalytics.h"
+
+#include "querystores/magasins.h"
+#include "runtime/dateHeure.h"
+
+#include <QHash>
+#include <QMap>
+
+bool TGAPInfoAnalytics::ajouterRecups(TZeltoQuery ligne)
+{
+    while (ligne.suivante()) {
+        m_recups[ligne.entier("idsite")] << ligne.entier("id");
+        const QDate debut = ligne.date("datestart").date(), fin = ligne.date("dateend").date();
+        dateDebut = dateDebut.isValid() ? std::min(dateDebut, debut) : debut;
+        dateFin = dateFin.isValid() ? std::max(dateFin, fin) : fin;
+    }
+    return !m_recups.isEmpty();
+}
+
+void TGAPInfoAnalytics::chargerRecups(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution)
+{
+    const Valeurs ids = Valeurs().entier("NUMPRJ", idProjet).entier("IDR", evolution.idRapport);
+    if (!ajouterRecups(base.Open(get_SQL_performance(82), ids)) &&
+        !ajouterRecups(base.Open(get_SQL_performance(83), ids))) {
+        dateDebut = evolution.date.date().addDays(evolution.date.date().dayOfWeek() - 1);
+        dateFin = dateDebut.addDays(6);
+    }
+    const QDate debut = dateFin.addDays(1 - 7 * nbSemaine);
+    if (nbSemaine > 1) {
+        const auto minuit = [](QDate jour) { return dateHeure(jour, QTime(0, 0)); };
+        ajouterRecups(
+            base.Open(get_SQL_performance(84),
+                      Valeurs(ids).date("DATE1", minuit(dateDebut.addDays(-1))).date("DATE2", minuit(debut))));
+    }
+    dateDebut = debut;
+}
+
+TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution)
+{
+    chargerRecups(base, idProjet, nbSemaine, evolution);
+    valeurs.resize(evolution.lignes.size());
+    if (m_recups.isEmpty())
+        return;
+
+    QMap<int, QHash<std::pair<int, int>, int>> places; // by site: engine and keyword
+    for (int i = evolution.lignes.size() - 1; i >= 0; --i) {
+        const TUneEvoPos &ligne = evolution.lignes[i];
+        if (!m_recups.contains(ligne.idurl))
+            continue;
+        valeurs[i] = TGAPUneValeur();
+        places[ligne.idurl].insert({ligne.idor, ligne.idmc}, i);
+    }
+    for (auto site = places.cbegin(); site != places.cend(); ++site) {
+        Valeurs condition = Valeurs().entier("NUMPRJ", idProjet).brut("CONDRECUP", "false");
+        for (int recup : m_recups.value(site.key()))
+            condition.fragment("CONDRECUP", ' ' + get_SQL_performance(86).sql, Valeurs().entier("IDRECUP", recup));
+        TZeltoQuery ligne = base.Open(get_SQL_performance(85), condition);
+        while (ligne.suivante()) {
+            const int place = site->value({int(ligne.entier("id")), int(ligne.entier("idmc"))}, -1);
+            if (place < 0)
+                continue;
+            valeurs[place]->nbVisites += ligne.entier("vis");
+            valeurs[place]->nbObjectifs += ligne.entier("obj");
+            valeurs[place]->chiffreAffaires += ligne.reel("rev");
+            aDesValeurs = true;
+        }
+    }
+}

@@ -1,0 +1,98 @@
+#include "reporting/positions/ponderations.h"
+
+#include "projects/TGestionnaireParams.h"
+#include "querystores/magasins.h"
+
+#include <QHash>
+
+void Tponderation_Positions::setPonderation(int n, int poids)
+{
+    if (n >= 1 && n <= Nombre)
+        m_poids[n] = poids;
+}
+
+void chargerPonderationsPositions(SourceRequetes &base, Tponderation_Positions &poids)
+{
+    TZeltoQuery rang = base.Open(get_SQL_communs(5));
+    while (rang.suivante())
+        poids.setPonderation(rang.entier("position"), rang.entier("ponderation"));
+}
+
+void sauverPonderationsPositions(SourceRequetes &base, const Tponderation_Positions &poids)
+{
+    QList<qint64> rangs, valeurs;
+    for (int rang = 1; rang <= 100; ++rang) {
+        rangs << rang;
+        valeurs << poids.ponderation(std::min(rang, Tponderation_Positions::Nombre));
+    }
+    base.ExecSQL(get_SQL_concurrence(32), Valeurs().entiers("POSI", rangs).entiers("POND", valeurs));
+}
+
+static QHash<int, qint64> lirePoids(SourceRequetes &base, int enonce, const TdatasetOR &dataset)
+{
+    QHash<int, qint64> poids;
+    TZeltoQuery ligne = base.Open(get_SQL_communs(enonce),
+                                  Valeurs().entier("NUMPRJ", dataset.idProjet).entier("IDR", dataset.idRapport));
+    while (ligne.suivante())
+        poids.insert(ligne.entier("id"), ligne.entier("score"));
+    return poids;
+}
+
+void rechargerScoresOR(SourceRequetes &base, TdatasetOR &dataset)
+{
+    const QHash<int, qint64> poids = lirePoids(base, 4, dataset);
+    for (TindOr &moteur : dataset.moteurs)
+        moteur.ponderation = poids.value(moteur.id, moteur.ponderation);
+}
+
+void rechargerScoresMC(SourceRequetes &base, TdatasetOR &dataset)
+{
+    const QHash<int, qint64> poids = lirePoids(base, 3, dataset);
+    for (Tindmc &motCle : dataset.motsCles)
+        motCle.score = poids.value(motCle.id, motCle.score);
+}
+
+void sauverScoresOR(SourceRequetes &base, TdatasetOR &dataset, const QList<int> &poids)
+{
+    QList<qint64> ids, valeurs;
+    const int nombre = std::min(poids.size(), dataset.moteurs.size());
+    for (int i = 0; i < nombre; ++i) {
+        if (dataset.moteurs[i].ponderation != poids[i]) {
+            ids << dataset.moteurs[i].id;
+            valeurs << poids[i];
+        }
+    }
+    if (ids.isEmpty())
+        return;
+    base.ExecSQL(get_SQL_communs(15), Valeurs().entiers("ID", ids).entiers("SCORE", valeurs));
+    for (int i = 0; i < nombre; ++i)
+        dataset.moteurs[i].ponderation = poids[i];
+}
+
+bool lirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery profil = base.Open(get_SQL_communs(194), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    return profil.suivante() && profil.entier("ponderationmcauto") == 1;
+}
+
+void ecrirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique)
+{
+    base.ExecSQL(get_SQL_communs(195),
+                 Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("AUTO", automatique));
+}
+
+bool lireVJXActif(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery profil = base.Open(get_SQL_communs(198), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    return profil.suivante() && profil.booleen("vjxactif");
+}
+
+void noterChangementMC(SourceRequetes &base, int idProjet)
+{
+    EnregistrerParamRapportMaintenant(base, "pondMC", idProjet, -1, -1);
+}
+
+void noterChangementOrPos(SourceRequetes &base)
+{
+    EnregistrerParamRapportMaintenant(base, "pondOrPos", -1, -1, -1);
+}
