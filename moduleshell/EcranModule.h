@@ -1,0 +1,44 @@
+#pragma once
+
+#include "moduleshell/ServicesModule.h"
+#include "projects/constantes.h"
+
+#include <QWidget>
+
+// What a module program shows under its header. The module window creates it once and calls what stands here, always
+// on the main thread; each program overrides what it has a use for.
+class EcranModule : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit EcranModule(ServicesModule &services, QWidget *parent = nullptr) : QWidget(parent), services(services) {}
+
+    // Names of the header's tabs. `complet` is false while the report is being collected.
+    virtual QStringList onglets(bool /*complet*/) const { return {}; }
+
+    // Reads a report and returns at once: the work is a job. `charge` must follow, once for each call that no later
+    // one has overtaken; until then the window lays its wait frame over header and screen.
+    virtual void charger(const IdsRapport &, bool /*complet*/) { emit charge({}); }
+
+    // Tab `n` was chosen, from 1; also called with 1 after a load. False refuses it.
+    virtual bool afficherVue(int /*n*/) { return true; }
+
+    // Of the run of the shown analysis, 100 at its end. The shown report need not be the one that is collected.
+    virtual void progression(int /*pourcent*/) {}
+    // Its step, a value of `Etape`.
+    virtual void etape(const QString &) {}
+
+    // Weights (kinds 1 to 3, id 0) or groups (4 to 9) were changed, here or in another program.
+    virtual void parametreModifie(int /*genre*/, int /*id*/) {}
+    // A text that another program has for this one, such as an address to audit.
+    virtual void recevoir(const QString &) {}
+    // True as long as no other report may be opened from the header.
+    virtual bool occupe() const { return false; }
+
+signals:
+    // The end of a load: an empty text, or what went wrong, which the window shows.
+    void charge(const QString &erreur);
+
+protected:
+    ServicesModule &services;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "runtime/SourceRequetes.h"
+
+#include <functional>
+
+// What the module window gives its screen. This base does nothing: with it a screen can be tried without a window.
+class ServicesModule
+{
+public:
+    // Whose weights or groups: the numbers that the programs send each other.
+    enum Ponderation { MOTEURS = 1, POSITIONS = 2, MOTS_CLES = 3 };
+    enum Groupes { GROUPES_MOTS_CLES = 4, GROUPES_PAGES = 5 };
+    // What is edited by one program at a time.
+    enum Verrou {
+        PONDERATION_MOTS_CLES = 7,
+        PONDERATION_MOTEURS = 8,
+        PONDERATION_POSITIONS = 9,
+        MODELE = 13,
+        STYLE = 14
+    };
+
+    explicit ServicesModule(std::shared_ptr<SourceRequetes> base = {}) : base(std::move(base)) {}
+    virtual ~ServicesModule() = default;
+
+    // For any thread. It is there before the screen is.
+    std::shared_ptr<SourceRequetes> base;
+
+    // Opens the page audit with an address.
+    virtual void DemanderAnalysePage(const QString &) {}
+    // Opens the editor of the project's groups. What was changed comes back as EcranModule::parametreModifie.
+    virtual void OuvrirGroupes(Groupes) {}
+    // Saved weights: the other modules hear of them.
+    virtual void SignalerPonderation(Ponderation) {}
+
+    // Leave to edit. `suite` gets the answer later, false when the workbench is gone; it must see for itself that
+    // its screen still lives. Who got leave gives it back with the same numbers.
+    virtual void DemanderAccord(Verrou, int /*id1*/, int /*id2*/, const std::function<void(bool accorde)> &suite)
+    {
+        suite(true);
+    }
+    virtual void SignalerModification(Verrou, int /*id1*/, int /*id2*/) {}
+
+    // The report before the newest one: whether there is one, and to show it.
+    virtual bool PlusieursRapports() const { return false; }
+    virtual void SelectionnerRapportPrecedent() {}
+    // As a click on tab `n` of the header, from 1.
+    virtual void SelectionnerOnglet(int) {}
+};
