@@ -70,9 +70,13 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     FrameListeProjets1 = new TFrameListeProjets(atelier, this, PanelContenuListe);
     FrameDernieresAnalyses1 = new TFrameDernieresAnalyses(atelier, this, PanelContenuListe);
     connect(FrameListeProjets1, &TFrameListeProjets::ouvrir, this, &TFramePageAcProjets::ouvrirProjet);
-    connect(FrameListeProjets1, &TFrameListeProjets::modifie, this, &TFramePageAcProjets::relireSiEnCours);
+    // What is being read just then may be older than the user's change.
+    connect(FrameListeProjets1, &TFrameListeProjets::modifie, this, [this] { m_enCours ? lire() : lireRapports(); });
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::ouvrir, this, &TFramePageAcProjets::ouvrirAnalyse);
-    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, &TFramePageAcProjets::relireSiEnCours);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, [this] {
+        if (m_enCours)
+            lire();
+    });
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::changeHauteur, this, &TFramePageAcProjets::disposer);
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::gestionnaireTaches, this,
             &TFramePageAcProjets::gestionnaireTaches);
@@ -115,11 +119,14 @@ void TFramePageAcProjets::lire()
         [this, lecture] { return lecture != m_lecture; });
 }
 
-// What is being read may be older than a change that the user just made.
-void TFramePageAcProjets::relireSiEnCours()
+// The projects keep their view.
+void TFramePageAcProjets::lireRapports()
 {
-    if (m_enCours)
-        lire();
+    const int lecture = ++m_lecture;
+    TthreadCalculDeporter::lancer<TGestionDernierRapport>(
+        this, [base = m_atelier.base] { return TGestionDernierRapport(*base); },
+        [this](const TGestionDernierRapport &rapports) { FrameDernieresAnalyses1->SetRapports(rapports); }, {},
+        [this, lecture] { return lecture != m_lecture; });
 }
 
 void TFramePageAcProjets::basculerArchives()

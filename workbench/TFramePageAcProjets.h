@@ -45,7 +45,7 @@ protected:
 
 private:
     void lire();
-    void relireSiEnCours();
+    void lireRapports();
     void disposer();
     void basculerArchives();
     void montrerVue();

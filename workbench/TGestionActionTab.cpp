@@ -17,7 +17,6 @@ TGestionActionTab::TGestionActionTab(Grille *grille, QWidget *parent) : QWidget(
     setFont(PoliceArial(13));
     connect(grille, &Grille::defilement, this, &TGestionActionTab::Fermer);
     connect(grille, &Grille::doubleClic, this, &TGestionActionTab::Fermer);
-    grille->viewport()->installEventFilter(this);
 }
 
 void TGestionActionTab::Ajouter(int code, const QString &libelle, int icone, bool active)
@@ -64,12 +63,6 @@ void TGestionActionTab::Fermer()
 {
     m_ligne = -1;
     hide();
-}
-
-// While the menu is open, the grid doesn't follow the mouse.
-bool TGestionActionTab::eventFilter(QObject *, QEvent *evenement)
-{
-    return isVisible() && evenement->type() == QEvent::MouseMove;
 }
 
 void TGestionActionTab::paintEvent(QPaintEvent *)
@@ -130,5 +123,6 @@ void TGestionActionTab::mouseReleaseEvent(QMouseEvent *evenement)
         return;
     const int code = m_actions[place].code, ligne = m_ligne;
     Fermer();
+    parentWidget()->repaint(geometry()); // a popup may take a picture of the page
     emit choisie(code, ligne);
 }

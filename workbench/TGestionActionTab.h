@@ -43,7 +43,6 @@ protected:
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
     void leaveEvent(QEvent *) override;
-    bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
     void ajuster();
