@@ -48,7 +48,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
                                      QLocale::ShortFormat),
           Qt::AlignRight);
     FrameUpdate1 = new TFrameUpdate(this);
-    FrameUpdate1->setGeometry(20, 60, 558, 236);
+    FrameUpdate1->setGeometry(20, 90, 558, 206);
     FrameUpdate1->hide();
 
     connect(FrameUpdate1, &TFrameUpdate::pasMAJ, this, [this] {

@@ -67,6 +67,8 @@ void TFrameListeProjets::resizeEvent(QResizeEvent *)
 void TFrameListeProjets::SetProjets(const QList<TUnProjet> &projets)
 {
     m_projets = projets;
+    if (TUnProjet *exemple = trouver(PROJET_EXEMPLE))
+        exemple->nom = TexteListeProjets[65]; // in the language of the interface
     SetArchives(false);
 }
 

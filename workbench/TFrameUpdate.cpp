@@ -2,10 +2,10 @@
 
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
+#include "displaykit/tables/Grille.h"
 #include "resources/texts/ecrans/TextesLancement.h"
 
 #include <QHBoxLayout>
-#include <QScrollArea>
 
 TFrameUpdate::TFrameUpdate(QWidget *parent) : QWidget(parent)
 {
@@ -15,11 +15,11 @@ TFrameUpdate::TFrameUpdate(QWidget *parent) : QWidget(parent)
     setPalette(couleurs);
 
     auto *titre = new TLabelHTML("<b>" + TextesLancement::majDisponibles() + "</b>");
-    m_liste = new TLabelHTML;
-    m_liste->SetMarges({8, 8, 8, 8});
-    auto *zone = new QScrollArea;
-    zone->setWidget(m_liste);
-    zone->setWidgetResizable(true);
+    AdvStringMAJ = new Grille;
+    AdvStringMAJ->setBalises(true);
+    AdvStringMAJ->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    AdvStringMAJ->setTaille(2, 1);
+    AdvStringMAJ->setLigne(0, {TextesLancement::module(), TextesLancement::descriptif()});
     LabelMajeure = new TLabelHTML(TextesLancement::majMajeures().toHtmlEscaped().replace("\r\n", "<br>"));
     BouttonValider = new TZeltoButton(TextesLancement::mettreAJour(), ztb_normale);
     BouttonValider->setEnabled(false); // nothing downloads yet
@@ -32,20 +32,41 @@ TFrameUpdate::TFrameUpdate(QWidget *parent) : QWidget(parent)
     boutons->addWidget(BouttonValider);
     auto *colonne = new QVBoxLayout(this);
     colonne->addWidget(titre);
-    colonne->addWidget(zone, 1);
+    colonne->addWidget(AdvStringMAJ, 1);
     colonne->addWidget(LabelMajeure);
     colonne->addLayout(boutons);
 }
 
+// A row for each program, with all its versions.
 void TFrameUpdate::AfficherListe(const QList<MajEnAttente> &maj)
 {
-    QString html, code;
+    AdvStringMAJ->setNombreLignes(1);
+    QString code, versions;
+    int ligne = 0;
     for (const MajEnAttente &m : maj) {
-        if (html.isEmpty() || m.code != code)
-            html += (html.isEmpty() ? "<b>" : "<br><b>") + m.titre.toHtmlEscaped() + "</b><br>";
+        if (ligne == 0 || m.code != code) {
+            AdvStringMAJ->setNombreLignes(++ligne + 1);
+            AdvStringMAJ->setTexte(0, ligne, m.titre.toHtmlEscaped());
+            versions.clear();
+        }
         code = m.code;
-        html += "<b>V " + m.version.toHtmlEscaped() + "</b> :" + m.description.toHtmlEscaped() + "<br>";
+        versions += (versions.isEmpty() ? "<b>V " : "<br><b>V ") + m.version.toHtmlEscaped() +
+                    "</b> :" + m.description.toHtmlEscaped();
+        AdvStringMAJ->setTexte(1, ligne, versions);
     }
-    m_liste->SetHTMLText(html);
+    ajusterListe();
     LabelMajeure->setVisible(contientMajeure(maj));
+}
+
+void TFrameUpdate::resizeEvent(QResizeEvent *)
+{
+    ajusterListe();
+}
+
+void TFrameUpdate::ajusterListe()
+{
+    layout()->activate();
+    AdvStringMAJ->setLargeurColonne(0, 120);
+    AdvStringMAJ->setLargeurColonne(1, AdvStringMAJ->viewport()->width() - 120);
+    AdvStringMAJ->ajusterLignes();
 }

@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class Grille;
 class TLabelHTML;
 class TZeltoButton;
 
@@ -19,7 +20,13 @@ public:
 signals:
     void pasMAJ(); // "Ne pas mettre à jour"
 
+protected:
+    void resizeEvent(QResizeEvent *) override;
+
 private:
-    TLabelHTML *m_liste, *LabelMajeure;
+    void ajusterListe();
+
+    Grille *AdvStringMAJ;
+    TLabelHTML *LabelMajeure;
     TZeltoButton *BouttonValider, *BouttonPasMAJ;
 };
