@@ -3,8 +3,8 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
 #include "controls/images/TFormG.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/charts/TGraphique.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
 #include "workbench/Atelier.h"
@@ -135,7 +135,7 @@ void TFrameDernieresAnalyses::supprimer(int idLigne)
             if (reussi)
                 m_lignes.removeIf([idLigne](const TUnDernierRapport &rapport) { return rapport.idligne == idLigne; });
             remplir();
-            emit modifie();
+            emit modifie(reussi);
         });
 }
 

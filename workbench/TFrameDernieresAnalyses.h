@@ -28,7 +28,7 @@ signals:
     void ouvrir(int idProjet, int idProfil);
     void gestionnaireTaches();
     void changeHauteur();
-    void modifie();
+    void modifie(bool reussi);
 
 protected:
     void resizeEvent(QResizeEvent *) override;

@@ -3,9 +3,9 @@
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TFrameAttendre.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/charts/TGraphique.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
 #include "workbench/Atelier.h"
@@ -176,7 +176,7 @@ void TFrameListeProjets::renommer(const TUnProjet &projet)
             if (reussi)
                 m_atelier.lien.SENDMSG(4);
             m_atelier.lien.SignalerChangement(3, nouveau.id, 0);
-            emit modifie();
+            emit modifie(reussi);
         });
 }
 
@@ -224,7 +224,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
             }
             remplir();
             m_atelier.lien.SignalerChangement(3, projet.id, 0);
-            emit modifie();
+            emit modifie(reussi);
             if (*occupe)
                 avertir(remplirHTML(refus, {{"NOM", projet.nom}}));
         });

@@ -35,8 +35,8 @@ public:
 
 signals:
     void ouvrir(const TUnProjet &projet, bool doubleClic);
-    // The database holds something else than the lists of the page.
-    void modifie();
+    // After a change; without success the lists may show what isn't there any more.
+    void modifie(bool reussi);
 
 protected:
     void resizeEvent(QResizeEvent *) override;

@@ -71,10 +71,11 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     FrameDernieresAnalyses1 = new TFrameDernieresAnalyses(atelier, this, PanelContenuListe);
     connect(FrameListeProjets1, &TFrameListeProjets::ouvrir, this, &TFramePageAcProjets::ouvrirProjet);
     // What is being read just then may be older than the user's change.
-    connect(FrameListeProjets1, &TFrameListeProjets::modifie, this, [this] { m_enCours ? lire() : lireRapports(); });
+    connect(FrameListeProjets1, &TFrameListeProjets::modifie, this,
+            [this](bool reussi) { reussi && !m_enCours ? lireRapports() : lire(); });
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::ouvrir, this, &TFramePageAcProjets::ouvrirAnalyse);
-    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, [this] {
-        if (m_enCours)
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, [this](bool reussi) {
+        if (!reussi || m_enCours)
             lire();
     });
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::changeHauteur, this, &TFramePageAcProjets::disposer);

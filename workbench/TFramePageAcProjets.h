@@ -28,6 +28,7 @@ public:
     void montrerNouvelles();
     const QList<TUnProjet> &projets() const;
     int nombreLectures() const { return m_lecture; }
+    bool enLecture() const { return m_enCours; }
 
     TZeltoButton *bt_creerProjet;
     TFrameListeProjets *FrameListeProjets1;
