@@ -5,8 +5,10 @@
 #include "displaykit/Tpopupmessage.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesFenetre.h"
 #include "workbench/Atelier.h"
 #include "workbench/MenuPrincipal.h"
+#include "workbench/PanelChargement.h"
 #include "workbench/PanelProjet.h"
 #include "workbench/PoigneeFenetre.h"
 #include "workbench/TFrameDernieresAnalyses.h"
@@ -20,12 +22,22 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QLabel>
 #include <QScreen>
 #include <QShortcut>
-#include <QStackedWidget>
 #include <QVBoxLayout>
 
 static constexpr int BORD = 8;
+
+// Seen while a module draws itself anew.
+static QWidget *creerFondModule()
+{
+    auto *fond = new QLabel(TextesFenetre::recalcul());
+    fond->setAlignment(Qt::AlignCenter);
+    fond->setFont(PoliceArial(19, true));
+    fond->setStyleSheet("background: white; color: silver");
+    return fond;
+}
 
 TFormProjet::TFormProjet(Atelier &atelier)
     : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), atelier(atelier),
@@ -53,7 +65,10 @@ TFormProjet::TFormProjet(Atelier &atelier)
     contenu->addWidget(TabOnglet);
     auto *cadre = new QHBoxLayout;
     cadre->setContentsMargins(BORD, 0, BORD, 0);
-    cadre->addWidget(tableauDeBord);
+    cadre->addWidget(m_contenu = new QStackedWidget);
+    m_contenu->addWidget(tableauDeBord);
+    m_contenu->addWidget(new PanelChargement);
+    m_contenu->addWidget(creerFondModule());
     contenu->addLayout(cadre, 1);
     img_Contour_Bas_Droite = new PoigneeFenetre(this);
 
@@ -111,6 +126,7 @@ void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> su
             barre->Placer();
             TabOnglet->Initialiser(projet.id, projet.nom);
             tableauDeBord->SetNom(projet.nom);
+            MontrerContenu(TABLEAU_DE_BORD);
             m_pages->setCurrentWidget(PanelContenu);
             if (suite)
                 suite();

@@ -3,11 +3,10 @@
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 
-#include <QWidget>
+#include <QStackedWidget>
 
 struct Atelier;
 class PanelProjet;
-class QStackedWidget;
 class TFramePageAcProjets;
 class TGestionBarreTitre;
 class TTabOnglet;
@@ -28,6 +27,10 @@ public:
     void FermerProjet();
     void ExecuterAction(int idProjet, int idProfil, const QString &texte, int action);
     void ActionMenu(int action);
+
+    // What is seen under the tab strip. A module's own window lies over the last one.
+    enum Contenu { TABLEAU_DE_BORD, CHARGEMENT, MODULE };
+    void MontrerContenu(Contenu contenu) { m_contenu->setCurrentIndex(contenu); }
 
     // The open project; its id is -1 while the home page is shown.
     const TUnProjet &projet() const { return m_projet; }
@@ -51,7 +54,7 @@ private:
     void suivreServeur();
     void copierImage();
 
-    QStackedWidget *m_pages;
+    QStackedWidget *m_pages, *m_contenu;
     QWidget *PanelContenu;
     QWidget *img_Contour_Bas_Droite;
     TUnProjet m_projet;

@@ -6,6 +6,8 @@
 static void ouvrir(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
 {
     fenetre.TabOnglet->SelectionnerOnglet(ids.profil);
+    if (ids.profil == TTabOnglet::TABLEAU_DE_BORD)
+        fenetre.MontrerContenu(TFormProjet::TABLEAU_DE_BORD);
 }
 
 static void fermer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
