@@ -54,10 +54,12 @@ void InstanceUnique::prendreEnsuite()
 
 void InstanceUnique::ecouter()
 {
-    // A socket's path is short, that of the settings may be long: the lock file tells where it lies.
-    const QByteArray marque = QCryptographicHash::hash(m_chemin.toUtf8(), QCryptographicHash::Sha256).toHex().left(16);
-    const QString adresse =
-        QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/korvel-" + QString::fromLatin1(marque);
+    // A socket's path must be short; where that of the settings is long it lies elsewhere, and the file tells where.
+    QString adresse = m_chemin + ".socket";
+    if (adresse.toLocal8Bit().size() > 80) {
+        const QByteArray marque = QCryptographicHash::hash(m_chemin.toUtf8(), QCryptographicHash::Sha256).toHex();
+        adresse = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/korvel-" + marque.left(16);
+    }
     QLocalServer::removeServer(adresse);
     m_serveur.setSocketOptions(QLocalServer::UserAccessOption);
     m_serveur.listen(adresse);

@@ -7,7 +7,7 @@
 #include "taskserver/entretienQuotidien.h"
 #include "taskserver/messages.h"
 
-TFormback::TFormback(quint16 port) : hub(port), m_zone(*this), m_sequence(new SequenceDemarrage(etapesDemarrage(*this)))
+TFormback::TFormback(quint16 port) : hub(port), zone(*this), m_sequence(new SequenceDemarrage(etapesDemarrage(*this)))
 {
     hub.traiter = [this](int code, const QString &texte) { traiterMessage(*this, code, texte); };
     hub.accueillir = [this] {
@@ -44,7 +44,6 @@ TFormback::~TFormback()
     m_sequence.reset();
     while (!travailleurs.empty())
         travailleurs.pop_back();
-    TthreadCalculDeporter::terminer();
     hub.fermer();
 }
 

@@ -32,6 +32,7 @@ public:
     void DemanderInfoVJX();
 
     void EcrireLogTaches(const QString &texte);
+    void calculerVitesse(); // every 5 s, on the main thread
 
     TFormSERV hub;
     TGestionMessageAlerteKRV alertes;
@@ -43,21 +44,22 @@ public:
     std::vector<std::unique_ptr<QObject>> travailleurs;
 
     // What the task lists and the collecting workers put in here, each in its step of the start; on the main thread.
-    std::function<void()> rafraichirFile;        // reads the queue again and starts what is due
-    std::function<void()> rafraichirTaches;      // reads the task lists again
-    std::function<void()> calculerProgressions;  // every 30 s
-    std::function<void()> ouvrirGestionnaire;    // the task window
-    std::function<void()> ouvrirConsole;         //
+    std::function<void()> rafraichirFile;       // reads the queue again and starts what is due
+    std::function<void()> rafraichirTaches;     // reads the task lists again
+    std::function<void()> calculerProgressions; // every 30 s
+    std::function<void()> ouvrirGestionnaire;   // the task window
+    std::function<void()> ouvrirConsole;
     std::function<qint64()> octetsRecus;         // by all workers since the start
     std::function<QStringList()> prendreJournal; // new lines for the task log, oldest first
     std::function<void()> annoncerProgrammes;    // tells the credit service what is planned; hub.credits has its answer
     std::function<void(const ParametresProxy &)> proxyChange;
 
+    TBack_RetourZoneNotification zone;
+
 signals:
     void journalTaches(const QString &texte); // what the task log got
 
 private:
-    void calculerVitesse();
     void viderJournal();
     void informerVJX();
     void entretenir();
@@ -69,10 +71,7 @@ private:
     QTimer TimerCalcProgress, TimerVitessCalc, TimerLogBack, TimerInfoVJX, Timer24Refresh;
     qint64 m_octets = 0;
     QString m_vitesse;
-    TBack_RetourZoneNotification m_zone;
     std::unique_ptr<SequenceDemarrage> m_sequence;
-
-    friend QList<EtapeDemarrage> etapesDemarrage(TFormback &b);
 };
 
 // UBack_init.cpp

@@ -39,7 +39,7 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
         // text shown, thread, name, what it does, text shown when it fails
         {25, PRINCIPAL, "hub", [&b] { b.hub.ecouter(); }},
         {25, PRINCIPAL, "proxy", [&b] { b.ChargerParametresProxy(); }},
-        {25, PRINCIPAL, "tray", [&b] { b.m_zone.montrer(); }},
+        {25, PRINCIPAL, "tray", [&b] { b.zone.montrer(); }},
 
         {0, TRAVAIL, "database server", [o] { o->base = demarrerBase(); }, 1},
         {0, TRAVAIL, "connection", [o] { attendreConnexion(*o->base); }, 2},
@@ -51,7 +51,7 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
          [&b, o] {
              b.base = o->base;
              b.params = o->params;
-             b.m_zone.lireNotifications();
+             b.zone.lireNotifications();
          }},
 
         {EtapeDemarrage::PRET, PRINCIPAL, "timers", [&b] { b.lancerHorloges(); }},

@@ -16,6 +16,7 @@
 #include <QFileInfo>
 #include <QLocale>
 #include <QPainter>
+#include <QScreen>
 
 static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
@@ -23,13 +24,15 @@ static const QRect CARRE_ETAT(30, 334, 12, 12);
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
     : serveurPresent([] { return !processusDuProgramme(SERVEUR).isEmpty(); }),
       lancerServeur([] { lancerProgramme(SERVEUR); }),
-      terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }), m_lien(lien), m_maj(maj),
-      m_delais(delais), m_demanderMAJ(demanderMAJ)
+      terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
+      ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
+      m_demanderMAJ(demanderMAJ)
 {
     setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMinimizeButtonHint |
                    Qt::WindowCloseButtonHint);
     setWindowTitle(QCoreApplication::applicationName());
     setFixedSize(598, 394);
+    move(screen()->availableGeometry().center() - rect().center());
 
     const auto texte = [this](const QRect &place, const QString &contenu, Qt::Alignment alignement) {
         auto *label = new QLabel(contenu, this);
@@ -189,7 +192,7 @@ void TFormLancement::ouvrir()
     m_etape = OUVERTURE;
     using Base = std::shared_ptr<TGestionZeltoConnction>;
     TthreadCalculDeporter::lancer<Base>(
-        this, [] { return Base(ouvrirBase()); },
+        this, ouvrirBaseSuite,
         [this](const Base &base) {
             m_etape = FINI;
             m_maj.oublierEtat();

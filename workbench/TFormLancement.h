@@ -34,7 +34,8 @@ public:
     // How the task server is looked for, started and ended; tests put in their own.
     std::function<bool()> serveurPresent;
     std::function<void()> lancerServeur;
-    std::function<void()> terminerServeur; // waits for its end, on a worker
+    std::function<void()> terminerServeur;                                    // waits for its end, on a worker
+    std::function<std::shared_ptr<TGestionZeltoConnction>()> ouvrirBaseSuite; // on a worker
 
 signals:
     // Once: the task server is ready and the database open.

@@ -135,7 +135,8 @@ void RequeteWebTest::controleLesCertificats()
     libre.close();
     openssl.start("openssl",
                   {"s_server", "-accept", "127.0.0.1:" + port, "-key", "cle", "-cert", "certificat", "-www"});
-    QVERIFY(openssl.waitForReadyRead());
+    for (QByteArray sortie; !sortie.contains("ACCEPT"); sortie += openssl.readAll())
+        QVERIFY(openssl.waitForReadyRead());
 
     const QString adresse = "https://127.0.0.1:" + port + '/';
     QVERIFY(RequeteWeb(adresse).executer().injoignable);

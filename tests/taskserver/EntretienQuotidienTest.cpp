@@ -1,0 +1,61 @@
+#include "taskserver/entretienQuotidien.h"
+
+#include "projects/TGestionProjets.h"
+#include "projects/TGestionnaireParams.h"
+#include "projects/constantes.h"
+#include "tests/commun/BaseDeTest.h"
+
+#include <QTest>
+
+class EntretienQuotidienTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void restesDeProjets();
+    void copieDeSecurite();
+
+private:
+    static int compter(SourceRequetes &base, const char *sql)
+    {
+        TZeltoQuery q = base.Open({"essai", 1, sql});
+        return q.suivante() ? q.entier(0) : -1;
+    }
+};
+
+void EntretienQuotidienTest::restesDeProjets()
+{
+    BaseDeTest base;
+    const int projet = Projet_Creer(base, "Essai");
+    for (const int id : {projet, projet + 1, PROJET_SERVEUR})
+        base.ExecSQL({"essai", 2, "INSERT INTO commun.tache (idpr, idpro, type) VALUES ([*ID*], 1, 'PO')"},
+                     Valeurs().entier("ID", id));
+    base.ExecSQL({"essai", 3, "INSERT INTO commun.logreq (date) VALUES (now() - interval '31 days'), (now())"});
+    entretienQuotidien(base);
+    QCOMPARE(compter(base, "SELECT count(*) FROM commun.tache"), 2); // of the project and of the server
+    QCOMPARE(compter(base, "SELECT count(*) FROM commun.logreq"), 1);
+}
+
+// Kept five days after a restore; without a date it is kept.
+void EntretienQuotidienTest::copieDeSecurite()
+{
+    BaseDeTest base;
+    const QString copie = base.params().base + "_backup_1";
+    base.ExecSQL({"essai", 4, R"(CREATE DATABASE "[*NOM*]")"}, Valeurs().texte("NOM", copie));
+    const auto existe = [&] {
+        TZeltoQuery q =
+            base.Open({"essai", 5, "SELECT 1 FROM pg_database WHERE datname = [*NOM*]"}, Valeurs().texte("NOM", copie));
+        return q.suivante();
+    };
+    entretienQuotidien(base);
+    QVERIFY(existe());
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    EnregistrerParamRapport(base, "sauv_derniere_restauration", PROJET_SERVEUR, -4, -4, maintenant);
+    entretienQuotidien(base, maintenant.addDays(4));
+    QVERIFY(existe());
+    entretienQuotidien(base, maintenant.addDays(6));
+    QVERIFY(!existe());
+}
+
+QTEST_GUILESS_MAIN(EntretienQuotidienTest)
+#include "EntretienQuotidienTest.moc"

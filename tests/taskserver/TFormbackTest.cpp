@@ -1,0 +1,150 @@
+#include "taskserver/TFormback.h"
+
+#include "platform/Reglages.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+#include <thread>
+
+class TFormbackTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void init();
+    void cleanup() { back.reset(); }
+    void bonjour();
+    void ordreDesEnvois();
+    void demandesFondues();
+    void langue();
+    void vitesse();
+    void notifications();
+
+private:
+    struct Atelier
+    {
+        explicit Atelier(quint16 port) : socket(new QTcpSocket), lien(socket, FormatLien::client(phrase(Phrase::Lien)))
+        {
+            lien.traiter = [this](int code, const QString &texte) { recus << QString::number(code) + ':' + texte; };
+            socket->connectToHost(QHostAddress::LocalHost, port);
+        }
+        QTcpSocket *socket;
+        Lien lien;
+        QStringList recus;
+    };
+
+    std::unique_ptr<TFormback> back;
+};
+
+void TFormbackTest::init()
+{
+    back = std::make_unique<TFormback>(0);
+    back->hub.ecouter();
+}
+
+// Only who said hello hears anything; what the others ask is done all the same.
+void TFormbackTest::bonjour()
+{
+    int lectures = 0;
+    back->rafraichirFile = [&] { ++lectures; };
+    Atelier a(back->hub.port()), b(back->hub.port());
+    QTRY_VERIFY(a.lien.ouvert() && b.lien.ouvert());
+    b.lien.envoyer(4);
+    a.lien.envoyer(1);
+    QTRY_COMPARE(a.recus, QStringList{"7:-100#-100#" + TexteBackOffice[25]}); // no credits before the start is over
+    back->hub.changerEtatDemarrage("");
+    a.recus.clear();
+    a.lien.envoyer(1);
+    QTRY_COMPARE(a.recus, (QStringList{"7:-100#-100#", "28:0#", "7:-100#-100#"}));
+    QTRY_COMPARE(lectures, 1);
+    QCOMPARE(b.recus, QStringList());
+}
+
+// Messages of workers leave whole, and each worker's in its order.
+void TFormbackTest::ordreDesEnvois()
+{
+    Atelier a(back->hub.port());
+    QTRY_VERIFY(a.lien.ouvert());
+    a.lien.envoyer(1);
+    QTRY_COMPARE(a.recus.size(), 1);
+    const auto envoyer = [this](int projet) {
+        for (int i = 0; i < 200; ++i)
+            back->hub.sendRefreshProgression({projet, 1}, i);
+    };
+    std::thread t1(envoyer, 1), t2(envoyer, 2);
+    envoyer(3);
+    t1.join();
+    t2.join();
+    QTRY_COMPARE(a.recus.size(), 601);
+    for (int projet : {1, 2, 3}) {
+        const QStringList siens = a.recus.filter(QString("3:%1#1#").arg(projet));
+        QCOMPARE(siens.size(), 200);
+        for (int i = 0; i < 200; ++i)
+            QCOMPARE(siens[i], QString("3:%1#1#%2").arg(projet).arg(i));
+    }
+}
+
+void TFormbackTest::demandesFondues()
+{
+    int lectures = 0;
+    back->rafraichirFile = [&] { ++lectures; };
+    for (int i = 0; i < 100; ++i)
+        back->hub.sendFinAnalyse({1, 2, i});
+    QTRY_COMPARE(lectures, 1);
+    QTest::qWait(200);
+    QCOMPARE(lectures, 1);
+}
+
+// The program ends, and what was sent after the new language is never looked at.
+void TFormbackTest::langue()
+{
+    int lectures = 0;
+    back->rafraichirFile = [&] { ++lectures; };
+    Atelier a(back->hub.port());
+    QTRY_VERIFY(a.lien.ouvert());
+    a.lien.ecrire(FormatLien::client(phrase(Phrase::Lien)).ligne(14, "en-GB") +
+                  FormatLien::client(phrase(Phrase::Lien)).ligne(4, {}));
+    QTRY_VERIFY(!a.lien.ouvert());
+    QCOMPARE(Reglages::utilisateur().lire("lng"), "en-GB");
+    QTest::qWait(200);
+    QCOMPARE(lectures, 0);
+}
+
+void TFormbackTest::vitesse()
+{
+    Atelier a(back->hub.port());
+    QTRY_VERIFY(a.lien.ouvert());
+    a.lien.envoyer(1);
+    QTRY_COMPARE(a.recus.size(), 1);
+    qint64 octets = 10'240;
+    back->octetsRecus = [&] { return octets; };
+    back->calculerVitesse();
+    octets *= 2;
+    back->calculerVitesse(); // the same speed isn't sent again
+    back->hub.SendRefreshSpeed("fin");
+    QTRY_COMPARE(a.recus.mid(1), (QStringList{"13:2", "13:fin"}));
+    QCOMPARE(back->alertes.vitesse(), 2048);
+}
+
+void TFormbackTest::notifications()
+{
+    QSignalSpy avis(&back->zone, &TBack_RetourZoneNotification::notification);
+    back->alertes.SignalerEtat({-1, -4}, TGestionMessageAlerteKRV::EN_COURS);
+    QTRY_COMPARE(back->zone.bulle(), "Korvel\nRestauration : 0%");
+    std::thread([this] { // a task that stays in its incident is announced once
+        back->alertes.SignalerEtat({-1, -4}, TGestionMessageAlerteKRV::INCIDENT);
+        back->alertes.SignalerEtat({-1, -4}, TGestionMessageAlerteKRV::INCIDENT);
+    })
+        .join();
+    QTRY_COMPARE(avis.size(), 1);
+    QCOMPARE(avis[0][0], "Incident lors de l'exécution de Restauration");
+    back->hub.sendFinAnalyse({-1, -4});
+    QTRY_COMPARE(avis.size(), 2);
+    QCOMPARE(avis[1][0], "Fin de l'exécution de Restauration");
+    QCOMPARE(back->zone.bulle(), "Korvel");
+}
+
+QTEST_MAIN(TFormbackTest)
+#include "TFormbackTest.moc"
