@@ -1,0 +1,5 @@
+// The same for tests.
+#pragma once
+#include "cmake/pch_base.h"
+
+#include <QtTest>

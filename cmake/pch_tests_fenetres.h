@@ -1,0 +1,5 @@
+// The same for tests of libraries with widgets.
+#pragma once
+#include "cmake/pch_fenetres.h"
+
+#include <QtTest>
