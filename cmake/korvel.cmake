@@ -130,7 +130,8 @@ function(korvel_tests dossier)
       _korvel_equiper(${cible} "${P_FENETRES}" ON ${P_UTILISE})
     endif()
     set_target_properties(${cible} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/tests/${dossier}")
-    add_test(NAME ${dossier}.${nom} COMMAND ${cible})
+    # From the folder that the compiler ran in, QFINDTESTDATA finds files beside a test's source.
+    add_test(NAME ${dossier}.${nom} COMMAND ${cible} WORKING_DIRECTORY "${CMAKE_BINARY_DIR}")
     set_tests_properties(${dossier}.${nom} PROPERTIES
       TIMEOUT 300
       ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;KORVEL_HOME=${CMAKE_BINARY_DIR}/tests/home/${cible}")
