@@ -247,6 +247,7 @@ void ServeurBase::ecrireConfiguration(int port) const
                         "ssl_cert_file = 'serveur.crt'\n"
                         "ssl_key_file = 'serveur.key'\n"
                         "log_line_prefix = '%m [%p] '\n"
+                        "log_checkpoints = off\n"
                         // Statements and details hold values, and among them passwords.
                         "log_min_error_statement = panic\n"
                         "log_error_verbosity = terse\n";
