@@ -104,7 +104,7 @@ void RequeteWebTest::echoue()
     QFETCH(QString, demandee);
     QFETCH(bool, injoignable);
     RequeteWeb requete(demandee);
-    const ReponseWeb r = executer(requete.limite(1000).silence(250));
+    const ReponseWeb r = executer(requete.limite(1000).silence(2000));
     QVERIFY(!r.erreur.isEmpty());
     QVERIFY(!r.reussie());
     QCOMPARE(r.injoignable, injoignable);
@@ -139,9 +139,9 @@ void RequeteWebTest::controleLesCertificats()
         QVERIFY(openssl.waitForReadyRead());
 
     const QString adresse = "https://127.0.0.1:" + port + '/';
-    QVERIFY(RequeteWeb(adresse).executer().injoignable);
     const ReponseWeb sansControle = RequeteWeb(adresse).certificats(false).executer();
     QVERIFY2(sansControle.reussie(), qPrintable(sansControle.erreur));
+    QVERIFY(RequeteWeb(adresse).executer().injoignable);
     openssl.kill();
     openssl.waitForFinished();
 }
