@@ -3,6 +3,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesFenetre.h"
@@ -18,7 +19,6 @@
 #include "workbench/actionsMenu.h"
 #include "workbench/actionsProfil.h"
 #include "workbench/ouvrirAdresse.h"
-#include "workbench/travailler.h"
 
 #include <QApplication>
 #include <QClipboard>

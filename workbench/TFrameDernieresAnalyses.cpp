@@ -5,10 +5,10 @@
 #include "controls/images/TFormG.h"
 #include "displaykit/charts/TGraphique.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/travailler.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
 #include "workbench/Atelier.h"
-#include "workbench/travailler.h"
 
 #include <QPainter>
 

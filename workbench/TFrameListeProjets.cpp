@@ -6,11 +6,11 @@
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/charts/TGraphique.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/travailler.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
-#include "workbench/travailler.h"
 
 #include <QLabel>
 

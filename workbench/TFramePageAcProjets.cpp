@@ -5,6 +5,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/travailler.h"
 #include "projects/exemple/ProjetExemple.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
@@ -12,7 +13,6 @@
 #include "workbench/TFrameDernieresAnalyses.h"
 #include "workbench/TFrameInfoZeltoProjet.h"
 #include "workbench/TFrameListeProjets.h"
-#include "workbench/travailler.h"
 
 #include <QLabel>
 #include <QPainter>

@@ -1,4 +1,4 @@
-#include "workbench/travailler.h"
+#include "displaykit/travailler.h"
 
 #include "controls/TexteHTML.h"
 #include "displaykit/Tpopupmessage.h"
