@@ -6,6 +6,7 @@
 #include "projects/credits.h"
 #include "projects/programmation.h"
 #include "projects/verrou.h"
+#include "querystores/magasins.h"
 
 static IdsRapport enregistrerAudit(SourceRequetes &base, const IdsRapport &ids, const Analyse &analyse)
 {
@@ -51,4 +52,31 @@ IdsRapport Analyse_Enregistrer(SourceRequetes &base, IdsRapport ids, const Analy
     analyse.envoi.Enregistrer(t, ids);
     t.valider();
     return ids;
+}
+
+Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
+{
+    Analyse analyse;
+    TZeltoQuery profil =
+        base.Open(get_SQL_communs(170), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+    if (!profil.suivante())
+        throw Erreur("Cette analyse n'existe plus.");
+    analyse.genre = genreProfil(profil.texte("typ"));
+    analyse.nom = Profil_Nom(base, ids);
+    if (analyse.genre == Genre::ANS) {
+        analyse.audit = TProfilsAnalyseSite(base, ids);
+    } else {
+        analyse.contenu = Profil_ChargerDataset(base, ids);
+        analyse.profondeur = analyse.contenu.profondeur;
+        analyse.credits = analyse.contenu.vjxactif;
+        const TGestionOptionAnalyse options(base, ids);
+        analyse.lieu = options.GetOption("loc");
+        analyse.majestic = options.Existe("MAJESTICACTIF");
+        analyse.ahrefs = options.Existe("AHREFSACTIF");
+    }
+    TZeltoQuery programme =
+        base.Open(get_SQL_communs(97), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+    analyse.programmation = programme.suivante() ? programme.texte("programmation") : QString();
+    analyse.envoi.Charger(base, ids);
+    return analyse;
 }

@@ -26,3 +26,6 @@ struct Analyse
 // Returns its ids. The task server then has to read its queue again (message 04).
 IdsRapport Analyse_Enregistrer(SourceRequetes &base, IdsRapport ids, const Analyse &analyse,
                                const QDateTime &maintenant = QDateTime::currentDateTime());
+
+// The same as it is stored, for changing it. Keywords carry no weights, so that saving them again changes none.
+Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids);

@@ -124,5 +124,5 @@ QString siteDeLAudit(const QString &url)
     QString site = url.toLower().remove(' ');
     if (!site.startsWith("http"))
         site.prepend("http://");
-    return RacineSite(site);
+    return RacineSite(site.replace("//*.", "//"));
 }

@@ -39,5 +39,6 @@ private:
     void Sauvegarder(SourceRequetes &base) const;
 };
 
-// The site that an audit starts from: scheme and host, on hosts of personal pages with the first folder.
+// The site that an audit starts from: scheme and host, on hosts of personal pages with the first folder. The star
+// of "*.exemple.fr" goes.
 QString siteDeLAudit(const QString &url);

@@ -45,7 +45,12 @@ QList<ListeMoteurs> ListesOR_Charger(SourceRequetes &base)
     QList<ListeMoteurs> listes;
     TZeltoQuery liste = base.Open(get_SQL_gestionProjets(59));
     while (liste.suivante())
-        listes.append({int(liste.entier(0)), liste.texte(1)});
+        listes.append({int(liste.entier(0)), liste.texte(1), {}});
+    for (ListeMoteurs &l : listes) {
+        TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(60), Valeurs().entier("IDPANEL", l.id));
+        while (moteur.suivante())
+            l.moteurs << moteur.entier(0);
+    }
     return listes;
 }
 
@@ -82,12 +87,8 @@ void ListeOR_Supprimer(SourceRequetes &base, int id)
     base.ExecSQL(get_SQL_gestionProjets(56), Valeurs().entier("ID", id)); // its engines go with it
 }
 
-void ListeOR_Appliquer(SourceRequetes &base, int id, QList<TOutilDispo> &bibliotheque)
+void ListeOR_Appliquer(const ListeMoteurs &liste, QList<TOutilDispo> &bibliotheque)
 {
-    QList<int> choisis;
-    TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(60), Valeurs().entier("IDPANEL", id));
-    while (moteur.suivante())
-        choisis << moteur.entier(0);
     for (TOutilDispo &outil : bibliotheque)
-        outil.selectionne = choisis.contains(outil.id);
+        outil.selectionne = liste.moteurs.contains(outil.id);
 }

@@ -16,6 +16,7 @@ struct ListeMoteurs
 {
     int id = -1;
     QString nom;
+    QList<int> moteurs;
 };
 QList<ListeMoteurs> ListesOR_Charger(SourceRequetes &base);
 // Returns the new list's id. It holds the selected engines.
@@ -24,4 +25,4 @@ void ListeOR_Renommer(SourceRequetes &base, int id, const QString &nom);
 void ListeOR_Enregistrer(SourceRequetes &base, int id, const QList<TOutilDispo> &bibliotheque);
 void ListeOR_Supprimer(SourceRequetes &base, int id);
 // Selects exactly the engines of the list, as far as the library has them.
-void ListeOR_Appliquer(SourceRequetes &base, int id, QList<TOutilDispo> &bibliotheque);
+void ListeOR_Appliquer(const ListeMoteurs &liste, QList<TOutilDispo> &bibliotheque);

@@ -270,7 +270,7 @@ void AnalysesTest::listesDeMoteurs()
     const int id = ListeOR_Creer(*base, R"(ma\ liste)", bibliotheque);
     QCOMPARE(ListesOR_Charger(*base).first().nom, "ma liste");
     bibliotheque[1].selectionne = true;
-    ListeOR_Appliquer(*base, id, bibliotheque);
+    ListeOR_Appliquer(ListesOR_Charger(*base).first(), bibliotheque);
     QVERIFY(bibliotheque[0].selectionne && !bibliotheque[1].selectionne);
     ListeOR_Supprimer(*base, id);
     QVERIFY(ListesOR_Charger(*base).isEmpty());

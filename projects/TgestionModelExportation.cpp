@@ -1,0 +1,29 @@
+#include "projects/TgestionModelExportation.h"
+
+#include "querystores/magasins.h"
+#include "resources/texts/VariableTextModelExport.h"
+
+TgestionModelExportation::TgestionModelExportation(SourceRequetes &base, int idProjet, Genre genre)
+{
+    const QString type = genre == Genre::ANS ? "SITE" : codeProfil(genre);
+    TZeltoQuery modele = base.Open(get_SQL_exportation(18), Valeurs().entier("IDPRJ", idProjet).texte("TYPE", type));
+    while (modele.suivante())
+        modelesProjet.append({idProjet, int(modele.entier("idu")), modele.texte("nomD"),
+                              modele.date("datedernierexport"), modele.booleen("favoris"),
+                              int(modele.entier("idcss"))});
+    TZeltoQuery commun = base.Open(get_SQL_exportation(19), Valeurs().texte("TYPE", type));
+    while (commun.suivante())
+        modelesCommuns.append(
+            {PROJET_SERVEUR, int(commun.entier("idu")),
+             remplir(commun.texte("nomD"), {{"MOD1", TexteNouveauModele[7]}, {"MOD2", TexteNouveauModele[8]}}),
+             commun.date("datedernierexport"), false, int(commun.entier("idcss"))});
+}
+
+QString TgestionModelExportation::GetModel(int idProjet, int idModele) const
+{
+    for (const QList<TUnModelExportation> *modeles : {&modelesProjet, &modelesCommuns})
+        for (const TUnModelExportation &modele : *modeles)
+            if (modele.idProjet == idProjet && modele.idModele == idModele)
+                return modele.nomModele;
+    return {};
+}

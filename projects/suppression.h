@@ -1,0 +1,13 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "runtime/SourceRequetes.h"
+
+// Deletions for the dashboard and the clean-ups. Each is one transaction: what can't be emptied is logged and stays,
+// but when the row of the report or analysis itself can't go, nothing does.
+
+void OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids);
+// With its reports, its planned runs and the schema of a site audit. An analysis that is gone already is no error.
+void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids);
+// Rows that belong to no report any more.
+void OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet);

@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDR entier
+DELETE FROM "prj[*IDP*]".rapport_url WHERE idrapport = [*IDR*]

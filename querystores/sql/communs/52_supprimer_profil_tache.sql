@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDR entier
+DELETE FROM commun.tache WHERE idpr = [*IDP*] AND idpro = [*IDA*]

@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDR entier
+DELETE FROM commun.dernierrapport WHERE idprojet = [*IDP*] AND idana = [*IDA*]

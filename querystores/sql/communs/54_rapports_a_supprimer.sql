@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDR entier -> id
+SELECT id FROM "prj[*IDP*]".rapports WHERE idprofil = [*IDA*] ORDER BY id

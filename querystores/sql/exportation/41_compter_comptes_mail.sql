@@ -1,0 +1,2 @@
+-- -> nombre
+SELECT count(*) AS nombre FROM commun.comptemail

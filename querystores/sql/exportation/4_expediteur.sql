@@ -1,0 +1,2 @@
+-- -> apartirdeD
+SELECT apartirde AS apartirdeD FROM commun.comptemail

@@ -1,0 +1,186 @@
+#include "projects/suppression.h"
+#include "projects/Analyse.h"
+#include "projects/TGestionMail.h"
+#include "projects/TGestionOptionProjet.h"
+#include "projects/TgestionModelExportation.h"
+#include "projects/exemple/ProjetExemple.h"
+#include "tests/commun/BaseDeTest.h"
+
+#include <QtTest>
+
+class SuppressionTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void rapport();
+    void analyses();
+    void auditSeul();
+    void refus();
+    void restes();
+    void siteEtModeles();
+    void compteMail();
+
+private:
+    qint64 nombre(const QString &sql)
+    {
+        TZeltoQuery q = base->Open({"essai", 1, sql});
+        q.suivante();
+        return q.entier(0);
+    }
+    // Rows of the project that name one of the reports.
+    qint64 lignes(const QList<int> &rapports)
+    {
+        QStringList ids;
+        for (int id : rapports)
+            ids << QString::number(id);
+        TZeltoQuery colonne = base->Open(
+            {"essai", 1,
+             "SELECT table_name, column_name FROM information_schema.columns WHERE column_name IN ('idrapport', 'idr') "
+             "AND table_schema = '" +
+                 schema + "'"});
+        qint64 n = 0;
+        while (colonne.suivante())
+            n += nombre(QString("SELECT count(*) FROM %1.%2 WHERE %3 IN (%4)")
+                            .arg(schema, colonne.texte(0), colonne.texte(1), ids.join(',')));
+        return n;
+    }
+    const AnalyseExemple &analyse(Genre genre) const
+    {
+        return *std::find_if(projet.analyses.begin(), projet.analyses.end(),
+                             [genre](const AnalyseExemple &a) { return a.genre == genre; });
+    }
+    std::unique_ptr<BaseDeTest> base;
+    ProjetSeme projet;
+    QString schema;
+};
+
+void SuppressionTest::initTestCase()
+{
+    base = std::make_unique<BaseDeTest>();
+    projet = semerProjet(*base, "un", {.motsCles = 5, .moteurs = 2, .rapports = 2});
+    schema = "prj" + QString::number(projet.id);
+}
+
+void SuppressionTest::rapport()
+{
+    const AnalyseExemple &positions = analyse(Genre::POS);
+    const int vieux = positions.rapports[0], recent = positions.rapports[1];
+    const qint64 reste =
+        nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent));
+    QVERIFY(reste > 0 && lignes({vieux}) > 0);
+    OptionsProjet_SupprimerRapport(*base, {projet.id, positions.ids.profil, vieux});
+    QCOMPARE(lignes({vieux}), 0);
+    QCOMPARE(nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent)), reste);
+}
+
+void SuppressionTest::analyses()
+{
+    for (Genre genre : {Genre::POS, Genre::LEAD, Genre::NOT, Genre::PRES}) {
+        const AnalyseExemple &a = analyse(genre);
+        Analyse planifiee = Analyse_Charger(*base, a.ids);
+        planifiee.programmation = "107:30";
+        Analyse_Enregistrer(*base, a.ids, planifiee);
+        const QString planifies =
+            QString("SELECT count(*) FROM commun.filecomplete WHERE idprojet = %1 AND idprofil = %2")
+                .arg(projet.id)
+                .arg(a.ids.profil);
+        QVERIFY(nombre(planifies) > 100);
+        OptionsProjet_SupprimerAnalyse(*base, a.ids);
+        QCOMPARE(nombre(planifies), 0);
+        QCOMPARE(lignes(a.rapports), 0);
+        QCOMPARE(nombre(QString("SELECT count(*) FROM %1.profils WHERE id = %2").arg(schema).arg(a.ids.profil)), 0);
+        OptionsProjet_SupprimerAnalyse(*base, a.ids); // gone already
+    }
+}
+
+// The schema of analysis 12 begins like that of analysis 1.
+void SuppressionTest::auditSeul()
+{
+    const IdsRapport audit = analyse(Genre::ANS).ids;
+    const QString crawl = QString("cr%1-%2").arg(audit.projet).arg(audit.profil), voisin = crawl + "2";
+    base->ExecSQL({"essai", 1, "CREATE SCHEMA \"" + voisin + "\""});
+    OptionsProjet_SupprimerAnalyse(*base, audit);
+    const QString existe = "SELECT count(*) FROM pg_namespace WHERE nspname = '%1'";
+    QCOMPARE(nombre(existe.arg(crawl)), 0);
+    QCOMPARE(nombre(existe.arg(voisin)), 1);
+}
+
+// What can't be emptied doesn't stop the rest; a report that can't go keeps its results.
+void SuppressionTest::refus()
+{
+    base->ExecSQL({"essai", 1,
+                   "INSERT INTO " + schema + ".rapports (id, idprofil) VALUES (900, 1); INSERT INTO " + schema +
+                       ".res_pos (idrapport) VALUES (900); ALTER TABLE " + schema + ".res_noto RENAME TO absente"});
+    base->ExecSQL({"essai", 1, "CREATE TABLE " + schema + ".garde (id integer)"});
+    base->ExecSQL({"essai", 1,
+                   "ALTER TABLE " + schema + ".rapports ADD UNIQUE (id); ALTER TABLE " + schema +
+                       ".garde ADD FOREIGN KEY (id) REFERENCES " + schema + ".rapports (id); INSERT INTO " + schema +
+                       ".garde VALUES (900)"});
+    QVERIFY_EXCEPTION_THROWN(OptionsProjet_SupprimerRapport(*base, {projet.id, 1, 900}), ErreurSQL);
+    const QString positions = "SELECT count(*) FROM " + schema + ".res_pos WHERE idrapport = 900";
+    QCOMPARE(nombre(positions), 1);
+    base->ExecSQL({"essai", 1, "DROP TABLE " + schema + ".garde"});
+    OptionsProjet_SupprimerRapport(*base, {projet.id, 1, 900});
+    QCOMPARE(nombre(positions), 0);
+    QCOMPARE(nombre("SELECT count(*) FROM " + schema + ".rapports WHERE id = 900"), 0);
+    base->ExecSQL({"essai", 1, "ALTER TABLE " + schema + ".absente RENAME TO res_noto"});
+}
+
+void SuppressionTest::restes()
+{
+    base->ExecSQL({"essai", 1,
+                   "INSERT INTO " + schema + ".rapports (id) VALUES (901), (NULL); INSERT INTO " + schema +
+                       ".res_notoanap (idr) VALUES (901), (902); INSERT INTO " + schema +
+                       ".res_pos (idrapport) VALUES (901), (902)"});
+    OptionsProjet_NettoyerTables(*base, projet.id);
+    QCOMPARE(lignes({901}), 2);
+    QCOMPARE(lignes({902}), 0);
+}
+
+void SuppressionTest::siteEtModeles()
+{
+    TGestionOptionProjet options;
+    options.Charger(*base, projet.id);
+    QVERIFY(options.urls().size() > 1);
+    const int autre = options.urls().last().id;
+    QVERIFY(options.proprietaire() != autre);
+    options.SetProprietaire(*base, autre);
+    options.Charger(*base, projet.id);
+    QCOMPARE(options.proprietaire(), autre);
+
+    base->ExecSQL({"essai", 1, "INSERT INTO " + schema + ".exp_model (idu, nom, typemod) VALUES (7, 'À moi', 'SITE')"});
+    const TgestionModelExportation modeles(*base, projet.id, Genre::ANS);
+    QCOMPARE(modeles.modelesCommuns.size(), 2);
+    QCOMPARE(modeles.modelesCommuns[0].nomModele, "Rapport synthétique");
+    QCOMPARE(modeles.GetModel(projet.id, 7), "À moi");
+    QCOMPARE(modeles.GetModel(-1, 8), "Rapport détaillé");
+    QCOMPARE(modeles.GetModel(-1, 1), ""); // of another kind
+}
+
+void SuppressionTest::compteMail()
+{
+    TGestionMail compte;
+    compte.Charger(*base);
+    QCOMPARE(compte.port, "25");
+    QVERIFY(!compte.EstConfigure());
+    QCOMPARE(CompterComptesMail(*base), 0);
+    QCOMPARE(ExpediteurParDefaut(*base), "");
+
+    compte.hote = "smtp.exemple.fr";
+    compte.expediteur = "moi@exemple.fr";
+    compte.utilisateur = "domaine\\jean";
+    compte.motDePasse = QString::fromUtf8("l'été \\ 密");
+    compte.Enregistrer(*base);
+    compte.Enregistrer(*base);
+    QCOMPARE(CompterComptesMail(*base), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.comptemail WHERE psd LIKE '%été%'"), 0);
+    TGestionMail relu;
+    relu.Charger(*base);
+    QCOMPARE(relu.motDePasse, compte.motDePasse);
+    QCOMPARE(relu.utilisateur, compte.utilisateur);
+    QCOMPARE(ExpediteurParDefaut(*base), compte.expediteur);
+}
+
+QTEST_GUILESS_MAIN(SuppressionTest)
+#include "SuppressionTest.moc"
