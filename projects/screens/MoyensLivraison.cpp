@@ -1,0 +1,11 @@
+#include "projects/screens/MoyensLivraison.h"
+
+#include "projects/TGestionMail.h"
+#include "querystores/magasins.h"
+
+ComptesLivraison::ComptesLivraison(SourceRequetes &base)
+    : mail(CompterComptesMail(base) > 0), expediteur(ExpediteurParDefaut(base))
+{
+    TZeltoQuery serveur = base.Open(get_SQL_communs(211), Valeurs().texte("NOM", "ftp_serveur"));
+    ftp = serveur.suivante() && !serveur.texte(0).isEmpty();
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "projects/TGestionVJX.h"
+
+#include <QWidget>
+
+class QCheckBox;
+class QLabel;
+class TLabelHTML;
+
+// The credits that one run of the analysis needs, beside those that are left. The wizard makes a rank tracking and a
+// competitor watch at once: each has a line and a box then.
+class PanneauVJX : public QWidget
+{
+    Q_OBJECT
+public:
+    static constexpr int LARGEUR = 134;
+    explicit PanneauVJX(const TGestionVJX &vjx, QWidget *parent = nullptr);
+
+    void InitialiserVJX(bool modeCreation);
+    void SetActif(bool actif);
+    // The analyses that the wizard is about to make.
+    void AfficherInfoVJX(bool rangTracker, bool concurrence);
+    void Calculer(int moteurs, int motsCles);
+    void AfficherSoldeVJX();
+
+    int NbVJXNecessaires() const { return m_necessaires; }
+    // Of the wizard: whether that analysis uses credits.
+    bool vjxPERF() const;
+    bool vjxCONC() const;
+
+private:
+    struct Module
+    {
+        QWidget *ligne;
+        QCheckBox *coche;
+        QLabel *nombre, *credit, *logo;
+        int image, imageInactive;
+    };
+    Module creerModule(int image, int imageInactive);
+    void montrerModule(const Module &module, bool choisi);
+    bool utilise(const Module &module) const;
+    void calculer();
+    void aider(const QString &cible);
+
+    const TGestionVJX &m_vjx;
+    bool m_creation = false, m_actif = false;
+    int m_moteurs = 0, m_motsCles = 0, m_necessaires = 0;
+    Module m_perf, m_conc;
+    QWidget *pn_vjx_infoTotal;
+    QLabel *lb_vjx_infoTotalNB, *lb_solde, *lb_soldeFin, *img_verdict;
+    TLabelHTML *lb_verdict;
+};

@@ -1,0 +1,49 @@
+#include "projects/screens/elements.h"
+
+#include "controls/UZeltoCommun.h"
+
+#include <QLabel>
+#include <QPlainTextEdit>
+
+QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur, bool gras, const QColor &couleur)
+{
+    auto *label = new QLabel(texte, parent);
+    label->setFont(PoliceArial(hauteur, gras));
+    QPalette palette = label->palette();
+    palette.setColor(QPalette::WindowText, couleur);
+    palette.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0xa0, 0xa0, 0xa0));
+    label->setPalette(palette);
+    return label;
+}
+
+QLabel *creerIndication(const QString &texte, QWidget *parent)
+{
+    QLabel *label = creerLabel(texte, parent, 11, false, QColor(0x63, 0x63, 0x63));
+    QFont police = label->font();
+    police.setItalic(true);
+    label->setFont(police);
+    return label;
+}
+
+QPlainTextEdit *creerMemo(QWidget *parent)
+{
+    auto *memo = new QPlainTextEdit(parent);
+    memo->setFont(PoliceArial(13));
+    memo->setLineWrapMode(QPlainTextEdit::NoWrap);
+    memo->setTabChangesFocus(true);
+    return memo;
+}
+
+QStringList lignesSaisies(const QPlainTextEdit *memo)
+{
+    return memo->toPlainText().split('\n', Qt::SkipEmptyParts);
+}
+
+void remplacerTexte(QPlainTextEdit *memo, const QString &texte)
+{
+    if (memo->toPlainText() == texte)
+        return;
+    QTextCursor curseur(memo->document());
+    curseur.select(QTextCursor::Document);
+    curseur.insertText(texte);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QColor>
+
+class QLabel;
+class QPlainTextEdit;
+class QWidget;
+
+// Small pieces that the frames of an analysis share.
+
+inline const QColor CouleurTitreCadre{0x16, 0x5a, 0x9c};
+
+QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur = 12, bool gras = false,
+                   const QColor &couleur = QColor(0x36, 0x36, 0x36));
+// The grey italic words beside a field.
+QLabel *creerIndication(const QString &texte, QWidget *parent);
+// A box of plain lines, scrolled rather than wrapped.
+QPlainTextEdit *creerMemo(QWidget *parent);
+
+// Its lines, without the empty ones.
+QStringList lignesSaisies(const QPlainTextEdit *memo);
+// Changes the text so that the user can undo it.
+void remplacerTexte(QPlainTextEdit *memo, const QString &texte);
