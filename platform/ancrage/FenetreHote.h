@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QAbstractNativeEventFilter>
+#include <QPointer>
+#include <QWindow>
+
+// The window of this program in which windows of others are docked, one of them shown.
+//
+// For the desktop there is only this window, so it gets the keys back after minimising, a change of desktop or a closed
+// dialog. It hands them on.
+class FenetreHote : public QObject, QAbstractNativeEventFilter
+{
+public:
+    explicit FenetreHote(QWindow *fenetre, QObject *parent = nullptr);
+
+    // Who is shown, 0 for nobody. The former one is hidden even if its program no longer answers.
+    void montrer(WId ancree);
+    WId montree() const { return m_montree; }
+    // Not while a popup of this program is open or another program is used.
+    void rendreClavier();
+
+private:
+    bool nativeEventFilter(const QByteArray &genre, void *message, qintptr *) override;
+
+    const QPointer<QWindow> m_fenetre;
+    WId m_montree = 0;
+};
