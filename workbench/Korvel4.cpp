@@ -1,6 +1,8 @@
 #include "workbench/Korvel4.h"
 
 #include "displaykit/TCouverture.h"
+#include "platform/Erreur.h"
+#include "platform/Reglages.h"
 #include "workbench/Atelier.h"
 #include "workbench/TFormProjet.h"
 
@@ -18,8 +20,21 @@ Korvel4::Korvel4(quint16 portServeur, const QString &argument)
 
 Korvel4::~Korvel4() = default;
 
+// Where the suite lies, for others on this machine.
+static void noterEmplacement()
+{
+    try {
+        const Reglages machine = Reglages::machine();
+        if (machine.lire("KorvelPATH") != QCoreApplication::applicationFilePath())
+            machine.ecrire("KorvelPATH", QCoreApplication::applicationFilePath());
+    } catch (const Erreur &) {
+        // Only an administrator may.
+    }
+}
+
 void Korvel4::demarrer()
 {
+    noterEmplacement();
     m_lancement.show();
     m_lancement.demarrer();
     maj.programmer();

@@ -1,0 +1,62 @@
+#include "platform/demarrageAuto.h"
+
+#include "platform/Erreur.h"
+#include "platform/Reglages.h"
+#include "platform/dossiers.h"
+#include "platform/programme.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QRandomGenerator>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+bool TestDroitsAdmin()
+{
+    const QString valeur = QString::number(QRandomGenerator::global()->bounded(5000));
+    try {
+        Reglages::machine().ecrire("TADM", valeur);
+        return Reglages::machine().lire("TADM") == valeur;
+    } catch (const Erreur &) {
+        return false;
+    }
+}
+
+// Each KORVEL_HOME has its own.
+static QString fichier()
+{
+    QString nom = "zelto-tessik";
+    if (!korvelHome().isEmpty())
+        nom += '-' + QCryptographicHash::hash(korvelHome().toUtf8(), QCryptographicHash::Sha256).toHex().left(8);
+    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/autostart/" + nom + ".desktop";
+}
+
+// An argument as desktop entries quote it, whose values are escaped once more.
+static QString argument(QString texte)
+{
+    for (const char *signe : {"\\", "\"", "`", "$"})
+        texte.replace(signe, QString("\\") + signe);
+    return '"' + texte.replace("\\", "\\\\").replace("%", "%%") + '"';
+}
+
+bool LireDemarrageAuto()
+{
+    return QFile::exists(fichier());
+}
+
+void EcrireDemarrageAuto(bool actif)
+{
+    if (!actif) {
+        QFile::remove(fichier());
+        return;
+    }
+    QString commande = argument(dossierProgramme() + "Korvel_back");
+    if (!korvelHome().isEmpty())
+        commande = "env " + argument("KORVEL_HOME=" + korvelHome()) + ' ' + commande;
+    QDir().mkpath(QFileInfo(fichier()).path());
+    QSaveFile entree(fichier());
+    if (entree.open(QIODevice::WriteOnly)) {
+        entree.write(("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
+        entree.commit();
+    }
+}

@@ -1,0 +1,37 @@
+#include "platform/demarrageAuto.h"
+
+#include "platform/dossiers.h"
+#include "platform/programme.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+#include <QTest>
+
+class DemarrageAutoTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void entree();
+};
+
+void DemarrageAutoTest::entree()
+{
+    QTemporaryDir reglages;
+    qputenv("XDG_CONFIG_HOME", reglages.path().toLocal8Bit());
+    QVERIFY(!LireDemarrageAuto());
+    EcrireDemarrageAuto(true);
+    QVERIFY(LireDemarrageAuto());
+    const QDir dossier(reglages.path() + "/autostart");
+    QCOMPARE(dossier.entryList(QDir::Files).size(), 1);
+    QFile fichier(dossier.filePath(dossier.entryList(QDir::Files).first()));
+    QVERIFY(fichier.open(QIODevice::ReadOnly));
+    const QString ligne =
+        QString("Exec=env \"KORVEL_HOME=%1\" \"%2Korvel_back\"\n").arg(korvelHome(), dossierProgramme());
+    QVERIFY(QString::fromUtf8(fichier.readAll()).contains(ligne));
+    EcrireDemarrageAuto(false);
+    QVERIFY(!LireDemarrageAuto());
+}
+
+QTEST_GUILESS_MAIN(DemarrageAutoTest)
+#include "DemarrageAutoTest.moc"
