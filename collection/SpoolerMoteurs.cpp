@@ -6,12 +6,6 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
-
-#include <curl/curl.h>
-
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 
@@ -49,25 +43,24 @@ static bool demandePatience(int statut)
 }
 
 SpoolerMoteurs::SpoolerMoteurs(TSpoolerOR &facade, TGestionZeltoConnction &base, const ReglagesSpooler &reglages)
-    : m_facade(facade), m_base(base), m_reglages(reglages), m_multi(curl_multi_init())
+    : m_facade(facade), m_base(base), m_reglages(reglages), m_relais(reglages.urlVJX),
+      m_captchas(m_requetesWeb, {.montrer = [this](const CaptchaMoteur &captcha) { emit m_facade.captcha(captcha); },
+                                 .fini = [this](int id) { emit m_facade.captchaFini(id); },
+                                 .juste =
+                                     [this](const FamilleMoteurs &famille) {
+                                         liberer(*file(famille.nom));
+                                         relire();
+                                     },
+                                 .preparer = [this](const QString &adresse) { return preparer(adresse); }})
 {
-    if (!m_multi)
-        throw Erreur("libcurl ne démarre pas");
-    if (!m_reglages.urlVJX.isEmpty() && !m_reglages.urlVJX.endsWith('/'))
-        m_reglages.urlVJX += '/';
 }
 
 SpoolerMoteurs::~SpoolerMoteurs()
 {
     m_fin = true;
-    curl_multi_wakeup(m_multi);
+    m_requetesWeb.reveiller();
     if (m_fil.joinable())
         m_fil.join();
-    while (!m_enVol.empty())
-        abandonner(m_enVol.begin()->first);
-    for (const File &f : m_files)
-        curl_share_cleanup(f.cookies);
-    curl_multi_cleanup(m_multi);
 }
 
 void SpoolerMoteurs::demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs)
@@ -85,7 +78,7 @@ void SpoolerMoteurs::ordonner(std::function<void()> ordre)
         QMutexLocker verrou(&m_verrou);
         m_ordres.push_back(std::move(ordre));
     }
-    curl_multi_wakeup(m_multi);
+    m_requetesWeb.reveiller();
 }
 
 void SpoolerMoteurs::executerOrdres()
@@ -104,7 +97,7 @@ void SpoolerMoteurs::executer()
     m_prochaineRecharge = Horloge::now() + PERIODE_RECHARGE;
     while (!m_fin) {
         executerOrdres();
-        lireReponses();
+        m_requetesWeb.avancer();
         // The next pages travel while the database takes what came.
         envoyerRequetes();
         ecrireFinies();
@@ -131,26 +124,6 @@ void SpoolerMoteurs::executer()
         noterPages();
     } catch (const Erreur &) {
         // The next start finds them.
-    }
-}
-
-void SpoolerMoteurs::lireReponses()
-{
-    int enCours = 0;
-    curl_multi_perform(m_multi, &enCours);
-    int reste = 0;
-    while (const CURLMsg *message = curl_multi_info_read(m_multi, &reste)) {
-        if (message->msg != CURLMSG_DONE)
-            continue;
-        void *const poignee = message->easy_handle;
-        const int code = message->data.result;
-        auto noeud = m_enVol.extract(poignee);
-        curl_multi_remove_handle(m_multi, poignee);
-        if (noeud.empty())
-            continue;
-        ReponseWeb reponse = noeud.mapped().web.finir(code);
-        m_octets += reponse.corps.size();
-        noeud.mapped().suite(std::move(reponse));
     }
 }
 
@@ -186,7 +159,7 @@ void SpoolerMoteurs::attendre()
             return;
     }
     const auto attente = std::chrono::ceil<milliseconds>(reveil - maintenant).count();
-    curl_multi_poll(m_multi, nullptr, 0, int(std::clamp<qint64>(attente, 0, 60'000)), nullptr);
+    m_requetesWeb.attendre(int(std::clamp<qint64>(attente, 0, 60'000)));
 }
 
 // ---- Reports
@@ -238,7 +211,7 @@ void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre
     TZeltoQuery profil =
         m_base.Open(enonce(2), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
     if (profil.suivante()) {
-        rapport.relais = profil.booleen("vjxactif") && !m_reglages.urlVJX.isEmpty() && !credits().suspendu;
+        rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
         rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");
     }
     if (genre == Genre::POS)
@@ -414,7 +387,7 @@ void SpoolerMoteurs::oublierIncidents(const IdsRapport &ids)
 bool SpoolerMoteurs::peutPartir(const Requete &r, Instant maintenant) const
 {
     if (r.enVol || r.pasAvant > maintenant || r.file->ecarteeJusqua > maintenant ||
-        int(m_enVol.size()) >= m_reglages.maxEnVol)
+        m_requetesWeb.nombre() >= m_reglages.maxEnVol)
         return false;
     if (r.file->relais)
         return true;
@@ -434,17 +407,15 @@ void SpoolerMoteurs::envoyerRequetes()
             envoyer(r);
             parties = true;
         }
-    int enCours = 0;
     if (parties)
-        curl_multi_perform(m_multi, &enCours);
+        m_requetesWeb.envoyer();
 }
 
-QString SpoolerMoteurs::adresseRelais(const Requete &r) const
+RequeteWeb SpoolerMoteurs::preparer(const QString &adresse) const
 {
-    const auto champ = [](const QString &texte) { return QString::fromLatin1(texte.toUtf8().toPercentEncoding()); };
-    return m_reglages.urlVJX + "resultats/" + QString::number(r.moteur->id) + "?mc=" + champ(r.motCle) +
-           "&page=" + QString::number(r.page) + "&pays=" + champ(r.pays) + "&lieu=" + champ(r.rapport->lieu) +
-           "&id=" + champ(m_poste);
+    RequeteWeb requete(adresse);
+    requete.proxy(m_reglages.proxy).silence(m_reglages.silence);
+    return requete;
 }
 
 void SpoolerMoteurs::envoyer(Requete &r)
@@ -462,11 +433,13 @@ void SpoolerMoteurs::envoyer(Requete &r)
             writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
         }
     }
-    RequeteWeb web(r.file->relais ? adresseRelais(r) : r.adresse.adresse);
-    web.proxy(m_reglages.proxy).silence(m_reglages.silence);
+    RequeteWeb web =
+        preparer(r.file->relais ? m_relais.adresse({r.moteur->id, r.motCle, r.page, r.pays, r.rapport->lieu})
+                                : r.adresse.adresse);
     if (r.file->relais) {
         web.service();
     } else {
+        r.file->cookies.joindre(web);
         for (const auto &[nom, valeur] : r.moteur->famille->entetes)
             web.entete(nom, valeur);
         if (r.adresse.post)
@@ -474,25 +447,21 @@ void SpoolerMoteurs::envoyer(Requete &r)
         r.file->credit -= std::min(r.moteur->famille->cout, CREDIT_MAX);
     }
     ++r.file->enVol;
-    r.enVol = demander(
-        std::move(web),
-        [this, &r](ReponseWeb &&reponse) {
-            r.enVol = nullptr;
-            --r.file->enVol;
-            recevoir(r, std::move(reponse));
-        },
-        r.file->relais ? nullptr : r.file);
+    r.enVol = m_requetesWeb.demander(std::move(web), [this, &r](ReponseWeb &&reponse) {
+        r.enVol = nullptr;
+        --r.file->enVol;
+        m_octets += reponse.corps.size();
+        recevoir(r, std::move(reponse));
+    });
 }
 
 void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
 {
     if (r.file->relais) {
-        noterSolde(reponse);
-        if (r.page == 1 && reponse.reussie()) {
-            bool connu = false;
-            const int volume = reponse.entete("VJX-Volume").toInt(&connu);
-            r.volume = connu && volume >= 0 ? volume : -1;
-        }
+        if (m_relais.lireSolde(reponse))
+            emit m_facade.creditsChanges();
+        if (r.page == 1 && reponse.reussie())
+            r.volume = RelaisVJX::lireVolume(reponse);
         if (reponse.statut == 402) {
             // What is paid for goes on to its end; then the run pauses.
             noter(r, reponse, "402");
@@ -524,7 +493,7 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
         File &f = *r.file;
         const MoteurDecrit &moteur = *r.moteur;
         ecarter(f, "captcha");
-        return demanderCaptcha(f, moteur, page, reponse.adresse);
+        return m_captchas.demander(moteur, f.cookies, page, reponse.adresse);
     }
     if (page.nature == PageMoteur::Inconnue || page.nature == PageMoteur::Captcha) {
         noter(r, reponse, "page inconnue");
@@ -672,7 +641,7 @@ void SpoolerMoteurs::rendre(const std::function<bool(const Requete &)> &choisir)
             continue;
         }
         if (i->enVol) {
-            abandonner(i->enVol);
+            m_requetesWeb.abandonner(i->enVol);
             --i->file->enVol;
         }
         remettre(*i);
@@ -754,8 +723,6 @@ SpoolerMoteurs::File *SpoolerMoteurs::file(const QString &cle, bool relais)
     f.numero = int(m_files.size());
     f.cle = cle;
     f.relais = relais;
-    f.cookies = curl_share_init();
-    curl_share_setopt(f.cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
     return &f;
 }
 
@@ -771,16 +738,12 @@ void SpoolerMoteurs::ecarter(File &f, const QString &raison)
 
 void SpoolerMoteurs::liberer(File &f)
 {
-    for (auto c = m_captchas.begin(); c != m_captchas.end();) {
-        const int id = c->first;
-        const bool fini = c->second.file == &f;
-        c = fini ? m_captchas.erase(c) : std::next(c);
-        if (fini)
-            emit m_facade.captchaFini(id);
-    }
     if (f.ecarteeJusqua == Instant())
         return;
     f.ecarteeJusqua = f.pasAvant = {};
+    for (const MoteurDecrit &m : m_moteurs->moteurs())
+        if (!f.relais && m.famille && m.famille->nom == f.cle)
+            m_captchas.oublier(*m.famille);
     publierEcarts();
 }
 
@@ -808,155 +771,23 @@ void SpoolerMoteurs::publierEcarts()
     emit m_facade.ecartsChanges();
 }
 
-// ---- Network
-
-void *SpoolerMoteurs::demander(RequeteWeb web, std::function<void(ReponseWeb &&)> suite, const File *f)
-{
-    void *const poignee = web.poignee();
-    if (f) {
-        curl_easy_setopt(poignee, CURLOPT_SHARE, f->cookies);
-        curl_easy_setopt(poignee, CURLOPT_COOKIEFILE, "");
-    }
-    m_enVol.emplace(poignee, EnVol{std::move(web), std::move(suite)});
-    curl_multi_add_handle(m_multi, poignee);
-    return poignee;
-}
-
-void SpoolerMoteurs::abandonner(void *poignee)
-{
-    curl_multi_remove_handle(m_multi, poignee);
-    m_enVol.erase(poignee);
-}
-
-void SpoolerMoteurs::demanderCaptcha(File &f, const MoteurDecrit &moteur, const PageMoteur &page,
-                                     const QString &adresse, int id)
-{
-    if (page.image.isEmpty() || page.champTexte.isEmpty())
-        return; // the family waits its hour
-    if (id == 0) {
-        for (auto c = m_captchas.begin(); c != m_captchas.end();)
-            c = c->second.file == &f ? m_captchas.erase(c) : std::next(c);
-        id = ++m_dernierCaptcha;
-    }
-    m_captchas[id] = {&f, &moteur, page.formulaire, page.champTexte, adresse, {}};
-    if (page.image.startsWith("data:")) {
-        m_captchas[id].image = QByteArray::fromBase64(page.image.section(',', 1).toLatin1());
-        return montrerCaptcha(id);
-    }
-    RequeteWeb web(page.image);
-    web.proxy(m_reglages.proxy).silence(m_reglages.silence).entete("Referer", adresse.toUtf8());
-    demander(
-        std::move(web),
-        [this, id](ReponseWeb &&reponse) {
-            const auto c = m_captchas.find(id);
-            if (c == m_captchas.end())
-                return;
-            if (!reponse.reussie() || reponse.corps.isEmpty()) {
-                m_captchas.erase(c);
-                emit m_facade.captchaFini(id);
-                return;
-            }
-            c->second.image = reponse.corps;
-            montrerCaptcha(id);
-        },
-        &f);
-}
-
-void SpoolerMoteurs::montrerCaptcha(int id)
-{
-    const Captcha &c = m_captchas.at(id);
-    emit m_facade.captcha({id, c.moteur->id, c.moteur->nom, c.image});
-}
-
-void SpoolerMoteurs::repondreCaptcha(int id, const QString &texte)
-{
-    const auto c = m_captchas.find(id);
-    if (c == m_captchas.end()) {
-        emit m_facade.captchaFini(id);
-        return;
-    }
-    FormulairePage formulaire = c->second.formulaire;
-    formulaire.remplir(c->second.champTexte, texte);
-    const AdressePage adresse = formulaire.envoyer();
-    RequeteWeb web(adresse.adresse);
-    web.proxy(m_reglages.proxy).silence(m_reglages.silence).entete("Referer", c->second.page.toUtf8());
-    if (adresse.post)
-        web.formulaire(adresse.corps);
-    demander(
-        std::move(web),
-        [this, id](ReponseWeb &&reponse) {
-            const auto attente = m_captchas.find(id);
-            if (attente == m_captchas.end())
-                return;
-            File &f = *attente->second.file;
-            const MoteurDecrit &moteur = *attente->second.moteur;
-            if (!reponse.reussie())
-                return montrerCaptcha(id);
-            const PageMoteur page =
-                analyserPage(*moteur.famille, reponse.corps, reponse.entete("Content-Type"), reponse.adresse);
-            if (page.nature == PageMoteur::Captcha)
-                return demanderCaptcha(f, moteur, page, reponse.adresse, id);
-            liberer(f);
-            relire();
-        },
-        c->second.file);
-}
-
-// ---- Query credits
-
-void SpoolerMoteurs::noterSolde(const ReponseWeb &reponse)
-{
-    bool connu = false;
-    const int solde = reponse.entete("VJX-Solde").toInt(&connu);
-    if (!connu)
-        return;
-    {
-        QMutexLocker verrou(&m_verrou);
-        if (m_credits.solde == solde)
-            return;
-        m_credits.solde = solde;
-    }
-    emit m_facade.creditsChanges();
-}
-
 void SpoolerMoteurs::envoyerIP(const QString &poste, int programmes)
 {
-    m_poste = poste;
-    if (m_reglages.urlVJX.isEmpty())
+    if (!m_relais.existe())
         return;
-    RequeteWeb web(m_reglages.urlVJX);
-    web.service().proxy(m_reglages.proxy).silence(m_reglages.silence);
-    web.formulaire("ID=" + poste.toUtf8().toPercentEncoding() + "&PRG=" + QByteArray::number(programmes));
-    demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
-        const QJsonObject etat = QJsonDocument::fromJson(reponse.corps).object();
-        if (!reponse.reussie() || !etat["solde"].isDouble()) {
+    RequeteWeb web = m_relais.annoncer(poste, programmes);
+    web.proxy(m_reglages.proxy).silence(m_reglages.silence);
+    m_requetesWeb.demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
+        if (m_relais.lireEtat(reponse, programmes))
+            emit m_facade.creditsChanges();
+        else
             writeLog(QString("TSpoolerOR.envoyerIP -> %1 %2").arg(reponse.statut).arg(reponse.erreur), LOG_Err_Spooler);
-            return;
-        }
-        {
-            QMutexLocker verrou(&m_verrou);
-            m_credits.actif = true;
-            m_credits.solde = etat["solde"].toInt();
-            m_credits.forfait = etat["forfait"].toInt();
-            m_credits.programmesPoste = programmes;
-            m_credits.programmesAutres = etat["autres"].toInt();
-            m_credits.textePeriode = etat["texte"].toString();
-            m_credits.finPeriode = etat["fin"].toString();
-            m_credits.autresPostes.clear();
-            for (const QJsonValue &valeur : etat["postes"].toArray())
-                m_credits.autresPostes.append(
-                    {valeur["id"].toString(), valeur["nom"].toString(), valeur["nombre"].toInt()});
-        }
-        emit m_facade.creditsChanges();
     });
 }
 
 void SpoolerMoteurs::suspendreCredits()
 {
-    {
-        QMutexLocker verrou(&m_verrou);
-        m_credits.suspendu = true;
-    }
+    m_relais.suspendre();
     for (auto r = m_rapports.begin(); r != m_rapports.end();) {
         Rapport &rapport = *r++;
         if (rapport.relais)
@@ -997,10 +828,4 @@ QList<Tblacklistor> SpoolerMoteurs::ecarts() const
 {
     QMutexLocker verrou(&m_verrou);
     return m_ecarts;
-}
-
-TGestionVJX SpoolerMoteurs::credits() const
-{
-    QMutexLocker verrou(&m_verrou);
-    return m_credits;
 }

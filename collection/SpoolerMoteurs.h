@@ -1,6 +1,8 @@
 #pragma once
 
 #include "collection/AnalyseurPage.h"
+#include "collection/CaptchasMoteurs.h"
+#include "collection/RelaisVJX.h"
 #include "collection/SitesSuivis.h"
 #include "collection/TSpoolerOR.h"
 
@@ -12,7 +14,6 @@
 #include <deque>
 #include <list>
 #include <thread>
-#include <unordered_map>
 
 // The thread of TSpoolerOR. All that has no lock belongs to it alone; other threads hand it orders.
 class SpoolerMoteurs
@@ -35,7 +36,7 @@ public:
     void oublierIncidents(const IdsRapport &ids);
     void envoyerIP(const QString &poste, int programmes);
     void suspendreCredits();
-    void repondreCaptcha(int id, const QString &texte);
+    void repondreCaptcha(int id, const QString &texte) { m_captchas.repondre(id, texte); }
 
     // Any thread.
     void occuper(const IdsRapport &ids, int nombre);
@@ -43,7 +44,7 @@ public:
     std::shared_ptr<const DescriptionsMoteurs> moteurs() const;
     QStringList prendreJournal();
     QList<Tblacklistor> ecarts() const;
-    TGestionVJX credits() const;
+    TGestionVJX credits() const { return m_relais.credits(); }
     qint64 octets() const { return m_octets; }
 
 private:
@@ -59,7 +60,7 @@ private:
         Instant pasAvant, ecarteeJusqua;
         QString raison;
         QDateTime date;
-        void *cookies = nullptr; // CURLSH
+        CookiesWeb cookies;
     };
     struct Rapport
     {
@@ -85,23 +86,10 @@ private:
         int page = 1, erreurs = 0, volume = -3;
         qint64 annonce = -1;
         Instant pasAvant;
-        void *enVol = nullptr;
+        RequetesWeb::Poignee enVol = nullptr;
         QList<ResultatPage> resultats;
         QSet<QString> vues;
         QString etat; // once it is over
-    };
-    struct EnVol
-    {
-        RequeteWeb web;
-        std::function<void(ReponseWeb &&)> suite;
-    };
-    struct Captcha
-    {
-        File *file = nullptr;
-        const MoteurDecrit *moteur = nullptr;
-        FormulairePage formulaire;
-        QString champTexte, page;
-        QByteArray image;
     };
     struct PageDemandee
     {
@@ -111,7 +99,6 @@ private:
 
     void executer();
     void executerOrdres();
-    void lireReponses();
     void attendre();
 
     void relireTaches();
@@ -123,6 +110,7 @@ private:
     void annoncerEtape(const Rapport &rapport, const QString &etape);
 
     void envoyerRequetes();
+    RequeteWeb preparer(const QString &adresse) const;
     bool peutPartir(const Requete &requete, Instant maintenant) const;
     void envoyer(Requete &requete);
     void recevoir(Requete &requete, ReponseWeb &&reponse);
@@ -143,28 +131,18 @@ private:
     void liberer(File &file);
     void publierEcarts();
 
-    void *demander(RequeteWeb web, std::function<void(ReponseWeb &&)> suite, const File *file = nullptr);
-    void abandonner(void *poignee);
-    void demanderCaptcha(File &file, const MoteurDecrit &moteur, const PageMoteur &page, const QString &adresse,
-                         int id = 0);
-    void montrerCaptcha(int id);
-    void noterSolde(const ReponseWeb &reponse);
-    QString adresseRelais(const Requete &requete) const;
-
     TSpoolerOR &m_facade;
     TGestionZeltoConnction &m_base;
     ReglagesSpooler m_reglages;
-    void *m_multi = nullptr; // CURLM
+    RelaisVJX m_relais;
 
     std::list<Rapport> m_rapports; // the one that took requests last stands at the end
     std::list<Requete> m_requetes, m_finies;
     std::list<File> m_files;
-    std::unordered_map<void *, EnVol> m_enVol;
-    std::unordered_map<int, Captcha> m_captchas;
+    RequetesWeb m_requetesWeb; // goes before the cookies of the families
+    CaptchasMoteurs m_captchas;
     QHash<int, QList<qint64>> m_aRendre; // by project: the database was gone
     QList<PageDemandee> m_pages;
-    int m_dernierCaptcha = 0;
-    QString m_poste;
     Instant m_prochainePasse, m_prochaineRecharge, m_prochaineNote, m_baseAbsente;
     bool m_placesRendues = false;
 
@@ -174,7 +152,6 @@ private:
     QHash<std::pair<int, int>, int> m_occupes; // requests and stops under way, by project and report
     QStringList m_journal;
     QList<Tblacklistor> m_ecarts;
-    TGestionVJX m_credits;
 
     std::atomic<qint64> m_octets = 0;
     std::atomic<bool> m_fin = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "collection/DescriptionsMoteurs.h"
+#include "collection/CaptchasMoteurs.h"
 #include "collection/Travailleur.h"
 #include "projects/TGestionVJX.h"
 #include "runtime/RequeteWeb.h"
@@ -27,15 +27,6 @@ struct Tblacklistor
     QDateTime date; // since when
     QDateTime jusqua;
     QStringList moteurs; // names of its engines that wait, for TexteTaches[37]
-};
-
-// A picture with a text that an engine wants to have typed.
-struct CaptchaMoteur
-{
-    int id = 0;
-    int idor = -1;
-    QString moteur;
-    QByteArray image; // as it came: PNG, JPEG, GIF
 };
 
 class SpoolerMoteurs;

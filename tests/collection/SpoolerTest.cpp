@@ -159,6 +159,8 @@ private slots:
     void patience();
     void baseAbsente();
     void sansRequete();
+    void moteurLent();
+    void relaisInjoignable();
 };
 
 void SpoolerTest::collecte_data()
@@ -184,8 +186,14 @@ void SpoolerTest::collecte()
     QCOMPARE(etapes[0][1].toString(), "OR");
     QCOMPARE(etapes[1][1].toString(), "FI");
     QVERIFY(!spooler.estEnCours(ids));
+    // A retry asks for the page that failed, and for no other.
+    const QStringList journal = QString::fromUtf8(banc.lire("/journal")).split('\n', Qt::SkipEmptyParts);
+    const int demandes = int(journal.size());
+    QSet<QString> pages;
+    for (const QString &ligne : journal)
+        pages.insert(ligne.section('\t', 1));
+    QCOMPARE(int(pages.size()), demandes - (regles.isEmpty() ? 0 : demandes / 5));
     // One page, one line.
-    const int demandes = int(banc.lire("/journal").count('\n'));
     QCOMPARE(banc.nombre("SELECT count(*) FROM commun.logreq"), demandes);
     QCOMPARE(int(spooler.prendreJournal().size()), demandes);
     QVERIFY(spooler.TotalOctetsRecus() > 10000);
@@ -413,6 +421,36 @@ void SpoolerTest::sansRequete()
     const IdsRapport ids = banc.lancer(spooler, Genre::POS, false, "false");
     QTRY_COMPARE(banc.etape(ids), "FIN");
     QTRY_VERIFY(collecte.size() >= 2); // until it is closed
+}
+
+// The others don't wait for an engine that is asked rarely.
+void SpoolerTest::moteurLent()
+{
+    Banc banc;
+    TSpoolerOR spooler(banc.base, vite());
+    const QByteArray fichier = banc.lire("/moteurs.json");
+    const qsizetype cout = fichier.indexOf("\"cout\": 1", fichier.indexOf("\"essai\""));
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(QByteArray(fichier).insert(cout + 9, "000")));
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.requetes(ids, "FI"), 24, 20000);
+    QCOMPARE(banc.lire("/journal").count("\t53\t"), 0); // a page costs more than its first credit
+    QVERIFY(spooler.estEnCours(ids));
+}
+
+// It is put aside like an engine, and none is asked in its place.
+void SpoolerTest::relaisInjoignable()
+{
+    Banc banc;
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = "http://127.0.0.1:9/vjx";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
+    QCOMPARE(banc.requetes(ids, "AT"), 36);
+    QCOMPARE(spooler.famillesEcartees().first().cle, "VJX");
+    QVERIFY(banc.lire("/journal").isEmpty());
+    QVERIFY(!spooler.credits().actif);
 }
 
 int main(int argc, char **argv)
