@@ -49,6 +49,7 @@ SpoolerMoteurs::SpoolerMoteurs(TSpoolerOR &facade, TGestionZeltoConnction &base,
                                  .juste =
                                      [this](const FamilleMoteurs &famille) {
                                          liberer(*file(famille.nom));
+                                         reprendreIncidents(famille);
                                          relire();
                                      },
                                  .preparer = [this](const QString &adresse) { return preparer(adresse); }})
@@ -184,6 +185,9 @@ void SpoolerMoteurs::relireTaches()
         if (connu)
             continue;
         try {
+            // Restarted after an incident. This look may come before the call that frees its engines.
+            if (m_incidents.remove({ids.projet, ids.rapport}))
+                libererMoteurs(ids);
             accueillir(ids, TypeRapportVersIndex(taches.texte("type")), etape == Etape::OR);
         } catch (const Erreur &e) { // a project in trouble doesn't hold up the others
             writeLog("TSpoolerOR.accueillir -> Except " + e.texte(), LOG_Err_Spooler);
@@ -353,8 +357,10 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
     const Valeurs valeurs = projetEtRapport(rapport.ids);
     if (erreurs || attente) {
         TZeltoQuery incident = m_base.Open(enonce(17), Valeurs(valeurs).date("NOW", QDateTime::currentDateTime()));
-        if (incident.suivante())
+        if (incident.suivante()) {
+            m_incidents.insert({rapport.ids.projet, rapport.ids.rapport});
             annoncerEtape(rapport, incident.texte("etape"));
+        }
     } else if (m_base.ExecSQL(enonce(16),
                               Valeurs(valeurs).texte("ETAPE", Etape::FI).textes("AVANT", {Etape::FAVOR, Etape::OR}))) {
         annoncerEtape(rapport, Etape::FI);
@@ -369,16 +375,21 @@ void SpoolerMoteurs::annoncerEtape(const Rapport &rapport, const QString &etape)
     emit m_facade.etape(rapport.ids, etape);
 }
 
+void SpoolerMoteurs::libererMoteurs(const IdsRapport &ids)
+{
+    for (TZeltoQuery moteurs = m_base.Open(enonce(23), projetEtRapport(ids)); moteurs.suivante();)
+        if (const MoteurDecrit *m = m_moteurs->moteur(int(moteurs.entier("idor"))); m && m->famille)
+            liberer(*file(m->famille->nom));
+    liberer(*file(RELAIS, true));
+}
+
 void SpoolerMoteurs::oublierIncidents(const IdsRapport &ids)
 {
     try {
-        for (TZeltoQuery moteurs = m_base.Open(enonce(23), projetEtRapport(ids)); moteurs.suivante();)
-            if (const MoteurDecrit *m = m_moteurs->moteur(int(moteurs.entier("idor"))); m && m->famille)
-                liberer(*file(m->famille->nom));
+        libererMoteurs(ids);
     } catch (const Erreur &e) {
         writeLog("TSpoolerOR.oublierIncidents -> Except " + e.texte(), LOG_Err_Spooler);
     }
-    liberer(*file(RELAIS, true));
     relire();
 }
 
@@ -745,6 +756,30 @@ void SpoolerMoteurs::liberer(File &f)
         if (!f.relais && m.famille && m.famille->nom == f.cle)
             m_captchas.oublier(*m.famille);
     publierEcarts();
+}
+
+// Runs that stood still because of these engines go on.
+void SpoolerMoteurs::reprendreIncidents(const FamilleMoteurs &famille)
+{
+    try {
+        for (TZeltoQuery taches = m_base.Open(enonce(24)); taches.suivante();) {
+            const IdsRapport ids{int(taches.entier("idpr")), int(taches.entier("idpro")), int(taches.entier("idr"))};
+            bool attend = false;
+            for (TZeltoQuery reste = m_base.Open(enonce(14), projetEtRapport(ids)); reste.suivante();) {
+                const MoteurDecrit *const m = m_moteurs->moteur(int(reste.entier("idor")));
+                attend |= m && m->famille.get() == &famille && reste.texte("etat") == EtatRequete::AT;
+            }
+            if (attend &&
+                m_base.ExecSQL(
+                    enonce(16),
+                    projetEtRapport(ids).texte("ETAPE", Etape::FAVOR).textes("AVANT", {Etape::IN, Etape::ST}))) {
+                m_incidents.remove({ids.projet, ids.rapport});
+                emit m_facade.etape(ids, Etape::FAVOR);
+            }
+        }
+    } catch (const Erreur &e) {
+        writeLog("TSpoolerOR.reprendreIncidents -> Except " + e.texte(), LOG_Err_Spooler);
+    }
 }
 
 void SpoolerMoteurs::publierEcarts()

@@ -129,6 +129,8 @@ private:
     File *file(const QString &cle, bool relais = false);
     void ecarter(File &file, const QString &raison);
     void liberer(File &file);
+    void libererMoteurs(const IdsRapport &ids);
+    void reprendreIncidents(const FamilleMoteurs &famille);
     void publierEcarts();
 
     TSpoolerOR &m_facade;
@@ -139,6 +141,7 @@ private:
     std::list<Rapport> m_rapports; // the one that took requests last stands at the end
     std::list<Requete> m_requetes, m_finies;
     std::list<File> m_files;
+    QSet<std::pair<int, int>> m_incidents; // reports that stand still, by project and id
     RequetesWeb m_requetesWeb; // goes before the cookies of the families
     CaptchasMoteurs m_captchas;
     QHash<int, QList<qint64>> m_aRendre; // by project: the database was gone

@@ -308,6 +308,7 @@ void SpoolerTest::pagesInconnues()
     banc.lire("/regler?inconnue=0");
     banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT' WHERE etat = 'ER'", ids3(ids));
     banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
+    QTest::qWait(300); // a look between the two
     spooler.oublierIncidents(ids);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
@@ -338,7 +339,6 @@ void SpoolerTest::captcha()
     QCOMPARE(banc.requetes(ids, "ER"), 0);
     spooler.repondreCaptcha(demandes[0].id, "faux");
     QTRY_COMPARE(int(demandes.size()), 2);
-    banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
     spooler.repondreCaptcha(demandes[1].id, "2718");
     QTRY_COMPARE(finis.size(), 1);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
