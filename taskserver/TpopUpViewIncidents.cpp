@@ -1,0 +1,89 @@
+#include "taskserver/TpopUpViewIncidents.h"
+
+#include "controls/UZeltoCommun.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesIncidents.h"
+
+#include <QLabel>
+#include <QPainter>
+#include <QVBoxLayout>
+
+enum Colonne { NOM, POURCENT, ID, ERREURS, FINIES, NOMBRE };
+
+static Cellule barre(int pourcent)
+{
+    return celluleDessinee(110, [pourcent](QPainter &p, const QRect &cellule) {
+        const QRect cadre = cellule.adjusted(6, 0, -6, 0);
+        const QRect barre(cadre.left(), cadre.center().y() - 6, cadre.width(), 13);
+        p.fillRect(barre, Qt::white);
+        p.fillRect(barre.x(), barre.y(), barre.width() * pourcent / 100, barre.height(), QColor(0x8CC63F));
+        p.setPen(QColor(0x6B9C2B));
+        p.drawRect(barre);
+        p.setPen(Qt::black);
+        p.setFont(PoliceArial(10));
+        p.drawText(barre, Qt::AlignCenter, QString("%1 %").arg(pourcent));
+    });
+}
+
+TpopUpViewIncidents::TpopUpViewIncidents(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
+{
+    setTitre(TexteTaches[11]);
+    setCanRedimentionner(true);
+    resize(560, 380);
+    LargeurMin = 420;
+    HauteurMin = 240;
+
+    auto *panneau = new QWidget;
+    panneau->setAutoFillBackground(true);
+    panneau->setPalette(QPalette(Qt::white));
+    m_grille = new Grille;
+    m_grille->setTaille(NOMBRE, 1);
+    m_tableau = new TGestionnaireTableau(nullptr, m_grille, 0, true, this);
+    m_grille->setCellule([this](int colonne, int ligne) {
+        if (colonne == POURCENT && ligne > 0)
+            return barre(m_grille->entier(colonne, ligne));
+        return CustomCellDraw(m_grille->texte(colonne, ligne), 1);
+    });
+    const auto ligne = [] {
+        auto *label = new QLabel;
+        label->setTextFormat(Qt::PlainText);
+        label->setFont(PoliceArial(12));
+        return label;
+    };
+    m_moteurs = ligne();
+    m_motsCles = ligne();
+    auto *disposition = new QVBoxLayout(panneau);
+    disposition->addWidget(m_grille, 1);
+    disposition->addWidget(m_moteurs);
+    disposition->addWidget(m_motsCles);
+    setPanelContenu(panneau);
+    OnAffichage = [this] { m_tableau->AjusterLargeurColonnes(); };
+}
+
+static QString compter(int texte, const char *prefixe, const TpopUpViewIncidents::Comptes &c)
+{
+    const QString p = prefixe;
+    return remplir(TexteTaches[texte], {{p + "_TERM", c.finis}, {p + "_TOTAL", c.total}, {p + "_ERROR", c.enErreur}});
+}
+
+void TpopUpViewIncidents::Remplir(const QList<Moteur> &liste, const Comptes &moteurs, const Comptes &motsCles)
+{
+    m_tableau->DebutRemplissage();
+    m_grille->vider();
+    m_grille->setTaille(NOMBRE, int(liste.size()) + 1);
+    m_grille->setLigne(0, {TextesIncidents::moteur(),
+                           TextesIncidents::progression(),
+                           {},
+                           TextesIncidents::erreurs(),
+                           TextesIncidents::finies()});
+    int ligne = 0;
+    for (const Moteur &m : liste)
+        m_grille->setLigne(++ligne, {m.nom, QString::number(m.pourcent), QString::number(m.idor),
+                                     QString::number(m.erreurs), QString::number(m.finies)});
+    m_grille->masquerColonne(ID);
+    m_tableau->SetColonneExtensible(NOM);
+    m_tableau->FinRemplissage();
+    m_moteurs->setText(compter(56, "OR", moteurs));
+    m_motsCles->setText(compter(57, "MC", motsCles));
+}
