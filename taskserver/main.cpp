@@ -1,4 +1,5 @@
 #include "controls/TApplicationKorvel.h"
+#include "platform/Erreur.h"
 #include "platform/InstanceUnique.h"
 #include "platform/Reglages.h"
 #include "platform/signaux.h"
@@ -15,12 +16,17 @@ int main(int argc, char **argv)
     TApplicationKorvel application(argc, argv);
     QCoreApplication::setApplicationName("Korvel Tessik Back-Office");
     QGuiApplication::setQuitOnLastWindowClosed(false);
-    InstanceUnique instance("Korvel_back", QCoreApplication::applicationName());
-    if (!instance.prendre())
-        return 0;
-    choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
-    quitterSurSignal();
-    TFormback back(PORT);
-    back.demarrer();
-    return application.exec();
+    try {
+        InstanceUnique instance("Korvel_back", QCoreApplication::applicationName());
+        if (!instance.prendre())
+            return 0;
+        choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+        quitterSurSignal();
+        TFormback back(PORT);
+        back.demarrer();
+        return application.exec();
+    } catch (const Erreur &erreur) { // the user's own folder can't be used
+        fprintf(stderr, "%s\n", erreur.what());
+        return 1;
+    }
 }

@@ -40,15 +40,8 @@ static bool prendrePlace(InstanceUnique &instance, const QString &argument)
     return false;
 }
 
-int main(int argc, char **argv)
+static int lancer(QApplication &application, const QString &argument)
 {
-    const QString argument = argc > 1 ? QString::fromLocal8Bit(argv[1]) : QString();
-    if (argument.startsWith("-ECR"))
-        return ecrireValeurTest(argument);
-
-    TApplicationKorvel application(argc, argv);
-    QCoreApplication::setApplicationName("Korvel Tessik " + get_application_version());
-    QGuiApplication::setQuitOnLastWindowClosed(false); // the splash only hides
     choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
     if (argument == "WAIT") // a start that follows the end of another one
         QThread::sleep(3);
@@ -61,4 +54,21 @@ int main(int argc, char **argv)
     QObject::connect(&instance, &InstanceUnique::appelee, &programme, &Korvel4::montrer);
     programme.demarrer();
     return application.exec();
+}
+
+int main(int argc, char **argv)
+{
+    const QString argument = argc > 1 ? QString::fromLocal8Bit(argv[1]) : QString();
+    if (argument.startsWith("-ECR"))
+        return ecrireValeurTest(argument);
+
+    TApplicationKorvel application(argc, argv);
+    QCoreApplication::setApplicationName("Korvel Tessik " + get_application_version());
+    QGuiApplication::setQuitOnLastWindowClosed(false); // the splash only hides
+    try {
+        return lancer(application, argument);
+    } catch (const Erreur &erreur) { // the user's own folder can't be used
+        Tpopupmessage::AfficherMessage(nullptr, QCoreApplication::applicationName(), erreur.texte().toHtmlEscaped(), 1);
+        return 1;
+    }
 }
