@@ -157,6 +157,7 @@ private slots:
     void captcha();
     void credits();
     void patience();
+    void baseAbsente_data();
     void baseAbsente();
     void sansRequete();
     void moteurLent();
@@ -395,18 +396,41 @@ void SpoolerTest::patience()
     QCOMPARE(banc.requetes(ids, "AT"), 36);
 }
 
+void SpoolerTest::baseAbsente_data()
+{
+    QTest::addColumn<QString>("partir");
+    QTest::addColumn<QString>("revenir");
+    QTest::newRow("serveur") << "ALTER DATABASE \"[*BASE*]\" ALLOW_CONNECTIONS false; "
+                                "SELECT pg_terminate_backend(pid) FROM pg_stat_activity WHERE datname = [*BASE*]"
+                             << "ALTER DATABASE \"[*BASE*]\" ALLOW_CONNECTIONS true";
+    QTest::newRow("table") << QString() << QString();
+}
+
+// The requests under way are asked again, and no engine is blamed.
 void SpoolerTest::baseAbsente()
 {
+    QFETCH(QString, partir);
+    QFETCH(QString, revenir);
     Banc banc;
     banc.lire("/regler?lenteur=20");
     TSpoolerOR spooler(banc.base, vite());
     spooler.demarrer(banc.moteurs());
     const IdsRapport ids = banc.lancer(spooler, Genre::POS);
     QTRY_VERIFY(banc.requetes(ids, "FI") >= 2);
-    // The table is away for a while: every write fails.
-    banc.sql("ALTER TABLE \"prj[*P*]\".reqlisting RENAME TO ailleurs", ids3(ids));
-    QTest::qWait(1000);
-    banc.sql("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO reqlisting", ids3(ids));
+    if (partir.isEmpty()) {
+        banc.sql("ALTER TABLE \"prj[*P*]\".reqlisting RENAME TO ailleurs", ids3(ids));
+        QTest::qWait(1000);
+        banc.sql("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO reqlisting", ids3(ids));
+    } else {
+        ParamsConnexion params = banc.base.params();
+        params.base = "postgres";
+        TGestionZeltoConnction serveur(params);
+        const Valeurs base = Valeurs().texte("BASE", banc.base.params().base);
+        for (const QString &enonce : partir.split("; "))
+            serveur.Open({"essai", 1, enonce}, base);
+        QTest::qWait(1000);
+        serveur.Open({"essai", 1, revenir}, base);
+    }
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
     QVERIFY(spooler.famillesEcartees().isEmpty());
