@@ -23,9 +23,10 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
 {
     lb_vide->setFont(PoliceArial(13));
     lb_vide->setAlignment(Qt::AlignCenter);
-    lb_vide->lower();
+    lb_vide->hide();
 
     Grille *grille = adv_ListeProjets;
+    grille->hide(); // until the projects are read
     grille->setFrameShape(QFrame::NoFrame);
     grille->setTaille(NOMBRE, 1);
     grille->masquerColonne(ID);
@@ -99,6 +100,7 @@ void TFrameListeProjets::remplir()
     grille->setNombreLignes(ligne + 1);
     m_tableau->FinRemplissage();
     grille->setVisible(ligne > 0);
+    lb_vide->setVisible(ligne == 0);
 }
 
 int TFrameListeProjets::idProjet(int ligne) const
