@@ -8,7 +8,7 @@
 #include "resources/texts/ecrans/TextesZoneNotification.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"
-#include "taskserver/nomsTaches.h"
+#include "taskserver/queue/nomsTaches.h"
 
 TBack_RetourZoneNotification::TBack_RetourZoneNotification(TFormback &back) : m_back(back)
 {

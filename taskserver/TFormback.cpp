@@ -137,11 +137,10 @@ void TFormback::EcrireLogTaches(const QString &texte)
 void TFormback::informerVJX()
 {
     TimerInfoVJX.start(60'000);
-    if (!hub.credits().actif)
-        return;
-    if (annoncerProgrammes)
+    if (annoncerProgrammes) // credits are on from the first answer
         annoncerProgrammes();
-    hub.InformerVJX(hub.credits());
+    if (hub.credits().actif)
+        hub.InformerVJX(hub.credits());
 }
 
 void TFormback::entretenir()

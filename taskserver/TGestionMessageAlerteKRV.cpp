@@ -22,6 +22,8 @@ void TGestionMessageAlerteKRV::SignalerEtat(const IdsRapport &ids, int etat)
     bool nouveau;
     {
         const QMutexLocker garde(&m_verrou);
+        if (etat == FINIE && std::none_of(m_taches.begin(), m_taches.end(), memeProfil(ids)))
+            return; // deleted, not done
         Tache &t = tache(ids);
         nouveau = t.etat != etat;
         t.etat = etat;

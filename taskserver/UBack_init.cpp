@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "querystores/entretien.h"
 #include "querystores/ouvrirBase.h"
+#include "taskserver/demarrerTaches.h"
 
 static void attendreConnexion(SourceRequetes &base)
 {
@@ -35,6 +36,7 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
         std::shared_ptr<TGestionnaireParams> params;
     };
     const auto o = std::make_shared<Ouverture>();
+    const auto moteurs = std::make_shared<std::shared_ptr<const DescriptionsMoteurs>>();
     return {
         // text shown, thread, name, what it does, text shown when it fails
         {25, PRINCIPAL, "hub", [&b] { b.hub.ecouter(); }},
@@ -53,6 +55,9 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
              b.params = o->params;
              b.zone.lireNotifications();
          }},
+
+        {6, TRAVAIL, "search engines", [&b, moteurs] { *moteurs = lireMoteurs(b); }},
+        {6, PRINCIPAL, "tasks", [&b, moteurs] { demarrerTaches(b, *moteurs); }},
 
         {EtapeDemarrage::PRET, PRINCIPAL, "timers", [&b] { b.lancerHorloges(); }},
     };

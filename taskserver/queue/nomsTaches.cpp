@@ -1,4 +1,4 @@
-#include "taskserver/nomsTaches.h"
+#include "taskserver/queue/nomsTaches.h"
 
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"

@@ -1,0 +1,2 @@
+-- -> nb
+SELECT count(*) AS nb FROM commun.tache WHERE pause = 'N' AND etape NOT IN ('AT', 'IN', 'ST')

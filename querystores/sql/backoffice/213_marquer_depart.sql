@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDPROFIL entier, NOW date
+UPDATE commun.tache SET datedepart = [*NOW*], pourcentdepart = 0 WHERE idpr = [*IDPROJET*] AND idpro = [*IDPROFIL*]

@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDRAPPORT entier
+UPDATE "prj[*IDPROJET*]".reqlisting SET etat = 'AT' WHERE idr = [*IDRAPPORT*] AND etat = 'ER'

@@ -1,0 +1,4 @@
+-- IDPROJET entier, IDRAPPORT entier -> nom, nb, idor
+SELECT L.nom, count(*) AS nb, R.idor
+FROM "prj[*IDPROJET*]".reqlisting R LEFT JOIN commun.orlisting L ON L.id = R.idor
+WHERE R.idr = [*IDRAPPORT*] AND R.etat = 'FI' GROUP BY L.nom, R.idor ORDER BY L.nom, R.idor

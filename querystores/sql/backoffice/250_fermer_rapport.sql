@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDRAPPORT entier
+UPDATE "prj[*IDPROJET*]".rapports SET etat = 'F' WHERE id = [*IDRAPPORT*]

@@ -1,0 +1,2 @@
+-- IDPROJET entier, TABLE brut {res_noto}
+ANALYZE "prj[*IDPROJET*]".[*TABLE*]

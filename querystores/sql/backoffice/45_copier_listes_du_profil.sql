@@ -1,0 +1,22 @@
+-- IDPROJET entier, IDPROFIL entier, IDRAPPORT entier
+-- What the analysis covers stays with the report, whatever becomes of the analysis. Search volumes that the report
+-- before knew are taken over.
+INSERT INTO "prj[*IDPROJET*]".rapport_mc (idrapport, idmc, nbrzone)
+SELECT [*IDRAPPORT*], M.idmc, coalesce((
+  SELECT max(A.nbrzone) FROM "prj[*IDPROJET*]".rapport_mc A
+  WHERE A.idmc = M.idmc AND A.idrapport = (
+    SELECT R.id FROM "prj[*IDPROJET*]".rapports R WHERE R.idprofil = [*IDPROFIL*] AND R.id <> [*IDRAPPORT*]
+    ORDER BY R.date DESC, R.id DESC LIMIT 1)), -3)
+FROM (SELECT DISTINCT idmc FROM "prj[*IDPROJET*]".profil_mc WHERE idprofil = [*IDPROFIL*]) M
+WHERE (SELECT typ FROM "prj[*IDPROJET*]".profils WHERE id = [*IDPROFIL*]) IN ('POS', 'LEAD');
+INSERT INTO "prj[*IDPROJET*]".rapport_or (idrapport, idor, nom)
+SELECT [*IDRAPPORT*], O.idor, L.nom
+FROM (SELECT DISTINCT idor FROM "prj[*IDPROJET*]".profil_or WHERE idprofil = [*IDPROFIL*]) O
+LEFT JOIN commun.orlisting L ON L.id = O.idor
+WHERE NOT EXISTS (
+  SELECT 1 FROM "prj[*IDPROJET*]".profils P WHERE P.id = [*IDPROFIL*] AND P.typ = 'NOT' AND (
+    (O.idor = 581 AND strpos(coalesce(P.profiloption, ''), '#MAJESTICACTIF#') = 0) OR
+    (O.idor = 582 AND strpos(coalesce(P.profiloption, ''), '#AHREFSACTIF#') = 0)));
+INSERT INTO "prj[*IDPROJET*]".rapport_url (idrapport, idurl, pr)
+SELECT DISTINCT [*IDRAPPORT*], idurl, -2 FROM "prj[*IDPROJET*]".profil_url WHERE idprofil = [*IDPROFIL*]
+  AND (SELECT typ FROM "prj[*IDPROJET*]".profils WHERE id = [*IDPROFIL*]) IN ('POS', 'NOT', 'PRES')

@@ -1,0 +1,291 @@
+#include "taskserver/TBack_action.h"
+
+#include "projects/programmation.h"
+#include "projects/taches.h"
+#include "querystores/magasins.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/TFormback.h"
+
+#include <cmath>
+
+TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages)
+    : m_back(back), m_base(back.base), m_table(travailleurs), m_travailleurs([&] {
+          const QList<Travailleur *> tous = travailleurs.values();
+          return QSet<Travailleur *>(tous.begin(), tous.end()).values();
+      }()),
+      m_reglages(reglages)
+{
+    m_fil.setObjectName("taches");
+    m_contexte.moveToThread(&m_fil);
+    m_fil.start();
+    for (Travailleur *travailleur : m_travailleurs)
+        suivre(*travailleur);
+    connect(&m_passe, &QTimer::timeout, this, &TBack_action::lancerFile);
+    m_passe.start(m_reglages.passe);
+    m_recept.setSingleShot(true);
+    m_recept.setInterval(100);
+    connect(&m_recept, &QTimer::timeout, this,
+            [this] { executer([this](SourceRequetes &) { TraiterPileActionRetour(); }); });
+}
+
+TBack_action::~TBack_action()
+{
+    m_fin = true;
+    m_fil.quit();
+    m_fil.wait();
+}
+
+void TBack_action::essayer(const std::function<void()> &travail) const
+{
+    if (m_fin)
+        return;
+    try {
+        travail();
+    } catch (const std::exception &erreur) {
+        writeLog(QString("TBack_action -> Except %1").arg(erreur.what()));
+    }
+}
+
+void TBack_action::executer(const std::function<void(SourceRequetes &)> &travail)
+{
+    QMetaObject::invokeMethod(
+        &m_contexte, [this, travail] { essayer([&] { travail(*m_base); }); }, Qt::QueuedConnection);
+}
+
+void TBack_action::suivre(Travailleur &travailleur)
+{
+    connect(&travailleur, &Travailleur::etape, &m_contexte,
+            [this](const IdsRapport &ids, const QString &etape) { essayer([&] { MajActionEnCours(ids, etape); }); });
+    connect(&travailleur, &Travailleur::collecte, &m_contexte,
+            [this](const IdsRapport &ids) { essayer([&] { finaliser(ids); }); });
+    connect(&travailleur, &Travailleur::progression, &m_contexte,
+            [this](const IdsRapport &ids, const QString &etat, int valeur, int phase) {
+                essayer([&] { RetourProgressionSpooler(ids, etat, valeur, phase); });
+            });
+    connect(&travailleur, &Travailleur::creditsEpuises, &m_contexte, [this](const IdsRapport &ids) {
+        EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
+    });
+}
+
+// ---- The queue
+
+void TBack_action::lancerFile()
+{
+    if (m_passeDemandee.exchange(true))
+        return;
+    executer([this](SourceRequetes &base) {
+        m_passeDemandee = false;
+        const QDateTime reprise = QDateTime::currentDateTime().addSecs(-m_reglages.relanceIncident);
+        if (!TravailEnAttente(base, m_table, reprise))
+            return;
+        reprendreIncidents(reprise);
+        annoncer(LancerTachesEnAttente(base, m_table));
+        annoncer(LancerExecutionsDues(base, m_table));
+        m_back.RafraichirFrameTachesEnCours();
+    });
+}
+
+void TBack_action::annoncer(const QList<TacheLancee> &lancees)
+{
+    for (const TacheLancee &tache : lancees) {
+        if (tache.ids.projet != PROJET_SERVEUR)
+            m_back.hub.sendDebAnalyse(tache.ids);
+        MajActionEnCours(tache.ids, tache.etape);
+    }
+}
+
+void TBack_action::reprendreIncidents(const QDateTime &avant)
+{
+    for (TZeltoQuery tache = m_base->Open(get_SQL_backoffice(43), Valeurs().date("REPRISE", avant));
+         tache.suivante();) {
+        const IdsRapport ids{int(tache.entier("idpr")), int(tache.entier("idpro")), int(tache.entier("idr"))};
+        relancer(ids, ActionenCours_Progression(*m_base, ids, TypeRapportVersIndex(tache.texte("type")), Etape::IN),
+                 true);
+    }
+}
+
+void TBack_action::relancer(const IdsRapport &ids, int progression, bool automatique)
+{
+    if (!Rapport_Relancer(*m_base, ids, progression, automatique))
+        return;
+    for (Travailleur *travailleur : m_travailleurs)
+        travailleur->oublierIncidents(ids);
+    m_back.hub.UpdateEtatInccident(ids, false);
+    MajActionEnCours(ids, Etape::FAVOR);
+}
+
+void TBack_action::finaliser(const IdsRapport &ids)
+{
+    const auto ferme = Rapport_Finaliser(*m_base, ids);
+    if (!ferme)
+        return;
+    m_progressions.remove({ids.projet, ids.profil});
+    emit rapportFerme(*ferme);
+    m_back.hub.sendFinAnalyse(ids);
+    m_back.RafraichirFrameTachesEnCours();
+}
+
+void TBack_action::MajActionEnCours(const IdsRapport &ids, const QString &etape)
+{
+    const bool incident = etape == Etape::IN || etape == Etape::ST;
+    m_back.hub.sendRefreshEtat(ids, etape);
+    if (incident)
+        m_back.hub.UpdateEtatInccident(ids, true);
+    m_back.alertes.SignalerEtat(ids,
+                                incident ? TGestionMessageAlerteKRV::INCIDENT : TGestionMessageAlerteKRV::EN_COURS);
+    m_back.RafraichirFrameTachesEnCours();
+}
+
+void TBack_action::RetourProgressionSpooler(const IdsRapport &ids, const QString &etat, int valeur, int phase)
+{
+    static const struct
+    {
+        double part; // of the phase's percentage
+        int base;
+    } PHASES[] = {{0.25, 0}, {0, 27}, {1 / 6.0, 27}, {0.05, 44}, {0.05, 49}, {0, 59}, {0, 64}, {0.1, 74}};
+    const int pourcent = phase >= 0 && phase < int(std::size(PHASES))
+                             ? int(std::nearbyint(valeur * PHASES[phase].part)) + PHASES[phase].base
+                             : 0;
+    m_back.hub.sendRefreshEtat(ids, QString("000%1#%2#%3").arg(phase).arg(valeur).arg(etat));
+    m_base->ExecSQL(get_SQL_backoffice(275),
+                    Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil).entier("PRC", pourcent));
+}
+
+// ---- What the user asks
+
+void TBack_action::EmpilerActionRetour(const TPileActionRetour &action)
+{
+    {
+        const QMutexLocker garde(&m_verrou);
+        m_pile.append(action);
+    }
+    QMetaObject::invokeMethod(&m_recept, [this] {
+        if (!m_recept.isActive())
+            m_recept.start();
+    });
+}
+
+void TBack_action::TraiterPileActionRetour()
+{
+    QList<TPileActionRetour> pile;
+    {
+        const QMutexLocker garde(&m_verrou);
+        pile.swap(m_pile);
+    }
+    for (; !pile.isEmpty() && !m_fin; pile.removeLast()) { // the newest first
+        try {
+            traiter(pile.last());
+        } catch (const Erreur &erreur) {
+            writeLog("TBack_action.TraiterPileActionRetour -> Except " + erreur.texte());
+            emit message(erreur.texte().toHtmlEscaped());
+        }
+    }
+    emit attente({});
+    m_back.RafraichirFrameTachesEnCours();
+    m_back.DemanderInfoVJX();
+}
+
+void TBack_action::traiter(const TPileActionRetour &action)
+{
+    const IdsRapport &ids = action.ids;
+    switch (action.genre) {
+    case TPileActionRetour::SUPPRIMER:
+        emit attente(TexteAttente[7]);
+        supprimer(ids);
+        break;
+    case TPileActionRetour::RELANCER:
+        relancer(ids, action.progression, false);
+        break;
+    case TPileActionRetour::FINALISER:
+        Mise_En_Pause(ids);
+        Rapport_Terminer(*m_base, ids);
+        m_back.hub.UpdateEtatInccident(ids, false);
+        MajActionEnCours(ids, Etape::FI);
+        for (Travailleur *travailleur : m_travailleurs)
+            travailleur->reveiller();
+        break;
+    case TPileActionRetour::PAUSE:
+        emit attente(TexteAttente[6]);
+        Mise_En_Pause(ids);
+        break;
+    case TPileActionRetour::REPRENDRE:
+        if (!Rapport_ReprendreApresPause(*m_base, ids, m_reglages.credits())) {
+            emit message(TexteVJX[20]);
+            break;
+        }
+        m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_COURS);
+        for (Travailleur *travailleur : m_travailleurs)
+            travailleur->reveiller();
+        lancerFile(); // it may have been paused before its start
+        break;
+    }
+}
+
+void TBack_action::Mise_En_Pause(const IdsRapport &ids)
+{
+    writeLog("UBack_action.Mise_En_Pause -> IN");
+    Rapport_MettreEnPause(*m_base, ids);
+    m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_PAUSE);
+    if (ids.rapport > 0) {
+        for (Travailleur *travailleur : m_travailleurs)
+            travailleur->arreterRapport(ids);
+        for (Travailleur *travailleur : m_travailleurs)
+            while (travailleur->estEnCours(ids) && !m_fin)
+                QThread::msleep(20);
+    }
+    writeLog("UBack_action.Mise_En_Pause -> OUT");
+}
+
+void TBack_action::supprimer(const IdsRapport &ids)
+{
+    Mise_En_Pause(ids);
+    if (m_fin)
+        return;
+    Rapport_Supprimer(*m_base, ids);
+    m_progressions.remove({ids.projet, ids.profil});
+    for (int fois = 0; fois < 2; ++fois)
+        m_back.hub.sendFinAnalyse(ids);
+    m_back.alertes.RetirerTache(ids);
+    if (ids.projet != PROJET_SERVEUR)
+        ProjetsProfils_Replanifier(*m_base, ids, true);
+}
+
+// ---- Lists and progress
+
+void TBack_action::chargerListes(bool toutes)
+{
+    executer([=, this](SourceRequetes &base) {
+        ListeTache_ChargerEnCours(base, m_profils, m_listes);
+        if (toutes) {
+            ListeTache_ChargerPlanifiees(base, m_profils, m_listes);
+            ListeTache_ChargerRealisees(base, m_profils, m_listes);
+        }
+        emit listesChargees(std::make_shared<const ListesTaches>(m_listes));
+    });
+}
+
+void TBack_action::calculerProgressions()
+{
+    executer([this](SourceRequetes &base) {
+        if (m_listes.enCours.isEmpty())
+            return;
+        ListeTache_ChargerEnCours(base, m_profils, m_listes);
+        signalerProgressions();
+        emit listesChargees(std::make_shared<const ListesTaches>(m_listes));
+    });
+}
+
+void TBack_action::signalerProgressions()
+{
+    for (const TactionEnCours &action : std::as_const(m_listes.enCours)) {
+        if (action.etape == Etape::AT)
+            continue;
+        int &envoyee = m_progressions[{action.ids.projet, action.ids.profil}];
+        if (envoyee == action.progression)
+            continue;
+        envoyee = action.progression;
+        m_back.hub.sendRefreshProgression(action.ids, action.progression);
+        m_back.alertes.SignalerProgression(action.ids, action.progression);
+    }
+}

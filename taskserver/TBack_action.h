@@ -1,0 +1,87 @@
+#pragma once
+
+#include "runtime/TGestionZeltoConnction.h"
+#include "taskserver/queue/UbackProfils.h"
+#include "taskserver/queue/UgestionListeTache.h"
+#include "taskserver/queue/lancement.h"
+
+#include <QSet>
+#include <QThread>
+#include <QTimer>
+
+class TFormback;
+
+// What the user asks of a task in the task window.
+struct TPileActionRetour
+{
+    enum Genre { SUPPRIMER = 5, RELANCER = 9, FINALISER = 10, PAUSE = 11, REPRENDRE = 12 };
+    Genre genre;
+    IdsRapport ids;
+    int progression = 0; // of the task, for RELANCER
+};
+
+// The queue at work: starts what is due, carries out what the user asks, closes reports and tells everybody. All of it
+// happens on one thread, one thing after the other, so that no two of them meet on a report. Calls may come from any
+// thread and return at once; signals come from that one thread.
+class TBack_action : public QObject
+{
+    Q_OBJECT
+public:
+    struct Reglages
+    {
+        int passe = 10'000;         // milliseconds between two looks at the queue
+        int relanceIncident = 3600; // seconds
+        std::function<TGestionVJX()> credits = [] { return TGestionVJX(); };
+    };
+    TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages);
+    // Waits for what is being done; what was only asked for is dropped.
+    ~TBack_action() override;
+
+    void EmpilerActionRetour(const TPileActionRetour &action);
+    void lancerFile();
+    // The planned and the finished tasks only where someone looks at them.
+    void chargerListes(bool toutes);
+    void calculerProgressions();
+    // Runs on the same thread, after what was asked before.
+    void executer(const std::function<void(SourceRequetes &)> &travail);
+
+signals:
+    void listesChargees(std::shared_ptr<const ListesTaches> listes);
+    void attente(const QString &titre); // empty: over
+    void message(const QString &html);  // for the user
+    void rapportFerme(RapportFerme rapport);
+
+private:
+    void suivre(Travailleur &travailleur);
+    void essayer(const std::function<void()> &travail) const;
+    void TraiterPileActionRetour();
+    void traiter(const TPileActionRetour &action);
+    void Mise_En_Pause(const IdsRapport &ids);
+    void supprimer(const IdsRapport &ids);
+    void relancer(const IdsRapport &ids, int progression, bool automatique);
+    void reprendreIncidents(const QDateTime &avant);
+    void finaliser(const IdsRapport &ids);
+    void MajActionEnCours(const IdsRapport &ids, const QString &etape);
+    void RetourProgressionSpooler(const IdsRapport &ids, const QString &etat, int valeur, int phase);
+    void annoncer(const QList<TacheLancee> &lancees);
+    void signalerProgressions();
+
+    TFormback &m_back;
+    const std::shared_ptr<TGestionZeltoConnction> m_base;
+    const TableTravailleurs m_table;
+    const QList<Travailleur *> m_travailleurs;
+    const Reglages m_reglages;
+    QTimer m_passe, m_recept;
+    std::atomic<bool> m_fin = false, m_passeDemandee = false;
+
+    QMutex m_verrou;
+    QList<TPileActionRetour> m_pile;
+
+    // Of the working thread.
+    CacheProfils m_profils;
+    ListesTaches m_listes;
+    QHash<std::pair<int, int>, int> m_progressions; // as sent last, by project and profile
+
+    QThread m_fil;
+    QObject m_contexte; // lives on it
+};

@@ -1,0 +1,159 @@
+#include "taskserver/queue/UbackProfils.h"
+
+#include "collection/resultats.h"
+#include "projects/TGestionDernierRapport.h"
+#include "projects/TGestionProjets.h"
+#include "projects/programmation.h"
+#include "querystores/magasins.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+static Valeurs projetEtProfil(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil);
+}
+
+static Valeurs projetEtRapport(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
+}
+
+static Valeurs tous(const IdsRapport &ids)
+{
+    return projetEtProfil(ids).entier("IDRAPPORT", ids.rapport);
+}
+
+void Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids)
+{
+    base.ExecSQL(get_SQL_backoffice(228), tous(ids));
+}
+
+bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits)
+{
+    if (credits.actif && credits.solde < 1 && ids.rapport > 0) {
+        TZeltoQuery besoin = base.Open(get_SQL_backoffice(330), tous(ids));
+        if (besoin.suivante() && besoin.booleen(0))
+            return false;
+    }
+    base.ExecSQL(get_SQL_backoffice(227), tous(ids));
+    return true;
+}
+
+bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progression, bool automatique,
+                      const QDateTime &maintenant)
+{
+    Transaction t(base);
+    if (!t.ExecSQL(get_SQL_backoffice(225), projetEtRapport(ids).booleen("AUTO", automatique)))
+        return false;
+    t.ExecSQL(get_SQL_backoffice(224), projetEtRapport(ids));
+    t.ExecSQL(get_SQL_backoffice(226), projetEtRapport(ids).date("NOW", maintenant).entier("PRC", progression));
+    t.valider();
+    return true;
+}
+
+void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids)
+{
+    Transaction t(base);
+    t.ExecSQL(get_SQL_backoffice(235), projetEtRapport(ids));
+    t.ExecSQL(get_SQL_backoffice(236), projetEtRapport(ids));
+    t.valider();
+}
+
+int Rapport_GetIdProfil(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery rapport =
+        base.Open(get_SQL_communs(193), Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
+    return rapport.suivante() ? int(rapport.entier("idprofil")) : 0;
+}
+
+bool Rapport_PonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery profil = base.Open(get_SQL_communs(194),
+                                   Valeurs().entier("IDP", ids.projet).entier("IDA", Rapport_GetIdProfil(base, ids)));
+    return profil.suivante() && profil.entier("ponderationmcauto") == 1;
+}
+
+void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
+{
+    Transaction t(base);
+    for (const int n : {196, 207})
+        t.ExecSQL(get_SQL_communs(n), Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
+    t.valider();
+}
+
+int classeVariation(double nouveau, double precedent)
+{
+    const double r = precedent != 0 ? (nouveau - precedent) / precedent : nouveau != 0 ? 1 : 0;
+    const int classe = std::abs(r) > 0.67 ? 3 : std::abs(r) > 0.34 ? 2 : std::abs(r) > 0.01 ? 1 : 0;
+    return r < 0 ? -classe : classe;
+}
+
+int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery profil = base.Open(get_SQL_backoffice(216), projetEtProfil(ids));
+    const QString typ = profil.suivante() ? profil.texte("typ").trimmed() : QString();
+    const int enonce = typ == "POS" ? 220 : typ == "NOT" ? 222 : 0;
+    if (!enonce)
+        return 0;
+    double scores[2] = {0, 0};
+    TZeltoQuery rapports = base.Open(get_SQL_backoffice(217), projetEtProfil(ids));
+    for (double &score : scores) {
+        if (!rapports.suivante())
+            break;
+        const IdsRapport rapport{ids.projet, ids.profil, int(rapports.entier("id"))};
+        TZeltoQuery site = base.Open(get_SQL_backoffice(218), projetEtRapport(rapport));
+        if (!site.suivante())
+            continue;
+        TZeltoQuery note =
+            base.Open(get_SQL_backoffice(enonce), projetEtRapport(rapport).entier("IDURL", site.entier("id")));
+        if (note.suivante())
+            score = note.reel("SCO");
+    }
+    return classeVariation(scores[0], scores[1]);
+}
+
+static void analyserTables(SourceRequetes &base, const IdsRapport &ids)
+{
+    for (const char *table : {"res_noto", "res_notoanap", "res_notoanapd", "res_notoprsite", "res_notosynthese",
+                              "res_nototmp", "cache_syntbl"})
+        base.ExecSQL(get_SQL_backoffice(382), Valeurs().entier("IDPROJET", ids.projet).brut("TABLE", table));
+}
+
+std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    TZeltoQuery tache = t.Open(get_SQL_backoffice(246), projetEtRapport(ids));
+    if (!tache.suivante())
+        return {};
+    TZeltoQuery profil = t.Open(get_SQL_backoffice(247), projetEtProfil(ids));
+    if (!profil.suivante())
+        throw Erreur("Cette analyse n'existe plus.");
+    const QString typ = profil.texte("typ").trimmed();
+    const RapportFerme ferme{ids, genreProfil(typ), tache.booleen("envoismail")};
+
+    if (ferme.genre == Genre::POS && Rapport_PonderationMCAuto(t, ids))
+        Rapport_AppliquerPonderationMCAuto(t, ids);
+    convertirResultats(t, ids, ferme.genre);
+    if (ferme.genre == Genre::ANS)
+        t.ExecSQL(get_SQL_backoffice(248), projetEtProfil(ids));
+
+    const int variation = CalculerVariationProfil(t, ids);
+    DernierRapport_Ajouter(t, ids, variation, profil.texte("nomD"), typ, maintenant,
+                           ferme.aEnvoyer ? MAIL_A_ENVOYER : MAIL_AUCUN);
+    t.ExecSQL(get_SQL_backoffice(249), projetEtProfil(ids).date("NOW", maintenant).entier("VARIATION", variation));
+    // The project takes over what the profile has now.
+    if (ferme.genre != Genre::ANS && ferme.genre != Genre::PRES)
+        Projet_MajVariation(t, ids.projet, maintenant);
+    ProjetsProfils_Replanifier(t, ids, true, maintenant);
+    for (const int n : {250, 251, 252, 253, 254})
+        t.ExecSQL(get_SQL_backoffice(n), projetEtRapport(ids));
+    t.valider();
+
+    if (ferme.genre == Genre::NOT) {
+        try {
+            analyserTables(base, ids);
+        } catch (const Erreur &erreur) {
+            writeLog("UbackProfils.Rapport_Finaliser -> Except " + erreur.texte());
+        }
+    }
+    return ferme;
+}

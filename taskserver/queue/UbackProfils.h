@@ -1,0 +1,40 @@
+#pragma once
+
+#include "projects/TGestionVJX.h"
+#include "projects/constantes.h"
+#include "runtime/SourceRequetes.h"
+
+#include <QDateTime>
+
+#include <optional>
+
+// What happens to a running report. The worker that collects it is stopped before and woken after by the caller.
+
+void Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids);
+// False when the report needs query credits and there are none: it stays paused.
+bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits);
+// After an incident. `progression` is how far the task is; an automatic restart goes on counting its incidents.
+// False when the task is in no incident.
+bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progression, bool automatique = false,
+                      const QDateTime &maintenant = QDateTime::currentDateTime());
+// What was not fetched yet is given up, and the report can be closed.
+void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids);
+
+struct RapportFerme
+{
+    IdsRapport ids;
+    Genre genre = Genre::POS;
+    bool aEnvoyer = false; // by mail or FTP
+};
+// Closes a report whose data are collected: all of it or nothing. No value when its task is gone already.
+std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRapport &ids,
+                                              const QDateTime &maintenant = QDateTime::currentDateTime());
+
+int Rapport_GetIdProfil(SourceRequetes &base, const IdsRapport &ids); // 0 when the report is unknown
+bool Rapport_PonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
+// Weights the keywords by their monthly searches.
+void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
+
+// How the analysis's newest report compares to the one before, from -3 to 3.
+int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids);
+int classeVariation(double nouveau, double precedent);

@@ -1,0 +1,112 @@
+#include "taskserver/queue/lancement.h"
+
+#include "projects/taches.h"
+#include "querystores/magasins.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+static const int TACHES_MAX = 10;
+
+static Valeurs projetEtProfil(const IdsRapport &ids)
+{
+    return Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil);
+}
+
+static std::optional<TacheLancee> lancer(SourceRequetes &base, Travailleur &travailleur, IdsRapport ids, Genre genre,
+                                         const QDateTime &maintenant)
+{
+    Transaction t(base);
+    const auto avancer = [&](const QString &etape) {
+        return t.ExecSQL(get_SQL_backoffice(212),
+                         projetEtProfil(ids).entier("IDRAPPORT", ids.rapport).texte("ETAPE", etape));
+    };
+    if (ids.projet == PROJET_SERVEUR) {
+        ids.rapport = ids.profil;
+    } else {
+        TZeltoQuery rapport = t.Open(get_SQL_backoffice(44), projetEtProfil(ids).date("NOW", maintenant));
+        if (!rapport.suivante())
+            throw Erreur("Cette analyse n'existe plus.");
+        ids.rapport = int(rapport.entier("id"));
+        t.ExecSQL(get_SQL_backoffice(45), projetEtProfil(ids).entier("IDRAPPORT", ids.rapport));
+    }
+    if (!avancer(Etape::AT)) // deleted or paused meanwhile
+        return {};
+    const QString etape = travailleur.preparer(t, ids, genre);
+    avancer(etape);
+    t.ExecSQL(get_SQL_backoffice(213), projetEtProfil(ids).date("NOW", maintenant));
+    t.valider();
+    return TacheLancee{ids, etape};
+}
+
+QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravailleurs &travailleurs,
+                                         const QDateTime &maintenant)
+{
+    QList<TacheLancee> lancees;
+    for (TZeltoQuery tache = base.Open(get_SQL_backoffice(195)); tache.suivante();) {
+        const IdsRapport ids{int(tache.entier("idpr")), int(tache.entier("idpro"))};
+        const QString type = tache.texte("type");
+        Travailleur *const travailleur = travailleurs.value(type);
+        if (!travailleur)
+            continue;
+        try {
+            if (const auto lancee = lancer(base, *travailleur, ids, TypeRapportVersIndex(type), maintenant)) {
+                lancees.append(*lancee);
+                travailleur->reveiller();
+            }
+        } catch (const Erreur &erreur) {
+            writeLog(QString("LancerTachesEnAttente -> Except %1/%2 : %3")
+                         .arg(ids.projet)
+                         .arg(ids.profil)
+                         .arg(erreur.texte()));
+        }
+    }
+    return lancees;
+}
+
+// Adds the run to the queue. False when there are enough of them, and it stays planned.
+static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &date, const QDateTime &maintenant,
+                     bool &nouvelle)
+{
+    // A failure inside leaves the transaction useless, so that the planned run isn't removed either.
+    Transaction t(base);
+    nouvelle = !ProjetsProfils_TestSiPlanifie(t, ids);
+    if (nouvelle) {
+        TZeltoQuery actives = t.Open(get_SQL_backoffice(179));
+        if (actives.suivante() && actives.entier(0) >= TACHES_MAX)
+            return false;
+        nouvelle = Rapport_InsererNouveau(t, ids, true, maintenant);
+    }
+    t.ExecSQL(get_SQL_backoffice(166), projetEtProfil(ids).date("DATE", date));
+    t.valider();
+    return true;
+}
+
+QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravailleurs &travailleurs,
+                                        const QDateTime &maintenant)
+{
+    QList<TacheLancee> lancees;
+    for (TZeltoQuery due = base.Open(get_SQL_backoffice(165), Valeurs().date("NOW", maintenant)); due.suivante();) {
+        const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
+        try {
+            bool nouvelle = false;
+            if (!inscrire(base, ids, due.date("date"), maintenant, nouvelle))
+                break;
+            if (nouvelle)
+                lancees += LancerTachesEnAttente(base, travailleurs, maintenant);
+        } catch (const Erreur &erreur) {
+            writeLog(QString("LancerExecutionsDues -> Except %1/%2 : %3")
+                         .arg(ids.projet)
+                         .arg(ids.profil)
+                         .arg(erreur.texte()));
+        }
+    }
+    return lancees;
+}
+
+bool TravailEnAttente(SourceRequetes &base, const TableTravailleurs &travailleurs, const QDateTime &reprise,
+                      const QDateTime &maintenant)
+{
+    TZeltoQuery travail =
+        base.Open(get_SQL_backoffice(42),
+                  Valeurs().date("NOW", maintenant).date("REPRISE", reprise).textes("TYPES", travailleurs.keys()));
+    return travail.suivante() && travail.entier("nb") > 0;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "collection/Travailleur.h"
+#include "runtime/SourceRequetes.h"
+
+#include <QDateTime>
+#include <QHash>
+
+// Who collects a task, by its code (tache.type). A task whose code is missing waits in the queue.
+using TableTravailleurs = QHash<QString, Travailleur *>;
+
+struct TacheLancee
+{
+    IdsRapport ids;
+    QString etape;
+};
+
+// Starts every task that waits: its report, the lists copied from the analysis, the worker's share and the step are one
+// transaction. A task that can't be started stays as it was and doesn't hold up the others.
+QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravailleurs &travailleurs,
+                                         const QDateTime &maintenant = QDateTime::currentDateTime());
+
+// Starts the planned runs whose date has come, at most ten at a time: the others stay planned. Several dates of an
+// analysis that went by make one run.
+QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravailleurs &travailleurs,
+                                        const QDateTime &maintenant = QDateTime::currentDateTime());
+
+// True when one of the two, or a restart after an incident (since `reprise`), has something to do.
+bool TravailEnAttente(SourceRequetes &base, const TableTravailleurs &travailleurs, const QDateTime &reprise,
+                      const QDateTime &maintenant = QDateTime::currentDateTime());
