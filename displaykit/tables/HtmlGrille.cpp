@@ -4,7 +4,8 @@
 
 namespace {
 
-void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne)
+void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne,
+                  const std::function<QString(int, int)> &texte)
 {
     const bool entete = ligne < grille.lignesFixes();
     html += entete ? QStringLiteral("<tr class=\"entete\">") : QStringLiteral("<tr>");
@@ -18,7 +19,7 @@ void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonne
         for (int c : colonnes)
             etendue += c >= colonne && c <= couvertJusqua;
         html += etendue > 1 ? QStringLiteral("<td colspan=\"%1\" nowrap>").arg(etendue) : QStringLiteral("<td nowrap>");
-        html += grille.texte(colonne, ligne).toHtmlEscaped();
+        html += (texte ? texte(colonne, ligne) : grille.texte(colonne, ligne)).toHtmlEscaped();
         html += QStringLiteral("</td>");
     }
     html += QStringLiteral("</tr>\r\n");
@@ -26,15 +27,15 @@ void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonne
 
 } // namespace
 
-QString htmlGrille(const Grille &grille)
+QString htmlGrille(const Grille &grille, const std::function<QString(int colonne, int ligne)> &texte)
 {
     QString html = QStringLiteral("<style>table { border-collapse: collapse; font-family: Arial; font-size: 11px; } "
                                   "td { border: 1px solid #e5e5e5; padding: 2px 6px; } "
                                   ".entete td { background: #edeff2; font-weight: bold; }</style>\r\n<table>\r\n");
     const QList<int> colonnes = grille.colonnesAffichees();
     if (grille.lignesFixes() > 0 && grille.nombreLignes() > 0)
-        ajouterLigne(html, grille, colonnes, 0);
+        ajouterLigne(html, grille, colonnes, 0, texte);
     for (int ligne : grille.lignesAffichees())
-        ajouterLigne(html, grille, colonnes, ligne);
+        ajouterLigne(html, grille, colonnes, ligne, texte);
     return html + QStringLiteral("</table>");
 }

@@ -46,6 +46,7 @@ public:
     void ViderColonnesReparties() { m_etat.colonnesReparties.clear(); }
     void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
     bool EstColonneRepartie(int colonne) const { return m_etat.colonnesReparties.contains(colonne); }
+    void ViderLargeursFixes() { m_etat.largeursFixes.clear(); }
     void AjouterColonneLargeurFixe(int colonne, int largeur);
     int GetLargeurColonneRepartie(int colonne, int defaut) const;
     int GetLargeurColonneVoulue(int colonne) const;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+class Grille;
+class TGraphiqueEcran;
+
+// What the copy buttons put on the clipboard. On the main thread only.
+
+// As HTML, and as plain text the same source.
+void CopierHTMLFragment(const QString &html);
+// The shown cells; `texte` as for htmlGrille.
+void CopierTableau(const Grille &grille, const std::function<QString(int colonne, int ligne)> &texte = {});
+// As it stands on the screen.
+void CopierGraphique(const TGraphiqueEcran &graphique);
+
+// On X11 a copy lives as long as its program. Hands it over to the desktop's clipboard manager, when there is one, and
+// waits for that a second at most: for programs that end with exit().
+void ConserverPressePapiers();
