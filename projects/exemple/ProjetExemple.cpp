@@ -356,7 +356,7 @@ ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExe
     t.valider();
     // Statistics of large tables would come minutes later by themselves.
     base.ExecSQL({"exemple", 8, R"(ANALYZE "prj[*P*]".res_pos, "prj[*P*]".res_lead, "prj[*P*]".res_notoanapd,
-        "prj[*P*]".res_notoanap, "prj[*P*]".res_pres, "prj[*P*]".reqlisting, "prj[*P*]".rapport_mc,
+        "prj[*P*]".res_notoanap, "prj[*P*]".res_pres, "prj[*P*]".reqlisting, "prj[*P*]".rapports, "prj[*P*]".rapport_mc,
         "prj[*P*]".src_urldet, "prj[*P*]".src_urldom, "prj[*P*]".mc)"},
                  Valeurs().entier("P", projet.id));
     return projet;

@@ -12,4 +12,4 @@ INSERT INTO "prj[*P*]".res_pos (idrapport, "position", idor, idmc, idurl, urldet
 SELECT R.id, V.rang, O.id, M.id, U.id, U.adresse || '/page-' || M.n, 'Page ' || M.n
 FROM ex_rapports R JOIN ex_moteurs O ON O.genre = R.genre CROSS JOIN ex_mots M CROSS JOIN ex_adresses U
 CROSS JOIN LATERAL (SELECT (M.n * 7 + O.n * 13 + U.n * 29 + R.r * 3) % 120 + 1 AS rang) V
-WHERE R.genre = 'POS' AND V.rang <= 100 AND (M.n > 10 OR O.n > 3 OR U.n > 3);
+WHERE R.genre = 'POS' AND V.rang <= 100 AND (M.n > 10 OR O.n > 3 OR U.n > 3) ORDER BY R.id, O.n, M.n, U.n;

@@ -1,6 +1,7 @@
 #include "reporting/positions/RapportPositions.h"
 
 #include "projects/chargement.h"
+#include "reporting/positions/TEvoPosGestionGraph.h"
 
 RapportPositions::Ptr RapportPositions::charger(SourceRequetes &base, const IdsRapport &ids, bool complet,
                                                 const QString &tous)
@@ -12,6 +13,7 @@ RapportPositions::Ptr RapportPositions::charger(SourceRequetes &base, const IdsR
     rapport->comparables = TEvoPos(base, rapport->dataset);
     if (!rapport->comparables.date.isValid())
         throw Erreur("Ce rapport n'existe plus.");
+    rapport->dataset.profondeur = TEvoPosGestionGraph::ProfondeurRapport(base, ids);
     rapport->index = IndexDataset(rapport->dataset);
     rapport->groupesMC = TGestionMC(base, ids.projet, tous);
     rapport->groupesMC.FiltrerGroupes(rapport->dataset);

@@ -45,6 +45,7 @@ void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
 
     lignes.clear();
     lignes.reserve(ligne.nombre());
+    QHash<QString, QDate> jours; // few for thousands of rows, and slow to read
     while (ligne.suivante()) {
         TUneEvoPos &evolution = lignes.emplaceBack();
         evolution.idor = ligne.entier(0);
@@ -52,8 +53,12 @@ void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
         evolution.meilleur = ligne.entier(2);
         evolution.posact = ligne.entier(3);
         evolution.posprec = ligne.entier(4);
-        if (!ligne.estNul(5))
-            evolution.dateMeilleur = ligne.date(5).date();
+        if (const QString jour = ligne.texte(5); !jour.isEmpty()) {
+            auto lu = jours.constFind(jour);
+            if (lu == jours.cend())
+                lu = jours.insert(jour, ligne.date(5).date());
+            evolution.dateMeilleur = *lu;
+        }
         evolution.idurl = ligne.entier(6);
         if (const QString etat = ligne.texte(7).trimmed(); !etat.isEmpty())
             evolution.etat = etat;

@@ -93,16 +93,16 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
 TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base, const TdatasetOR &dataset,
                                                             const Tgroupe_ListeMC &groupesMC,
                                                             const QList<TGestionUnGroupeURL> &groupesURL,
-                                                            RepartitionScore par, int site1, int site2)
+                                                            PartsDuScore par, int site1, int site2)
 {
     TTabPositionnement_RepartitionScore parts;
     const auto ajouter = [&](const auto &elements) {
         for (const auto &element : elements)
             parts.append({element.id, element.nom});
     };
-    if (par == RepartitionScore::Moteurs)
+    if (par == PartsDuScore::Moteurs)
         ajouter(dataset.moteurs);
-    else if (par == RepartitionScore::GroupesMC)
+    else if (par == PartsDuScore::GroupesMC)
         ajouter(groupesMC);
     else
         ajouter(groupesURL);

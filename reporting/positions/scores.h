@@ -33,13 +33,13 @@ struct FiltreScore
 void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const FiltreScore &filtre,
                              const TdatasetOR &dataset, TTabPositionnement_Score &scores);
 
-enum class RepartitionScore { Moteurs = 0, GroupesMC = 1, GroupesURL = 2 };
+enum class PartsDuScore { Moteurs = 0, GroupesMC = 1, GroupesURL = 2 };
 // The score of one report in its parts, for one site or for two (-1: only one). The report gives the project and the
 // engines; groups are those of the caller's lists.
 TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base, const TdatasetOR &dataset,
                                                             const Tgroupe_ListeMC &groupesMC,
                                                             const QList<TGestionUnGroupeURL> &groupesURL,
-                                                            RepartitionScore par, int site1, int site2);
+                                                            PartsDuScore par, int site1, int site2);
 
 // Places of the sites in the order of their scores in that entry, the highest first.
 QList<int> TrierURLParScore(const TTabPositionnement_Score &scores, int nombre, int entree);

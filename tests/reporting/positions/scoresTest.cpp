@@ -117,22 +117,22 @@ void scoresTest::repartition()
     const TTabPositionnement_Score scores = charger();
     const TGestionGroupesURL pages(*base, ids.projet);
     const Tgroupe_ListeMC groupes = RecupererGroupesMC(*base, ids);
-    const auto parts = [&](RepartitionScore par, int site2) {
+    const auto parts = [&](PartsDuScore par, int site2) {
         return ChargerRepartitionScore(*base, dataset, groupes, pages.groupes(), par, dataset.urls[0].id, site2);
     };
     double site1 = 0, site2 = 0;
-    for (const TPartDeScore &part : parts(RepartitionScore::Moteurs, dataset.urls[2].id)) {
+    for (const TPartDeScore &part : parts(PartsDuScore::Moteurs, dataset.urls[2].id)) {
         site1 += part.site;
         site2 += part.autresSites;
     }
     QCOMPARE(site1, scores.last().scores[0]);
     QCOMPARE(site2, scores.last().scores[2]);
-    for (RepartitionScore par : {RepartitionScore::GroupesMC, RepartitionScore::GroupesURL}) {
+    for (PartsDuScore par : {PartsDuScore::GroupesMC, PartsDuScore::GroupesURL}) {
         const auto seules = parts(par, -1);
         QCOMPARE(seules.size(), 2);
         for (const TPartDeScore &part : seules) {
             const FiltreScore filtre =
-                par == RepartitionScore::GroupesMC ? FiltreScore{-1, part.id, -1} : FiltreScore{-1, -1, part.id};
+                par == PartsDuScore::GroupesMC ? FiltreScore{-1, part.id, -1} : FiltreScore{-1, -1, part.id};
             QCOMPARE(part.site, charger(filtre).last().scores[0]);
             QCOMPARE(part.autresSites, 0.0);
         }
