@@ -1,0 +1,290 @@
+#include "modules/ranktracker/CourbesPositions.h"
+
+#include "controls/GroupeRadio.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/TZeltoHint.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/LibelleLien.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/pressePapiers.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/ranktracker/PagesCourbes.h"
+#include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
+#include "modules/ranktracker/infoBullePosition.h"
+#include "modules/ranktracker/periodes.h"
+#include "reporting/positions/graphiques.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/ecrans/TextesPositions.h"
+#include "runtime/Textes.h"
+
+#include <QCheckBox>
+#include <QEvent>
+#include <QSpinBox>
+
+namespace {
+constexpr int ProfondeurMax = 1000;
+
+QList<TEvoPosEtudie> elements(const RapportPositions &rapport, GenreCourbe genre, int idGroupe)
+{
+    QList<TEvoPosEtudie> liste;
+    if (genre == GenreCourbe::Sites) {
+        for (const TindUrl &site : rapport.dataset.urls)
+            liste.append({site.id, site.url});
+    } else if (genre == GenreCourbe::Moteurs) {
+        for (const TindOr &moteur : rapport.dataset.moteurs)
+            liste.append({moteur.id, moteur.nom});
+    } else {
+        const TListeMC *groupe = rapport.groupesMC.TrouverGroupe(idGroupe);
+        for (const Tindmc &motCle : rapport.dataset.motsCles)
+            if (!groupe || groupe->ContientMC(motCle.id))
+                liste.append({motCle.id, motCle.mc});
+    }
+    return liste;
+}
+} // namespace
+
+CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartieVue(ecran)
+{
+    graphEvolutionPos = new TGraphiqueEcran;
+    initGraphEvolutionPositions(graphEvolutionPos->modifier());
+    connect(graphEvolutionPos, &TGraphiqueEcran::OnSurvol, this, &CourbesPositions::survoler);
+    graphEvolutionPos->installEventFilter(this);
+    imgAide_graphEvoPos = new QLabel(graphEvolutionPos);
+    imgAide_graphEvoPos->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
+    imgAide_graphEvoPos->adjustSize();
+    ecran.bulle().Attacher(imgAide_graphEvoPos, VariableText::Aides[5]);
+
+    auto *bande = new QWidget;
+    auto *copie = new TZeltoButton(TextesPositions::copierGraphique(), ztb_copier, bande);
+    StylerBoutonCopier(copie);
+    connect(copie, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graphEvolutionPos); });
+    ajouterContenu()
+        ->ajouterVueGraph(new QWidget, graphEvolutionPos, bande, nullptr)
+        ->setMessage(VariableText::Libelles[15]);
+    m_pages = new PagesCourbes(ecran.zone(), bande, this);
+    connect(m_pages, &PagesCourbes::change, this, &CourbesPositions::dessiner);
+
+    rb_evoRegroupementGraph =
+        new GroupeRadio({TextesPositions::Comparer[0], TextesPositions::Comparer[1], TextesPositions::Comparer[2]});
+    rb_evoRegroupementGraph->SetItemIndex(0);
+    TUnFiltre *comparer = panelFiltre()->AjouterFiltre(new QWidget, new QLabel(TextesPositions::comparer()), nullptr,
+                                                       rb_evoRegroupementGraph, nullptr, nullptr);
+    suivre(comparer, rb_evoRegroupementGraph);
+    connect(rb_evoRegroupementGraph, &GroupeRadio::OnClick, this, [this] {
+        proposerCourbes(true);
+        montrerFiltres();
+        changerFiltre();
+    });
+
+    const auto lien = [this](const QString &texte) {
+        auto *libelle = new LibelleLien(texte);
+        connect(libelle, &LibelleLien::clic, this, &CourbesPositions::choisirCourbes);
+        return libelle;
+    };
+    lb_evoChoixORURLCGraph = new QLabel;
+    m_filtreChoix =
+        panelFiltre()->AjouterFiltre(new QWidget, lb_evoChoixORURLCGraph, nullptr, nullptr, nullptr, nullptr);
+    bt_evoChoixORURLCGraph = lien({});
+    m_filtreChoix->SetAideCombo(bt_evoChoixORURLCGraph, ii_icone_filtreGroupe);
+
+    const auto recalculer = [this] { changerFiltre(); };
+    const auto liste = [&](TUnFiltre *&filtre, const QString &titre, bool neutre, std::function<void()> surChoix) {
+        auto *combo = new TZeltoComboBox;
+        filtre = ajouterListe(titre, combo, neutre, std::move(surChoix));
+        return combo;
+    };
+    cb_evoGMCGraph2 = liste(m_filtreGMC, TextesPositions::groupesMotsCles(), true, [this] {
+        proposerCourbes(false);
+        changerFiltre();
+    });
+    m_filtreGMC->SetAideCombo(lien(TextesPositions::choisirMotsCles()), ii_icone_filtreGroupe);
+    cb_evoURLGraph2 = liste(m_filtreURL, TextesPositions::site(), false, recalculer);
+    cb_evoORGraph2 = liste(m_filtreOR, TextesPositions::moteur(), false, recalculer);
+    cb_evoMCGraph2 = liste(m_filtreMC, TextesPositions::motsCles(), false, recalculer);
+    TUnFiltre *periode;
+    cb_evoPeriodeGraph2 = liste(periode, TextesPositions::periode(), false, recalculer);
+    for (const auto &[libelle, mois] : periodes())
+        cb_evoPeriodeGraph2->AjouterItem(libelle, mois);
+    cb_evoPeriodeGraph2->SetIndex(0);
+
+    cb_evoEchelGraph = new QCheckBox(TextesPositions::zoom());
+    cb_evoEchelGraph->setChecked(true);
+    auto *aide = new QLabel;
+    TUnFiltre *echelle = panelFiltre()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, cb_evoEchelGraph, aide);
+    ecran.bulle().Attacher(aide, VariableText::Aides[6]);
+    ed_evoProfGraph = new QSpinBox;
+    ed_evoProfGraph->setRange(1, ProfondeurMax);
+    echelle->SetSpinEdit(new QLabel(TextesPositions::profondeur()), ed_evoProfGraph);
+    connect(cb_evoEchelGraph, &QCheckBox::clicked, this, &CourbesPositions::dessiner);
+    connect(ed_evoProfGraph, &QSpinBox::valueChanged, this, &CourbesPositions::dessiner);
+}
+
+CourbesPositions::~CourbesPositions() = default;
+
+GenreCourbe CourbesPositions::genre() const
+{
+    return GenreCourbe(2 - std::max(0, rb_evoRegroupementGraph->ItemIndex()));
+}
+
+int CourbesPositions::profondeur() const
+{
+    return ed_evoProfGraph->value();
+}
+
+void CourbesPositions::remplirFiltres(bool garder)
+{
+    const RapportPositions &r = rapport();
+    QList<Choix> groupes{{VariableText::Libelles[3], -1}}, motsCles, moteurs, sites;
+    for (const TListeMC &groupe : r.groupesMC.groupes())
+        groupes.append({groupe.nom, groupe.id});
+    for (const Tindmc &motCle : r.dataset.motsCles)
+        motsCles.append({motCle.mc, motCle.id});
+    for (const TindOr &moteur : r.dataset.moteurs)
+        moteurs.append({moteur.nom, moteur.id});
+    for (const TindUrl &site : r.dataset.urls)
+        sites.append({site.url, site.id});
+    const int groupe = cb_evoGMCGraph2->GetValeur();
+    remplirListe(cb_evoGMCGraph2, groupes, garder);
+    remplirListe(cb_evoMCGraph2, motsCles, garder);
+    remplirListe(cb_evoORGraph2, moteurs, garder);
+    remplirListe(cb_evoURLGraph2, sites, garder);
+
+    const int profondeurRapport = r.dataset.profondeur;
+    const int maximum = profondeurRapport > 0 ? std::min(profondeurRapport, ProfondeurMax) : ProfondeurMax;
+    const int avant = ed_evoProfGraph->value();
+    const QSignalBlocker silence(ed_evoProfGraph);
+    ed_evoProfGraph->setRange(1, maximum);
+    ed_evoProfGraph->setValue(garder ? avant : maximum);
+    if (!garder) {
+        rb_evoRegroupementGraph->SetItemIndex(0);
+        cb_evoPeriodeGraph2->SetIndex(0);
+        m_choix = {};
+    }
+    // A chosen group may hold other keywords now, or be gone.
+    proposerCourbes(garder && groupe == -1);
+    montrerFiltres();
+}
+
+// What there is to choose from; with `garder` the curves chosen before for this comparison, else all of them.
+void CourbesPositions::proposerCourbes(bool garder)
+{
+    const QList<TEvoPosEtudie> liste = elements(rapport(), genre(), cb_evoGMCGraph2->GetValeur());
+    if (!garder || !m_choix.RestaurerCourbes(genre())) {
+        m_choix.Recharger(genre());
+        for (const TEvoPosEtudie &element : liste)
+            m_choix.AjouterEtudie(element.id, element.nom, genre());
+    }
+    m_choix.ViderLibelles();
+    for (const TEvoPosEtudie &element : liste)
+        m_choix.AjouterLibelle(element.id, element.nom);
+}
+
+void CourbesPositions::montrerFiltres()
+{
+    const GenreCourbe compare = genre();
+    if (compare != GenreCourbe::MotsCles) {
+        const int premier = compare == GenreCourbe::Sites ? 0 : 2;
+        lb_evoChoixORURLCGraph->setText(VariableText::Filtres[premier]);
+        bt_evoChoixORURLCGraph->setText(VariableText::Filtres[premier + 1]);
+    }
+    montrerFiltre(m_filtreChoix, compare != GenreCourbe::MotsCles);
+    montrerFiltre(m_filtreGMC, compare == GenreCourbe::MotsCles);
+    montrerFiltre(m_filtreURL, compare != GenreCourbe::Sites);
+    montrerFiltre(m_filtreOR, compare != GenreCourbe::Moteurs);
+    montrerFiltre(m_filtreMC, compare != GenreCourbe::MotsCles);
+    ecran().zone().placer();
+}
+
+PartieVue::Calcul CourbesPositions::calcul(bool)
+{
+    return [this, courbes = m_choix, genre = genre(), mois = cb_evoPeriodeGraph2->GetValeur(),
+            filtre =
+                FiltreCourbes{cb_evoURLGraph2->GetValeur(), cb_evoORGraph2->GetValeur(), cb_evoMCGraph2->GetValeur()}](
+               SourceRequetes &base, const RapportPositions::Ptr &rapport) -> Affichage {
+        auto chargees = std::make_shared<TEvoPosGestionGraph>(courbes);
+        if (!chargees->etudies().isEmpty())
+            chargees->Charger(base, rapport->ids, genre, filtre, std::max(0, mois));
+        return [this, chargees] {
+            m_courbes = *chargees;
+            m_pages->setTotal(m_courbes.etudies().size(), true);
+            dessiner();
+            setSousTitre(texteSousTitre());
+        };
+    };
+}
+
+void CourbesPositions::filtresRestaures()
+{
+    m_choix = m_courbes;
+    montrerFiltres();
+}
+
+void CourbesPositions::surAffichage()
+{
+    graphEvolutionPos->setVisible(!m_courbes.etudies().isEmpty());
+}
+
+void CourbesPositions::dessiner()
+{
+    reglerAxesEvolutionPositions(graphEvolutionPos->modifier(), m_courbes, m_pages->premier(),
+                                 cb_evoEchelGraph->isChecked(), profondeur(), cb_evoPeriodeGraph2->GetValeur());
+    surAffichage();
+    placerAide();
+    ecran().zone().placer();
+}
+
+// Beside the entry "HORS LIMITES" of the legend.
+void CourbesPositions::placerAide()
+{
+    const QRect legende = graphEvolutionPos->dessin().rectLegende().toRect();
+    imgAide_graphEvoPos->move(legende.left() - imgAide_graphEvoPos->width() - 5, legende.top() + 2);
+    imgAide_graphEvoPos->setVisible(!legende.isEmpty());
+}
+
+bool CourbesPositions::eventFilter(QObject *objet, QEvent *evenement)
+{
+    if (objet == graphEvolutionPos && evenement->type() == QEvent::Resize)
+        QMetaObject::invokeMethod(
+            this, [this] { placerAide(); }, Qt::QueuedConnection);
+    return PartieVue::eventFilter(objet, evenement);
+}
+
+void CourbesPositions::choisirCourbes()
+{
+    if (!m_popup) {
+        m_popup = new TpopUpfiltrePositGraphEvo(&ecran());
+        m_popup->OnApresFermeture = [this] { changerFiltre(); };
+    }
+    static constexpr int Noms[] = {5, 6, 4};
+    m_popup->Afficher(&ecran(), m_choix, genre(), VariableText::Graphiques[Noms[int(genre())]]);
+}
+
+void CourbesPositions::survoler(int serie, int point)
+{
+    // A site's curve is named by the legend; the others say what they stand for.
+    montrerInfoBullePosition(*graphEvolutionPos, serie, point, profondeur(), genre() != GenreCourbe::Sites);
+}
+
+QString CourbesPositions::texteSousTitre() const
+{
+    const auto &textes = VariableText::EntetesVues;
+    const GenreCourbe compare = genre();
+    const int mois = cb_evoPeriodeGraph2->GetValeur();
+    const QString groupe = compare == GenreCourbe::MotsCles && cb_evoGMCGraph2->GetIndex() > 0
+                               ? remplirHTML(textes[5], {{"GMC", cb_evoGMCGraph2->GetTexte()}})
+                               : QString();
+    return ColorerGras1(remplir(
+        textes[27],
+        {{"STURL", ' ' + (compare != GenreCourbe::Sites ? remplirHTML(textes[1], {{"URL", cb_evoURLGraph2->GetTexte()}})
+                                                        : textes[26])},
+         {"STOR",
+          compare != GenreCourbe::Moteurs ? remplirHTML(textes[3], {{"OR", cb_evoORGraph2->GetTexte()}}) : textes[4]},
+         {"STMC", !groupe.isEmpty()                  ? groupe
+                  : compare != GenreCourbe::MotsCles ? remplirHTML(textes[8], {{"MC", cb_evoMCGraph2->GetTexte()}})
+                                                     : textes[6]},
+         {"PERIODE", mois < 1    ? textes[33]
+                     : mois == 1 ? textes[28]
+                                 : remplir(textes[29], {{"NB", mois}})}}));
+}

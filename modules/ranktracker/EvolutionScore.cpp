@@ -1,0 +1,237 @@
+#include "modules/ranktracker/EvolutionScore.h"
+
+#include "controls/TZeltoBTMultiple.h"
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/TZeltoHint.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/LibelleLien.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/charts/UGraphGenerique.h"
+#include "displaykit/pressePapiers.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/ValeursTableau.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/ranktracker/PagesCourbes.h"
+#include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/TthreadScore.h"
+#include "reporting/positions/graphiques.h"
+#include "reporting/positions/scores.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/ecrans/TextesPositions.h"
+#include "runtime/Textes.h"
+
+#include <QHBoxLayout>
+#include <QStackedWidget>
+
+#include <cmath>
+
+namespace {
+// A score and how it has changed since the report before.
+Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &meilleur)
+{
+    const QString texte = grille.texte(colonne, ligne);
+    if (ligne == 0)
+        return CustomCellDraw(URLSansProtocole(texte), 1);
+    const double score = texte.toDouble(),
+                 avant = grille.texte(colonne + grille.nombreColonnes() / 2, ligne).toDouble();
+    QString variation, signe;
+    if (avant == 0 && score != 0) {
+        variation = GetTexteVariation(dernierePosition + 1).texte;
+        signe = "+";
+    } else if (score == avant) {
+        variation = signe = "=";
+    } else {
+        const double pourcent = std::nearbyint((score - avant) / avant * 1000) / 10;
+        signe = score > avant ? "+" : "-";
+        variation = (score > avant ? "+" : "") + QString::number(pourcent) + '%';
+    }
+    return CustomCellDrawEvolution(texte, variation, texte == meilleur ? 6 : 5, 20, signe);
+}
+
+QWidget *creerBande(const QString &caption, const std::function<void()> &copier)
+{
+    auto *bande = new QWidget;
+    auto *copie = new TZeltoButton(caption, ztb_copier, bande);
+    StylerBoutonCopier(copie);
+    QObject::connect(copie, &TZeltoButton::clicked, bande, copier);
+    return bande;
+}
+} // namespace
+
+EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule) : PartieVue(ecran)
+{
+    adv_scoreTab = new Grille;
+    m_tableau = ecran.zone().ajouterTableau(adv_scoreTab, 4, false);
+    adv_scoreTab->setCellule(
+        [this](int colonne, int ligne) { return decrire(*adv_scoreTab, colonne, ligne, meilleurScore); });
+    graph_score = new TGraphiqueEcran;
+    initGraphScore(graph_score->modifier(), true);
+    connect(graph_score, &TGraphiqueEcran::OnSurvol, this, &EvolutionScore::survoler);
+
+    auto *pn_Score_titreTab = new QWidget;
+    auto *centre = new QHBoxLayout(pn_Score_titreTab);
+    centre->setContentsMargins(0, 0, 0, 5);
+    bascule->SetAutoSize(true);
+    centre->addWidget(bascule, 0, Qt::AlignCenter);
+    pn_Score_titreTab->resize(100, bascule->sizeHint().height() + 5);
+
+    m_graphiques = new QStackedWidget;
+    m_bandes = new QStackedWidget;
+    aide_ScoreRepartition = ecran.creerBandeau(TextesPositions::bandeauRepartition());
+    auto *conteneur = new QWidget;
+    pn_Score_titreTab->setParent(conteneur);
+    TUneVueTableauGraph *vue = ajouterContenu()->ajouterVueTableauGraph(
+        conteneur, ecran.creerBandeau(TextesPositions::bandeauScore()), adv_scoreTab,
+        creerBande(TextesPositions::copierTableau(), [this] { CopierTableau(*adv_scoreTab); }), aide_ScoreRepartition,
+        m_graphiques, m_bandes);
+    vue->panneauMilieu = pn_Score_titreTab;
+    vue->setMessage(VariableText::Libelles[14]);
+    QWidget *bande = creerBande(TextesPositions::copierGraphique(), [this] { CopierGraphique(*graph_score); });
+    ajouterGraphique(graph_score, bande);
+    m_pages = new PagesCourbes(ecran.zone(), bande, this);
+    connect(m_pages, &PagesCourbes::change, this, &EvolutionScore::afficherGraphScore);
+
+    const auto liste = [&](TUnFiltre *&filtre, const QString &titre) {
+        auto *combo = new TZeltoComboBox;
+        filtre = ajouterListe(titre, combo, true, [this] { changerFiltre(); });
+        return combo;
+    };
+    const auto editeur = [&](TUnFiltre *filtre, const QString &texte, ServicesModule::Groupes groupes, int aide) {
+        auto *lien = new LibelleLien(texte);
+        connect(lien, &LibelleLien::clic, this, [&ecran, groupes] { ecran.ouvrirGroupes(groupes); });
+        auto *image = new QLabel;
+        filtre->SetAideCombo(lien, ii_icone_filtreGroupe, image);
+        ecran.bulle().Attacher(image, VariableText::Aides[aide]);
+    };
+    cb_scoreOR = liste(m_filtreOR, TextesPositions::moteurs());
+    cb_scoreGMC = liste(m_filtreGMC, TextesPositions::groupesMotsClesScore());
+    editeur(m_filtreGMC, TextesPositions::editerGroupesMotsCles(), ServicesModule::GROUPES_MOTS_CLES, 7);
+    cb_GURL = liste(m_filtreGURL, TextesPositions::groupesPages());
+    editeur(m_filtreGURL, TextesPositions::editerGroupesPages(), ServicesModule::GROUPES_PAGES, 8);
+}
+
+void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande)
+{
+    m_graphiques->addWidget(graphique);
+    m_bandes->addWidget(bande);
+}
+
+void EvolutionScore::montrerGraphique(int index)
+{
+    m_graphiques->setCurrentIndex(index);
+    m_bandes->setCurrentIndex(index);
+    aide_ScoreRepartition->setVisible(index == 1 && !aide_ScoreRepartition->masquer());
+    adv_scoreTab->setVisible(adv_scoreTab->nombreColonnes() > 0);
+    ecran().zone().placer();
+}
+
+void EvolutionScore::surAffichage()
+{
+    montrerGraphique(0);
+}
+
+void EvolutionScore::remplirFiltres(bool garder)
+{
+    const RapportPositions &r = rapport();
+    const Choix tous{VariableText::Libelles[3], FiltreScore::Tous};
+    QList<Choix> moteurs{tous}, groupes{tous}, pages{tous};
+    for (const TindOr &moteur : r.dataset.moteurs)
+        moteurs.append({moteur.nom, moteur.id});
+    for (const TListeMC &groupe : r.groupesMC.groupes())
+        groupes.append({groupe.nom, groupe.id});
+    groupes.append({VariableText::Score[2], FiltreScore::SansGroupe});
+    for (const TGestionUnGroupeURL &groupe : r.groupesURL.groupes())
+        pages.append({groupe.nom, groupe.id});
+    remplirListe(cb_scoreOR, moteurs, garder);
+    remplirListe(cb_scoreGMC, groupes, garder);
+    remplirListe(cb_GURL, pages, garder);
+    m_filtreOR->SetIconeEtat(r.dataset.moteurs.size());
+    m_filtreGMC->SetIconeEtat(r.groupesMC.groupes().size());
+    m_filtreGURL->SetIconeEtat(r.groupesURL.groupes().size());
+}
+
+PartieVue::Calcul EvolutionScore::calcul(bool)
+{
+    const FiltreScore filtre{cb_scoreOR->GetValeur(), cb_scoreGMC->GetValeur(), cb_GURL->GetValeur()};
+    return [this, filtre, rapports = ecran().scores().rapports()](SourceRequetes &base,
+                                                                  const RapportPositions::Ptr &rapport) -> Affichage {
+        auto scores = std::make_shared<TTabPositionnement_Score>(rapports);
+        ChargerScoresVisibilite(base, rapport->ids, filtre, rapport->dataset, *scores);
+        return [this, scores] {
+            m_scores = *scores;
+            afficherScore();
+        };
+    };
+}
+
+void EvolutionScore::afficherScore()
+{
+    const QList<TindUrl> &sites = rapport().dataset.urls;
+    const int nombre = sites.size();
+    int entree = m_scores.size() - 1;
+    while (entree >= 0 && m_scores[entree].idRapport != rapport().ids.rapport)
+        --entree;
+
+    m_tableau->DebutRemplissage();
+    adv_scoreTab->vider();
+    adv_scoreTab->montrerColonnes();
+    adv_scoreTab->setTaille(2 * nombre, 2);
+    m_tableau->ViderColonnesReparties();
+    meilleurScore.clear();
+    double meilleur = -1;
+    int colonne = 0;
+    for (int i : TrierURLParScore(m_scores, nombre, entree)) {
+        const auto texte = [&](int e) {
+            return e < 0 ? QString() : QString::number(std::nearbyint(m_scores[e].scores.value(i)), 'f', 0);
+        };
+        adv_scoreTab->setTexte(colonne, 0, sites[i].url);
+        adv_scoreTab->setTexte(colonne, 1, texte(entree));
+        adv_scoreTab->setTexte(colonne + nombre, 1, texte(entree - 1));
+        adv_scoreTab->masquerColonne(colonne + nombre);
+        m_tableau->AjouterColonneRepartie(colonne);
+        if (const double score = texte(entree).toDouble(); score > meilleur) {
+            meilleur = score;
+            meilleurScore = texte(entree);
+        }
+        ++colonne;
+    }
+    m_tableau->FinRemplissage();
+
+    m_pages->setTotal(nombre, false);
+    afficherGraphScore();
+    setSousTitre(texteSousTitre());
+}
+
+void EvolutionScore::afficherGraphScore()
+{
+    remplirGraphScoreEvolution(graph_score->modifier(), rapport().dataset, m_pages->premier(), -1, m_scores);
+}
+
+void EvolutionScore::survoler(int serie, int point)
+{
+    const QList<TSerie> &series = graph_score->graphique().series;
+    if (serie < 0 || serie >= series.size() || point < 0 || point >= series[serie].points.size())
+        return graph_score->CacherInfoBulleGraph();
+    const TPointGraphique &p = series[serie].points[point];
+    graph_score->AfficherInfoBulleGraph(
+        remplirHTML(VariableText::Graphiques[26], {{"COLOR", couleurVersHTML(series[serie].couleur)},
+                                                   {"SCORE", formaterValeur("0.##", p.y)},
+                                                   {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
+                                                   {"SITE", series[serie].titre}}),
+        series[serie].couleur, graph_score->dessin().position(serie, point).toPoint());
+}
+
+QString EvolutionScore::texteSousTitre() const
+{
+    const auto &textes = VariableText::EntetesVues;
+    const int groupe = cb_scoreGMC->GetValeur();
+    return ColorerGras1(remplir(
+        textes[30],
+        {{"STOR", cb_scoreOR->GetIndex() <= 0 ? textes[4] : remplirHTML(textes[3], {{"OR", cb_scoreOR->GetTexte()}})},
+         {"STMC", groupe == FiltreScore::SansGroupe ? textes[15]
+                  : cb_scoreGMC->GetIndex() <= 0    ? textes[6]
+                                                    : remplirHTML(textes[5], {{"GMC", cb_scoreGMC->GetTexte()}})},
+         {"STURL", cb_GURL->GetIndex() <= 0 ? textes[26] : remplirHTML(textes[31], {{"GURL", cb_GURL->GetTexte()}})}}));
+}

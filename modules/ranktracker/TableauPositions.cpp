@@ -1,0 +1,405 @@
+#include "modules/ranktracker/TableauPositions.h"
+
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/pressePapiers.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/ValeursTableau.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
+#include "platform/Reglages.h"
+#include "reporting/positions/TGestionnaireTraficEstime.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/ecrans/TextesPositions.h"
+#include "runtime/Textes.h"
+
+#include <QCheckBox>
+#include <QDesktopServices>
+#include <QScrollBar>
+#include <QSet>
+#include <QUrl>
+
+#include <cmath>
+
+namespace {
+enum Colonne {
+    Position,
+    Precedente,
+    Variation,
+    Site,
+    Moteur,
+    MotCle,
+    Meilleure,
+    DateMeilleure,
+    Propre,
+    Supplement // searches and traffic, or visits, conversions and revenue
+};
+
+// Codes in the cells: the table draws them as words and sorts them after all positions.
+constexpr int SansPosition = 10000, Nouveau = 10001, Disparu = -10001;
+
+constexpr int Semaines[] = {1, 2, 3, 4, 8, 12};
+
+// The period that reaches back to the report before.
+int cumulDefaut(const TEvoPos &comparables)
+{
+    if (comparables.sansPrecedent())
+        return 0;
+    const qint64 jours = comparables.rapports.first().date.secsTo(comparables.date) / 86400;
+    int index = 0;
+    for (int limite : {10, 17, 24, 42, 76})
+        index += jours > limite;
+    return index;
+}
+
+QString dateCourte(const QDateTime &date)
+{
+    return date.toString("dd/MM/yyyy");
+}
+
+Cellule decrire(const Grille &grille, int colonne, int ligne)
+{
+    const QString texte = grille.texte(colonne, ligne);
+    int entier;
+    switch (colonne) {
+    case Position:
+        return CustomCellDraw(texte, lireEntier(texte, entier) ? 3 : 1);
+    case Precedente:
+        return CustomCellDraw(texte, 4);
+    case Variation:
+        return CustomCellDraw(texte, texte.isEmpty() ? 1 : 6);
+    case Site:
+        return CustomCellDraw(texte, 1, grille.texte(Propre, ligne) == "1" ? "GR" : "G");
+    case Moteur:
+    case MotCle:
+        return CustomCellDraw(texte, 1, "G");
+    case Meilleure:
+        return CustomCellDrawEvolution(texte, grille.texte(DateMeilleure, ligne), 3, 50);
+    default:
+        return CustomCellDraw(texte, 5);
+    }
+}
+} // namespace
+
+TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> profondeur)
+    : PartieVue(ecran), m_profondeur(std::move(profondeur))
+{
+    adv_evolution = new Grille;
+    m_tableau = ecran.zone().ajouterTableau(adv_evolution, 1, true);
+    m_tableau->SetBulle(&ecran.bulle());
+    adv_evolution->setCellule([grille = adv_evolution](int c, int l) { return decrire(*grille, c, l); });
+    connect(adv_evolution, &Grille::clic, this, [this](int, int ligne) { ouvrirPosition(ligne); });
+
+    auto *bande = new QWidget;
+    auto *copie = new TZeltoButton(TextesPositions::copierTableau(), ztb_copier, bande);
+    StylerBoutonCopier(copie);
+    connect(copie, &TZeltoButton::clicked, this, &TableauPositions::copier);
+    TZeltoBandeauMessage *bandeau = nullptr;
+    if (const QString aide = Reglages::machine().lire("aide_evolution"); !aide.isEmpty()) {
+        bandeau = new TZeltoBandeauMessage;
+        bandeau->SetText(aide);
+        connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, [](const QString &cible) {
+            if (const QUrl adresse(cible); adresse.scheme() == "http" || adresse.scheme() == "https")
+                QDesktopServices::openUrl(adresse);
+        });
+    }
+    ajouterContenu()
+        ->ajouterVueTableau(new QWidget, adv_evolution, bande, bandeau)
+        ->setMessage(VariableText::Libelles[14]);
+
+    const auto refiltrer = [this] { afficherListePositions(false); };
+    const auto liste = [&](TUnFiltre *&filtre, const QString &titre, bool neutre, std::function<void()> surChoix) {
+        auto *combo = new TZeltoComboBox;
+        filtre = ajouterListe(titre, combo, neutre, std::move(surChoix));
+        return combo;
+    };
+    cb_ListePosTab_URL2 = liste(m_filtreURL, TextesPositions::sites(), true, refiltrer);
+    cb_ListePosTab_OR2 = liste(m_filtreOR, TextesPositions::moteurs(), true, refiltrer);
+    cb_ListePosTab_MC2 = liste(m_filtreMC, TextesPositions::motsCles(), true, refiltrer);
+    cb_ListePosTab_Date2 = liste(m_filtreDate, TextesPositions::rapportPrecedent(), true, [this] { changerFiltre(); });
+    cb_ListePosTab_Cumul2 = liste(m_filtreCumul, TextesPositions::traficCumule(), true, [this] { changerFiltre(); });
+    cb_ListePosTab_Masq = new QCheckBox(TextesPositions::masquer());
+    m_filtreMasq = panelFiltre()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, cb_ListePosTab_Masq, nullptr);
+    connect(cb_ListePosTab_Masq, &QCheckBox::clicked, this, [=, this](bool coche) {
+        m_filtreMasq->AfficherIndicateur(coche);
+        refiltrer();
+    });
+}
+
+void TableauPositions::remplirFiltres(bool garder)
+{
+    const RapportPositions &r = rapport();
+    QList<Choix> sites{{VariableText::Libelles[5], 0}}, moteurs{{VariableText::Libelles[3], 0}},
+        motsCles{{VariableText::Libelles[3], 0}}, dates, periodes;
+    for (const TindUrl &site : r.dataset.urls)
+        sites.append({site.url, site.id});
+    for (const TindOr &moteur : r.dataset.moteurs)
+        moteurs.append({moteur.nom, moteur.id});
+    if (!r.groupesMC.groupes().isEmpty())
+        motsCles.append({"--- " + VariableText::Libelles[8] + " ---", 0, true});
+    for (const TListeMC &groupe : r.groupesMC.groupes())
+        motsCles.append({groupe.nom, -groupe.id});
+    if (!r.dataset.motsCles.isEmpty())
+        motsCles.append({"--- " + VariableText::Libelles[9] + " ---", 0, true});
+    for (const Tindmc &motCle : r.dataset.motsCles)
+        motsCles.append({motCle.mc, motCle.id});
+    for (const TUnRapportEvoPos &precedent : r.comparables.rapports)
+        dates.append({dateCourte(precedent.date), precedent.id});
+    for (int semaines : Semaines)
+        periodes.append(
+            {semaines == 1 ? VariableText::Graphiques[27] : remplir(VariableText::Graphiques[28], {{"NB", semaines}}),
+             semaines});
+
+    remplirListe(cb_ListePosTab_URL2, sites, garder, 1);
+    remplirListe(cb_ListePosTab_OR2, moteurs, garder);
+    remplirListe(cb_ListePosTab_MC2, motsCles, garder);
+    remplirListe(cb_ListePosTab_Date2, dates, garder);
+    remplirListe(cb_ListePosTab_Cumul2, periodes, garder, cumulDefaut(r.comparables));
+    m_filtreURL->SetIconeEtat(r.dataset.urls.size());
+    m_filtreOR->SetIconeEtat(r.dataset.moteurs.size());
+    m_filtreMC->SetIconeEtat(r.dataset.motsCles.size());
+    m_filtreDate->SetIconeEtat(r.comparables.rapports.size());
+    montrerFiltre(m_filtreDate, !r.comparables.sansPrecedent());
+    montrerFiltre(m_filtreMasq, r.complet);
+    if (!garder || !r.complet) {
+        cb_ListePosTab_Masq->setChecked(false);
+        m_filtreMasq->AfficherIndicateur(false);
+    }
+}
+
+PartieVue::Calcul TableauPositions::calcul(bool garder)
+{
+    m_garderVue = garder;
+    const int compare = garder ? cb_ListePosTab_Date2->GetValeur() : -1;
+    const int semaines = garder ? cb_ListePosTab_Cumul2->GetValeur() : -1;
+    return [this, compare, semaines](SourceRequetes &base, const RapportPositions::Ptr &rapport) -> Affichage {
+        auto donnees = std::make_shared<Donnees>();
+        donnees->evolution = rapport->comparables;
+        const QList<TUnRapportEvoPos> &offerts = rapport->comparables.rapports;
+        const bool offert = std::any_of(offerts.begin(), offerts.end(), [compare](const TUnRapportEvoPos &precedent) {
+            return precedent.id == compare;
+        });
+        donnees->evolution.Charger(base, rapport->dataset, offert ? compare : offerts.first().id, !rapport->complet);
+        donnees->analytics = TGAPInfoAnalytics(base, rapport->ids.projet,
+                                               semaines > 0 ? semaines : Semaines[cumulDefaut(rapport->comparables)],
+                                               donnees->evolution);
+        return [this, donnees] {
+            m_donnees = donnees;
+            afficherListePositions(m_garderVue);
+        };
+    };
+}
+
+void TableauPositions::rafraichir()
+{
+    if (m_donnees)
+        afficherListePositions(true);
+    signalerCharge();
+}
+
+void TableauPositions::surAffichage()
+{
+    adv_evolution->setVisible(!m_lignes.isEmpty());
+}
+
+// --- Table
+
+TableauPositions::Variante TableauPositions::variante() const
+{
+    // Below -1 no volume was asked for: one failed request says nothing about the others.
+    const QList<Tindmc> &motsCles = rapport().dataset.motsCles;
+    if (std::any_of(motsCles.begin(), motsCles.end(), [](const Tindmc &motCle) { return motCle.volume >= -1; }))
+        return Variante::Volumes;
+    const int site = cb_ListePosTab_URL2->GetValeur();
+    return (site < 1 ? m_donnees->analytics.aDesValeurs : m_donnees->analytics.aDesDonnees(site)) ? Variante::Analytics
+                                                                                                  : Variante::Simple;
+}
+
+void TableauPositions::ecrireEntete(Variante variante)
+{
+    const auto &textes = VariableText::Graphiques;
+    QStringList titres{textes[16], textes[17], textes[18], textes[19], textes[20], textes[21], textes[22], {}, {}};
+    m_tableau->ViderMessagesAide();
+    m_tableau->AjouterMessageAide(Meilleure, 0, VariableText::Aides[1]);
+    const auto ajouter = [&](int titre, int aide) {
+        m_tableau->AjouterMessageAide(titres.size(), 0, VariableText::Aides[aide]);
+        titres << textes[titre];
+    };
+    if (variante == Variante::Volumes) {
+        ajouter(35, 25);
+        ajouter(36, 26);
+    } else if (variante == Variante::Analytics) {
+        ajouter(23, 2);
+        ajouter(24, 3);
+        ajouter(25, 4);
+    }
+    // Tight: in the smallest window the keywords get what is left.
+    m_tableau->ViderLargeursFixes();
+    m_tableau->AjouterColonneLargeurFixe(Precedente, 74);
+    m_tableau->AjouterColonneLargeurFixe(Variation, 62);
+    if (variante == Variante::Volumes) {
+        m_tableau->AjouterColonneLargeurFixe(Supplement, 104);
+        m_tableau->AjouterColonneLargeurFixe(Supplement + 1, 96);
+    }
+    adv_evolution->setLigne(0, titres);
+    m_tableau->SetColonnesMarquees(0, titres.size() > Supplement ? titres.size() - 1 : int(Meilleure));
+    m_tableau->ViderMains();
+    for (int colonne = 0; rapport().complet && colonne < titres.size(); ++colonne)
+        m_tableau->AjouterMain(colonne, 0, true, true); // a click opens the position
+}
+
+QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
+{
+    const TUneEvoPos &l = m_donnees->evolution.lignes[place];
+    const auto position = [](int p) { return QString::number(p > 0 ? p : SansPosition); };
+    QStringList textes;
+    if (l.etat == "FI") {
+        const int variation = l.posact > 0 && l.posprec > 0 ? l.posprec - l.posact
+                              : l.posact > 0                ? Nouveau
+                              : l.posprec > 0               ? Disparu
+                                                            : 0;
+        textes << position(l.posact) << position(l.posprec) << QString::number(variation);
+    } else {
+        // Nothing is known yet: the site may well be where it was.
+        textes << VariableText::Graphiques[l.etat == "ER" ? 8 : 9] << position(l.posprec) << QString();
+    }
+    textes << l.url << l.moteur << l.motCle << position(l.meilleur);
+    textes << (l.dateMeilleur.isValid() ? '(' + l.dateMeilleur.toString("dd/MM/yyyy") + ')' : QString());
+    textes << (l.propr ? "1" : "0");
+    if (variante == Variante::Volumes) {
+        const int motCle = rapport().index.indiceMCParId(l.idmc);
+        const int volume = motCle < 0 ? -1 : rapport().dataset.motsCles[motCle].volume;
+        textes << TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume)
+               << TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact);
+    } else if (variante == Variante::Analytics) {
+        if (const auto &valeur = m_donnees->analytics.valeurs[place])
+            textes << QString::number(valeur->nbVisites) << QString::number(valeur->nbObjectifs)
+                   << QString::number(std::nearbyint(valeur->chiffreAffaires * 100) / 100, 'f', 2);
+        else
+            textes << "-"
+                   << "-"
+                   << "-";
+    }
+    return textes;
+}
+
+void TableauPositions::masquerColonnes()
+{
+    const bool unSite = cb_ListePosTab_URL2->GetValeur() >= 1, unMoteur = cb_ListePosTab_OR2->GetValeur() >= 1,
+               unMotCle = cb_ListePosTab_MC2->GetIndex() > 0 && cb_ListePosTab_MC2->GetValeur() >= 1;
+    adv_evolution->montrerColonnes();
+    const auto masquer = [this](std::initializer_list<int> colonnes) {
+        for (int colonne : colonnes)
+            adv_evolution->masquerColonne(colonne);
+    };
+    masquer({DateMeilleure, Propre});
+    if (unSite)
+        masquer({Site});
+    if (unMoteur)
+        masquer({Moteur});
+    if (unMotCle)
+        masquer({MotCle});
+    if (m_donnees->evolution.idRapportCompare == m_donnees->evolution.idRapport)
+        masquer({Precedente, Variation, Meilleure});
+    m_tableau->SetColonneExtensible(!unMotCle ? MotCle : !unSite ? Site : !unMoteur ? Moteur : -1);
+}
+
+void TableauPositions::afficherListePositions(bool garderVue)
+{
+    if (!m_donnees)
+        return;
+    const int site = cb_ListePosTab_URL2->GetValeur(), moteur = cb_ListePosTab_OR2->GetValeur();
+    const int motCle = cb_ListePosTab_MC2->GetIndex() > 0 ? cb_ListePosTab_MC2->GetValeur() : 0;
+    const bool masquer = cb_ListePosTab_Masq->isChecked();
+    QSet<int> groupe;
+    if (motCle < 0)
+        if (const TListeMC *liste = rapport().groupesMC.TrouverGroupe(-motCle))
+            for (const auto &mc : liste->motsCles)
+                groupe.insert(mc->id);
+
+    m_lignes = {-1}; // the header
+    const QList<TUneEvoPos> &lignes = m_donnees->evolution.lignes;
+    for (int i = 0; i < lignes.size(); ++i) {
+        const TUneEvoPos &l = lignes[i];
+        if ((moteur < 1 || l.idor == moteur) && (site < 1 || l.idurl == site) && (motCle < 1 || l.idmc == motCle) &&
+            (motCle >= 0 || groupe.contains(l.idmc)) && (!masquer || l.posact > 0 || l.posprec > 0))
+            m_lignes << i;
+    }
+
+    const Variante variante = this->variante();
+    const int defilement = adv_evolution->verticalScrollBar()->value();
+    m_tableau->DebutRemplissage();
+    adv_evolution->vider();
+    adv_evolution->setTaille(Supplement + (variante == Variante::Volumes     ? 2
+                                           : variante == Variante::Analytics ? 3
+                                                                             : 0),
+                             m_lignes.size());
+    ecrireEntete(variante);
+    for (int ligne = 1; ligne < m_lignes.size(); ++ligne)
+        adv_evolution->setLigne(ligne, ecrireLigne(m_lignes[ligne], variante));
+    masquerColonnes();
+    if (!garderVue || adv_evolution->colonneTri() < 0)
+        adv_evolution->trier(Position);
+    m_tableau->FinRemplissage(); // sorts as before
+    if (garderVue)               // once the grid has its new height
+        QTimer::singleShot(0, this, [this, defilement] { adv_evolution->verticalScrollBar()->setValue(defilement); });
+
+    montrerFiltre(m_filtreCumul, variante == Variante::Analytics);
+    setNombre(m_lignes.size() - 1);
+    setSousTitre(texteSousTitre(variante));
+    if (m_lignes.size() == 1)
+        m_lignes.clear();
+    adv_evolution->setVisible(!m_lignes.isEmpty());
+    ecran().zone().placer();
+}
+
+QString TableauPositions::texteSousTitre(Variante variante) const
+{
+    const auto &textes = VariableText::EntetesVues;
+    const int motCle = cb_ListePosTab_MC2->GetIndex() > 0 ? cb_ListePosTab_MC2->GetValeur() : 0;
+    QString trafic;
+    if (variante == Variante::Analytics)
+        trafic = remplirHTML(textes[32], {{"DATEDEBUT", m_donnees->analytics.dateDebut.toString("dd/MM/yyyy")},
+                                          {"DATEFIN", m_donnees->analytics.dateFin.toString("dd/MM/yyyy")}});
+    return ColorerGras1(
+        remplir(textes[25], {{"STURL", cb_ListePosTab_URL2->GetValeur() < 1
+                                           ? textes[26]
+                                           : remplirHTML(textes[1], {{"URL", cb_ListePosTab_URL2->GetTexte()}})},
+                             {"STOR", cb_ListePosTab_OR2->GetValeur() < 1
+                                          ? textes[4]
+                                          : remplirHTML(textes[3], {{"OR", cb_ListePosTab_OR2->GetTexte()}})},
+                             {"STMC", motCle == 0  ? textes[6]
+                                      : motCle < 0 ? remplirHTML(textes[5], {{"GMC", cb_ListePosTab_MC2->GetTexte()}})
+                                                   : remplirHTML(textes[8], {{"MC", cb_ListePosTab_MC2->GetTexte()}})},
+                             {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
+                             {"TRAFIC", trafic}}));
+}
+
+// --- What the user does with it
+
+void TableauPositions::ouvrirPosition(int ligne)
+{
+    if (!rapport().complet || ligne < 1 || ligne >= m_lignes.size())
+        return;
+    const TUneEvoPos &position = m_donnees->evolution.lignes[m_lignes[ligne]];
+    if (!m_popup)
+        m_popup = new TpopUpGraphEvoResultat2(ecran().base(), &ecran());
+    m_popup->Afficher(&ecran(), rapport().ids, m_profondeur(), position);
+}
+
+void TableauPositions::copier() const
+{
+    CopierTableau(*adv_evolution, [grille = adv_evolution](int colonne, int ligne) {
+        const QString texte = grille->texte(colonne, ligne);
+        if (ligne == 0 || (colonne > Variation && colonne != Meilleure))
+            return texte;
+        if (colonne != Variation)
+            return texte == QString::number(SansPosition) ? QString("-") : texte;
+        int variation;
+        return lireEntier(texte, variation) && std::abs(variation) >= Nouveau ? GetTexteVariation(variation).texte
+                                                                              : texte;
+    });
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "modules/ranktracker/PartieVue.h"
+#include "reporting/positions/TGAPInfoAnalytics.h"
+
+class Grille;
+class QCheckBox;
+class TGestionnaireTableau;
+class TpopUpGraphEvoResultat2;
+
+// The table of positions. Its filters by site, engine and keyword work on the rows that it holds.
+class TableauPositions : public PartieVue
+{
+public:
+    // `profondeur` gives the last rank that the popup of a position shows.
+    TableauPositions(TFrameTABPosit &ecran, std::function<int()> profondeur);
+
+    void remplirFiltres(bool garder) override;
+    Calcul calcul(bool garder) override;
+    bool dependDe(Changement changement) const override { return changement == GroupesMC; }
+    void rafraichir() override;
+
+    Grille *grille() const { return adv_evolution; }
+
+protected:
+    void surAffichage() override;
+
+private:
+    // What a filling of the table needs; made by the job.
+    struct Donnees
+    {
+        TEvoPos evolution;
+        TGAPInfoAnalytics analytics;
+    };
+    enum class Variante { Simple, Volumes, Analytics };
+
+    void afficherListePositions(bool garderVue);
+    Variante variante() const;
+    void ecrireEntete(Variante variante);
+    QStringList ecrireLigne(int place, Variante variante) const;
+    void masquerColonnes();
+    QString texteSousTitre(Variante variante) const;
+    void ouvrirPosition(int ligne);
+    void copier() const;
+
+    const std::function<int()> m_profondeur;
+    Grille *adv_evolution;
+    TGestionnaireTableau *m_tableau;
+    TZeltoComboBox *cb_ListePosTab_URL2, *cb_ListePosTab_MC2, *cb_ListePosTab_OR2, *cb_ListePosTab_Date2,
+        *cb_ListePosTab_Cumul2;
+    QCheckBox *cb_ListePosTab_Masq;
+    TUnFiltre *m_filtreURL, *m_filtreMC, *m_filtreOR, *m_filtreDate, *m_filtreCumul, *m_filtreMasq;
+    QPointer<TpopUpGraphEvoResultat2> m_popup;
+
+    std::shared_ptr<const Donnees> m_donnees;
+    QList<int> m_lignes; // rows of the table: places in the evolution
+    bool m_garderVue = false;
+};

@@ -1,0 +1,153 @@
+#include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
+
+#include "controls/GroupeRadio.h"
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/pressePapiers.h"
+#include "displaykit/zones/TGestionZoneFiltre.h"
+#include "modules/ranktracker/infoBullePosition.h"
+#include "modules/ranktracker/periodes.h"
+#include "reporting/positions/graphiques.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/ecrans/TextesPositions.h"
+#include "runtime/Textes.h"
+
+#include <QLabel>
+
+TpopUpGraphEvoResultat2::TpopUpGraphEvoResultat2(SourceRequetes &base, QWidget *proprietaire)
+    : TpopUpModelGenerique(proprietaire), m_base(base)
+{
+    construire();
+    setTitre(VariableText::Periode[0]);
+    setTypeFond(tpf_blanc);
+    setPanelContenu(Panel_contenu);
+    LargeurMin = 700;
+    HauteurMin = 400;
+    OnAffichage = [this] { disposer(); };
+}
+
+TpopUpGraphEvoResultat2::~TpopUpGraphEvoResultat2() = default;
+
+void TpopUpGraphEvoResultat2::construire()
+{
+    Panel_contenu = new QWidget;
+    Panel_contenu->setAutoFillBackground(true);
+    Panel_contenu->setPalette(QPalette(Qt::white));
+    TOP_popUpNotoAnalyse = new QWidget(Panel_contenu);
+    lb_sousTitreNotoAnalyse = new TLabelHTML(TOP_popUpNotoAnalyse);
+    StylerPanel(TOP_popUpNotoAnalyse, lb_sousTitreNotoAnalyse);
+
+    PanelGraph = new QWidget(Panel_contenu);
+    graphEvolution = new TGraphiqueEcran(PanelGraph);
+    initGraphEvolutionAnalytics(graphEvolution->modifier());
+    connect(graphEvolution, &TGraphiqueEcran::OnSurvol, this, [this](int serie, int point) {
+        montrerInfoBullePosition(*graphEvolution, serie, point, m_profondeur, false);
+    });
+    auto *bande = new QWidget(PanelGraph);
+    auto *bt_copier = new TZeltoButton(TextesPositions::copierGraphique(), ztb_copier, bande);
+    StylerBoutonCopier(bt_copier);
+    connect(bt_copier, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graphEvolution); });
+    SetVueGraph(PanelGraph, graphEvolution, bande);
+    m_message = new QLabel(PanelGraph);
+    m_message->setTextFormat(Qt::RichText);
+    m_message->setWordWrap(true);
+    m_message->move(50, 10);
+    m_message->hide();
+
+    Panel_Filtre = new QWidget(Panel_contenu);
+    m_zoneFiltre = std::make_unique<TGestionZoneFiltre>(Panel_Filtre);
+    connect(m_zoneFiltre.get(), &TGestionZoneFiltre::largeurChangee, this, &TpopUpGraphEvoResultat2::placer);
+    TUnPanelFiltre *page = m_zoneFiltre->AjouterPanel(new QWidget);
+    rb_EvoAffichage = new GroupeRadio({TextesPositions::MesuresAnalytics[0], TextesPositions::MesuresAnalytics[1],
+                                       TextesPositions::MesuresAnalytics[2]});
+    m_filtreMesure = page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::afficher()), nullptr, rb_EvoAffichage,
+                                         nullptr, nullptr);
+    connect(rb_EvoAffichage, &GroupeRadio::OnClick, this, &TpopUpGraphEvoResultat2::Redessiner);
+    cb_evoPeriodeGraph2 = new TZeltoComboBox;
+    for (const auto &[libelle, mois] : periodes())
+        cb_evoPeriodeGraph2->AjouterItem(libelle, mois);
+    page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::periodeAfficher()), cb_evoPeriodeGraph2, nullptr,
+                        nullptr, nullptr);
+    connect(cb_evoPeriodeGraph2, &TZeltoComboBox::OnSelectionChange, this, &TpopUpGraphEvoResultat2::Charger);
+    m_zoneFiltre->SetTitre(TextesPositions::filtrer(), -1, -1);
+}
+
+void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, const IdsRapport &rapport, int profondeur,
+                                       const TUneEvoPos &position)
+{
+    m_rapport = rapport;
+    m_profondeur = profondeur;
+    m_position = position;
+    m_courbe = {};
+    m_courbe.AjouterEtudie(position.idurl, position.url, GenreCourbe::Sites);
+    m_semaines.clear();
+    cb_evoPeriodeGraph2->SetIndex(0);
+    rb_EvoAffichage->SetItemIndex(0);
+    m_filtreMesure->panel()->hide();
+    lb_sousTitreNotoAnalyse->SetHTMLText(ColorerGras1(remplirHTML(
+        VariableText::EntetesVues[18], {{"URL", position.url}, {"MC", position.motCle}, {"OR", position.moteur}})));
+    graphEvolution->hide();
+    Charger();
+    AfficherPleineZone(hote);
+}
+
+void TpopUpGraphEvoResultat2::Charger()
+{
+    struct Lecture
+    {
+        TEvoPosGestionGraph courbe;
+        QList<TGAUneEvoMC> semaines;
+    };
+    const int tour = ++m_tour;
+    const int mois = std::max(0, cb_evoPeriodeGraph2->GetValeur());
+    m_message->setText(TextesPositions::calcul());
+    m_message->adjustSize();
+    m_message->setVisible(graphEvolution->isHidden());
+    TthreadCalculDeporter::lancer<Lecture>(
+        this,
+        [courbe = m_courbe, rapport = m_rapport, position = m_position, mois, &base = m_base] {
+            Lecture lecture{courbe, TGAPEvoMC(base, rapport.projet, position.idor, position.idmc, position.idurl)};
+            lecture.courbe.Charger(base, rapport, GenreCourbe::Sites, {-1, position.idor, position.idmc}, mois);
+            return lecture;
+        },
+        [this](const Lecture &lecture) {
+            m_courbe = lecture.courbe;
+            m_semaines = lecture.semaines;
+            m_filtreMesure->panel()->setVisible(!m_semaines.isEmpty());
+            m_message->hide();
+            graphEvolution->show();
+            Redessiner();
+            placer();
+        },
+        [this, tour](const QString &erreur) {
+            if (erreur.isEmpty() || tour != m_tour)
+                return;
+            graphEvolution->hide();
+            m_message->setText(remplirHTML(TextesPositions::erreur(), {{"ERREUR", erreur}}));
+            m_message->adjustSize();
+            m_message->show();
+        },
+        [this, tour] { return tour != m_tour; });
+}
+
+void TpopUpGraphEvoResultat2::Redessiner()
+{
+    remplirGraphEvolutionAnalytics(graphEvolution->modifier(), m_courbe, m_semaines,
+                                   MesureAnalytics(std::max(0, rb_EvoAffichage->ItemIndex())), m_profondeur,
+                                   cb_evoPeriodeGraph2->GetValeur());
+}
+
+void TpopUpGraphEvoResultat2::disposer()
+{
+    const int haut = TOP_popUpNotoAnalyse->height(), hauteur = Panel_contenu->height() - haut;
+    const int filtre = m_zoneFiltre->largeur(), largeur = Panel_contenu->width() - filtre;
+    TOP_popUpNotoAnalyse->setGeometry(0, 0, Panel_contenu->width(), haut);
+    lb_sousTitreNotoAnalyse->setGeometry(15, 10, Panel_contenu->width() - 30, haut - 12);
+    PanelGraph->setGeometry(10, haut, largeur - 20, hauteur);
+    Panel_Filtre->setGeometry(largeur, haut, filtre, hauteur);
+    m_zoneFiltre->Disposer();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "displaykit/TpopUpModelGenerique.h"
+#include "reporting/positions/TEvoPos.h"
+#include "reporting/positions/TEvoPosGestionGraph.h"
+#include "reporting/positions/TGAPEvoMC.h"
+
+class GroupeRadio;
+class QLabel;
+class TGestionZoneFiltre;
+class TGraphiqueEcran;
+class TUnFiltre;
+class TZeltoComboBox;
+
+// One position over time, with the weekly visits, conversions or revenue of its keyword.
+class TpopUpGraphEvoResultat2 : public TpopUpModelGenerique
+{
+    Q_OBJECT
+public:
+    TpopUpGraphEvoResultat2(SourceRequetes &base, QWidget *proprietaire);
+    ~TpopUpGraphEvoResultat2() override;
+
+    // Shows at once; the curve follows.
+    void Afficher(QWidget *hote, const IdsRapport &rapport, int profondeur, const TUneEvoPos &position);
+
+    TGraphiqueEcran *graphique() const { return graphEvolution; }
+    TLabelHTML *sousTitre() const { return lb_sousTitreNotoAnalyse; }
+
+private:
+    void construire();
+    void Charger();
+    void Redessiner();
+    void disposer();
+
+    SourceRequetes &m_base;
+    IdsRapport m_rapport;
+    int m_profondeur = 100;
+    TUneEvoPos m_position;
+    TEvoPosGestionGraph m_courbe;
+    QList<TGAUneEvoMC> m_semaines;
+    int m_tour = 0;
+
+    QWidget *Panel_contenu, *TOP_popUpNotoAnalyse, *PanelGraph, *Panel_Filtre;
+    TLabelHTML *lb_sousTitreNotoAnalyse;
+    TGraphiqueEcran *graphEvolution;
+    QLabel *m_message;
+    std::unique_ptr<TGestionZoneFiltre> m_zoneFiltre;
+    TUnFiltre *m_filtreMesure;
+    GroupeRadio *rb_EvoAffichage;
+    TZeltoComboBox *cb_evoPeriodeGraph2;
+};

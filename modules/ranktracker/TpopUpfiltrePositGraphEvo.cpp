@@ -1,0 +1,149 @@
+#include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
+
+#include "controls/TZeltoButton.h"
+#include "controls/UZeltoCommun.h"
+#include "controls/images/TFormG.h"
+#include "displaykit/tables/Grille.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/ecrans/TextesPositions.h"
+#include "runtime/Textes.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+
+namespace {
+enum Colonne { Nom, Action, Id, Colonnes };
+constexpr int Ajouter = 13, Retirer = 15; // places in the collection of pictures
+constexpr int Marge = 10;
+} // namespace
+
+TpopUpfiltrePositGraphEvo::TpopUpfiltrePositGraphEvo(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
+{
+    Panel_contenu = new QWidget;
+    Panel_contenu->setAutoFillBackground(true);
+    Panel_contenu->setPalette(QPalette(Qt::white));
+    m_gauche = creerCote(Ajouter, TextesPositions::toutAjouter());
+    m_droite = creerCote(Retirer, TextesPositions::toutSupprimer());
+    adv_listeLive = m_gauche.grille;
+    adv_selectionner = m_droite.grille;
+    m_titreFiltre = new QLabel(TextesPositions::filtrerListe(), m_gauche.panneau);
+    m_titreFiltre->setFont(PoliceArial(12, true));
+    ed_ajouterRegle = new QLineEdit(m_gauche.panneau);
+    connect(ed_ajouterRegle, &QLineEdit::textChanged, this, &TpopUpfiltrePositGraphEvo::RemplirListes);
+    LargeurMin = 610;
+    HauteurMin = 362;
+    setPanelContenu(Panel_contenu);
+    SetHauteurContenu(400);
+    OnAffichage = [this] { disposer(); };
+}
+
+TpopUpfiltrePositGraphEvo::Cote TpopUpfiltrePositGraphEvo::creerCote(int icone, const QString &tout)
+{
+    Cote cote;
+    cote.panneau = new QWidget(Panel_contenu);
+    cote.panneau->setAutoFillBackground(true);
+    cote.panneau->setPalette(QPalette(QColor(0xF2F2F2)));
+    cote.titre = new QLabel(cote.panneau);
+    cote.titre->setTextFormat(Qt::PlainText);
+    cote.titre->setFont(PoliceArial(14, true));
+    cote.tout = new TZeltoButton(tout, ztb_rapide, cote.panneau);
+    Grille *grille = cote.grille = new Grille(cote.panneau);
+    grille->setToolTip(TextesPositions::aideCourbes());
+    grille->setHauteurDefaut(21);
+    grille->setCouleurEntete(QColor(0xD6D6D6));
+    grille->setSelectionVisible(false);
+    grille->setCellule([grille, icone](int colonne, int ligne) {
+        if (colonne != Action || ligne == 0)
+            return CustomCellDraw(grille->texte(colonne, ligne), 1);
+        return celluleDessinee(24, [icone](QPainter &peintre, const QRect &zone) {
+            peintre.drawImage(zone.topLeft() + QPoint(2, 2), FormG().getImageCollection(PngCollection, icone));
+        });
+    });
+    connect(grille, &Grille::clic, this, [this, grille](int colonne, int ligne) {
+        if (colonne == Action && ligne > 0)
+            basculer(grille, ligne);
+    });
+    connect(cote.tout, &TZeltoButton::clicked, this, [this, grille] { toutBasculer(grille); });
+    return cote;
+}
+
+void TpopUpfiltrePositGraphEvo::Afficher(QWidget *hote, TEvoPosGestionGraph &courbes, GenreCourbe genre,
+                                         const QString &nom)
+{
+    m_courbes = &courbes;
+    m_genre = genre;
+    m_nom = nom;
+    m_gauche.titre->setText(remplir(VariableText::Graphiques[2], {{"NOM", nom}}));
+    m_droite.titre->setText(remplir(VariableText::Graphiques[3], {{"NOM", nom}}));
+    ed_ajouterRegle->clear();
+    RemplirListes();
+    AfficherPleineZone(hote);
+}
+
+void TpopUpfiltrePositGraphEvo::RemplirListes()
+{
+    if (!m_courbes)
+        return;
+    const auto remplirGrille = [this](Grille *grille, const QList<TEvoPosEtudie> &liste) {
+        grille->vider();
+        grille->setTaille(Colonnes, liste.size() + 1);
+        grille->setLignesFixes(1);
+        grille->setTexte(Nom, 0, m_nom);
+        for (int i = 0; i < liste.size(); ++i)
+            grille->setLigne(i + 1, {liste[i].nom, {}, QString::number(liste[i].id)});
+        grille->masquerColonne(Id);
+        grille->setVisible(!liste.isEmpty());
+    };
+    QList<TEvoPosEtudie> libres;
+    const QString filtre = ed_ajouterRegle->text();
+    for (const TEvoPosEtudie &element : m_courbes->libelles())
+        if (element.nom.contains(filtre) && !m_courbes->EstAffichee(element.id))
+            libres << element;
+    remplirGrille(adv_listeLive, libres);
+    remplirGrille(adv_selectionner, m_courbes->etudies());
+    disposer();
+}
+
+void TpopUpfiltrePositGraphEvo::basculer(const Grille *grille, int ligne)
+{
+    const int id = grille->entier(Id, ligne);
+    if (grille == adv_listeLive)
+        m_courbes->AjouterEtudie(id, grille->texte(Nom, ligne), m_genre);
+    else
+        m_courbes->RetirerCourbe(id, m_genre);
+    RemplirListes();
+}
+
+void TpopUpfiltrePositGraphEvo::toutBasculer(const Grille *grille)
+{
+    for (int ligne = 1; ligne < grille->nombreLignes(); ++ligne) {
+        const int id = grille->entier(Id, ligne);
+        if (grille == adv_listeLive)
+            m_courbes->AjouterEtudie(id, grille->texte(Nom, ligne), m_genre);
+        else
+            m_courbes->RetirerCourbe(id, m_genre);
+    }
+    RemplirListes();
+}
+
+void TpopUpfiltrePositGraphEvo::disposer()
+{
+    const int largeur = (Panel_contenu->width() - 3 * Marge) / 2, hauteur = Panel_contenu->height() - 2 * Marge;
+    int gauche = Marge;
+    for (const Cote *cote : {&m_gauche, &m_droite}) {
+        cote->panneau->setGeometry(gauche, Marge, largeur, hauteur);
+        gauche += largeur + Marge;
+        cote->titre->setGeometry(Marge, 6, largeur - 2 * Marge, 20);
+        const int haut = 62, bas = hauteur - 34;
+        cote->grille->setGeometry(Marge, haut, largeur - 2 * Marge, std::max(21, bas - haut - 6));
+        cote->grille->setLargeurColonne(Action, 24);
+        const int ascenseur = cote->grille->hauteurTotale() > cote->grille->height() ? 18 : 2;
+        cote->grille->setLargeurColonne(Nom, std::max(20, cote->grille->width() - 24 - ascenseur));
+        cote->tout->setGeometry(Marge, bas, std::min(cote->tout->sizeHint().width(), largeur - 2 * Marge), 24);
+    }
+    m_titreFiltre->move(Marge, 34);
+    m_titreFiltre->adjustSize();
+    const int x = m_titreFiltre->geometry().right() + 8;
+    ed_ajouterRegle->setGeometry(x, 31, std::max(40, largeur - x - Marge), 22);
+}

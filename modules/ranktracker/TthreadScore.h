@@ -1,0 +1,49 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "querystores/enregistrements.h"
+#include "runtime/SourceRequetes.h"
+
+#include <QObject>
+#include <QTimer>
+
+// Keeps the visibility scores of a profile's reports up to date, for all views that show them. One computation runs at
+// a time; of the requests made meanwhile only the newest follows. A failed one is tried three times, then once a
+// minute.
+class TthreadScore : public QObject
+{
+    Q_OBJECT
+public:
+    explicit TthreadScore(SourceRequetes &base, QObject *parent = nullptr);
+
+    // Of another profile or report: what was known is forgotten.
+    void changer(const IdsRapport &ids);
+    // The scores no longer hold. They are worked out when somebody asks.
+    void perimer();
+    void demander();
+
+    bool prets() const { return m_prets; }
+    bool enCours() const { return m_enCours; }
+    // Why there are none, once three tries have failed.
+    QString erreur() const { return m_erreur; }
+    // The scored reports, oldest first, without their figures.
+    const TTabPositionnement_Score &rapports() const { return m_rapports; }
+
+    int intervalleEssais = 60000; // between two tries once three have failed; tests shorten it
+
+signals:
+    void change();
+
+private:
+    void lancerCalculScore();
+    void finChargement(const QString &erreur);
+
+    SourceRequetes &m_base;
+    IdsRapport m_ids;
+    TTabPositionnement_Score m_rapports;
+    QString m_erreur;
+    QTimer m_reprise;
+    int m_demande = 0, m_servie = 0; // numbers of the newest request and of the one that runs
+    int m_essais = 0;
+    bool m_prets = false, m_enCours = false;
+};

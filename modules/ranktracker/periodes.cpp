@@ -1,0 +1,13 @@
+#include "modules/ranktracker/periodes.h"
+
+#include "resources/texts/VariableText.h"
+#include "runtime/Textes.h"
+
+QList<std::pair<QString, int>> periodes()
+{
+    QList<std::pair<QString, int>> liste{{VariableText::Libelles[12], -1}};
+    for (int mois : {24, 12, 6, 3})
+        liste.append({remplir(VariableText::Libelles[10], {{"NB", mois}}), mois});
+    liste.append({VariableText::Libelles[11], 1});
+    return liste;
+}
