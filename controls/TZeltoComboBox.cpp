@@ -141,6 +141,12 @@ void TZeltoComboBox::SetColorArrierePlan(const QColor &couleur)
     update();
 }
 
+void TZeltoComboBox::SetColorTexte(const QColor &couleur)
+{
+    m_couleurTexte = couleur;
+    update();
+}
+
 void TZeltoComboBox::SetColorItems(const QColor &couleur)
 {
     m_fondItems = couleur;
@@ -201,7 +207,7 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
     }
     if (item) {
         toile.setFont(m_police);
-        toile.setPen(isEnabled() ? QColor(51, 51, 51) : QColor(161, 161, 161));
+        toile.setPen(isEnabled() ? m_couleurTexte : QColor(161, 161, 161));
         toile.setClipRect(0, 0, width() - 35, height());
         toile.drawText(x, 4 + LigneTexte(m_police).base, item->Libelle);
     }

@@ -61,6 +61,7 @@ public:
     void SetTransparent(bool transparent);
     void SetColorArrierePlan(const QColor &couleur);
     void SetColorItems(const QColor &couleur);
+    void SetColorTexte(const QColor &couleur);
     void SetFontFond(const QFont &police);
     void SetFontItems(const QFont &police);
     void SetHauteurItem(int hauteur);
@@ -101,7 +102,7 @@ private:
     bool m_transparent = false;
     int m_hauteurItem = 22;
     int m_iconeNormale = -1, m_decalageHaut = 0;
-    QColor m_fond = Qt::white, m_fondItems = Qt::white;
+    QColor m_fond = Qt::white, m_fondItems = Qt::white, m_couleurTexte{51, 51, 51};
     QFont m_police, m_policeTitres;
     std::optional<TCollectionImages> m_collection;
     std::unique_ptr<ListeDeroulante> m_liste;

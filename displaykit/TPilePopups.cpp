@@ -26,6 +26,14 @@ void TPilePopups::retirer(TpopUpModelGenerique *popup)
         qApp->removeEventFilter(this);
 }
 
+void TPilePopups::fermerTout()
+{
+    const QList<Ouvert> ouverts = m_ouverts;
+    for (auto ouvert = ouverts.rbegin(); ouvert != ouverts.rend(); ++ouvert)
+        if (ouvert->popup)
+            ouvert->popup->Fermer();
+}
+
 bool TPilePopups::remonter(const TCouverture *couverture) const
 {
     int i = int(m_ouverts.size()) - 1;

@@ -17,6 +17,8 @@ public:
 
     void ajouter(TpopUpModelGenerique *popup, bool modal);
     void retirer(TpopUpModelGenerique *popup);
+    bool vide() const { return m_ouverts.isEmpty(); }
+    void fermerTout();
     // Brings the popups that came after this cover back above it, all when it is none of them. Those that it lies
     // in stay below. True when there was one.
     bool remonter(const TCouverture *couverture) const;

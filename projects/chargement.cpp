@@ -55,9 +55,9 @@ void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &da
     RecupereRapportURL(base, ids, 62, dataset);
 }
 
-void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+void ChargerPositions(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
-    Charger_Rapport(base, ids, dataset);
+    dataset.positions.clear();
     TZeltoQuery ligne = base.Open(get_SQL_communs(71), projetEtRapport(ids));
     dataset.positions.reserve(ligne.nombre());
     while (ligne.suivante()) {
@@ -70,6 +70,12 @@ void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &d
         position.titre = ligne.texte(5);
         dataset.positions.append(position);
     }
+}
+
+void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+{
+    Charger_Rapport(base, ids, dataset);
+    ChargerPositions(base, ids, dataset);
 }
 
 int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)

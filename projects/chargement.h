@@ -9,7 +9,9 @@
 
 // Keywords, engines and sites.
 void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
-// The same and the positions found.
+// The positions found, into a dataset that holds the rest.
+void ChargerPositions(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
+// Both.
 void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
 // Of a backlink report: engines and sites. Returns the profile's report before it, -1 when there is none.
 int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);

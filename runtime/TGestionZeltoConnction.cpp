@@ -42,6 +42,13 @@ void TGestionZeltoConnction::DeconnecterTout()
         entree->deconnecter();
 }
 
+void TGestionZeltoConnction::AnnulerTout()
+{
+    QMutexLocker verrou(&m_verrou);
+    for (const auto &entree : m_pool)
+        entree->annuler();
+}
+
 static ParamsConnexion surBase(ParamsConnexion params, const QString &base)
 {
     params.base = base;

@@ -29,6 +29,8 @@ public:
     const ParamsConnexion &params() const { return m_params; }
     // The connections come back with the next statement.
     void DeconnecterTout();
+    // Ends the statements that run, for a program that ends.
+    void AnnulerTout();
 
 protected:
     std::shared_ptr<TPool_ZeltoConnection> connexion(bool &ouverte) override;

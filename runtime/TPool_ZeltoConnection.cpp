@@ -81,6 +81,10 @@ void TPool_ZeltoConnection::SetConnect()
     PQsetNoticeProcessor(
         m_lien, [](void *, const char *) {}, nullptr);
     PQsetErrorVerbosity(m_lien, PQERRORS_TERSE); // the longer forms quote the values of the statement
+    {
+        QMutexLocker verrou(&m_verrouAnnulation);
+        m_annulation = PQgetCancel(m_lien);
+    }
     if (!EstConnecte())
         writeLog("TPool_ZeltoConnection.SetConnect -> Except Connect > " +
                  QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
@@ -89,8 +93,21 @@ void TPool_ZeltoConnection::SetConnect()
 void TPool_ZeltoConnection::deconnecter()
 {
     QMutexLocker verrou(&m_verrouLien);
+    {
+        QMutexLocker annulation(&m_verrouAnnulation);
+        PQfreeCancel(m_annulation);
+        m_annulation = nullptr;
+    }
     PQfinish(m_lien);
     m_lien = nullptr;
+}
+
+void TPool_ZeltoConnection::annuler()
+{
+    QMutexLocker verrou(&m_verrouAnnulation);
+    char erreur[256];
+    if (m_annulation && !PQcancel(m_annulation, erreur, sizeof erreur))
+        writeLog("TPool_ZeltoConnection.annuler -> Except " + QString::fromUtf8(erreur).trimmed());
 }
 
 void TPool_ZeltoConnection::ReCreate()

@@ -3,6 +3,7 @@
 #include "runtime/TGestionZeltoConnction.h"
 
 struct pg_conn;
+struct pg_cancel;
 
 // One connection and the thread that may use it. It is free while nothing draws on it. It connects at the
 // first statement and stays connected for the next owner.
@@ -22,6 +23,8 @@ public:
 
     void ReCreate();
     void deconnecter();
+    // Ends the statement that runs there, if any; its thread gets the error.
+    void annuler();
     bool EstConnecte() const;
     // Sends one text, which may hold several statements, and returns the last result. Throws ErreurSQL.
     std::shared_ptr<pg_result> envoyer(const QByteArray &sql);
@@ -43,5 +46,7 @@ private:
 
     mutable QRecursiveMutex m_verrouLien; // two threads never mix their answers on one connection
     pg_conn *m_lien = nullptr;
+    QMutex m_verrouAnnulation; // the other one is held as long as a statement runs
+    pg_cancel *m_annulation = nullptr;
     bool m_reglages = false; // a statement changed settings of the session
 };

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "runtime/Lien.h"
+
+#include <QQueue>
+
+// The module's end of the link to the workbench. The link is the module's life: when it closes, the program ends.
+class TFormSlave : public QObject
+{
+    Q_OBJECT
+public:
+    // `jeton`: what the workbench gave the program to start with. Throws when it can't be read.
+    explicit TFormSlave(const QString &jeton, quint16 port = 2657, QObject *parent = nullptr);
+
+    // Says hello with the window that the workbench is to show.
+    void Connecter(WId fenetre);
+
+    // False once the workbench is gone.
+    bool SENDMSG(int code, const QString &texte = {});
+    // `suite` gets the answer; false when the link closes first.
+    void DemanderAccord(int genre, int id1, int id2, const std::function<void(bool)> &suite);
+    void SignalerModification(int genre, int id1, int id2);
+
+    // Each message but the answers.
+    std::function<void(int code, const QString &texte)> traiter;
+
+signals:
+    void ferme();
+
+private:
+    void fermer();
+
+    const quint16 m_port;
+    QString m_identite, m_phrase;
+    QPointer<Lien> m_lien;
+    QQueue<std::function<void(bool)>> m_demandes; // the answers come in their order
+};

@@ -1,0 +1,453 @@
+#include "moduleshell/TInterf.h"
+
+#include "controls/TexteHTML.h"
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/TPilePopups.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "moduleshell/AttenteRapport.h"
+#include "moduleshell/TFormSlave.h"
+#include "moduleshell/TFrametopAnalyse.h"
+#include "platform/Erreur.h"
+#include "platform/ancrage/FenetreAncree.h"
+#include "querystores/magasins.h"
+#include "querystores/ouvrirBase.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesModule.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QApplication>
+#include <QVBoxLayout>
+
+#include <thread>
+
+// The place that the workbench leaves below its tabs.
+static constexpr QMargins MARGES(8, 103, 8, 8);
+
+// The connections are made by the first job, so that the window doesn't wait for them.
+struct TInterf::Acces
+{
+    ParamsConnexion remplacements{{}, 0, {}, {}, {}, {}};
+    QMutex verrou;
+    std::shared_ptr<TGestionZeltoConnction> base;
+
+    std::shared_ptr<TGestionZeltoConnction> ouvrir()
+    {
+        QMutexLocker v(&verrou);
+        if (base)
+            return base;
+        std::shared_ptr<TGestionZeltoConnction> nouvelle = demarrerBase();
+        ParamsConnexion params = nouvelle->params();
+        for (auto champ : {&ParamsConnexion::hote, &ParamsConnexion::utilisateur, &ParamsConnexion::motDePasse})
+            if (!(remplacements.*champ).isEmpty())
+                params.*champ = remplacements.*champ;
+        if (remplacements.port)
+            params.port = remplacements.port;
+        return base = std::make_shared<TGestionZeltoConnction>(params);
+    }
+};
+
+TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique)
+    : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), m_module(module), m_lien(lien),
+      m_fabrique(std::move(fabrique)), FrametopAnalyse1(new TFrametopAnalyse(module)),
+      m_attente(new AttenteRapport((*module.attente)(), this)), FrameAttendre1(new TFrameAttendre(this)),
+      m_acces(std::make_shared<Acces>())
+{
+    setWindowTitle(TextesModule::titre());
+    setAutoFillBackground(true);
+    QPalette fond = palette();
+    fond.setColor(QPalette::Window, Qt::white);
+    setPalette(fond);
+    auto *disposition = new QVBoxLayout(this);
+    disposition->setContentsMargins(0, 0, 0, 0);
+    disposition->setSpacing(0);
+    disposition->addWidget(FrametopAnalyse1);
+    disposition->addWidget(m_attente, 1);
+    m_attente->hide();
+
+    FrametopAnalyse1->choisirOnglet = [this](int n) { return choixEntete(n); };
+    connect(FrametopAnalyse1, &TFrametopAnalyse::rapportDemande, this, &TInterf::choisirRapport);
+
+    m_premierRapport.setInterval(1000);
+    connect(&m_premierRapport, &QTimer::timeout, this, &TInterf::chercherPremierRapport);
+    TimerProgression.setInterval(250);
+    TimerProgression.setSingleShot(true);
+    connect(&TimerProgression, &QTimer::timeout, this, &TInterf::progresser);
+    m_popups.setInterval(200);
+    connect(&m_popups, &QTimer::timeout, this, [this] {
+        if (!TPilePopups::instance().vide() || QApplication::activeModalWidget() || QApplication::activePopupWidget())
+            return;
+        m_popups.stop();
+        m_apresPopups();
+    });
+
+    winId();
+    m_ancree = new FenetreAncree(windowHandle(), this);
+}
+
+TInterf::~TInterf() = default;
+
+void TInterf::arreter()
+{
+    m_premierRapport.stop();
+    // A job may begin a statement after another one was cancelled.
+    const std::jthread annulation([acces = m_acces](const std::stop_token &fin) {
+        while (!fin.stop_requested()) {
+            if (acces->verrou.tryLock()) {
+                const auto base = acces->base;
+                acces->verrou.unlock();
+                if (base)
+                    base->AnnulerTout();
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
+    });
+    TthreadCalculDeporter::terminer();
+}
+
+// --- What the workbench says
+
+void TInterf::traiter(int code, const QString &texte)
+{
+    const auto nombre = [&texte] { return ChampsLien(texte, 1).entier(0); };
+    switch (code) {
+    case 2:
+        return ouvrirRapport(texte);
+    case 4:
+        return apparaitre(texte);
+    case 5:
+        return cacher();
+    default:
+        break;
+    }
+    if (!m_module.avecRapports())
+        return;
+    switch (code) {
+    case 6:
+        m_progression = nombre();
+        if (!TimerProgression.isActive())
+            TimerProgression.start();
+        break;
+    case 7:
+        fin(nombre());
+        break;
+    case 8:
+        debut(nombre());
+        break;
+    case 9:
+        if (m_ecran)
+            m_ecran->parametreModifie(nombre(), 0);
+        break;
+    case 10:
+        if (const ChampsLien champs(texte, 2); m_ecran)
+            m_ecran->parametreModifie(champs.entier(0), champs.entier(1));
+        break;
+    case 12:
+        if (m_ecran)
+            m_ecran->etape(texte);
+        break;
+    default:
+        break;
+    }
+}
+
+// Project, profile, report, window of the workbench; then, as far as they are there, a reserved field, how to reach the
+// database, and another reserved field.
+void TInterf::ouvrirRapport(const QString &enregistrement)
+{
+    const ChampsLien champs(enregistrement, 10);
+    const IdsRapport ids{champs.entier(0), champs.entier(1), champs.entier(2)};
+    bool bon = false;
+    const WId hote = champs.texte(3).toULongLong(&bon);
+    if (!bon || !m_ancree->ancrer(hote))
+        throw Erreur("Fenêtre d'accueil introuvable : " + champs.texte(3));
+    if (!champs.texte(5).isEmpty()) {
+        QMutexLocker verrou(&m_acces->verrou);
+        m_acces->remplacements = {champs.texte(5), champs.texte(6).toInt(), champs.texte(7), champs.texte(8), {}, {}};
+        m_acces->base.reset();
+    }
+    m_analyse = {ids.projet, ids.profil};
+    m_premierRapport.stop();
+    if (ids.rapport == -1 && ids.profil != PROFIL_PAGE)
+        attendrePremierRapport(ids);
+    else
+        afficherRapport(ids, Utilisateur);
+}
+
+void TInterf::apparaitre(const QString &texte)
+{
+    setGeometry(m_ancree->place(MARGES));
+    writeLog(QString("slaveToInterf.To_InterfApparaitre -> %1/%2").arg(x()).arg(y()));
+    show();
+    if (m_ecran && !texte.isEmpty())
+        for (const QString &partie : texte.split("¤2", Qt::SkipEmptyParts))
+            m_ecran->recevoir(partie);
+    m_lien.SENDMSG(14);
+    if (!m_message.isEmpty())
+        dire(std::exchange(m_titreMessage, {}), std::exchange(m_message, {}));
+}
+
+void TInterf::cacher()
+{
+    if (isVisible())
+        FrametopAnalyse1->setFocus();
+    hide();
+}
+
+// --- Opening a report
+
+void TInterf::travailler(std::function<void(SourceRequetes &)> travail,
+                         std::function<void(const QString &erreur)> suite)
+{
+    TthreadCalculDeporter::Etapes etapes;
+    auto ouverte = std::make_shared<std::shared_ptr<TGestionZeltoConnction>>();
+    etapes.calcul = [=, acces = m_acces] {
+        *ouverte = acces->ouvrir();
+        travail(**ouverte);
+    };
+    etapes.fin = [=, this, demande = m_demande](const QString &erreur) {
+        if (demande != m_demande)
+            return;
+        if (*ouverte)
+            base = *ouverte;
+        suite(erreur);
+    };
+    TthreadCalculDeporter::lancer(this, std::move(etapes));
+}
+
+void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
+{
+    ++m_demande;
+    m_popups.stop();
+    if (demandeur == Utilisateur) {
+        TPilePopups::instance().fermerTout();
+    } else if (!TPilePopups::instance().vide()) {
+        m_apresPopups = [=, this] { afficherRapport(ids, Programme); };
+        m_popups.start();
+        return;
+    }
+    m_chargement = true;
+    m_cible = {ids, true};
+    FrameAttendre1->Afficher(this, TexteAttente[3]);
+    auto entete = std::make_shared<EnteteAnalyse>();
+    travailler(
+        [=, &module = m_module](SourceRequetes &base) {
+            if (module.avecRapports())
+                *entete = EnteteAnalyse::lire(base, ids, module.genre);
+        },
+        [=, this](const QString &erreur) {
+            if (erreur.isEmpty())
+                chargerRapport(ids, *entete);
+            else
+                finirChargement(erreur);
+        });
+}
+
+void TInterf::chargerRapport(const IdsRapport &ids, const EnteteAnalyse &entete)
+{
+    if (!m_ecran) {
+        m_ecran = m_fabrique(*this);
+        m_ecran->hide();
+        static_cast<QVBoxLayout *>(layout())->addWidget(m_ecran, 1);
+        connect(m_ecran, &EcranModule::charge, this, &TInterf::rapportCharge);
+    }
+    if (m_module.avecRapports())
+        FrametopAnalyse1->ChargerProfil(entete, ids.rapport);
+    else
+        FrametopAnalyse1->SetTitre((*m_module.nom)());
+    m_cible = {ids, FrametopAnalyse1->RapportConsultable()};
+    m_ecran->charger(ids, m_cible.complet);
+}
+
+void TInterf::rapportCharge(const QString &erreur)
+{
+    if (!m_chargement) // the screen read its report anew by itself
+        return;
+    if (erreur.isEmpty()) {
+        m_montre = m_cible;
+        FrametopAnalyse1->SetOnglets(m_ecran->onglets(m_montre.complet));
+        FrametopAnalyse1->SelectionnerMenu(1);
+    }
+    finirChargement(erreur);
+}
+
+// After a failure the former report stays; the workbench shows the window in any case.
+void TInterf::finirChargement(const QString &erreur)
+{
+    m_chargement = false;
+    if (!erreur.isEmpty())
+        FrametopAnalyse1->choisirRapport(m_montre.ids.rapport);
+    m_attente->hide();
+    FrametopAnalyse1->show();
+    if (m_ecran)
+        m_ecran->show();
+    FrameAttendre1->Masquer();
+    m_lien.SENDMSG(3);
+    if (!erreur.isEmpty())
+        dire((*m_module.nom)(), TextesModule::echec() + "<br>" + EchapperHTML(erreur));
+}
+
+void TInterf::attendrePremierRapport(const IdsRapport &ids)
+{
+    ++m_demande;
+    m_montre = {ids, false};
+    FrametopAnalyse1->hide();
+    if (m_ecran)
+        m_ecran->hide();
+    m_attente->show();
+    m_lien.SENDMSG(3);
+    m_premierRapport.start();
+}
+
+void TInterf::chercherPremierRapport()
+{
+    auto rapport = std::make_shared<int>(-1);
+    travailler(
+        [=, ids = m_analyse](SourceRequetes &base) {
+            TZeltoQuery q =
+                base.Open(get_SQL_communs(14), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+            if (q.suivante())
+                *rapport = int(q.entier(0));
+        },
+        [=, this](const QString &) { // a failed question is asked again
+            if (*rapport == -1 || !m_premierRapport.isActive())
+                return;
+            m_premierRapport.stop();
+            afficherRapport({m_analyse.projet, m_analyse.profil, *rapport}, Programme);
+        });
+}
+
+// --- What the user chooses in the header
+
+void TInterf::choisirRapport(int rapport)
+{
+    if (rapport == m_montre.ids.rapport && !m_chargement)
+        return;
+    if (m_chargement || (m_ecran && m_ecran->occupe())) {
+        FrametopAnalyse1->choisirRapport(rapportVoulu());
+        dire((*m_module.nom)(), TextesModule::occupe());
+        return;
+    }
+    afficherRapport({m_analyse.projet, m_analyse.profil, rapport}, Utilisateur);
+}
+
+bool TInterf::choixEntete(int n)
+{
+    return m_ecran && m_ecran->afficherVue(n);
+}
+
+// --- What a run of the analysis changes
+
+void TInterf::progresser()
+{
+    FrametopAnalyse1->SetProgression(m_progression);
+    if (m_ecran)
+        m_ecran->progression(m_progression);
+}
+
+void TInterf::relire(const std::function<void()> &suite)
+{
+    auto entete = std::make_shared<EnteteAnalyse>();
+    travailler([=, ids = m_analyse,
+                genre = m_module.genre](SourceRequetes &base) { *entete = EnteteAnalyse::lire(base, ids, genre); },
+               [=, this](const QString &erreur) {
+                   if (!erreur.isEmpty())
+                       return;
+                   FrametopAnalyse1->ChargerProfil(*entete, rapportVoulu());
+                   suite();
+               });
+}
+
+void TInterf::debut(int rapport)
+{
+    if (m_premierRapport.isActive() || m_montre.ids.rapport == -1)
+        return;
+    relire([=, this] {
+        if (m_module.debutOuvre)
+            afficherRapport({m_analyse.projet, m_analyse.profil, rapport}, Programme);
+    });
+}
+
+void TInterf::fin(int rapport)
+{
+    if (m_premierRapport.isActive() || m_montre.ids.rapport == -1)
+        return;
+    TimerProgression.stop();
+    relire([=, this] {
+        if (FrametopAnalyse1->profil().rapports.isEmpty()) {
+            emit fini({});
+            return;
+        }
+        m_ecran->progression(100);
+        // Its report may be gone, deleted while it was shown.
+        const int montre = FrametopAnalyse1->rapportChoisi();
+        if (montre != m_montre.ids.rapport || montre == rapport || !m_module.listeRapports)
+            afficherRapport({m_analyse.projet, m_analyse.profil, montre}, Programme);
+    });
+}
+
+// --- Messages
+
+void TInterf::dire(const QString &titre, const QString &message)
+{
+    if (!isVisible()) {
+        m_titreMessage = titre;
+        m_message = message;
+        return;
+    }
+    // Later: what brought it here goes on first.
+    QTimer::singleShot(0, this, [=, this] { Tpopupmessage::AfficherMessage(this, titre, message, 1); });
+}
+
+bool TInterf::event(QEvent *evenement)
+{
+    if (evenement->type() == QEvent::WindowActivate && m_module.annonceActivation && isVisible())
+        m_lien.SENDMSG(4);
+    return QWidget::event(evenement);
+}
+
+// --- What the screen asks for
+
+void TInterf::DemanderAnalysePage(const QString &adresse)
+{
+    m_lien.SENDMSG(11, adresse);
+}
+
+void TInterf::OuvrirGroupes(Groupes groupes)
+{
+    m_lien.SENDMSG(10, QString::number(groupes));
+}
+
+void TInterf::SignalerPonderation(Ponderation ponderation)
+{
+    m_lien.SENDMSG(9, QString::number(ponderation));
+}
+
+void TInterf::DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite)
+{
+    m_lien.DemanderAccord(verrou, id1, id2, suite);
+}
+
+void TInterf::SignalerModification(Verrou verrou, int id1, int id2)
+{
+    m_lien.SignalerModification(verrou, id1, id2);
+}
+
+bool TInterf::PlusieursRapports() const
+{
+    return m_module.rapportPrecedent && FrametopAnalyse1->PlusieursRapports();
+}
+
+void TInterf::SelectionnerRapportPrecedent()
+{
+    if (!PlusieursRapports())
+        return;
+    const int precedent = FrametopAnalyse1->profil().rapports[1].id;
+    FrametopAnalyse1->choisirRapport(precedent);
+    choisirRapport(precedent);
+}
+
+void TInterf::SelectionnerOnglet(int n)
+{
+    FrametopAnalyse1->SelectionnerMenu(n);
+}

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "moduleshell/EcranModule.h"
+#include "moduleshell/EnteteAnalyse.h"
+#include "moduleshell/LigneModule.h"
+
+#include <QPointer>
+#include <QTimer>
+
+class AttenteRapport;
+class FenetreAncree;
+class TFormSlave;
+class TFrameAttendre;
+class TFrametopAnalyse;
+class TGestionZeltoConnction;
+
+// The window of every module program, docked in the workbench: the header over the program's screen. It carries out
+// what the workbench says.
+class TInterf : public QWidget, private ServicesModule
+{
+    Q_OBJECT
+public:
+    using Fabrique = std::function<EcranModule *(ServicesModule &)>;
+
+    TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique);
+    ~TInterf() override;
+
+    // A message of the workbench. Throws when an open record makes no sense.
+    void traiter(int code, const QString &texte);
+
+    // Ends all that runs, so that the program can exit.
+    void arreter();
+
+signals:
+    void fini(const QString &cause); // the program has nothing more to show; without a cause all is well
+
+protected:
+    bool event(QEvent *evenement) override;
+
+private:
+    // Who asked for a load: the user's closes the popups, all else waits for them.
+    enum Demandeur { Utilisateur, Programme };
+    struct Montre
+    {
+        IdsRapport ids;
+        bool complet = true;
+    };
+
+    void ouvrirRapport(const QString &enregistrement);
+    void connecterBase(const QString &hote, const QString &port, const QString &utilisateur, const QString &motDePasse);
+    void afficherRapport(const IdsRapport &ids, Demandeur demandeur);
+    void attendrePremierRapport(const IdsRapport &ids);
+    void chercherPremierRapport();
+    void chargerRapport(const IdsRapport &ids, const EnteteAnalyse &entete);
+    void rapportCharge(const QString &erreur);
+    void finirChargement(const QString &erreur);
+    void choisirRapport(int rapport);
+    bool choixEntete(int n);
+    int rapportVoulu() const { return (m_chargement ? m_cible : m_montre).ids.rapport; }
+
+    void apparaitre(const QString &texte);
+    void cacher();
+    void debut(int rapport);
+    void fin(int rapport);
+    void progresser();
+    void relire(const std::function<void()> &suite);
+    void dire(const QString &titre, const QString &message);
+    // A job that needs the database. `suite` gets what went wrong; it is dropped once a newer load began.
+    void travailler(std::function<void(SourceRequetes &)> travail, std::function<void(const QString &erreur)> suite);
+
+    void DemanderAnalysePage(const QString &adresse) override;
+    void OuvrirGroupes(Groupes groupes) override;
+    void SignalerPonderation(Ponderation ponderation) override;
+    void DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite) override;
+    void SignalerModification(Verrou verrou, int id1, int id2) override;
+    bool PlusieursRapports() const override;
+    void SelectionnerRapportPrecedent() override;
+    void SelectionnerOnglet(int n) override;
+
+    const LigneModule &m_module;
+    TFormSlave &m_lien;
+    const Fabrique m_fabrique;
+    FenetreAncree *m_ancree;
+    TFrametopAnalyse *FrametopAnalyse1;
+    AttenteRapport *m_attente;
+    TFrameAttendre *FrameAttendre1;
+    EcranModule *m_ecran = nullptr;
+
+    struct Acces;
+    std::shared_ptr<Acces> m_acces; // how the jobs reach the database
+    IdsRapport m_analyse;           // without its report
+    Montre m_montre, m_cible;       // what is shown, and what is being loaded
+    bool m_chargement = false;
+    int m_demande = 0; // number of the newest load
+    QTimer m_premierRapport, TimerProgression, m_popups;
+    int m_progression = 100;
+    std::function<void()> m_apresPopups;
+    QString m_titreMessage, m_message; // for the moment when the window can be seen
+};

@@ -1,0 +1,51 @@
+#include "moduleshell/lancerModule.h"
+
+#include "controls/TApplicationKorvel.h"
+#include "moduleshell/TFormSlave.h"
+#include "platform/Reglages.h"
+#include "platform/signaux.h"
+
+#include <cstdio>
+
+// A window that is docked in another program's can't be taken apart in order, so no destructor runs. The workbench
+// reads the cause.
+[[noreturn]] static void finir(const QString &cause)
+{
+    if (!cause.isEmpty())
+        std::fprintf(stderr, "%s\n", qPrintable(QString(cause).replace('\n', ' ')));
+    std::exit(cause.isEmpty() ? 0 : 1);
+}
+
+int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fabrique)
+{
+    if (argc < 2 || !*argv[1])
+        return 0;
+    TApplicationKorvel application(argc, argv, true);
+    QGuiApplication::setQuitOnLastWindowClosed(false);
+    try {
+        choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+        TFormSlave lien(QString::fromLocal8Bit(argv[1]));
+        TInterf fenetre(ligneModule(genre), lien, fabrique);
+        const auto terminer = [&fenetre](const QString &cause) {
+            fenetre.arreter();
+            finir(cause);
+        };
+        lien.traiter = [&](int code, const QString &texte) {
+            try {
+                fenetre.traiter(code, texte);
+            } catch (const std::exception &e) {
+                if (code == 2)
+                    terminer(QString::fromUtf8(e.what()));
+                throw; // the line is logged and skipped
+            }
+        };
+        QObject::connect(&fenetre, &TInterf::fini, &fenetre, terminer, Qt::QueuedConnection);
+        QObject::connect(&lien, &TFormSlave::ferme, &fenetre, [&] { terminer({}); });
+        QObject::connect(&application, &QCoreApplication::aboutToQuit, &fenetre, [&] { terminer({}); });
+        quitterSurSignal();
+        lien.Connecter(fenetre.winId());
+        return application.exec();
+    } catch (const std::exception &e) {
+        finir(QString::fromUtf8(e.what()));
+    }
+}
