@@ -185,10 +185,23 @@ void PartieVue::suivre(TUnFiltre *filtre, GroupeRadio *radio)
     m_suivis.append({filtre, nullptr, radio});
 }
 
+bool PartieVue::contient(const TZeltoComboBox &liste, const QList<Choix> &choix)
+{
+    bool pareil = liste.count() == choix.size();
+    for (int i = 0; pareil && i < choix.size(); ++i) {
+        const TZeltoComboBoxItem &item = *liste.GetItem(i);
+        pareil = item.Libelle == choix[i].libelle && item.selectionnable() != choix[i].titre &&
+                 (choix[i].titre || item.Valeur == choix[i].valeur);
+    }
+    return pareil;
+}
+
 void PartieVue::remplirListe(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, int defaut)
 {
     const TZeltoComboBoxItem *avant = garder ? liste->GetItemSelectionne() : nullptr;
     const std::optional<int> valeur = avant ? std::optional(avant->Valeur) : std::nullopt;
+    if (valeur && contient(*liste, choix))
+        return; // the user may have it open
     liste->Vider();
     for (const Choix &element : choix) {
         if (element.titre)

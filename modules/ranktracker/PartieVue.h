@@ -102,6 +102,7 @@ private:
         int choix = 0; // what is shown: a value of the list or an index of the group
     };
 
+    static bool contient(const TZeltoComboBox &liste, const QList<Choix> &choix);
     void lancer(bool parUtilisateur);
     void terminer(const QString &erreur, bool parUtilisateur);
     void afficher();

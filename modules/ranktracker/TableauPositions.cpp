@@ -4,16 +4,19 @@
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/UZeltoCommun.h"
 #include "displaykit/pressePapiers.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
+#include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "reporting/positions/TGestionnaireTraficEstime.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/ecrans/TextesPositions.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/Textes.h"
 
 #include <QCheckBox>
@@ -60,6 +63,17 @@ QString dateCourte(const QDateTime &date)
     return date.toString("dd/MM/yyyy");
 }
 
+// The help above the table is a setting of the machine.
+QString texteBandeau()
+{
+    try {
+        return Reglages::machine().lire("aide_evolution");
+    } catch (const Erreur &erreur) {
+        writeLog("TableauPositions.texteBandeau -> Except " + erreur.texte());
+        return {};
+    }
+}
+
 Cellule decrire(const Grille &grille, int colonne, int ligne)
 {
     const QString texte = grille.texte(colonne, ligne);
@@ -98,7 +112,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     StylerBoutonCopier(copie);
     connect(copie, &TZeltoButton::clicked, this, &TableauPositions::copier);
     TZeltoBandeauMessage *bandeau = nullptr;
-    if (const QString aide = Reglages::machine().lire("aide_evolution"); !aide.isEmpty()) {
+    if (const QString aide = texteBandeau(); !aide.isEmpty()) {
         bandeau = new TZeltoBandeauMessage;
         bandeau->SetText(aide);
         connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, [](const QString &cible) {
@@ -236,14 +250,13 @@ void TableauPositions::ecrireEntete(Variante variante)
         ajouter(24, 3);
         ajouter(25, 4);
     }
-    // Tight: in the smallest window the keywords get what is left.
+    // Titles have no spare room: in the smallest window the keywords get what is left.
+    const QFontMetrics police(PoliceArial(11));
     m_tableau->ViderLargeursFixes();
-    m_tableau->AjouterColonneLargeurFixe(Precedente, 74);
-    m_tableau->AjouterColonneLargeurFixe(Variation, 62);
-    if (variante == Variante::Volumes) {
-        m_tableau->AjouterColonneLargeurFixe(Supplement, 104);
-        m_tableau->AjouterColonneLargeurFixe(Supplement + 1, 96);
-    }
+    for (int colonne : {int(Precedente), int(Variation), int(Supplement), Supplement + 1})
+        if (colonne < Supplement || variante == Variante::Volumes)
+            m_tableau->AjouterColonneLargeurFixe(colonne, police.horizontalAdvance(titres[colonne]) +
+                                                              (colonne < Supplement ? 18 : 30)); // with the help icon
     adv_evolution->setLigne(0, titres);
     m_tableau->SetColonnesMarquees(0, titres.size() > Supplement ? titres.size() - 1 : int(Meilleure));
     m_tableau->ViderMains();

@@ -2,6 +2,7 @@
 
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoComboBox.h"
+#include "displaykit/LibelleLien.h"
 #include "displaykit/PanneauAttente.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/Tpopupmessage.h"
@@ -24,6 +25,14 @@
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QtTest>
+
+class ServicesNotes : public ServicesModule
+{
+public:
+    using ServicesModule::ServicesModule;
+    void OuvrirGroupes(Groupes groupes) override { ouverts << groupes; }
+    QList<int> ouverts;
+};
 
 // The screen with its real widgets over the example project.
 class TFrameTABPositTest : public QObject
@@ -50,6 +59,7 @@ private slots:
     void score();
     void changementDePoids();
     void groupesModifies();
+    void rapportVide();
     void rapportDisparu();
     void basePerdue();
 
@@ -106,7 +116,7 @@ private:
     }
 
     std::shared_ptr<BaseDeTest> base;
-    std::unique_ptr<ServicesModule> services;
+    std::unique_ptr<ServicesNotes> services;
     std::unique_ptr<TFrameTABPosit> ecran;
     int enCoursProjet = 0, enCoursRapport = 0;
 };
@@ -114,7 +124,7 @@ private:
 void TFrameTABPositTest::initTestCase()
 {
     base = std::make_shared<BaseDeTest>();
-    services = std::make_unique<ServicesModule>(base);
+    services = std::make_unique<ServicesNotes>(base);
     semerProjet(*base, "Essai");
     enCoursProjet = semerProjet(*base, "Encore", {0, 0, 0, 0, true}).id;
     enCoursRapport = valeur(QString("SELECT max(id) FROM prj%1.rapports WHERE idprofil = 1").arg(enCoursProjet));
@@ -358,6 +368,9 @@ void TFrameTABPositTest::groupesModifies()
     charger(3);
     ecran->afficherVue(2);
     QTRY_VERIFY(partie<EvolutionScore>(1, 0).prete() && !ecran->occupe());
+    for (int filtre : {1, 2})
+        emit ecran->zone().getFiltre(2, filtre)->panel()->findChild<LibelleLien *>()->clic();
+    QCOMPARE(services->ouverts, (QList<int>{4, 5}));
     sql("INSERT INTO prj1.groupeurl (nomgroupe) VALUES ('Conseils')");
     sql("INSERT INTO prj1.groupemc (nomgroupe) VALUES ('Air')");
     sql("INSERT INTO prj1.groupemc_detail SELECT (SELECT max(id) FROM prj1.groupemc), 5");
@@ -376,6 +389,24 @@ void TFrameTABPositTest::groupesModifies()
     ecran->parametreModifie(6, 3);
     QTRY_COMPARE(grille().nombreAffichees(), 30);
     QCOMPARE(liste(0, 2)->GetTexte(), "Tous");
+}
+
+// Without sites, keywords and engines every view says that there is nothing.
+void TFrameTABPositTest::rapportVide()
+{
+    for (const char *table : {"url", "mc", "or"})
+        sql(QString("DELETE FROM prj%1.rapport_%2 WHERE idrapport = 1").arg(enCoursProjet).arg(table));
+    charger(1, true, enCoursProjet);
+    QVERIFY(grille().isHidden());
+    ecran->vues()[0]->choisirPartie(1);
+    QTRY_VERIFY(partie<CourbesPositions>(0, 1).prete());
+    QVERIFY(partie<CourbesPositions>(0, 1).graphique()->isHidden());
+    ecran->afficherVue(2);
+    QTRY_VERIFY(partie<EvolutionScore>(1, 0).prete());
+    QVERIFY(partie<EvolutionScore>(1, 0).grille()->isHidden());
+    ecran->vues()[1]->choisirPartie(1);
+    QTRY_VERIFY(partie<RepartitionScore>(1, 1).prete());
+    QVERIFY(partie<RepartitionScore>(1, 1).graphique()->isHidden());
 }
 
 void TFrameTABPositTest::rapportDisparu()
