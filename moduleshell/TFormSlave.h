@@ -10,7 +10,7 @@ class TFormSlave : public QObject
     Q_OBJECT
 public:
     // `jeton`: what the workbench gave the program to start with. Throws when it can't be read.
-    explicit TFormSlave(const QString &jeton, quint16 port = 2657, QObject *parent = nullptr);
+    explicit TFormSlave(const QString &jeton, quint16 port, QObject *parent = nullptr);
 
     // Says hello with the window that the workbench is to show.
     void Connecter(WId fenetre);

@@ -24,7 +24,9 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
     QGuiApplication::setQuitOnLastWindowClosed(false);
     try {
         choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
-        TFormSlave lien(QString::fromLocal8Bit(argv[1]));
+        // Only tests have the workbench listen elsewhere.
+        const int port = qEnvironmentVariableIntValue("KORVEL_PORT_MODULES");
+        TFormSlave lien(QString::fromLocal8Bit(argv[1]), port ? quint16(port) : 2657);
         TInterf fenetre(ligneModule(genre), lien, fabrique);
         const auto terminer = [&fenetre](const QString &cause) {
             fenetre.arreter();

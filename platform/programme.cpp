@@ -37,9 +37,8 @@ QString get_application_version()
     return VERSION;
 }
 
-qint64 lancerProgramme(const QString &nom, const QStringList &arguments)
+void preparerProgramme(QProcess &processus, const QString &nom, const QStringList &arguments)
 {
-    QProcess processus;
     processus.setProgram(dossierProgramme() + nom);
     processus.setArguments(arguments);
     processus.setWorkingDirectory(dossierProgramme());
@@ -47,11 +46,18 @@ qint64 lancerProgramme(const QString &nom, const QStringList &arguments)
     if (!korvelHome().isEmpty())
         environnement.insert("KORVEL_HOME", korvelHome());
     processus.setProcessEnvironment(environnement);
-    // Whoever reads the caller's output, or waits for a lock that it inherited, must not wait for this program too.
     processus.setStandardInputFile(QProcess::nullDevice());
+    // Whoever waits for a lock that the caller holds must not wait for this program too.
+    ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
+}
+
+qint64 lancerProgramme(const QString &nom, const QStringList &arguments)
+{
+    QProcess processus;
+    preparerProgramme(processus, nom, arguments);
+    // Whoever reads the caller's output must not wait for this program either.
     processus.setStandardOutputFile(QProcess::nullDevice());
     processus.setStandardErrorFile(QProcess::nullDevice());
-    ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     qint64 id = 0;
     if (!processus.startDetached(&id))
         throw Erreur("Impossible de lancer " + nom);

@@ -3,12 +3,17 @@
 #include <QString>
 #include <QStringList>
 
+class QProcess;
+
 // The folder that holds the suite's programs, with a final slash. Developers' tools and tests lie elsewhere
 // in the build tree and find it from there, so that they see the same files as the programs.
 QString dossierProgramme();
 
 // "4.0.0"
 QString get_application_version();
+
+// Sets up a process to run a program of the suite in its folder, with the caller's KORVEL_HOME and nothing to read.
+void preparerProgramme(QProcess &processus, const QString &nom, const QStringList &arguments = {});
 
 // Starts a program of the suite ("Korvel_back") that lives on without its caller. Returns its process id.
 qint64 lancerProgramme(const QString &nom, const QStringList &arguments = {});

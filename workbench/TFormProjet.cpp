@@ -8,6 +8,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesFenetre.h"
 #include "workbench/Atelier.h"
+#include "workbench/ConsultationAnalyse.h"
 #include "workbench/MenuPrincipal.h"
 #include "workbench/PanelChargement.h"
 #include "workbench/PanelProjet.h"
@@ -97,6 +98,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
 
     connect(new QShortcut(QKeySequence("Ctrl+F10"), this), &QShortcut::activated, this, &TFormProjet::copierImage);
     suivreServeur();
+    analyses = new ConsultationAnalyse(*this, atelier.portModules);
     // What they open is still to come.
     for (TZeltoButton *bouton : {FramePageAcProjets1->bt_creerProjet, barre->bt_tache,
                                  FramePageAcProjets1->FrameDernieresAnalyses1->bt_GestionTach})

@@ -6,6 +6,7 @@
 #include <QStackedWidget>
 
 struct Atelier;
+class ConsultationAnalyse;
 class PanelProjet;
 class TFramePageAcProjets;
 class TGestionBarreTitre;
@@ -43,6 +44,7 @@ public:
     TFramePageAcProjets *FramePageAcProjets1;
     TTabOnglet *TabOnglet;
     PanelProjet *tableauDeBord;
+    ConsultationAnalyse *analyses;
 
 protected:
     void changeEvent(QEvent *evenement) override;

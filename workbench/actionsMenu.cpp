@@ -1,6 +1,7 @@
 #include "workbench/actionsMenu.h"
 
 #include "runtime/Textes.h"
+#include "workbench/ConsultationAnalyse.h"
 #include "workbench/MenuPrincipal.h"
 #include "workbench/TFormProjet.h"
 #include "workbench/actionsProfil.h"
@@ -29,6 +30,7 @@ QString aide()
 // --- The entries
 
 const ActionDuMenu ACTIONS[] = {
+    {ac_PAGE, projetOuvert, [](TFormProjet &f) { f.analyses->consulter(PROFIL_PAGE); }},
     {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,

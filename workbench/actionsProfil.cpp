@@ -1,18 +1,18 @@
 #include "workbench/actionsProfil.h"
 
+#include "workbench/ConsultationAnalyse.h"
 #include "workbench/TFormProjet.h"
 #include "workbench/TTabOnglet.h"
 
 static void ouvrir(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
 {
-    fenetre.TabOnglet->SelectionnerOnglet(ids.profil);
-    if (ids.profil == TTabOnglet::TABLEAU_DE_BORD)
-        fenetre.MontrerContenu(TFormProjet::TABLEAU_DE_BORD);
+    fenetre.analyses->consulter(ids.profil);
 }
 
+// Its module ends with it.
 static void fermer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
 {
-    fenetre.TabOnglet->FermerOnglet(ids.profil, true);
+    fenetre.TabOnglet->FermerOnglet(ids.profil, ids.profil == fenetre.profilCourant());
 }
 
 static const ActionDuProfil ACTIONS[] = {
