@@ -11,6 +11,8 @@
 
 #include <QLabel>
 
+#include <utility>
+
 static int ajouterPanelFiltre(TGestionZoneFiltre &zone)
 {
     zone.AjouterPanel(new QWidget);
@@ -93,6 +95,13 @@ void PartieVue::oublier()
     ++m_tour;
     m_enCours = m_prete = m_perimee = false;
     m_erreur.clear();
+    decouvrir();
+}
+
+void PartieVue::decouvrir()
+{
+    if (std::exchange(m_couvre, false))
+        m_ecran.decouvrir();
 }
 
 void PartieVue::signalerCharge()
@@ -123,8 +132,10 @@ void PartieVue::lancer(bool parUtilisateur)
     m_enCours = true;
     m_perimee = false; // a change during the job marks it again
     m_erreur.clear();
-    if (parUtilisateur)
+    if (parUtilisateur) {
+        m_couvre = true;
         m_ecran.couvrir(TextesPositions::rafraichissement());
+    }
 
     auto affichage = std::make_shared<Affichage>();
     TthreadCalculDeporter::Etapes etapes;
@@ -143,7 +154,7 @@ void PartieVue::lancer(bool parUtilisateur)
 void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
 {
     m_enCours = false;
-    m_ecran.decouvrir();
+    decouvrir();
     if (erreur.isEmpty()) {
         m_prete = true;
         memoriserChoix();

@@ -43,6 +43,7 @@ public:
     virtual QString sousTitre() const { return m_sousTitre; }
     bool occupee() const { return m_enCours; }
     bool prete() const { return m_prete; }
+    int demandes() const { return m_tour; } // changes with every request
 
     // --- For the screen
     void montrer();
@@ -105,6 +106,7 @@ private:
     static bool contient(const TZeltoComboBox &liste, const QList<Choix> &choix);
     void lancer(bool parUtilisateur);
     void terminer(const QString &erreur, bool parUtilisateur);
+    void decouvrir();
     void afficher();
     void restaurerChoix();
 
@@ -117,4 +119,5 @@ private:
     int m_nombre = -1;
     int m_tour = 0; // counts the requests: only the newest one's result is shown
     bool m_montree = false, m_prete = false, m_enCours = false, m_perimee = false;
+    bool m_couvre = false; // the user waits for the job
 };

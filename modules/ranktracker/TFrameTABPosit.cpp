@@ -158,13 +158,16 @@ void TFrameTABPosit::lireRapport(const IdsRapport &ids, bool complet, bool signa
         lecture->affichage = travail(base, lecture->rapport);
         lecture->sansBandeaux = !garder && TGestionnaireParams(base).GetParam("aide_KRV") == "M";
     };
-    etapes.affichage = [this, lecture, garder, premiere] {
+    etapes.affichage = [this, lecture, garder, premiere, demandes = premiere->demandes()] {
+        const bool filtreChange = garder && premiere->demandes() != demandes; // by the user, since this load began
         poserRapport(lecture->rapport, garder);
         if (!garder)
             for (TZeltoBandeauMessage *bandeau : m_bandeaux)
                 bandeau->Setmasquer(lecture->sansBandeaux);
         lecture->affichage();
         premiere->signalerCharge();
+        if (filtreChange)
+            premiere->lancer();
     };
     etapes.perime = [this, tour] { return tour != m_tour; };
     etapes.fin = [this, tour, signaler](const QString &erreur) {

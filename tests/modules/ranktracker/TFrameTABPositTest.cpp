@@ -239,6 +239,14 @@ void TFrameTABPositTest::memeRapport()
     QCOMPARE(grille().colonneTri(), 5);
     QVERIFY(grille().triDescendant());
     QTRY_COMPARE(grille().verticalScrollBar()->value(), defilement);
+
+    // A filter that asks for other data while the report is read again.
+    QSignalSpy charge(ecran.get(), &EcranModule::charge);
+    ecran->charger({1, 1, 3}, true);
+    choisir(liste(0, 3), liste(0, 3)->GetItem(1)->Libelle);
+    QTRY_VERIFY(charge.size() == 1 && !ecran->occupe());
+    QCOMPARE(ligne("Google France", "vélo à 50%").value(1), "2");
+
     charger(2);
     QCOMPARE(liste(0, 1)->GetTexte(), "Tous");
     QCOMPARE(grille().colonneTri(), 0);
