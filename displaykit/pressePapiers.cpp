@@ -87,7 +87,7 @@ void ConserverPressePapiers()
     xcb_convert_selection(lien, fenetre, gestionnaire, atome("SAVE_TARGETS"), atome("KORVEL_COPIE"), XCB_CURRENT_TIME);
     xcb_flush(lien);
     QTimer::singleShot(1000, &attente, &QEventLoop::quit);
-    attente.exec(QEventLoop::ExcludeUserInputEvents);
+    attente.exec(QEventLoop::ExcludeUserInputEvents | QEventLoop::ExcludeSocketNotifiers);
     qGuiApp->removeNativeEventFilter(&filtre);
     xcb_destroy_window(lien, fenetre);
     xcb_flush(lien);

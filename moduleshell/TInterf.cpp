@@ -5,6 +5,7 @@
 #include "displaykit/TPilePopups.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/pressePapiers.h"
 #include "moduleshell/AttenteRapport.h"
 #include "moduleshell/TFormSlave.h"
 #include "moduleshell/TFrametopAnalyse.h"
@@ -68,6 +69,10 @@ TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique)
     FrametopAnalyse1->choisirOnglet = [this](int n) { return choixEntete(n); };
     connect(FrametopAnalyse1, &TFrametopAnalyse::rapportDemande, this, &TInterf::choisirRapport);
 
+    m_changements.OnEvent = [this](int genre, int id) {
+        if (m_ecran)
+            m_ecran->parametreModifie(genre, id);
+    };
     m_premierRapport.setInterval(1000);
     connect(&m_premierRapport, &QTimer::timeout, this, &TInterf::chercherPremierRapport);
     TimerProgression.setInterval(250);
@@ -90,6 +95,7 @@ TInterf::~TInterf() = default;
 void TInterf::arreter()
 {
     m_premierRapport.stop();
+    ConserverPressePapiers();
     // A job may begin a statement after another one was cancelled.
     const std::jthread annulation([acces = m_acces](const std::stop_token &fin) {
         while (!fin.stop_requested()) {
@@ -135,13 +141,13 @@ void TInterf::traiter(int code, const QString &texte)
         debut(nombre());
         break;
     case 9:
-        if (m_ecran)
-            m_ecran->parametreModifie(nombre(), 0);
+        m_changements.ajouterEvenement(nombre(), 0);
         break;
-    case 10:
-        if (const ChampsLien champs(texte, 2); m_ecran)
-            m_ecran->parametreModifie(champs.entier(0), champs.entier(1));
+    case 10: {
+        const ChampsLien champs(texte, 2);
+        m_changements.ajouterEvenement(champs.entier(0), champs.entier(1));
         break;
+    }
     case 12:
         if (m_ecran)
             m_ecran->etape(texte);

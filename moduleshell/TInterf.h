@@ -3,6 +3,7 @@
 #include "moduleshell/EcranModule.h"
 #include "moduleshell/EnteteAnalyse.h"
 #include "moduleshell/LigneModule.h"
+#include "moduleshell/TRPGestionerEvent.h"
 
 #include <QPointer>
 #include <QTimer>
@@ -91,7 +92,8 @@ private:
     IdsRapport m_analyse;           // without its report
     Montre m_montre, m_cible;       // what is shown, and what is being loaded
     bool m_chargement = false;
-    int m_demande = 0; // number of the newest load
+    int m_demande = 0;               // number of the newest load
+    TRPGestionerEvent m_changements; // weights and groups
     QTimer m_premierRapport, TimerProgression, m_popups;
     int m_progression = 100;
     std::function<void()> m_apresPopups;

@@ -139,8 +139,8 @@ void PartieVue::lancer(bool parUtilisateur)
 
     auto affichage = std::make_shared<Affichage>();
     TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [affichage, travail = calcul(true), &base = m_ecran.base(), rapport = m_ecran.rapport()] {
-        *affichage = travail(base, rapport);
+    etapes.calcul = [affichage, travail = calcul(true), base = m_ecran.base(), rapport = m_ecran.rapport()] {
+        *affichage = travail(*base, rapport);
     };
     etapes.affichage = [affichage] { (*affichage)(); };
     etapes.perime = [this, tour] { return tour != m_tour; };

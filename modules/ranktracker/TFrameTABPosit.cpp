@@ -33,7 +33,7 @@ constexpr VuePositions *(*VUES[])(TFrameTABPosit &) = {
 
 TFrameTABPosit::TFrameTABPosit(ServicesModule &services, QWidget *parent)
     : EcranModule(services, parent), m_zone(new TGestionnairePositionnementZone(this)),
-      m_scores(new TthreadScore(base(), this)), m_bulle(new TZeltoHint(this))
+      m_scores(new TthreadScore(services, this)), m_bulle(new TZeltoHint(this))
 {
     setAutoFillBackground(true);
     setPalette(QPalette(Qt::white));
@@ -152,11 +152,11 @@ void TFrameTABPosit::lireRapport(const IdsRapport &ids, bool complet, bool signa
     auto lecture = std::make_shared<Lecture>();
     PartieVue *premiere = m_vues.first()->parties().first();
     TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [lecture, ids, complet, garder, travail = premiere->calcul(garder), &base = base(),
+    etapes.calcul = [lecture, ids, complet, garder, travail = premiere->calcul(garder), base = base(),
                      tous = VariableText::Libelles[3]] {
-        lecture->rapport = RapportPositions::charger(base, ids, complet, tous);
-        lecture->affichage = travail(base, lecture->rapport);
-        lecture->sansBandeaux = !garder && TGestionnaireParams(base).GetParam("aide_KRV") == "M";
+        lecture->rapport = RapportPositions::charger(*base, ids, complet, tous);
+        lecture->affichage = travail(*base, lecture->rapport);
+        lecture->sansBandeaux = !garder && TGestionnaireParams(*base).GetParam("aide_KRV") == "M";
     };
     etapes.affichage = [this, lecture, garder, premiere, demandes = premiere->demandes()] {
         const bool filtreChange = garder && premiere->demandes() != demandes; // by the user, since this load began
@@ -285,13 +285,13 @@ void TFrameTABPosit::appliquerChangements()
     const int changements = std::exchange(m_changements, 0);
     auto nouveau = std::make_shared<RapportPositions::Ptr>(m_rapport);
     TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [nouveau, changements, &base = base()] {
+    etapes.calcul = [nouveau, changements, base = base()] {
         if (changements & PartieVue::GroupesMC)
-            *nouveau = (*nouveau)->avecGroupesMC(base);
+            *nouveau = (*nouveau)->avecGroupesMC(*base);
         if (changements & PartieVue::GroupesURL)
-            *nouveau = (*nouveau)->avecGroupesURL(base);
+            *nouveau = (*nouveau)->avecGroupesURL(*base);
         if (changements & Ponderations)
-            *nouveau = (*nouveau)->avecPonderations(base);
+            *nouveau = (*nouveau)->avecPonderations(*base);
     };
     etapes.fin = [this, nouveau, changements, tour = m_tour](const QString &erreur) {
         m_changementsEnCours = false;

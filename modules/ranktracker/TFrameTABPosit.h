@@ -30,7 +30,8 @@ public:
     bool occupe() const override;
 
     // --- For the views
-    SourceRequetes &base() const { return *services.base; }
+    // Jobs keep it: the window may open another one meanwhile.
+    std::shared_ptr<SourceRequetes> base() const { return services.base; }
     void ouvrirGroupes(ServicesModule::Groupes groupes) { services.OuvrirGroupes(groupes); }
     RapportPositions::Ptr rapport() const { return m_rapport; } // none before the first load
     TGestionnairePositionnementZone &zone() const { return *m_zone; }

@@ -399,8 +399,8 @@ void TableauPositions::ouvrirPosition(int ligne)
         return;
     const TUneEvoPos &position = m_donnees->evolution.lignes[m_lignes[ligne]];
     if (!m_popup)
-        m_popup = new TpopUpGraphEvoResultat2(ecran().base(), &ecran());
-    m_popup->Afficher(&ecran(), rapport().ids, m_profondeur(), position);
+        m_popup = new TpopUpGraphEvoResultat2(&ecran());
+    m_popup->Afficher(&ecran(), ecran().base(), rapport().ids, m_profondeur(), position);
 }
 
 void TableauPositions::copier() const

@@ -18,8 +18,7 @@
 
 #include <QLabel>
 
-TpopUpGraphEvoResultat2::TpopUpGraphEvoResultat2(SourceRequetes &base, QWidget *proprietaire)
-    : TpopUpModelGenerique(proprietaire), m_base(base)
+TpopUpGraphEvoResultat2::TpopUpGraphEvoResultat2(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
 {
     construire();
     setTitre(VariableText::Periode[0]);
@@ -76,9 +75,10 @@ void TpopUpGraphEvoResultat2::construire()
     m_zoneFiltre->SetTitre(TextesPositions::filtrer(), -1, -1);
 }
 
-void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, const IdsRapport &rapport, int profondeur,
-                                       const TUneEvoPos &position)
+void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, std::shared_ptr<SourceRequetes> base, const IdsRapport &rapport,
+                                       int profondeur, const TUneEvoPos &position)
 {
+    m_base = std::move(base);
     m_rapport = rapport;
     m_profondeur = profondeur;
     m_position = position;
@@ -109,9 +109,9 @@ void TpopUpGraphEvoResultat2::Charger()
     m_message->setVisible(graphEvolution->isHidden());
     TthreadCalculDeporter::lancer<Lecture>(
         this,
-        [courbe = m_courbe, rapport = m_rapport, position = m_position, mois, &base = m_base] {
-            Lecture lecture{courbe, TGAPEvoMC(base, rapport.projet, position.idor, position.idmc, position.idurl)};
-            lecture.courbe.Charger(base, rapport, GenreCourbe::Sites, {-1, position.idor, position.idmc}, mois);
+        [courbe = m_courbe, rapport = m_rapport, position = m_position, mois, base = m_base] {
+            Lecture lecture{courbe, TGAPEvoMC(*base, rapport.projet, position.idor, position.idmc, position.idurl)};
+            lecture.courbe.Charger(*base, rapport, GenreCourbe::Sites, {-1, position.idor, position.idmc}, mois);
             return lecture;
         },
         [this](const Lecture &lecture) {

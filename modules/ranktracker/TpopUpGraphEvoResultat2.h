@@ -17,11 +17,12 @@ class TpopUpGraphEvoResultat2 : public TpopUpModelGenerique
 {
     Q_OBJECT
 public:
-    TpopUpGraphEvoResultat2(SourceRequetes &base, QWidget *proprietaire);
+    explicit TpopUpGraphEvoResultat2(QWidget *proprietaire);
     ~TpopUpGraphEvoResultat2() override;
 
     // Shows at once; the curve follows.
-    void Afficher(QWidget *hote, const IdsRapport &rapport, int profondeur, const TUneEvoPos &position);
+    void Afficher(QWidget *hote, std::shared_ptr<SourceRequetes> base, const IdsRapport &rapport, int profondeur,
+                  const TUneEvoPos &position);
 
     TGraphiqueEcran *graphique() const { return graphEvolution; }
     TLabelHTML *sousTitre() const { return lb_sousTitreNotoAnalyse; }
@@ -32,7 +33,7 @@ private:
     void Redessiner();
     void disposer();
 
-    SourceRequetes &m_base;
+    std::shared_ptr<SourceRequetes> m_base;
     IdsRapport m_rapport;
     int m_profondeur = 100;
     TUneEvoPos m_position;

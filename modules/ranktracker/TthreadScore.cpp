@@ -3,7 +3,7 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "reporting/positions/scores.h"
 
-TthreadScore::TthreadScore(SourceRequetes &base, QObject *parent) : QObject(parent), m_base(base)
+TthreadScore::TthreadScore(const ServicesModule &services, QObject *parent) : QObject(parent), m_services(services)
 {
     m_reprise.setSingleShot(true);
     connect(&m_reprise, &QTimer::timeout, this, &TthreadScore::lancerCalculScore);
@@ -37,8 +37,8 @@ void TthreadScore::lancerCalculScore()
     m_servie = m_demande;
     auto rapports = std::make_shared<TTabPositionnement_Score>();
     TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [rapports, &base = m_base, ids = m_ids] {
-        *rapports = ChargerRapportsScores(base, ids, &TthreadCalculDeporter::arretDemande);
+    etapes.calcul = [rapports, base = m_services.base, ids = m_ids] {
+        *rapports = ChargerRapportsScores(*base, ids, &TthreadCalculDeporter::arretDemande);
     };
     etapes.affichage = [this, rapports] {
         if (m_servie == m_demande)

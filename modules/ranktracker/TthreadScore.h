@@ -1,8 +1,8 @@
 #pragma once
 
+#include "moduleshell/ServicesModule.h"
 #include "projects/constantes.h"
 #include "querystores/enregistrements.h"
-#include "runtime/SourceRequetes.h"
 
 #include <QObject>
 #include <QTimer>
@@ -14,7 +14,7 @@ class TthreadScore : public QObject
 {
     Q_OBJECT
 public:
-    explicit TthreadScore(SourceRequetes &base, QObject *parent = nullptr);
+    explicit TthreadScore(const ServicesModule &services, QObject *parent = nullptr);
 
     // Of another profile or report: what was known is forgotten.
     void changer(const IdsRapport &ids);
@@ -38,7 +38,7 @@ private:
     void lancerCalculScore();
     void finChargement(const QString &erreur);
 
-    SourceRequetes &m_base;
+    const ServicesModule &m_services;
     IdsRapport m_ids;
     TTabPositionnement_Score m_rapports;
     QString m_erreur;

@@ -1,6 +1,7 @@
+#include "modules/ranktracker/TFrameTABPosit.h"
 #include "moduleshell/lancerModule.h"
 
 int main(int argc, char **argv)
 {
-    return lancerModule<EcranModule>(argc, argv, Genre::POS);
+    return lancerModule<TFrameTABPosit>(argc, argv, Genre::POS);
 }
