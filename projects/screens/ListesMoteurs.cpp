@@ -5,6 +5,7 @@
 #include "controls/images/TFormG.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
+#include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesCadres.h"
 
@@ -18,10 +19,7 @@ ListesMoteurs::ListesMoteurs(std::shared_ptr<SourceRequetes> base, QWidget *pare
     barre->setSpacing(10);
     barre->addWidget(ListModeleOR2, 1);
     const auto bouton = [&](int image, const QString &aide, void (ListesMoteurs::*action)()) {
-        auto *bouton = new BoutonImage(FormG().getImage(image), this);
-        bouton->setToolTip(aide);
-        bouton->setAccessibleName(aide);
-        connect(bouton, &BoutonImage::clicked, this, action);
+        BoutonImage *bouton = creerBoutonImage(image, aide, this, [this, action] { (this->*action)(); });
         barre->addWidget(bouton);
         return bouton;
     };

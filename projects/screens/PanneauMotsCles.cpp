@@ -18,8 +18,7 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
       pn_blocWebtoolsMC(new QWidget(this))
 {
     StylerPanneau(this, 2);
-    auto *aide = new QLabel(this);
-    aide->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_aide)));
+    QLabel *aide = creerImage(ii_icone_aide, this);
     (new TZeltoHint(this))->Attacher(aide, EchapperHTML(TexteListeProjets[74]).remove('\r').replace('\n', "<br>"));
 
     auto *titre = new QHBoxLayout;

@@ -15,20 +15,6 @@
 
 static const QColor VERT("#308400"), VERT_PALE("#C0DAB2"), ORANGE("#FFAE00"), ROUGE("#DB0000");
 
-static QLabel *creerImage(int image, QWidget *parent)
-{
-    auto *label = new QLabel(parent);
-    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return label;
-}
-
-static void colorer(QLabel *label, const QColor &couleur)
-{
-    QPalette palette = label->palette();
-    palette.setColor(QPalette::WindowText, couleur);
-    label->setPalette(palette);
-}
-
 PanneauVJX::PanneauVJX(const TGestionVJX &vjx, QWidget *parent)
     : QWidget(parent), m_vjx(vjx), m_perf(creerModule(ii_localisable_logoPERF_P, ii_localisable_logoPERF_PDesac)),
       m_conc(creerModule(ii_localisable_logoCONC_P, ii_localisable_logoCONC_PDesac)),

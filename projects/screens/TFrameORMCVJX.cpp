@@ -113,10 +113,10 @@ QWidget *TFrameORMCVJX::creerTransfert()
     colonne->setContentsMargins({});
     colonne->setSpacing(12);
     const auto bouton = [&](int image, const QString &aide, auto action) {
-        auto *bouton = new BoutonImage(FormG().getImage(image), panneau);
-        bouton->setToolTip(aide);
-        bouton->setAccessibleName(aide);
-        connect(bouton, &BoutonImage::clicked, this, action);
+        BoutonImage *bouton = creerBoutonImage(image, aide, panneau, action);
+        QSizePolicy politique = bouton->sizePolicy();
+        politique.setRetainSizeWhenHidden(true); // the others stay where they are
+        bouton->setSizePolicy(politique);
         colonne->addWidget(bouton, 0, Qt::AlignHCenter);
         return bouton;
     };

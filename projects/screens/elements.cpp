@@ -1,6 +1,8 @@
 #include "projects/screens/elements.h"
 
+#include "controls/BoutonImage.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/images/TFormG.h"
 
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -9,11 +11,32 @@ QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur, bool gras
 {
     auto *label = new QLabel(texte, parent);
     label->setFont(PoliceArial(hauteur, gras));
+    colorer(label, couleur);
+    return label;
+}
+
+QLabel *creerImage(int image, QWidget *parent)
+{
+    auto *label = new QLabel(parent);
+    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
+    return label;
+}
+
+BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action)
+{
+    auto *bouton = new BoutonImage(FormG().getImage(image), parent);
+    bouton->setToolTip(nom);
+    bouton->setAccessibleName(nom);
+    QObject::connect(bouton, &BoutonImage::clicked, bouton, std::move(action));
+    return bouton;
+}
+
+void colorer(QLabel *label, const QColor &couleur)
+{
     QPalette palette = label->palette();
     palette.setColor(QPalette::WindowText, couleur);
     palette.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0xa0, 0xa0, 0xa0));
     label->setPalette(palette);
-    return label;
 }
 
 QLabel *creerIndication(const QString &texte, QWidget *parent)

@@ -2,6 +2,9 @@
 
 #include <QColor>
 
+#include <functional>
+
+class BoutonImage;
 class QLabel;
 class QPlainTextEdit;
 class QWidget;
@@ -14,6 +17,10 @@ QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur = 12, bool
                    const QColor &couleur = QColor(0x36, 0x36, 0x36));
 // The grey italic words beside a field.
 QLabel *creerIndication(const QString &texte, QWidget *parent);
+QLabel *creerImage(int image, QWidget *parent);
+// A picture to click, with its name as a hint.
+BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action);
+void colorer(QLabel *label, const QColor &couleur);
 // A box of plain lines, scrolled rather than wrapped.
 QPlainTextEdit *creerMemo(QWidget *parent);
 

@@ -7,6 +7,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QStringDecoder>
 
 #include <iconv.h>
 
@@ -363,6 +364,15 @@ Reponse MoteursEssai::verifier(int idor, const Demande &demande)
     return reponse;
 }
 
+// Form-encoded, in Windows-1252 as far as that goes.
+static QString lireLieu(QByteArray octets)
+{
+    octets.replace('+', ' ');
+    QStringDecoder decodeur(QStringDecoder::Utf8);
+    const QString texte = decodeur(octets);
+    return decodeur.hasError() ? QString::fromLatin1(octets) : texte;
+}
+
 Reponse MoteursEssai::relais(const Demande &demande)
 {
     int &credits = m_monde.regles.credits;
@@ -378,7 +388,7 @@ Reponse MoteursEssai::relais(const Demande &demande)
     }
     const QList<QByteArray> chemin = demande.chemin.split('/'); // "", "vjx", "resultats", engine
     if (chemin.value(2) == "geolocations") {
-        const QString lieu = QString::fromUtf8(chemin.value(5));
+        const QString lieu = lireLieu(chemin.value(5));
         QJsonObject etat = {{"status", "OK"}};
         if (!lieu.isEmpty() && lieu != "inconnu")
             etat.insert("data", QJsonObject{{"canonical_name", lieu.left(1).toUpper() + lieu.mid(1) + ",France"}});

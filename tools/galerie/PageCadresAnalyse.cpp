@@ -4,10 +4,14 @@
 #include "displaykit/travailler.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
+#include "projects/screens/TFormGroupes2.h"
+#include "projects/screens/TFormOptionsProjet.h"
 #include "projects/screens/TFrameGestionPlanification.h"
 #include "projects/screens/TFrameORMCVJX.h"
 #include "projects/screens/TFrameURL.h"
 #include "projects/screens/TframeANAS.h"
+#include "projects/screens/TframeVJXBas.h"
+#include "projects/screens/TframeVJXHaut.h"
 #include "querystores/ouvrirBase.h"
 
 #include <QTabWidget>
@@ -54,13 +58,47 @@ QWidget *avecBouton(QWidget *cadre, const std::function<QString()> &lire)
     return page;
 }
 
+// The popups of a project, and the credits with buttons that change them.
+QWidget *creerPopups(const Donnees &d, TGestionVJX &vjx)
+{
+    auto *page = new QWidget;
+    auto *disposition = new QVBoxLayout(page);
+    disposition->addWidget(new TframeVJXHaut(vjx, d.base, page));
+    const auto bouton = [&](const QString &nom, auto action) {
+        auto *bouton = new TZeltoButton(nom, ztb_normale, page);
+        bouton->SetAutoSize(true);
+        QObject::connect(bouton, &TZeltoButton::clicked, page, action);
+        disposition->addWidget(bouton, 0, Qt::AlignLeft);
+    };
+    const int projet = d.positions.contenu.idProjet;
+    bouton("Groupes", [=, base = d.base] {
+        TFormGroupes2 popup(base, page);
+        QObject::connect(&popup, &TFormGroupes2::groupesModifies, page,
+                         [](int genre) { noter(QString("groupes modifiés : %1").arg(genre)); });
+        popup.Afficher(page->window(), projet);
+    });
+    bouton("Options du projet",
+           [=, base = d.base] { TFormOptionsProjet(base, page).Afficher(page->window(), projet); });
+    for (int solde : {1000, 100, 0})
+        bouton(QString("Solde %1").arg(solde), [solde, &vjx] {
+            vjx.solde = solde;
+            vjx.DeclencherRefresh();
+        });
+    disposition->addStretch();
+    disposition->addWidget(new TframeVJXBas(vjx, d.base, page));
+    return page;
+}
+
 void montrer(QTabWidget *onglets, const Donnees &d)
 {
     static TGestionVJX vjx;
     vjx.actif = true;
+    vjx.forfait = 1000;
     vjx.solde = 100;
     vjx.programmesPoste = 60;
+    vjx.programmesAutres = 60;
     vjx.finPeriode = "2030-01-31 00:00:00";
+    vjx.autresPostes = {{"a", "Bureau 2", 60}, {"b", "Portable", -1}};
 
     auto *moteurs = new TFrameORMCVJX(d.base, vjx);
     moteurs->Charger(d.moteurs);
@@ -115,6 +153,7 @@ void montrer(QTabWidget *onglets, const Donnees &d)
                                        .arg(profil.masquesIgnores.join(' '));
                                }),
                     "Audit de site");
+    onglets->addTab(creerPopups(d, vjx), "Popups et crédits");
 }
 
 const PageGalerie page("Cadres d'une analyse", [] {

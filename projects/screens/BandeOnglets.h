@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QWidget>
+
+class TZeltoHint;
+
+// A strip of tabs at the top of a popup, each with a help picture.
+class BandeOnglets : public QWidget
+{
+    Q_OBJECT
+public:
+    struct Onglet
+    {
+        QString titre, aide;
+    };
+    explicit BandeOnglets(const QList<Onglet> &onglets, QWidget *parent = nullptr);
+
+    int courant() const { return m_courant; }
+    void SetCourant(int onglet); // raises no signal
+
+signals:
+    void choisi(int onglet);
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+
+private:
+    int sous(const QPoint &point) const;
+
+    struct Place
+    {
+        QString titre;
+        int gauche, largeur;
+    };
+    QList<Place> m_places;
+    int m_courant = 0;
+};

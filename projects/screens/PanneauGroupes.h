@@ -1,0 +1,59 @@
+#pragma once
+
+#include <QWidget>
+
+class QLabel;
+class QLineEdit;
+class TLabelHTML;
+class TZeltoButton;
+class TZeltoComboBox;
+
+// The right half of a group editor: the list of groups, what the chosen one holds, and the buttons to create, rename,
+// delete and save. It asks for names and refuses those that are empty or taken.
+class PanneauGroupes : public QWidget
+{
+    Q_OBJECT
+public:
+    struct Groupe
+    {
+        int id;
+        QString nom;
+    };
+    struct Textes
+    {
+        QString titre, aide, creer;
+    };
+    // Shows `contenu` while a group is chosen.
+    PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *parent = nullptr);
+
+    // Keeps this group chosen, else none.
+    void Remplir(const QList<Groupe> &groupes, int garder);
+    // Another name alone; what is being edited stays.
+    void montrerNom(int id, const QString &nom);
+    int courant() const; // -1: none
+    void autoriserEnregistrement(bool possible);
+
+signals:
+    void choisi(int id);
+    void creer(const QString &nom);
+    void renommer(int id, const QString &nom);
+    void supprimer(int id);
+    void enregistrer();
+
+private:
+    void montrer();
+    void selectionner();
+    bool accepter(const QString &nom, int idGroupe);
+    void demanderCreation();
+    void demanderNom();
+    void demanderSuppression(int id);
+
+    QList<Groupe> m_groupes;
+    TZeltoComboBox *cb_afficherListeGroupe2;
+    TLabelHTML *lb_textAide;
+    QWidget *pn_groupe;
+    QLabel *lb_nameGroupe;
+    QWidget *pn_popupGroupe;
+    QLineEdit *ed_popupGroupe;
+    TZeltoButton *bt_valider;
+};

@@ -1,0 +1,84 @@
+#include "projects/screens/TFormGroupes2.h"
+
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/images/TFormG.h"
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/travailler.h"
+#include "projects/screens/BandeOnglets.h"
+#include "projects/screens/TFrameGestionGroupesURL.h"
+#include "projects/screens/TframeGestionGroupesMC.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QVBoxLayout>
+
+TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *proprietaire)
+    : TpopUpModelGenerique(proprietaire), m_base(std::move(base))
+{
+    resize(800, 575);
+    LargeurMin = 800;
+    HauteurMin = 560;
+    setTitre(TexteGroupes[10]);
+    setIcone(ii_icone_filtreGroupe);
+
+    auto *panneau = new QWidget(this);
+    StylerPanneau(panneau, 0);
+    img_onglet =
+        new BandeOnglets({{TexteGroupes[11], TexteGroupes[14]}, {TexteGroupes[12], TexteGroupes[15]}}, panneau);
+    frameGestionGroupesMC1 = new TframeGestionGroupesMC(m_base, panneau);
+    FrameGestionGroupesURL1 = new TFrameGestionGroupesURL(m_base, panneau);
+    connect(img_onglet, &BandeOnglets::choisi, this, &TFormGroupes2::montrer);
+    auto *cadres = new QVBoxLayout;
+    cadres->setContentsMargins(10, 10, 10, 10);
+    cadres->addWidget(frameGestionGroupesMC1);
+    cadres->addWidget(FrameGestionGroupesURL1);
+    auto *page = new QVBoxLayout(panneau);
+    page->setContentsMargins({});
+    page->setSpacing(0);
+    page->addWidget(img_onglet);
+    page->addLayout(cadres, 1);
+    setPanelContenu(panneau);
+
+    OnApresFermeture = [this] {
+        if (frameGestionGroupesMC1->modifie())
+            emit groupesModifies(6);
+        if (FrameGestionGroupesURL1->modifie())
+            emit groupesModifies(7);
+    };
+}
+
+void TFormGroupes2::montrer(int onglet)
+{
+    img_onglet->SetCourant(onglet);
+    frameGestionGroupesMC1->setVisible(onglet == MotsCles);
+    FrameGestionGroupesURL1->setVisible(onglet == Pages);
+}
+
+void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
+{
+    struct Groupes
+    {
+        TGestionMC motsCles;
+        TGestionGroupesURL pages;
+    };
+    const auto groupes = std::make_shared<Groupes>();
+    frameGestionGroupesMC1->Charger({});
+    FrameGestionGroupesURL1->Charger({});
+    montrer(onglet);
+    auto *attente = new TFrameAttendre(this);
+    panelContenu()->setEnabled(false);
+    travailler(
+        this,
+        [groupes, base = m_base, idProjet] {
+            groupes->motsCles = TGestionMC(*base, idProjet, TexteGroupes[9]);
+            groupes->pages = TGestionGroupesURL(*base, idProjet, true);
+        },
+        [this, groupes, attente](bool reussi) {
+            attente->Masquer();
+            attente->deleteLater();
+            panelContenu()->setEnabled(reussi);
+            frameGestionGroupesMC1->Charger(groupes->motsCles);
+            FrameGestionGroupesURL1->Charger(groupes->pages);
+        });
+    QTimer::singleShot(0, attente, [this, attente] { attente->Afficher(panelContenu(), TexteAttente[2]); });
+    AfficherCentre(hote);
+}
