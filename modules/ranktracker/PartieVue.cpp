@@ -94,7 +94,6 @@ void PartieVue::oublier()
 {
     ++m_tour;
     m_enCours = m_prete = m_perimee = false;
-    m_erreur.clear();
     decouvrir();
 }
 
@@ -131,7 +130,6 @@ void PartieVue::lancer(bool parUtilisateur)
     const int tour = ++m_tour;
     m_enCours = true;
     m_perimee = false; // a change during the job marks it again
-    m_erreur.clear();
     if (parUtilisateur) {
         m_couvre = true;
         m_ecran.couvrir(TextesPositions::rafraichissement());
@@ -171,7 +169,6 @@ void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
     }
     // In place of what is out of date; the next look at the part tries again.
     m_prete = false;
-    m_erreur = erreur;
     if (m_montree)
         m_ecran.montrerAttente(erreur);
 }

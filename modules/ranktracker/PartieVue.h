@@ -115,7 +115,7 @@ private:
     int m_contenu = -1;
     QList<Suivi> m_suivis;
     QTimer m_rappel;
-    QString m_sousTitre, m_erreur;
+    QString m_sousTitre;
     int m_nombre = -1;
     int m_tour = 0; // counts the requests: only the newest one's result is shown
     bool m_montree = false, m_prete = false, m_enCours = false, m_perimee = false;

@@ -121,7 +121,7 @@ void TpopUpGraphEvoResultat2::Charger()
             m_message->hide();
             graphEvolution->show();
             Redessiner();
-            placer();
+            disposer();
         },
         [this, tour](const QString &erreur) {
             if (erreur.isEmpty() || tour != m_tour)
