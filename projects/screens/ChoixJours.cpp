@@ -1,5 +1,6 @@
 #include "projects/screens/ChoixJours.h"
 
+#include "controls/UZeltoCommun.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QCheckBox>
@@ -8,7 +9,8 @@ ChoixJours::ChoixJours(QWidget *parent) : QWidget(parent)
 {
     for (int i = 0; i < 7; ++i) {
         m_jours[i] = new QCheckBox(TexteJoursSemaine[i].toLower(), this);
-        m_colonne = std::max(m_colonne, m_jours[i]->sizeHint().width() + 10);
+        m_jours[i]->setFont(PoliceArial(12));
+        m_colonne = std::max(m_colonne, m_jours[i]->sizeHint().width() + 4);
         m_ligne = std::max(m_ligne, m_jours[i]->sizeHint().height() + 4);
     }
     QSizePolicy politique(QSizePolicy::Preferred, QSizePolicy::Preferred);

@@ -32,7 +32,7 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
     m_grille->setPeutTrier([](int colonne) { return colonne != ACTION; });
     m_tableau->SetColonneExtensible(NOM);
     m_tableau->AjouterColonneLargeurFixe(ACTION, 30);
-    m_tableau->AjouterColonneLargeurFixe(LANGUE, 60);
+    m_tableau->AjouterColonneLargeurFixe(LANGUE, 74);
     m_tableau->AjouterColonneLargeurFixe(PAYS, 60);
     m_tableau->SetColonnesMarquees(ACTION, PAYS);
     m_tableau->AjouterMain(ACTION, 0, true, false);

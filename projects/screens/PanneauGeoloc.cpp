@@ -52,7 +52,7 @@ PanneauGeoloc::PanneauGeoloc(QWidget *parent)
     : QWidget(parent), cb_geoloc_perso_vjx(new QCheckBox(TextesCadres::cb_geoloc(), this)),
       lb_indlieu(creerLabel(TextesCadres::lb_indlieu(), this)), ed_lieu_geoloc_vjx(new QLineEdit(this)),
       bt_ValiderLieuGeoloclVJX(new TZeltoButton(TextesCadres::bt_ValiderLieu(), ztb_normale, this)),
-      lb_attente(creerLabel({}, this)), m_relais(Reglages::machine().lire("URLVJX").trimmed())
+      lb_attente(creerLabel({}, this))
 {
     bt_ValiderLieuGeoloclVJX->SetAutoSize(true);
     ed_lieu_geoloc_vjx->setMinimumWidth(120);
@@ -66,7 +66,6 @@ PanneauGeoloc::PanneauGeoloc(QWidget *parent)
     page->addWidget(lb_attente, 1, 3);
     page->setColumnStretch(1, 1);
 
-    cb_geoloc_perso_vjx->setEnabled(!m_relais.isEmpty());
     connect(cb_geoloc_perso_vjx, &QCheckBox::clicked, this, &PanneauGeoloc::cb_geoloc_perso_vjxClick);
     connect(bt_ValiderLieuGeoloclVJX, &TZeltoButton::clicked, this, &PanneauGeoloc::bt_ValiderLieuGeoloclVJXClick);
     connect(ed_lieu_geoloc_vjx, &QLineEdit::returnPressed, this, &PanneauGeoloc::bt_ValiderLieuGeoloclVJXClick);
@@ -80,12 +79,14 @@ PanneauGeoloc::PanneauGeoloc(QWidget *parent)
         const QString pas = "-\\|/";
         lb_attente->setText(pas[(pas.indexOf(lb_attente->text()) + 1) % 4]);
     });
-    cocher(false);
+    SetVJXActif(false);
 }
 
 void PanneauGeoloc::SetVJXActif(bool actif)
 {
     m_vjxActif = actif;
+    m_relais = Reglages::machine().lire("URLVJX").trimmed();
+    cb_geoloc_perso_vjx->setEnabled(!m_relais.isEmpty());
     SetLieu({});
 }
 

@@ -21,9 +21,6 @@ PanneauMail::PanneauMail(QWidget *parent)
     message->addWidget(creerLabel(TextesCadres::lb_mail_Message(), this));
     message->addWidget(re_mail_Message, 1);
 
-    auto *trait = new QFrame(this);
-    trait->setFrameShape(QFrame::VLine);
-
     auto *adresses = new QGridLayout;
     const auto champ = [&](int ligne, const QString &nom, QLineEdit *champ) {
         champ->setFont(PoliceArial(13));
@@ -49,7 +46,7 @@ PanneauMail::PanneauMail(QWidget *parent)
     page->setContentsMargins(20, 12, 20, 15);
     page->setSpacing(20);
     page->addLayout(message, 1);
-    page->addWidget(trait);
+    page->addWidget(creerTraitVertical(this));
     page->addLayout(adresses, 1);
     // The stamp stands in the upper right corner.
     adresses->setContentsMargins(0, FormG().getHauteurImage(ii_interface_cadre_mail_timbre), 0, 0);

@@ -16,7 +16,7 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
 {
     resize(800, 575);
     LargeurMin = 800;
-    HauteurMin = 560;
+    HauteurMin = 575;
     setTitre(TexteGroupes[10]);
     setIcone(ii_icone_filtreGroupe);
 

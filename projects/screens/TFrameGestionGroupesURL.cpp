@@ -102,9 +102,13 @@ QWidget *TFrameGestionGroupesURL::creerRecherche()
     regle->addWidget(creerBoutonImage(ii_icone_plus, TextesGroupes::ajouterRegle(), panneau, ajouter));
 
     adv_listeLive = creerGrille(panneau, {AJOUTER, TEXTE}, m_tableauLive);
+    // A hundred thousand addresses stay where they are.
+    adv_listeLive->setCellule([this](int colonne, int ligne) {
+        return colonne == APERCU_URL ? CustomCellDraw(m_apercu.value(ligne), TEXTE) : CustomCellDraw({}, AJOUTER);
+    });
     connect(adv_listeLive, &Grille::clic, this, [this](int colonne, int ligne) {
         if (colonne == APERCU_AJOUTER && ligne >= 0)
-            ajouterRegle(adv_listeLive->texte(APERCU_URL, ligne));
+            ajouterRegle(m_apercu.value(ligne));
     });
 
     auto *page = new QVBoxLayout(panneau);
@@ -263,10 +267,9 @@ void TFrameGestionGroupesURL::montrerApercu()
 
 void TFrameGestionGroupesURL::remplirApercu(const QStringList &urls)
 {
+    m_apercu = urls;
     m_tableauLive->DebutRemplissage();
     adv_listeLive->setNombreLignes(int(urls.size()));
-    for (int i = 0; i < urls.size(); ++i)
-        adv_listeLive->setTexte(APERCU_URL, i, urls[i]);
     m_tableauLive->FinRemplissage();
     adv_listeLive->setPremiereLigne(0);
 }

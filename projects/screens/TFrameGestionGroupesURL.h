@@ -36,12 +36,13 @@ private:
     void montrerRegles();
     void ajouterRegle(const QString &regle);
     void supprimerRegle(int id);
-    void montrerApercu();
+    Q_INVOKABLE void montrerApercu();
     void remplirApercu(const QStringList &urls);
 
     const std::shared_ptr<SourceRequetes> m_base;
     TGestionGroupesURL m_stockes, m_gestion; // as stored and as edited
     bool m_modifie = false;
+    QStringList m_apercu;
     QTimer m_pause;
 
     QLineEdit *ed_ajouterRegle;

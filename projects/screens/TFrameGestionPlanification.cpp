@@ -72,9 +72,12 @@ TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceReq
     quand->addWidget(MaskHR);
     quand->addStretch(1);
 
+    // Without groups, the choices of the frame and those of its panel would exclude each other.
+    auto *livraisons = new QButtonGroup(this), *formats = new QButtonGroup(this);
     auto *choix = new QHBoxLayout;
     choix->setSpacing(25);
     for (QRadioButton *bouton : {rb_automatique_sans, rb_automatique_mail, rb_automatique_ftp}) {
+        livraisons->addButton(bouton);
         choix->addWidget(bouton);
         connect(bouton, &QRadioButton::clicked, this, &TFrameGestionPlanification::rb_automatiqueClick);
     }
@@ -88,8 +91,10 @@ TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceReq
     auto *ftp = new QHBoxLayout(panel_ftp);
     ftp->setContentsMargins({});
     ftp->setSpacing(15);
-    for (QRadioButton *format : {rb_ftp_html, rb_ftp_pdf, rb_ftp_csv})
+    for (QRadioButton *format : {rb_ftp_html, rb_ftp_pdf, rb_ftp_csv}) {
+        formats->addButton(format);
         ftp->addWidget(format);
+    }
     connect(rb_ftp_csv, &QRadioButton::toggled, cb_ftp_model, &QWidget::setHidden);
     ftp->addWidget(cb_ftp_model);
     ftp->addStretch();

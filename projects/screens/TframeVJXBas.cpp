@@ -18,13 +18,11 @@ TframeVJXBas::TframeVJXBas(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> bas
     setFixedHeight(45);
     lb_etatActuel->setFont(PoliceArial(14));
     lb_etatActuel->SetCouleurTexte(QColor("#363636"));
-    auto *separateur = new QFrame(this);
-    separateur->setFrameShape(QFrame::VLine);
     auto *barre = new QHBoxLayout(this);
     barre->setContentsMargins(250, 0, 10, 0);
     barre->setSpacing(12);
     barre->addWidget(creerImage(ii_localisable_logoVJX_17h, this));
-    barre->addWidget(separateur);
+    barre->addWidget(creerTraitVertical(this));
     barre->addSpacing(15);
     barre->addWidget(lb_etatActuel);
     barre->addWidget(creerImage(ii_localisable_logoVJX_15hRed, this));

@@ -44,7 +44,7 @@ TpopupVJXResumer::TpopupVJXResumer(TGestionVJX &vjx, std::shared_ptr<SourceReque
 {
     resize(960, 650);
     LargeurMin = 960;
-    HauteurMin = 400;
+    HauteurMin = 650;
     setIcone(ii_localisable_logoVJX_14h);
     setTypeFond(tpf_petitGris);
     construire();
@@ -63,7 +63,7 @@ void TpopupVJXResumer::construire()
     auto *entete = new QHBoxLayout;
     entete->setContentsMargins(20, 4, 10, 4);
     entete->addWidget(creerImage(ii_icone_tache_recharger, panneau));
-    entete->addWidget(lb_finPeriode, 1);
+    entete->addWidget(lb_finPeriode, 1, Qt::AlignVCenter);
     entete->addWidget(colonne);
 
     auto *liste = new QWidget;

@@ -1,6 +1,7 @@
 #include "projects/screens/elements.h"
 
 #include "controls/BoutonImage.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
 
@@ -31,12 +32,20 @@ BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, st
     return bouton;
 }
 
-void colorer(QLabel *label, const QColor &couleur)
+void colorer(QWidget *controle, const QColor &couleur)
 {
-    QPalette palette = label->palette();
+    QPalette palette = controle->palette();
     palette.setColor(QPalette::WindowText, couleur);
     palette.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0xa0, 0xa0, 0xa0));
-    label->setPalette(palette);
+    controle->setPalette(palette);
+}
+
+QWidget *creerTraitVertical(QWidget *parent)
+{
+    auto *trait = new QFrame(parent);
+    trait->setFrameShape(QFrame::VLine);
+    colorer(trait, CouleurCadre);
+    return trait;
 }
 
 QLabel *creerIndication(const QString &texte, QWidget *parent)

@@ -104,6 +104,8 @@ void montrer(QTabWidget *onglets, const Donnees &d)
     moteurs->Charger(d.moteurs);
     moteurs->InitialiserVJX(false);
     moteurs->Afficher(d.positions);
+    moteurs->ReinitialiserVJX(true);
+    moteurs->montrerSuggestions(true);
     onglets->addTab(avecBouton(moteurs,
                                [moteurs] {
                                    Analyse a;
@@ -153,6 +155,12 @@ void montrer(QTabWidget *onglets, const Donnees &d)
                                        .arg(profil.masquesIgnores.join(' '));
                                }),
                     "Audit de site");
+    auto *assistant = new TframeANAS;
+    assistant->Charger(d.audit.audit);
+    assistant->montrerPourAssistant();
+    QObject::connect(assistant, &TframeANAS::valider, [] { noter("Sauver"); });
+    QObject::connect(assistant, &TframeANAS::annuler, [] { noter("Annuler"); });
+    onglets->addTab(assistant, "Audit, dans l'assistant");
     onglets->addTab(creerPopups(d, vjx), "Popups et crédits");
 }
 

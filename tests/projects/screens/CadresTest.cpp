@@ -260,6 +260,12 @@ void CadresTest::livraison()
             QCOMPARE(lu.idModeleExport, csvParFtp ? 7 : modele);
         }
     }
+    // A click on the choice that holds changes nothing.
+    QRadioButton *ftp = cadre.findChildren<QRadioButton *>()[2];
+    QVERIFY(ftp->isChecked());
+    QTest::mouseClick(ftp, Qt::LeftButton);
+    QVERIFY(ftp->isChecked());
+
     envoi.envoiFTP = false;
     cadre.ChargerModeles(envoi, moyens());
     QVERIFY(!cadre.VerifierEnvoi().isEmpty()); // no subject

@@ -178,7 +178,7 @@ void GroupesTest::pages()
     QVERIFY(attendues > 0 && attendues < gestion.urlsHorsGroupe().size());
     QTRY_COMPARE(apercu->nombreLignes(), attendues);
     for (int i = 0; i < attendues; ++i)
-        QVERIFY(apercu->texte(1, i).endsWith(".html"));
+        QVERIFY(apercu->cellule(1, i).texte.endsWith(".html"));
 
     QTest::keyClick(regle, Qt::Key_Return);
     const QString stockee = "SELECT count(*) FROM PRJ.groupeurl_detail WHERE regle = '*.html' AND typeregle = 0";
