@@ -57,12 +57,13 @@ IdsRapport Analyse_Enregistrer(SourceRequetes &base, IdsRapport ids, const Analy
 Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
 {
     Analyse analyse;
-    TZeltoQuery profil =
-        base.Open(get_SQL_communs(170), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+    const Valeurs valeurs = Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil);
+    TZeltoQuery profil = base.Open(get_SQL_gestionProjets(61), valeurs);
     if (!profil.suivante())
         throw Erreur("Cette analyse n'existe plus.");
     analyse.genre = genreProfil(profil.texte("typ"));
     analyse.nom = Profil_Nom(base, ids);
+    analyse.releverPageRanks = profil.booleen("timer");
     if (analyse.genre == Genre::ANS) {
         analyse.audit = TProfilsAnalyseSite(base, ids);
     } else {
@@ -74,8 +75,7 @@ Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
         analyse.majestic = options.Existe("MAJESTICACTIF");
         analyse.ahrefs = options.Existe("AHREFSACTIF");
     }
-    TZeltoQuery programme =
-        base.Open(get_SQL_communs(97), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+    TZeltoQuery programme = base.Open(get_SQL_communs(97), valeurs);
     analyse.programmation = programme.suivante() ? programme.texte("programmation") : QString();
     analyse.envoi.Charger(base, ids);
     return analyse;

@@ -19,7 +19,7 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
 {
     StylerPanneau(this, 2);
     QLabel *aide = creerImage(ii_icone_aide, this);
-    (new TZeltoHint(this))->Attacher(aide, EchapperHTML(TexteListeProjets[74]).remove('\r').replace('\n', "<br>"));
+    (new TZeltoHint(this))->Attacher(aide, TexteListeProjets[74].remove('\r'));
 
     auto *titre = new QHBoxLayout;
     titre->setSpacing(6);

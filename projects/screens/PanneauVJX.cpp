@@ -188,7 +188,7 @@ void PanneauVJX::aider(const QString &cible)
 {
     const QDateTime fin = SQLVersDateHeure(m_vjx.finPeriode);
     const QString texte =
-        cible == "solde" ? TexteVJX[21] : remplirHTML(TexteVJX[22], {{"DATE", fin.toString("dd/MM/yyyy")}});
+        cible == "solde" ? TexteVJX[21] : remplir(TexteVJX[22], {{"DATE", fin.toString("dd/MM/yyyy")}});
     auto *bulle = findChild<TZeltoHint *>();
     AfficherAidePoint(this, bulle ? bulle : new TZeltoHint(this), QCursor::pos() + QPoint(0, 20), texte);
 }

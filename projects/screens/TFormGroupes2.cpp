@@ -38,6 +38,11 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     page->addLayout(cadres, 1);
     setPanelContenu(panneau);
 
+    // What is being stored may change what the modules must read.
+    OnDemandeFermeture = [this](bool &autoriser) {
+        autoriser =
+            frameGestionGroupesMC1->isEnabledTo(panelContenu()) && FrameGestionGroupesURL1->isEnabledTo(panelContenu());
+    };
     OnApresFermeture = [this] {
         if (frameGestionGroupesMC1->modifie())
             emit groupesModifies(6);

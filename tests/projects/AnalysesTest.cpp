@@ -17,6 +17,7 @@ private slots:
     void init();
     void cleanup() { base.reset(); }
     void relueSansChangement();
+    void rechargee();
     void poids();
     void toutOuRien_data();
     void toutOuRien();
@@ -98,6 +99,32 @@ void AnalysesTest::relueSansChangement()
     QCOMPARE(nombre("SELECT sum(score) FROM prj1.mc"), 180);
     QCOMPARE(nombre("SELECT count(*) FROM prj1.url"), 2);
     QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 181);
+}
+
+// What is read to be changed brings back all that was stored, and stored again it is the same.
+void AnalysesTest::rechargee()
+{
+    Analyse analyse = positionnement({motCle("seo", 80)});
+    analyse.genre = Genre::NOT;
+    analyse.profondeur = 10000;
+    analyse.releverPageRanks = analyse.majestic = analyse.credits = true;
+    analyse.lieu = "Lyon,France";
+    analyse.envoi.envoiActif = true;
+    analyse.envoi.mailObjet = "Rapport";
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
+    for (int fois = 0; fois < 2; ++fois) {
+        const Analyse relue = Analyse_Charger(*base, ids);
+        QCOMPARE(relue.genre, Genre::NOT);
+        QCOMPARE(relue.nom, QString(analyse.nom).remove('\\'));
+        QCOMPARE(relue.profondeur, 10000);
+        QVERIFY(relue.releverPageRanks && relue.majestic && !relue.ahrefs && relue.credits);
+        QCOMPARE(relue.lieu, analyse.lieu);
+        QCOMPARE(relue.programmation, analyse.programmation);
+        QCOMPARE(relue.envoi.mailObjet, "Rapport");
+        QCOMPARE(relue.contenu.urls.size(), 2);
+        QCOMPARE(relue.contenu.moteurs.size(), 2);
+        Analyse_Enregistrer(*base, ids, relue, MAINTENANT);
+    }
 }
 
 void AnalysesTest::poids()

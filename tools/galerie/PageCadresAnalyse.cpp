@@ -155,6 +155,13 @@ void montrer(QTabWidget *onglets, const Donnees &d)
                                        .arg(profil.masquesIgnores.join(' '));
                                }),
                     "Audit de site");
+    auto *creation = new TFrameORMCVJX(d.base, vjx);
+    creation->Charger(d.moteurs);
+    creation->Afficher(d.positions);
+    creation->InitialiserVJX(true);
+    creation->AfficherInfoVJX(true, false);
+    onglets->addTab(creation, "Moteurs, dans l'assistant");
+
     auto *assistant = new TframeANAS;
     assistant->Charger(d.audit.audit);
     assistant->montrerPourAssistant();

@@ -1,2 +1,4 @@
--- IDPROJET entier, ID entier -> typ, profondeur, vjxactif
-SELECT typ::text, profondeur, coalesce(vjxactif, false) AS vjxactif FROM "prj[*IDPROJET*]".profils WHERE id = [*ID*]
+-- IDPROJET entier, ID entier -> typ, profondeur, vjxactif, timer
+SELECT typ::text, profondeur, coalesce(vjxactif, false) AS vjxactif,
+       coalesce(timer, 0) = 1 AS timer
+FROM "prj[*IDPROJET*]".profils WHERE id = [*ID*]
