@@ -256,12 +256,17 @@ void TBack_action::supprimer(const IdsRapport &ids)
 void TBack_action::chargerListes(bool toutes)
 {
     executer([=, this](SourceRequetes &base) {
-        ListeTache_ChargerEnCours(base, m_profils, m_listes);
-        if (toutes) {
-            ListeTache_ChargerPlanifiees(base, m_profils, m_listes);
-            ListeTache_ChargerRealisees(base, m_profils, m_listes);
+        try {
+            ListeTache_ChargerEnCours(base, m_profils, m_listes);
+            if (toutes) {
+                ListeTache_ChargerPlanifiees(base, m_profils, m_listes);
+                ListeTache_ChargerRealisees(base, m_profils, m_listes);
+            }
+            emit listesChargees(std::make_shared<const ListesTaches>(m_listes));
+        } catch (const Erreur &) {
+            emit attente({}); // the screen waits no longer
+            throw;
         }
-        emit listesChargees(std::make_shared<const ListesTaches>(m_listes));
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/TGestionZeltoConnction.h"
+#include "taskserver/queue/TPileActionRetour.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/queue/lancement.h"
@@ -10,15 +11,6 @@
 #include <QTimer>
 
 class TFormback;
-
-// What the user asks of a task in the task window.
-struct TPileActionRetour
-{
-    enum Genre { SUPPRIMER = 5, RELANCER = 9, FINALISER = 10, PAUSE = 11, REPRENDRE = 12 };
-    Genre genre;
-    IdsRapport ids;
-    int progression = 0; // of the task, for RELANCER
-};
 
 // The queue at work: starts what is due, carries out what the user asks, closes reports and tells everybody. All of it
 // happens on one thread, one thing after the other, so that no two of them meet on a report. Calls may come from any

@@ -48,6 +48,7 @@ public:
     std::function<void()> rafraichirTaches;     // reads the task lists again
     std::function<void()> calculerProgressions; // every 30 s
     std::function<void()> ouvrirGestionnaire;   // the task window
+    std::function<void()> ouvrirCaptcha;        // the text that an engine asks for
     std::function<void()> ouvrirConsole;
     std::function<qint64()> octetsRecus;         // by all workers since the start
     std::function<QStringList()> prendreJournal; // new lines for the task log, oldest first

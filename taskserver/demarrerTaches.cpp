@@ -2,11 +2,14 @@
 
 #include "collection/MiseAJourMoteurs.h"
 #include "collection/TSpoolerOR.h"
+#include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Reglages.h"
 #include "querystores/ValsPrm.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/programmes.h"
+#include "taskserver/taskwindow/TFormGestiondesTaches.h"
+#include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
 
 #include <QCryptographicHash>
 #include <QSysInfo>
@@ -35,6 +38,57 @@ static QString idPoste()
     return QCryptographicHash::hash("korvel" + machine, QCryptographicHash::Sha256).toHex().left(16);
 }
 
+static std::unique_ptr<QObject> creerGestionnaire(TFormback &b, TBack_action *actions, TSpoolerOR *spooler)
+{
+    auto fenetre = std::make_unique<TFormGestiondesTaches>(TFormGestiondesTaches::Services{
+        .empiler = [actions](const TPileActionRetour &action) { actions->EmpilerActionRetour(action); },
+        .recharger = [actions] { actions->chargerListes(true); },
+        .base = b.base});
+    TFormGestiondesTaches *const f = fenetre.get();
+    QObject::connect(actions, &TBack_action::listesChargees, f,
+                     [f](const std::shared_ptr<const ListesTaches> &listes) { f->montrerListes(*listes); });
+    QObject::connect(actions, &TBack_action::attente, f, [f](const QString &titre) {
+        if (titre.isEmpty())
+            f->MasquerAttente();
+        else
+            f->AfficherAttente(titre);
+    });
+    QObject::connect(actions, &TBack_action::message, f, &TFormGestiondesTaches::AfficherMessage);
+    QObject::connect(&b, &TFormback::journalTaches, f, &TFormGestiondesTaches::AjouterLigneJournal);
+    QObject::connect(spooler, &TSpoolerOR::ecartsChanges, f, [f, spooler] {
+        QStringList noms;
+        for (const Tblacklistor &famille : spooler->famillesEcartees())
+            noms += famille.moteurs;
+        f->montrerMoteursEcartes(noms);
+    });
+    b.rafraichirTaches = [actions, f] { actions->chargerListes(f->isVisible()); };
+    b.ouvrirGestionnaire = [f] { f->Afficher(); };
+    return fenetre;
+}
+
+static std::unique_ptr<QObject> creerCaptcha(TFormback &b, TSpoolerOR *spooler)
+{
+    auto fenetre = std::make_unique<Tpopup_saisieCaptcha>(
+        [spooler](int id, const QString &texte) { spooler->repondreCaptcha(id, texte); });
+    Tpopup_saisieCaptcha *const f = fenetre.get();
+    QObject::connect(spooler, &TSpoolerOR::captcha, f, [f](const CaptchaMoteur &c) {
+        f->ajouter({c.id, c.moteur, c.image});
+    });
+    QObject::connect(spooler, &TSpoolerOR::captchaFini, f, &Tpopup_saisieCaptcha::retirer);
+    // The workbench shows a button that opens the window again; at its start it reads the parameter.
+    const auto annoncer = [&b](bool enAttente) {
+        const QString mode = enAttente ? "ON" : "OFF";
+        TthreadCalculDeporter::lancer(
+            &b, {{}, [params = b.params, mode] { params->SetParam("modeCaptchaGoogle", mode, true); }, {}, {}, {}});
+        b.hub.captchaGoogle(mode);
+    };
+    QObject::connect(f, &Tpopup_saisieCaptcha::attenteChangee, &b, annoncer);
+    if (b.params->GetParam("modeCaptchaGoogle") == "ON")
+        annoncer(false); // left by the last run
+    b.ouvrirCaptcha = [f] { f->ouvrir(); };
+    return fenetre;
+}
+
 void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> moteurs)
 {
     const ReglagesSpooler reglages = reglagesSpooler(b);
@@ -50,7 +104,6 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     b.prendreJournal = [spooler] { return spooler->prendreJournal(); };
     b.proxyChange = [spooler](const ParametresProxy &proxy) { spooler->definirProxy(proxy); };
     b.rafraichirFile = [actions] { actions->lancerFile(); };
-    b.rafraichirTaches = [actions] { actions->chargerListes(false); };
     b.calculerProgressions = [actions] { actions->calculerProgressions(); };
 
     if (!reglages.urlVJX.isEmpty()) {
@@ -65,9 +118,13 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
         b.annoncerProgrammes();
     }
 
+    auto gestionnaire = creerGestionnaire(b, actions, spooler);
+    auto captcha = creerCaptcha(b, spooler);
     spooler->demarrer(std::move(moteurs));
     b.travailleurs.push_back(std::move(proprietaire));
     b.travailleurs.push_back(std::move(file));
+    b.travailleurs.push_back(std::move(gestionnaire));
+    b.travailleurs.push_back(std::move(captcha));
     b.RafraichirListeAttente();
     b.RafraichirFrameTachesEnCours();
 }

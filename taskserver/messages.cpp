@@ -25,6 +25,11 @@ static const struct
     {12, [](TFormback &b, const QString &) { b.ChargerParametresProxy(); }},
     {14, changerLangue},
     {27, [](TFormback &b, const QString &) { b.DemanderInfoVJX(); }},
+    {46,
+     [](TFormback &b, const QString &) {
+         if (b.ouvrirCaptcha)
+             b.ouvrirCaptcha();
+     }},
     {40, [](TFormback &, const QString &) {}}, // a change that concerns other workbenches only
 };
 

@@ -4,6 +4,7 @@
 #include "projects/taches.h"
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "taskserver/queue/etapeAnalyseSite.h"
 #include "taskserver/queue/nomsTaches.h"
 
 static const qint64 DUREE_NOM = 3'600'000;
@@ -49,6 +50,22 @@ static void tolerer(const Action &action)
     }
 }
 
+// What the task's line unfolds.
+static QStringList detailler(SourceRequetes &base, const TactionEnCours &action)
+{
+    if (action.genre == Genre::ANS) {
+        const EtapeAnalyseSite etape = ActionenCours_EtapeAnalyseSite(base, action.ids, action.etape);
+        return {etape.pourcent < 0 ? etape.libelle : etape.libelle + QString(" : %1 %").arg(etape.pourcent)};
+    }
+    if (action.genre != Genre::NOT)
+        return {};
+    const ProgressionNoto noto = ActionenCours_ProgressionNoto(base, action.ids);
+    QStringList parties;
+    for (int i = 0; i < 3; ++i)
+        parties += QString("%1 : %2 % %3").arg(TexteTaches[23 + i]).arg(noto.pourcent[i]).arg(noto.texte[i]);
+    return parties;
+}
+
 void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, ListesTaches &listes)
 {
     QList<TactionEnCours> actions;
@@ -69,8 +86,10 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
         if (!nommerTacheServeur(action))
             tolerer([&] { action.nomProfil = profils.nom(base, action.ids); });
         if (action.etape != Etape::AT)
-            tolerer(
-                [&] { action.progression = ActionenCours_Progression(base, action.ids, action.genre, action.etape); });
+            tolerer([&] {
+                action.progression = ActionenCours_Progression(base, action.ids, action.genre, action.etape);
+                action.details = detailler(base, action);
+            });
         actions.append(action);
     }
     listes.enCours = actions;

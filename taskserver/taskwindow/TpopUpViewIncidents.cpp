@@ -1,4 +1,4 @@
-#include "taskserver/TpopUpViewIncidents.h"
+#include "taskserver/taskwindow/TpopUpViewIncidents.h"
 
 #include "controls/UZeltoCommun.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
@@ -61,29 +61,29 @@ TpopUpViewIncidents::TpopUpViewIncidents(QWidget *proprietaire) : TpopUpModelGen
     OnAffichage = [this] { m_tableau->AjusterLargeurColonnes(); };
 }
 
-static QString compter(int texte, const char *prefixe, const TpopUpViewIncidents::Comptes &c)
+static QString compter(int texte, const char *prefixe, int finis, int total, int enErreur)
 {
     const QString p = prefixe;
-    return remplir(TexteTaches[texte], {{p + "_TERM", c.finis}, {p + "_TOTAL", c.total}, {p + "_ERROR", c.enErreur}});
+    return remplir(TexteTaches[texte], {{p + "_TERM", finis}, {p + "_TOTAL", total}, {p + "_ERROR", enErreur}});
 }
 
-void TpopUpViewIncidents::Remplir(const QList<Moteur> &liste, const Comptes &moteurs, const Comptes &motsCles)
+void TpopUpViewIncidents::Remplir(const Incidents &incidents)
 {
     m_tableau->DebutRemplissage();
     m_grille->vider();
-    m_grille->setTaille(NOMBRE, int(liste.size()) + 1);
+    m_grille->setTaille(NOMBRE, int(incidents.moteurs.size()) + 1);
     m_grille->setLigne(0, {TextesIncidents::moteur(),
                            TextesIncidents::progression(),
                            {},
                            TextesIncidents::erreurs(),
                            TextesIncidents::finies()});
     int ligne = 0;
-    for (const Moteur &m : liste)
+    for (const Incidents::Moteur &m : incidents.moteurs)
         m_grille->setLigne(++ligne, {m.nom, QString::number(m.pourcent), QString::number(m.idor),
                                      QString::number(m.erreurs), QString::number(m.finies)});
     m_grille->masquerColonne(ID);
     m_tableau->SetColonneExtensible(NOM);
     m_tableau->FinRemplissage();
-    m_moteurs->setText(compter(56, "OR", moteurs));
-    m_motsCles->setText(compter(57, "MC", motsCles));
+    m_moteurs->setText(compter(56, "OR", incidents.moteursFinis, incidents.nbMoteurs, incidents.moteursEnErreur));
+    m_motsCles->setText(compter(57, "MC", incidents.motsClesFinis, incidents.motsCles, incidents.motsClesEnErreur));
 }

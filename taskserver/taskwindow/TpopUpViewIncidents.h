@@ -1,6 +1,7 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
+#include "taskserver/queue/UgestionListeTache.h"
 
 class Grille;
 class QLabel;
@@ -11,20 +12,9 @@ class TpopUpViewIncidents : public TpopUpModelGenerique
 {
     Q_OBJECT
 public:
-    struct Moteur
-    {
-        QString nom;
-        int idor;
-        int pourcent, erreurs, finies;
-    };
-    struct Comptes
-    {
-        int total, finis, enErreur;
-    };
-
     explicit TpopUpViewIncidents(QWidget *proprietaire = nullptr);
 
-    void Remplir(const QList<Moteur> &liste, const Comptes &moteurs, const Comptes &motsCles);
+    void Remplir(const Incidents &incidents);
 
 private:
     Grille *m_grille;

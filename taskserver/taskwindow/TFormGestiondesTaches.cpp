@@ -1,0 +1,135 @@
+#include "taskserver/taskwindow/TFormGestiondesTaches.h"
+
+#include "controls/TZeltoBTMultiple.h"
+#include "controls/images/TFormG.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "taskserver/taskwindow/TframeTachesEnCours2.h"
+#include "taskserver/taskwindow/TframeTachesPlanifiees.h"
+#include "taskserver/taskwindow/TframeTachesRealisees.h"
+#include "taskserver/taskwindow/TpopUpViewIncidents.h"
+
+#include <QVBoxLayout>
+
+TFormGestiondesTaches::TFormGestiondesTaches(Services services)
+    : m_services(std::move(services)), bt_Choix(new TZeltoBTMultiple(this)),
+      frameTachesEnCours21(new TframeTachesEnCours2(m_services.empiler, this)),
+      frameTachesPlanifiees1(new TframeTachesPlanifiees(this)), frameTachesRealisees1(new TframeTachesRealisees(this)),
+      m_attente(this)
+{
+    setWindowTitle(TexteTaches[38]);
+    setWindowIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
+    setPalette(QPalette(Qt::white));
+    setAutoFillBackground(true);
+    setMinimumSize(800, 400);
+    resize(938, 655);
+
+    bt_Choix->SettypeBoutton(tbm_grand);
+    MajTitresOnglets({});
+    connect(bt_Choix, &TZeltoBTMultiple::onchange, this, [this] {
+        AfficherOnglet(bt_Choix->ItemIndex());
+        RafraichirOngletVisible();
+    });
+    connect(frameTachesEnCours21, &TframeTachesEnCours2::voirIncidents, this, &TFormGestiondesTaches::voirIncidents);
+
+    auto *lignes = new QVBoxLayout(this);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(0);
+    auto *choix = new QVBoxLayout;
+    choix->setContentsMargins(10, 10, 10, 10);
+    choix->addWidget(bt_Choix);
+    lignes->addLayout(choix);
+    for (QWidget *page :
+         std::initializer_list<QWidget *>{frameTachesEnCours21, frameTachesPlanifiees1, frameTachesRealisees1})
+        lignes->addWidget(page, 1);
+    AfficherOnglet(0);
+}
+
+void TFormGestiondesTaches::Afficher()
+{
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+    RafraichirOngletVisible();
+}
+
+void TFormGestiondesTaches::AfficherOnglet(int page)
+{
+    bt_Choix->SetItemIndex(page);
+    frameTachesEnCours21->setVisible(page == 0);
+    frameTachesPlanifiees1->setVisible(page == 1);
+    frameTachesRealisees1->setVisible(page == 2);
+}
+
+void TFormGestiondesTaches::RafraichirOngletVisible()
+{
+    AfficherAttente(TexteAttente[2]);
+    m_recharge = true;
+    m_services.recharger();
+}
+
+void TFormGestiondesTaches::montrerListes(const ListesTaches &listes)
+{
+    frameTachesEnCours21->montrer(listes.enCours);
+    frameTachesPlanifiees1->montrer(listes.planifiees);
+    frameTachesRealisees1->montrer(listes.realisees);
+    MajTitresOnglets(listes);
+    if (m_recharge)
+        MasquerAttente();
+}
+
+void TFormGestiondesTaches::MajTitresOnglets(const ListesTaches &listes)
+{
+    // The refresh of the account list is nobody's task.
+    const auto compter = [](const auto &taches) {
+        return std::count_if(taches.begin(), taches.end(), [](const auto &tache) { return tache.ids.profil != -9; });
+    };
+    const qint64 planifiees = listes.totalPlanifiees >= 50 ? listes.totalPlanifiees : compter(listes.planifiees);
+    bt_Choix->SetItems({remplir(TexteTaches[34], {{"NB", compter(listes.enCours)}}),
+                        remplir(TexteTaches[35], {{"NB", planifiees}}),
+                        remplir(TexteTaches[36], {{"NB", listes.realisees.size()}})});
+}
+
+void TFormGestiondesTaches::montrerMoteursEcartes(const QStringList &moteurs)
+{
+    frameTachesEnCours21->montrerMoteursEcartes(moteurs);
+}
+
+void TFormGestiondesTaches::AjouterLigneJournal(const QString &texte)
+{
+    frameTachesEnCours21->AjouterLigneJournal(texte);
+}
+
+void TFormGestiondesTaches::AfficherMessage(const QString &html)
+{
+    Tpopupmessage::AfficherMessage(isVisible() ? this : nullptr, windowTitle(), html, 1);
+}
+
+void TFormGestiondesTaches::AfficherAttente(const QString &titre)
+{
+    m_recharge = false;
+    if (isVisible())
+        m_attente.Afficher(this, titre);
+}
+
+void TFormGestiondesTaches::MasquerAttente()
+{
+    m_recharge = false;
+    m_attente.Masquer();
+}
+
+void TFormGestiondesTaches::voirIncidents(const IdsRapport &ids)
+{
+    const auto incidents = std::make_shared<Incidents>();
+    travailler(
+        this, [=, base = m_services.base] { *incidents = ListeTache_RemplirIncidents(*base, ids); },
+        [=, this](bool reussi) {
+            if (!reussi)
+                return;
+            TpopUpViewIncidents popup(this);
+            popup.Remplir(*incidents);
+            popup.AfficherModal(this);
+        });
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "displaykit/TFrameAttendre.h"
+#include "runtime/TGestionZeltoConnction.h"
+#include "taskserver/queue/TPileActionRetour.h"
+#include "taskserver/queue/UgestionListeTache.h"
+
+class TZeltoBTMultiple;
+class TframeTachesEnCours2;
+class TframeTachesPlanifiees;
+class TframeTachesRealisees;
+
+// The task server's window: running, planned and finished tasks.
+class TFormGestiondesTaches : public QWidget
+{
+    Q_OBJECT
+public:
+    struct Services
+    {
+        EmpilerAction empiler;
+        std::function<void()> recharger; // asks for the lists; they come back through montrerListes()
+        std::shared_ptr<TGestionZeltoConnction> base;
+    };
+    explicit TFormGestiondesTaches(Services services);
+
+    void Afficher(); // brings it to the front, with fresh lists
+    void AfficherOnglet(int page);
+    void montrerListes(const ListesTaches &listes);
+    void montrerMoteursEcartes(const QStringList &moteurs);
+    void AjouterLigneJournal(const QString &texte);
+    void AfficherMessage(const QString &html);
+    void AfficherAttente(const QString &titre);
+    void MasquerAttente();
+
+private:
+    void RafraichirOngletVisible();
+    void MajTitresOnglets(const ListesTaches &listes);
+    void voirIncidents(const IdsRapport &ids);
+
+    const Services m_services;
+    TZeltoBTMultiple *bt_Choix;
+    TframeTachesEnCours2 *frameTachesEnCours21;
+    TframeTachesPlanifiees *frameTachesPlanifiees1;
+    TframeTachesRealisees *frameTachesRealisees1;
+    TFrameAttendre m_attente;
+    bool m_recharge = false; // it waits for the lists alone
+};

@@ -1,0 +1,181 @@
+#include "taskserver/taskwindow/TUneTacheLigne.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/images/TFormG.h"
+#include "displaykit/Tpopupmessage.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesTaches.h"
+#include "taskserver/taskwindow/genresTaches.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPainter>
+
+namespace {
+class Barre : public QWidget
+{
+public:
+    Barre(const TactionEnCours &action, QWidget *parent) : QWidget(parent), m_action(action) { setFixedSize(160, 20); }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter toile(this);
+        DessinerBarreProgression(toile, rect(), m_action.progression, true, true, {});
+    }
+
+private:
+    const TactionEnCours &m_action;
+};
+
+QString dateHeureCourte(const QDateTime &date)
+{
+    return date.toString("dd/MM/yyyy HH:mm");
+}
+} // namespace
+
+TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
+    : QWidget(parent), m_empiler(std::move(empiler)), m_icone(new QLabel(this)), m_nom(new QLabel(this)),
+      m_details(new QLabel(this)), m_barre(new Barre(m_action, this)), m_etat(new TLabelHTML(this))
+{
+    m_nom->setTextFormat(Qt::PlainText);
+    m_nom->setFont(PoliceArial(14, true));
+    m_details->setTextFormat(Qt::PlainText);
+    m_details->setFont(PoliceArial(12));
+    m_details->hide();
+    m_etat->setFont(PoliceArial(12));
+    connect(m_etat, &TLabelHTML::OnAnchorClick, this, &TUneTacheLigne::lien);
+
+    auto *boutons = new QHBoxLayout;
+    boutons->setSpacing(6);
+    const auto bouton = [&](int texte, int icone, auto action) {
+        auto *b = new TZeltoButton(TexteTaches[texte], ztb_normale, this);
+        b->SetIcones(FormG().getImage(icone));
+        b->SetIconeAlign(zva_left, zvh_center, {6, 0, 0, 0});
+        b->SetAutoSize(true);
+        connect(b, &TZeltoButton::clicked, this, action);
+        boutons->addWidget(b);
+        return b;
+    };
+    bt_incident = bouton(7, ii_icone_voir, [this] { emit voirIncidents(m_action.ids); });
+    bt_relancer = bouton(4, ii_icone_tache_recharger, &TUneTacheLigne::clickRelancer);
+    bt_finaliser = bouton(8, ii_icone_tache_valider, &TUneTacheLigne::clickFinaliser);
+    bt_pause = bouton(6, ii_icone_tache_pause, &TUneTacheLigne::ClickPause);
+    bt_supprimer = bouton(5, ii_icone_tache_supprimer, &TUneTacheLigne::clickSupprimer);
+    bt_info = bouton(9, ii_icone_tache_info, [this] {
+        montrerDetails(m_details->isHidden());
+        emit detailsChange();
+    });
+
+    auto *titre = new QHBoxLayout;
+    titre->addWidget(m_icone);
+    titre->addWidget(m_nom, 1);
+    titre->addLayout(boutons);
+    auto *suivi = new QHBoxLayout;
+    suivi->setSpacing(12);
+    suivi->addWidget(m_barre, 0, Qt::AlignTop);
+    suivi->addWidget(m_etat, 1);
+    auto *lignes = new QVBoxLayout(this);
+    lignes->setContentsMargins(10, 8, 10, 9);
+    lignes->addLayout(titre);
+    lignes->addLayout(suivi);
+    lignes->addWidget(m_details);
+}
+
+void TUneTacheLigne::montrer(const TactionEnCours &action)
+{
+    m_action = action;
+    m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(iconeTache(action.genre))));
+    m_nom->setText(remplir(TextesTaches::nom(), {{"PROJET", action.nomProjet}, {"ANALYSE", action.nomProfil}}));
+    const bool incident = action.incident() && !action.enPause;
+    bt_incident->setVisible(incident);
+    bt_relancer->setVisible(incident);
+    bt_finaliser->setVisible(incident);
+    bt_pause->SetCaption(TexteTaches[action.enPause ? 13 : 12]);
+    bt_pause->setVisible(!incident && action.ids.projet != PROJET_SERVEUR);
+    QStringList details{remplir(action.automatique ? TextesTaches::automatique() : TextesTaches::demandee(),
+                                {{"DATE", dateHeureCourte(action.creation)}})};
+    details += action.details;
+    m_details->setText(details.join('\n'));
+    rafraichirTexte();
+    m_barre->update();
+}
+
+QString TUneTacheLigne::etat() const
+{
+    if (m_action.enPause)
+        return TexteTaches[47];
+    if (m_action.etape == Etape::AT)
+        return TexteTaches[1];
+    if (m_action.etape == Etape::ST)
+        return TexteTaches[51] + "<br>" + TexteTaches[50];
+    if (m_action.etape == Etape::IN) {
+        const qint64 secondes = QDateTime::currentDateTime().secsTo(m_action.relance);
+        const QString date =
+            secondes > 0 ? remplir(TexteTaches[53], {{"MIN", secondes / 60}, {"SEC", secondes % 60}}) : TexteTaches[52];
+        return TexteTaches[48] + "<br>" + remplir(TexteTaches[49], {{"DATE", date}}) + "<br>" + TexteTaches[50];
+    }
+    const QDateTime fin = finEstimee(m_action);
+    if (!fin.isValid())
+        return TexteTaches[2];
+    if (fin.date() != QDate::currentDate())
+        return remplir(TextesTaches::finLointaine(), {{"DATE", dateHeureCourte(fin)}});
+    return remplir(TextesTaches::fin(),
+                   {{"HEURE", remplir(TexteTaches[29], {{"H", fin.toString("HH")}, {"MIN", fin.toString("mm")}})}});
+}
+
+void TUneTacheLigne::rafraichirTexte()
+{
+    if (const QString texte = etat(); texte != m_etat->HTMLText())
+        m_etat->SetHTMLText(texte);
+}
+
+void TUneTacheLigne::montrerDetails(bool oui)
+{
+    m_details->setVisible(oui);
+    bt_info->SetCaption(TexteTaches[oui ? 26 : 9]);
+}
+
+void TUneTacheLigne::lien(const QString &cible)
+{
+    if (cible == "moteurs")
+        emit voirIncidents(m_action.ids);
+    else if (cible == "reessayer")
+        clickRelancer();
+    else if (cible == "supprimer")
+        clickSupprimer();
+}
+
+void TUneTacheLigne::clickSupprimer()
+{
+    const IdsRapport ids = m_action.ids; // the line may be gone when the answer comes
+    const EmpilerAction empiler = m_empiler;
+    const QString question =
+        remplir(TexteTaches[14], {{"NOMPRJ", m_action.nomProjet}, {"NOMPROF", m_action.nomProfil}}).toHtmlEscaped();
+    if (Tpopupmessage::AfficherMessage(window(), TexteTaches[5], question, 0) == 1)
+        empiler({TPileActionRetour::SUPPRIMER, ids});
+}
+
+void TUneTacheLigne::clickRelancer()
+{
+    m_empiler({TPileActionRetour::RELANCER, m_action.ids, m_action.progression});
+}
+
+void TUneTacheLigne::clickFinaliser()
+{
+    m_empiler({TPileActionRetour::FINALISER, m_action.ids});
+}
+
+void TUneTacheLigne::ClickPause()
+{
+    m_empiler({m_action.enPause ? TPileActionRetour::REPRENDRE : TPileActionRetour::PAUSE, m_action.ids});
+}
+
+void TUneTacheLigne::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    toile.fillRect(rect(), Qt::white);
+    toile.fillRect(0, height() - 1, width(), 1, QColor("#CCCCCC"));
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "taskserver/queue/UgestionListeTache.h"
+#include "taskserver/taskwindow/TableauTaches.h"
+
+class TframeTachesPlanifiees : public TableauTaches
+{
+    Q_OBJECT
+public:
+    explicit TframeTachesPlanifiees(QWidget *parent = nullptr);
+    void montrer(const QList<TTachePlanifiees> &taches);
+
+protected:
+    void remplir() override;
+    Cellule cellule(int colonne, int ligne) const override;
+
+private:
+    QList<TTachePlanifiees> m_taches, m_montrees;
+};

@@ -1,0 +1,70 @@
+#include "taskserver/taskwindow/TframeTachesRealisees.h"
+
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "resources/texts/ecrans/TextesTaches.h"
+#include "taskserver/taskwindow/genresTaches.h"
+
+enum Colonne { DATE, ANALYSE, VARIATION, ENVOI };
+
+TframeTachesRealisees::TframeTachesRealisees(QWidget *parent)
+    : TableauTaches(PASSEES, 30,
+                    {TextesTaches::colonneDate(), TextesTaches::colonneAnalyse(), TextesTaches::colonneVariation(),
+                     TextesTaches::colonneEnvoi()},
+                    parent)
+{
+    m_tableau->AjouterColonneLargeurFixe(DATE, 150);
+    m_tableau->AjouterColonneLargeurFixe(VARIATION, 110);
+    m_tableau->AjouterColonneLargeurFixe(ENVOI, 140);
+    m_tableau->SetColonneExtensible(ANALYSE);
+}
+
+void TframeTachesRealisees::montrer(const QList<TTacheRealisees> &taches)
+{
+    m_taches = taches;
+    remplir();
+}
+
+static QString texteEnvoi(int etat)
+{
+    switch (etat) {
+    case MAIL_ENVOYE:
+        return TextesTaches::envoiFait();
+    case MAIL_ECHEC:
+        return TextesTaches::envoiEchec();
+    case MAIL_A_ENVOYER:
+        return TextesTaches::envoiAttente();
+    default:
+        return {};
+    }
+}
+
+// Only these compare a run with the one before.
+static bool avecVariation(Genre genre)
+{
+    return genre == Genre::POS || genre == Genre::LEAD || genre == Genre::NOT;
+}
+
+void TframeTachesRealisees::remplir()
+{
+    m_montrees.clear();
+    QList<QStringList> lignes;
+    for (const TTacheRealisees &tache : std::as_const(m_taches)) {
+        if (!dansPeriode(tache.date))
+            continue;
+        m_montrees.append(tache);
+        lignes.append({tache.date.toString("dd/MM/yyyy HH:mm"), tache.nomProfil,
+                       avecVariation(tache.genre) ? QString::number(tache.variation) : QString(),
+                       texteEnvoi(tache.etatmail)});
+    }
+    poser(lignes);
+}
+
+Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const
+{
+    const TTacheRealisees tache = m_montrees.value(ligne);
+    if (colonne == ANALYSE)
+        return CustomCellDrawURL(iconeTache(tache.genre), 0, texte(colonne, ligne), tache.nomProjet);
+    if (colonne == VARIATION && avecVariation(tache.genre))
+        return CustomCellDraw(texte(colonne, ligne), 14);
+    return CustomCellDraw(texte(colonne, ligne), 1);
+}
