@@ -255,19 +255,26 @@ void SpoolerMoteurs::arreter(const IdsRapport &ids)
 // Reports take turns, and no family holds more places than it can use soon: a slow engine leaves the others theirs.
 void SpoolerMoteurs::prendreRequetes()
 {
-    for (qsizetype n = qsizetype(m_rapports.size()); n > 0 && !m_rapports.empty(); --n) {
-        Rapport &rapport = m_rapports.front();
-        m_rapports.splice(m_rapports.end(), m_rapports, m_rapports.begin());
-        if (rapport.pasAvant > Horloge::now())
+    QList<Rapport *> tour;
+    for (Rapport &rapport : m_rapports)
+        tour.append(&rapport);
+    for (Rapport *const rapport : std::as_const(tour)) {
+        if (rapport->pasAvant > Horloge::now())
             continue;
         try {
-            if (!rapport.sansCredit)
-                prendreRequetes(rapport);
-            if (rapport.prises == 0)
-                controlerFin(rapport);
+            const int avant = rapport->prises;
+            if (!rapport->sansCredit)
+                prendreRequetes(*rapport);
+            if (rapport->prises > avant) {
+                const auto place =
+                    std::find_if(m_rapports.begin(), m_rapports.end(), [&](const Rapport &r) { return &r == rapport; });
+                m_rapports.splice(m_rapports.end(), m_rapports, place);
+            }
+            if (rapport->prises == 0)
+                controlerFin(*rapport); // it may go
         } catch (const Erreur &e) {
             writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
-            rapport.pasAvant = Horloge::now() + 2s;
+            rapport->pasAvant = Horloge::now() + 2s;
         }
     }
 }

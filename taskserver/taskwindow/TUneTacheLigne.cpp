@@ -23,7 +23,8 @@ protected:
     void paintEvent(QPaintEvent *) override
     {
         QPainter toile(this);
-        DessinerBarreProgression(toile, rect(), m_action.progression, true, true, {});
+        DessinerBarreProgression(toile, rect(), m_action.progression, true, true,
+                                 apparenceTache(m_action.genre).module);
     }
 
 private:
@@ -76,7 +77,7 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
     auto *suivi = new QHBoxLayout;
     suivi->setSpacing(12);
     suivi->addWidget(m_barre, 0, Qt::AlignTop);
-    suivi->addWidget(m_etat, 1);
+    suivi->addWidget(m_etat, 1, Qt::AlignVCenter);
     auto *lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(10, 8, 10, 9);
     lignes->addLayout(titre);
@@ -87,7 +88,7 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
 void TUneTacheLigne::montrer(const TactionEnCours &action)
 {
     m_action = action;
-    m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(iconeTache(action.genre))));
+    m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(apparenceTache(action.genre).icone)));
     m_nom->setText(remplir(TextesTaches::nom(), {{"PROJET", action.nomProjet}, {"ANALYSE", action.nomProfil}}));
     const bool incident = action.incident() && !action.enPause;
     bt_incident->setVisible(incident);

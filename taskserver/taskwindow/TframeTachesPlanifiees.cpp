@@ -40,6 +40,6 @@ Cellule TframeTachesPlanifiees::cellule(int colonne, int ligne) const
 {
     const TTachePlanifiees tache = m_montrees.value(ligne);
     if (colonne == ANALYSE)
-        return CustomCellDrawURL(iconeTache(tache.genre), 0, texte(colonne, ligne), tache.nomProjet);
+        return CustomCellDrawURL(apparenceTache(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
     return CustomCellDraw(texte(colonne, ligne), 1);
 }

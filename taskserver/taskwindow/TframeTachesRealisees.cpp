@@ -63,7 +63,7 @@ Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const
 {
     const TTacheRealisees tache = m_montrees.value(ligne);
     if (colonne == ANALYSE)
-        return CustomCellDrawURL(iconeTache(tache.genre), 0, texte(colonne, ligne), tache.nomProjet);
+        return CustomCellDrawURL(apparenceTache(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
     if (colonne == VARIATION && avecVariation(tache.genre))
         return CustomCellDraw(texte(colonne, ligne), 14);
     return CustomCellDraw(texte(colonne, ligne), 1);

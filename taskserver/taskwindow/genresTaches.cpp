@@ -2,20 +2,20 @@
 
 #include "controls/images/TIndexImages.h"
 
-int iconeTache(Genre genre)
+ApparenceTache apparenceTache(Genre genre)
 {
     switch (genre) {
     case Genre::POS:
-        return ii_localisable_logoPERF_P;
+        return {ii_localisable_logoPERF_P, "PERF"};
     case Genre::LEAD:
-        return ii_localisable_logoCONC_P;
+        return {ii_localisable_logoCONC_P, "CONC"};
     case Genre::NOT:
-        return ii_localisable_logoPOP_P;
+        return {ii_localisable_logoPOP_P, "POP"};
     case Genre::PRES:
-        return ii_localisable_logoIND_P;
+        return {ii_localisable_logoIND_P, "IND"};
     case Genre::ANS:
-        return ii_localisable_logoSITE_P;
+        return {ii_localisable_logoSITE_P, "SITE"};
     default:
-        return ii_icone_tache;
+        return {ii_icone_tache, ""};
     }
 }

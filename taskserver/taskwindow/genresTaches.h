@@ -2,5 +2,10 @@
 
 #include "projects/constantes.h"
 
-// The icon of a kind of task.
-int iconeTache(Genre genre);
+// How a kind of task looks: its icon, and the module whose colours it has.
+struct ApparenceTache
+{
+    int icone;
+    const char *module;
+};
+ApparenceTache apparenceTache(Genre genre);

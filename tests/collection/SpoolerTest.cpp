@@ -161,6 +161,7 @@ private slots:
     void baseAbsente();
     void sansRequete();
     void moteurLent();
+    void chacunSonTour();
     void relaisInjoignable();
 };
 
@@ -462,6 +463,18 @@ void SpoolerTest::moteurLent()
 }
 
 // It is put aside like an engine, and none is asked in its place.
+// Reports that ask the same engines share them.
+void SpoolerTest::chacunSonTour()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=20");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport pos = banc.lancer(spooler, Genre::POS), lead = banc.lancer(spooler, Genre::LEAD);
+    QTRY_VERIFY_WITH_TIMEOUT(banc.requetes(pos, "FI") >= 18, 20000);
+    QVERIFY2(banc.requetes(lead, "FI") >= 9, QByteArray::number(banc.requetes(lead, "FI")));
+}
+
 void SpoolerTest::relaisInjoignable()
 {
     Banc banc;

@@ -1,0 +1,389 @@
+#include "projects/programmation.h"
+#include "projects/taches.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/queue/UbackProfils.h"
+#include "taskserver/queue/UgestionListeTache.h"
+#include "taskserver/queue/lancement.h"
+#include "taskserver/queue/programmes.h"
+#include "tests/commun/BaseDeTest.h"
+#include "tests/world/projetEssai.h"
+
+#include <QFile>
+#include <QtTest>
+
+// The queue's work on the database, without a worker's thread.
+
+class FauxTravailleur : public Travailleur
+{
+public:
+    QString preparer(Transaction &, const IdsRapport &ids, Genre) override
+    {
+        if (panne)
+            throw Erreur("panne");
+        prepares.append(ids);
+        return Etape::FAVOR;
+    }
+    void reveiller() override {}
+    void arreterRapport(const IdsRapport &) override {}
+    bool estEnCours(const IdsRapport &) const override { return false; }
+    void oublierIncidents(const IdsRapport &) override {}
+
+    QList<IdsRapport> prepares;
+    bool panne = false;
+};
+
+static Valeurs cles(const IdsRapport &ids)
+{
+    return Valeurs().entier("P", ids.projet).entier("A", ids.profil).entier("R", ids.rapport);
+}
+
+class FileTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup() { base.reset(); }
+
+    void lancement();
+    void lancementManque();
+    void semaineEteinte();
+    void dixALaFois();
+    void dueGardeeApresPanne();
+
+    void fermeture();
+    void fermetureEntiere();
+    void fermetureAutantDEnonces_data();
+    void fermetureAutantDEnonces();
+    void variation();
+
+    void pauseSansCredits();
+    void relance();
+    void finAnticipee();
+
+    void listes();
+    void finPrevue();
+    void incidents();
+    void creditsProgrammes();
+
+private:
+    int nombre(const QString &texte, const Valeurs &valeurs = {})
+    {
+        TZeltoQuery q = base->Open({"essai", 1, texte, "P,A,R,N"}, valeurs);
+        return q.suivante() ? int(q.entier(0)) : -1;
+    }
+    void sql(const QString &texte, const Valeurs &valeurs = {})
+    {
+        base->ExecSQL({"essai", 1, texte, "P,A,R,N"}, valeurs);
+    }
+    IdsRapport lancer(int analyse = 0)
+    {
+        Rapport_InsererNouveau(*base, analyses[analyse], false);
+        return LancerTachesEnAttente(*base, table).value(0).ids;
+    }
+    // A position of the first site, for the first keyword and engine.
+    void ecrirePosition(const IdsRapport &ids, int position)
+    {
+        sql("INSERT INTO \"prj[*P*]\".res_pos (idrapport, \"position\", idor, idmc, idurl) SELECT [*R*], [*N*], 53, "
+            "(SELECT min(id) FROM \"prj[*P*]\".mc), (SELECT min(id) FROM \"prj[*P*]\".url)",
+            cles(ids).entier("N", position));
+    }
+
+    std::unique_ptr<BaseDeTest> base;
+    QList<IdsRapport> analyses; // rank tracking, competitors, index
+    FauxTravailleur travailleur;
+    const TableTravailleurs table{{"PO", &travailleur}, {"AC", &travailleur}, {"IN", &travailleur}};
+};
+
+void FileTest::init()
+{
+    base = std::make_unique<BaseDeTest>();
+    analyses = semerProjetEssai(*base);
+    travailleur.prepares.clear();
+    travailleur.panne = false;
+}
+
+void FileTest::lancement()
+{
+    const IdsRapport ids = lancer();
+    QCOMPARE(travailleur.prepares, QList{ids});
+    QCOMPARE(
+        nombre("SELECT count(*) FROM commun.tache WHERE idr = [*R*] AND etape = 'FAVOR' AND datedepart IS NOT NULL",
+               cles(ids)),
+        1);
+    QCOMPARE(nombre("SELECT prof FROM \"prj[*P*]\".rapports WHERE etat = 'E'", cles(ids)), ProjetEssai::PROFONDEUR);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_mc WHERE nbrzone = -3", cles(ids)),
+             int(ProjetEssai::MOTS_CLES.size()));
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_url", cles(ids)), int(ProjetEssai::SITES.size()));
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_or WHERE nom <> ''", cles(ids)),
+             int(ProjetEssai::MOTEURS.size()));
+
+    // The next report takes over the search volumes that this one knew.
+    sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = 70", cles(ids));
+    QVERIFY(Rapport_Finaliser(*base, ids));
+    const IdsRapport suivant = lancer();
+    QCOMPARE(nombre("SELECT min(nbrzone) FROM \"prj[*P*]\".rapport_mc WHERE idrapport = [*R*]", cles(suivant)), 70);
+}
+
+// A start that fails leaves nothing behind, and the next task starts all the same.
+void FileTest::lancementManque()
+{
+    sql("INSERT INTO commun.tache (idpr, idpro, type, dcrea) VALUES (9999, 1, 'PO', '2020-01-01'), ([*P*], 7, 'BL', "
+        "now())",
+        cles(analyses[0]));
+    travailleur.panne = true;
+    QCOMPARE(lancer().rapport, -1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports", cles(analyses[0])), 0);
+    travailleur.panne = false;
+    QCOMPARE(LancerTachesEnAttente(*base, table).size(), 1);
+    // The backlinks have no worker: they wait.
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'AT'"), 2);
+}
+
+void FileTest::semaineEteinte()
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    ProjetsProfils_SetProgrammation(*base, analyses[0], "109:30", false, maintenant.addDays(-7));
+    QCOMPARE(LancerExecutionsDues(*base, table, maintenant).size(), 1);
+    QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
+    QVERIFY(Rapport_Finaliser(*base, travailleur.prepares.first(), maintenant));
+    QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
+    QVERIFY(!TravailEnAttente(*base, table, maintenant, maintenant));
+    QVERIFY(TravailEnAttente(*base, table, maintenant, maintenant.addDays(2)));
+}
+
+void FileTest::dixALaFois()
+{
+    for (int i = 0; i < 9; ++i) // one of them paused
+        sql("INSERT INTO commun.tache (idpr, idpro, type, etape, pause) VALUES (50, [*N*], 'PO', 'OR', [*A*])",
+            Valeurs().entier("N", i).texte("A", i ? "N" : "O"));
+    for (const IdsRapport &ids : std::as_const(analyses))
+        sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES ([*P*], [*A*], now() - interval '1 "
+            "hour')",
+            cles(ids));
+    QCOMPARE(LancerExecutionsDues(*base, table).size(), 2);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 1);
+    sql("DELETE FROM commun.tache WHERE idpr = 50");
+    QCOMPARE(LancerExecutionsDues(*base, table).size(), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 0);
+}
+
+void FileTest::dueGardeeApresPanne()
+{
+    sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES ([*P*], [*A*], now() - interval '1 hour')",
+        cles(analyses[0]));
+    sql("ALTER TABLE commun.tache RENAME TO ailleurs");
+    sql("CREATE VIEW commun.tache AS SELECT * FROM commun.ailleurs WHERE idpr > 0 GROUP BY idpr, idpro");
+    QVERIFY(LancerExecutionsDues(*base, table).isEmpty()); // no row can be written
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 1);
+    sql("DROP VIEW commun.tache");
+    sql("ALTER TABLE commun.ailleurs RENAME TO tache");
+    QCOMPARE(LancerExecutionsDues(*base, table).size(), 1);
+}
+
+void FileTest::fermeture()
+{
+    const QDateTime maintenant(QDate(2026, 5, 4), QTime(10, 0));
+    // Its only planned run, which is over with it; the weights follow the search volumes.
+    sql("UPDATE \"prj[*P*]\".profils SET programmation = '02026-05-04 09:00:00', ponderationmcauto = 1, envoimail = "
+        "true",
+        cles(analyses[0]));
+    sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES ([*P*], [*A*], '2026-05-04 09:00')",
+        cles(analyses[0]));
+    const IdsRapport ids = LancerExecutionsDues(*base, table, maintenant).value(0).ids;
+    sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = CASE idmc % 2 WHEN 0 THEN 0 ELSE 90 END", cles(ids));
+    ecrirePosition(ids, 1);
+
+    const auto ferme = Rapport_Finaliser(*base, ids, maintenant);
+    QVERIFY(ferme && ferme->aEnvoyer && ferme->genre == Genre::POS);
+    QVERIFY(!Rapport_Finaliser(*base, ids, maintenant)); // closed once
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache"), 0);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'", cles(ids)), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND nbr = 1 AND variation = 3 AND "
+                    "dernier = '2026-05-04 10:00' AND prochain IS NULL AND programmation = ''",
+                    cles(ids)),
+             1);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE etatmail = 3 AND variation = 3"), 1);
+    QCOMPARE(nombre("SELECT variation FROM commun.projet"), 3);
+    QCOMPARE(nombre("SELECT count(DISTINCT score) FROM \"prj[*P*]\".mc WHERE score IN (1, 90)", cles(ids)), 2);
+}
+
+void FileTest::fermetureEntiere()
+{
+    const IdsRapport ids = lancer();
+    sql("ALTER TABLE \"prj[*P*]\".cache_meilpos RENAME TO ailleurs", cles(ids)); // one of the last steps
+    QVERIFY_THROWS_EXCEPTION(Erreur, Rapport_Finaliser(*base, ids));
+    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport"), 0);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache"), 1);
+    sql("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO cache_meilpos", cles(ids));
+    QVERIFY(Rapport_Finaliser(*base, ids));
+}
+
+void FileTest::fermetureAutantDEnonces_data()
+{
+    QTest::addColumn<int>("resultats");
+    QTest::newRow("100") << 100;
+    QTest::newRow("100000") << 100'000;
+}
+
+void FileTest::fermetureAutantDEnonces()
+{
+    QFETCH(int, resultats);
+    const IdsRapport ids = lancer(1);
+    sql("INSERT INTO \"prj[*P*]\".res_leadtmp (idrapport, \"position\", idor, idmc, url, urldet) SELECT [*R*], n % "
+        "100, "
+        "53, n / 100, 'http://site' || n % 997, 'http://site' || n % 997 || '/' || n FROM generate_series(1, [*N*]) n",
+        cles(ids).entier("N", resultats));
+    QFile::remove(gestionnaireLog().getFichierLog());
+    gestionnaireLog().canaux[LOG_Full_SQL] = true;
+    QVERIFY(Rapport_Finaliser(*base, ids));
+    gestionnaireLog().canaux[LOG_Full_SQL] = false;
+    QFile journal(gestionnaireLog().getFichierLog());
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    const int enonces = int(journal.readAll().count('\n'));
+    QVERIFY2(enonces > 10 && enonces < 30, QByteArray::number(enonces));
+    static int avant = enonces;
+    QCOMPARE(enonces, avant);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead", cles(ids)), resultats);
+}
+
+void FileTest::variation()
+{
+    const struct
+    {
+        double nouveau, precedent;
+        int classe;
+    } cas[] = {{100, 0, 3},  {0, 0, 0},     {170, 100, 3}, {167, 100, 2}, {130, 100, 1}, {101, 100, 0},
+               {99, 100, 0}, {95, 100, -1}, {60, 100, -2}, {20, 100, -3}, {0, 100, -3}};
+    for (const auto &c : cas)
+        QCOMPARE(classeVariation(c.nouveau, c.precedent), c.classe);
+
+    // From rank 1 to rank 10: 100 to 25.
+    for (const auto &[position, attendue] : {std::pair(1, 3), std::pair(10, -3)}) {
+        const IdsRapport ids = lancer();
+        ecrirePosition(ids, position);
+        ecrirePosition(ids, position + 5); // only the best one counts
+        QVERIFY(Rapport_Finaliser(*base, ids));
+        QCOMPARE(nombre("SELECT variation FROM commun.dernierrapport"), attendue);
+    }
+}
+
+void FileTest::pauseSansCredits()
+{
+    const IdsRapport ids = lancer();
+    sql("UPDATE \"prj[*P*]\".profils SET vjxactif = true", cles(ids));
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) VALUES ([*R*], 53, 1, 'AT')", cles(ids));
+    Rapport_MettreEnPause(*base, ids);
+    const auto enPause = [&] { return nombre("SELECT count(*) FROM commun.tache WHERE pause = 'O'") == 1; };
+    QVERIFY(enPause());
+    TGestionVJX credits;
+    credits.actif = true;
+    QVERIFY(!Rapport_ReprendreApresPause(*base, ids, credits));
+    QVERIFY(enPause());
+    credits.solde = 1;
+    QVERIFY(Rapport_ReprendreApresPause(*base, ids, credits));
+    QVERIFY(!enPause());
+}
+
+void FileTest::relance()
+{
+    const IdsRapport ids = lancer();
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) VALUES ([*R*], 53, 1, 'ER'), ([*R*], 53, 2, 'FI')",
+        cles(ids));
+    QVERIFY(!Rapport_Relancer(*base, ids, 50)); // it runs
+    const auto erreurs = [&] {
+        return nombre(
+            "SELECT nberr FROM commun.tache WHERE etape = 'FAVOR' AND derniererr IS NULL AND pourcentdepart = 50");
+    };
+    for (const bool automatique : {true, false}) {
+        sql("UPDATE commun.tache SET etape = 'IN', nberr = 3, derniererr = now()");
+        QVERIFY(Rapport_Relancer(*base, ids, 50, automatique));
+        QCOMPARE(erreurs(), automatique ? 3 : 0);
+    }
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE etat = 'AT'", cles(ids)), 1);
+}
+
+void FileTest::finAnticipee()
+{
+    const IdsRapport ids = lancer();
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) VALUES ([*R*], 53, 1, 'AT'), ([*R*], 53, 2, 'FI')",
+        cles(ids));
+    Rapport_MettreEnPause(*base, ids);
+    Rapport_Terminer(*base, ids);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'FI' AND pause = 'N'"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE etat = 'ER'", cles(ids)), 1);
+}
+
+void FileTest::listes()
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    const IdsRapport ids = lancer();
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) SELECT [*R*], 53, n, CASE WHEN n < 4 THEN 'FI' "
+        "ELSE "
+        "'AT' END FROM generate_series(1, 12) n",
+        cles(ids));
+    sql("INSERT INTO commun.tache (idpr, idpro, type) VALUES (-1, -4, 'RST'), (777, 1, 'PO')");
+    ProjetsProfils_SetProgrammation(*base, analyses[1], "109:30", false, maintenant);
+    CacheProfils profils;
+    ListesTaches listes;
+    ListeTache_ChargerEnCours(*base, profils, listes);
+    QCOMPARE(listes.enCours.size(), 3); // a project that is gone does no harm
+    for (const TactionEnCours &action : std::as_const(listes.enCours)) {
+        if (action.ids == ids) {
+            QCOMPARE(action.nomProjet + '/' + action.nomProfil, "Monde d'essai/Positions");
+            QCOMPARE(action.progression, 25);
+        } else if (action.ids.projet == PROJET_SERVEUR) {
+            QCOMPARE(action.nomProjet + '/' + action.nomProfil, "Back-office Korvel/Restauration");
+            QCOMPARE(action.genre, Genre::SERVEUR);
+        }
+    }
+    ListeTache_ChargerPlanifiees(*base, profils, listes);
+    QCOMPARE(listes.planifiees.size(), 50);
+    QVERIFY(listes.totalPlanifiees > 180);
+    QCOMPARE(listes.planifiees[0].nomProfil, "Concurrents");
+    QVERIFY(listes.planifiees[0].programmee && listes.planifiees[0].date > maintenant);
+    QVERIFY(Rapport_Finaliser(*base, ids));
+    ListeTache_ChargerRealisees(*base, profils, listes);
+    QCOMPARE(listes.realisees.size(), 1);
+    QCOMPARE(listes.realisees[0].nomProfil, "Positions");
+}
+
+void FileTest::finPrevue()
+{
+    const QDateTime maintenant(QDate(2026, 5, 4), QTime(10, 0));
+    TactionEnCours action;
+    action.depart = maintenant.addSecs(-600);
+    action.progressionDepart = action.progression = 20; // restarted at 20 %
+    QVERIFY(!finEstimee(action, maintenant).isValid());
+    action.progression = 40;
+    QCOMPARE(finEstimee(action, maintenant), maintenant.addSecs(1800));
+}
+
+void FileTest::incidents()
+{
+    const IdsRapport ids = lancer();
+    // Engine 53: 4 of 10 done, 2 given up; engine 7: all done; engine 8: not described any more.
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) SELECT [*R*], 53, n, CASE WHEN n < 5 THEN 'FI' "
+        "WHEN "
+        "n < 7 THEN 'ER' ELSE 'AT' END FROM generate_series(1, 10) n UNION ALL SELECT [*R*], 7, n, 'FI' FROM "
+        "generate_series(1, 10) n",
+        cles(ids));
+    const Incidents i = ListeTache_RemplirIncidents(*base, ids);
+    QCOMPARE(i.moteurs.size(), 3);
+    for (const Incidents::Moteur &m : i.moteurs)
+        QCOMPARE(m.pourcent, m.idor == 53 ? 40 : m.idor == 7 ? 100 : 0);
+    QCOMPARE((QList{i.nbMoteurs, i.moteursFinis, i.moteursEnErreur}), (QList{3, 1, 1}));
+    QCOMPARE((QList{i.motsCles, i.motsClesFinis, i.motsClesEnErreur}), (QList{30, 14, 2}));
+}
+
+void FileTest::creditsProgrammes()
+{
+    QCOMPARE(VJX_CompterProgrammes(*base, {}), 0);
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date, nbreq, vjxactif) VALUES (1, 1, now(), 36, true), "
+        "(1, 2, now(), 36, false), (1, 1, now() + interval '40 days', 36, true)");
+    sql("INSERT INTO commun.tache (idpr, idpro, type, nbvjx) VALUES (1, 1, 'PO', 5)");
+    QCOMPARE(VJX_CompterProgrammes(*base, maintenant.addDays(30)), 41);
+}
+
+QTEST_GUILESS_MAIN(FileTest)
+#include "FileTest.moc"
