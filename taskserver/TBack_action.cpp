@@ -198,8 +198,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
         relancer(ids, action.progression, false);
         break;
     case TPileActionRetour::FINALISER:
-        Mise_En_Pause(ids);
-        Rapport_Terminer(*m_base, ids);
+        arreterPour(ids, [&] { Rapport_Terminer(*m_base, ids); });
         m_back.hub.UpdateEtatInccident(ids, false);
         MajActionEnCours(ids, Etape::FI);
         for (Travailleur *travailleur : m_travailleurs)
@@ -214,18 +213,36 @@ void TBack_action::traiter(const TPileActionRetour &action)
             emit message(TexteVJX[20]);
             break;
         }
-        m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_COURS);
-        for (Travailleur *travailleur : m_travailleurs)
-            travailleur->reveiller();
-        lancerFile(); // it may have been paused before its start
+        reprendre(ids);
         break;
     }
 }
 
-void TBack_action::Mise_En_Pause(const IdsRapport &ids)
+void TBack_action::reprendre(const IdsRapport &ids)
+{
+    m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_COURS);
+    for (Travailleur *travailleur : m_travailleurs)
+        travailleur->reveiller();
+    lancerFile(); // it may have been paused before its start
+}
+
+void TBack_action::arreterPour(const IdsRapport &ids, const std::function<void()> &action)
+{
+    const bool tournait = Mise_En_Pause(ids);
+    try {
+        if (!m_fin)
+            action();
+    } catch (const Erreur &) {
+        if (tournait && Rapport_ReprendreApresPause(*m_base, ids, {}))
+            reprendre(ids);
+        throw;
+    }
+}
+
+bool TBack_action::Mise_En_Pause(const IdsRapport &ids)
 {
     writeLog("UBack_action.Mise_En_Pause -> IN");
-    Rapport_MettreEnPause(*m_base, ids);
+    const bool tournait = Rapport_MettreEnPause(*m_base, ids);
     m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_PAUSE);
     if (ids.rapport > 0) {
         for (Travailleur *travailleur : m_travailleurs)
@@ -235,14 +252,14 @@ void TBack_action::Mise_En_Pause(const IdsRapport &ids)
                 QThread::msleep(20);
     }
     writeLog("UBack_action.Mise_En_Pause -> OUT");
+    return tournait;
 }
 
 void TBack_action::supprimer(const IdsRapport &ids)
 {
-    Mise_En_Pause(ids);
+    arreterPour(ids, [&] { Rapport_Supprimer(*m_base, ids); });
     if (m_fin)
         return;
-    Rapport_Supprimer(*m_base, ids);
     m_progressions.remove({ids.projet, ids.profil});
     for (int fois = 0; fois < 2; ++fois)
         m_back.hub.sendFinAnalyse(ids);

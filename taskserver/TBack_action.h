@@ -48,7 +48,10 @@ private:
     void essayer(const std::function<void()> &travail) const;
     void TraiterPileActionRetour();
     void traiter(const TPileActionRetour &action);
-    void Mise_En_Pause(const IdsRapport &ids);
+    bool Mise_En_Pause(const IdsRapport &ids);
+    void reprendre(const IdsRapport &ids);
+    // Stops the task for good. Should that fail, it goes on.
+    void arreterPour(const IdsRapport &ids, const std::function<void()> &action);
     void supprimer(const IdsRapport &ids);
     void relancer(const IdsRapport &ids, int progression, bool automatique);
     void reprendreIncidents(const QDateTime &avant);

@@ -22,9 +22,9 @@ static Valeurs tous(const IdsRapport &ids)
     return projetEtProfil(ids).entier("IDRAPPORT", ids.rapport);
 }
 
-void Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids)
+bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids)
 {
-    base.ExecSQL(get_SQL_backoffice(228), tous(ids));
+    return base.ExecSQL(get_SQL_backoffice(228), tous(ids)) > 0;
 }
 
 bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits)

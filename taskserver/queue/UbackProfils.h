@@ -10,7 +10,8 @@
 
 // What happens to a running report. The worker that collects it is stopped before and woken after by the caller.
 
-void Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids);
+// False when it was paused already, or is gone.
+bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids);
 // False when the report needs query credits and there are none: it stays paused.
 bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits);
 // After an incident. `progression` is how far the task is; an automatic restart goes on counting its incidents.

@@ -1,8 +1,11 @@
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
 
+#include "controls/images/TFormG.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/ecrans/TextesTaches.h"
 #include "taskserver/taskwindow/genresTaches.h"
+
+#include <QPainter>
 
 enum Colonne { DATE, ANALYSE, VARIATION, ENVOI };
 
@@ -52,9 +55,7 @@ void TframeTachesRealisees::remplir()
         if (!dansPeriode(tache.date))
             continue;
         m_montrees.append(tache);
-        lignes.append({tache.date.toString("dd/MM/yyyy HH:mm"), tache.nomProfil,
-                       avecVariation(tache.genre) ? QString::number(tache.variation) : QString(),
-                       texteEnvoi(tache.etatmail)});
+        lignes.append({tache.date.toString("dd/MM/yyyy HH:mm"), tache.nomProfil, {}, texteEnvoi(tache.etatmail)});
     }
     poser(lignes);
 }
@@ -65,6 +66,9 @@ Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const
     if (colonne == ANALYSE)
         return CustomCellDrawURL(apparenceTache(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
     if (colonne == VARIATION && avecVariation(tache.genre))
-        return CustomCellDraw(texte(colonne, ligne), 14);
+        return celluleDessinee(60, [variation = tache.variation](QPainter &toile, const QRect &zone) {
+            const QImage image = FormG().getImage(FormG().getImageTendance(variation));
+            toile.drawImage(zone.left() + 8, zone.center().y() - image.height() / 2, image);
+        });
     return CustomCellDraw(texte(colonne, ligne), 1);
 }

@@ -1,0 +1,171 @@
+#include "taskserver/TBack_action.h"
+
+#include "collection/DescriptionsMoteurs.h"
+#include "collection/TSpoolerOR.h"
+#include "projects/taches.h"
+#include "runtime/RequeteWeb.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/TFormback.h"
+#include "tests/commun/BaseDeTest.h"
+#include "tests/world/Monde.h"
+#include "tests/world/projetEssai.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+#include <future>
+
+// Queue, spooler and hub together, against the test world.
+class TBack_actionTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup();
+
+    void executer();
+    void pauseEtReprise();
+    void supprimer();
+    void suppressionManquee();
+    void finaliser();
+    void repos();
+
+private:
+    QByteArray lire(const QString &chemin)
+    {
+        auto reponse = std::async(std::launch::async, [&] { return RequeteWeb(monde->adresse() + chemin).executer(); });
+        while (reponse.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            QTest::qWait(1);
+        return reponse.get().corps;
+    }
+    int nombre(const QString &texte)
+    {
+        TZeltoQuery q = back->base->Open({"essai", 1, texte, "P"}, Valeurs().entier("P", analyses[0].projet));
+        return q.suivante() ? int(q.entier(0)) : -1;
+    }
+    int faites() { return nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE etat = 'FI'"); }
+    // Starts the rank tracking and waits until some of it is done.
+    IdsRapport commencer()
+    {
+        lire("/regler?lenteur=30");
+        Rapport_InsererNouveau(*back->base, analyses[0], false);
+        actions->lancerFile();
+        [&] { QTRY_VERIFY_WITH_TIMEOUT(faites() >= 3, 10000); }();
+        return {analyses[0].projet, analyses[0].profil, nombre("SELECT max(id) FROM \"prj[*P*]\".rapports")};
+    }
+
+    std::unique_ptr<Monde> monde;
+    std::unique_ptr<TFormback> back;
+    std::unique_ptr<TSpoolerOR> spooler;
+    std::unique_ptr<TBack_action> actions;
+    QList<IdsRapport> analyses;
+};
+
+void TBack_actionTest::init()
+{
+    monde = std::make_unique<Monde>();
+    servirMoteurs(*monde);
+    QVERIFY(monde->ecouter(0));
+    back = std::make_unique<TFormback>(0);
+    back->base = std::make_shared<BaseDeTest>();
+    analyses = semerProjetEssai(*back->base);
+    ReglagesSpooler reglages;
+    reglages.passe = 200;
+    reglages.relanceMin = reglages.relanceMax = 20;
+    spooler = std::make_unique<TSpoolerOR>(*back->base, reglages);
+    spooler->demarrer(std::make_shared<DescriptionsMoteurs>(lire("/moteurs.json")));
+    actions = std::make_unique<TBack_action>(*back, TableTravailleurs{{"PO", spooler.get()}}, TBack_action::Reglages{});
+}
+
+void TBack_actionTest::cleanup()
+{
+    actions.reset();
+    spooler.reset();
+    back.reset();
+}
+
+void TBack_actionTest::executer()
+{
+    QSignalSpy fin(&back->hub, &TFormSERV::analyseFinie), ferme(actions.get(), &TBack_action::rapportFerme);
+    Rapport_InsererNouveau(*back->base, analyses[0], false);
+    actions->lancerFile();
+    QTRY_COMPARE_WITH_TIMEOUT(fin.size(), 1, 20000);
+    QTest::qWait(500); // the spooler repeats its word until the task is gone
+    QCOMPARE(fin.size(), 1);
+    QCOMPARE(ferme.size(), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+}
+
+void TBack_actionTest::pauseEtReprise()
+{
+    const IdsRapport ids = commencer();
+    QSignalSpy attente(actions.get(), &TBack_action::attente);
+    actions->EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
+    QTRY_COMPARE(attente.size(), 2); // shown, hidden
+    QVERIFY(!spooler->estEnCours(ids));
+    const QByteArray journal = lire("/journal");
+    QTest::qWait(400);
+    QCOMPARE(lire("/journal"), journal);
+    QCOMPARE(back->alertes.taches().value(0).etat, int(TGestionMessageAlerteKRV::EN_PAUSE));
+    actions->EmpilerActionRetour({TPileActionRetour::REPRENDRE, ids});
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 0, 20000);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+}
+
+// Nothing comes after it, and nobody is told that the run ended well.
+void TBack_actionTest::supprimer()
+{
+    const IdsRapport ids = commencer();
+    QSignalSpy fin(&back->hub, &TFormSERV::analyseFinie), alerte(&back->alertes, &TGestionMessageAlerteKRV::aNotifier);
+    actions->EmpilerActionRetour({TPileActionRetour::SUPPRIMER, ids});
+    QTRY_COMPARE(fin.size(), 2);
+    QTest::qWait(300);
+    for (const char *table : {"rapports", "reqlisting", "res_pos", "rapport_mc"})
+        QCOMPARE(nombre(QString("SELECT count(*) FROM \"prj[*P*]\".%1").arg(table)), 0);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache"), 0);
+    QCOMPARE(alerte.size(), 0);
+}
+
+// The user hears of it, and the run goes on as if nothing had been asked.
+void TBack_actionTest::suppressionManquee()
+{
+    const IdsRapport ids = commencer();
+    QSignalSpy message(actions.get(), &TBack_action::message);
+    nombre("ALTER TABLE \"prj[*P*]\".rapport_or RENAME TO ailleurs");
+    actions->EmpilerActionRetour({TPileActionRetour::SUPPRIMER, ids});
+    QTRY_COMPARE(message.size(), 1);
+    nombre("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO rapport_or");
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 0, 20000);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+}
+
+// What is there becomes a report; the rest counts as given up.
+void TBack_actionTest::finaliser()
+{
+    const IdsRapport ids = commencer();
+    actions->EmpilerActionRetour({TPileActionRetour::FINALISER, ids});
+    QTRY_COMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1);
+    QVERIFY(faites() < 36);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE etat IN ('AT', 'EC')"), 0);
+}
+
+// One statement a look, and ten seconds between two looks: the server is left alone.
+void TBack_actionTest::repos()
+{
+    QTest::qWait(300);
+    QFile::remove(gestionnaireLog().getFichierLog());
+    gestionnaireLog().canaux[LOG_Full_SQL] = true;
+    for (int i = 0; i < 5; ++i) {
+        actions->lancerFile();
+        actions->calculerProgressions();
+        QTest::qWait(50);
+    }
+    gestionnaireLog().canaux[LOG_Full_SQL] = false;
+    QFile journal(gestionnaireLog().getFichierLog());
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    QVERIFY(journal.readAll().count('\n') <= 7); // with the spooler's
+}
+
+QTEST_MAIN(TBack_actionTest)
+#include "TBack_actionTest.moc"
