@@ -13,13 +13,16 @@
 #include "workbench/PanelChargement.h"
 #include "workbench/PanelProjet.h"
 #include "workbench/PoigneeFenetre.h"
+#include "workbench/TCommunicationWebtools.h"
 #include "workbench/TFrameDernieresAnalyses.h"
 #include "workbench/TFramePageAcProjets.h"
 #include "workbench/TGestionBarreTitre.h"
 #include "workbench/TTabOnglet.h"
 #include "workbench/actionsMenu.h"
 #include "workbench/actionsProfil.h"
-#include "workbench/ouvrirAdresse.h"
+#include "workbench/assistant/PageContenu.h"
+#include "workbench/assistant/TFormCreaProjet2.h"
+#include "workbench/assistant/TframeCreaProjet.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -78,6 +81,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
 
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirAnalyse, this, &TFormProjet::OuvrirProjetEtAnalyse);
+    connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
 
     connect(TabOnglet, &TTabOnglet::choisi, this,
             [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_OUVRIR); });
@@ -92,16 +96,14 @@ TFormProjet::TFormProjet(Atelier &atelier)
         bouton->setEnabled(actionDuMenu(action));
         connect(bouton, &TZeltoButton::clicked, this, [this, action = action] { ActionMenu(action); });
     }
-    TabOnglet->bt_webtools->setEnabled(!adressePage("ADRESSE_WEBTOOLS").isEmpty());
-    connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this,
-            [] { ouvrirAdresse(adressePage("ADRESSE_WEBTOOLS")); });
+    TabOnglet->bt_webtools->setEnabled(TCommunicationWebtools().avecPages());
+    connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this, [] { TCommunicationWebtools().OuvrirWebtools(); });
 
     connect(new QShortcut(QKeySequence("Ctrl+F10"), this), &QShortcut::activated, this, &TFormProjet::copierImage);
     suivreServeur();
     analyses = new ConsultationAnalyse(*this, atelier.portModules);
     // What they open is still to come.
-    for (TZeltoButton *bouton : {FramePageAcProjets1->bt_creerProjet, barre->bt_tache,
-                                 FramePageAcProjets1->FrameDernieresAnalyses1->bt_GestionTach})
+    for (TZeltoButton *bouton : {barre->bt_tache, FramePageAcProjets1->FrameDernieresAnalyses1->bt_GestionTach})
         bouton->setEnabled(false);
     FramePageAcProjets1->Recharger();
 }
@@ -140,6 +142,28 @@ void TFormProjet::OuvrirProjetEtAnalyse(int idProjet, int idProfil)
     for (const TUnProjet &projet : FramePageAcProjets1->projets())
         if (projet.id == idProjet)
             return OuvrirProjet(projet, [=, this] { ExecuterAction(idProjet, idProfil, {}, ACTION_OUVRIR); });
+}
+
+void TFormProjet::CreerProjet()
+{
+    const auto offre = std::make_shared<OffreMoteurs>();
+    FramePageAcProjets1->bt_creerProjet->setEnabled(false);
+    travailler(
+        FramePageAcProjets1, [offre, base = atelier.base] { *offre = OffreMoteurs(*base, Genre::POS); },
+        [this, offre](bool reussi) {
+            FramePageAcProjets1->bt_creerProjet->setEnabled(true);
+            if (!reussi)
+                return;
+            TFormCreaProjet2 assistant(atelier, *offre, this);
+            const int id = assistant.Afficher(this);
+            FramePageAcProjets1->Recharger();
+            if (id == -1)
+                return;
+            TUnProjet projet;
+            projet.id = id;
+            projet.nom = assistant.frameCreaProjet1->page1->nom().remove('\\');
+            OuvrirProjet(projet);
+        });
 }
 
 void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)

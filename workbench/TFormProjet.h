@@ -25,6 +25,8 @@ public:
     // Reads the project's analyses, then shows it; `suite` follows once it is shown.
     void OuvrirProjet(const TUnProjet &projet, std::function<void()> suite = {});
     void OuvrirProjetEtAnalyse(int idProjet, int idProfil);
+    // The project wizard; then the new project, if it is to be opened.
+    void CreerProjet();
     void FermerProjet();
     void ExecuterAction(int idProjet, int idProfil, const QString &texte, int action);
     void ActionMenu(int action);

@@ -148,6 +148,12 @@ bool PanneauVJX::vjxCONC() const
     return utilise(m_conc);
 }
 
+void PanneauVJX::SetVJX(Genre genre, bool avecVJX)
+{
+    (genre == Genre::POS ? m_perf : m_conc).coche->setChecked(avecVJX);
+    calculer();
+}
+
 void PanneauVJX::Calculer(int moteurs, int motsCles)
 {
     m_moteurs = moteurs;

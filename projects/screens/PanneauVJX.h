@@ -1,6 +1,7 @@
 #pragma once
 
 #include "projects/TGestionVJX.h"
+#include "projects/constantes.h"
 
 #include <QWidget>
 
@@ -28,6 +29,7 @@ public:
     // Of the wizard: whether that analysis uses credits.
     bool vjxPERF() const;
     bool vjxCONC() const;
+    void SetVJX(Genre genre, bool avecVJX);
 
 private:
     struct Module

@@ -343,6 +343,11 @@ bool TFrameORMCVJX::vjxCONC() const
     return pn_vjx->vjxCONC();
 }
 
+void TFrameORMCVJX::SetVJX(Genre genre, bool avecVJX)
+{
+    pn_vjx->SetVJX(genre, avecVJX);
+}
+
 // --- Places
 
 void TFrameORMCVJX::montrerBibliotheque(bool montrer)

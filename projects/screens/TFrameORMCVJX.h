@@ -70,6 +70,7 @@ public:
     int NbVJXNecessaires() const;
     bool vjxPERF() const;
     bool vjxCONC() const;
+    void SetVJX(Genre genre, bool avecVJX); // of the wizard
 
     void montrerSuggestions(bool montrer);
 

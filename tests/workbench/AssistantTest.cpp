@@ -1,0 +1,352 @@
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "displaykit/Tpopupmessage.h"
+#include "projects/ProjetsProfils.h"
+#include "projects/TGestionProjets.h"
+#include "querystores/magasins.h"
+#include "querystores/schemas.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "tests/commun/BaseDeTest.h"
+#include "workbench/Atelier.h"
+#include "workbench/BandeEtapes.h"
+#include "workbench/assistant/PageContenu.h"
+#include "workbench/assistant/PageExecution.h"
+#include "workbench/assistant/PageMoteurs.h"
+#include "workbench/assistant/PageSites.h"
+#include "workbench/assistant/PanneauExecution.h"
+#include "workbench/assistant/TframeCreaProjet.h"
+
+#include <QCheckBox>
+#include <QFile>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+// The project wizard through its own controls, on a database of its own.
+class AssistantTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup();
+    void adresses_data();
+    void adresses();
+    void ponderations();
+    void nomInvalide_data();
+    void nomInvalide();
+    void chemin_data();
+    void chemin();
+    void fauteDansUneAdresse();
+    void creeToutOuRien();
+    void nomPris();
+    void projetSansAnalyse();
+    void champsCachesIgnores();
+    void executions();
+    void peuDEnonces();
+
+private:
+    static Tpopupmessage *popup()
+    {
+        for (QWidget *widget : QApplication::allWidgets())
+            if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible())
+                return boite;
+        return nullptr;
+    }
+    // Clicks, closes the message that follows and gives it back.
+    template<class F>
+    static QString messageApres(F action)
+    {
+        QString texte;
+        QTimer horloge;
+        connect(&horloge, &QTimer::timeout, &horloge, [&] {
+            Tpopupmessage *boite = popup();
+            if (!boite)
+                return;
+            for (const auto *label : boite->findChildren<TLabelHTML *>())
+                if (label->isVisible())
+                    texte += label->HTMLText();
+            QTest::keyClick(boite, Qt::Key_Return);
+        });
+        horloge.start(10);
+        action();
+        for (int i = 0; i < 500 && (texte.isEmpty() || popup()); ++i)
+            QTest::qWait(20);
+        return texte;
+    }
+    void remplir(const QString &nom)
+    {
+        cadre->page1->ed_etp1_nomProjet->setText(nom);
+        cadre->page2->ed_etp2_urlprincipale->setText("www.Exemple.fr/a/b");
+        cadre->page2->re_etp2_autresurl->setPlainText(
+            "*.exemple.org\nhttp://\n\nwww.EXEMPLE.fr\nwww.autre.fr/\nhttp://www.autre.fr");
+        cadre->page3->FrameORMCVJX1->proposerMotsCles({"Alpha;110", "beta", "alpha"});
+    }
+    QString texteSQL(const QByteArray &sql)
+    {
+        TZeltoQuery ligne = base->Open({"essai", 1, sql.constData()});
+        QStringList lignes;
+        while (ligne.suivante())
+            lignes << ligne.texte(0);
+        return lignes.join(' ');
+    }
+    int nombreProjets() { return texteSQL("SELECT count(*)::text FROM commun.projet").toInt(); }
+
+    std::shared_ptr<BaseDeTest> base;
+    std::unique_ptr<TFormSlave> lien;
+    std::unique_ptr<ControleMAJ> maj;
+    std::unique_ptr<Atelier> atelier;
+    std::unique_ptr<TframeCreaProjet> cadre;
+};
+
+void AssistantTest::init()
+{
+    base = std::make_shared<BaseDeTest>();
+    lien = std::make_unique<TFormSlave>(1);
+    maj = std::make_unique<ControleMAJ>();
+    atelier = std::make_unique<Atelier>(base, *lien, *maj);
+    cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
+    cadre->resize(948, 660);
+    cadre->show();
+}
+
+void AssistantTest::cleanup()
+{
+    cadre.reset();
+    atelier.reset();
+    base.reset();
+}
+
+void AssistantTest::adresses_data()
+{
+    QTest::addColumn<QString>("normale"); // empty: no address
+    for (const auto &[saisie, normale] : std::initializer_list<std::pair<const char *, const char *>>{
+             {" www.Exemple.fr/a/b ", "http://www.exemple.fr"},
+             {"https://exemple.fr/", "https://exemple.fr"},
+             {"*.exemple.fr", "http://*.exemple.fr"},
+             {"http://mon_site-a.exemple.fr", "http://mon_site-a.exemple.fr"},
+             {"http://", ""},
+             {"exemple.fr", ""},
+             {"http://exemple", ""},
+             {"http://a.*.fr", ""},
+             {"http://www.exem ple.fr", ""},
+             {"ftp://exemple.fr", ""}})
+        QTest::newRow(saisie) << normale;
+}
+
+void AssistantTest::adresses()
+{
+    QFETCH(QString, normale);
+    QString adresse = QTest::currentDataTag();
+    QCOMPARE(NormaliserURL(adresse), !normale.isEmpty());
+    if (!normale.isEmpty())
+        QCOMPARE(adresse, normale);
+}
+
+void AssistantTest::ponderations()
+{
+    const QList<TMotCleAnalyse> zero{TMotCleAnalyse("Un;0"), TMotCleAnalyse("deux")};
+    Analyse positions, concurrence;
+    concurrence.genre = Genre::LEAD;
+    QVERIFY(ponderer(positions, zero));
+    QVERIFY(!ponderer(concurrence, zero));
+    QCOMPARE(positions.contenu.motsCles[0].mc, QString("un"));
+    QCOMPARE(positions.contenu.motsCles[0].score, 0);
+    QCOMPARE(positions.contenu.motsCles[1].score, 50);
+    QCOMPARE(concurrence.contenu.motsCles[0].score, 50);
+}
+
+void AssistantTest::nomInvalide_data()
+{
+    QTest::addColumn<bool>("valide");
+    QTest::newRow("") << false;
+    QTest::newRow("   ") << false;
+    QTest::newRow(R"(\ \)") << false;
+    QTest::newRow(" a ") << true;
+}
+
+void AssistantTest::nomInvalide()
+{
+    QFETCH(bool, valide);
+    cadre->page1->ed_etp1_nomProjet->setText(QTest::currentDataTag());
+    QCOMPARE(cadre->bt_suivant->isEnabled(), valide);
+    cadre->AllerEtape(TframeCreaProjet::SITES);
+    QCOMPARE(cadre->EtapeCourante(), int(valide ? TframeCreaProjet::SITES : TframeCreaProjet::CONTENU));
+}
+
+void AssistantTest::chemin_data()
+{
+    QTest::addColumn<QList<int>>("genres");
+    QTest::addColumn<QList<int>>("pages");
+    QTest::addColumn<QString>("titre");
+    QTest::newRow("tout") << QList<int>{0, 1, 2, 5} << QList<int>{1, 2, 3, 4} << "Etape 4/4";
+    QTest::newRow("audit") << QList<int>{5} << QList<int>{1, 2, 4} << "Etape 3/3";
+    QTest::newRow("rien") << QList<int>() << QList<int>{1, 2, 4} << "Etape 3/3";
+}
+
+void AssistantTest::chemin()
+{
+    QFETCH(QList<int>, genres);
+    QFETCH(QList<int>, pages);
+    QFETCH(QString, titre);
+    remplir("chemin");
+    QList<Genre> choix;
+    for (const int genre : genres)
+        choix << Genre(genre);
+    cadre->page1->Choisir(choix);
+    for (const int page : pages) {
+        QCOMPARE(cadre->EtapeCourante(), page);
+        QVERIFY(!cadre->img_etapes->place(page).isEmpty());
+        if (page != 4)
+            QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    }
+    QCOMPARE(cadre->img_etapes->place(TframeCreaProjet::MOTEURS).isEmpty(), !pages.contains(3));
+    QVERIFY2(cadre->titre().endsWith(titre), qPrintable(cadre->titre()));
+    for (auto page = pages.rbegin() + 1; page != pages.rend(); ++page) {
+        QTest::mouseClick(cadre->bt_precedent, Qt::LeftButton);
+        QCOMPARE(cadre->EtapeCourante(), *page);
+    }
+}
+
+void AssistantTest::fauteDansUneAdresse()
+{
+    remplir("faute");
+    cadre->AllerEtape(TframeCreaProjet::SITES);
+    cadre->page2->re_etp2_autresurl->setPlainText("www.bon.fr\n<b>faux");
+    const auto suivant = [&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); };
+    QVERIFY(messageApres(suivant).contains("« &lt;b&gt;faux »"));
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::SITES));
+    QCOMPARE(cadre->page2->re_etp2_autresurl->toPlainText(), QString("www.bon.fr\n<b>faux"));
+
+    // An audit alone passes here; the creation looks at the address.
+    cadre->page1->Choisir({Genre::ANS});
+    cadre->page2->ed_etp2_urlprincipale->setText("exemple");
+    suivant();
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::RESUME));
+    QVERIFY(messageApres(suivant).contains("« exemple »"));
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::SITES));
+    QCOMPARE(nombreProjets(), 0);
+}
+
+void AssistantTest::creeToutOuRien()
+{
+    remplir("L'été \"a:b\"");
+    for (int page = 1; page < 4; ++page)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::RESUME));
+    // Its schema is there already, so the project can't be made.
+    base->ExecSQL({"essai", 2, "CREATE SCHEMA prj1"});
+    const auto creer = [&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); };
+    QVERIFY(!messageApres(creer).isEmpty());
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::RESUME));
+    QCOMPARE(nombreProjets(), 0);
+    QVERIFY(cadre->bt_suivant->isEnabled());
+
+    creer();
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    QCOMPARE(texteSQL("SELECT typ::text FROM prj2.profils ORDER BY id"), QString("POS NOT LEAD ANS"));
+    QCOMPARE(texteSQL("SELECT score::text FROM prj2.mc ORDER BY score"), QString("50 110"));
+    QCOMPARE(Projet_GetNomDomaine(*base, 2), QString("http://www.exemple.fr"));
+    const TdatasetOR positions = Profil_ChargerDataset(*base, {2, 1}), liens = Profil_ChargerDataset(*base, {2, 2});
+    QCOMPARE(positions.urls.size(), 3);
+    QCOMPARE(positions.motsCles.size(), 2);
+    QCOMPARE(positions.moteurs.size(), 1);
+    QCOMPARE(liens.moteurs.size(), ChargerBibliothequeOR(*base, Genre::NOT).size());
+    QVERIFY(liens.motsCles.isEmpty());
+}
+
+void AssistantTest::nomPris()
+{
+    Projet_Creer(*base, "pris");
+    remplir("pris");
+    for (int clic = 0; clic < 3; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QVERIFY(messageApres([&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); }).contains("existe déjà"));
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::CONTENU));
+    QCOMPARE(nombreProjets(), 1);
+}
+
+void AssistantTest::projetSansAnalyse()
+{
+    remplir("rien");
+    cadre->page1->Choisir({});
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+    for (int clic = 0; clic < 3; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(fini.size(), 1);
+    QCOMPARE(Projet_GetNomDomaine(*base, 1), QString("http://www.exemple.fr"));
+}
+
+// Other sites typed before their field went away.
+void AssistantTest::champsCachesIgnores()
+{
+    remplir("caches");
+    cadre->page2->re_etp2_autresurl->setPlainText("pas une adresse");
+    cadre->page1->Choisir({Genre::LEAD});
+    for (int clic = 0; clic < 4; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM prj1.url"), QString("1"));
+}
+
+void AssistantTest::executions()
+{
+    remplir("executions");
+    for (int clic = 0; clic < 4; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    const QList<PanneauExecution *> panneaux = cadre->page5->findChildren<PanneauExecution *>();
+    QCOMPARE(panneaux.size(), 4);
+    panneaux[0]->programmation = "107:30";
+    panneaux[3]->programmation = "02038-01-02 10:00:00"; // the audit runs now instead
+    QTest::mouseClick(cadre->page5->cb_planifier, Qt::LeftButton, {}, QPoint(8, 8));
+    QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+
+    // Nothing is stored, and the page stays, while one of the runs can't be.
+    base->ExecSQL({"essai", 3, "ALTER TABLE commun.filecomplete RENAME TO ailleurs"});
+    QVERIFY(!messageApres([&] { cadre->Terminer(); }).isEmpty());
+    QCOMPARE(fini.size(), 0);
+    QCOMPARE(texteSQL("SELECT string_agg(programmation, '') FROM prj1.profils"), QString());
+    base->ExecSQL({"essai", 4, "ALTER TABLE commun.ailleurs RENAME TO filecomplete"});
+
+    panneaux[1]->programmation = "02020-01-02 10:00:00";
+    QVERIFY(messageApres([&] { cadre->Terminer(); }).contains("passée"));
+    panneaux[1]->programmation.clear();
+
+    cadre->Terminer();
+    QTRY_COMPARE(fini.size(), 1);
+    QCOMPARE(texteSQL("SELECT id::text || coalesce(programmation, '') FROM prj1.profils ORDER BY id"),
+             QString("1107:30 2 3 4"));
+    QVERIFY(texteSQL("SELECT count(*)::text FROM commun.filecomplete WHERE idprofil = 1").toInt() > 180);
+    QCOMPARE(cadre->IdProjetAOuvrir, -1);
+}
+
+void AssistantTest::peuDEnonces()
+{
+    remplir("grand");
+    QStringList motsCles;
+    for (int i = 0; i < 5000; ++i)
+        motsCles << QString("mot %1").arg(i);
+    cadre->page1->Choisir({Genre::POS, Genre::LEAD});
+    cadre->page3->FrameORMCVJX1->proposerMotsCles(motsCles);
+    int ajoutes = 0;
+    for (const TOutilDispo &moteur : cadre->page3->FrameORMCVJX1->bibliotheque())
+        if (++ajoutes <= 10)
+            cadre->page3->FrameORMCVJX1->SelectionnerOR(moteur.id);
+    for (int clic = 0; clic < 3; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QFile::remove(gestionnaireLog().getFichierLog());
+    gestionnaireLog().canaux[LOG_Full_SQL] = true;
+    QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE_WITH_TIMEOUT(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION), 60000);
+    gestionnaireLog().canaux[LOG_Full_SQL] = false;
+    QFile journal(gestionnaireLog().getFichierLog());
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    const qsizetype enonces = journal.readAll().count('\n');
+    QVERIFY2(enonces > 5 && enonces <= 500, qPrintable(QString::number(enonces)));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM prj1.mc"), QString("5000"));
+}
+
+QTEST_MAIN(AssistantTest)
+#include "AssistantTest.moc"

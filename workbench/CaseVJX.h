@@ -1,0 +1,30 @@
+#pragma once
+
+#include "projects/TGestionVJX.h"
+
+#include <QWidget>
+
+class QCheckBox;
+
+// "Activer l'" with the logo of the credit service: whether an analysis uses credits. Hidden while there is no service.
+class CaseVJX : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit CaseVJX(const TGestionVJX &vjx, QWidget *parent = nullptr);
+
+    // Without a service it is never ticked.
+    bool Cochee() const;
+    // The same as a click of the user.
+    void Cocher(bool cochee);
+
+signals:
+    void change(bool cochee);
+
+private:
+    const TGestionVJX &m_vjx;
+    QCheckBox *cb_vjx;
+};
+
+// True when the credits cover a run, or the user goes on without any; `desactiver` then takes them off.
+bool SoldeVJXSuffit(QWidget *hote, const TGestionVJX &vjx, int necessaires, const std::function<void()> &desactiver);

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "projects/TGestionnaireMotCleAnalyse.h"
+#include "querystores/TdatasetOR.h"
+
+#include <QTimer>
+#include <QWidget>
+
+class BandeauResume;
+class Grille;
+class QLabel;
+class QLineEdit;
+class QPlainTextEdit;
+class TGestionnaireTableau;
+
+// Fourth page of the wizard: everything that the project will be created with.
+class PageResume : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit PageResume(QWidget *parent = nullptr);
+
+    void MontrerSites(const QString &principal, const QStringList &autres, bool avecAutres);
+    // Without an analysis that asks engines for keywords, both lists are hidden.
+    void MontrerRecherche(bool visible, const QList<TMotCleAnalyse> &motsCles, const QList<TOutilDispo> &moteurs);
+
+    BandeauResume *bandeau;
+
+signals:
+    void modifierSites();
+    void modifierMoteurs();
+
+private:
+    QWidget *creerColonne(const QString &titre, void (PageResume::*modifier)(), const QList<QWidget *> &contenu);
+    void RemplirResumeMotsCles();
+
+    QList<TMotCleAnalyse> m_motsCles;
+    QLabel *lb_site, *lb_autres;
+    QPlainTextEdit *re_autres, *re_mc;
+    QLineEdit *ed_etp4_mcFiltre;
+    QTimer TimerFiltreMC;
+    Grille *AdvlistORSELECT;
+    TGestionnaireTableau *m_tableau;
+    QWidget *pn_etp4_mc, *pn_etp4_or;
+};

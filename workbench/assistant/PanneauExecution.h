@@ -1,0 +1,40 @@
+#pragma once
+
+#include "workbench/assistant/creationProjet.h"
+
+#include <QWidget>
+
+class QLabel;
+class QVBoxLayout;
+class TLabelHTML;
+class TZeltoButton;
+
+// One new analysis on the wizard's last page, with its schedule and delivery.
+class PanneauExecution : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit PanneauExecution(const ProjetCree::Profil &profil, QWidget *parent = nullptr);
+
+    const ProjetCree::Profil profil;
+    QString programmation; // empty: none
+    TInfoEnvoisAutomatiqueMail envoi;
+
+    // After a change of the above. While its schedule is edited it looks scheduled.
+    void Montrer(bool edite);
+    void SetModifiable(bool modifiable);
+
+signals:
+    void planifier();
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+
+private:
+    QString recapEnvoi() const;
+
+    bool m_programme = false;
+    QWidget *m_detail;
+    TLabelHTML *lb_recap, *lb_envoi;
+    TZeltoButton *bt_planifier;
+};
