@@ -2,16 +2,21 @@
 
 #include <QWidget>
 
+struct Atelier;
 class QLabel;
+class QScrollArea;
+class TFrameProjetProfil;
 
-// The dashboard of the open project: its name over its analyses.
+// The dashboard of the open project: its name over its analyses, and the credits.
 class PanelProjet : public QWidget
 {
     Q_OBJECT
 public:
-    explicit PanelProjet(QWidget *parent);
+    explicit PanelProjet(Atelier &atelier, QWidget *parent = nullptr);
 
     void SetNom(const QString &nom);
+
+    TFrameProjetProfil *FrameProjetProfil1;
 
 protected:
     void paintEvent(QPaintEvent *) override;

@@ -20,6 +20,9 @@
 #include "workbench/TTabOnglet.h"
 #include "workbench/actionsMenu.h"
 #include "workbench/actionsProfil.h"
+#include "workbench/analyses/TFrameProjetProfil.h"
+#include "workbench/analyses/TpopupParametrageAnalyse.h"
+#include "workbench/analyses/actionsAnalyse.h"
 #include "workbench/assistant/PageContenu.h"
 #include "workbench/assistant/TFormCreaProjet2.h"
 #include "workbench/assistant/TframeCreaProjet.h"
@@ -62,7 +65,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
 
     PanelContenu->setAutoFillBackground(true);
     PanelContenu->setPalette(QPalette(QColor("#2E5B9C")));
-    tableauDeBord = new PanelProjet(nullptr);
+    tableauDeBord = new PanelProjet(atelier);
     auto *contenu = new QVBoxLayout(PanelContenu);
     contenu->setContentsMargins(0, 0, 0, BORD);
     contenu->setSpacing(0);
@@ -96,6 +99,10 @@ TFormProjet::TFormProjet(Atelier &atelier)
         bouton->setEnabled(actionDuMenu(action));
         connect(bouton, &TZeltoButton::clicked, this, [this, action = action] { ActionMenu(action); });
     }
+    connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::actionDemandee, this,
+            [this](int id, int action) { ExecuterAction(m_projet.id, id, {}, action); });
+    connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::nouvelleAnalyse, this,
+            [this](Genre genre) { creerAnalyse(*this, genre); });
     TabOnglet->bt_webtools->setEnabled(TCommunicationWebtools().avecPages());
     connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this, [] { TCommunicationWebtools().OuvrirWebtools(); });
 
@@ -105,7 +112,19 @@ TFormProjet::TFormProjet(Atelier &atelier)
     // What they open is still to come.
     for (TZeltoButton *bouton : {barre->bt_tache, FramePageAcProjets1->FrameDernieresAnalyses1->bt_GestionTach})
         bouton->setEnabled(false);
+    connect(
+        FramePageAcProjets1, &TFramePageAcProjets::lu, this,
+        [this] { QTimer::singleShot(500, this, &TFormProjet::accueillir); }, Qt::SingleShotConnection);
     FramePageAcProjets1->Recharger();
+}
+
+// Whoever has no project yet is led to the wizard.
+void TFormProjet::accueillir()
+{
+    const QList<TUnProjet> &projets = FramePageAcProjets1->projets();
+    const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
+    if (aucun && m_projet.id == -1 && Tpopupmessage::AfficherMessage(this, {}, TexteListeProjets[57], 0) == 1)
+        CreerProjet();
 }
 
 int TFormProjet::profilCourant() const
@@ -130,11 +149,36 @@ void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> su
             barre->Placer();
             TabOnglet->Initialiser(projet.id, projet.nom);
             tableauDeBord->SetNom(projet.nom);
+            tableauDeBord->FrameProjetProfil1->Initialiser(projet);
+            tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
             MontrerContenu(TABLEAU_DE_BORD);
             m_pages->setCurrentWidget(PanelContenu);
             if (suite)
                 suite();
         });
+}
+
+void TFormProjet::RechargerProfils()
+{
+    const int ouverture = m_ouverture, lecture = ++m_lecture;
+    auto profils = std::make_shared<QList<TProjetProfil>>();
+    travailler(
+        tableauDeBord, [=, id = m_projet.id, base = atelier.base] { *profils = ProjetsProfils_Charger(*base, id); },
+        [=, this](bool reussi) {
+            if (!reussi || ouverture != m_ouverture || lecture != m_lecture || m_projet.id == -1)
+                return;
+            m_profils = *profils;
+            tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
+        });
+}
+
+void TFormProjet::ChangerProgression(int idProfil, int progression)
+{
+    for (TProjetProfil &profil : m_profils)
+        if (profil.id == idProfil)
+            profil.progression = progression;
+    tableauDeBord->FrameProjetProfil1->MettreAJourProgression(idProfil, progression);
+    TabOnglet->changerProgressionOnglet(idProfil, progression);
 }
 
 void TFormProjet::OuvrirProjetEtAnalyse(int idProjet, int idProfil)
@@ -177,7 +221,7 @@ void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
 
 void TFormProjet::FermerProjet()
 {
-    if (m_projet.id == -1)
+    if (m_projet.id == -1 || TpopupParametrageAnalyse::EnCours())
         return;
     const QList<int> onglets = TabOnglet->onglets();
     for (auto id = onglets.rbegin(); id != onglets.rend(); ++id)
@@ -212,11 +256,13 @@ void TFormProjet::suivreServeur()
 
     connect(&lien, &TFormSlave::progression, this, [this](const IdsRapport &ids, int valeur) {
         if (ids.projet == m_projet.id)
-            TabOnglet->changerProgressionOnglet(ids.profil, valeur);
+            ChangerProgression(ids.profil, valeur);
     });
     connect(&lien, &TFormSlave::finAnalyse, this, [this](const IdsRapport &ids) {
-        if (ids.projet == m_projet.id)
-            TabOnglet->changerProgressionOnglet(ids.profil, -1);
+        if (ids.projet == m_projet.id) {
+            ChangerProgression(ids.profil, -1);
+            RechargerProfils();
+        }
         FramePageAcProjets1->Recharger();
     });
     connect(&lien, &TFormSlave::incident, this, [this](const IdsRapport &ids, bool actif) {

@@ -38,6 +38,8 @@ public:
     // The open project; its id is -1 while the home page is shown.
     const TUnProjet &projet() const { return m_projet; }
     const QList<TProjetProfil> &profils() const { return m_profils; }
+    void RechargerProfils();
+    void ChangerProgression(int idProfil, int progression); // -1: it doesn't run
     // The analysis of the chosen tab, -1 for the dashboard.
     int profilCourant() const;
 
@@ -55,6 +57,7 @@ protected:
 
 private:
     void ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic);
+    void accueillir();
     void suivreServeur();
     void copierImage();
 
@@ -64,4 +67,5 @@ private:
     TUnProjet m_projet;
     QList<TProjetProfil> m_profils;
     int m_ouverture = 0; // number of the newest request to open a project
+    int m_lecture = 0;   // and of the newest to read its analyses again
 };

@@ -7,6 +7,8 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/travailler.h"
 #include "projects/exemple/ProjetExemple.h"
+#include "projects/screens/TframeVJXBas.h"
+#include "projects/screens/TframeVJXHaut.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
 #include "workbench/Atelier.h"
@@ -42,7 +44,9 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
       m_atelier(atelier), lb_titre(new QLabel(this)),
       img_basculArchi(new BoutonImage(FormG().getImage(ii_icone_archive), this)), lb_basculArchi(new QPushButton(this)),
       FrameInfoZeltoProjet1(new TFrameInfoZeltoProjet(this)), message_aide(new TZeltoBandeauMessage(this)),
-      PanelContenuListe(new QWidget(this)), m_dateInfoVue(atelier.params.GetParam(INFO_VUE))
+      PanelContenuListe(new QWidget(this)), frameVJXHaut1(new TframeVJXHaut(atelier.vjx, atelier.base, this)),
+      frameVJXBas1(new TframeVJXBas(atelier.vjx, atelier.base, PanelContenuListe)),
+      m_dateInfoVue(atelier.params.GetParam(INFO_VUE))
 {
     lb_titre->setFont(PoliceArial(22));
     lb_titre->setStyleSheet("color: white");
@@ -82,6 +86,9 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::gestionnaireTaches, this,
             &TFramePageAcProjets::gestionnaireTaches);
 
+    connect(frameVJXHaut1, &TframeVJXHaut::visibiliteChangee, this, &TFramePageAcProjets::disposer);
+    connect(frameVJXBas1, &TframeVJXBas::visibiliteChangee, this, &TFramePageAcProjets::disposer);
+
     m_rafale.setSingleShot(true);
     m_rafale.setInterval(150);
     connect(&m_rafale, &QTimer::timeout, this, &TFramePageAcProjets::lire);
@@ -110,6 +117,7 @@ void TFramePageAcProjets::lire()
             FrameListeProjets1->SetProjets(listes.projets.projets());
             FrameDernieresAnalyses1->SetRapports(listes.rapports);
             montrerVue();
+            emit lu();
         },
         [this, lecture](const QString &) {
             if (lecture != m_lecture)
@@ -164,6 +172,10 @@ void TFramePageAcProjets::resizeEvent(QResizeEvent *)
 void TFramePageAcProjets::disposer()
 {
     int p = 0;
+    if (!frameVJXHaut1->isHidden()) {
+        frameVJXHaut1->setGeometry(15, 10, width() - 30, frameVJXHaut1->height());
+        p = frameVJXHaut1->geometry().bottom() + 1;
+    }
     if (!FrameInfoZeltoProjet1->isHidden()) {
         FrameInfoZeltoProjet1->move(15, p + 10);
         FrameInfoZeltoProjet1->SetLargeur(width() - 30);
@@ -182,7 +194,11 @@ void TFramePageAcProjets::disposer()
     const int haut = p + 18 + bt_creerProjet->height() + 10;
     PanelContenuListe->setGeometry(BORD, haut, width() - 2 * BORD, height() - haut - BORD);
     const int bas = FrameDernieresAnalyses1->isHidden() ? 0 : FrameDernieresAnalyses1->hauteur();
-    const QSize place = PanelContenuListe->size();
+    QSize place = PanelContenuListe->size();
+    if (!frameVJXBas1->isHidden()) {
+        place.rheight() -= frameVJXBas1->height();
+        frameVJXBas1->setGeometry(0, place.height(), place.width(), frameVJXBas1->height());
+    }
     FrameListeProjets1->setGeometry(0, 0, place.width(), place.height() - bas);
     FrameDernieresAnalyses1->setGeometry(0, place.height() - bas, place.width(), bas);
 }

@@ -14,6 +14,8 @@ class TFrameInfoZeltoProjet;
 class TFrameListeProjets;
 class TZeltoBandeauMessage;
 class TZeltoButton;
+class TframeVJXBas;
+class TframeVJXHaut;
 
 // The home page: the projects, the latest analyses, and banners above them.
 class TFramePageAcProjets : public QWidget
@@ -35,6 +37,7 @@ public:
     TFrameDernieresAnalyses *FrameDernieresAnalyses1;
 
 signals:
+    void lu(); // both lists are up to date
     void ouvrirProjet(const TUnProjet &projet, bool doubleClic);
     void ouvrirAnalyse(int idProjet, int idProfil);
     void gestionnaireTaches();
@@ -58,6 +61,8 @@ private:
     TFrameInfoZeltoProjet *FrameInfoZeltoProjet1;
     TZeltoBandeauMessage *message_aide;
     QWidget *PanelContenuListe;
+    TframeVJXHaut *frameVJXHaut1;
+    TframeVJXBas *frameVJXBas1;
     QTimer m_rafale;
     int m_lecture = 0; // number of the newest reading
     bool m_enCours = false;

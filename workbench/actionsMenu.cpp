@@ -5,6 +5,7 @@
 #include "workbench/MenuPrincipal.h"
 #include "workbench/TFormProjet.h"
 #include "workbench/actionsProfil.h"
+#include "workbench/analyses/actionsAnalyse.h"
 #include "workbench/ouvrirAdresse.h"
 
 namespace {
@@ -21,6 +22,23 @@ bool analyseActive(const TFormProjet &f)
     return projetOuvert(f) && f.projet().etat == PROJET_ACTIF && f.profilCourant() != -1;
 }
 
+bool projetActif(const TFormProjet &f)
+{
+    return projetOuvert(f) && f.projet().etat == PROJET_ACTIF;
+}
+
+template<Genre genre>
+void creer(TFormProjet &f)
+{
+    creerAnalyse(f, genre);
+}
+
+template<int action>
+void surAnalyse(TFormProjet &f)
+{
+    f.ExecuterAction(f.projet().id, f.profilCourant(), {}, action);
+}
+
 QString aide()
 {
     const QString site = adressePage(langueAnglaise() ? "ADRESSE_AIDE_ANGLAIS" : "ADRESSE_AIDE");
@@ -31,6 +49,16 @@ QString aide()
 
 const ActionDuMenu ACTIONS[] = {
     {ac_PAGE, projetOuvert, [](TFormProjet &f) { f.analyses->consulter(PROFIL_PAGE); }},
+    {ac_PERF, projetActif, creer<Genre::POS>},
+    {ac_POP, projetActif, creer<Genre::NOT>},
+    {ac_CONC, projetActif, creer<Genre::LEAD>},
+    {ac_IND, projetActif, creer<Genre::PRES>},
+    {ac_SITE, projetActif, creer<Genre::ANS>},
+    {ac_groupes, projetOuvert, gererGroupes},
+    {ac_optionProjet, projetOuvert, ouvrirOptionsProjet},
+    {ac_anaExecuter, analyseActive, surAnalyse<ACTION_EXECUTER>},
+    {ac_anaPlanif, analyseActive, surAnalyse<ACTION_PLANIFIER>},
+    {ac_anaPAram, analyseActive, surAnalyse<ACTION_PARAMETRER>},
     {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,

@@ -3,6 +3,7 @@
 #include "workbench/ConsultationAnalyse.h"
 #include "workbench/TFormProjet.h"
 #include "workbench/TTabOnglet.h"
+#include "workbench/analyses/actionsAnalyse.h"
 
 static void ouvrir(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
 {
@@ -15,9 +16,29 @@ static void fermer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
     fenetre.TabOnglet->FermerOnglet(ids.profil, ids.profil == fenetre.profilCourant());
 }
 
+static void executer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
+{
+    executerAnalyse(fenetre, ids);
+}
+
+static void parametrer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
+{
+    parametrerAnalyse(fenetre, ids);
+}
+
+static void planifier(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
+{
+    planifierAnalyse(fenetre, ids);
+}
+
+static void supprimer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
+{
+    supprimerAnalyse(fenetre, ids);
+}
+
 static const ActionDuProfil ACTIONS[] = {
-    {ACTION_OUVRIR, ouvrir},
-    {ACTION_FERMER, fermer},
+    {ACTION_EXECUTER, executer},   {ACTION_PARAMETRER, parametrer}, {ACTION_PLANIFIER, planifier},
+    {ACTION_SUPPRIMER, supprimer}, {ACTION_OUVRIR, ouvrir},         {ACTION_FERMER, fermer},
 };
 
 const ActionDuProfil *actionDuProfil(int action)

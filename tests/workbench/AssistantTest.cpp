@@ -1,12 +1,14 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/Tpopupmessage.h"
+#include "platform/Reglages.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/commun/BaseDeTest.h"
+#include "tests/world/Monde.h"
 #include "workbench/Atelier.h"
 #include "workbench/BandeEtapes.h"
 #include "workbench/assistant/PageContenu.h"
@@ -44,6 +46,7 @@ private slots:
     void champsCachesIgnores();
     void executions();
     void peuDEnonces();
+    void suggestions();
 
 private:
     static Tpopupmessage *popup()
@@ -245,7 +248,7 @@ void AssistantTest::creeToutOuRien()
     creer();
     QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
     QCOMPARE(texteSQL("SELECT typ::text FROM prj2.profils ORDER BY id"), QString("POS NOT LEAD ANS"));
-    QCOMPARE(texteSQL("SELECT score::text FROM prj2.mc ORDER BY score"), QString("50 110"));
+    QCOMPARE(texteSQL("SELECT score::text FROM prj2.mc ORDER BY mc.score"), QString("50 110"));
     QCOMPARE(Projet_GetNomDomaine(*base, 2), QString("http://www.exemple.fr"));
     const TdatasetOR positions = Profil_ChargerDataset(*base, {2, 1}), liens = Profil_ChargerDataset(*base, {2, 2});
     QCOMPARE(positions.urls.size(), 3);
@@ -346,6 +349,34 @@ void AssistantTest::peuDEnonces()
     const qsizetype enonces = journal.readAll().count('\n');
     QVERIFY2(enonces > 5 && enonces <= 500, qPrintable(QString::number(enonces)));
     QCOMPARE(texteSQL("SELECT count(*)::text FROM prj1.mc"), QString("5000"));
+}
+
+void AssistantTest::suggestions()
+{
+    Monde monde;
+    servirWebtools(monde);
+    QVERIFY(monde.ecouter(0));
+    Reglages::machine().ecrire("URLWEBTOOLS", monde.adresse() + "/webtools/");
+    cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
+    Reglages::machine().effacer("URLWEBTOOLS");
+    cadre->show();
+    cadre->page1->ed_etp1_nomProjet->setText("suggestions");
+    cadre->AllerEtape(TframeCreaProjet::SITES);
+    PageSites &sites = *cadre->page2;
+
+    // What the user types while the answer is on its way stays.
+    monde.regles.lenteur = 300;
+    sites.ed_etp2_urlprincipale->setText("www.exemple.fr");
+    QTest::qWait(650);
+    sites.re_etp2_autresurl->setPlainText("www.a-moi.fr");
+    QTRY_VERIFY(cadre->page3->FrameORMCVJX1->ContientMotCle());
+    QTest::qWait(100);
+    QCOMPARE(sites.autresSites(), QStringList("www.a-moi.fr"));
+
+    monde.regles.lenteur = 0;
+    sites.re_etp2_autresurl->clear();
+    sites.ed_etp2_urlprincipale->setText("www.exemple.org");
+    QTRY_COMPARE(sites.autresSites().size(), 4);
 }
 
 QTEST_MAIN(AssistantTest)

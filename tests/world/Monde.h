@@ -40,3 +40,4 @@ private:
 };
 
 void servirMoteurs(Monde &monde); // /moteurs.json, /attendu, /journal, the engines' pages and /vjx/
+void servirWebtools(Monde &monde); // /webtools/

@@ -1,0 +1,123 @@
+#include "workbench/analyses/MenuNouvelleAnalyse.h"
+
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/UZeltoCommun.h"
+#include "controls/images/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesTableauDeBord.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QPainter>
+
+static constexpr int HAUT = 28, LIGNE = 35;
+
+struct LigneMenu
+{
+    const Texte &texte;
+    int image;
+};
+static const LigneMenu LIGNES[] = {{NomModulePerf, ii_localisable_logoPERF_P},
+                                   {NomModulePop, ii_localisable_logoPOP_P},
+                                   {NomModuleConc, ii_localisable_logoCONC_P},
+                                   {NomModuleInd, ii_localisable_logoIND_P},
+                                   {NomModuleSite, ii_localisable_logoSITE_P},
+                                   {TextesTableauDeBord::motsCles, ii_localisable_logoSB_P},
+                                   {TextesTableauDeBord::benchmark, ii_localisable_logoKS_P}};
+static_assert(std::size(LIGNES) == MenuNouvelleAnalyse::NOMBRE);
+
+MenuNouvelleAnalyse::MenuNouvelleAnalyse(QWidget *parent) : QWidget(parent)
+{
+    hide();
+    setMouseTracking(true);
+    setFont(PoliceArial(12));
+}
+
+void MenuNouvelleAnalyse::Ouvrir(const QRect &bouton)
+{
+    int largeur = bouton.width();
+    for (const LigneMenu &ligne : LIGNES)
+        largeur = std::max(largeur, 52 + fontMetrics().horizontalAdvance(ligne.texte()));
+    setGeometry(bouton.x(), bouton.y(), largeur, HAUT + NOMBRE * LIGNE + 4);
+    m_survolee = -1;
+    show();
+    raise();
+}
+
+void MenuNouvelleAnalyse::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    toile.setPen(CouleurDepuisNombre(10246958));
+    toile.setBrush(Qt::white);
+    toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    toile.fillRect(QRect(1, 1, width() - 2, HAUT - 4), QColor("#DBE4F0"));
+    QFont police = PoliceArial(12, true);
+    toile.setFont(police);
+    toile.setPen(CouleurDepuisNombre(10246958));
+    toile.drawText(QRect(10, 0, width() - 12, HAUT - 3), Qt::AlignVCenter, TextesTableauDeBord::nouvelle());
+    for (int i = 0; i < NOMBRE; ++i) {
+        const QRect ligne(0, HAUT + i * LIGNE, width(), LIGNE);
+        toile.setOpacity(m_possible[i] ? 1 : 0.4);
+        const QImage image = FormG().getImage(LIGNES[i].image);
+        toile.drawImage(10, ligne.center().y() - image.height() / 2, image);
+        police = font();
+        police.setUnderline(i == m_survolee);
+        toile.setFont(police);
+        toile.setPen(CouleurDepuisNombre(3552822));
+        toile.drawText(ligne.adjusted(40, 0, 0, 0), Qt::AlignVCenter, LIGNES[i].texte());
+    }
+}
+
+int MenuNouvelleAnalyse::entreeSous(const QPoint &point) const
+{
+    const int entree = point.y() < HAUT ? -1 : (point.y() - HAUT) / LIGNE;
+    return rect().contains(point) && entree < NOMBRE && entree >= 0 && m_possible[entree] ? entree : -1;
+}
+
+void MenuNouvelleAnalyse::survoler(int entree)
+{
+    if (entree == m_survolee)
+        return;
+    m_survolee = entree;
+    setCursor(entree >= 0 ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    update();
+}
+
+void MenuNouvelleAnalyse::mouseMoveEvent(QMouseEvent *evenement)
+{
+    survoler(entreeSous(evenement->position().toPoint()));
+}
+
+void MenuNouvelleAnalyse::leaveEvent(QEvent *)
+{
+    hide();
+}
+
+// The mouse may never have come in.
+void MenuNouvelleAnalyse::showEvent(QShowEvent *)
+{
+    qApp->installEventFilter(this);
+}
+
+void MenuNouvelleAnalyse::hideEvent(QHideEvent *)
+{
+    qApp->removeEventFilter(this);
+}
+
+bool MenuNouvelleAnalyse::eventFilter(QObject *, QEvent *evenement)
+{
+    if (evenement->type() == QEvent::MouseButtonPress &&
+        !rect().contains(mapFromGlobal(static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint())))
+        hide();
+    return false;
+}
+
+void MenuNouvelleAnalyse::mouseReleaseEvent(QMouseEvent *evenement)
+{
+    const int entree = entreeSous(evenement->position().toPoint());
+    if (entree < 0)
+        return;
+    hide();
+    parentWidget()->repaint(geometry()); // a popup may take a picture of the page
+    emit choisie(entree);
+}

@@ -1,0 +1,172 @@
+#include "workbench/analyses/actionsAnalyse.h"
+
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "projects/credits.h"
+#include "projects/screens/TFormGroupes2.h"
+#include "projects/screens/TFormOptionsProjet.h"
+#include "projects/suppression.h"
+#include "projects/taches.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesAssistant.h"
+#include "workbench/Atelier.h"
+#include "workbench/ConsultationAnalyse.h"
+#include "workbench/PanelProjet.h"
+#include "workbench/TFormProjet.h"
+#include "workbench/TTabOnglet.h"
+#include "workbench/analyses/TpopupParametrageAnalyse.h"
+
+static void dire(TFormProjet &fenetre, const QString &message)
+{
+    Tpopupmessage::AfficherMessage(&fenetre, {}, message, 1);
+}
+
+static void signaler(TFormProjet &fenetre, const IdsRapport &ids)
+{
+    fenetre.atelier.lien.SignalerChangement(5, ids.projet, ids.profil);
+}
+
+// Work on the open project; when it lasts, the wait frame lies over it. `travail` gives a message when it refuses.
+static void attendre(TFormProjet &fenetre, int titre, std::function<QString()> travail,
+                     std::function<void(bool reussi)> suite)
+{
+    auto *attente = new TFrameAttendre(&fenetre);
+    auto *delai = new QTimer(attente);
+    delai->setSingleShot(true);
+    QObject::connect(delai, &QTimer::timeout, attente,
+                     [=, &fenetre] { attente->Afficher(fenetre.tableauDeBord, TexteAttente[titre], true); });
+    delai->start(300);
+    const auto refus = std::make_shared<QString>();
+    travailler(
+        &fenetre, [refus, travail = std::move(travail)] { *refus = travail(); },
+        [=, &fenetre, suite = std::move(suite)](bool reussi) {
+            const bool vue = !delai->isActive();
+            delete attente;
+            // A popup shows what is on the screen then: the page must have come back.
+            QTimer::singleShot(vue ? 100 : 0, &fenetre, [=, &fenetre] {
+                if (!refus->isEmpty())
+                    dire(fenetre, *refus);
+                suite(reussi && refus->isEmpty());
+            });
+        });
+}
+
+// --- Settings
+
+static void ouvrirParametrage(TFormProjet &fenetre, const std::function<DonneesParametrage(SourceRequetes &)> &lire,
+                              const IdsRapport &ids, bool surPlanification)
+{
+    const auto donnees = std::make_shared<DonneesParametrage>();
+    attendre(
+        fenetre, 3,
+        [=, base = fenetre.atelier.base] {
+            if (surPlanification && ProjetsProfils_TestSiPlanifie(*base, ids))
+                return TexteActionsAnalyse[2];
+            *donnees = lire(*base);
+            return QString();
+        },
+        [=, &fenetre](bool reussi) {
+            if (reussi && fenetre.projet().id == ids.projet) {
+                TpopupParametrageAnalyse popup(fenetre.atelier, *donnees, &fenetre);
+                if (popup.Afficher(&fenetre, surPlanification) == 1)
+                    fenetre.RechargerProfils();
+            }
+            if (ids.profil != -1)
+                signaler(fenetre, ids);
+        });
+}
+
+void creerAnalyse(TFormProjet &fenetre, Genre genre)
+{
+    const IdsRapport ids{fenetre.projet().id};
+    const auto lire = [=](SourceRequetes &base) { return DonneesParametrage::Creation(base, ids.projet, genre); };
+    ouvrirParametrage(fenetre, lire, ids, false);
+}
+
+void parametrerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
+{
+    const auto lire = [=](SourceRequetes &base) { return DonneesParametrage::Modification(base, ids); };
+    ouvrirParametrage(fenetre, lire, ids, false);
+}
+
+void planifierAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
+{
+    const auto lire = [=](SourceRequetes &base) { return DonneesParametrage::Modification(base, ids); };
+    ouvrirParametrage(fenetre, lire, ids, true);
+}
+
+// --- Running and deleting
+
+void executerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
+{
+    const TGestionVJX &vjx = fenetre.atelier.vjx;
+    const auto refus = std::make_shared<QString>();
+    travailler(
+        &fenetre,
+        [=, base = fenetre.atelier.base, credits = TGestionVJX(vjx)] {
+            if (!credits.SoldeSuffisant(VJX_NbNecessaires(*base, ids)))
+                *refus = TexteVJX[3];
+            else if (ProjetsProfils_TestSiPlanifie(*base, ids))
+                *refus = TexteActionsAnalyse[0];
+            else if (!Rapport_InsererNouveau(*base, ids, false))
+                throw Erreur(TextesAssistant::nonLancee());
+        },
+        [=, &fenetre](bool reussi) {
+            if (reussi && refus->isEmpty()) {
+                if (fenetre.projet().id == ids.projet)
+                    fenetre.ChangerProgression(ids.profil, 0);
+                fenetre.atelier.lien.SENDMSG(4);
+            }
+            if (!refus->isEmpty())
+                dire(fenetre, *refus);
+            signaler(fenetre, ids);
+        });
+}
+
+void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
+{
+    const auto base = fenetre.atelier.base;
+    attendre(
+        fenetre, 2, [=] { return ProjetsProfils_TestSiPlanifie(*base, ids) ? TexteActionsAnalyse[21] : QString(); },
+        [=, &fenetre](bool libre) {
+            if (!libre || Tpopupmessage::AfficherMessage(&fenetre, {}, TexteActionsAnalyse[22], 0) != 1)
+                return signaler(fenetre, ids);
+            attendre(
+                fenetre, 2,
+                [=] {
+                    // It may have started while the question was open.
+                    if (ProjetsProfils_TestSiPlanifie(*base, ids))
+                        return TexteActionsAnalyse[21];
+                    OptionsProjet_SupprimerAnalyse(*base, ids);
+                    return QString();
+                },
+                [=, &fenetre](bool reussi) {
+                    if (reussi && fenetre.projet().id == ids.projet) {
+                        if (fenetre.TabOnglet->ExisteOnglet(ids.profil))
+                            fenetre.TabOnglet->FermerOnglet(ids.profil, ids.profil == fenetre.profilCourant());
+                        fenetre.RechargerProfils();
+                    }
+                    if (reussi && fenetre.atelier.vjx.actif)
+                        fenetre.atelier.lien.SENDMSG(27);
+                    signaler(fenetre, ids);
+                });
+        });
+}
+
+// --- Project
+
+void gererGroupes(TFormProjet &fenetre)
+{
+    TFormGroupes2 popup(fenetre.atelier.base, &fenetre);
+    QObject::connect(&popup, &TFormGroupes2::groupesModifies, &fenetre,
+                     [&fenetre](int genre) { fenetre.analyses->modules.DiffuserChangementGroupes(genre, -1); });
+    popup.Afficher(&fenetre, fenetre.projet().id);
+}
+
+void ouvrirOptionsProjet(TFormProjet &fenetre)
+{
+    const int projet = fenetre.projet().id;
+    TFormOptionsProjet(fenetre.atelier.base, &fenetre).Afficher(&fenetre, projet);
+    fenetre.atelier.lien.SignalerChangement(4, projet, 0);
+}
