@@ -21,12 +21,24 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
     m_fil.start();
     for (Travailleur *travailleur : m_travailleurs)
         suivre(*travailleur);
+    executer([this](SourceRequetes &) { signalerTaches(); });
     connect(&m_passe, &QTimer::timeout, this, &TBack_action::lancerFile);
     m_passe.start(m_reglages.passe);
     m_recept.setSingleShot(true);
     m_recept.setInterval(100);
     connect(&m_recept, &QTimer::timeout, this,
             [this] { executer([this](SourceRequetes &) { TraiterPileActionRetour(); }); });
+}
+
+// What a former run of the program left shows in the tray too.
+void TBack_action::signalerTaches()
+{
+    ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
+    for (const TactionEnCours &action : std::as_const(m_listes.enCours))
+        if (action.etape != Etape::AT)
+            m_back.alertes.SignalerEtat(action.ids, action.enPause      ? TGestionMessageAlerteKRV::EN_PAUSE
+                                                    : action.incident() ? TGestionMessageAlerteKRV::INCIDENT
+                                                                        : TGestionMessageAlerteKRV::EN_COURS);
 }
 
 TBack_action::~TBack_action()

@@ -59,6 +59,7 @@ private:
     void MajActionEnCours(const IdsRapport &ids, const QString &etape);
     void RetourProgressionSpooler(const IdsRapport &ids, const QString &etat, int valeur, int phase);
     void annoncer(const QList<TacheLancee> &lancees);
+    void signalerTaches();
     void signalerProgressions();
 
     TFormback &m_back;

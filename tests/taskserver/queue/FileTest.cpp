@@ -1,3 +1,5 @@
+#include "collection/MiseAJourMoteurs.h"
+#include "collection/TSpoolerOR.h"
 #include "projects/programmation.h"
 #include "projects/taches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -16,12 +18,12 @@
 class FauxTravailleur : public Travailleur
 {
 public:
-    QString preparer(Transaction &, const IdsRapport &ids, Genre) override
+    QString preparer(Transaction &transaction, const IdsRapport &ids, Genre genre) override
     {
         if (panne)
             throw Erreur("panne");
         prepares.append(ids);
-        return Etape::FAVOR;
+        return vrai ? vrai->preparer(transaction, ids, genre) : Etape::FAVOR;
     }
     void reveiller() override {}
     void arreterRapport(const IdsRapport &) override {}
@@ -30,11 +32,23 @@ public:
 
     QList<IdsRapport> prepares;
     bool panne = false;
+    Travailleur *vrai = nullptr; // prepares, but is never woken
 };
 
 static Valeurs cles(const IdsRapport &ids)
 {
     return Valeurs().entier("P", ids.projet).entier("A", ids.profil).entier("R", ids.rapport);
+}
+
+static void compterEnonces(int &enonces, const std::function<void()> &action)
+{
+    QFile::remove(gestionnaireLog().getFichierLog());
+    gestionnaireLog().canaux[LOG_Full_SQL] = true;
+    action();
+    gestionnaireLog().canaux[LOG_Full_SQL] = false;
+    QFile journal(gestionnaireLog().getFichierLog());
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    enonces = int(journal.readAll().count('\n'));
 }
 
 class FileTest : public QObject
@@ -46,6 +60,8 @@ private slots:
 
     void lancement();
     void lancementManque();
+    void lancementAutantDEnonces_data();
+    void lancementAutantDEnonces();
     void semaineEteinte();
     void dixALaFois();
     void dueGardeeApresPanne();
@@ -100,6 +116,7 @@ void FileTest::init()
     analyses = semerProjetEssai(*base);
     travailleur.prepares.clear();
     travailleur.panne = false;
+    travailleur.vrai = nullptr;
 }
 
 void FileTest::lancement()
@@ -137,6 +154,42 @@ void FileTest::lancementManque()
     QCOMPARE(LancerTachesEnAttente(*base, table).size(), 1);
     // The backlinks have no worker: they wait.
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'AT'"), 2);
+}
+
+void FileTest::lancementAutantDEnonces_data()
+{
+    QTest::addColumn<int>("moteurs");
+    QTest::addColumn<int>("motsCles");
+    QTest::newRow("1 x 1") << 1 << 1;
+    QTest::newRow("10 x 5000") << 10 << 5000;
+}
+
+void FileTest::lancementAutantDEnonces()
+{
+    QFETCH(int, moteurs);
+    QFETCH(int, motsCles);
+    ReglagesSpooler reglages;
+    reglages.passe = reglages.passeVide = 3'600'000;
+    TSpoolerOR spooler(*base, reglages);
+    spooler.demarrer(moteursLivres());
+    QTest::qWait(200); // its only look at the tasks
+    travailleur.vrai = &spooler;
+    const Valeurs ids = cles(analyses[0]);
+    sql("DELETE FROM \"prj[*P*]\".profil_mc; DELETE FROM \"prj[*P*]\".profil_or", ids);
+    sql("INSERT INTO \"prj[*P*]\".profil_mc (idprofil, idmc) SELECT [*A*], generate_series(1, [*N*])",
+        Valeurs(ids).entier("N", motsCles));
+    QList<qint64> decrits;
+    for (const MoteurDecrit &moteur : moteursLivres()->moteurs())
+        if (moteur.famille && decrits.size() < moteurs)
+            decrits.append(moteur.id);
+    sql("INSERT INTO \"prj[*P*]\".profil_or (idprofil, idor) SELECT [*A*], unnest([*N*])",
+        Valeurs(ids).entiers("N", decrits));
+    int enonces = 0;
+    compterEnonces(enonces, [&] { lancer(); });
+    QCOMPARE(nombre("SELECT total FROM commun.tache"), moteurs * motsCles);
+    QVERIFY2(enonces < 20, QByteArray::number(enonces));
+    static const int avant = enonces;
+    QCOMPARE(enonces, avant);
 }
 
 void FileTest::semaineEteinte()
@@ -233,15 +286,10 @@ void FileTest::fermetureAutantDEnonces()
         "100, "
         "53, n / 100, 'http://site' || n % 997, 'http://site' || n % 997 || '/' || n FROM generate_series(1, [*N*]) n",
         cles(ids).entier("N", resultats));
-    QFile::remove(gestionnaireLog().getFichierLog());
-    gestionnaireLog().canaux[LOG_Full_SQL] = true;
-    QVERIFY(Rapport_Finaliser(*base, ids));
-    gestionnaireLog().canaux[LOG_Full_SQL] = false;
-    QFile journal(gestionnaireLog().getFichierLog());
-    QVERIFY(journal.open(QIODevice::ReadOnly));
-    const int enonces = int(journal.readAll().count('\n'));
+    int enonces = 0;
+    compterEnonces(enonces, [&] { QVERIFY(Rapport_Finaliser(*base, ids)); });
     QVERIFY2(enonces > 10 && enonces < 30, QByteArray::number(enonces));
-    static int avant = enonces;
+    static const int avant = enonces;
     QCOMPARE(enonces, avant);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead", cles(ids)), resultats);
 }

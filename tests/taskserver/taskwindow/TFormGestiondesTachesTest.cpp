@@ -1,0 +1,160 @@
+#include "taskserver/taskwindow/TFormGestiondesTaches.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoBTMultiple.h"
+#include "controls/TZeltoButton.h"
+#include "displaykit/Tpopupmessage.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "taskserver/taskwindow/TUneTacheLigne.h"
+#include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
+
+#include <QLineEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+class TFormGestiondesTachesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void titres();
+    void boutons_data();
+    void boutons();
+    void ligneGardee();
+    void captcha();
+
+private:
+    static TactionEnCours action(int profil, const QString &etape, bool enPause = false)
+    {
+        TactionEnCours a;
+        a.ids = {1, profil, 10 + profil};
+        a.nomProjet = "Projet";
+        a.nomProfil = "<b>Analyse</b>";
+        a.etape = etape;
+        a.enPause = enPause;
+        a.progression = 40;
+        a.creation = QDateTime::currentDateTime();
+        a.relance = a.creation.addSecs(3010);
+        return a;
+    }
+    static QStringList visibles(const QWidget &ou)
+    {
+        QStringList noms;
+        for (const TZeltoButton *bouton : ou.findChildren<TZeltoButton *>())
+            if (bouton->isVisible())
+                noms += bouton->Caption();
+        return noms;
+    }
+    static void cliquer(const QWidget &ou, const QString &nom)
+    {
+        for (TZeltoButton *bouton : ou.findChildren<TZeltoButton *>())
+            if (bouton->isVisible() && bouton->Caption() == nom)
+                return bouton->click();
+        QFAIL(qPrintable(nom));
+    }
+};
+
+void TFormGestiondesTachesTest::titres()
+{
+    TFormGestiondesTaches fenetre({});
+    ListesTaches listes;
+    listes.enCours = {action(1, "OR"), action(-9, "ENCRS")}; // the account list is nobody's task
+    listes.planifiees.resize(50);
+    listes.totalPlanifiees = 73;
+    listes.realisees.resize(2);
+    fenetre.montrerListes(listes);
+    QCOMPARE(fenetre.findChild<TZeltoBTMultiple *>()->Items(),
+             (QStringList{"Tâches en cours (1)", "Tâches planifiées (73)", "Tâches terminées (2)"}));
+}
+
+void TFormGestiondesTachesTest::boutons_data()
+{
+    QTest::addColumn<QString>("etape");
+    QTest::addColumn<bool>("enPause");
+    QTest::addColumn<QString>("texte"); // a part of the state
+    QTest::addColumn<QStringList>("boutons");
+    const QString supprimer = TexteTaches[5], info = TexteTaches[9];
+    const QStringList incident{TexteTaches[7], TexteTaches[4], TexteTaches[8], supprimer, info};
+    QTest::newRow("en file") << "AT" << false << TexteTaches[1] << QStringList{TexteTaches[12], supprimer, info};
+    QTest::newRow("en cours") << "OR" << false << TexteTaches[2] << QStringList{TexteTaches[12], supprimer, info};
+    QTest::newRow("en pause") << "OR" << true << TexteTaches[47] << QStringList{TexteTaches[13], supprimer, info};
+    QTest::newRow("incident") << "IN" << false << "50min" << incident;
+    QTest::newRow("bloquée") << "ST" << false << TexteTaches[51] << incident;
+}
+
+void TFormGestiondesTachesTest::boutons()
+{
+    QFETCH(QString, etape);
+    QFETCH(bool, enPause);
+    QFETCH(QString, texte);
+    QFETCH(QStringList, boutons);
+    QList<TPileActionRetour> pile;
+    TUneTacheLigne ligne([&](const TPileActionRetour &a) { pile.append(a); });
+    const TactionEnCours a = action(1, etape, enPause);
+    ligne.montrer(a);
+    ligne.show();
+    QCOMPARE(visibles(ligne), boutons);
+    QVERIFY2(ligne.findChild<TLabelHTML *>()->HTMLText().contains(texte),
+             qPrintable(ligne.findChild<TLabelHTML *>()->HTMLText()));
+    const QHash<QString, TPileActionRetour::Genre> actions{{TexteTaches[12], TPileActionRetour::PAUSE},
+                                                           {TexteTaches[13], TPileActionRetour::REPRENDRE},
+                                                           {TexteTaches[4], TPileActionRetour::RELANCER},
+                                                           {TexteTaches[8], TPileActionRetour::FINALISER}};
+    for (const QString &bouton : std::as_const(boutons)) {
+        if (!actions.contains(bouton))
+            continue;
+        pile.clear();
+        cliquer(ligne, bouton);
+        QCOMPARE(pile.size(), 1);
+        QCOMPARE(pile[0].genre, actions[bouton]);
+        QCOMPARE(pile[0].ids, a.ids);
+    }
+    // A deletion asks first.
+    pile.clear();
+    QTimer::singleShot(0, &ligne, [] { Tpopupmessage::FermerTout(); });
+    cliquer(ligne, TexteTaches[5]);
+    QVERIFY(pile.isEmpty());
+}
+
+void TFormGestiondesTachesTest::ligneGardee()
+{
+    TFormGestiondesTaches fenetre({});
+    ListesTaches listes;
+    listes.enCours = {action(1, "OR"), action(2, "OR"), action(3, "OR")};
+    fenetre.montrerListes(listes);
+    const auto lignes = [&] { return fenetre.findChildren<TUneTacheLigne *>(); };
+    TUneTacheLigne *const deuxieme = lignes()[1];
+    listes.enCours.removeFirst();
+    fenetre.montrerListes(listes);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    QCOMPARE(lignes().size(), 2);
+    QVERIFY(lignes().contains(deuxieme));
+}
+
+void TFormGestiondesTachesTest::captcha()
+{
+    QStringList reponses;
+    Tpopup_saisieCaptcha popup([&](int id, const QString &texte) { reponses += QString::number(id) + texte; });
+    QSignalSpy attente(&popup, &Tpopup_saisieCaptcha::attenteChangee);
+    popup.ouvrir();
+    QVERIFY(!popup.isVisible()); // nothing waits
+    popup.ajouter({4, "Essai", {}});
+    popup.ajouter({5, "Autre", {}});
+    QVERIFY(popup.isVisible());
+    auto *texte = popup.findChild<QLineEdit *>();
+    QTest::keyClick(texte, Qt::Key_Return);
+    QVERIFY(reponses.isEmpty());
+    texte->setText(" abc ");
+    QTest::keyClick(texte, Qt::Key_Return);
+    QCOMPARE(reponses, QStringList{"4abc"});
+    popup.close(); // later, from the workbench
+    popup.ouvrir();
+    QVERIFY(popup.isVisible());
+    popup.retirer(4);
+    QVERIFY(popup.isVisible() && popup.isEnabled());
+    popup.retirer(5);
+    QVERIFY(!popup.isVisible());
+    QCOMPARE(attente.size(), 2);
+}
+
+QTEST_MAIN(TFormGestiondesTachesTest)
+#include "TFormGestiondesTachesTest.moc"
