@@ -109,9 +109,6 @@ TFormProjet::TFormProjet(Atelier &atelier)
     connect(new QShortcut(QKeySequence("Ctrl+F10"), this), &QShortcut::activated, this, &TFormProjet::copierImage);
     suivreServeur();
     analyses = new ConsultationAnalyse(*this, atelier.portModules);
-    // What they open is still to come.
-    for (TZeltoButton *bouton : {barre->bt_tache, FramePageAcProjets1->FrameDernieresAnalyses1->bt_GestionTach})
-        bouton->setEnabled(false);
     connect(
         FramePageAcProjets1, &TFramePageAcProjets::lu, this,
         [this] { QTimer::singleShot(500, this, &TFormProjet::accueillir); }, Qt::SingleShotConnection);
