@@ -86,6 +86,10 @@ void TFormLancement::saluer()
 void TFormLancement::battre()
 {
     m_attendu += m_delais.essai;
+    if (m_etape == LANCEMENT && !m_repris && !serveurPresent()) { // it ended before it answered
+        m_repris = true;
+        return lancer();
+    }
     if (m_attendu < (m_etape == CONTACT ? m_delais.reponse : m_delais.demarrage))
         return saluer();
     if (m_etape == LANCEMENT)

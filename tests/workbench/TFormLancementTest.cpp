@@ -21,6 +21,7 @@ private slots:
     void serveurAbsent();
     void serveurMuet();
     void serveurIntrouvable();
+    void serveurMortAvantDeRepondre();
     void lienPerdu();
     void echecDuDemarrage();
     void majAvantOuverture();
@@ -45,11 +46,14 @@ private:
     {
         lancement =
             std::make_unique<TFormLancement>(*client, *maj, demanderMAJ, TFormLancement::Delais{50, 400, 100, 600});
-        lancement->serveurPresent = [this] { return serveur != nullptr; };
+        lancement->serveurPresent = [this] { return serveur || demarre; };
         lancement->lancerServeur = [this] {
-            ++lances;
-            if (!introuvable)
-                QTimer::singleShot(100, this, [this] { ouvrirServeur(); });
+            demarre = ++lances > mortsNes;
+            if (demarre)
+                QTimer::singleShot(100, this, [this] {
+                    demarre = false;
+                    ouvrirServeur();
+                });
         };
         lancement->terminerServeur = [this] {
             ++arretes;
@@ -90,7 +94,8 @@ private:
 
     quint16 port = 0;
     QString etat;
-    bool muet = false, introuvable = false;
+    bool muet = false, demarre = false;
+    int mortsNes = 0; // so many starts end at once
     int lances = 0, arretes = 0, messages = 0;
     QTimer clics;
     std::unique_ptr<ServeurLien> serveur;
@@ -106,8 +111,8 @@ void TFormLancementTest::init()
     QVERIFY(libre.listen(QHostAddress::LocalHost));
     port = libre.serverPort();
     etat.clear();
-    muet = introuvable = false;
-    lances = arretes = messages = 0;
+    muet = demarre = false;
+    mortsNes = lances = arretes = messages = 0;
     clics.callOnTimeout(this, &TFormLancementTest::fermerMessages, Qt::UniqueConnection);
     clics.start(50);
     client = std::make_unique<TFormSlave>(port);
@@ -154,11 +159,19 @@ void TFormLancementTest::serveurMuet()
 
 void TFormLancementTest::serveurIntrouvable()
 {
-    introuvable = true;
+    mortsNes = 9;
     preparer();
     QTRY_COMPARE(abandonne->size(), 1);
     QCOMPARE(messages, 1);
-    QCOMPARE(lances, 1);
+    QCOMPARE(lances, 2);
+}
+
+void TFormLancementTest::serveurMortAvantDeRepondre()
+{
+    mortsNes = 1;
+    preparer();
+    QTRY_COMPARE(pret->size(), 1);
+    QCOMPARE(lances, 2);
 }
 
 // Once the start is run again, the second time it ends.
