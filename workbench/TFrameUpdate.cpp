@@ -19,6 +19,7 @@ TFrameUpdate::TFrameUpdate(QWidget *parent) : QWidget(parent)
     AdvStringMAJ->setBalises(true);
     AdvStringMAJ->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     AdvStringMAJ->setTaille(2, 1);
+    AdvStringMAJ->viewport()->installEventFilter(this);
     AdvStringMAJ->setLigne(0, {TextesLancement::module(), TextesLancement::descriptif()});
     LabelMajeure = new TLabelHTML(TextesLancement::majMajeures().toHtmlEscaped().replace("\r\n", "<br>"));
     BouttonValider = new TZeltoButton(TextesLancement::mettreAJour(), ztb_normale);
@@ -58,14 +59,16 @@ void TFrameUpdate::AfficherListe(const QList<MajEnAttente> &maj)
     LabelMajeure->setVisible(contientMajeure(maj));
 }
 
-void TFrameUpdate::resizeEvent(QResizeEvent *)
+// Its width is known once it is shown, and a scroll bar changes it.
+bool TFrameUpdate::eventFilter(QObject *, QEvent *evenement)
 {
-    ajusterListe();
+    if (evenement->type() == QEvent::Resize)
+        ajusterListe();
+    return false;
 }
 
 void TFrameUpdate::ajusterListe()
 {
-    layout()->activate();
     AdvStringMAJ->setLargeurColonne(0, 120);
     AdvStringMAJ->setLargeurColonne(1, AdvStringMAJ->viewport()->width() - 120);
     AdvStringMAJ->ajusterLignes();

@@ -21,7 +21,7 @@ signals:
     void pasMAJ(); // "Ne pas mettre à jour"
 
 protected:
-    void resizeEvent(QResizeEvent *) override;
+    bool eventFilter(QObject *, QEvent *evenement) override;
 
 private:
     void ajusterListe();
