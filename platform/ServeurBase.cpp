@@ -12,6 +12,7 @@
 #include <QRandomGenerator>
 #include <QSaveFile>
 #include <QTcpServer>
+#include <QTemporaryDir>
 #include <QThread>
 #include <QTimeZone>
 
@@ -199,9 +200,11 @@ QString ServeurBase::outil(const char *nom) const
 
 void ServeurBase::creer()
 {
-    // Made under another name: an interrupted attempt is thrown away, a finished folder never.
-    const QString neuf = m_donnees + ".neuf";
-    if (!QDir(neuf).removeRecursively() || ::mkdir(neuf.toLocal8Bit(), 0700) != 0)
+    // Made under another name: an interrupted attempt is thrown away, a finished folder never. That name is new each
+    // time, since the tools of an attempt that was killed may still be writing.
+    QTemporaryDir attente(m_donnees + ".neuf-XXXXXX");
+    const QString neuf = attente.path();
+    if (!attente.isValid())
         throw Erreur("Impossible de créer " + neuf);
     if (::geteuid() == 0) {
         const passwd *postgres = ::getpwnam("postgres");
@@ -234,6 +237,9 @@ void ServeurBase::creer()
         etape({"sync", neuf + "/serveur.key", neuf + "/serveur.crt", neuf});
     if (::rename(neuf.toLocal8Bit(), m_donnees.toLocal8Bit()) != 0)
         throw Erreur("Impossible de créer " + m_donnees);
+    attente.setAutoRemove(false);
+    for (const QFileInfo &reste : QDir(m_dossier).entryInfoList({"donnees.neuf*"}, QDir::Dirs))
+        QDir(reste.filePath()).removeRecursively();
 }
 
 void ServeurBase::ecrireConfiguration(int port) const

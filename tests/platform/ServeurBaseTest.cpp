@@ -59,7 +59,13 @@ private slots:
 void ServeurBaseTest::demarrentEnsemble()
 {
     Grappe une, autre;
-    QVERIFY(QDir().mkpath(une.dossier + "/donnees.neuf/base")); // left by an interrupted start
+    // An earlier start was killed, and its tools go on.
+    std::atomic<bool> fini = false;
+    auto orphelin = std::async(std::launch::async, [&] {
+        while (!fini)
+            QDir().mkpath(une.dossier + "/donnees.neuf/base");
+    });
+    const auto fin = qScopeGuard([&] { fini = true; });
     const auto demarrer = [](const Grappe &g) {
         return std::async(std::launch::async, [&] { return g.serveur().demarrer(); });
     };
