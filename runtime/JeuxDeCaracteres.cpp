@@ -2,6 +2,7 @@
 
 #include <QStringDecoder>
 #include <QStringEncoder>
+#include <QtEndian>
 
 #include <algorithm>
 
@@ -177,13 +178,16 @@ static bool estWindows1252(int pageDeCode)
     return pageDeCode == PAGE_WINDOWS_1252 || pageDeCode == 28591 || pageDeCode == 20127;
 }
 
-// Whether a byte stands for another character than in Latin-1, which is much quicker to read.
+// Whether a byte (80 to 9F) stands for another character than in Latin-1, which is much quicker to read.
 static bool differeDeLatin1(const QByteArray &octets)
 {
-    uchar plusPetit = 0xFF; // in this form the compiler reads many bytes at once
-    for (const char c : octets)
-        plusPetit = std::min<uchar>(plusPetit, uchar(c) ^ 0x80);
-    return plusPetit < 0x20;
+    const char *p = octets.data(), *const fin = p + octets.size();
+    for (; fin - p >= 8; p += 8) { // eight at once: the high bit is set and the next two are not
+        const auto mot = qFromUnaligned<quint64>(p);
+        if (mot & ~(mot << 1) & ~(mot << 2) & 0x8080808080808080)
+            return true;
+    }
+    return std::any_of(p, fin, [](char c) { return (uchar(c) & 0xE0) == 0x80; });
 }
 
 QString DecoderCharset(const QByteArray &page, const Charset &charset)

@@ -1,6 +1,7 @@
 #include "runtime/formatsSQL.h"
 
 #include "platform/Erreur.h"
+#include "runtime/dateHeure.h"
 
 QString DateVersSQL(const QDateTime &date)
 {
@@ -54,7 +55,7 @@ QString DateFrVersSQLLongue(const QString &date)
 
 static QDateTime lire(const QString &texte, bool avecHeure)
 {
-    return QDateTime(QDate::fromString(texte.left(10), "yyyy-MM-dd"),
+    return dateHeure(QDate::fromString(texte.left(10), "yyyy-MM-dd"),
                      avecHeure ? QTime::fromString(texte.mid(11, 8), "HH:mm:ss") : QTime(0, 0));
 }
 

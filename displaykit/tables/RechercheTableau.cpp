@@ -14,9 +14,13 @@ constexpr int hauteurChamp = 20;
 constexpr int largeurMaximale = 340;
 constexpr int largeurMinimale = 30;
 
-QIcon icone(int numero)
+// Of the small signs that fields carry: 0 the magnifier, 1 and 2 the mark that clears, hovered and normal.
+QIcon icone(int numero, int survolee)
 {
-    return QIcon(QPixmap::fromImage(FormG().getImage(numero)));
+    const auto image = [](int n) { return QPixmap::fromImage(FormG().getImageCollection(ImageList, n)); };
+    QIcon icone(image(numero));
+    icone.addPixmap(image(survolee), QIcon::Active);
+    return icone;
 }
 
 } // namespace
@@ -53,8 +57,8 @@ void RechercheTableau::creerChamp()
     m_champ->setFixedHeight(hauteurChamp);
     m_champ->setFont(m_etat.grille->font());
     m_champ->setStyleSheet(QStringLiteral("QLineEdit { border: 1px solid #cccccc; background: white; }"));
-    m_champ->addAction(icone(ii_icone_loupe), QLineEdit::LeadingPosition);
-    m_effacer = m_champ->addAction(icone(ii_icone_moins), QLineEdit::TrailingPosition);
+    m_champ->addAction(icone(0, 0), QLineEdit::LeadingPosition);
+    m_effacer = m_champ->addAction(icone(2, 1), QLineEdit::TrailingPosition);
     m_effacer->setVisible(false);
     connect(m_effacer, &QAction::triggered, m_champ, &QLineEdit::clear);
     m_attente.setSingleShot(true);

@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/Textes.h"
+#include "runtime/dateHeure.h"
 
 #include <cmath>
 
@@ -92,9 +93,11 @@ QString GetSuffixeOrdinal(int nombre)
 
 QDateTime dateDepuisNombre(double jours)
 {
-    const double entiers = std::floor(jours);
-    if (std::abs(entiers) > 3'000'000)
+    constexpr int parJour = 86400;
+    if (!(std::abs(jours) < 3'000'000))
         return {};
-    const QDateTime jour(QDate(1899, 12, 30).addDays(qint64(entiers)), QTime(0, 0));
-    return QDateTime(jour.date(), QTime(0, 0).addMSecs(int((jours - entiers) * 86'400'000)));
+    // Cells hold some decimals only: 14:07 must not read as 14:06:59.
+    const qint64 secondes = qRound64(jours * parJour);
+    const qint64 jour = qint64(std::floor(double(secondes) / parJour));
+    return dateHeure(QDate(1899, 12, 30).addDays(jour), QTime(0, 0).addSecs(int(secondes - jour * parJour)));
 }

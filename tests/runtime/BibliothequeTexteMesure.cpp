@@ -1,8 +1,11 @@
 #include "runtime/AdressesWeb.h"
 #include "runtime/EncodagePourcentages.h"
 #include "runtime/EntitesHTML.h"
+#include "runtime/JeuxDeCaracteres.h"
 #include "runtime/TexteOutils.h"
 
+#include <QStringDecoder>
+#include <QUrl>
 #include <QtTest>
 
 #include <functional>
@@ -13,12 +16,27 @@ class BibliothequeTexteMesure : public QObject
 private slots:
     void tempsLineaire_data();
     void tempsLineaire();
+    void comparaison_data();
+    void comparaison();
 };
 
 using Routine = std::function<QString(const QString &)>;
 Q_DECLARE_METATYPE(Routine)
 
 static const QString PAGE = "http://h/a/b/page.html";
+
+// The best of some runs, in nanoseconds.
+static qint64 mesurer(const std::function<void()> &travail)
+{
+    qint64 meilleure = std::numeric_limits<qint64>::max();
+    for (int essai = 0; essai < 5; ++essai) {
+        QElapsedTimer montre;
+        montre.start();
+        travail();
+        meilleure = std::min(meilleure, montre.nsecsElapsed());
+    }
+    return meilleure;
+}
 
 // Large pages full of what a routine replaces, or of what it looks for and never finds.
 void BibliothequeTexteMesure::tempsLineaire_data()
@@ -42,18 +60,69 @@ void BibliothequeTexteMesure::tempsLineaire()
     QFETCH(QString, motif);
     const auto duree = [&](int taille) {
         const QString texte = motif.repeated(taille / motif.size());
-        qint64 meilleure = std::numeric_limits<qint64>::max();
-        for (int essai = 0; essai < 3; ++essai) {
-            QElapsedTimer montre;
-            montre.start();
-            routine(texte);
-            meilleure = std::min(meilleure, montre.nsecsElapsed());
-        }
-        return meilleure;
+        return mesurer([&] { routine(texte); });
     };
     // Quadratic work would take 64 times as long: far from what a busy machine adds.
     const qint64 petite = duree(250'000), grande = duree(2'000'000);
     QVERIFY2(grande < 24 * petite + 2'000'000, qPrintable(QString("%1 ns, %2 ns").arg(petite).arg(grande)));
+}
+
+using Travail = std::function<void()>;
+Q_DECLARE_METATYPE(Travail)
+
+// Against what the toolkit offers for the same.
+void BibliothequeTexteMesure::comparaison_data()
+{
+    QTest::addColumn<Travail>("notre");
+    QTest::addColumn<Travail>("leur");
+    QTest::addColumn<double>("fois");
+    for (const char *charset : {"UTF-8", "ISO-8859-1", "WINDOWS-1252", "GB2312"}) {
+        const Charset lu = GetEncodingCharset(charset);
+        const QByteArray page =
+            ChaineVersOctets(QString("<p>Un été à la mer, œuvre n° 12</p>\n").repeated(60000), lu.pageDeCode);
+        // Latin-1 is read as browsers do.
+        const char *jeu = qstrcmp(charset, "ISO-8859-1") == 0 ? "WINDOWS-1252" : charset;
+        QTest::newRow(charset) << Travail([=] { DecoderCharset(page, lu); })
+                               << Travail([=] { QString texte = QStringDecoder(jeu)(page); }) << 1.5;
+    }
+    QStringList liens;
+    for (int i = 0; i < 100000; ++i)
+        liens += QStringList{"page%1.html", "/a/%1", "../x/%1.html?q=1", "http://h/%1"}[i % 4].arg(i);
+    QTest::newRow("links") << Travail([=] {
+        for (const QString &lien : liens)
+            ResoudreURLRelative(lien, PAGE);
+    }) << Travail([=] {
+        const QUrl base(PAGE);
+        for (const QString &lien : liens)
+            base.resolved(QUrl(lien)).toString();
+    }) << 1.0;
+    QStringList mots;
+    for (int i = 0; i < 1000000; ++i)
+        mots += QStringList{"alors", "voyez", "referencement", "site"}[i % 4];
+    QSet<QString> vides{"alors"}, verbes{"voyez"}; // as large as the real lists
+    for (int i = 1; i < 659; ++i)
+        (i < 127 ? vides : verbes) += QString("mot%1").arg(i);
+    QTest::newRow("words") << Travail([=] {
+        int n = 0;
+        for (const QString &mot : mots)
+            n += EstMotVide(mot) + EstFormeVerbale(mot);
+        QCOMPARE(n, 500000);
+    }) << Travail([=] {
+        int n = 0;
+        for (const QString &mot : mots)
+            n += vides.contains(mot) + verbes.contains(mot);
+        QCOMPARE(n, 500000);
+    }) << 2.0;
+}
+
+void BibliothequeTexteMesure::comparaison()
+{
+    QFETCH(Travail, notre);
+    QFETCH(Travail, leur);
+    QFETCH(double, fois);
+    const qint64 ici = mesurer(notre), la = mesurer(leur);
+    qInfo("%lld us, toolkit %lld us", ici / 1000, la / 1000);
+    QVERIFY(double(ici) <= fois * double(la));
 }
 
 QTEST_GUILESS_MAIN(BibliothequeTexteMesure)

@@ -8,6 +8,7 @@ class FormatsTest : public QObject
 {
     Q_OBJECT
 private slots:
+    void initTestCase() { qputenv("TZ", "Europe/Paris"); }
     void dates_data();
     void dates();
     void lectures_data();
@@ -46,6 +47,8 @@ void FormatsTest::lectures_data()
                           << "2019-03-05 00:00:00";
     QTest::newRow("fractions") << "2019-01-16 10:20:30.123"
                                << "2019-01-16 10:20:30";
+    QTest::newRow("skipped in spring") << "2026-03-29 02:30:00"
+                                       << "2026-03-29 02:30:00";
     QTest::newRow("hour alone") << "2019-03-05 10"
                                 << "";
     QTest::newRow("impossible") << "2019-13-40"

@@ -77,6 +77,17 @@ private slots:
         QCOMPARE(GetTexteVariationReelle("0,0").couleur, couleurNeutre);
     }
 
+    void datesEnNombres()
+    {
+        for (int minute = 0; minute < 24 * 60; ++minute) {
+            const QString texte = QString::number(46382 + minute / 1440.0, 'f', 6);
+            const QTime heure = QTime(0, 0).addSecs(minute * 60);
+            QCOMPARE(dateDepuisNombre(texte.toDouble()), QDateTime(QDate(2026, 12, 26), heure));
+        }
+        QCOMPARE(dateDepuisNombre(-0.25), QDateTime(QDate(1899, 12, 29), QTime(18, 0)));
+        QVERIFY(!dateDepuisNombre(1e300).isValid());
+    }
+
     void suffixes()
     {
         QCOMPARE(GetSuffixeOrdinal(1), "er");
