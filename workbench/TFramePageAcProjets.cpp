@@ -32,7 +32,7 @@ struct ListesAccueil
 static ListesAccueil lireListes(SourceRequetes &base)
 {
     TGestionProjets projets(base);
-    if (projets.projets().isEmpty()) { // the first start
+    if (!projets.GetProjet(PROJET_EXEMPLE)) { // the first start, or a restored database without it
         creerProjetExemple(base, TexteListeProjets[65]);
         projets = TGestionProjets(base);
     }

@@ -5,6 +5,7 @@
 #include "controls/images/TFormG.h"
 #include "displaykit/tables/Grille.h"
 
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -57,12 +58,26 @@ void TGestionActionTab::Afficher(int ligne, const QPoint &ancre)
     move(ancre.x() - width(), std::max(0, std::min(ancre.y() - 4, parentWidget()->height() - height())));
     show();
     raise();
+    qApp->installEventFilter(this);
 }
 
 void TGestionActionTab::Fermer()
 {
     m_ligne = -1;
     hide();
+    qApp->removeEventFilter(this);
+}
+
+// A click elsewhere closes it. What one in the grid does, the grid's owner decides.
+bool TGestionActionTab::eventFilter(QObject *, QEvent *evenement)
+{
+    if (evenement->type() == QEvent::MouseButtonPress) {
+        const QPoint point = static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint();
+        const auto dans = [point](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(point)); };
+        if (!dans(this) && !dans(m_grille->viewport()))
+            Fermer();
+    }
+    return false;
 }
 
 void TGestionActionTab::paintEvent(QPaintEvent *)

@@ -13,8 +13,8 @@ struct TUneActionTab
     bool active = true;
 };
 
-// The small yellow menu of a grid's row. It hangs from the row's first cell and closes when the mouse leaves it, and
-// with any other click or scroll of the grid.
+// The small yellow menu of a grid's row. It hangs from the row's first cell and closes when the mouse leaves it, with
+// any other click and when the grid scrolls.
 //
 //     m_menu = new TGestionActionTab(grille, page);         // `page` is large enough to hold it
 //     m_menu->Ajouter(0, "Ouvrir", ii_icone_ouvrirProjet);
@@ -43,6 +43,7 @@ protected:
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
     void leaveEvent(QEvent *) override;
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
     void ajuster();

@@ -7,6 +7,7 @@
 #include "workbench/TFrameDernieresAnalyses.h"
 #include "workbench/TFrameListeProjets.h"
 #include "workbench/TFramePageAcProjets.h"
+#include "workbench/TGestionActionTab.h"
 
 #include <QFile>
 #include <QLineEdit>
@@ -25,6 +26,8 @@ private slots:
     void montreCeQuiEstEnregistre();
     void archiveEtSupprime();
     void dernieresAnalyses();
+    void exempleManquant();
+    void menuDUneLigne();
 
 private:
     void lire()
@@ -90,6 +93,8 @@ void AccueilTest::init()
     base = std::make_shared<BaseDeTest>();
     lien = std::make_unique<TFormSlave>(1);
     maj = std::make_unique<ControleMAJ>();
+    base->ExecSQL(get_SQL_gestionProjets(32),
+                  Valeurs().texte("NOM", "exemple").date("NOW", QDateTime::currentDateTime()));
     un = Projet_Creer(*base, "un");
     atelier = std::make_unique<Atelier>(base, *lien, *maj);
     page = std::make_unique<TFramePageAcProjets>(*atelier);
@@ -115,7 +120,8 @@ void AccueilTest::uneLecturePourUneRafale()
 {
     QFETCH(int, projets);
     base->ExecSQL(
-        {"essai", 2, "INSERT INTO commun.projet (nom) SELECT nom FROM commun.projet, generate_series(2, [*N*])"},
+        {"essai", 2,
+         "INSERT INTO commun.projet (nom) SELECT nom FROM commun.projet, generate_series(3, [*N*]) WHERE id > 0"},
         Valeurs().entier("N", projets));
     QFile::remove(gestionnaireLog().getFichierLog());
     gestionnaireLog().canaux[LOG_Full_SQL] = true;
@@ -145,7 +151,7 @@ void AccueilTest::renommePendantUneLecture()
                                    });
     QCOMPARE(questions, 1);
     QTRY_COMPARE(nom(un), QString("L'été <b>"));
-    QCOMPARE(page->projets().size(), 2);
+    QCOMPARE(page->projets().size(), 3);
 }
 
 void AccueilTest::montreCeQuiEstEnregistre()
@@ -160,7 +166,7 @@ void AccueilTest::montreCeQuiEstEnregistre()
                               champ->setText("trop tard");
                       }),
              2);
-    QTRY_COMPARE(page->projets().size(), 1);
+    QTRY_COMPARE(page->projets().size(), 2);
     QCOMPARE(page->projets().first().id, deux);
 }
 
@@ -201,6 +207,27 @@ void AccueilTest::dernieresAnalyses()
     QVERIFY(liste->isVisible());
     QCOMPARE((liste->hauteur() - vide) % 3, 0); // four rows in place of one
     QVERIFY(liste->hauteur() > vide);
+}
+
+// A restored database may lack the example project.
+void AccueilTest::exempleManquant()
+{
+    base->ExecSQL({"essai", 5, "DELETE FROM commun.projet WHERE id = -10"});
+    lire();
+    QCOMPARE(page->projets().size(), 2);
+}
+
+void AccueilTest::menuDUneLigne()
+{
+    lire();
+    auto *menu = page->findChild<TGestionActionTab *>();
+    menu->Basculer(0, 1);
+    QVERIFY(menu->isVisible());
+    QTest::mouseClick(page.get(), Qt::LeftButton, {}, {5, 5});
+    QVERIFY(!menu->isVisible());
+    menu->Basculer(0, 1);
+    QCOMPARE(repondre([&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }), 1);
+    QVERIFY(!menu->isVisible());
 }
 
 QTEST_MAIN(AccueilTest)

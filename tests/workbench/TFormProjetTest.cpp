@@ -1,5 +1,6 @@
 #include "workbench/TFormProjet.h"
 #include "controls/TZeltoButton.h"
+#include "querystores/magasins.h"
 #include "tests/commun/BaseDeTest.h"
 #include "workbench/Atelier.h"
 #include "workbench/MenuPrincipal.h"
@@ -45,6 +46,8 @@ private slots:
 void TFormProjetTest::projet()
 {
     auto base = std::make_shared<BaseDeTest>();
+    base->ExecSQL(get_SQL_gestionProjets(32),
+                  Valeurs().texte("NOM", "exemple").date("NOW", QDateTime::currentDateTime()));
     const int id = Projet_Creer(*base, "un");
     TFormSlave lien(1);
     ControleMAJ maj;
