@@ -68,7 +68,7 @@ void TBack_action::executer(const std::function<void(SourceRequetes &)> &travail
 void TBack_action::suivre(Travailleur &travailleur)
 {
     connect(&travailleur, &Travailleur::etape, &m_contexte,
-            [this](const IdsRapport &ids, const QString &etape) { essayer([&] { MajActionEnCours(ids, etape); }); });
+            [this](const IdsRapport &ids, const QString &etape) { essayer([&] { avancer(ids, etape); }); });
     connect(&travailleur, &Travailleur::collecte, &m_contexte,
             [this](const IdsRapport &ids) { essayer([&] { finaliser(ids); }); });
     connect(&travailleur, &Travailleur::progression, &m_contexte,
@@ -123,8 +123,7 @@ void TBack_action::relancer(const IdsRapport &ids, int progression, bool automat
         return;
     for (Travailleur *travailleur : m_travailleurs)
         travailleur->oublierIncidents(ids);
-    m_back.hub.UpdateEtatInccident(ids, false);
-    MajActionEnCours(ids, Etape::FAVOR);
+    avancer(ids, Etape::FAVOR);
 }
 
 void TBack_action::finaliser(const IdsRapport &ids)
@@ -136,6 +135,15 @@ void TBack_action::finaliser(const IdsRapport &ids)
     emit rapportFerme(*ferme);
     m_back.hub.sendFinAnalyse(ids);
     m_back.RafraichirFrameTachesEnCours();
+}
+
+void TBack_action::avancer(const IdsRapport &ids, const QString &etape)
+{
+    if (getEtapeRapport(*m_base, ids).isEmpty())
+        return; // deleted meanwhile
+    if (etape == Etape::FAVOR)
+        m_back.hub.UpdateEtatInccident(ids, false);
+    MajActionEnCours(ids, etape);
 }
 
 void TBack_action::MajActionEnCours(const IdsRapport &ids, const QString &etape)
@@ -273,6 +281,7 @@ void TBack_action::supprimer(const IdsRapport &ids)
     if (m_fin)
         return;
     m_progressions.remove({ids.projet, ids.profil});
+    m_back.hub.UpdateEtatInccident(ids, false); // it may have been in one
     for (int fois = 0; fois < 2; ++fois)
         m_back.hub.sendFinAnalyse(ids);
     m_back.alertes.RetirerTache(ids);

@@ -56,6 +56,7 @@ private:
     void relancer(const IdsRapport &ids, int progression, bool automatique);
     void reprendreIncidents(const QDateTime &avant);
     void finaliser(const IdsRapport &ids);
+    void avancer(const IdsRapport &ids, const QString &etape);
     void MajActionEnCours(const IdsRapport &ids, const QString &etape);
     void RetourProgressionSpooler(const IdsRapport &ids, const QString &etat, int valeur, int phase);
     void annoncer(const QList<TacheLancee> &lancees);

@@ -60,7 +60,7 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
         boutons->addWidget(b);
         return b;
     };
-    bt_incident = bouton(7, ii_icone_voir, [this] { emit voirIncidents(m_action.ids); });
+    bt_incident = bouton(7, ii_icone_voir, &TUneTacheLigne::clickIncident);
     bt_relancer = bouton(4, ii_icone_tache_recharger, &TUneTacheLigne::clickRelancer);
     bt_finaliser = bouton(8, ii_icone_tache_valider, &TUneTacheLigne::clickFinaliser);
     bt_pause = bouton(6, ii_icone_tache_pause, &TUneTacheLigne::ClickPause);
@@ -142,11 +142,20 @@ void TUneTacheLigne::montrerDetails(bool oui)
 void TUneTacheLigne::lien(const QString &cible)
 {
     if (cible == "moteurs")
-        emit voirIncidents(m_action.ids);
+        clickIncident();
     else if (cible == "reessayer")
         clickRelancer();
     else if (cible == "supprimer")
         clickSupprimer();
+}
+
+void TUneTacheLigne::clickIncident()
+{
+    // Site audits and the server's own tasks ask no search engine.
+    if (m_action.genre <= Genre::PRES)
+        emit voirIncidents(m_action.ids);
+    else
+        Tpopupmessage::AfficherMessage(window(), TexteTaches[11], TexteTaches[40], 1);
 }
 
 void TUneTacheLigne::clickSupprimer()

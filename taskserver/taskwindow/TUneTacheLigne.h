@@ -30,6 +30,7 @@ protected:
     void paintEvent(QPaintEvent *) override;
 
 private:
+    void clickIncident();
     void clickSupprimer();
     void clickRelancer();
     void clickFinaliser();

@@ -28,6 +28,7 @@ private slots:
     void supprimer();
     void suppressionManquee();
     void finaliser();
+    void incident();
     void repos();
 
 private:
@@ -74,7 +75,8 @@ void TBack_actionTest::init()
     reglages.relanceMin = reglages.relanceMax = 20;
     spooler = std::make_unique<TSpoolerOR>(*back->base, reglages);
     spooler->demarrer(std::make_shared<DescriptionsMoteurs>(lire("/moteurs.json")));
-    actions = std::make_unique<TBack_action>(*back, TableTravailleurs{{"PO", spooler.get()}}, TBack_action::Reglages{});
+    actions = std::make_unique<TBack_action>(*back, TableTravailleurs{{"PO", spooler.get()}},
+                                             TBack_action::Reglages{.relanceIncident = 1});
 }
 
 void TBack_actionTest::cleanup()
@@ -120,7 +122,9 @@ void TBack_actionTest::supprimer()
     QSignalSpy fin(&back->hub, &TFormSERV::analyseFinie), alerte(&back->alertes, &TGestionMessageAlerteKRV::aNotifier);
     actions->EmpilerActionRetour({TPileActionRetour::SUPPRIMER, ids});
     QTRY_COMPARE(fin.size(), 2);
+    emit spooler->etape(ids, Etape::OR); // said before, heard after
     QTest::qWait(300);
+    QVERIFY(back->alertes.taches().isEmpty());
     for (const char *table : {"rapports", "reqlisting", "res_pos", "rapport_mc"})
         QCOMPARE(nombre(QString("SELECT count(*) FROM \"prj[*P*]\".%1").arg(table)), 0);
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache"), 0);
@@ -148,6 +152,19 @@ void TBack_actionTest::finaliser()
     QTRY_COMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1);
     QVERIFY(faites() < 36);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE etat IN ('AT', 'EC')"), 0);
+}
+
+// The engines answer nonsense for a while. The run tries again by itself.
+void TBack_actionTest::incident()
+{
+    lire("/regler?inconnue=1");
+    Rapport_InsererNouveau(*back->base, analyses[0], false);
+    actions->lancerFile();
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'IN'"), 1, 20000);
+    QTRY_COMPARE(back->alertes.taches().value(0).etat, int(TGestionMessageAlerteKRV::INCIDENT));
+    lire("/regler?inconnue=0");
+    QTRY_VERIFY_WITH_TIMEOUT((actions->lancerFile(), nombre("SELECT count(*) FROM commun.tache") == 0), 20000);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
 }
 
 // One statement a look, and ten seconds between two looks: the server is left alone.

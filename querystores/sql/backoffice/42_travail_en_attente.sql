@@ -2,5 +2,5 @@
 -- Asked every few seconds: not 0 while the queue holds something to start, to plan or to try again.
 SELECT (SELECT count(*) FROM commun.filecomplete F LEFT JOIN commun.projet P ON P.id = F.idprojet
         WHERE F.date BETWEEN '2000-01-01' AND [*NOW*] AND (F.idprojet = -1 OR P.etat = 0)) +
-       (SELECT count(*) FROM commun.tache WHERE pause = 'N' AND idpr <> -1 AND type = ANY ([*TYPES*]) AND
-          (etape = 'AT' OR (etape = 'IN' AND derniererr <= [*REPRISE*]))) AS nb
+       (SELECT count(*) FROM commun.tache WHERE pause = 'N' AND type = ANY ([*TYPES*]) AND
+          (etape = 'AT' OR (etape = 'IN' AND idpr <> -1 AND derniererr <= [*REPRISE*]))) AS nb
