@@ -14,7 +14,14 @@ void travailler(QWidget *ecran, std::function<void()> travail, std::function<voi
         if (suite)
             suite(erreur.isEmpty());
         if (encoreLa && !erreur.isEmpty())
-            Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), EchapperHTML(erreur), 1);
+            surEcranNet(ecran, [ecran, erreur] {
+                Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), EchapperHTML(erreur), 1);
+            });
     };
     TthreadCalculDeporter::lancer(ecran, std::move(etapes));
+}
+
+void surEcranNet(QWidget *ecran, std::function<void()> suite)
+{
+    QTimer::singleShot(50, ecran, std::move(suite));
 }

@@ -10,9 +10,11 @@ Korvel4::Korvel4(quint16 portServeur, const QString &argument)
     : lien(portServeur), m_lancement(lien, maj, argument.startsWith("-MAJ"))
 {
     connect(&m_lancement, &TFormLancement::abandonne, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
+    connect(&lien, &TFormSlave::credits, this, [this](const QString &message) { m_credits = message; });
     connect(&m_lancement, &TFormLancement::pret, this, [this](const std::shared_ptr<TGestionZeltoConnction> &ouverte) {
         TCouverture::utiliserFenetres(true);
         m_atelier = std::make_unique<Atelier>(ouverte, lien, maj);
+        m_atelier->vjx.LireMessage(m_credits);
         m_fenetre = std::make_unique<TFormProjet>(*m_atelier);
         m_fenetre->show();
     });

@@ -24,6 +24,7 @@ public:
 
 private:
     TFormLancement m_lancement;
+    QString m_credits; // told before the main window is there
     std::unique_ptr<Atelier> m_atelier;
     std::unique_ptr<QWidget> m_fenetre;
 };

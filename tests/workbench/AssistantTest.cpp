@@ -47,6 +47,8 @@ private slots:
     void executions();
     void peuDEnonces();
     void suggestions();
+    void creditsInsuffisants_data();
+    void creditsInsuffisants();
 
 private:
     static Tpopupmessage *popup()
@@ -377,6 +379,48 @@ void AssistantTest::suggestions()
     sites.re_etp2_autresurl->clear();
     sites.ed_etp2_urlprincipale->setText("www.exemple.org");
     QTRY_COMPARE(sites.autresSites().size(), 4);
+}
+
+void AssistantTest::creditsInsuffisants_data()
+{
+    QTest::addColumn<int>("bouton"); // of the question, from the left
+    QTest::addColumn<bool>("execute");
+    QTest::newRow("desactiver") << 1 << true;
+    QTest::newRow("annuler") << 2 << false;
+}
+
+void AssistantTest::creditsInsuffisants()
+{
+    QFETCH(int, bouton);
+    QFETCH(bool, execute);
+    atelier->vjx.actif = true;
+    atelier->vjx.solde = 1;
+    cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
+    cadre->show();
+    remplir("credits");
+    for (int clic = 0; clic < 4; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    const auto credits = [&] {
+        return texteSQL("SELECT string_agg(left(vjxactif::text, 1), '' ORDER BY id) FROM prj1.profils");
+    };
+    QCOMPARE(credits(), QString("tftf"));
+
+    QTimer::singleShot(50, this, [&] {
+        QList<TZeltoButton *> boutons;
+        for (auto *trouve : popup()->findChildren<TZeltoButton *>())
+            if (trouve->isVisible())
+                boutons << trouve;
+        std::sort(boutons.begin(), boutons.end(), [](auto *a, auto *b) { return a->x() < b->x(); });
+        QTest::mouseClick(boutons[bouton], Qt::LeftButton);
+    });
+    QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));
+    QCOMPARE(cadre->page5->cb_executer->isChecked(), execute);
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+    cadre->Terminer();
+    QTRY_COMPARE(fini.size(), 1);
+    QCOMPARE(credits(), QString(execute ? "ffff" : "tftf"));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM commun.tache WHERE idpr = 1"), QString(execute ? "4" : "0"));
 }
 
 QTEST_MAIN(AssistantTest)

@@ -533,7 +533,7 @@ void TpopupParametrageAnalyse::enregistrer()
             if (!reussi)
                 return;
             if (*resultat == Enregistrement::ANALYSE_EN_COURS) {
-                Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse[23], 1);
+                surEcranNet(this, [this] { Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse[23], 1); });
                 return;
             }
             if (m_genre == Genre::NOT)

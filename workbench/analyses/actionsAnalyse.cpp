@@ -41,10 +41,8 @@ static void attendre(TFormProjet &fenetre, int titre, std::function<QString()> t
     travailler(
         &fenetre, [refus, travail = std::move(travail)] { *refus = travail(); },
         [=, &fenetre, suite = std::move(suite)](bool reussi) {
-            const bool vue = !delai->isActive();
             delete attente;
-            // A popup shows what is on the screen then: the page must have come back.
-            QTimer::singleShot(vue ? 100 : 0, &fenetre, [=, &fenetre] {
+            surEcranNet(&fenetre, [=, &fenetre] {
                 if (!refus->isEmpty())
                     dire(fenetre, *refus);
                 suite(reussi && refus->isEmpty());
@@ -67,7 +65,7 @@ static void ouvrirParametrage(TFormProjet &fenetre, const std::function<DonneesP
             return QString();
         },
         [=, &fenetre](bool reussi) {
-            if (reussi && fenetre.projet().id == ids.projet) {
+            if (reussi && fenetre.projet().id == ids.projet && !TpopupParametrageAnalyse::EnCours()) {
                 TpopupParametrageAnalyse popup(fenetre.atelier, *donnees, &fenetre);
                 if (popup.Afficher(&fenetre, surPlanification) == 1)
                     fenetre.RechargerProfils();

@@ -43,7 +43,7 @@ void BandeauResume::Montrer(const QString &nom, const QSet<Genre> &analyses, con
 QRect BandeauResume::colonne(int place) const
 {
     const int largeur = width() / int(std::size(COLONNES));
-    return {place * largeur, 30, largeur, BANDE - 30};
+    return {place * largeur, 37, largeur, BANDE - 37};
 }
 
 void BandeauResume::resizeEvent(QResizeEvent *)
@@ -98,13 +98,13 @@ void BandeauResume::paintEvent(QPaintEvent *)
         const auto analyse = std::find_if(ANALYSES_ASSISTANT.begin(), ANALYSES_ASSISTANT.end(),
                                           [&](const AnalyseAssistant &a) { return a.genre == COLONNES[i]; });
         const bool credits = m_credits.contains(COLONNES[i]);
-        images.dessinerImage(analyse->petitLogo, toile, zone.left() + 20, zone.top() + 8);
+        images.dessinerImage(analyse->petitLogo, toile, zone.left() + 20, zone.top() + 5);
         toile.setFont(PoliceArial(11));
-        ecrireOmbre(toile, QRect(zone.left() + 44, zone.top() + (credits ? 4 : 10), zone.width() - 46, 16),
+        ecrireOmbre(toile, QRect(zone.left() + 44, zone.top() + (credits ? 1 : 5), zone.width() - 46, 16),
                     analyse->nom(), 11248799, Qt::white);
         if (credits) {
             toile.setFont(PoliceArial(9));
-            ecrireOmbre(toile, QRect(zone.left() + 44, zone.top() + 18, zone.width() - 46, 12), TexteVJX[9], 11248799,
+            ecrireOmbre(toile, QRect(zone.left() + 44, zone.top() + 14, zone.width() - 46, 12), TexteVJX[9], 11248799,
                         Qt::white);
         }
     }

@@ -77,10 +77,7 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
     connect(page4, &PageResume::modifierMoteurs, this, [this] { AfficherEtape(MOTEURS); });
     connect(page4->bandeau, &BandeauResume::modifierNom, this, [this] { AfficherEtape(CONTENU); });
     connect(page4->bandeau, &BandeauResume::options, this, &TframeCreaProjet::ouvrirOptions);
-    connect(page5, &PageExecution::terminer, this, [this](bool ouvrir) {
-        m_ouvrir = ouvrir;
-        Terminer();
-    });
+    connect(page5, &PageExecution::terminer, this, &TframeCreaProjet::Terminer);
     page5->creditsSuffisent = [this] { return VerifierCreditsExecution(); };
     connect(img_etapes, &BandeEtapes::choisie, this, &TframeCreaProjet::cliquerEtape);
     img_etapes->accessible = [this](int etape) { return permise(etape); };
@@ -180,6 +177,10 @@ void TframeCreaProjet::AfficherEtape(int page)
     DessinerEtapes();
     if (page == CONTENU)
         page1->ed_etp1_nomProjet->setFocus();
+    else if (page == SITES)
+        page2->ed_etp2_urlprincipale->setFocus();
+    else if (page == MOTEURS)
+        page3->FrameORMCVJX1->prendreFocus();
     emit etapeChangee();
 }
 
@@ -319,10 +320,12 @@ void TframeCreaProjet::attendre(std::function<void()> travail, std::function<voi
     bt_suivant->setEnabled(false);
     FrameAttendre1->Afficher(this, TexteAttente[4]);
     travailler(this, std::move(travail), [this, suite = std::move(suite)](bool reussi) {
-        m_occupe = false;
         FrameAttendre1->Masquer();
-        DessinerEtapes();
-        suite(reussi);
+        surEcranNet(this, [=, this] {
+            m_occupe = false;
+            DessinerEtapes();
+            suite(reussi);
+        });
     });
 }
 
@@ -410,7 +413,7 @@ static bool estPassee(const QString &programmation)
     return programmation.startsWith('0') && SQLVersDateHeure(programmation.mid(1)) < QDateTime::currentDateTime();
 }
 
-void TframeCreaProjet::Terminer()
+void TframeCreaProjet::Terminer(bool ouvrir)
 {
     QList<PremiereExecution> executions = page5->Executions();
     for (PremiereExecution &execution : executions) {
@@ -425,10 +428,10 @@ void TframeCreaProjet::Terminer()
                 execution.lieu = page3->FrameORMCVJX1->LieuGeoloc();
             }
     }
-    const auto finir = [this](bool reussi) {
+    const auto finir = [this, ouvrir](bool reussi) {
         if (!reussi)
             return;
-        if (m_ouvrir)
+        if (ouvrir)
             IdProjetAOuvrir = m_projet.id;
         if (m_atelier.vjx.actif)
             m_atelier.lien.SENDMSG(27);

@@ -34,7 +34,7 @@ public:
     int EtapeCourante() const { return m_etape; }
     QString titre() const;
     // Stores what the last page asks for; then `fini`, unless that fails.
-    void Terminer();
+    void Terminer(bool ouvrir = false);
     bool occupe() const { return m_occupe; }
 
     bool estCree() const { return m_projet.id != -1; }
@@ -84,7 +84,6 @@ private:
     const TCommunicationWebtools m_webtools;
     int m_etape = CONTENU;
     bool m_occupe = false;
-    bool m_ouvrir = false; // the project, once the wizard has ended
     QStackedWidget *m_pages;
     QWidget *m_bas;
     TFrameAttendre *FrameAttendre1;
