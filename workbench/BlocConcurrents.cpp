@@ -27,5 +27,4 @@ BlocConcurrents::BlocConcurrents(const QString &bouton, QWidget *parent) : QWidg
     page->addWidget(creerLabel(TextesParametrage::concurrents(), this, 13, true, CouleurTitreCadre));
     page->addWidget(texte);
     page->addWidget(plus, 0, Qt::AlignRight);
-    page->addStretch();
 }

@@ -251,12 +251,14 @@ void TFormProjet::suivreServeur()
     connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this, [&lien] { lien.SENDMSG(8); });
     connect(barre->bt_captchaGoogle, &TZeltoButton::clicked, this, [&lien] { lien.SENDMSG(46); });
 
-    connect(&lien, &TFormSlave::progression, this, [this](const IdsRapport &ids, int valeur) {
-        if (ids.projet == m_projet.id)
+    // The server's own tasks are told too, as project -1.
+    const auto estOuvert = [this](int projet) { return projet != -1 && projet == m_projet.id; };
+    connect(&lien, &TFormSlave::progression, this, [=, this](const IdsRapport &ids, int valeur) {
+        if (estOuvert(ids.projet))
             ChangerProgression(ids.profil, valeur);
     });
-    connect(&lien, &TFormSlave::finAnalyse, this, [this](const IdsRapport &ids) {
-        if (ids.projet == m_projet.id) {
+    connect(&lien, &TFormSlave::finAnalyse, this, [=, this](const IdsRapport &ids) {
+        if (estOuvert(ids.projet)) {
             ChangerProgression(ids.profil, -1);
             RechargerProfils();
         }

@@ -24,7 +24,7 @@ bool analyseActive(const TFormProjet &f)
 
 bool projetActif(const TFormProjet &f)
 {
-    return projetOuvert(f) && f.projet().etat == PROJET_ACTIF;
+    return projetOuvert(f) && f.projet().id != PROJET_EXEMPLE && f.projet().etat == PROJET_ACTIF;
 }
 
 template<Genre genre>
@@ -56,7 +56,8 @@ const ActionDuMenu ACTIONS[] = {
     {ac_SITE, projetActif, creer<Genre::ANS>},
     {ac_groupes, projetOuvert, gererGroupes},
     {ac_optionProjet, projetOuvert, ouvrirOptionsProjet},
-    {ac_anaExecuter, analyseActive, surAnalyse<ACTION_EXECUTER>},
+    {ac_anaExecuter, [](const TFormProjet &f) { return analyseActive(f) && projetActif(f); },
+     surAnalyse<ACTION_EXECUTER>},
     {ac_anaPlanif, analyseActive, surAnalyse<ACTION_PLANIFIER>},
     {ac_anaPAram, analyseActive, surAnalyse<ACTION_PARAMETRER>},
     {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},

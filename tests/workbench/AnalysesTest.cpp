@@ -29,7 +29,7 @@ private slots:
     void init();
     void cleanup();
     void clicsDuTableau();
-    void projetArchive();
+    void projetArchiveOuExemple();
     void progression();
     void creeUneSeuleFois();
     void garde();
@@ -136,7 +136,7 @@ void AnalysesTest::clicsDuTableau()
     QCOMPARE(actions.takeFirst(), QVariantList({1, int(ACTION_PLANIFIER)}));
 }
 
-void AnalysesTest::projetArchive()
+void AnalysesTest::projetArchiveOuExemple()
 {
     TFrameProjetProfil cadre(*atelier, fenetre.get(), fenetre.get());
     TUnProjet archive;
@@ -151,6 +151,16 @@ void AnalysesTest::projetArchive()
     QCOMPARE(actions.size(), 0);
     emit menu->choisie(0, 1);
     QCOMPARE(actions.size(), 1);
+
+    TUnProjet exemple;
+    exemple.id = PROJET_EXEMPLE;
+    cadre.Initialiser(exemple);
+    cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
+    for (const int code : {1, 6})
+        QVERIFY(messageApres([&] { emit menu->choisie(code, 1); }).contains("exemple"));
+    for (const int code : {0, 2, 3})
+        emit menu->choisie(code, 1);
+    QCOMPARE(actions.size(), 4);
 }
 
 void AnalysesTest::progression()

@@ -1,11 +1,16 @@
 #include "workbench/TFormProjet.h"
+#include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
+#include "displaykit/Tpopupmessage.h"
+#include "projects/taches.h"
 #include "querystores/magasins.h"
 #include "tests/commun/BaseDeTest.h"
 #include "workbench/Atelier.h"
 #include "workbench/MenuPrincipal.h"
 #include "workbench/TGestionBarreTitre.h"
 #include "workbench/TTabOnglet.h"
+#include "workbench/actionsProfil.h"
+#include "workbench/assistant/creationProjet.h"
 
 #include <QSignalSpy>
 #include <QTest>
@@ -38,6 +43,7 @@ class TFormProjetTest : public QObject
     Q_OBJECT
 private slots:
     void projet();
+    void actionsSurUneAnalyse();
     void incidents();
     void onglets();
     void menuSansPeintureInutile();
@@ -80,6 +86,65 @@ void TFormProjetTest::projet()
     fenetre.TabOnglet->bt_nomProjet->click();
     QCOMPARE(fenetre.projet().id, -1);
     QVERIFY(fenetre.TabOnglet->onglets().isEmpty());
+}
+
+// Closes the box that follows with OK and gives its text.
+static QString repondre()
+{
+    QString texte;
+    QTimer horloge; // the box runs a loop of its own
+    QObject::connect(&horloge, &QTimer::timeout, &horloge, [&texte] {
+        for (QWidget *widget : QApplication::allWidgets())
+            if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible()) {
+                for (const auto *label : boite->findChildren<TLabelHTML *>())
+                    texte += label->HTMLText();
+                QTest::keyClick(boite, Qt::Key_Return);
+                return;
+            }
+    });
+    horloge.start(10);
+    for (int i = 0; i < 50 && texte.isEmpty(); ++i)
+        QTest::qWait(20);
+    return texte;
+}
+
+void TFormProjetTest::actionsSurUneAnalyse()
+{
+    auto base = std::make_shared<BaseDeTest>();
+    ProjetNouveau nouveau{"un", "http://www.exemple.fr", {}, {}};
+    for (const Genre genre : {Genre::POS, Genre::LEAD}) {
+        Analyse analyse;
+        analyse.genre = genre;
+        analyse.nom = codeProfil(genre);
+        nouveau.analyses << analyse;
+    }
+    const int id = CreerProjet(*base, nouveau).id;
+    TFormSlave lien(1);
+    ControleMAJ maj;
+    Atelier atelier(base, lien, maj);
+    atelier.portModules = 0;
+    TFormProjet fenetre(atelier);
+    fenetre.show();
+    emit lien.finAnalyse({-1, -1}); // a task of the server, while no project is open
+    QCOMPARE(repondre(), QString());
+
+    TUnProjet projet;
+    projet.id = id;
+    fenetre.OuvrirProjet(projet);
+    QTRY_COMPARE(fenetre.profils().size(), 2);
+    fenetre.ExecuterAction(id, 1, {}, ACTION_EXECUTER);
+    QTRY_COMPARE(fenetre.profils()[0].progression, 0);
+    QVERIFY(ProjetsProfils_TestSiPlanifie(*base, {id, 1}));
+    for (const int action : {ACTION_EXECUTER, ACTION_PLANIFIER, ACTION_SUPPRIMER}) {
+        fenetre.ExecuterAction(id, 1, {}, action);
+        QVERIFY(repondre().contains("en cours"));
+    }
+    emit lien.progression({id, 1}, 40);
+    QCOMPARE(fenetre.profils()[0].progression, 40);
+
+    fenetre.ExecuterAction(id, 2, {}, ACTION_SUPPRIMER);
+    QVERIFY(repondre().contains("supprimer cette analyse"));
+    QTRY_COMPARE(fenetre.profils().size(), 1);
 }
 
 void TFormProjetTest::incidents()

@@ -198,19 +198,20 @@ void TFrameProjetProfil::cliquer(int colonne, int ligne)
         m_menu->Basculer(colonne, ligne);
 }
 
-bool TFrameProjetProfil::refuserArchive(bool permis)
+// The example project can be looked at, with its settings; an archived one without them.
+bool TFrameProjetProfil::refuser(bool permisArchive, bool permisExemple)
 {
-    if (permis || m_projet.etat == PROJET_ACTIF)
+    const bool exemple = m_projet.id == PROJET_EXEMPLE;
+    if (exemple ? permisExemple : permisArchive || m_projet.etat == PROJET_ACTIF)
         return false;
-    Tpopupmessage::AfficherMessage(m_page, {}, TexteListeProjets[56], 1);
+    Tpopupmessage::AfficherMessage(m_page, {}, TexteListeProjets[exemple ? 55 : 56], 1);
     return true;
 }
 
 void TFrameProjetProfil::action(int code, int ligne)
 {
     const int id = idProfil(ligne);
-    const bool exemple = m_projet.id == PROJET_EXEMPLE;
-    if (id == -1 || refuserArchive(code == CONSULTER || (exemple && (code == PARAMETRER || code == PLANIFIER))))
+    if (id == -1 || refuser(code == CONSULTER, code == CONSULTER || code == PARAMETRER || code == PLANIFIER))
         return;
     static const QHash<int, int> actions{{CONSULTER, ACTION_OUVRIR},
                                          {EXECUTER, ACTION_EXECUTER},
@@ -223,7 +224,7 @@ void TFrameProjetProfil::action(int code, int ligne)
 
 void TFrameProjetProfil::creer(int entree)
 {
-    if (refuserArchive(false))
+    if (refuser(false, false))
         return;
     static constexpr Genre genres[] = {Genre::POS, Genre::NOT, Genre::LEAD, Genre::PRES, Genre::ANS};
     if (entree == MenuNouvelleAnalyse::MOTS_CLES)

@@ -45,7 +45,7 @@ private:
     void action(int code, int ligne);
     void creer(int entree);
     int idProfil(int ligne) const;
-    bool refuserArchive(bool permis);
+    bool refuser(bool permisArchive, bool permisExemple);
 
     const Atelier &m_atelier;
     QWidget *m_page;
