@@ -47,7 +47,7 @@ static QString codeModule(Genre genre)
 TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent),
       BouttonPanelProfilsNOUVEAU(new TZeltoButton(TextesTableauDeBord::nouvelle(), ztb_ContourBleu, this)),
-      m_atelier(atelier), m_page(page), m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
+      m_page(page), m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
       STRResumListeProfils(new Grille(this)),
       m_tableau(new TGestionnaireTableau(nullptr, STRResumListeProfils, 0, false, this)),
       m_menu(new TGestionActionTab(STRResumListeProfils, page)), PanelCreaAnalyse(new MenuNouvelleAnalyse(page))
@@ -76,13 +76,13 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     grille->setLigne(0, {TextesTableauDeBord::colonneNom(), TextesTableauDeBord::colonneGenre(),
                          TextesTableauDeBord::colonneNombre(), TextesTableauDeBord::colonneDerniere(),
                          TextesTableauDeBord::colonneProchaine()});
-    grille->setCellule([grille](int colonne, int ligne) {
+    grille->setCellule([grille, &vjx = atelier.vjx](int colonne, int ligne) {
         const QString texte = grille->texte(colonne, ligne);
         if (ligne == 0)
             return CustomCellDraw(texte, 1);
         switch (colonne) {
         case NOM:
-            return CustomCellDraw(texte, grille->texte(VJX, ligne) == "1" ? 51 : 15);
+            return CustomCellDraw(texte, vjx.actif && grille->texte(VJX, ligne) == "1" ? 51 : 15);
         case GENRE:
             return CustomCellDraw(texte, 16);
         case NOMBRE:
@@ -166,7 +166,7 @@ void TFrameProjetProfil::remplirLigne(int ligne, const TProjetProfil &profil)
     STRResumListeProfils->setLigne(ligne, {profil.nom, nomGenre(profil.genre), QString::number(nombre),
                                            profil.dernier.isValid() ? jour(profil.dernier) : TexteListeProjets[45],
                                            prochaine, QString::number(profil.id), QString::number(profil.progression),
-                                           profil.vjxactif && m_atelier.vjx.actif ? "1" : "0"});
+                                           profil.vjxactif ? "1" : "0"});
 }
 
 void TFrameProjetProfil::MettreAJourProgression(int idProfil, int progression)

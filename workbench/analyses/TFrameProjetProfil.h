@@ -47,7 +47,6 @@ private:
     int idProfil(int ligne) const;
     bool refuser(bool permisArchive, bool permisExemple);
 
-    const Atelier &m_atelier;
     QWidget *m_page;
     TZeltoTitreGraphique *m_titre;
     Grille *STRResumListeProfils;
