@@ -79,7 +79,10 @@ TFormProjet::TFormProjet(Atelier &atelier)
     contenu->addLayout(cadre, 1);
     img_Contour_Bas_Droite = new PoigneeFenetre(this);
 
-    barre->possible = [this](int action) { return menuPossible(*this, action); };
+    barre->possible = [this](int action) {
+        // In the menu a page audit is a new analysis, which an archived project can't get.
+        return menuPossible(*this, action) && (action != ac_PAGE || m_projet.etat == PROJET_ACTIF);
+    };
     connect(barre, &TGestionBarreTitre::actionMenu, this, &TFormProjet::ActionMenu);
 
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);

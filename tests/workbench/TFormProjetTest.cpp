@@ -82,6 +82,7 @@ void TFormProjetTest::projet()
     fenetre.TabOnglet->AjouterOnglet(3, 1, TTabOnglet::PERF, "analyse");
     fenetre.TabOnglet->SelectionnerOnglet(3);
     QVERIFY(!possible(ac_AnaFermer));
+    QVERIFY(!possible(ac_PAGE));
 
     fenetre.TabOnglet->bt_nomProjet->click();
     QCOMPARE(fenetre.projet().id, -1);
