@@ -288,7 +288,8 @@ void ServeurBase::lancer()
         if (sortie.reussie)
             return;
         const QString lignes = finDuJournal(m_journal, debut);
-        if (!portLibre(port)) // another server was quicker
+        // Another server was quicker, or another program just tried whether the port is free.
+        if (lignes.contains("Address already in use") || !portLibre(port))
             port = portLibreDepuis(port + 1);
         else if (lignes.contains("still in use") && !duree.hasExpired(30000))
             QThread::msleep(200); // sessions of a killed server are just ending

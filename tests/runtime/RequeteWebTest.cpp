@@ -129,16 +129,14 @@ void RequeteWebTest::controleLesCertificats()
     openssl.start("openssl", {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
                               "-subj", "/CN=127.0.0.1", "-keyout", "cle", "-out", "certificat"});
     QVERIFY(openssl.waitForFinished() && openssl.exitCode() == 0);
-    QTcpServer libre;
-    QVERIFY(libre.listen(QHostAddress::LocalHost));
-    const QString port = QString::number(libre.serverPort());
-    libre.close();
-    openssl.start("openssl",
-                  {"s_server", "-accept", "127.0.0.1:" + port, "-key", "cle", "-cert", "certificat", "-www"});
-    for (QByteArray sortie; !sortie.contains("ACCEPT"); sortie += openssl.readAll())
+    // With port 0 it tells its port once it listens: "ACCEPT 127.0.0.1:36299".
+    openssl.start("openssl", {"s_server", "-accept", "127.0.0.1:0", "-key", "cle", "-cert", "certificat", "-www"});
+    static const QRegularExpression ecoute("ACCEPT (127[.]0[.]0[.]1:\\d+)\\s");
+    QString sortie;
+    for (; !sortie.contains(ecoute); sortie += openssl.readAll())
         QVERIFY(openssl.waitForReadyRead());
 
-    const QString adresse = "https://127.0.0.1:" + port + '/';
+    const QString adresse = "https://" + ecoute.match(sortie).captured(1) + '/';
     const ReponseWeb sansControle = RequeteWeb(adresse).certificats(false).executer();
     QVERIFY2(sansControle.reussie(), qPrintable(sansControle.erreur));
     QVERIFY(RequeteWeb(adresse).executer().injoignable);
