@@ -178,7 +178,7 @@ QStringList TGestionGroupesURL::TesterMasque(const QString &texte) const
     return filtrer(m_urlsHorsGroupe, [&](const QString &url) { return regle.Tester(url); });
 }
 
-void TGestionGroupesURL::AjouterGroupe(SourceRequetes &base, const QString &nom)
+int TGestionGroupesURL::AjouterGroupe(SourceRequetes &base, const QString &nom)
 {
     const QString propre = QString(nom).remove('\\');
     Transaction t(base); // so that it isn't created twice
@@ -187,6 +187,7 @@ void TGestionGroupesURL::AjouterGroupe(SourceRequetes &base, const QString &nom)
     const int id = groupe.entier("id");
     t.valider();
     m_groupes.append({m_idProjet, id, propre, false, {}});
+    return id;
 }
 
 void TGestionGroupesURL::RenommerGroupe(SourceRequetes &base, int id, const QString &nom)

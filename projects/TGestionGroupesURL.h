@@ -58,7 +58,8 @@ public:
     // The pages that a rule being typed would add to it.
     QStringList TesterMasque(const QString &regle) const;
 
-    void AjouterGroupe(SourceRequetes &base, const QString &nom);
+    // Returns the id of the new group.
+    int AjouterGroupe(SourceRequetes &base, const QString &nom);
     void RenommerGroupe(SourceRequetes &base, int id, const QString &nom);
     void SupprimerGroupe(SourceRequetes &base, int id);
 

@@ -4,8 +4,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
-#include "displaykit/travailler.h"
-#include "projects/screens/PanneauGroupes.h"
 #include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesGroupes.h"
@@ -23,31 +21,18 @@ enum ColonneMasque { MASQUE, MASQUE_VOIR, MASQUE_RETIRER, MASQUE_ID };
 enum ColonneAdresse { ADRESSE, ADRESSE_RETIRER, ADRESSE_ID };
 
 TFrameGestionGroupesURL::TFrameGestionGroupesURL(std::shared_ptr<SourceRequetes> base, QWidget *parent)
-    : QWidget(parent), m_base(std::move(base)), Panel_Libre(creerRecherche()),
+    : QWidget(parent), Panel_Libre(creerRecherche()),
       Panel_Groupe(
-          new PanneauGroupes({TextesGroupes::vosGroupesURL(), TexteGroupes[6], TexteGroupes[24]}, creerRegles(), this))
+          new PanneauGroupes({TextesGroupes::vosGroupesURL(), TexteGroupes[6], TexteGroupes[24]}, creerRegles(), this)),
+      m_stockes(std::move(base), this, Panel_Groupe, [this](int id) { selectionner(id); })
 {
     m_pause.setSingleShot(true);
     m_pause.setInterval(PAUSE);
     connect(&m_pause, &QTimer::timeout, this, &TFrameGestionGroupesURL::montrerApercu);
 
-    connect(Panel_Groupe, &PanneauGroupes::choisi, this, &TFrameGestionGroupesURL::selectionner);
-    connect(Panel_Groupe, &PanneauGroupes::creer, this, [this](const QString &nom) {
-        changer([nom](SourceRequetes &base, TGestionGroupesURL &gestion) {
-            gestion.AjouterGroupe(base, nom);
-            return gestion.groupes().last().id;
-        });
-    });
-    connect(Panel_Groupe, &PanneauGroupes::renommer, this, &TFrameGestionGroupesURL::renommer);
-    connect(Panel_Groupe, &PanneauGroupes::supprimer, this, [this](int id) {
-        changer([id](SourceRequetes &base, TGestionGroupesURL &gestion) {
-            gestion.SupprimerGroupe(base, id);
-            return -1;
-        });
-    });
     connect(Panel_Groupe, &PanneauGroupes::enregistrer, this, [this] {
         const int id = Panel_Groupe->courant();
-        changer([id, edites = m_gestion](SourceRequetes &base, TGestionGroupesURL &gestion) mutable {
+        m_stockes.changer([id, edites = m_gestion](SourceRequetes &base, TGestionGroupesURL &gestion) mutable {
             const TGestionUnGroupeURL *edite = edites.GetGroupe(id);
             TGestionUnGroupeURL *groupe = gestion.GetGroupe(id);
             if (edite && groupe) {
@@ -153,60 +138,10 @@ QWidget *TFrameGestionGroupesURL::creerRegles()
     return panneau;
 }
 
-void TFrameGestionGroupesURL::Charger(const TGestionGroupesURL &gestion)
-{
-    m_stockes = gestion;
-    m_modifie = false;
-    montrerGroupes(-1);
-}
-
-// The change runs on a copy of what is stored: when the database refuses it, the edited rules stay on the screen. It
-// gives the group to show afterwards.
-void TFrameGestionGroupesURL::changer(const Changement &changement)
-{
-    const auto copie = std::make_shared<TGestionGroupesURL>(m_stockes);
-    const auto garder = std::make_shared<int>(-1);
-    setEnabled(false);
-    travailler(
-        this, [=, base = m_base] { *garder = changement(*base, *copie); },
-        [=, this](bool reussi) {
-            setEnabled(true);
-            if (!reussi)
-                return;
-            m_stockes = *copie;
-            m_modifie = true;
-            montrerGroupes(*garder);
-        });
-}
-
-void TFrameGestionGroupesURL::renommer(int id, const QString &nom)
-{
-    const auto copie = std::make_shared<TGestionGroupesURL>(m_stockes);
-    setEnabled(false);
-    travailler(
-        this, [=, base = m_base] { copie->RenommerGroupe(*base, id, nom); },
-        [=, this](bool reussi) {
-            setEnabled(true);
-            if (!reussi)
-                return;
-            m_stockes = *copie;
-            Panel_Groupe->montrerNom(id, m_stockes.GetGroupe(id)->nom);
-        });
-}
-
-void TFrameGestionGroupesURL::montrerGroupes(int garder)
-{
-    QList<PanneauGroupes::Groupe> groupes;
-    for (const TGestionUnGroupeURL &groupe : m_stockes.groupes())
-        groupes.append({groupe.id, groupe.nom});
-    Panel_Groupe->Remplir(groupes, garder);
-    selectionner(garder);
-}
-
 // Rules that weren't saved go.
 void TFrameGestionGroupesURL::selectionner(int id)
 {
-    m_gestion = m_stockes;
+    m_gestion = m_stockes.gestion();
     m_gestion.SelectionnerGroupe(id);
     Panel_Libre->setEnabled(id >= 0);
     ed_ajouterRegle->setText("*");

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "projects/TGestionGroupesURL.h"
+#include "projects/screens/GroupesStockes.h"
 
 #include <QTimer>
-#include <QWidget>
 
 class BoutonImage;
 class Grille;
-class PanneauGroupes;
 class QLabel;
 class QLineEdit;
 class TGestionnaireTableau;
@@ -21,17 +20,13 @@ public:
     explicit TFrameGestionGroupesURL(std::shared_ptr<SourceRequetes> base, QWidget *parent = nullptr);
 
     // With the project's pages.
-    void Charger(const TGestionGroupesURL &gestion);
-    bool modifie() const { return m_modifie; }
+    void Charger(const TGestionGroupesURL &gestion) { m_stockes.charger(gestion); }
+    bool modifie() const { return m_stockes.modifie(); }
 
 private:
     QWidget *creerRecherche();
     QWidget *creerRegles();
     Grille *creerGrille(QWidget *parent, const QList<int> &genres, TGestionnaireTableau *&tableau);
-    using Changement = std::function<int(SourceRequetes &, TGestionGroupesURL &)>;
-    void changer(const Changement &changement);
-    void renommer(int id, const QString &nom);
-    void montrerGroupes(int garder);
     void selectionner(int id);
     void montrerRegles();
     void ajouterRegle(const QString &regle);
@@ -39,9 +34,6 @@ private:
     Q_INVOKABLE void montrerApercu();
     void remplirApercu(const QStringList &urls);
 
-    const std::shared_ptr<SourceRequetes> m_base;
-    TGestionGroupesURL m_stockes, m_gestion; // as stored and as edited
-    bool m_modifie = false;
     QStringList m_apercu;
     QTimer m_pause;
 
@@ -51,4 +43,6 @@ private:
     QLabel *lb_masques, *lb_adresses;
     QWidget *Panel_Libre;
     PanneauGroupes *Panel_Groupe;
+    GroupesStockes<TGestionGroupesURL> m_stockes;
+    TGestionGroupesURL m_gestion; // as edited
 };

@@ -4,8 +4,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
-#include "displaykit/travailler.h"
-#include "projects/screens/PanneauGroupes.h"
 #include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesGroupes.h"
@@ -29,28 +27,19 @@ static QListWidget *creerListe(QWidget *parent)
 }
 
 TframeGestionGroupesMC::TframeGestionGroupesMC(std::shared_ptr<SourceRequetes> base, QWidget *parent)
-    : QWidget(parent), m_base(std::move(base)), Panel_MCLibre(creerLibres()), panel_btTransfert(creerTransfert()),
-      lb_mcA(creerListe(this)), Panel_MCGroupe(new PanneauGroupes(
-                                    {TextesGroupes::vosGroupesMC(), TexteGroupes[5], TexteGroupes[23]}, lb_mcA, this))
+    : QWidget(parent), Panel_MCLibre(creerLibres()), panel_btTransfert(creerTransfert()), lb_mcA(creerListe(this)),
+      Panel_MCGroupe(
+          new PanneauGroupes({TextesGroupes::vosGroupesMC(), TexteGroupes[5], TexteGroupes[23]}, lb_mcA, this)),
+      m_stockes(std::move(base), this, Panel_MCGroupe, [this](int id) { selectionner(id); })
 {
     for (QListWidget *liste : {lb_mcNA, lb_mcA})
         connect(liste, &QListWidget::itemSelectionChanged, this, &TframeGestionGroupesMC::montrerBoutons);
-    connect(Panel_MCGroupe, &PanneauGroupes::choisi, this, &TframeGestionGroupesMC::selectionner);
-    connect(Panel_MCGroupe, &PanneauGroupes::creer, this, [this](const QString &nom) {
-        changer([nom](SourceRequetes &base, TGestionMC &gestion) { return gestion.AjouterGroupe(base, nom); });
-    });
-    connect(Panel_MCGroupe, &PanneauGroupes::renommer, this, &TframeGestionGroupesMC::renommer);
-    connect(Panel_MCGroupe, &PanneauGroupes::supprimer, this, [this](int id) {
-        changer([id](SourceRequetes &base, TGestionMC &gestion) {
-            gestion.SupprimerGroupe(base, id);
-            return -1;
-        });
-    });
     connect(Panel_MCGroupe, &PanneauGroupes::enregistrer, this, [this] {
-        changer([id = Panel_MCGroupe->courant(), membres = m_membres](SourceRequetes &base, TGestionMC &gestion) {
-            gestion.EnregistrerGroupe(base, id, membres);
-            return id;
-        });
+        m_stockes.changer(
+            [id = Panel_MCGroupe->courant(), membres = m_membres](SourceRequetes &base, TGestionMC &gestion) {
+                gestion.EnregistrerGroupe(base, id, membres);
+                return id;
+            });
     });
 
     auto *page = new QHBoxLayout(this);
@@ -127,60 +116,15 @@ QWidget *TframeGestionGroupesMC::creerTransfert()
 
 void TframeGestionGroupesMC::Charger(const TGestionMC &gestion)
 {
-    m_gestion = gestion;
-    m_modifie = false;
     ed_filtre->clear();
-    montrerGroupes(-1);
-}
-
-// The change runs on a copy: when the database refuses it, all stays as it was, and what was moved stays too. It gives
-// the group to show afterwards.
-void TframeGestionGroupesMC::changer(const Changement &changement)
-{
-    const auto copie = std::make_shared<TGestionMC>(m_gestion);
-    const auto garder = std::make_shared<int>(-1);
-    setEnabled(false);
-    travailler(
-        this, [=, base = m_base] { *garder = changement(*base, *copie); },
-        [=, this](bool reussi) {
-            setEnabled(true);
-            if (!reussi)
-                return;
-            m_gestion = *copie;
-            m_modifie = true;
-            montrerGroupes(*garder);
-        });
-}
-
-void TframeGestionGroupesMC::renommer(int id, const QString &nom)
-{
-    const auto copie = std::make_shared<TGestionMC>(m_gestion);
-    setEnabled(false);
-    travailler(
-        this, [=, base = m_base] { copie->RenommerGroupe(*base, id, nom); },
-        [=, this](bool reussi) {
-            setEnabled(true);
-            if (!reussi)
-                return;
-            m_gestion = *copie;
-            Panel_MCGroupe->montrerNom(id, m_gestion.TrouverGroupe(id)->nom);
-        });
-}
-
-void TframeGestionGroupesMC::montrerGroupes(int garder)
-{
-    QList<PanneauGroupes::Groupe> groupes;
-    for (const TListeMC &groupe : m_gestion.groupes())
-        groupes.append({groupe.id, groupe.nom});
-    Panel_MCGroupe->Remplir(groupes, garder);
-    selectionner(garder);
+    m_stockes.charger(gestion);
 }
 
 void TframeGestionGroupesMC::selectionner(int id)
 {
     m_membres.clear();
     m_dansUnAutre.clear();
-    for (const TListeMC &groupe : m_gestion.groupes())
+    for (const TListeMC &groupe : m_stockes.gestion().groupes())
         for (const auto &motCle : groupe.motsCles) {
             if (groupe.id == id)
                 m_membres << motCle->id;
@@ -204,7 +148,7 @@ void TframeGestionGroupesMC::remplir()
     lb_mcNA->clear();
     lb_mcA->clear();
     QHash<int, const TMotCle *> parId;
-    for (const auto &motCle : m_gestion.tous().motsCles) {
+    for (const auto &motCle : m_stockes.gestion().tous().motsCles) {
         parId.insert(motCle->id, motCle.get());
         if (!membres.contains(motCle->id) && motCle->mc.contains(filtre, Qt::CaseInsensitive) &&
             !(cb_sansgroupe->isChecked() && m_dansUnAutre.contains(motCle->id)))
