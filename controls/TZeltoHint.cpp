@@ -1,12 +1,11 @@
 #include "controls/TZeltoHint.h"
 
 #include "controls/FenetreBulle.h"
+#include "controls/ouvrirAdresse.h"
 
-#include <QDesktopServices>
 #include <QEvent>
 #include <QGuiApplication>
 #include <QScreen>
-#include <QUrl>
 
 TZeltoHint::TZeltoHint(QObject *parent) : QObject(parent), m_fenetre(new FenetreBulle(this))
 {
@@ -66,10 +65,7 @@ void TZeltoHint::MasquerApres(int millisecondes)
 
 void TZeltoHint::cliquer()
 {
-    // A target may come from outside: only web addresses are opened.
-    const QString cible = m_fenetre->cible();
-    if (cible.startsWith(QLatin1String("http://")) || cible.startsWith(QLatin1String("https://")))
-        QDesktopServices::openUrl(QUrl(cible));
+    ouvrirAdresse(m_fenetre->cible());
     emit OnBalloonClick();
 }
 

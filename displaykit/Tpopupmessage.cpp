@@ -4,14 +4,13 @@
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/images/TFormG.h"
+#include "controls/ouvrirAdresse.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QCheckBox>
-#include <QDesktopServices>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QUrl>
 
 #include <cmath>
 
@@ -40,10 +39,7 @@ Tpopupmessage::Tpopupmessage()
     lb_message = new TLabelHTML(Panel_Contenu);
     lb_message->setFont(PoliceArial(13));
     lb_message->hide();
-    connect(lb_message, &TLabelHTML::OnAnchorClick, this, [](const QString &cible) {
-        if (const QUrl adresse(cible); adresse.scheme() == "http" || adresse.scheme() == "https")
-            QDesktopServices::openUrl(adresse);
-    });
+    connect(lb_message, &TLabelHTML::OnAnchorClick, this, &ouvrirAdresse);
     ed_prompte = new QLineEdit(Panel_Contenu);
     ed_prompte->hide();
     cb_combo = new TZeltoComboBox(Panel_Contenu);

@@ -4,9 +4,6 @@
 #include "platform/Reglages.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-#include <QDesktopServices>
-#include <QUrl>
-
 QString adressePage(const QString &reglage)
 {
     try {
@@ -15,11 +12,4 @@ QString adressePage(const QString &reglage)
         writeLog("adressePage -> Except " + erreur.texte());
         return {};
     }
-}
-
-void ouvrirAdresse(const QString &adresse)
-{
-    const QUrl url(adresse);
-    if (url.scheme() == "http" || url.scheme() == "https")
-        QDesktopServices::openUrl(url);
 }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "controls/ouvrirAdresse.h"
 
 // A page of the maker's: its address is a setting of the machine, empty by default.
 QString adressePage(const QString &reglage);
-// In the user's browser. Anything but a web address is left alone.
-void ouvrirAdresse(const QString &adresse);

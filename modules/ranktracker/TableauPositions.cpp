@@ -5,6 +5,7 @@
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/pressePapiers.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
@@ -20,10 +21,8 @@
 #include "runtime/Textes.h"
 
 #include <QCheckBox>
-#include <QDesktopServices>
 #include <QScrollBar>
 #include <QSet>
-#include <QUrl>
 
 #include <cmath>
 
@@ -115,10 +114,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     if (const QString aide = texteBandeau(); !aide.isEmpty()) {
         bandeau = new TZeltoBandeauMessage;
         bandeau->SetText(aide);
-        connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, [](const QString &cible) {
-            if (const QUrl adresse(cible); adresse.scheme() == "http" || adresse.scheme() == "https")
-                QDesktopServices::openUrl(adresse);
-        });
+        connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, &ouvrirAdresse);
     }
     ajouterContenu()
         ->ajouterVueTableau(new QWidget, adv_evolution, bande, bandeau)
