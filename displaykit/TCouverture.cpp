@@ -15,11 +15,6 @@ void TCouverture::utiliserFenetres(bool oui)
     enFenetres = oui;
 }
 
-bool TCouverture::utiliseFenetres()
-{
-    return enFenetres;
-}
-
 TCouverture::TCouverture(QWidget *proprietaire) : QWidget(proprietaire), m_proprietaire(proprietaire)
 {
     hide();

@@ -15,7 +15,6 @@ public:
     // module hides child widgets; elsewhere they are children of the host's window, since nobody tells
     // a docked module that the workbench moves.
     static void utiliserFenetres(bool oui);
-    static bool utiliseFenetres();
 
     explicit TCouverture(QWidget *proprietaire = nullptr);
     ~TCouverture() override;

@@ -74,11 +74,6 @@ QDateTime ConvertirSQLVersDate(const QString &texte)
     return date;
 }
 
-QString SansAntislash(QString texte)
-{
-    return texte.remove('\\');
-}
-
 QString RetirerAccents(QString texte)
 {
     static const QString accents = "ÀÁÂÃÄÅàáâãäåÒÓÔÕÖØòóôõöøÈÉÊËèéêëÇçÌÍÎÏìíîïÙÚÛÜùúûüÿÑñ",

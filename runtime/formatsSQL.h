@@ -19,6 +19,4 @@ QString DateFrVersSQLLongue(const QString &date);
 QDateTime SQLVersDateHeure(const QString &texte);     // invalid when the text is no date
 QDateTime ConvertirSQLVersDate(const QString &texte); // an error when the text is no date
 
-// Names typed by the user are stored without backslashes.
-QString SansAntislash(QString texte);
 QString RetirerAccents(QString texte);

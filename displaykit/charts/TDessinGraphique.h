@@ -37,7 +37,6 @@ public:
     int legendeSous(const QPointF &place) const { return m_legende.entreeSous(place); }
 
     QRectF rectLegende() const { return m_legende.rect(); }
-    QRectF rectTrace() const { return m_trace; }
     // Where a point was drawn: the place for its balloon.
     QPointF position(int serie, int point) const;
     // The place of a value between the ends of an axis.

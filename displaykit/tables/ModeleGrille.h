@@ -20,7 +20,6 @@ public:
     int nombreLignes() const { return m_lignes; }
     // Cells that remain keep their texts; the order of a former sort is dropped.
     void setTaille(int colonnes, int lignes);
-    void setNombreColonnes(int colonnes) { setTaille(colonnes, m_lignes); }
     void setNombreLignes(int lignes) { setTaille(m_colonnes, lignes); }
     // Empties all cells and drops pictures, merged cells, check boxes, tree nodes and hidden rows.
     void vider();

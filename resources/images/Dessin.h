@@ -16,7 +16,6 @@ public:
     void definirCouleur(const QString &nom, const QString &valeur);
     void definirForme(const QString &nom, QSizeF grille);
     void ajouterCouche(const QString &forme, const QString &couche);
-    bool connaitForme(const QString &nom) const { return formes.contains(nom); }
 
     // Draws on a sheet of the given size and returns the part of it.
     QImage dessiner(const QString &couches, QSize feuille, QRect morceau) const;
