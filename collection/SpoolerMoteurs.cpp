@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "projects/TGestionOptionAnalyse.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -21,11 +22,6 @@ static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
 static constexpr int JOURNAL_MAX = 5000;
 static constexpr char RELAIS[] = "VJX";
-
-static Valeurs projetEtRapport(const IdsRapport &ids)
-{
-    return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
-}
 
 // A statement comes out of its store deciphered: once is enough for those that run at every request.
 static const Enonce &enonce(int n)
@@ -212,8 +208,7 @@ void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre
     rapport.ids = ids;
     rapport.genre = genre;
     rapport.demarre = demarre;
-    TZeltoQuery profil =
-        m_base.Open(enonce(2), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+    TZeltoQuery profil = m_base.Open(enonce(2), projetEtProfil(ids));
     if (profil.suivante()) {
         rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
         rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");

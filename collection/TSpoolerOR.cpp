@@ -2,6 +2,7 @@
 
 #include "collection/SpoolerMoteurs.h"
 #include "platform/Erreur.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 
 static constexpr int PAGES_INDEXEES_MAX = 1000;
@@ -28,8 +29,7 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
     for (const MoteurDecrit &m : moteurs->moteurs())
         if (m.famille && (!index || !m.famille->motindex.isEmpty()))
             decrits.append(m.id);
-    const Valeurs valeurs =
-        Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport).entier("IDPROFIL", ids.profil);
+    const Valeurs valeurs = projetEtRapport(ids).entier("IDPROFIL", ids.profil);
     Valeurs requetes = Valeurs()
                            .entier("IDPROJET", ids.projet)
                            .entier("IDRAPPORT", ids.rapport)

@@ -1,5 +1,6 @@
 #include "collection/resultats.h"
 
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 
 void convertirResultats(SourceRequetes &base, const IdsRapport &ids, Genre genre)
@@ -8,6 +9,6 @@ void convertirResultats(SourceRequetes &base, const IdsRapport &ids, Genre genre
     if (!enonce)
         return;
     Transaction t(base);
-    t.ExecSQL(get_SQL_collecte(enonce), Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport));
+    t.ExecSQL(get_SQL_collecte(enonce), projetEtRapport(ids));
     t.valider();
 }

@@ -90,11 +90,12 @@ void TthreadCalculDeporter::lancer(QObject *ecran, Etapes etapes)
             return travail->finir(erreur);
         if (!travail->etapes.calcul)
             return travail->afficher({});
-        ouvriers()->start([travail] {
+        ouvriers()->start([travail]() mutable {
             if (arret)
                 return;
             const QString erreur = executer(travail->etapes.calcul, "calcul");
-            surFilPrincipal([travail, erreur] {
+            // Moved, so that what the steps hold is freed on the main thread.
+            surFilPrincipal([travail = std::move(travail), erreur] {
                 if (!arret)
                     travail->afficher(erreur);
             });

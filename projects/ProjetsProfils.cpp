@@ -1,6 +1,7 @@
 #include "projects/ProjetsProfils.h"
 
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
 #include "projects/verrou.h"
 #include "querystores/magasins.h"
 
@@ -71,7 +72,7 @@ static void remplacer(SourceRequetes &base, const IdsRapport &ids, int vider, in
     for (const Element &element : liste)
         if (element.id > 0)
             valeurs << element.id;
-    base.ExecSQL(get_SQL_communs(vider), Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+    base.ExecSQL(get_SQL_communs(vider), projetEtProfil(ids));
     if (!valeurs.isEmpty())
         base.ExecSQL(get_SQL_communs(remplir),
                      Valeurs().entiers("VALUES", valeurs).entier("IDP", ids.projet).entier("IDA", ids.profil));

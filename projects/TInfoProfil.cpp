@@ -1,5 +1,6 @@
 #include "projects/TInfoProfil.h"
 
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 
 void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
@@ -24,6 +25,5 @@ void TInfoProfil::EnregistrerNbRapports(SourceRequetes &base) const
 {
     const auto finis = std::count_if(rapports.begin(), rapports.end(),
                                      [](const TUnRapport &rapport) { return rapport.etat == EtatRapport::FINI; });
-    base.ExecSQL(get_SQL_communs(157),
-                 Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil).entier("NBR", finis));
+    base.ExecSQL(get_SQL_communs(157), projetEtProfil(ids).entier("NBR", finis));
 }

@@ -1,18 +1,9 @@
 #include "projects/taches.h"
 
 #include "projects/progression.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-
-static Valeurs projetEtProfil(const IdsRapport &ids)
-{
-    return Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil);
-}
-
-static Valeurs projetEtRapport(const IdsRapport &ids)
-{
-    return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
-}
 
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)
 {

@@ -2,6 +2,7 @@
 
 #include "projects/programmation.h"
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -168,8 +169,7 @@ void TBack_action::RetourProgressionSpooler(const IdsRapport &ids, const QString
                              ? int(std::nearbyint(valeur * PHASES[phase].part)) + PHASES[phase].base
                              : 0;
     m_back.hub.sendRefreshEtat(ids, QString("000%1#%2#%3").arg(phase).arg(valeur).arg(etat));
-    m_base->ExecSQL(get_SQL_backoffice(275),
-                    Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil).entier("PRC", pourcent));
+    m_base->ExecSQL(get_SQL_backoffice(275), projetEtProfil(ids).entier("PRC", pourcent));
 }
 
 // ---- What the user asks

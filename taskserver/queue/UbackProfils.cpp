@@ -4,18 +4,9 @@
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/programmation.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-
-static Valeurs projetEtProfil(const IdsRapport &ids)
-{
-    return Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil);
-}
-
-static Valeurs projetEtRapport(const IdsRapport &ids)
-{
-    return Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
-}
 
 static Valeurs tous(const IdsRapport &ids)
 {

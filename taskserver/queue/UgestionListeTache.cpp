@@ -2,6 +2,7 @@
 
 #include "projects/progression.h"
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/queue/etapeAnalyseSite.h"
@@ -149,7 +150,7 @@ QDateTime finEstimee(const TactionEnCours &action, const QDateTime &maintenant)
 
 Incidents ListeTache_RemplirIncidents(SourceRequetes &base, const IdsRapport &ids)
 {
-    const Valeurs rapport = Valeurs().entier("IDPROJET", ids.projet).entier("IDRAPPORT", ids.rapport);
+    const Valeurs rapport = projetEtRapport(ids);
     Incidents incidents;
     TZeltoQuery requetes = base.Open(get_SQL_backoffice(237), rapport);
     const int parMoteur = requetes.suivante() ? int(requetes.entier(0)) : 0;

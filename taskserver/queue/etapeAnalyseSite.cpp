@@ -1,6 +1,7 @@
 #include "taskserver/queue/etapeAnalyseSite.h"
 
 #include "projects/progression.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
@@ -22,8 +23,7 @@ EtapeAnalyseSite ActionenCours_EtapeAnalyseSite(SourceRequetes &base, const IdsR
         if (!e.total)
             return {libelle};
         const auto compter = [&](int enonce) {
-            TZeltoQuery pages = base.Open(get_SQL_communs(enonce),
-                                          Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil));
+            TZeltoQuery pages = base.Open(get_SQL_communs(enonce), projetEtProfil(ids));
             return pages.suivante() ? pages.entier(0) : 0;
         };
         const qint64 total = compter(e.total);

@@ -1,15 +1,11 @@
 #include "taskserver/queue/lancement.h"
 
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static const int TACHES_MAX = 10;
-
-static Valeurs projetEtProfil(const IdsRapport &ids)
-{
-    return Valeurs().entier("IDPROJET", ids.projet).entier("IDPROFIL", ids.profil);
-}
 
 static std::optional<TacheLancee> lancer(SourceRequetes &base, Travailleur &travailleur, IdsRapport ids, Genre genre,
                                          const QDateTime &maintenant)
