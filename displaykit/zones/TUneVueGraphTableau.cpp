@@ -57,16 +57,7 @@ void TUneVueGraphTableau::setEnteteGraph(QWidget *panneau, QLabel *image, QLabel
 
 void TUneVueGraphTableau::Afficher(bool visible)
 {
-    zone->setVisible(visible);
-    for (TZeltoBandeauMessage *bandeau : {m_bandeau.data(), m_bandeau2.data()}) {
-        if (bandeau && !bandeau->masquer())
-            bandeau->setVisible(visible);
-    }
-    for (QWidget *controle : {m_graphique.data(), m_bandeGraphique.data(), static_cast<QWidget *>(m_grille.data()),
-                              m_bandeTableau.data()}) {
-        if (controle)
-            controle->setVisible(visible);
-    }
+    afficherControles(visible, {m_bandeau, m_bandeau2}, {m_grille, m_bandeTableau, m_graphique, m_bandeGraphique});
 }
 
 // The table takes the rows it needs, at most half of the room; the chart gets the rest.

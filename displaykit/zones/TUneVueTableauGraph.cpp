@@ -23,16 +23,7 @@ TUneVueTableauGraph::TUneVueTableauGraph(TGestionnairePositionnementZone *gestio
 
 void TUneVueTableauGraph::Afficher(bool visible)
 {
-    zone->setVisible(visible);
-    for (TZeltoBandeauMessage *bandeau : {m_bandeau.data(), m_bandeau2.data()}) {
-        if (bandeau && !bandeau->masquer())
-            bandeau->setVisible(visible);
-    }
-    for (QWidget *controle : {static_cast<QWidget *>(m_grille.data()), m_bandeTableau.data(), m_graphique.data(),
-                              m_bandeGraphique.data()}) {
-        if (controle)
-            controle->setVisible(visible);
-    }
+    afficherControles(visible, {m_bandeau, m_bandeau2}, {m_grille, m_bandeTableau, m_graphique, m_bandeGraphique});
 }
 
 void TUneVueTableauGraph::Placer()

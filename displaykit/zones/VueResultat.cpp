@@ -21,6 +21,18 @@ void VueResultat::Afficher(bool visible)
     zone->setVisible(visible);
 }
 
+void VueResultat::afficherControles(bool visible, std::initializer_list<TZeltoBandeauMessage *> bandeaux,
+                                    std::initializer_list<QWidget *> controles)
+{
+    zone->setVisible(visible);
+    for (TZeltoBandeauMessage *bandeau : bandeaux)
+        if (bandeau && !bandeau->masquer())
+            bandeau->setVisible(visible);
+    for (QWidget *controle : controles)
+        if (controle)
+            controle->setVisible(visible);
+}
+
 void VueResultat::placerZone() const
 {
     if (m_gestionnaire)

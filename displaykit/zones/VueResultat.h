@@ -28,6 +28,9 @@ protected:
     int largeur() const { return zone->width(); }
     int hauteur() const { return zone->height(); }
 
+    // With the view itself; a banner that the user closed stays closed.
+    void afficherControles(bool visible, std::initializer_list<TZeltoBandeauMessage *> bandeaux,
+                           std::initializer_list<QWidget *> controles);
     // Places a banner at the full width; gives its height, 0 when it isn't shown.
     int poserBandeau(TZeltoBandeauMessage *bandeau, int y) const;
     // Settles the column widths, then a height of whole rows within the room; gives the height.

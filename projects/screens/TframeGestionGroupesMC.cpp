@@ -97,10 +97,7 @@ QWidget *TframeGestionGroupesMC::creerTransfert()
     colonne->setSpacing(12);
     colonne->addStretch();
     const auto bouton = [&](int image, const QString &aide, auto action) {
-        BoutonImage *bouton = creerBoutonImage(image, aide, panneau, action);
-        QSizePolicy politique = bouton->sizePolicy();
-        politique.setRetainSizeWhenHidden(true); // the others stay where they are
-        bouton->setSizePolicy(politique);
+        BoutonImage *bouton = creerBoutonFixe(image, aide, panneau, action);
         colonne->addWidget(bouton, 0, Qt::AlignHCenter);
         return bouton;
     };

@@ -32,6 +32,15 @@ BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, st
     return bouton;
 }
 
+BoutonImage *creerBoutonFixe(int image, const QString &nom, QWidget *parent, std::function<void()> action)
+{
+    BoutonImage *bouton = creerBoutonImage(image, nom, parent, std::move(action));
+    QSizePolicy politique = bouton->sizePolicy();
+    politique.setRetainSizeWhenHidden(true);
+    bouton->setSizePolicy(politique);
+    return bouton;
+}
+
 void colorer(QWidget *controle, const QColor &couleur)
 {
     QPalette palette = controle->palette();

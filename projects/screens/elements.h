@@ -20,6 +20,8 @@ QLabel *creerIndication(const QString &texte, QWidget *parent);
 QLabel *creerImage(int image, QWidget *parent);
 // A picture to click, with its name as a hint.
 BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action);
+// The same; while it is hidden, those beside it stay where they are.
+BoutonImage *creerBoutonFixe(int image, const QString &nom, QWidget *parent, std::function<void()> action);
 void colorer(QWidget *controle, const QColor &couleur);
 QWidget *creerTraitVertical(QWidget *parent);
 // A box of plain lines, scrolled rather than wrapped.
