@@ -28,7 +28,7 @@ protected:
     int largeur() const { return zone->width(); }
     int hauteur() const { return zone->height(); }
 
-    // With the view itself; a banner that the user closed stays closed.
+    // With the view itself; a banner that is to stay hidden (`Setmasquer`) does.
     void afficherControles(bool visible, std::initializer_list<TZeltoBandeauMessage *> bandeaux,
                            std::initializer_list<QWidget *> controles);
     // Places a banner at the full width; gives its height, 0 when it isn't shown.

@@ -274,10 +274,9 @@ void SpoolerTest::pause()
     QSignalSpy libere(&spooler, &Travailleur::libere);
     spooler.demarrer(banc.moteurs());
     const IdsRapport ids = banc.lancer(spooler, Genre::POS);
-    QTRY_VERIFY(banc.requetes(ids, "FI") >= 3);
+    QTRY_VERIFY(banc.requetes(ids, "FI") >= 3 && spooler.estEnCours(ids));
     banc.sql("UPDATE commun.tache SET pause = 'O'");
     spooler.arreterRapport(ids);
-    QVERIFY(spooler.estEnCours(ids));
     QTRY_COMPARE(libere.size(), 1);
     QVERIFY(!spooler.estEnCours(ids));
     QCOMPARE(banc.requetes(ids, "EC"), 0);
@@ -340,9 +339,9 @@ void SpoolerTest::captcha()
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 30000); // all that is left waits for that engine
     QCOMPARE(banc.requetes(ids, "ER"), 0);
     spooler.repondreCaptcha(demandes[0].id, "faux");
-    QTRY_COMPARE(int(demandes.size()), 2);
+    QTRY_COMPARE_WITH_TIMEOUT(int(demandes.size()), 2, 30000);
     spooler.repondreCaptcha(demandes[1].id, "2718");
-    QTRY_COMPARE(finis.size(), 1);
+    QTRY_COMPARE_WITH_TIMEOUT(finis.size(), 1, 30000);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
 }

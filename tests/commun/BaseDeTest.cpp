@@ -29,3 +29,9 @@ BaseDeTest::~BaseDeTest()
         // The whole server is thrown away after the run.
     }
 }
+
+qint64 BaseDeTest::nombre(const QString &sql, const Valeurs &valeurs)
+{
+    TZeltoQuery ligne = Open({"essai", 1, sql}, valeurs);
+    return ligne.suivante() ? ligne.entier(0) : -1;
+}

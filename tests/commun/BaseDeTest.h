@@ -11,4 +11,7 @@ class BaseDeTest : public TGestionZeltoConnction
 public:
     BaseDeTest();
     ~BaseDeTest();
+
+    // First value of a query's first row, -1 when there is none.
+    qint64 nombre(const QString &sql, const Valeurs &valeurs = {});
 };

@@ -27,12 +27,6 @@ private slots:
     void listesDeMoteurs();
 
 private:
-    qint64 nombre(const QString &sql)
-    {
-        TZeltoQuery q = base->Open({"essai", 1, sql});
-        q.suivante();
-        return q.entier(0);
-    }
     std::unique_ptr<BaseDeTest> base;
     int projet = -1;
 };
@@ -89,16 +83,16 @@ void AnalysesTest::relueSansChangement()
     envoi.Charger(*base, ids);
     QCOMPARE(envoi.mailA, "a@exemple.fr");
     QCOMPARE(envoi.typeFTP, int(TInfoEnvoisAutomatiqueMail::CSV));
-    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete WHERE nbreq = 6 AND NOT vjxactif"), 181);
-    QCOMPARE(nombre("SELECT motscles * 10 + ors FROM prj1.profils"), 32);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE nbreq = 6 AND NOT vjxactif"), 181);
+    QCOMPARE(base->nombre("SELECT motscles * 10 + ors FROM prj1.profils"), 32);
 
     // What was read can be saved again: same rows, same weights.
     analyse.contenu = contenu;
     QCOMPARE(Analyse_Enregistrer(*base, ids, analyse, MAINTENANT), ids);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.profil_mc"), 3);
-    QCOMPARE(nombre("SELECT sum(score) FROM prj1.mc"), 180);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.url"), 2);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 181);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.profil_mc"), 3);
+    QCOMPARE(base->nombre("SELECT sum(score) FROM prj1.mc"), 180);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.url"), 2);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete"), 181);
 }
 
 // What is read to be changed brings back all that was stored, and stored again it is the same.
@@ -143,7 +137,7 @@ void AnalysesTest::poids()
     QCOMPARE(scores("a"), 80);
     QCOMPARE(scores("b"), 10);
     QCOMPARE(scores("c"), 50); // leaves the analysis, not the project
-    QCOMPARE(nombre("SELECT motscles FROM prj1.profils"), 3);
+    QCOMPARE(base->nombre("SELECT motscles FROM prj1.profils"), 3);
 }
 
 void AnalysesTest::toutOuRien_data()
@@ -184,10 +178,10 @@ void AnalysesTest::toutOuRien()
             QVERIFY2(erreur.texte().contains(message), erreur.what());
         }
     }
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.mc"), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.profils"), 1);
-    QCOMPARE(nombre("SELECT motscles FROM prj1.profils"), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 181);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.mc"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.profils"), 1);
+    QCOMPARE(base->nombre("SELECT motscles FROM prj1.profils"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete"), 181);
 }
 
 void AnalysesTest::sourcesEtCredits()
@@ -200,7 +194,7 @@ void AnalysesTest::sourcesEtCredits()
     // A profile from an old backup counts its keywords as -1.
     base->ExecSQL({"essai", 1, "UPDATE prj1.profils SET motscles = -1"});
     Analyse_Enregistrer(*base, liens, analyse, MAINTENANT);
-    QCOMPARE(nombre("SELECT min(nbreq) FROM commun.filecomplete"), 0);
+    QCOMPARE(base->nombre("SELECT min(nbreq) FROM commun.filecomplete"), 0);
     QVERIFY(!TGestionOptionAnalyse(*base, liens).Existe("MAJESTICACTIF"));
     QCOMPARE(VJX_NbNecessaires(*base, liens), 0);
 
@@ -209,7 +203,7 @@ void AnalysesTest::sourcesEtCredits()
     analyse.credits = true;
     analyse.lieu = "Paris #1";
     const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.profil_url WHERE idprofil = 2"), 0);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.profil_url WHERE idprofil = 2"), 0);
     QCOMPARE(VJX_NbNecessaires(*base, ids), 4);
     const ProjetsProgrammes programmes = VJX_ProjetsProgrammes(*base, MAINTENANT.addDays(3));
     QCOMPARE(programmes.total, 12);
@@ -279,14 +273,14 @@ void AnalysesTest::audit()
     QCOMPARE(audit.nbpages, 300);
     QVERIFY(audit.URLAutorisee("http://www.exemple.fr/prive/a"));
     QVERIFY(audit.groupes.URLDansGroupeSelectionne("/blog/1"));
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.url"), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.profil_url"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.url"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.profil_url"), 1);
     QCOMPARE(siteDeLAudit("https://exemple.fr"), "https://exemple.fr");
 
     // A schema that is there already: no half audit.
     base->ExecSQL({"essai", 1, R"(CREATE SCHEMA "cr1-2")"});
     QVERIFY_EXCEPTION_THROWN(Analyse_Enregistrer(*base, {projet}, analyse), Erreur);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.profils"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.profils"), 1);
 }
 
 void AnalysesTest::listesDeMoteurs()

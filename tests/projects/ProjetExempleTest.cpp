@@ -27,12 +27,6 @@ private slots:
     void enCours();
 
 private:
-    qint64 nombre(const QString &sql)
-    {
-        TZeltoQuery q = base->Open({"essai", 1, sql});
-        q.suivante();
-        return q.entier(0);
-    }
     std::unique_ptr<BaseDeTest> base;
     ProjetSeme projet;
 };
@@ -43,7 +37,7 @@ void ProjetExempleTest::initTestCase()
     projet = semerProjet(*base, "Essai", {}, MAINTENANT);
     QCOMPARE(projet.id, 1);
     QVERIFY_EXCEPTION_THROWN(semerProjet(*base, "Essai", {}, MAINTENANT), Erreur);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.projet"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.projet"), 1);
 }
 
 void ProjetExempleTest::analyses()
@@ -125,7 +119,7 @@ void ProjetExempleTest::chargeurs()
     QCOMPARE(rapport.moteurs.size(), 3);
     QCOMPARE(rapport.urls.first().url, "http://www.atelier-velo.example");
     QVERIFY(rapport.urls.first().propr);
-    QCOMPARE(rapport.positions.size(), nombre("SELECT count(*) FROM prj1.res_pos WHERE idrapport = 3"));
+    QCOMPARE(rapport.positions.size(), base->nombre("SELECT count(*) FROM prj1.res_pos WHERE idrapport = 3"));
     QCOMPARE(rapport.positions.first().position, 1);
 
     QCOMPARE(Charger_RapportNoto(*base, {1, 3, 7}, rapport), 6);
@@ -137,8 +131,8 @@ void ProjetExempleTest::chargeurs()
     Charger_RapportProfil(*base, {1, 2, 5}, rapport);
     QCOMPARE(rapport.urls.size(), 3);
     for (const TindUrl &site : rapport.urls)
-        QVERIFY(nombre(QString("SELECT count(*) FROM prj1.res_lead WHERE idrapport = 5 AND url = %1").arg(site.id)) >
-                0);
+        QVERIFY(base->nombre(
+                    QString("SELECT count(*) FROM prj1.res_lead WHERE idrapport = 5 AND url = %1").arg(site.id)) > 0);
 
     QCOMPARE(RecupererGroupesMC(*base, {1, 1, 3}).size(), 2);
     QCOMPARE(RecupererGroupesMC(*base, {1, 3, 7}).size(), 0);
@@ -160,9 +154,9 @@ void ProjetExempleTest::exemple()
         QCOMPARE(profils[i].genre, attendus[i].first);
         QCOMPARE(TInfoProfil(*base, {PROJET_EXEMPLE, i + 1}).rapports.first().id, attendus[i].second);
     }
-    QCOMPARE(nombre("SELECT nextval('\"prj-10\".rapports_id_seq')"), 19);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete WHERE idprojet = -10"), 0);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE idprojet = -10"), 0);
+    QCOMPARE(base->nombre("SELECT nextval('\"prj-10\".rapports_id_seq')"), 19);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE idprojet = -10"), 0);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.dernierrapport WHERE idprojet = -10"), 0);
 }
 
 void ProjetExempleTest::autreTaille()
@@ -170,9 +164,10 @@ void ProjetExempleTest::autreTaille()
     const ProjetSeme grand = semerProjet(*base, "Grand", {15, 12, 4, 5, false}, MAINTENANT);
     const QString schema = QString("prj%1").arg(grand.id);
     QCOMPARE(grand.analyses.first().rapports.size(), 5);
-    QCOMPARE(nombre("SELECT count(DISTINCT idor) * 1000 + count(DISTINCT idmc) * 10 + count(DISTINCT idurl) FROM " +
-                    schema + ".res_pos"),
-             12154);
+    QCOMPARE(
+        base->nombre("SELECT count(DISTINCT idor) * 1000 + count(DISTINCT idmc) * 10 + count(DISTINCT idurl) FROM " +
+                     schema + ".res_pos"),
+        12154);
     const ProjetSeme petit = semerProjet(*base, "Petit", {2, 1, 1, 1, false}, MAINTENANT);
     QCOMPARE(petit.analyses[2].rapports.size(), 1);
 }
@@ -184,7 +179,8 @@ void ProjetExempleTest::enCours()
         QVERIFY2(profil.progression > 0 && profil.progression < 100, qPrintable(profil.nom));
         QVERIFY(!TInfoProfil(*base, {seme.id, profil.id}).rapports.first().etat.contains('F'));
     }
-    QCOMPARE(nombre(QString("SELECT count(*) FROM commun.tache WHERE idpr = %1 AND pause = 'O'").arg(seme.id)), 5);
+    QCOMPARE(base->nombre(QString("SELECT count(*) FROM commun.tache WHERE idpr = %1 AND pause = 'O'").arg(seme.id)),
+             5);
 }
 
 QTEST_GUILESS_MAIN(ProjetExempleTest)

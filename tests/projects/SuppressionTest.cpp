@@ -22,12 +22,6 @@ private slots:
     void compteMail();
 
 private:
-    qint64 nombre(const QString &sql)
-    {
-        TZeltoQuery q = base->Open({"essai", 1, sql});
-        q.suivante();
-        return q.entier(0);
-    }
     // Rows of the project that name one of the reports.
     qint64 lignes(const QList<int> &rapports)
     {
@@ -41,8 +35,8 @@ private:
                  schema + "'"});
         qint64 n = 0;
         while (colonne.suivante())
-            n += nombre(QString("SELECT count(*) FROM %1.%2 WHERE %3 IN (%4)")
-                            .arg(schema, colonne.texte(0), colonne.texte(1), ids.join(',')));
+            n += base->nombre(QString("SELECT count(*) FROM %1.%2 WHERE %3 IN (%4)")
+                                  .arg(schema, colonne.texte(0), colonne.texte(1), ids.join(',')));
         return n;
     }
     const AnalyseExemple &analyse(Genre genre) const
@@ -67,11 +61,12 @@ void SuppressionTest::rapport()
     const AnalyseExemple &positions = analyse(Genre::POS);
     const int vieux = positions.rapports[0], recent = positions.rapports[1];
     const qint64 reste =
-        nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent));
+        base->nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent));
     QVERIFY(reste > 0 && lignes({vieux}) > 0);
     OptionsProjet_SupprimerRapport(*base, {projet.id, positions.ids.profil, vieux});
     QCOMPARE(lignes({vieux}), 0);
-    QCOMPARE(nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent)), reste);
+    QCOMPARE(base->nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent)),
+             reste);
 }
 
 void SuppressionTest::analyses()
@@ -85,11 +80,12 @@ void SuppressionTest::analyses()
             QString("SELECT count(*) FROM commun.filecomplete WHERE idprojet = %1 AND idprofil = %2")
                 .arg(projet.id)
                 .arg(a.ids.profil);
-        QVERIFY(nombre(planifies) > 100);
+        QVERIFY(base->nombre(planifies) > 100);
         OptionsProjet_SupprimerAnalyse(*base, a.ids);
-        QCOMPARE(nombre(planifies), 0);
+        QCOMPARE(base->nombre(planifies), 0);
         QCOMPARE(lignes(a.rapports), 0);
-        QCOMPARE(nombre(QString("SELECT count(*) FROM %1.profils WHERE id = %2").arg(schema).arg(a.ids.profil)), 0);
+        QCOMPARE(base->nombre(QString("SELECT count(*) FROM %1.profils WHERE id = %2").arg(schema).arg(a.ids.profil)),
+                 0);
         OptionsProjet_SupprimerAnalyse(*base, a.ids); // gone already
     }
 }
@@ -102,8 +98,8 @@ void SuppressionTest::auditSeul()
     base->ExecSQL({"essai", 1, "CREATE SCHEMA \"" + voisin + "\""});
     OptionsProjet_SupprimerAnalyse(*base, audit);
     const QString existe = "SELECT count(*) FROM pg_namespace WHERE nspname = '%1'";
-    QCOMPARE(nombre(existe.arg(crawl)), 0);
-    QCOMPARE(nombre(existe.arg(voisin)), 1);
+    QCOMPARE(base->nombre(existe.arg(crawl)), 0);
+    QCOMPARE(base->nombre(existe.arg(voisin)), 1);
 }
 
 // What can't be emptied doesn't stop the rest; a report that can't go keeps its results.
@@ -119,11 +115,11 @@ void SuppressionTest::refus()
                        ".garde VALUES (900)"});
     QVERIFY_EXCEPTION_THROWN(OptionsProjet_SupprimerRapport(*base, {projet.id, 1, 900}), ErreurSQL);
     const QString positions = "SELECT count(*) FROM " + schema + ".res_pos WHERE idrapport = 900";
-    QCOMPARE(nombre(positions), 1);
+    QCOMPARE(base->nombre(positions), 1);
     base->ExecSQL({"essai", 1, "DROP TABLE " + schema + ".garde"});
     OptionsProjet_SupprimerRapport(*base, {projet.id, 1, 900});
-    QCOMPARE(nombre(positions), 0);
-    QCOMPARE(nombre("SELECT count(*) FROM " + schema + ".rapports WHERE id = 900"), 0);
+    QCOMPARE(base->nombre(positions), 0);
+    QCOMPARE(base->nombre("SELECT count(*) FROM " + schema + ".rapports WHERE id = 900"), 0);
     base->ExecSQL({"essai", 1, "ALTER TABLE " + schema + ".absente RENAME TO res_noto"});
 }
 
@@ -174,7 +170,7 @@ void SuppressionTest::compteMail()
     compte.Enregistrer(*base);
     compte.Enregistrer(*base);
     QCOMPARE(CompterComptesMail(*base), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.comptemail WHERE psd LIKE '%été%'"), 0);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.comptemail WHERE psd LIKE '%été%'"), 0);
     TGestionMail relu;
     relu.Charger(*base);
     QCOMPARE(relu.motDePasse, compte.motDePasse);

@@ -26,12 +26,7 @@ private slots:
     void heureLocale();
 
 private:
-    qint64 processus() { return lire("SELECT pg_backend_pid()"); }
-    qint64 lire(const QString &sql)
-    {
-        auto q = m_base->Open({"essai", 1, sql});
-        return q.suivante() ? q.entier(0) : -1;
-    }
+    qint64 processus() { return m_base->nombre("SELECT pg_backend_pid()"); }
     QStringList journal() const;
     std::unique_ptr<BaseDeTest> m_base;
 };
@@ -130,7 +125,8 @@ void ConnexionsTest::unThreadUneConnexion()
     for (std::thread &thread : threads)
         thread.join();
     QCOMPARE(justes.load(), 8000);
-    const qint64 connexions = lire("SELECT count(*) FROM pg_stat_activity WHERE datname = current_database()");
+    const qint64 connexions =
+        m_base->nombre("SELECT count(*) FROM pg_stat_activity WHERE datname = current_database()");
     QVERIFY2(connexions <= 8, qPrintable(QString::number(connexions)));
 }
 
@@ -140,11 +136,11 @@ void ConnexionsTest::transaction()
     {
         Transaction t(*m_base);
         t.ExecSQL(ajouter, Valeurs().entier("N", 1));
-        QCOMPARE(lire("SELECT count(*) FROM t"), 0); // what stands alone is not inside
+        QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0); // what stands alone is not inside
         auto q = t.Open({"essai", 1, "SELECT * FROM t"});
         QCOMPARE(q.nombre(), 1);
     }
-    QCOMPARE(lire("SELECT count(*) FROM t"), 0);
+    QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0);
     {
         Transaction t(*m_base);
         {
@@ -152,10 +148,10 @@ void ConnexionsTest::transaction()
             jointe.ExecSQL(ajouter, Valeurs().entier("N", 2));
             jointe.valider();
         }
-        QCOMPARE(lire("SELECT count(*) FROM t"), 0);
+        QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0);
         t.valider();
     }
-    QCOMPARE(lire("SELECT count(*) FROM t"), 1);
+    QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 1);
 }
 
 void ConnexionsTest::echecDansUneTransaction()
@@ -165,7 +161,7 @@ void ConnexionsTest::echecDansUneTransaction()
     QVERIFY_EXCEPTION_THROWN(t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (1)"}), ErreurSQL);
     QCOMPARE(journal().filter("(cmpt=").size(), 1); // nothing was tried again
     QVERIFY_EXCEPTION_THROWN(t.valider(), ErreurSQL);
-    QCOMPARE(lire("SELECT count(*) FROM t"), 0);
+    QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0);
 }
 
 void ConnexionsTest::etapeProtegee()
@@ -174,7 +170,7 @@ void ConnexionsTest::etapeProtegee()
     t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (1)"});
     QVERIFY_EXCEPTION_THROWN(t.proteger([&] { t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (2), (1)"}); }), ErreurSQL);
     t.valider();
-    QCOMPARE(lire("SELECT sum(id) FROM t"), 1);
+    QCOMPARE(m_base->nombre("SELECT sum(id) FROM t"), 1);
 }
 
 void ConnexionsTest::entreeRenduePropre()
@@ -182,7 +178,7 @@ void ConnexionsTest::entreeRenduePropre()
     const qint64 pid = processus();
     m_base->ExecSQL({"essai", 1, "BEGIN"});
     m_base->ExecSQL({"essai", 1, "SET search_path = pg_catalog"});
-    QCOMPARE(lire("SELECT count(*) FROM t"), 0);
+    QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0);
     QCOMPARE(processus(), pid);
 }
 

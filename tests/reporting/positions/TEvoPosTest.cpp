@@ -39,11 +39,6 @@ private:
                 return &l;
         return nullptr;
     }
-    int nombre(const QString &sql)
-    {
-        TZeltoQuery q = base->Open({"essai", 1, sql});
-        return q.suivante() ? q.entier(0) : -1;
-    }
     std::unique_ptr<BaseDeTest> base;
     ProjetSeme projet;
 };
@@ -78,14 +73,14 @@ void TEvoPosTest::comparaison()
     QCOMPARE(echec->posact, 0);
 
     // The pair is kept; another one takes its place.
-    QCOMPARE(nombre("SELECT idrapportprec FROM prj1.cache_meilposprec WHERE idrapport = 3"), 2);
+    QCOMPARE(base->nombre("SELECT idrapportprec FROM prj1.cache_meilposprec WHERE idrapport = 3"), 2);
     base->ExecSQL({"essai", 1, "UPDATE prj1.cache_meilpos SET posact = 77"});
     QCOMPARE(ligne(charger(projet, 3), 53, "antivol U")->posact, 77);
     TEvoPos autre = evolution;
     const auto charge = RapportPositions::charger(*base, {1, 1, 3}, true, "Tous");
     autre.Charger(*base, charge->dataset, 1, false);
     QCOMPARE(ligne(autre, 53, "vélo électrique")->posprec, 3);
-    QCOMPARE(nombre("SELECT count(*) FROM prj1.cache_meilposprec"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.cache_meilposprec"), 1);
 }
 
 void TEvoPosTest::premierRapport()
@@ -99,15 +94,15 @@ void TEvoPosTest::premierRapport()
 void TEvoPosTest::enCours()
 {
     const ProjetSeme seme = semerProjet(*base, "Encore", {0, 0, 0, 0, true}, MAINTENANT);
-    const int rapport = nombre(QString("SELECT max(id) FROM prj%1.rapports WHERE idprofil = 1").arg(seme.id));
+    const int rapport = base->nombre(QString("SELECT max(id) FROM prj%1.rapports WHERE idprofil = 1").arg(seme.id));
     const TEvoPos evolution = charger(seme, rapport, false);
     QCOMPARE(evolution.rapports.size(), 3);
     QSet<QString> etats;
     for (const TUneEvoPos &l : evolution.lignes)
         etats << l.etat;
     QCOMPARE(etats, (QSet<QString>{"FI", "AT"}));
-    QCOMPARE(nombre(QString("SELECT count(*) FROM prj%1.cache_meilpos").arg(seme.id)), 0);
-    QCOMPARE(nombre(QString("SELECT count(*) FROM prj%1.cache_meilposprec").arg(seme.id)), 0);
+    QCOMPARE(base->nombre(QString("SELECT count(*) FROM prj%1.cache_meilpos").arg(seme.id)), 0);
+    QCOMPARE(base->nombre(QString("SELECT count(*) FROM prj%1.cache_meilposprec").arg(seme.id)), 0);
 }
 
 void TEvoPosTest::rapportDisparu()
