@@ -366,8 +366,3 @@ QString TexteHTML::texteSimple() const
     }
     return lignes.join(u'\n');
 }
-
-QString EchapperHTML(const QString &texte)
-{
-    return texte.toHtmlEscaped();
-}

@@ -57,6 +57,3 @@ private:
     int m_hauteur = 0;
     int m_naturelle = 0;
 };
-
-// Plain text made fit for a label: "&", "<", ">" and quotes become entities.
-QString EchapperHTML(const QString &texte);

@@ -1,6 +1,5 @@
 #include "displaykit/travailler.h"
 
-#include "controls/TexteHTML.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "resources/texts/ecrans/TextesFenetre.h"
@@ -15,7 +14,7 @@ void travailler(QWidget *ecran, std::function<void()> travail, std::function<voi
             suite(erreur.isEmpty());
         if (encoreLa && !erreur.isEmpty())
             surEcranNet(ecran, [ecran, erreur] {
-                Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), EchapperHTML(erreur), 1);
+                Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), erreur.toHtmlEscaped(), 1);
             });
     };
     TthreadCalculDeporter::lancer(ecran, std::move(etapes));

@@ -1,6 +1,5 @@
 #include "moduleshell/TInterf.h"
 
-#include "controls/TexteHTML.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/Tpopupmessage.h"
@@ -290,7 +289,7 @@ void TInterf::finirChargement(const QString &erreur)
     FrameAttendre1->Masquer();
     m_lien.SENDMSG(3);
     if (!erreur.isEmpty())
-        dire((*m_module.nom)(), TextesModule::echec() + "<br>" + EchapperHTML(erreur));
+        dire((*m_module.nom)(), TextesModule::echec() + "<br>" + erreur.toHtmlEscaped());
 }
 
 void TInterf::attendrePremierRapport(const IdsRapport &ids)

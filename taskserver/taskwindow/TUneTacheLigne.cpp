@@ -5,9 +5,9 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/images/TFormG.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesTaches.h"
-#include "taskserver/taskwindow/genresTaches.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -24,7 +24,7 @@ protected:
     {
         QPainter toile(this);
         DessinerBarreProgression(toile, rect(), m_action.progression, true, true,
-                                 apparenceTache(m_action.genre).module);
+                                 apparenceAnalyse(m_action.genre).module);
     }
 
 private:
@@ -88,7 +88,7 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
 void TUneTacheLigne::montrer(const TactionEnCours &action)
 {
     m_action = action;
-    m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(apparenceTache(action.genre).icone)));
+    m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(apparenceAnalyse(action.genre).icone)));
     m_nom->setText(remplir(TextesTaches::nom(), {{"PROJET", action.nomProjet}, {"ANALYSE", action.nomProfil}}));
     const bool incident = action.incident() && !action.enPause;
     bt_incident->setVisible(incident);

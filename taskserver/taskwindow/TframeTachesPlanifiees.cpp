@@ -1,9 +1,9 @@
 #include "taskserver/taskwindow/TframeTachesPlanifiees.h"
 
 #include "controls/TextesAffichage.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/ecrans/TextesTaches.h"
-#include "taskserver/taskwindow/genresTaches.h"
 
 enum Colonne { DATE, ANALYSE, ECHEANCE };
 
@@ -40,6 +40,6 @@ Cellule TframeTachesPlanifiees::cellule(int colonne, int ligne) const
 {
     const TTachePlanifiees tache = m_montrees.value(ligne);
     if (colonne == ANALYSE)
-        return CustomCellDrawURL(apparenceTache(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
+        return CustomCellDrawURL(apparenceAnalyse(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
     return CustomCellDraw(texte(colonne, ligne), 1);
 }

@@ -1,9 +1,9 @@
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
 
 #include "controls/images/TFormG.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/ecrans/TextesTaches.h"
-#include "taskserver/taskwindow/genresTaches.h"
 
 #include <QPainter>
 
@@ -64,7 +64,7 @@ Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const
 {
     const TTacheRealisees tache = m_montrees.value(ligne);
     if (colonne == ANALYSE)
-        return CustomCellDrawURL(apparenceTache(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
+        return CustomCellDrawURL(apparenceAnalyse(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
     if (colonne == VARIATION && avecVariation(tache.genre))
         return celluleDessinee(60, [variation = tache.variation](QPainter &toile, const QRect &zone) {
             const QImage image = FormG().getImage(FormG().getImageTendance(variation));

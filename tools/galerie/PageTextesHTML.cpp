@@ -40,7 +40,7 @@ static const PageGalerie page("TLabelHTML", [] {
     };
     int ligne = 0;
     for (const char *html : cas) {
-        auto *brut = new TLabelHTML(EchapperHTML(QString::fromUtf8(html)));
+        auto *brut = new TLabelHTML(QString::fromUtf8(html).toHtmlEscaped());
         brut->SetCouleurTexte(QColor(0x63, 0x63, 0x63));
         grille->addWidget(brut, ligne, 0, Qt::AlignTop);
         grille->addWidget(label(QString::fromUtf8(html)), ligne++, 1, Qt::AlignTop);

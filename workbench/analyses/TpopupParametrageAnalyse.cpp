@@ -8,6 +8,7 @@
 #include "controls/images/TIndexImages.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "displaykit/travailler.h"
 #include "projects/screens/TFrameGestionPlanification.h"
 #include "projects/screens/TFrameURL.h"
@@ -50,22 +51,6 @@ static QString libelleEtape(int etape)
                                                                                       : 17];
 }
 
-static int iconeDe(Genre genre)
-{
-    switch (genre) {
-    case Genre::LEAD:
-        return ii_localisable_logoCONC_P;
-    case Genre::NOT:
-        return ii_localisable_logoPOP_P;
-    case Genre::PRES:
-        return ii_localisable_logoIND_P;
-    case Genre::ANS:
-        return ii_localisable_logoSITE_P;
-    default:
-        return ii_localisable_logoPERF_P;
-    }
-}
-
 static bool demandeMotsCles(Genre genre)
 {
     return genre == Genre::POS || genre == Genre::LEAD;
@@ -90,7 +75,7 @@ TpopupParametrageAnalyse::TpopupParametrageAnalyse(Atelier &atelier, const Donne
     LargeurMin = m_genre != Genre::ANS ? 975 : donnees.creation() ? 800 : 750;
     HauteurMin = 650;
     setTitre(m_titre);
-    setIcone(iconeDe(m_genre));
+    setIcone(apparenceAnalyse(m_genre).icone);
     setTypeFond(tpf_petitGris);
 
     auto *panneau = new QWidget(this);

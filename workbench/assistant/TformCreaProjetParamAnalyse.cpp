@@ -3,6 +3,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/images/TFormG.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAssistant.h"
@@ -97,9 +98,7 @@ void TformCreaProjetParamAnalyse::Afficher(QWidget *hote, Genre genre, bool avec
     cb_pr->setChecked(RecupererPR);
     ed_profondeur->setRange(10, genre == Genre::LEAD ? 40 : 1000);
     ed_profondeur->setValue(genre == Genre::LEAD ? ProfondeurCONC : ProfondeurPERF);
-    setIcone(genre == Genre::LEAD  ? ii_localisable_logoCONC_P
-             : genre == Genre::NOT ? ii_localisable_logoPOP_P
-                                   : ii_localisable_logoPERF_P);
+    setIcone(apparenceAnalyse(genre).icone);
     setTitre(TexteAssistantProjet[genre == Genre::LEAD ? 17 : genre == Genre::NOT ? 16 : 15]);
     pn_VJX->setVisible(credits);
     AfficherPanneaux();

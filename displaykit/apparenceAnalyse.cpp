@@ -1,8 +1,8 @@
-#include "taskserver/taskwindow/genresTaches.h"
+#include "displaykit/apparenceAnalyse.h"
 
 #include "controls/images/TIndexImages.h"
 
-ApparenceTache apparenceTache(Genre genre)
+ApparenceAnalyse apparenceAnalyse(Genre genre)
 {
     switch (genre) {
     case Genre::POS:
