@@ -1,7 +1,6 @@
 #include "runtime/Textes.h"
 
-#include "platform/Erreur.h"
-#include "platform/Reglages.h"
+#include "runtime/reglageMachine.h"
 
 #include <QRegularExpression>
 
@@ -59,28 +58,19 @@ QString remplirHTML(const QString &texte, const QList<Remplacement> &valeurs)
     return remplacer(texte, valeurs, true);
 }
 
-static QString adresse(const QString &nom)
-{
-    try {
-        return Reglages::machine().lire(nom);
-    } catch (const Erreur &) {
-        return {}; // a text is shown all the same
-    }
-}
-
 static QString remplirAdresses(QString texte)
 {
     // A link made of an unknown address and a path would lead to a wrong place.
     static const QRegularExpression lien(R"re(href="[^"]*\[\*(ADRESSE_\w+)\*\][^"]*")re");
     for (auto trouves = lien.globalMatch(QString(texte)); trouves.hasNext();) {
         const QRegularExpressionMatch trouve = trouves.next();
-        if (adresse(trouve.captured(1)).isEmpty())
+        if (reglageMachine(trouve.captured(1)).isEmpty())
             texte.replace(trouve.captured(), "href=\"\"");
     }
     return remplacer(texte, [](QStringView nom) -> std::optional<QString> {
         if (!nom.startsWith(QLatin1String("ADRESSE_")))
             return {};
-        return adresse(nom.toString()).toHtmlEscaped();
+        return reglageMachine(nom.toString()).toHtmlEscaped();
     });
 }
 

@@ -1,12 +1,13 @@
 #include "workbench/CaseVJX.h"
 
 #include "controls/images/TFormG.h"
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/Tpopupmessage.h"
 #include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesParametrage.h"
-#include "workbench/ouvrirAdresse.h"
+#include "runtime/reglageMachine.h"
 
 #include <QCheckBox>
 #include <QHBoxLayout>
@@ -21,8 +22,8 @@ CaseVJX::CaseVJX(const TGestionVJX &vjx, QWidget *parent)
     auto *bt_vjx = new LibelleLien(TextesParametrage::questionVJX(), this);
     bt_vjx->setCursor(Qt::PointingHandCursor);
     bt_vjx->setStyleSheet("QLabel { color: #2E5B9C; text-decoration: underline } QLabel:disabled { color: #A0A0A0 }");
-    bt_vjx->setEnabled(!adressePage("ADRESSE_VJX").isEmpty());
-    connect(bt_vjx, &LibelleLien::clic, this, [] { ouvrirAdresse(adressePage("ADRESSE_VJX")); });
+    bt_vjx->setEnabled(!reglageMachine("ADRESSE_VJX").isEmpty());
+    connect(bt_vjx, &LibelleLien::clic, this, [] { ouvrirAdresse(reglageMachine("ADRESSE_VJX")); });
 
     auto *rangee = new QHBoxLayout(this);
     rangee->setContentsMargins({});
@@ -56,7 +57,7 @@ bool SoldeVJXSuffit(QWidget *hote, const TGestionVJX &vjx, int necessaires, cons
                                                               {TexteVJX[5], ii_icone_ok, DESACTIVER},
                                                               {TexteVJX[6], ii_NULL, ANNULER}}});
     if (reponse == ACHETER)
-        ouvrirAdresse(adressePage("ADRESSE_MANAGER"));
+        ouvrirAdresse(reglageMachine("ADRESSE_MANAGER"));
     if (reponse == DESACTIVER)
         desactiver();
     return reponse == DESACTIVER;

@@ -1,18 +1,19 @@
 #include "workbench/TCommunicationWebtools.h"
 
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "runtime/JeuxDeCaracteres.h"
 #include "runtime/Textes.h"
+#include "runtime/reglageMachine.h"
 #include "runtime/reglagesProxy.h"
 #include "workbench/embrouillage.h"
-#include "workbench/ouvrirAdresse.h"
 
 static constexpr int LIMITE = 15000;   // ms without an answer
 static constexpr int OCTETS_MAX = 744; // beyond, a group would need a fourth digit
 
 static QString lireAdresse(const QString &reglage)
 {
-    QString adresse = ::adressePage(reglage).trimmed();
+    QString adresse = reglageMachine(reglage);
     if (!adresseServiceSure(adresse))
         return {};
     return adresse.endsWith('/') ? adresse : adresse + '/';
@@ -20,7 +21,7 @@ static QString lireAdresse(const QString &reglage)
 
 TCommunicationWebtools::TCommunicationWebtools()
     : m_requetes(lireAdresse("URLWEBTOOLS")), m_site(lireAdresse("URLWEBTOOLSSITE")),
-      m_compte(::adressePage("IDWEBTOOLS").trimmed())
+      m_compte(reglageMachine("IDWEBTOOLS"))
 {
 }
 

@@ -4,8 +4,8 @@
 #include "controls/TLabelHTML.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/images/TFormG.h"
+#include "controls/ouvrirAdresse.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
-#include "workbench/ouvrirAdresse.h"
 
 #include <QLabel>
 #include <QPainter>

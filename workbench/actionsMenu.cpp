@@ -1,12 +1,13 @@
 #include "workbench/actionsMenu.h"
 
+#include "controls/ouvrirAdresse.h"
 #include "runtime/Textes.h"
+#include "runtime/reglageMachine.h"
 #include "workbench/ConsultationAnalyse.h"
 #include "workbench/MenuPrincipal.h"
 #include "workbench/TFormProjet.h"
 #include "workbench/actionsProfil.h"
 #include "workbench/analyses/actionsAnalyse.h"
-#include "workbench/ouvrirAdresse.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ void surAnalyse(TFormProjet &f)
 
 QString aide()
 {
-    const QString site = adressePage(langueAnglaise() ? "ADRESSE_AIDE_ANGLAIS" : "ADRESSE_AIDE");
+    const QString site = reglageMachine(langueAnglaise() ? "ADRESSE_AIDE_ANGLAIS" : "ADRESSE_AIDE");
     return site.isEmpty() ? QString() : "http://" + site;
 }
 
@@ -64,8 +65,8 @@ const ActionDuMenu ACTIONS[] = {
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,
      [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
-    {ac_manager, [](const TFormProjet &) { return !adressePage("ADRESSE_MANAGER").isEmpty(); },
-     [](TFormProjet &) { ouvrirAdresse(adressePage("ADRESSE_MANAGER")); }},
+    {ac_manager, [](const TFormProjet &) { return !reglageMachine("ADRESSE_MANAGER").isEmpty(); },
+     [](TFormProjet &) { ouvrirAdresse(reglageMachine("ADRESSE_MANAGER")); }},
     {ac_aide, [](const TFormProjet &) { return !aide().isEmpty(); }, [](TFormProjet &) { ouvrirAdresse(aide()); }},
 };
 

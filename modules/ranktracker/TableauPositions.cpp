@@ -12,13 +12,11 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
-#include "platform/Erreur.h"
-#include "platform/Reglages.h"
 #include "reporting/positions/TGestionnaireTraficEstime.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/Textes.h"
+#include "runtime/reglageMachine.h"
 
 #include <QCheckBox>
 #include <QScrollBar>
@@ -62,17 +60,6 @@ QString dateCourte(const QDateTime &date)
     return date.toString("dd/MM/yyyy");
 }
 
-// The help above the table is a setting of the machine.
-QString texteBandeau()
-{
-    try {
-        return Reglages::machine().lire("aide_evolution");
-    } catch (const Erreur &erreur) {
-        writeLog("TableauPositions.texteBandeau -> Except " + erreur.texte());
-        return {};
-    }
-}
-
 Cellule decrire(const Grille &grille, int colonne, int ligne)
 {
     const QString texte = grille.texte(colonne, ligne);
@@ -111,7 +98,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     StylerBoutonCopier(copie);
     connect(copie, &TZeltoButton::clicked, this, &TableauPositions::copier);
     TZeltoBandeauMessage *bandeau = nullptr;
-    if (const QString aide = texteBandeau(); !aide.isEmpty()) {
+    if (const QString aide = reglageMachine("aide_evolution"); !aide.isEmpty()) {
         bandeau = new TZeltoBandeauMessage;
         bandeau->SetText(aide);
         connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, &ouvrirAdresse);

@@ -3,11 +3,11 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
-#include "platform/Reglages.h"
 #include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesCadres.h"
 #include "runtime/EncodagePourcentages.h"
+#include "runtime/reglageMachine.h"
 #include "runtime/reglagesProxy.h"
 
 #include <QCheckBox>
@@ -85,7 +85,7 @@ PanneauGeoloc::PanneauGeoloc(QWidget *parent)
 void PanneauGeoloc::SetVJXActif(bool actif)
 {
     m_vjxActif = actif;
-    m_relais = Reglages::machine().lire("URLVJX").trimmed();
+    m_relais = reglageMachine("URLVJX");
     cb_geoloc_perso_vjx->setEnabled(!m_relais.isEmpty());
     SetLieu({});
 }
