@@ -234,8 +234,7 @@ void PopupsTest::rebours()
         Tpopupmessage *boite = boites().first();
         QVERIFY(!bouton(boite, "10")->isEnabled());
         QTest::keyClick(boite, Qt::Key_Return);
-        QTest::qWait(1100);
-        QVERIFY(bouton(boite, "9"));
+        QTRY_VERIFY(!bouton(boite, "10"));
         boite->Fermer();
     });
     QCOMPARE(Tpopupmessage::AfficherMessage(hote, "Suppression", "Tout effacer ?", 2), 0);

@@ -367,7 +367,7 @@ void AssistantTest::suggestions()
     PageSites &sites = *cadre->page2;
 
     // What the user types while the answer is on its way stays.
-    monde.regles.lenteur = 300;
+    monde.regles.lenteur = 1500;
     sites.ed_etp2_urlprincipale->setText("www.exemple.fr");
     QTest::qWait(650);
     sites.re_etp2_autresurl->setPlainText("www.a-moi.fr");

@@ -280,13 +280,16 @@ void TFrameTABPositTest::rafaleDeProgression()
 {
     charger(enCoursRapport, false, enCoursProjet);
     const int avant = ecran->nombreLectures();
+    QElapsedTimer duree;
+    duree.start();
     for (int i = 0; i < 100; ++i) {
         ecran->progression(i);
         QTest::qWait(8);
     }
+    const qint64 secondes = duree.elapsed() / 1000;
     QTRY_VERIFY(ecran->nombreLectures() > avant);
     QTest::qWait(1200);
-    QVERIFY(ecran->nombreLectures() - avant <= 2);
+    QVERIFY(ecran->nombreLectures() - avant <= secondes + 2); // one a second
 }
 
 void TFrameTABPositTest::courbes()
