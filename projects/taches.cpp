@@ -151,18 +151,18 @@ void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
         TZeltoQuery profil = t.Open(get_SQL_communs(170), projetEtProfil(ids));
         const QString typ = profil.suivante() ? profil.texte(0).trimmed() : QString();
         if (typ != "ANS") // the results of a site audit lie in a schema of their own
-            enonces << 105 << 106 << 107 << 108 << 109;
+            enonces << 44 << 45 << 46 << 47 << 48;
         if (typ == "LEAD")
-            enonces << 110 << 111 << 112 << 113;
+            enonces << 33 << 34 << 43 << 155;
         else if (typ == "NOT")
-            enonces << 114 << 115 << 116 << 117 << 118 << 119;
+            enonces << 35 << 37 << 38 << 39 << 40 << 41;
         else if (typ == "POS")
-            enonces << 120;
+            enonces << 32;
         else if (typ == "PRES")
-            enonces << 121 << 122;
-        enonces << 142;
+            enonces << 42 << 154;
         for (int n : enonces)
-            t.ExecSQL(get_SQL_communs(n), projetEtRapport(ids));
+            t.ExecSQL(get_SQL_communs(n), Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
+        t.ExecSQL(get_SQL_communs(142), projetEtRapport(ids));
     }
     t.valider();
 }

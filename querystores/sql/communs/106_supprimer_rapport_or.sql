@@ -1,2 +1,0 @@
--- IDPROJET entier, IDRAPPORT entier
-DELETE FROM "prj[*IDPROJET*]".rapport_or WHERE idrapport = [*IDRAPPORT*]

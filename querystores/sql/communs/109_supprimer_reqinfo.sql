@@ -1,2 +1,0 @@
--- IDPROJET entier, IDRAPPORT entier
-DELETE FROM "prj[*IDPROJET*]".reqinfo WHERE idr = [*IDRAPPORT*]

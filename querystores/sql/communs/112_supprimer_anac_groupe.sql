@@ -1,2 +1,0 @@
--- IDPROJET entier, IDRAPPORT entier
-DELETE FROM "prj[*IDPROJET*]".anac_groupe WHERE idrapport = [*IDRAPPORT*]

@@ -1,2 +1,0 @@
--- IDPROJET entier, IDRAPPORT entier
-DELETE FROM "prj[*IDPROJET*]".anac_pages WHERE idrapport = [*IDRAPPORT*]

@@ -1,2 +1,0 @@
---
-DELETE FROM commun.parametre

@@ -1,3 +1,0 @@
--- NOM texte, VALEUR texte
-INSERT INTO commun.parametre (nom, valeur) VALUES ([*NOM*], [*VALEUR*])
-ON CONFLICT (nom) DO UPDATE SET valeur = excluded.valeur

@@ -1,2 +1,0 @@
--- NOM texte
-DELETE FROM commun.parametre WHERE nom = [*NOM*]
