@@ -162,7 +162,7 @@ public:
 
 } // namespace
 
-#define ATTENDRE_CLAVIER(programme) QTRY_COMPARE(m_hote.ordre("clavier"), programme.ordre("id"))
+#define ATTENDRE_CLAVIER(programme) QVERIFY(garde(programme))
 
 class AncrageTest : public QObject
 {
@@ -177,6 +177,15 @@ class AncrageTest : public QObject
         p.start(programme, arguments);
         p.waitForFinished();
         return QString::fromUtf8(p.readAllStandardOutput()).trimmed();
+    }
+    // The window manager may give the keys to the host twice in a row, so they have to stay for a while.
+    bool garde(Programme &programme)
+    {
+        const QString id = programme.ordre("id");
+        int suite = 0;
+        for (int essai = 0; essai < 250 && suite < 5; ++essai, QTest::qWait(20))
+            suite = m_hote.ordre("clavier") == id ? suite + 1 : 0;
+        return suite == 5;
     }
     void frapper(const QString &touches) { lancer("xdotool", {"key", "--delay", "30", touches}); }
     void pointer(const QPoint &p) { lancer("xdotool", {"mousemove", QString::number(p.x()), QString::number(p.y())}); }
@@ -203,15 +212,20 @@ private slots:
         QVERIFY(m_serveur.waitForReadyRead(20'000));
         qputenv("DISPLAY", ":" + m_serveur.readLine().trimmed());
         qputenv("QT_QPA_PLATFORM", "xcb");
-        m_bureau.start("openbox", {"--sm-disable"});
-        QTRY_VERIFY(!lancer("xdotool", {"get_num_desktops"}).isEmpty());
+        // A window that comes while the window manager starts never gets the keys.
+        const QTemporaryDir dossier;
+        const QString pret = dossier.filePath("pret");
+        m_bureau.start("openbox", {"--sm-disable", "--startup", "touch " + pret});
+        QTRY_VERIFY_WITH_TIMEOUT(QFileInfo::exists(pret), 20'000);
     }
 
     void init()
     {
         demarrer(m_hote, "hote");
+        const QString hote = m_hote.ordre("id");
+        ATTENDRE_CLAVIER(m_hote);
         demarrer(m_module, "module");
-        const QString hote = m_hote.ordre("id"), module = m_module.ordre("id");
+        const QString module = m_module.ordre("id");
         QCOMPARE(m_module.ordre("ancrer " + hote), "oui");
         m_hote.ordre("montrer " + module);
         QCOMPARE(m_module.ordre("montrer"), "14");
