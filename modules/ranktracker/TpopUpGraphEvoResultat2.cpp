@@ -122,11 +122,13 @@ void TpopUpGraphEvoResultat2::Charger()
             graphEvolution->show();
             Redessiner();
             disposer();
+            placer(); // the copy button comes with the chart
         },
         [this, tour](const QString &erreur) {
             if (erreur.isEmpty() || tour != m_tour)
                 return;
             graphEvolution->hide();
+            placer();
             m_message->setText(remplirHTML(TextesPositions::erreur(), {{"ERREUR", erreur}}));
             m_message->adjustSize();
             m_message->show();

@@ -1,6 +1,7 @@
 #include "modules/ranktracker/TFrameTABPosit.h"
 
 #include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/PanneauAttente.h"
@@ -206,6 +207,7 @@ void TFrameTABPositTest::clicSurUneLigne()
     QVERIFY(series()[1].escalier);
     QCOMPARE(series()[2].points.last().y, 1.0);
     QVERIFY(popup->sousTitre()->HTMLText().contains("vélo électrique"));
+    QTRY_VERIFY(popup->findChild<TZeltoButton *>()->isVisibleTo(popup)); // copies the chart
     popup->Fermer();
 }
 
