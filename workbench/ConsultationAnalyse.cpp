@@ -7,9 +7,9 @@
 #include "resources/texts/ecrans/TextesModules.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "workbench/Atelier.h"
-#include "workbench/MenuPrincipal.h"
 #include "workbench/TFormProjet.h"
 #include "workbench/TTabOnglet.h"
+#include "workbench/analyses/actionsAnalyse.h"
 
 static TTabOnglet::Genre genreOnglet(Genre genre)
 {
@@ -41,7 +41,17 @@ ConsultationAnalyse::ConsultationAnalyse(TFormProjet &fenetre, quint16 port)
     connect(&modules, &TFormSERV::fini, this, &ConsultationAnalyse::oublier);
     connect(&modules, &TFormSERV::pageDemandee, this,
             [this](const QString &adresse) { consulter(PROFIL_PAGE, adresse); });
-    connect(&modules, &TFormSERV::groupesDemandes, this, [this] { m_fenetre.ActionMenu(ac_groupes); });
+    connect(&modules, &TFormSERV::groupesDemandes, this, [this](int genre) {
+        m_groupesPages = genre == 5; // 4 asks for the keyword groups
+        m_groupes.start();
+    });
+    // The module's messages go on while the editor is open, and a double click opens one.
+    m_groupes.setSingleShot(true);
+    m_groupes.setInterval(250);
+    connect(&m_groupes, &QTimer::timeout, this, [this] {
+        if (m_fenetre.projet().id != -1)
+            gererGroupes(m_fenetre, m_groupesPages);
+    });
     connect(fenetre.TabOnglet, &TTabOnglet::ferme, this, [this](int profil) {
         modules.FermerModule({m_fenetre.projet().id, profil});
     });

@@ -32,4 +32,6 @@ private:
     TFormProjet &m_fenetre;
     QSet<int> m_ouvertures; // analyses whose report is being looked up
     QTimer m_taille;
+    QTimer m_groupes;
+    bool m_groupesPages = false; // the module asked for the page groups
 };

@@ -55,7 +55,7 @@ const ActionDuMenu ACTIONS[] = {
     {ac_CONC, projetActif, creer<Genre::LEAD>},
     {ac_IND, projetActif, creer<Genre::PRES>},
     {ac_SITE, projetActif, creer<Genre::ANS>},
-    {ac_groupes, projetOuvert, gererGroupes},
+    {ac_groupes, projetOuvert, [](TFormProjet &f) { gererGroupes(f); }},
     {ac_optionProjet, projetOuvert, ouvrirOptionsProjet},
     {ac_anaExecuter, [](const TFormProjet &f) { return analyseActive(f) && projetActif(f); },
      surAnalyse<ACTION_EXECUTER>},

@@ -12,5 +12,5 @@ void parametrerAnalyse(TFormProjet &fenetre, const IdsRapport &ids);
 void planifierAnalyse(TFormProjet &fenetre, const IdsRapport &ids);
 void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids);
 
-void gererGroupes(TFormProjet &fenetre);
+void gererGroupes(TFormProjet &fenetre, bool pages = false); // opens on the keyword groups or the page groups
 void ouvrirOptionsProjet(TFormProjet &fenetre);
