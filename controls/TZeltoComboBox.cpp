@@ -196,6 +196,11 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
     if (!m_transparent)
         toile.fillRect(rect(), m_fond);
     peau.dessiner(toile, rect());
+    if (m_fond != Qt::white) { // the skin covers it
+        toile.setCompositionMode(QPainter::CompositionMode_Multiply);
+        toile.fillRect(rect().adjusted(1, 1, -1, -1), m_fond);
+        toile.setCompositionMode(QPainter::CompositionMode_SourceOver);
+    }
 
     int x = 8;
     QImage icone = image(m_iconeNormale);

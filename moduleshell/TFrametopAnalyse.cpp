@@ -23,7 +23,7 @@ TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
     setMouseTracking(true);
     setFocusPolicy(Qt::StrongFocus);
 
-    cb_listeRapport2->setFixedSize(155, 22);
+    cb_listeRapport2->setFixedSize(168, 22); // a date and its icon fit
     cb_listeRapport2->SetPngImageCollection(PngCombo);
     cb_listeRapport2->setVisible(module.listeRapports);
     if (module.listeRapports)
@@ -35,7 +35,7 @@ TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
 
     bt_Export2->setToolTip(TextesModule::aideExport());
     bt_Export2->setFixedHeight(27);
-    bt_Export2->SetimgIcone(FormG().getImage(ii_icone_exporter));
+    bt_Export2->SetIcones(FormG().getImage(ii_icone_exporter));
     bt_Export2->SetIconeAlign(zva_left, zvh_top, {8, 5, 0, 0});
     bt_Export2->setFixedWidth(bt_Export2->GetAutoSizeTaille());
     bt_Export2->setEnabled(false); // what it opens is still to come

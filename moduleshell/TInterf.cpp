@@ -11,9 +11,9 @@
 #include "platform/Erreur.h"
 #include "platform/ancrage/FenetreAncree.h"
 #include "querystores/magasins.h"
-#include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesModule.h"
+#include "runtime/TGestionZeltoConnction.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QApplication>
@@ -27,16 +27,17 @@ static constexpr QMargins MARGES(8, 103, 8, 8);
 // The connections are made by the first job, so that the window doesn't wait for them.
 struct TInterf::Acces
 {
+    const OuvrirBase ouvrirBase;
     ParamsConnexion remplacements{{}, 0, {}, {}, {}, {}};
-    QMutex verrou;
-    std::shared_ptr<TGestionZeltoConnction> base;
+    QMutex verrou{};
+    std::shared_ptr<TGestionZeltoConnction> base{};
 
     std::shared_ptr<TGestionZeltoConnction> ouvrir()
     {
         QMutexLocker v(&verrou);
         if (base)
             return base;
-        std::shared_ptr<TGestionZeltoConnction> nouvelle = demarrerBase();
+        std::shared_ptr<TGestionZeltoConnction> nouvelle = ouvrirBase();
         ParamsConnexion params = nouvelle->params();
         for (auto champ : {&ParamsConnexion::hote, &ParamsConnexion::utilisateur, &ParamsConnexion::motDePasse})
             if (!(remplacements.*champ).isEmpty())
@@ -47,11 +48,11 @@ struct TInterf::Acces
     }
 };
 
-TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique)
+TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique, const OuvrirBase &ouvrirBase)
     : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), m_module(module), m_lien(lien),
       m_fabrique(std::move(fabrique)), FrametopAnalyse1(new TFrametopAnalyse(module)),
       m_attente(new AttenteRapport((*module.attente)(), this)), FrameAttendre1(new TFrameAttendre(this)),
-      m_acces(std::make_shared<Acces>())
+      m_acces(new Acces{ouvrirBase})
 {
     setWindowTitle(TextesModule::titre());
     setAutoFillBackground(true);
@@ -207,8 +208,12 @@ void TInterf::travailler(std::function<void(SourceRequetes &)> travail,
     TthreadCalculDeporter::Etapes etapes;
     auto ouverte = std::make_shared<std::shared_ptr<TGestionZeltoConnction>>();
     etapes.calcul = [=, acces = m_acces] {
-        *ouverte = acces->ouvrir();
-        travail(**ouverte);
+        try {
+            *ouverte = acces->ouvrir();
+            travail(**ouverte);
+        } catch (const ErreurSQL &erreur) {
+            throw Erreur(erreur.texte() + " : " + erreur.detail);
+        }
     };
     etapes.fin = [=, this, demande = m_demande](const QString &erreur) {
         if (demande != m_demande)
@@ -232,6 +237,7 @@ void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
         return;
     }
     m_chargement = true;
+    m_voulu = demandeur == Utilisateur;
     m_cible = {ids, true};
     FrameAttendre1->Afficher(this, TexteAttente[3]);
     auto entete = std::make_shared<EnteteAnalyse>();
@@ -287,6 +293,8 @@ void TInterf::finirChargement(const QString &erreur)
     if (m_ecran)
         m_ecran->show();
     FrameAttendre1->Masquer();
+    if (m_voulu)
+        FrametopAnalyse1->setFocus();
     m_lien.SENDMSG(3);
     if (!erreur.isEmpty())
         dire((*m_module.nom)(), TextesModule::echec() + "<br>" + erreur.toHtmlEscaped());

@@ -22,8 +22,10 @@ class TInterf : public QWidget, private ServicesModule
     Q_OBJECT
 public:
     using Fabrique = std::function<EcranModule *(ServicesModule &)>;
+    using OuvrirBase = std::function<std::unique_ptr<TGestionZeltoConnction>()>;
 
-    TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique);
+    // `ouvrirBase` runs in a job.
+    TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique, const OuvrirBase &ouvrirBase);
     ~TInterf() override;
 
     // A message of the workbench. Throws when an open record makes no sense.
@@ -48,7 +50,6 @@ private:
     };
 
     void ouvrirRapport(const QString &enregistrement);
-    void connecterBase(const QString &hote, const QString &port, const QString &utilisateur, const QString &motDePasse);
     void afficherRapport(const IdsRapport &ids, Demandeur demandeur);
     void attendrePremierRapport(const IdsRapport &ids);
     void chercherPremierRapport();
@@ -92,6 +93,7 @@ private:
     IdsRapport m_analyse;           // without its report
     Montre m_montre, m_cible;       // what is shown, and what is being loaded
     bool m_chargement = false;
+    bool m_voulu = false;            // by the user
     int m_demande = 0;               // number of the newest load
     TRPGestionerEvent m_changements; // weights and groups
     QTimer m_premierRapport, TimerProgression, m_popups;

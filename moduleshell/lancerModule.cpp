@@ -4,6 +4,7 @@
 #include "moduleshell/TFormSlave.h"
 #include "platform/Reglages.h"
 #include "platform/signaux.h"
+#include "querystores/ouvrirBase.h"
 
 #include <cstdio>
 
@@ -27,7 +28,7 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
         // Only tests have the workbench listen elsewhere.
         const int port = qEnvironmentVariableIntValue("KORVEL_PORT_MODULES");
         TFormSlave lien(QString::fromLocal8Bit(argv[1]), port ? quint16(port) : 2657);
-        TInterf fenetre(ligneModule(genre), lien, fabrique);
+        TInterf fenetre(ligneModule(genre), lien, fabrique, demarrerBase);
         const auto terminer = [&fenetre](const QString &cause) {
             fenetre.arreter();
             finir(cause);

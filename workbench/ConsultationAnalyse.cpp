@@ -87,7 +87,10 @@ bool ConsultationAnalyse::estChoisi(const TSlaveInfo *module) const
 // Later: what brought it here goes on first.
 void ConsultationAnalyse::dire(const QString &message)
 {
-    QTimer::singleShot(0, this, [=, this] { Tpopupmessage::AfficherMessage(&m_fenetre, "", message, 1); });
+    QTimer::singleShot(0, this, [=, this] {
+        m_fenetre.repaint(); // the box lies on a picture of the window, which must not hold a closed tab
+        Tpopupmessage::AfficherMessage(&m_fenetre, "", message, 1);
+    });
 }
 
 // --- Opening and showing

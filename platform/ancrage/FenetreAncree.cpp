@@ -15,7 +15,7 @@ FenetreAncree::FenetreAncree(QWindow *fenetre, QObject *parent) : QObject(parent
 
 bool FenetreAncree::ancrer(WId hote)
 {
-    if (m_hote && m_hote->winId() == hote)
+    if (!x11::disponible() || (m_hote && m_hote->winId() == hote))
         return true;
     if (x11::taille(hote).isEmpty())
         return false;
@@ -30,6 +30,8 @@ bool FenetreAncree::ancrer(WId hote)
 QRect FenetreAncree::place(const QMargins &marges) const
 {
     const QSize hote = m_hote ? x11::taille(m_hote->winId()) : QSize();
+    if (hote.isEmpty())
+        return m_fenetre->geometry();
     return QRect({}, hote / m_fenetre->devicePixelRatio()).marginsRemoved(marges);
 }
 

@@ -14,7 +14,8 @@ public:
     // `fenetre` wasn't shown yet. It must keep its X window: a browser or OpenGL view in it gets a window of its own.
     explicit FenetreAncree(QWindow *fenetre, QObject *parent = nullptr);
 
-    // Puts it into the host, still hidden. False when there is no such window.
+    // Puts it into the host, still hidden. False when there is no such window. Without an X server, as in tests, it
+    // stays where it is.
     bool ancrer(WId hote);
     // The whole host but these margins.
     QRect place(const QMargins &marges) const;

@@ -27,6 +27,11 @@ xcb_connection_t *connexion()
 
 } // namespace
 
+bool disponible()
+{
+    return connexion();
+}
+
 QSize taille(WId fenetre)
 {
     xcb_connection_t *c = connexion();

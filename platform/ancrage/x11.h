@@ -6,6 +6,7 @@
 // What Qt has no words for, since it concerns windows of other programs. Without an X server all of it does nothing.
 namespace x11 {
 
+bool disponible();
 // In device pixels; empty when the window is gone.
 QSize taille(WId fenetre);
 // The window that gets the keys, 0 for none.
