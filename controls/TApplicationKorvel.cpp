@@ -46,19 +46,20 @@ TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExcep
 
 bool TApplicationKorvel::notify(QObject *receveur, QEvent *event)
 {
+    const QMetaObject *classe = receveur->metaObject(); // the receiver may be gone afterwards
     try {
         return QApplication::notify(receveur, event);
     } catch (const std::exception &e) {
-        signaler(receveur, nomClasse(e) + QLatin1String(" : ") + QString::fromUtf8(e.what()));
+        signaler(classe, nomClasse(e) + QLatin1String(" : ") + QString::fromUtf8(e.what()));
     } catch (...) {
-        signaler(receveur, QStringLiteral("?"));
+        signaler(classe, QStringLiteral("?"));
     }
     return false;
 }
 
-void TApplicationKorvel::signaler(const QObject *receveur, const QString &exception)
+void TApplicationKorvel::signaler(const QMetaObject *receveur, const QString &exception)
 {
-    const QString classe = QString::fromLatin1(receveur->metaObject()->className());
+    const QString classe = QString::fromLatin1(receveur->className());
     writeLog(QStringLiteral("%1 -> Except %2").arg(classe, exception));
     const QString message =
         QStringList{TexteException[0], QFileInfo(applicationFilePath()).fileName(), classe, exception}.join(

@@ -18,7 +18,7 @@ signals:
     void exceptionAttrapee(const QString &message);
 
 private:
-    void signaler(const QObject *receveur, const QString &exception);
+    void signaler(const QMetaObject *receveur, const QString &exception);
     bool m_montrer;
     bool m_boiteOuverte = false;
 };
