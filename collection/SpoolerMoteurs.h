@@ -142,7 +142,7 @@ private:
     std::list<Requete> m_requetes, m_finies;
     std::list<File> m_files;
     QSet<std::pair<int, int>> m_incidents; // reports that stand still, by project and id
-    RequetesWeb m_requetesWeb; // goes before the cookies of the families
+    RequetesWeb m_requetesWeb;             // goes before the cookies of the families
     CaptchasMoteurs m_captchas;
     QHash<int, QList<qint64>> m_aRendre; // by project: the database was gone
     QList<PageDemandee> m_pages;

@@ -39,5 +39,5 @@ private:
     QList<std::function<void()>> m_oublier;
 };
 
-void servirMoteurs(Monde &monde); // /moteurs.json, /attendu, /journal, the engines' pages and /vjx/
+void servirMoteurs(Monde &monde);  // /moteurs.json, /attendu, /journal, the engines' pages and /vjx/
 void servirWebtools(Monde &monde); // /webtools/

@@ -16,7 +16,8 @@ class QWidget;
 //         return page;
 //     });
 //
-// Pages are listed by name, which is that of the class where it shows one. --captures writes each as a picture, at the size that it asks for.
+// Pages are listed by name, which is that of the class where it shows one. --captures writes each as a picture, at the
+// size that it asks for.
 class PageGalerie
 {
 public:
