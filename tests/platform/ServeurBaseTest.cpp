@@ -92,8 +92,10 @@ void ServeurBaseTest::gardeSesDonnees()
 
     // Another server took the port meanwhile, on the address that "localhost" tries first.
     QTcpServer intrus;
-    if (!intrus.listen(QHostAddress::LocalHostIPv6, avant.port))
-        QVERIFY(intrus.listen(QHostAddress::LocalHost, avant.port));
+    for (int essai = 0; essai < 20 && !intrus.listen(QHostAddress::LocalHostIPv6, avant.port) &&
+                        !intrus.listen(QHostAddress::LocalHost, avant.port);
+         ++essai)
+        QTest::qWait(50); // another run of tests may look at it, or even have it for good
     const AccesBase apres = grappe.serveur().demarrer();
     QVERIFY(apres.port > avant.port);
     QCOMPARE(demander(apres, "SELECT to_regclass('gardee')"), QString("gardee"));
