@@ -564,21 +564,44 @@ void SpoolerMoteurs::terminer(Requete &r, const char *etat)
     m_finies.splice(m_finies.end(), m_requetes, place);
 }
 
+// What came together is written together, report by report.
 void SpoolerMoteurs::ecrireFinies()
 {
-    for (; !m_finies.empty(); m_finies.pop_front()) {
-        Requete &r = m_finies.front();
-        try {
-            ecrire(r);
+    while (!m_finies.empty()) {
+        std::list<Requete> ensemble;
+        for (auto i = m_finies.begin(); i != m_finies.end();) {
+            const auto requete = i++;
+            if (ensemble.empty() || requete->rapport == ensemble.front().rapport)
+                ensemble.splice(ensemble.end(), m_finies, requete);
+        }
+        ecrire(ensemble);
+    }
+}
+
+void SpoolerMoteurs::ecrire(std::list<Requete> &requetes)
+{
+    try {
+        ecrireResultats(requetes);
+        for (const Requete &r : requetes) {
             if (r.etat == EtatRequete::FI)
                 r.file->echecsDeSuite = 0;
             lacher(r);
-        } catch (const Erreur &e) {
-            // Not the engine's fault: the request is asked again.
-            writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
-            r.rapport->pasAvant = Horloge::now() + milliseconds(m_reglages.passe);
-            remettre(r);
         }
+    } catch (const Erreur &e) {
+        // Not the engine's fault: the requests are asked again.
+        writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        if (requetes.size() > 1) {
+            // One that can't be written doesn't hold up the others.
+            while (!requetes.empty()) {
+                std::list<Requete> seule;
+                seule.splice(seule.end(), requetes, requetes.begin());
+                ecrire(seule);
+            }
+            return;
+        }
+        const Requete &r = requetes.front();
+        r.rapport->pasAvant = Horloge::now() + milliseconds(m_reglages.passe);
+        remettre(r);
     }
 }
 
@@ -600,49 +623,55 @@ void SpoolerMoteurs::remettre(const Requete &r)
     lacher(r);
 }
 
-// Results and state in one statement, so both stand or neither.
-void SpoolerMoteurs::ecrire(const Requete &r)
+// Results and states in one statement, so both stand or neither. The requests are of one report.
+void SpoolerMoteurs::ecrireResultats(const std::list<Requete> &requetes)
 {
-    Valeurs valeurs = Valeurs()
-                          .entier("IDPROJET", r.rapport->ids.projet)
-                          .entier("IDU", r.idu)
-                          .texte("ETAT", r.etat)
-                          .entier("VJX", r.file->relais);
-    const qsizetype nombre =
-        r.file->relais ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
-    QList<qint64> positions, sites;
-    QStringList urls, pages, titres;
-    switch (r.rapport->genre) {
-    case Genre::PRES:
-        for (qsizetype i = 0; i < nombre; ++i)
-            pages.append(r.resultats[i].url);
-        m_base.ExecSQL(enonce(11), valeurs.entier("NB", r.annonce).textes("URLDETS", pages));
-        break;
-    case Genre::LEAD:
+    const Rapport &rapport = *requetes.front().rapport;
+    QList<qint64> idus, volumes, annonces, lignes, positions, sites;
+    QStringList etats, urls, pages, titres;
+    for (const Requete &r : requetes) {
+        idus.append(r.idu);
+        etats.append(r.etat);
+        volumes.append(r.volume);
+        annonces.append(r.annonce);
+        const qsizetype nombre =
+            r.file->relais ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
         for (qsizetype i = 0; i < nombre; ++i) {
-            positions.append(i + 1);
-            urls.append(racineResultat(r.resultats[i].url));
-            pages.append(r.resultats[i].url);
-        }
-        m_base.ExecSQL(enonce(10), valeurs.entier("VOLUME", r.volume)
-                                       .entiers("POSITIONS", positions)
-                                       .textes("URLS", urls)
-                                       .textes("URLDETS", pages));
-        break;
-    default:
-        for (qsizetype i = 0; i < nombre; ++i)
-            for (const int site : r.rapport->sites.trouver(r.resultats[i].url)) {
+            const ResultatPage &resultat = r.resultats[i];
+            // A rank tracking keeps the results of its sites.
+            const QList<int> trouves =
+                rapport.genre == Genre::POS ? rapport.sites.trouver(resultat.url) : QList<int>{-1};
+            for (const int site : trouves) {
+                lignes.append(r.idu);
                 positions.append(i + 1);
                 sites.append(site);
-                pages.append(r.resultats[i].url);
-                titres.append(r.resultats[i].titre);
+                pages.append(resultat.url);
+                if (rapport.genre == Genre::LEAD)
+                    urls.append(racineResultat(resultat.url));
+                else
+                    titres.append(resultat.titre);
             }
-        m_base.ExecSQL(enonce(9), valeurs.entier("VOLUME", r.volume)
+        }
+    }
+    const Valeurs valeurs = Valeurs()
+                                .entier("IDPROJET", rapport.ids.projet)
+                                .entiers("IDUS", idus)
+                                .textes("ETATS", etats)
+                                .entier("VJX", rapport.relais)
+                                .entiers("LIGNES", lignes)
+                                .textes("URLDETS", pages);
+    if (rapport.genre == Genre::PRES)
+        m_base.ExecSQL(enonce(11), Valeurs(valeurs).entiers("NBS", annonces));
+    else if (rapport.genre == Genre::LEAD)
+        m_base.ExecSQL(
+            enonce(10),
+            Valeurs(valeurs).entiers("VOLUMES", volumes).entiers("POSITIONS", positions).textes("URLS", urls));
+    else
+        m_base.ExecSQL(enonce(9), Valeurs(valeurs)
+                                      .entiers("VOLUMES", volumes)
                                       .entiers("POSITIONS", positions)
                                       .entiers("IDURLS", sites)
-                                      .textes("URLDETS", pages)
                                       .textes("TITRES", titres));
-    }
 }
 
 // Gives these requests up; they wait again.

@@ -118,7 +118,8 @@ private:
     void erreurPage(Requete &requete, const QString &raison);
     void terminer(Requete &requete, const char *etat);
     void ecrireFinies();
-    void ecrire(const Requete &requete);
+    void ecrire(std::list<Requete> &requetes);
+    void ecrireResultats(const std::list<Requete> &requetes);
     void lacher(const Requete &requete);
     void remettre(const Requete &requete);
     void rendre(const std::function<bool(const Requete &)> &choisir);

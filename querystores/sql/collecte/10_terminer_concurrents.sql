@@ -1,20 +1,25 @@
--- IDPROJET entier, IDU entier, ETAT texte, VJX entier, VOLUME entier, POSITIONS entiers, URLS textes, URLDETS textes -> nb
--- A request that is no longer in flight was stopped meanwhile: nothing of it is written. Losing the last ones with the
--- machine does no harm, since they are asked again: no wait for the disk.
+-- IDPROJET entier, IDUS entiers, ETATS textes, VOLUMES entiers, VJX entier, LIGNES entiers, POSITIONS entiers, URLS textes, URLDETS textes -> nb
+-- Requests of one report that are over, together: IDUS, ETATS and VOLUMES are one entry for each, LIGNES says whose a
+-- result is. A request that is no longer in flight was stopped meanwhile: nothing of it is written. Losing the last ones
+-- with the machine does no harm, since they are asked again: no wait for the disk.
 SELECT set_config('synchronous_commit', 'off', true);
 WITH R AS (
-  UPDATE "prj[*IDPROJET*]".reqlisting SET etat = [*ETAT*]::char(2) WHERE idu = [*IDU*] AND etat = 'EC'
-  RETURNING idr, idor, idmc, idurl),
+  UPDATE "prj[*IDPROJET*]".reqlisting Q SET etat = F.etat::char(2)
+  FROM unnest([*IDUS*], [*ETATS*], [*VOLUMES*]) AS F (idu, etat, volume)
+  WHERE Q.idu = F.idu AND Q.idu = ANY([*IDUS*]) AND Q.etat = 'EC'
+  RETURNING Q.idu, Q.idr, Q.idor, Q.idmc, Q.idurl, F.etat AS fin, F.volume),
 avant AS (
   DELETE FROM "prj[*IDPROJET*]".res_leadtmp L USING R
   WHERE L.idrapport = R.idr AND L.idmc = R.idmc AND L.idor = R.idor),
 maintenant AS (
   INSERT INTO "prj[*IDPROJET*]".res_leadtmp (idrapport, "position", idor, idmc, url, urldet)
-  SELECT R.idr, T.p, R.idor, R.idmc, T.u, T.d FROM R, unnest([*POSITIONS*], [*URLS*], [*URLDETS*]) AS T (p, u, d)),
+  SELECT R.idr, T.p, R.idor, R.idmc, T.u, T.d
+  FROM unnest([*LIGNES*], [*POSITIONS*], [*URLS*], [*URLDETS*]) AS T (idu, p, u, d) JOIN R ON R.idu = T.idu),
 volume AS (
-  UPDATE "prj[*IDPROJET*]".rapport_mc M SET nbrzone = [*VOLUME*] FROM R
-  WHERE [*VOLUME*] > -3 AND M.idrapport = R.idr AND M.idmc = R.idmc),
+  UPDATE "prj[*IDPROJET*]".rapport_mc M SET nbrzone = R.volume FROM R
+  WHERE R.volume > -3 AND M.idrapport = R.idr AND M.idmc = R.idmc),
 tache AS (
-  UPDATE commun.tache T SET nberr = 0, nbvjx = greatest(nbvjx - [*VJX*], 0) FROM R
-  WHERE T.idpr = [*IDPROJET*] AND T.idr = R.idr AND [*ETAT*] = 'FI' AND (nberr > 0 OR [*VJX*] > 0))
+  UPDATE commun.tache T SET nberr = 0, nbvjx = greatest(nbvjx - [*VJX*] * N.nb, 0)
+  FROM (SELECT idr, count(*) AS nb FROM R WHERE fin = 'FI' GROUP BY idr) N
+  WHERE T.idpr = [*IDPROJET*] AND T.idr = N.idr AND (nberr > 0 OR [*VJX*] > 0))
 SELECT count(*) AS nb FROM R
