@@ -28,14 +28,18 @@ find_package(LibXml2 REQUIRED)
 
 # A clean build is served from ccache. Precompiled headers need the looser checks; without the
 # build's own folder in the hash, a second clone is served too.
+# A precompiled header has some hundred megabytes and differs each time it is made, so ccache knows
+# it by what goes into it: a short text beside it.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
       "${CMAKE_COMMAND}" -E env
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
-      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
       "${CCACHE}")
   add_compile_options(-fpch-preprocess)
+  file(STRINGS "${CMAKE_SOURCE_DIR}/cmake/paquets.txt" paquets REGEX "^[^#]")
+  execute_process(COMMAND dpkg-query -W ${paquets} OUTPUT_VARIABLE versions ERROR_QUIET)
 endif()
 
 # What every target is compiled with: one set without widgets, one with.
@@ -64,6 +68,11 @@ foreach(genre base fenetres tests_base tests_fenetres)
   target_link_libraries(pch_${genre} PRIVATE korvel_${genre})
   target_precompile_headers(pch_${genre} PRIVATE <cmake/pch_${genre}.h>)
   set_target_properties(pch_${genre} PROPERTIES AUTOMOC OFF)
+  set(entete "${CMAKE_SOURCE_DIR}/cmake/pch_${genre}.h")
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS "${entete}")
+  file(READ "${entete}" texte)
+  string(APPEND versions "${texte}") # a later header includes the earlier ones
+  file(WRITE "${CMAKE_BINARY_DIR}/CMakeFiles/pch_${genre}.dir/cmake_pch.hxx.gch.sum" "${versions}")
 endforeach()
 
 # Links a target with its base and gives it the precompiled header. A program is compiled like a

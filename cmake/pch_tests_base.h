@@ -2,4 +2,5 @@
 #pragma once
 #include "cmake/pch_base.h"
 
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>

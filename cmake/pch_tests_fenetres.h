@@ -2,4 +2,5 @@
 #pragma once
 #include "cmake/pch_fenetres.h"
 
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>

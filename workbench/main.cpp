@@ -8,6 +8,8 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "workbench/Korvel4.h"
 
+#include <QThread>
+
 static const quint16 PORT_SERVEUR = 2658;
 
 // Administrators' test value: "-ECR4321" writes 4321.

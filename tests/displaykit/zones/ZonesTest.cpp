@@ -6,6 +6,7 @@
 #include "displaykit/tables/TGestionnaireTableau.h"
 
 #include <QLabel>
+#include <QStyle>
 #include <QTest>
 
 // Places are those of a window that is never shown: pictures are made that way.

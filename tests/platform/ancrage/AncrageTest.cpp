@@ -2,6 +2,8 @@
 #include "platform/ancrage/FenetreHote.h"
 #include "platform/ancrage/x11.h"
 
+#include <QDialog>
+#include <QProcess>
 #include <QSocketNotifier>
 #include <QTest>
 
