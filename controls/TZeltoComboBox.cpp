@@ -19,7 +19,6 @@ constexpr int delaiFrappe = 500;
 TZeltoComboBox::TZeltoComboBox(QWidget *parent)
     : QWidget(parent), m_police(PoliceArial(11)), m_policeTitres(PoliceArial(11))
 {
-    setFocusPolicy(Qt::WheelFocus);
     setFocusPolicy(Qt::StrongFocus); // the wheel alone must not bring the focus
     setFont(PoliceArial(11));
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
@@ -103,7 +102,7 @@ void TZeltoComboBox::SetIndex(int index)
 void TZeltoComboBox::SetValeur(int valeur)
 {
     for (int i = count() - 1; i >= 0; --i) {
-        if (m_items[i]->Valeur == valeur) {
+        if (m_items[i]->Valeur == valeur && m_items[i]->selectionnable()) {
             SetIndex(i);
             return;
         }

@@ -42,6 +42,10 @@ private slots:
         QVERIFY(boite.Contient(QStringLiteral("TOUS")));
         boite.SupprimerSelection();
         QCOMPARE(boite.count(), 1);
+        boite.AjouterTitre(QStringLiteral("groupe")); // its value is -1 as well
+        boite.SetValeur(-1);
+        QCOMPARE(boite.GetTexte(), QStringLiteral("tous"));
+        boite.SetIndex(-1);
         QCOMPARE(boite.GetValeur(), -1);
         QCOMPARE(boite.GetIndex(), -1);
         QVERIFY(change.isEmpty()); // only the user raises it
