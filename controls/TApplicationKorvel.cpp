@@ -1,5 +1,6 @@
 #include "controls/TApplicationKorvel.h"
 
+#include "controls/StyleKorvel.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/VariableTexteException.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -34,7 +35,7 @@ QString nomClasse(const std::exception &e)
 TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExceptions)
     : QApplication(choisirPlateforme(argc), argv), m_montrer(montrerExceptions)
 {
-    setStyle(QStringLiteral("Fusion"));
+    setStyle(new StyleKorvel);
     setFont(PoliceArial(11));
     // The skins are light, whatever the desktop's theme is: its white text would vanish on them.
     QPalette palette(QColor(0xef, 0xef, 0xef));

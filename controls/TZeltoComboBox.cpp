@@ -212,8 +212,8 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
     if (item) {
         toile.setFont(m_police);
         toile.setPen(isEnabled() ? m_couleurTexte : QColor(161, 161, 161));
-        toile.setClipRect(0, 0, width() - 35, height());
-        toile.drawText(x, 4 + LigneTexte(m_police).base, item->Libelle);
+        toile.drawText(x, 4 + LigneTexte(m_police).base,
+                       toile.fontMetrics().elidedText(item->Libelle, Qt::ElideRight, width() - 38 - x));
     }
 }
 

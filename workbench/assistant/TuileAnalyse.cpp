@@ -39,7 +39,7 @@ void TuileAnalyse::paintEvent(QPaintEvent *)
 
     toile.setFont(PoliceArial(11));
     toile.setPen(QColor("#363636"));
-    toile.drawText(QRect(35, 62, width() - 55, height() - 66), Qt::TextWordWrap, m_analyse.description());
+    toile.drawText(QRect(35, 72, width() - 55, height() - 74), Qt::TextWordWrap, m_analyse.description());
     if (hasFocus()) {
         QStyleOptionFocusRect option;
         option.initFrom(this);

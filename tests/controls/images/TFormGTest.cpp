@@ -125,7 +125,7 @@ void TFormGTest::taillesDesEcrans_data()
     QTest::newRow("boxes") << suite(120, 123) << 14 << 14;
     QTest::newRow("popup bands") << suite(125, 136) << 0 << 46;
     QTest::newRow("module tabs") << suite(137, 144) << 0 << 24;
-    QTest::newRow("tile heads") << suite(160, 165) << 0 << 56;
+    QTest::newRow("tile heads") << suite(160, 165) << 0 << 66;
     QTest::newRow("step numbers") << suite(166, 169) << 26 << 26;
     QTest::newRow("steps") << suite(170, 177) << 0 << 36;
     QTest::newRow("summary banner") << suite(178, 181) << 0 << 78;

@@ -1,0 +1,26 @@
+#include "controls/StyleKorvel.h"
+
+#include "controls/images/TFormG.h"
+
+#include <QPainter>
+#include <QStyleOption>
+
+StyleKorvel::StyleKorvel() : QProxyStyle(QStringLiteral("Fusion")) {}
+
+void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *toile,
+                                const QWidget *widget) const
+{
+    const bool coche = option->state & State_On;
+    int image = ii_NULL;
+    if (element == PE_IndicatorCheckBox)
+        image = coche ? ii_interface_checkBox_cocher : ii_interface_checkBox_nonCocher;
+    else if (element == PE_IndicatorRadioButton)
+        image = coche ? ii_interface_radio_cocher : ii_interface_radio_nonCocher;
+    if (!image)
+        return QProxyStyle::drawPrimitive(element, option, toile, widget);
+    toile->save();
+    if (!(option->state & State_Enabled))
+        toile->setOpacity(0.5);
+    FormG().dessinerImageCentree(image, *toile, option->rect);
+    toile->restore();
+}
