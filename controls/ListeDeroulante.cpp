@@ -176,6 +176,12 @@ void ListeDeroulante::mouseReleaseEvent(QMouseEvent *event)
         activer(index, zoneSous(index, event->pos()));
 }
 
+void ListeDeroulante::wheelEvent(QWheelEvent *event)
+{
+    QAbstractScrollArea::wheelEvent(event);
+    viser(ligneSous(event->position().toPoint()), false); // another item stands under the mouse now
+}
+
 void ListeDeroulante::keyPressEvent(QKeyEvent *event)
 {
     const bool alt = event->modifiers() & Qt::AltModifier;

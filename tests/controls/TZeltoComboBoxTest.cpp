@@ -128,6 +128,19 @@ private slots:
         QTest::keyClick(liste, Qt::Key_Up);
         QTest::keyClick(liste, Qt::Key_Return);
         QCOMPARE(boite.GetValeur(), 2);
+
+        // In the open list the item under the mouse is the one meant, also after the wheel.
+        for (int i = 10; i < 40; ++i)
+            boite.AjouterItem(QString::number(i), i);
+        boite.ouvrirListe();
+        const QPoint point = liste->place(2, ListeDeroulante::Texte).center();
+        QWheelEvent cran(point, liste->viewport()->mapToGlobal(point), {}, QPoint(0, -120), Qt::NoButton,
+                         Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(liste->viewport(), &cran);
+        const int defile = liste->verticalScrollBar()->value() / 22;
+        QVERIFY(defile > 0);
+        QTest::keyClick(liste, Qt::Key_Return);
+        QCOMPARE(boite.GetIndex(), 2 + defile);
     }
 
     void resteSurEcran()

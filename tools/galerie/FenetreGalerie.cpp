@@ -19,7 +19,7 @@ FenetreGalerie::FenetreGalerie()
     auto *haut = new QHBoxLayout;
     disposition->addLayout(haut, 1);
     disposition->addWidget(m_evenement);
-    m_liste->setFixedWidth(180);
+    m_liste->setFixedWidth(290);
     haut->addWidget(m_liste);
     haut->addWidget(m_pages, 1);
     m_evenement->setTextFormat(Qt::PlainText);

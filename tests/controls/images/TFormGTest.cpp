@@ -184,8 +184,9 @@ void TFormGTest::lesMorceauxSeJoignent_data()
     for (const QString nom : {"MNN", "MNS", "MNA", "MGN", "MGS", "MGA"}) {
         QTest::addRow("%s, ends", qPrintable(nom))
             << f.getImageNommee(nom + "GP") << f.getImageNommee(nom + 'C') << f.getImageNommee(nom + "DD");
-        QTest::addRow("%s, inside", qPrintable(nom))
-            << f.getImageNommee(nom + "GA") << f.getImageNommee(nom + 'C') << f.getImageNommee(nom + "DA");
+        if (nom[1] == 'N') // in the large skin DA is the line between two items
+            QTest::addRow("%s, inside", qPrintable(nom))
+                << f.getImageNommee(nom + "GA") << f.getImageNommee(nom + 'C') << f.getImageNommee(nom + "DA");
     }
 }
 
