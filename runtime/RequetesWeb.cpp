@@ -70,7 +70,11 @@ void RequetesWeb::avancer()
 
 void RequetesWeb::attendre(int millisecondes)
 {
-    curl_multi_poll(m_multi, nullptr, 0, millisecondes, nullptr);
+    // An answer that came while requests were sent waits already, and no socket would tell.
+    int enCours = 0;
+    curl_multi_perform(m_multi, &enCours);
+    if (enCours == nombre())
+        curl_multi_poll(m_multi, nullptr, 0, millisecondes, nullptr);
 }
 
 void RequetesWeb::reveiller()

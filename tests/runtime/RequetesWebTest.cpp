@@ -9,6 +9,7 @@ class RequetesWebTest : public QObject
 private slots:
     void gardeLesCookies();
     void protegeLesServices();
+    void arriveeEnEnvoyant();
 };
 
 static void attendre(RequetesWeb &requetes)
@@ -63,6 +64,25 @@ void RequetesWebTest::protegeLesServices()
     QCOMPARE(demandes, 1);
     QCOMPARE(reponses[0].statut, 302);
     QVERIFY(!reponses[1].erreur.isEmpty());
+}
+
+// An answer that is there already ends the wait.
+void RequetesWebTest::arriveeEnEnvoyant()
+{
+    ServeurHTTP serveur([](const Demande &) { return Reponse(); });
+    QVERIFY(serveur.ecouter(0));
+    RequetesWeb requetes;
+    requetes.demander(RequeteWeb(QString("http://127.0.0.1:%1/").arg(serveur.port())), [](ReponseWeb &&) {});
+    for (int i = 0; i < 100; ++i) {
+        requetes.envoyer();
+        QTest::qWait(1);
+    }
+    QElapsedTimer horloge;
+    horloge.start();
+    requetes.attendre(20000);
+    QVERIFY(horloge.elapsed() < 10000);
+    requetes.avancer();
+    QCOMPARE(requetes.nombre(), 0);
 }
 
 QTEST_GUILESS_MAIN(RequetesWebTest)
