@@ -402,8 +402,8 @@ bool SpoolerMoteurs::peutPartir(const Requete &r, Instant maintenant) const
     if (r.enVol || r.pasAvant > maintenant || r.file->ecarteeJusqua > maintenant ||
         m_requetesWeb.nombre() >= m_reglages.maxEnVol)
         return false;
-    if (r.file->relais)
-        return true;
+    if (r.file->relais) // every page is paid for: one alone shows first whether they can be read
+        return r.file->sure || r.file->enVol == 0;
     return r.file->enVol == 0 && r.file->pasAvant <= maintenant &&
            r.file->credit >= std::min(r.moteur->famille->cout, CREDIT_MAX);
 }
@@ -510,7 +510,7 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
     }
     if (page.nature == PageMoteur::Inconnue || page.nature == PageMoteur::Captcha) {
         noter(r, reponse, "page inconnue");
-        return erreurPage(r, "page inconnue");
+        return erreurPage(r, "page inconnue", r.file->relais); // no second payment for the same page
     }
     noter(r, reponse, {});
     lirePage(r, page);
@@ -540,12 +540,13 @@ void SpoolerMoteurs::lirePage(Requete &r, const PageMoteur &page)
         r.adresse = *page.suivante;
 }
 
-void SpoolerMoteurs::erreurPage(Requete &r, const QString &raison)
+void SpoolerMoteurs::erreurPage(Requete &r, const QString &raison, bool derniere)
 {
     writeLog(QString("TSpoolerOR -> %1 \"%2\" page %3 : %4").arg(r.moteur->nom, r.element).arg(r.page).arg(raison),
              LOG_Err_Spooler);
-    if (++r.erreurs >= ERREURS_MAX) {
+    if (++r.erreurs >= ERREURS_MAX || derniere) {
         File &f = *r.file;
+        f.sure = false;
         terminer(r, EtatRequete::ER);
         if (++f.echecsDeSuite >= ECHECS_MAX)
             ecarter(f, raison);
@@ -583,8 +584,10 @@ void SpoolerMoteurs::ecrire(std::list<Requete> &requetes)
     try {
         ecrireResultats(requetes);
         for (const Requete &r : requetes) {
-            if (r.etat == EtatRequete::FI)
+            if (r.etat == EtatRequete::FI) {
                 r.file->echecsDeSuite = 0;
+                r.file->sure = true;
+            }
             lacher(r);
         }
     } catch (const Erreur &e) {

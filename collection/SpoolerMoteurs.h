@@ -57,6 +57,7 @@ private:
         int credit = 500;
         int enVol = 0, prises = 0;
         int echecsDeSuite = 0;
+        bool sure = false; // its last request ended well
         Instant pasAvant, ecarteeJusqua;
         QString raison;
         QDateTime date;
@@ -115,7 +116,7 @@ private:
     void envoyer(Requete &requete);
     void recevoir(Requete &requete, ReponseWeb &&reponse);
     void lirePage(Requete &requete, const PageMoteur &page);
-    void erreurPage(Requete &requete, const QString &raison);
+    void erreurPage(Requete &requete, const QString &raison, bool derniere = false);
     void terminer(Requete &requete, const char *etat);
     void ecrireFinies();
     void ecrire(std::list<Requete> &requetes);

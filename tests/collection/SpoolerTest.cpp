@@ -163,6 +163,7 @@ private slots:
     void moteurLent();
     void chacunSonTour();
     void relaisInjoignable();
+    void relaisIllisible();
 };
 
 void SpoolerTest::collecte_data()
@@ -461,7 +462,6 @@ void SpoolerTest::moteurLent()
     QVERIFY(spooler.estEnCours(ids));
 }
 
-// It is put aside like an engine, and none is asked in its place.
 // Reports that ask the same engines share them.
 void SpoolerTest::chacunSonTour()
 {
@@ -474,6 +474,7 @@ void SpoolerTest::chacunSonTour()
     QVERIFY2(banc.requetes(lead, "FI") >= 5, QByteArray::number(banc.requetes(lead, "FI")));
 }
 
+// It is put aside like an engine, and none is asked in its place.
 void SpoolerTest::relaisInjoignable()
 {
     Banc banc;
@@ -487,6 +488,22 @@ void SpoolerTest::relaisInjoignable()
     QCOMPARE(spooler.famillesEcartees().first().cle, "VJX");
     QVERIFY(banc.lire("/journal").isEmpty());
     QVERIFY(!spooler.credits().actif);
+}
+
+// Pages that are paid for and can't be read: each is paid once, and the relay is left alone after two.
+void SpoolerTest::relaisIllisible()
+{
+    Banc banc;
+    banc.lire("/regler?inconnue=1&credits=100");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
+    QCOMPARE(banc.monde.regles.credits, 98);
+    QCOMPARE(banc.requetes(ids, "ER"), 2);
+    QCOMPARE(banc.requetes(ids, "AT"), 34);
 }
 
 int main(int argc, char **argv)
