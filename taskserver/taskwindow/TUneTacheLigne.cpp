@@ -95,6 +95,7 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
     bt_relancer->setVisible(incident);
     bt_finaliser->setVisible(incident);
     bt_pause->SetCaption(TexteTaches[action.enPause ? 13 : 12]);
+    bt_pause->SetIcones(FormG().getImage(action.enPause ? ii_icone_tache_recharger : ii_icone_tache_pause));
     bt_pause->setVisible(!incident && action.ids.projet != PROJET_SERVEUR);
     QStringList details{remplir(action.automatique ? TextesTaches::automatique() : TextesTaches::demandee(),
                                 {{"DATE", dateHeureCourte(action.creation)}})};

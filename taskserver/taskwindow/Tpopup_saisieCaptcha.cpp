@@ -49,11 +49,16 @@ void Tpopup_saisieCaptcha::ajouter(const Captcha &captcha)
     const bool avant = enAttente();
     const auto connu = std::find_if(m_captchas.begin(), m_captchas.end(),
                                     [&](const Captcha &autre) { return autre.id == captcha.id; });
-    if (connu != m_captchas.end())
+    const bool encore = connu != m_captchas.end();
+    if (encore)
         *connu = captcha;
     else
         m_captchas.append(captcha);
-    montrer();
+    if (m_captchas.first().id == captcha.id) { // what is being typed for another one stays
+        montrer();
+        if (encore)
+            m_erreur->setText(TextesTaches::captchaRefuse());
+    }
     if (!avant)
         emit attenteChangee(true);
     if (isVisible())
@@ -65,12 +70,15 @@ void Tpopup_saisieCaptcha::ajouter(const Captcha &captcha)
 
 void Tpopup_saisieCaptcha::retirer(int id)
 {
+    const bool montree = enAttente() && m_captchas.first().id == id;
     if (!m_captchas.removeIf([id](const Captcha &captcha) { return captcha.id == id; }))
         return;
-    if (enAttente())
-        return montrer();
-    close();
-    emit attenteChangee(false);
+    if (!enAttente()) {
+        close();
+        emit attenteChangee(false);
+    } else if (montree) {
+        montrer();
+    }
 }
 
 void Tpopup_saisieCaptcha::ouvrir()

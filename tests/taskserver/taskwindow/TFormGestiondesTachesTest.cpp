@@ -138,9 +138,12 @@ void TFormGestiondesTachesTest::captcha()
     popup.ouvrir();
     QVERIFY(!popup.isVisible()); // nothing waits
     popup.ajouter({4, "Essai", {}});
-    popup.ajouter({5, "Autre", {}});
     QVERIFY(popup.isVisible());
     auto *texte = popup.findChild<QLineEdit *>();
+    texte->setText("ab");
+    popup.ajouter({5, "Autre", {}});
+    QCOMPARE(texte->text(), "ab");
+    texte->clear();
     QTest::keyClick(texte, Qt::Key_Return);
     QVERIFY(reponses.isEmpty());
     texte->setText(" abc ");
