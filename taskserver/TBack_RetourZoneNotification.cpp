@@ -73,10 +73,11 @@ void TBack_RetourZoneNotification::ecrireBulle()
     QStringList lignes{"Korvel"};
     if (const qint64 vitesse = m_back.alertes.vitesse() / 1024)
         lignes += remplir(TextesZoneNotification::vitesse(), {{"VITESSE", vitesse}});
+    const auto connus = std::exchange(m_noms, {}); // an ended task may have another name the next time
     for (const auto &tache : m_back.alertes.taches()) {
         const std::pair cle(tache.ids.projet, tache.ids.profil);
-        if (!m_noms.contains(cle)) {
-            m_noms[cle] = QString(); // asked for once
+        m_noms[cle] = connus.value(cle);
+        if (!connus.contains(cle)) { // asked for once
             nommer(tache.ids, [this, cle](const QString &nom) {
                 m_noms[cle] = nom;
                 ecrireBulle();

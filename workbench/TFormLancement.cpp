@@ -131,11 +131,12 @@ void TFormLancement::suivreEtat(const QString &etat)
     if (m_etape != ATTENTE)
         return;
     if (etat == "STOP")
-        m_enAttente = {majSP1()};
-    else if (!etat.isEmpty())
-        return LabelInfoDem->setText(etat);
-    m_pret = true;
-    decider();
+        m_enAttente = {majSP1()}; // the cause stays readable
+    else
+        LabelInfoDem->setText(etat);
+    m_pret = etat.isEmpty() || etat == "STOP";
+    if (m_pret)
+        decider();
 }
 
 void TFormLancement::perdreLien()

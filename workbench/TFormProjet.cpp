@@ -87,6 +87,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
 
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirAnalyse, this, &TFormProjet::OuvrirProjetEtAnalyse);
+    connect(FramePageAcProjets1, &TFramePageAcProjets::comptesGoogle, this, [this] { ActionMenu(ac_optionKRV); });
     connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
 
     connect(TabOnglet, &TTabOnglet::choisi, this,
@@ -109,7 +110,9 @@ TFormProjet::TFormProjet(Atelier &atelier)
     TabOnglet->bt_webtools->setEnabled(TCommunicationWebtools().avecPages());
     connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this, [] { TCommunicationWebtools().OuvrirWebtools(); });
 
-    connect(new QShortcut(QKeySequence("Ctrl+F10"), this), &QShortcut::activated, this, &TFormProjet::copierImage);
+    auto *photo = new QShortcut(QKeySequence("Ctrl+F10"), this);
+    photo->setContext(Qt::ApplicationShortcut); // popups are windows of their own
+    connect(photo, &QShortcut::activated, this, &TFormProjet::copierImage);
     suivreServeur();
     analyses = new ConsultationAnalyse(*this, atelier.portModules);
     connect(
@@ -309,6 +312,7 @@ void TFormProjet::closeEvent(QCloseEvent *)
 // From the screen, since a docked module is another program's window.
 void TFormProjet::copierImage()
 {
-    const QRect cadre = frameGeometry();
+    const auto *assistant = findChild<TFormCreaProjet2 *>();
+    const QRect cadre = assistant && assistant->isVisible() ? assistant->frameGeometry() : frameGeometry();
     QApplication::clipboard()->setPixmap(screen()->grabWindow(0, cadre.x(), cadre.y(), cadre.width(), cadre.height()));
 }

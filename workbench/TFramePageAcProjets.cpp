@@ -12,9 +12,11 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesAccueil.h"
 #include "workbench/Atelier.h"
+#include "workbench/MenuPrincipal.h"
 #include "workbench/TFrameDernieresAnalyses.h"
 #include "workbench/TFrameInfoZeltoProjet.h"
 #include "workbench/TFrameListeProjets.h"
+#include "workbench/actionsMenu.h"
 
 #include <QLabel>
 #include <QPainter>
@@ -60,7 +62,8 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(lb_basculArchi, &QPushButton::clicked, this, &TFramePageAcProjets::basculerArchives);
 
     message_aide->SetText(TextesAccueil::message_aide());
-    message_aide->Setmasquer(m_atelier.params.GetParam("aide_KRV") == "M");
+    // Its link leads to the options; while there are none it would lead nowhere.
+    message_aide->Setmasquer(!actionDuMenu(ac_optionKRV) || m_atelier.params.GetParam("aide_KRV") == "M");
     connect(message_aide, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
     connect(message_aide, &TZeltoBandeauMessage::onChangeHauteur, this, &TFramePageAcProjets::disposer);
     connect(message_aide, &TZeltoBandeauMessage::onAnchorClick, this, &TFramePageAcProjets::comptesGoogle);

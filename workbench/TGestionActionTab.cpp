@@ -68,10 +68,12 @@ void TGestionActionTab::Fermer()
     qApp->removeEventFilter(this);
 }
 
-// A click elsewhere closes it. What one in the grid does, the grid's owner decides.
+// A click elsewhere closes it, and so does Escape. What a click in the grid does, the grid's owner decides.
 bool TGestionActionTab::eventFilter(QObject *, QEvent *evenement)
 {
-    if (evenement->type() == QEvent::MouseButtonPress) {
+    if (evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent *>(evenement)->key() == Qt::Key_Escape) {
+        Fermer();
+    } else if (evenement->type() == QEvent::MouseButtonPress) {
         const QPoint point = static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint();
         const auto dans = [point](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(point)); };
         if (!dans(this) && !dans(m_grille->viewport()))

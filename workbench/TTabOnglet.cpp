@@ -130,7 +130,9 @@ void TTabOnglet::SelectionnerOnglet(int id)
     if (id == m_actif || (id != TABLEAU_DE_BORD && !ExisteOnglet(id)))
         return;
     m_actif = id;
-    update();
+    if (const int rang = int(onglets().indexOf(id)); rang >= 0) // it comes into view
+        m_premier = std::clamp(m_premier, rang + 1 - std::max(1, nombreVisibles()), rang);
+    disposer();
 }
 
 void TTabOnglet::changerProgressionOnglet(int id, int pourcent)
@@ -155,13 +157,23 @@ void TTabOnglet::FermerOnglet(int id, bool notifier)
         emit choisi(TABLEAU_DE_BORD);
 }
 
+// How many tabs fit beside the dashboard's and the arrows.
+int TTabOnglet::nombreVisibles() const
+{
+    int reste = width() - 10 - 1;
+    for (const TIndexImages image :
+         {ii_interface_ongletAnalyse_Prec, ii_interface_ongletAnalyse_Suiv, ii_interface_ongletAnalyse_TableauBord})
+        reste -= FormG().getLargeurImage(image);
+    return std::max(0, reste / LARGEUR);
+}
+
 // Places as many tabs as fit from the first one in view on. When room is left at the end, the strip scrolls back.
 void TTabOnglet::disposer()
 {
     const int precedent = FormG().getLargeurImage(ii_interface_ongletAnalyse_Prec);
     const int suivant = FormG().getLargeurImage(ii_interface_ongletAnalyse_Suiv);
     const int tableau = FormG().getLargeurImage(ii_interface_ongletAnalyse_TableauBord);
-    const int place = std::max(0, (width() - tableau - precedent - suivant - 10 - 1) / LARGEUR);
+    const int place = nombreVisibles();
     const int nombre = int(m_onglets.size());
     m_premier = std::clamp(m_premier, 0, std::max(0, nombre - std::max(1, place)));
 

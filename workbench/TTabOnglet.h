@@ -69,6 +69,7 @@ private:
     TOnglet *trouver(int id);
     Zone zoneSous(const QPoint &point) const;
     void survoler(const Zone &zone);
+    int nombreVisibles() const;
     void disposer();
     void disposerBoutons();
     void dessinerTableauDeBord(QPainter &toile) const;

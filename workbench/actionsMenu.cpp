@@ -28,6 +28,12 @@ bool projetActif(const TFormProjet &f)
     return projetOuvert(f) && f.projet().id != PROJET_EXEMPLE && f.projet().etat == PROJET_ACTIF;
 }
 
+// The page audit has neither settings nor runs of its own.
+bool analyseReglable(const TFormProjet &f)
+{
+    return analyseActive(f) && f.profilCourant() != PROFIL_PAGE;
+}
+
 template<Genre genre>
 void creer(TFormProjet &f)
 {
@@ -57,10 +63,10 @@ const ActionDuMenu ACTIONS[] = {
     {ac_SITE, projetActif, creer<Genre::ANS>},
     {ac_groupes, projetOuvert, [](TFormProjet &f) { gererGroupes(f); }},
     {ac_optionProjet, projetOuvert, ouvrirOptionsProjet},
-    {ac_anaExecuter, [](const TFormProjet &f) { return analyseActive(f) && projetActif(f); },
+    {ac_anaExecuter, [](const TFormProjet &f) { return analyseReglable(f) && projetActif(f); },
      surAnalyse<ACTION_EXECUTER>},
-    {ac_anaPlanif, analyseActive, surAnalyse<ACTION_PLANIFIER>},
-    {ac_anaPAram, analyseActive, surAnalyse<ACTION_PARAMETRER>},
+    {ac_anaPlanif, analyseReglable, surAnalyse<ACTION_PLANIFIER>},
+    {ac_anaPAram, analyseReglable, surAnalyse<ACTION_PARAMETRER>},
     {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,

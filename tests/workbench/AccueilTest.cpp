@@ -226,6 +226,9 @@ void AccueilTest::menuDUneLigne()
     QTest::mouseClick(page.get(), Qt::LeftButton, {}, {5, 5});
     QVERIFY(!menu->isVisible());
     menu->Basculer(0, 1);
+    QTest::keyClick(page.get(), Qt::Key_Escape);
+    QVERIFY(!menu->isVisible());
+    menu->Basculer(0, 1);
     QCOMPARE(repondre([&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }), 1);
     QVERIFY(!menu->isVisible());
 }

@@ -75,6 +75,11 @@ void TFormProjetTest::projet()
     fenetre.TabOnglet->AjouterOnglet(3, 1, TTabOnglet::PERF, "analyse");
     fenetre.TabOnglet->SelectionnerOnglet(3);
     QVERIFY(possible(ac_AnaFermer));
+    QVERIFY(possible(ac_anaExecuter));
+    fenetre.TabOnglet->AjouterOnglet(PROFIL_PAGE, -1, TTabOnglet::PAGE, "page");
+    fenetre.TabOnglet->SelectionnerOnglet(PROFIL_PAGE);
+    QVERIFY(possible(ac_AnaFermer));
+    QVERIFY(!possible(ac_anaExecuter)); // it has no runs
 
     projet.etat = PROJET_ARCHIVE;
     fenetre.OuvrirProjet(projet);
@@ -183,6 +188,12 @@ void TFormProjetTest::onglets()
     QCOMPARE(choisi.takeFirst().first().toInt(), 2);
     cliquer(52 + 155);
     QCOMPARE(fermeture.takeFirst().first().toInt(), 2);
+    bande.SelectionnerOnglet(7); // the chosen tab comes into view
+    cliquer(52 + 4 * 173 + 60);
+    QCOMPARE(choisi.takeFirst().first().toInt(), 7);
+    bande.SelectionnerOnglet(2);
+    cliquer(60);
+    QCOMPARE(choisi.takeFirst().first().toInt(), 2);
     bande.resize(1600, TTabOnglet::HAUTEUR);
     cliquer(60);
     QCOMPARE(choisi.takeFirst().first().toInt(), 1);
