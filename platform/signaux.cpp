@@ -15,7 +15,8 @@ void quitterSurSignal()
     if (::pipe2(tube, O_CLOEXEC | O_NONBLOCK) != 0)
         return;
     auto *reveil = new QSocketNotifier(tube[0], QSocketNotifier::Read, qApp);
-    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [] { QCoreApplication::quit(); });
+    // Unlike quit() it asks no window: an open message would refuse.
+    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [] { QCoreApplication::exit(); });
     struct sigaction action = {};
     // Hardly anything is allowed inside a signal handler; a write is.
     action.sa_handler = [](int) { [[maybe_unused]] const ssize_t ecrit = ::write(tube[1], "", 1); };

@@ -170,8 +170,7 @@ void ConsultationAnalyse::ajouterOnglet(const TSlaveInfo *module)
 {
     if (m_fenetre.projet().id != module->ids.projet || modules.chercher(module->ids) != module)
         return modules.FermerModule(module->ids);
-    m_fenetre.TabOnglet->AjouterOnglet(module->ids.profil, module->ids.rapport, genreOnglet(module->genre),
-                                       module->nom);
+    m_fenetre.TabOnglet->AjouterOnglet(module->ids.profil, genreOnglet(module->genre), module->nom);
     montrer(modules.chercher(module->ids), {});
 }
 

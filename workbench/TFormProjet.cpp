@@ -150,7 +150,7 @@ void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> su
             m_profils = *profils;
             barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
             barre->Placer();
-            TabOnglet->Initialiser(projet.id, projet.nom);
+            TabOnglet->Initialiser(projet.nom);
             tableauDeBord->SetNom(projet.nom);
             tableauDeBord->FrameProjetProfil1->Initialiser(projet);
             tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
@@ -312,7 +312,6 @@ void TFormProjet::closeEvent(QCloseEvent *)
 // From the screen, since a docked module is another program's window.
 void TFormProjet::copierImage()
 {
-    const auto *assistant = findChild<TFormCreaProjet2 *>();
-    const QRect cadre = assistant && assistant->isVisible() ? assistant->frameGeometry() : frameGeometry();
+    const QRect cadre = frameGeometry();
     QApplication::clipboard()->setPixmap(screen()->grabWindow(0, cadre.x(), cadre.y(), cadre.width(), cadre.height()));
 }

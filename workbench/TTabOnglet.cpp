@@ -79,20 +79,14 @@ TTabOnglet::TTabOnglet(QWidget *parent) : QWidget(parent)
     }
 }
 
-void TTabOnglet::Initialiser(int idProjet, const QString &nom)
+void TTabOnglet::Initialiser(const QString &nomProjet)
 {
-    m_projet = idProjet;
     m_actif = TABLEAU_DE_BORD;
     m_onglets.clear();
     m_premier = 0;
     m_survol = m_presse = {};
-    SetNom(nom);
+    m_nom = nomProjet;
     disposer();
-}
-
-void TTabOnglet::SetNom(const QString &nom)
-{
-    bt_nomProjet->SetCaption(nom);
     disposerBoutons();
 }
 
@@ -117,11 +111,11 @@ QList<int> TTabOnglet::onglets() const
     return ids;
 }
 
-void TTabOnglet::AjouterOnglet(int id, int idRapport, Genre genre, const QString &libelle)
+void TTabOnglet::AjouterOnglet(int id, Genre genre, const QString &libelle)
 {
     if (ExisteOnglet(id))
         return;
-    m_onglets.append({id, idRapport, genre, libelle, 0, {}});
+    m_onglets.append({id, genre, libelle, 0, {}});
     disposer();
 }
 
@@ -204,8 +198,14 @@ void TTabOnglet::disposerBoutons()
         x -= 6;
     }
     const int gauche = 14 + QFontMetrics(PoliceArial(13)).horizontalAdvance(TexteEnteteAnalyse[0]);
+    const int place = std::max(0, x - 8 - gauche);
     bt_nomProjet->SetAutoSize(false);
-    bt_nomProjet->setGeometry(gauche, 3, std::clamp(x - 8 - gauche, 0, bt_nomProjet->GetAutoSizeTaille()), 32);
+    bt_nomProjet->SetCaption(m_nom);
+    if (const int trop = bt_nomProjet->GetAutoSizeTaille() - place; trop > 0) {
+        const QFontMetrics police(PoliceArial(20, true));
+        bt_nomProjet->SetCaption(police.elidedText(m_nom, Qt::ElideRight, police.horizontalAdvance(m_nom) - trop));
+    }
+    bt_nomProjet->setGeometry(gauche, 3, std::min(place, bt_nomProjet->GetAutoSizeTaille()), 32);
 }
 
 void TTabOnglet::resizeEvent(QResizeEvent *)

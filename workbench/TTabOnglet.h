@@ -17,13 +17,11 @@ public:
 
     explicit TTabOnglet(QWidget *parent = nullptr);
 
-    void Initialiser(int idProjet, const QString &nom);
-    void SetNom(const QString &nom);
-    int projet() const { return m_projet; }
+    void Initialiser(const QString &nomProjet);
     int actif() const { return m_actif; }
 
     // Tabs are named by their analysis; a second one for the same analysis is not added.
-    void AjouterOnglet(int id, int idRapport, Genre genre, const QString &libelle);
+    void AjouterOnglet(int id, Genre genre, const QString &libelle);
     void SelectionnerOnglet(int id);
     bool ExisteOnglet(int id) const;
     QList<int> onglets() const;
@@ -51,7 +49,6 @@ private:
     struct TOnglet
     {
         int id;
-        int rapport;
         Genre genre;
         QString libelle;
         int progression = 0;
@@ -75,7 +72,7 @@ private:
     void dessinerTableauDeBord(QPainter &toile) const;
     void dessinerOnglet(QPainter &toile, const TOnglet &onglet) const;
 
-    int m_projet = -1;
+    QString m_nom;
     int m_actif = TABLEAU_DE_BORD;
     QList<TOnglet> m_onglets;
     int m_premier = 0; // first tab in view
