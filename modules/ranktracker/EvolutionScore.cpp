@@ -180,7 +180,7 @@ void EvolutionScore::afficherScore()
     adv_scoreTab->setTaille(2 * nombre, 2);
     m_tableau->ViderColonnesReparties();
     meilleurScore.clear();
-    double meilleur = -1;
+    double meilleur = 0; // nobody is the best without a score
     int colonne = 0;
     for (int i : TrierURLParScore(m_scores, nombre, entree)) {
         const auto texte = [&](int e) {

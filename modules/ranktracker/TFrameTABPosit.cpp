@@ -166,6 +166,8 @@ void TFrameTABPosit::lireRapport(const IdsRapport &ids, bool complet, bool signa
                 bandeau->Setmasquer(lecture->sansBandeaux);
         lecture->affichage();
         premiere->signalerCharge();
+        for (VuePositions *vue : m_vues) // a view may go back to its first part, which is ready now
+            vue->rapportCharge();
         if (filtreChange)
             premiere->lancer();
     };
@@ -186,8 +188,6 @@ void TFrameTABPosit::poserRapport(const RapportPositions::Ptr &rapport, bool gar
         partie->oublier();
         partie->remplirFiltres(garder);
     });
-    for (VuePositions *vue : m_vues)
-        vue->rapportCharge();
 }
 
 void TFrameTABPosit::finLecture(const QString &erreur, bool signaler)

@@ -11,8 +11,6 @@ RapportPositions::Ptr RapportPositions::charger(SourceRequetes &base, const IdsR
     rapport->complet = complet;
     Charger_Rapport(base, ids, rapport->dataset);
     rapport->comparables = TEvoPos(base, rapport->dataset);
-    if (!rapport->comparables.date.isValid())
-        throw Erreur("Ce rapport n'existe plus.");
     rapport->dataset.profondeur = TEvoPosGestionGraph::ProfondeurRapport(base, ids);
     rapport->index = IndexDataset(rapport->dataset);
     rapport->groupesMC = TGestionMC(base, ids.projet, tous);

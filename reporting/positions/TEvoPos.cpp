@@ -4,6 +4,16 @@
 #include "reporting/positions/IndexDataset.h"
 #include "runtime/dateHeure.h"
 
+// It may have been deleted, also while it is shown.
+static TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapport)
+{
+    TZeltoQuery rapport =
+        base.Open(get_SQL_performance(55), Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport));
+    if (!rapport.suivante())
+        throw Erreur("Ce rapport n'existe plus.");
+    return rapport;
+}
+
 TEvoPos::TEvoPos(SourceRequetes &base, const TdatasetOR &dataset) : idRapport(dataset.idRapport)
 {
     ChargerRapports(base, dataset.idProjet);
@@ -19,11 +29,9 @@ void TEvoPos::ChargerRapports(SourceRequetes &base, int idProjet)
         if (!rapports.isEmpty())
             break;
     }
-    TZeltoQuery rapport = base.Open(get_SQL_performance(55), ids);
-    if (rapport.suivante()) {
-        date = rapport.date("date");
-        idProfil = rapport.entier("idprofil");
-    }
+    TZeltoQuery rapport = trouverRapport(base, idProjet, idRapport);
+    date = rapport.date("date");
+    idProfil = rapport.entier("idprofil");
 }
 
 void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
@@ -33,6 +41,7 @@ void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
     // One pair is kept for each report: nobody else may replace it between preparing and reading.
     Transaction t(base);
     t.Open(get_SQL_performance(111), rapport);
+    trouverRapport(t, idProjet, idRapport);
     if (recalculer || t.Open(get_SQL_performance(48), paire).nombre() == 0)
         t.ExecSQL(get_SQL_performance(49), Valeurs(paire)
                                                .date("DATE2", dateHeure(date.date().addMonths(-12), QTime(0, 0)))

@@ -28,7 +28,8 @@ class TEvoPos
 {
 public:
     TEvoPos() = default;
-    // Reads which reports can be compared, newest first. It is the report itself when there is no earlier one.
+    // Reads which reports can be compared, newest first. It is the report itself when there is no earlier one. Like
+    // Charger, it throws when the report is gone.
     TEvoPos(SourceRequetes &base, const TdatasetOR &dataset);
 
     // `recalculer` while the report is still being collected: nothing is kept then.

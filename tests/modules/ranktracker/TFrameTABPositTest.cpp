@@ -266,6 +266,13 @@ void TFrameTABPositTest::enCours()
     }
     QVERIFY(attendues > 0 && attendues < grille().nombreAffichees());
 
+    // New rows come in while the user looks through a filter's list.
+    const int lectures = ecran->nombreLectures();
+    liste(0, 1)->ouvrirListe();
+    ecran->progression(40);
+    QTRY_VERIFY(ecran->nombreLectures() > lectures && !ecran->occupe());
+    QVERIFY(liste(0, 1)->listeOuverte());
+
     // The end of the run: the other tabs come, and the choice stays.
     choisir(liste(0, 1), "Google France");
     sql(QString("UPDATE prj%1.reqlisting SET etat = 'FI' WHERE idr = %2").arg(enCoursProjet).arg(enCoursRapport));

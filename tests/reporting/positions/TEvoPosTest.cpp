@@ -1,6 +1,7 @@
 #include "reporting/positions/TEvoPos.h"
 
 #include "projects/exemple/ProjetExemple.h"
+#include "projects/taches.h"
 #include "reporting/positions/RapportPositions.h"
 #include "reporting/positions/TGAPEvoMC.h"
 #include "reporting/positions/TGAPInfoAnalytics.h"
@@ -108,6 +109,14 @@ void TEvoPosTest::enCours()
 void TEvoPosTest::rapportDisparu()
 {
     QVERIFY_EXCEPTION_THROWN(RapportPositions::charger(*base, {1, 1, 999}, true, "Tous"), Erreur);
+
+    // Deleted while it is shown: no empty table for another comparison.
+    const ProjetSeme seme = semerProjet(*base, "Disparu", {}, MAINTENANT);
+    const IdsRapport ids{seme.id, 1, 3};
+    const auto charge = RapportPositions::charger(*base, ids, true, "Tous");
+    Rapport_Supprimer(*base, ids);
+    TEvoPos evolution = charge->comparables;
+    QVERIFY_EXCEPTION_THROWN(evolution.Charger(*base, charge->dataset, 1, false), Erreur);
 }
 
 void TEvoPosTest::analytics()
