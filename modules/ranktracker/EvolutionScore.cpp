@@ -118,9 +118,10 @@ void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande
     m_bandes->addWidget(bande);
 }
 
-void EvolutionScore::montrerGraphique(int index)
+void EvolutionScore::montrerGraphique(int index, bool rempli)
 {
     m_graphiques->setCurrentIndex(index);
+    m_graphiques->setVisible(rempli);
     m_bandes->setCurrentIndex(index);
     aide_ScoreRepartition->setVisible(index == 1 && !aide_ScoreRepartition->masquer());
     adv_scoreTab->setVisible(adv_scoreTab->nombreColonnes() > 0);

@@ -26,7 +26,7 @@ public:
 
     // Another chart under the same table, with its band and its banner.
     void ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande);
-    void montrerGraphique(int index);
+    void montrerGraphique(int index, bool rempli = true); // an empty one goes, with its band
 
     Grille *grille() const { return adv_scoreTab; }
     TGraphiqueEcran *graphique() const { return graph_score; }

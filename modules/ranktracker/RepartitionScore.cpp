@@ -99,8 +99,7 @@ QString RepartitionScore::sousTitre() const
 void RepartitionScore::surAffichage()
 {
     m_evolution.completer(); // the table above is its own
-    m_evolution.montrerGraphique(1);
-    graph_scoreRepartition->setVisible(!m_vide);
+    m_evolution.montrerGraphique(1, !m_vide);
 }
 
 // Without groups there is nothing to break the score down by.

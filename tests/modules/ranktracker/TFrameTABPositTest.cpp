@@ -426,7 +426,7 @@ void TFrameTABPositTest::rapportVide()
     QVERIFY(partie<EvolutionScore>(1, 0).grille()->isHidden());
     ecran->vues()[1]->choisirPartie(1);
     QTRY_VERIFY(partie<RepartitionScore>(1, 1).prete());
-    QVERIFY(partie<RepartitionScore>(1, 1).graphique()->isHidden());
+    QVERIFY(!partie<RepartitionScore>(1, 1).graphique()->isVisible());
 }
 
 void TFrameTABPositTest::rapportDisparu()
