@@ -44,6 +44,8 @@ public:
     // The report before the newest one: whether there is one, and to show it.
     virtual bool PlusieursRapports() const { return false; }
     virtual void SelectionnerRapportPrecedent() {}
+    // The shown report may have been deleted: the header's list is read again, and the newest report takes its place.
+    virtual void VerifierRapport() {}
     // As a click on tab `n` of the header, from 1.
     virtual void SelectionnerOnglet(int) {}
 };

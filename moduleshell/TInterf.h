@@ -77,6 +77,7 @@ private:
     void SignalerModification(Verrou verrou, int id1, int id2) override;
     bool PlusieursRapports() const override;
     void SelectionnerRapportPrecedent() override;
+    void VerifierRapport() override { fin(-1); }
     void SelectionnerOnglet(int n) override;
 
     const LigneModule &m_module;

@@ -260,6 +260,7 @@ void TFrameTABPosit::alerter(const QString &erreur)
     QTimer::singleShot(0, this, [this, texte = remplirHTML(TextesPositions::erreur(), {{"ERREUR", erreur}})] {
         Tpopupmessage::AfficherMessage(this, TextesPositions::titreMessage(), texte, 1);
     });
+    services.VerifierRapport();
 }
 
 // --- Changes made elsewhere

@@ -32,7 +32,9 @@ class ServicesNotes : public ServicesModule
 public:
     using ServicesModule::ServicesModule;
     void OuvrirGroupes(Groupes groupes) override { ouverts << groupes; }
+    void VerifierRapport() override { ++verifications; }
     QList<int> ouverts;
+    int verifications = 0;
 };
 
 // The screen with its real widgets over the example project.
@@ -438,6 +440,18 @@ void TFrameTABPositTest::rapportDisparu()
     QVERIFY(!charge[0][0].toString().isEmpty());
     QCOMPARE(ecran->rapport()->ids.rapport, 3); // the former one stays
     QCOMPARE(grille().nombreAffichees(), 30);
+
+    // Deleted while it is shown.
+    charger(2, true, enCoursProjet);
+    const int lignes = grille().nombreAffichees();
+    sql(QString("DELETE FROM prj%1.rapports WHERE id = 2").arg(enCoursProjet));
+    QTimer fermeture;
+    connect(&fermeture, &QTimer::timeout, this, &Tpopupmessage::FermerTout);
+    fermeture.start(50);
+    choisir(liste(0, 3), liste(0, 3)->GetItem(0)->Libelle);
+    QTRY_COMPARE(services->verifications, 1);
+    QTRY_VERIFY(!ecran->occupe());
+    QCOMPARE(grille().nombreAffichees(), lignes);
 }
 
 // While it is away a filter goes back to what is shown, a view says why it can't be, and a load ends with the error.
