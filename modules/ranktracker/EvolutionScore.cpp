@@ -231,7 +231,7 @@ QString EvolutionScore::texteSousTitre() const
     return ColorerGras1(remplir(
         textes[30],
         {{"STOR", cb_scoreOR->GetIndex() <= 0 ? textes[4] : remplirHTML(textes[3], {{"OR", cb_scoreOR->GetTexte()}})},
-         {"STMC", groupe == FiltreScore::SansGroupe ? textes[15]
+         {"STMC", groupe == FiltreScore::SansGroupe ? textes[15] + ", "
                   : cb_scoreGMC->GetIndex() <= 0    ? textes[6]
                                                     : remplirHTML(textes[5], {{"GMC", cb_scoreGMC->GetTexte()}})},
          {"STURL", cb_GURL->GetIndex() <= 0 ? textes[26] : remplirHTML(textes[31], {{"GURL", cb_GURL->GetTexte()}})}}));
