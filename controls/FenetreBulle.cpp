@@ -27,7 +27,7 @@ void FenetreBulle::lire(const QString &texte, int largeurMax)
                                           QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression href(QStringLiteral("href\\s*=\\s*\"([^\"]*)\""),
                                          QRegularExpression::CaseInsensitiveOption);
-    static const QRegularExpression saut(QStringLiteral("\r\n|\n\r|\r|<br ?/?>"));
+    static const QRegularExpression saut(QStringLiteral("(\r\n|\n\r|\r|\n|<br ?/?>) *"));
     static const QRegularExpression style(QStringLiteral("</?[biu]>"), QRegularExpression::CaseInsensitiveOption);
     m_texte = texte;
     m_lien.clear();
@@ -45,7 +45,7 @@ void FenetreBulle::lire(const QString &texte, int largeurMax)
     m_zoneTexte = QRect(
         QPoint(10, 5),
         m_texte.isEmpty() ? QSize() : mesure.boundingRect(QRect(0, 0, largeurMax - 24, 0), drapeaux, m_texte).size());
-    int largeur = m_zoneTexte.width(), hauteur = m_zoneTexte.height() + 5 + 2;
+    int largeur = m_zoneTexte.width(), hauteur = m_zoneTexte.height() + 2 * m_zoneTexte.top();
     if (!m_lien.isEmpty() && !m_cible.isEmpty()) {
         QFont gras = font();
         gras.setBold(true);

@@ -59,8 +59,8 @@ private slots:
                                        << ""
                                        << "plus"
                                        << "";
-        QTest::newRow("sauts") << "a\r\n<b>b</b><br />c"
-                               << "a\nb\nc"
+        QTest::newRow("sauts") << "a\r\n<b>b</b><br />c\n\r d"
+                               << "a\nb\nc\nd"
                                << ""
                                << "";
     }
