@@ -269,7 +269,7 @@ QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
         const int motCle = rapport().index.indiceMCParId(l.idmc);
         const int volume = motCle < 0 ? -1 : rapport().dataset.motsCles[motCle].volume;
         textes << TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume)
-               << TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact);
+               << (l.etat == "FI" ? TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact) : "-");
     } else if (variante == Variante::Analytics) {
         if (const auto &valeur = m_donnees->analytics.valeurs[place])
             textes << QString::number(valeur->nbVisites) << QString::number(valeur->nbObjectifs)

@@ -152,6 +152,7 @@ void TFrameTABPositTest::tableau()
     QCOMPARE(debut("Google France", "antivol U"), (QStringList{"10000", "10000", "0"}));
     // A failed request tells nothing of the site's rank.
     QCOMPARE(debut("Yahoo France", "casque <b>enfant</b>"), (QStringList{"Incident", "6", ""}));
+    QCOMPARE(ligne("Yahoo France", "casque <b>enfant</b>").value(10), "-");
     QCOMPARE(ligne("Google France", "vélo électrique").mid(9), (QStringList{"1000", "368"}));
     QCOMPARE(ligne("Yahoo France", "vélo électrique").mid(9), (QStringList{"20", "7"}));
     QCOMPARE(ligne("Google Belgique", "vélo électrique").mid(9), (QStringList{"-", "-"}));
