@@ -24,3 +24,15 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
     FormG().dessinerImageCentree(image, *toile, option->rect);
     toile->restore();
 }
+
+int StyleKorvel::styleHint(StyleHint genre, const QStyleOption *option, const QWidget *widget,
+                           QStyleHintReturn *retour) const
+{
+    return genre == SH_ToolTip_WakeUpDelay ? 500 : QProxyStyle::styleHint(genre, option, widget, retour);
+}
+
+void StyleKorvel::polish(QWidget *widget)
+{
+    widget->setToolTipDuration(5000);
+    QProxyStyle::polish(widget);
+}

@@ -2,11 +2,16 @@
 
 #include <QProxyStyle>
 
-// The toolkit's own look, with the suite's check boxes and round marks.
+// The toolkit's own look, with the suite's check boxes and round marks. Hints come after half a second and stay for
+// five.
 class StyleKorvel : public QProxyStyle
 {
 public:
     StyleKorvel();
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *toile,
                        const QWidget *widget) const override;
+    int styleHint(StyleHint genre, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *retour) const override;
+    using QProxyStyle::polish;
+    void polish(QWidget *widget) override;
 };

@@ -74,7 +74,7 @@ void TFrametopAnalyse::choisirRapport(int rapport)
 {
     cb_listeRapport2->SetValeur(rapport);
     if (rapportChoisi() != rapport)
-        cb_listeRapport2->SetIndex(m_profil.rapports.isEmpty() ? -1 : 0);
+        cb_listeRapport2->SetIndex(rapport == -1 ? -1 : 0);
     colorerListe();
     update();
 }
@@ -235,8 +235,8 @@ void TFrametopAnalyse::paintEvent(QPaintEvent *)
 
     toile.setFont(PoliceArial(22));
     toile.setPen(Qt::black);
-    const int droite = m_module.listeRapports ? cb_listeRapport2->x() - 120 : width() - 20;
-    ecrire(65, 17, toile.fontMetrics().elidedText(m_titre, Qt::ElideRight, std::min(droite, 590) - 65));
+    const int droite = m_progression < 100 ? 590 : m_module.listeRapports ? cb_listeRapport2->x() - 120 : width() - 20;
+    ecrire(65, 17, toile.fontMetrics().elidedText(m_titre, Qt::ElideRight, droite - 65));
 
     if (const QRect place = placeProgression(); !place.isNull()) {
         QFont police = PoliceArial(10);

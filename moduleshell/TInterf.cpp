@@ -215,20 +215,21 @@ void TInterf::travailler(std::function<void(SourceRequetes &)> travail,
             throw Erreur(erreur.texte() + " : " + erreur.detail);
         }
     };
-    etapes.fin = [=, this, demande = m_demande](const QString &erreur) {
-        if (demande != m_demande)
-            return;
-        if (*ouverte)
-            base = *ouverte;
-        suite(erreur);
+    const auto perime = [this, demande = m_demande] { return demande != m_demande; };
+    etapes.perime = perime;
+    etapes.affichage = [=, this] {
+        base = *ouverte;
+        suite({});
+    };
+    etapes.fin = [=](const QString &erreur) {
+        if (!erreur.isEmpty() && !perime())
+            suite(erreur);
     };
     TthreadCalculDeporter::lancer(this, std::move(etapes));
 }
 
 void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
 {
-    ++m_demande;
-    m_popups.stop();
     if (demandeur == Utilisateur) {
         TPilePopups::instance().fermerTout();
     } else if (!TPilePopups::instance().vide()) {
@@ -236,8 +237,10 @@ void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
         m_popups.start();
         return;
     }
+    ++m_demande;
+    m_popups.stop();
+    m_voulu = demandeur == Utilisateur || (m_chargement && m_voulu);
     m_chargement = true;
-    m_voulu = demandeur == Utilisateur;
     m_cible = {ids, true};
     FrameAttendre1->Afficher(this, TexteAttente[3]);
     auto entete = std::make_shared<EnteteAnalyse>();
@@ -267,12 +270,14 @@ void TInterf::chargerRapport(const IdsRapport &ids, const EnteteAnalyse &entete)
     else
         FrametopAnalyse1->SetTitre((*m_module.nom)());
     m_cible = {ids, FrametopAnalyse1->RapportConsultable()};
+    m_confiee = m_demande;
     m_ecran->charger(ids, m_cible.complet);
 }
 
 void TInterf::rapportCharge(const QString &erreur)
 {
-    if (!m_chargement) // the screen read its report anew by itself
+    // The screen may have read its report anew by itself, or a newer load is about to reach it.
+    if (!m_chargement || m_confiee != m_demande)
         return;
     if (erreur.isEmpty()) {
         m_montre = m_cible;
@@ -303,6 +308,9 @@ void TInterf::finirChargement(const QString &erreur)
 void TInterf::attendrePremierRapport(const IdsRapport &ids)
 {
     ++m_demande;
+    m_popups.stop();
+    m_chargement = false;
+    FrameAttendre1->Masquer();
     m_montre = {ids, false};
     FrametopAnalyse1->hide();
     if (m_ecran)
@@ -373,7 +381,7 @@ void TInterf::relire(const std::function<void()> &suite)
 
 void TInterf::debut(int rapport)
 {
-    if (m_premierRapport.isActive() || m_montre.ids.rapport == -1)
+    if (rapportVoulu() == -1) // the first report is still awaited
         return;
     relire([=, this] {
         if (m_module.debutOuvre)
@@ -383,7 +391,7 @@ void TInterf::debut(int rapport)
 
 void TInterf::fin(int rapport)
 {
-    if (m_premierRapport.isActive() || m_montre.ids.rapport == -1)
+    if (rapportVoulu() == -1) // the first report is still awaited
         return;
     TimerProgression.stop();
     relire([=, this] {
@@ -391,10 +399,11 @@ void TInterf::fin(int rapport)
             emit fini({});
             return;
         }
-        m_ecran->progression(100);
+        if (m_ecran)
+            m_ecran->progression(100);
         // Its report may be gone, deleted while it was shown.
         const int montre = FrametopAnalyse1->rapportChoisi();
-        if (montre != m_montre.ids.rapport || montre == rapport || !m_module.listeRapports)
+        if (montre != rapportVoulu() || montre == rapport || !m_module.listeRapports)
             afficherRapport({m_analyse.projet, m_analyse.profil, montre}, Programme);
     });
 }

@@ -96,6 +96,7 @@ private:
     bool m_chargement = false;
     bool m_voulu = false;            // by the user
     int m_demande = 0;               // number of the newest load
+    int m_confiee = 0;               // and of the one that the screen has
     TRPGestionerEvent m_changements; // weights and groups
     QTimer m_premierRapport, TimerProgression, m_popups;
     int m_progression = 100;

@@ -4,7 +4,6 @@
 #include "moduleshell/TFormSlave.h"
 #include "platform/Reglages.h"
 #include "platform/signaux.h"
-#include "querystores/ouvrirBase.h"
 
 #include <cstdio>
 
@@ -17,7 +16,8 @@
     std::exit(cause.isEmpty() ? 0 : 1);
 }
 
-int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fabrique)
+int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fabrique,
+                 const TInterf::OuvrirBase &ouvrirBase)
 {
     if (argc < 2 || !*argv[1])
         return 0;
@@ -28,7 +28,7 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
         // Only tests have the workbench listen elsewhere.
         const int port = qEnvironmentVariableIntValue("KORVEL_PORT_MODULES");
         TFormSlave lien(QString::fromLocal8Bit(argv[1]), port ? quint16(port) : 2657);
-        TInterf fenetre(ligneModule(genre), lien, fabrique, demarrerBase);
+        TInterf fenetre(ligneModule(genre), lien, fabrique, ouvrirBase);
         const auto terminer = [&fenetre](const QString &cause) {
             fenetre.arreter();
             finir(cause);

@@ -110,7 +110,7 @@ void ConsultationAnalyse::consulter(int profil, const QString &texte)
         module = modules.LancerModule(ids, Genre::PAGE, NomModulePage());
         if (!texte.isEmpty())
             module->TexteEnAttente.append(texte);
-    } else if (!m_ouvertures.contains(profil)) {
+    } else if (!m_ouvertures.contains(ids)) {
         ouvrir(ids);
     }
 }
@@ -121,6 +121,8 @@ void ConsultationAnalyse::montrer(TSlaveInfo *module, const QString &texte)
         return dire(TexteActionsAnalyse[20]);
     if (!texte.isEmpty())
         module->TexteEnAttente.append(texte);
+    if (!m_fenetre.TabOnglet->ExisteOnglet(module->ids.profil))
+        return; // asked for once more before its program runs
     // From one module to the next the plain area shows; the loading panel stays until the module covers it.
     const bool dejaChoisi = estChoisi(module);
     if (module->etat == TSlaveInfo::Demarrage && (dejaChoisi || m_fenetre.profilCourant() == -1))
@@ -148,7 +150,7 @@ void ConsultationAnalyse::ouvrir(const IdsRapport &ids)
         bool attendu = false;
     };
     auto trouve = std::make_shared<Trouve>();
-    m_ouvertures.insert(ids.profil);
+    m_ouvertures.append(ids);
     travailler(
         &m_fenetre,
         [=, base = m_fenetre.atelier.base] {
@@ -156,7 +158,7 @@ void ConsultationAnalyse::ouvrir(const IdsRapport &ids)
             trouve->attendu = trouve->rapport != -1 || ProjetsProfils_TestSiPlanifie(*base, ids);
         },
         [=, this, genre = profil->genre, nom = profil->nom](bool reussi) {
-            m_ouvertures.remove(ids.profil);
+            m_ouvertures.removeOne(ids);
             if (!reussi || m_fenetre.projet().id != ids.projet)
                 return;
             if (trouve->attendu)
@@ -171,6 +173,8 @@ void ConsultationAnalyse::ajouterOnglet(const TSlaveInfo *module)
     if (m_fenetre.projet().id != module->ids.projet || modules.chercher(module->ids) != module)
         return modules.FermerModule(module->ids);
     m_fenetre.TabOnglet->AjouterOnglet(module->ids.profil, genreOnglet(module->genre), module->nom);
+    for (const TProjetProfil &profil : m_fenetre.profils())
+        m_fenetre.TabOnglet->changerProgressionOnglet(profil.id, profil.progression);
     montrer(modules.chercher(module->ids), {});
 }
 

@@ -30,7 +30,7 @@ private:
     void suivreServeur();
 
     TFormProjet &m_fenetre;
-    QSet<int> m_ouvertures; // analyses whose report is being looked up
+    QList<IdsRapport> m_ouvertures; // analyses whose report is being looked up
     QTimer m_taille;
     QTimer m_groupes;
     bool m_groupesPages = false; // the module asked for the page groups

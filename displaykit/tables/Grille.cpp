@@ -355,6 +355,7 @@ bool Grille::viewportEvent(QEvent *evenement)
 void Grille::mousePressEvent(QMouseEvent *evenement)
 {
     finirEdition();
+    emit survol(evenement->pos()); // a popup may have closed under a mouse that rests
     const PositionCellule cellule = celluleA(evenement->pos());
     m_pressee = cellule;
     m_pointPresse = evenement->pos();

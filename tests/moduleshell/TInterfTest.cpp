@@ -34,7 +34,12 @@ public:
         appels << QString("vue %1").arg(n);
         return true;
     }
-    void progression(int pourcent) override { appels << QString("progression %1").arg(pourcent); }
+    void progression(int pourcent) override
+    {
+        appels << QString("progression %1").arg(pourcent);
+        if (retenu) // the load ends just when a newer one begins
+            QTimer::singleShot(0, this, [this] { emit charge({}); });
+    }
     void parametreModifie(int genre, int id) override { appels << QString("parametre %1 %2").arg(genre).arg(id); }
     void recevoir(const QString &texte) override { appels << "texte " + texte; }
     bool occupe() const override { return travaille; }
@@ -114,6 +119,7 @@ private slots:
     void choixDuRapport();
     void rapportEnCours();
     void finSousUnPopup();
+    void finPendantUnChargement();
     void premierRapport();
     void chargementManque();
     void pageAuditee();
@@ -220,6 +226,23 @@ void TInterfTest::finSousUnPopup()
     QCOMPARE(banc.ecran->appels.size(), 1);
     popup.Fermer();
     QTRY_COMPARE(banc.ecran->appels.value(1), QString("charger %1 1").arg(ids.rapport));
+}
+
+void TInterfTest::finPendantUnChargement()
+{
+    Banc banc(*base, Genre::POS);
+    const IdsRapport ids = analyse(fini, Genre::POS, 1);
+    banc.ouvrir(analyse(fini, Genre::POS, 2));
+    banc.ecran->prendre();
+    banc.ecran->retenu = true;
+    QTest::keyClick(banc.liste(), Qt::Key_Down);
+    const QString charger = QString("charger %1 1").arg(ids.rapport);
+    QTRY_COMPARE(banc.ecran->appels, QStringList(charger));
+    banc.dire(7, QString::number(ids.rapport));
+    QTRY_COMPARE(banc.ecran->appels, QStringList({charger, "progression 100", charger}));
+    emit banc.ecran->charge({});
+    QCOMPARE(banc.ecran->appels.last(), "vue 1");
+    QTRY_COMPARE(banc.recus, QStringList("3"));
 }
 
 void TInterfTest::premierRapport()
