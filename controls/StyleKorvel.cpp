@@ -10,6 +10,14 @@ StyleKorvel::StyleKorvel() : QProxyStyle(QStringLiteral("Fusion")) {}
 void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *toile,
                                 const QWidget *widget) const
 {
+    if (element == PE_FrameFocusRect) { // the toolkit's own veils what it surrounds
+        toile->save();
+        toile->setPen(QPen(QColor(0xa1, 0xa1, 0xa1), 1, Qt::DotLine));
+        toile->setBrush(Qt::NoBrush);
+        toile->drawRect(option->rect.adjusted(0, 0, -1, -1));
+        toile->restore();
+        return;
+    }
     const bool coche = option->state & State_On;
     int image = ii_NULL;
     if (element == PE_IndicatorCheckBox)

@@ -2,8 +2,8 @@
 
 #include <QProxyStyle>
 
-// The toolkit's own look, with the suite's check boxes and round marks. Hints come after half a second and stay for
-// five.
+// The toolkit's own look, with the suite's check boxes, round marks and focus frame. Hints come after half a second and
+// stay for five.
 class StyleKorvel : public QProxyStyle
 {
 public:
