@@ -4,6 +4,8 @@
 #include "querystores/magasins.h"
 #include "runtime/TexteOutils.h"
 
+#include <QRegularExpression>
+
 TGestionOptionAnalyse::TGestionOptionAnalyse(const QString &texte)
 {
     lire(texte);
@@ -29,7 +31,9 @@ TGestionOptionAnalyse::Option TGestionOptionAnalyse::lireOption(const QString &t
 
 QString TGestionOptionAnalyse::ecrireOption(const Option &option)
 {
-    const auto proteger = [](QString texte) { return texte.replace('=', "\\="); };
+    // A backslash before a separator would hide it, and the options after it with it.
+    static const QRegularExpression cachant(R"(\\+(?==|$))");
+    const auto proteger = [](QString texte) { return texte.remove(cachant).replace('=', "\\="); };
     if (option.nom.isEmpty())
         return {};
     return option.valeur.isEmpty() ? proteger(option.nom) : proteger(option.nom) + '=' + proteger(option.valeur);

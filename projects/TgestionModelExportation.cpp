@@ -5,7 +5,7 @@
 
 TgestionModelExportation::TgestionModelExportation(SourceRequetes &base, int idProjet, Genre genre)
 {
-    const QString type = genre == Genre::ANS ? "SITE" : codeProfil(genre);
+    const QString type = typeModele(genre);
     TZeltoQuery modele = base.Open(get_SQL_exportation(18), Valeurs().entier("IDPRJ", idProjet).texte("TYPE", type));
     while (modele.suivante())
         modelesProjet.append({idProjet, int(modele.entier("idu")), modele.texte("nomD"),

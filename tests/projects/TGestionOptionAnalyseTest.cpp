@@ -58,6 +58,15 @@ void TGestionOptionAnalyseTest::change()
     options.Supprimer("a");
     options.Activer("b", false);
     QCOMPARE(options.VersTexte(), "#c=true#");
+
+    // A backslash at the end of a typed value takes no other option along.
+    options.SetOption("loc", R"(Paris\)");
+    options.SetOption("d", R"(a\=b)");
+    options.SetOption("e", "1");
+    const TGestionOptionAnalyse relues(options.VersTexte());
+    QCOMPARE(relues.GetOption("loc"), "Paris");
+    QCOMPARE(relues.GetOption("d"), "a=b");
+    QCOMPARE(relues.GetOption("e"), "1");
 }
 
 QTEST_GUILESS_MAIN(TGestionOptionAnalyseTest)
