@@ -66,10 +66,16 @@ void SchemasTest::meteAJour()
     CreerSchemaProjet(base, -10);
     base.ExecSQL({"essai", 1, R"(
         DROP INDEX "prj-10".src_urldet_url, "prj-10".src_pres_url, "prj-10".src_urldom_domaine;
+        INSERT INTO "prj-10".src_urldom VALUES (1, 'http://a.fr'), (2, 'https://a.fr'), (3, 'http://b.fr');
+        INSERT INTO "prj-10".src_urldet VALUES (4, 'http://a.fr/x'), (5, 'http://a.fr/x');
+        INSERT INTO "prj-10".res_lead (url, urldet) VALUES (2, 5), (3, 4);
         UPDATE "prj-10".version SET vers = 17; CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
     MettreAJourSchemaCrawl(base, 1, 2); // nothing left to do
     QCOMPARE(lire(base, R"(SELECT vers FROM "prj-10".version)"), 18);
+    // An address that stood twice stands once, and the results lead there.
+    QCOMPARE(lire(base, R"(SELECT count(*) FROM "prj-10".src_urldom)"), 2);
+    QCOMPARE(lire(base, R"(SELECT sum(url * 10 + urldet) FROM "prj-10".res_lead)"), 14 + 34);
     QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), 4);
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }

@@ -2,6 +2,30 @@
 SET LOCAL search_path = "prj[*NUMPRJ*]", pg_catalog;
 
 ALTER TABLE groupeurl_detail ALTER COLUMN regle TYPE text;
+
+-- Where a text stands twice, its first id takes over.
+DO $$
+DECLARE
+  d record;
+  usage text[];
+BEGIN
+  FOR d IN SELECT * FROM (VALUES
+    ('src_urldet', 'md5(url)',
+     ARRAY[['res_lead', 'urldet'], ['res_noto', 'urldet'], ['res_notoanap', 'idp'], ['res_notoanapd', 'idp'],
+           ['anac_pages', 'idpages']]),
+    ('src_pres', 'md5(url)', ARRAY[['res_pres', 'urldet']]),
+    ('src_urldom', $r$regexp_replace(nomdomaine, '^https?://', '')$r$,
+     ARRAY[['res_lead', 'url'], ['res_noto', 'url'], ['res_notoanap', 'ids'], ['res_notoanapd', 'ids'],
+           ['res_notoprsite', 'ids'], ['groupesite_detail', 'idurl']])) AS t (nom, texte, usages)
+  LOOP
+    FOREACH usage SLICE 1 IN ARRAY d.usages LOOP
+      EXECUTE format('UPDATE %1$I SET %2$I = T.premier
+                      FROM (SELECT id, min(id) OVER (PARTITION BY %3$s) AS premier FROM %4$I) T
+                      WHERE T.id = %2$I AND T.id <> T.premier', usage[1], usage[2], d.texte, d.nom);
+    END LOOP;
+    EXECUTE format('DELETE FROM %1$I WHERE id NOT IN (SELECT min(id) FROM %1$I GROUP BY %2$s)', d.nom, d.texte);
+  END LOOP;
+END $$;
 CREATE UNIQUE INDEX src_urldet_url ON src_urldet (md5(url));
 CREATE UNIQUE INDEX src_pres_url ON src_pres (md5(url));
 CREATE UNIQUE INDEX src_urldom_domaine ON src_urldom (regexp_replace(nomdomaine, '^https?://', ''));
