@@ -18,6 +18,7 @@ TGraphique &TGraphiqueEcran::modifier()
     m_dessin.reset();
     m_image = {};
     m_survol = {};
+    CacherInfoBulleGraph(); // its point may be gone
     update();
     return m_graphique;
 }
@@ -79,7 +80,6 @@ void TGraphiqueEcran::mouseReleaseEvent(QMouseEvent *evenement)
     if (legendeActive(place)) {
         const int serie = dessin().legendeSous(place);
         modifier().basculerSerie(serie);
-        CacherInfoBulleGraph();
         emit OnClickLegende(serie);
     } else if (const Touche touche = dessin().pointSous(place)) {
         emit OnClickSeries(touche.serie, touche.point);

@@ -7,6 +7,7 @@ class TLabelHTML;
 // The balloon of a chart: a text in a frame of the curve's colour.
 class TInfoBulleGraphique : public QWidget
 {
+    Q_OBJECT
 public:
     explicit TInfoBulleGraphique(QWidget *graphique);
 

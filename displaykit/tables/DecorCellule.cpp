@@ -110,7 +110,7 @@ void dessinerAide(DessinCellule &d)
 {
     if (!d.etat.messageAide(d.colonne, d.ligne))
         return;
-    const int x = d.cellule.droite - (d.entete() && d.etat.estColonneTri(d.colonne) ? 32 : 20);
+    const int x = d.cellule.droite - d.etat.retraitAide(d.colonne, d.ligne);
     const int hauteur = FormG().getHauteurImage(ii_icone_tableauAide);
     FormG().dessinerImage(ii_icone_tableauAide, *d.toile, x, d.cellule.haut + (d.cellule.hauteur() - hauteur) / 2);
 }
@@ -125,13 +125,9 @@ void dessinerFondSimple(DessinCellule &d)
 
 void dessinerFondGroupe(DessinCellule &d)
 {
-    const Grille &grille = *d.etat.grille;
     d.dessiner3Images(ii_interface_tab_regroupementG, ii_interface_tab_regroupementC, ii_interface_tab_regroupementD,
                       d.cellule);
-    // The headings that stay in view bring their group when they are clicked.
-    const bool repetee =
-        (d.ligne == 1 && grille.lignesFixes() > 1) || (d.ligne == grille.nombreLignes() - 1 && grille.piedFlottant());
-    if (!repetee || d.colonne != premiereColonne(d) || !d.toile)
+    if (!d.etat.estTitreRepete(d.ligne) || d.colonne != premiereColonne(d) || !d.toile)
         return;
     FormG().dessinerImage(ii_interface_tabTrie_decroissant, *d.toile, d.cellule.gauche + 10, d.cellule.haut + 13);
     if (finCellule(d) >= derniereColonne(d))

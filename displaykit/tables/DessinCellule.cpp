@@ -43,8 +43,7 @@ int DessinCellule::ecrireTitre(const QString &titre)
     s.souligne = etat.pageCommeTri && etat.colonnesListe.contains(colonne) && !choisie;
     const int largeur = mesure.largeur(s, titre);
     if (toile) {
-        const int reserve = (triee ? 12 : 0) + (aide ? 20 : 0);
-        const int droite = zone.droite - reserve;
+        const int droite = zone.droite - etat.reserveEntete(colonne);
         int x = zone.gauche + 8;
         if (alignement == AlignerDroite)
             x = droite - 6 - largeur;
@@ -81,8 +80,7 @@ int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)
         x = zone.droite - 6 - largeur - (!tronquer && etat.messageAide(colonne, ligne) ? 20 : 0);
     else if (alignement == AlignerCentre)
         x = zone.gauche + int(std::nearbyint((zone.largeur() - largeur) / 2.0));
-    if (!tronquer && colonne == 0 && etat.estLigneGroupe(ligne) &&
-        (ligne == 1 || ligne == etat.grille->nombreLignes() - 1))
+    if (!tronquer && colonne == 0 && etat.colonneNiveau >= 0 && etat.estTitreRepete(ligne))
         x += 16; // behind the arrow
     if (colonne == etat.colonneLienTexte)
         texteLien = {x, x + largeur};

@@ -50,10 +50,15 @@ bool EtatTableau::estColonneTri(int colonne) const
 
 bool EtatTableau::estLigneGroupe(int ligne) const
 {
-    if (colonneNiveau < 0 || ligne < 1)
+    if (colonneNiveau < 0 || estEntete(ligne))
         return false;
-    return ligne < grille->lignesFixes() || (grille->piedFlottant() && ligne == grille->nombreLignes() - 1) ||
+    return estTitreRepete(ligne) ||
            (colonneNiveau < grille->nombreColonnes() && grille->texte(colonneNiveau, ligne) == u'0');
+}
+
+bool EtatTableau::estTitreRepete(int ligne) const
+{
+    return (ligne == 1 && grille->lignesFixes() > 1) || (ligne == grille->nombreLignes() - 1 && grille->piedFlottant());
 }
 
 bool EtatTableau::estValeurNonNulle(int colonne, const QString &texte) const

@@ -82,9 +82,15 @@ struct EtatTableau
     bool estSurvolee(int colonne, int ligne) const { return colonne == colonneSurvolee && ligne == ligneSurvolee; }
     bool estColonneTri(int colonne) const;
     bool estLigneGroupe(int ligne) const;
+    // A heading that stays in view; a click on it brings its group.
+    bool estTitreRepete(int ligne) const;
     bool estValeurNonNulle(int colonne, const QString &texte) const;
     bool estDansPage(int colonne) const { return colonnesListe.contains(colonne) && page.contient(colonne); }
     const TMessageAideTableau *messageAide(int colonne, int ligne) const;
+    // From the right edge of a cell to its help icon: in a header the arrow of the sort stands behind it.
+    int retraitAide(int colonne, int ligne) const { return estEntete(ligne) && estColonneTri(colonne) ? 32 : 20; }
+    // What both take of a header's width.
+    int reserveEntete(int colonne) const { return (estColonneTri(colonne) ? 12 : 0) + (messageAide(colonne, 0) ? 20 : 0); }
     // The chosen alignment, or the default of the cell's kind.
     int alignement(int colonne, const Cellule &cellule) const;
 };

@@ -100,10 +100,8 @@ int dessinerEvolution(DessinCellule &d)
     d.zone.droite -= place;
 
     const bool souligne = d.style.souligne; // of a clickable value
-    const QColor couleur = d.style.couleur;
     d.style = StyleTexte();
     d.style.souligne = souligne;
-    d.style.couleur = couleur;
     d.style.appliquerCodes(d.description.codes);
     if (genre == EvolutionSigne)
         d.style.hauteur = 11;

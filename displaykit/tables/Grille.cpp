@@ -466,8 +466,9 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
     emit touche(evenement);
     if (evenement->isAccepted())
         return;
+    // Without a row to be seen the keys scroll.
     const std::vector<int> &lignes = lignesAffichees();
-    const int rang = rangLigne(m_courante.ligne);
+    const int rang = m_selectionVisible ? rangLigne(m_courante.ligne) : verticalScrollBar()->value();
     const int page = std::max(nombreVisibles(), 1);
     int vers = rang;
     switch (evenement->key()) {
@@ -491,7 +492,7 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
         break;
     case Qt::Key_Space:
     case Qt::Key_F2:
-        if (rang >= 0)
+        if (m_selectionVisible && rang >= 0)
             cliquer(m_courante, Qt::NoModifier);
         evenement->accept();
         return;
@@ -500,6 +501,10 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
         return;
     }
     evenement->accept();
+    if (!m_selectionVisible) {
+        verticalScrollBar()->setValue(vers);
+        return;
+    }
     if (lignes.empty())
         return;
     const int ligne = lignes[size_t(std::clamp(vers, 0, int(lignes.size()) - 1))];

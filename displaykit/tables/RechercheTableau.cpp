@@ -74,11 +74,13 @@ void RechercheTableau::placer(int largeurTitre)
 {
     if (!m_champ || m_etat.colonneRecherche < 0)
         return;
-    const QRect cellule = m_etat.grille->rectangleCellule(m_etat.colonneRecherche, 0);
+    // The sort arrow and the help icon stay free.
+    const QRect cellule = m_etat.grille->rectangleCellule(m_etat.colonneRecherche, 0)
+                              .adjusted(0, 0, -m_etat.reserveEntete(m_etat.colonneRecherche), 0);
     int largeur = std::min(largeurMaximale, cellule.width() - largeurTitre - 24);
     int gauche = cellule.left() + largeurTitre + 27;
     if (m_placement == ApresTitre)
-        largeur = std::min(largeur, cellule.left() + cellule.width() - gauche - 6);
+        largeur = cellule.left() + cellule.width() - gauche - 6;
     else if (m_placement == Droite)
         gauche = cellule.left() + cellule.width() - largeur - 6;
     else

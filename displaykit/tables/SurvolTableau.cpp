@@ -49,7 +49,7 @@ void SurvolTableau::montrerAide(QWidget *controle, TZeltoHint *bulle, const QPoi
     if (colonne >= 0) {
         const QRect cellule = grille->rectangleCellule(colonne, ligne);
         if (const TMessageAideTableau *message = m_etat.messageAide(colonne, ligne)) {
-            const int gauche = cellule.left() + cellule.width() - (m_etat.estColonneTri(colonne) ? 32 : 20);
+            const int gauche = cellule.left() + cellule.width() - m_etat.retraitAide(colonne, ligne);
             if (point.x() >= gauche && point.x() <= gauche + largeurAide) {
                 const QRect icone(gauche, cellule.top(), largeurAide, cellule.height());
                 AfficherAideZone(controle, bulle, grille->viewport(), message->texte, icone);

@@ -49,6 +49,8 @@ void TUneVueTableauGraph::Placer()
     poserMessage(!tableau, 10, y + 10);
     if (tableau)
         y += poserGrille(m_grille, QRect(0, y, W, int(std::nearbyint(libre / 2.0))), 1);
+    else if (m_message)
+        y += m_message->height() + 20;
     if (montre(m_bandeTableau)) {
         m_bandeTableau->setGeometry(0, y, W, Bande);
         y += Bande;

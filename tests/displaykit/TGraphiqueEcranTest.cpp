@@ -51,6 +51,12 @@ void TGraphiqueEcranTest::sourisSansRepeindre()
     }
     QVERIFY(survols.size() > 2);
     QCOMPARE(ecran.nombreDessins(), 1);
+
+    // A new filling takes the balloon away.
+    auto *bulle = ecran.findChild<TInfoBulleGraphique *>();
+    ecran.AfficherInfoBulleGraph("<b>1</b>", Qt::red, {50, 50});
+    ecran.modifier();
+    QVERIFY(bulle->isHidden());
 }
 
 void TGraphiqueEcranTest::legende()

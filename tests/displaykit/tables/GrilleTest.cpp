@@ -205,6 +205,23 @@ private slots:
         QCOMPARE(grille.nombreVisibles(), 7);
     }
 
+    // The keys move the current row where it is to be seen, else they scroll.
+    void touches()
+    {
+        Grille grille;
+        grille.setTaille(1, 40);
+        montrer(grille, 100, 210);
+        QSignalSpy clics(&grille, &Grille::clic);
+        QTest::keyClick(&grille, Qt::Key_Down);
+        QTest::keyClick(&grille, Qt::Key_Space);
+        QCOMPARE(grille.premiereLigne(), 2);
+        QCOMPARE(clics.size(), 0);
+        grille.setSelectionVisible(true);
+        QTest::keyClick(&grille, Qt::Key_End);
+        QTest::keyClick(&grille, Qt::Key_Space);
+        QCOMPARE(clics.last(), QVariantList({0, 39}));
+    }
+
     void html()
     {
         Grille grille;

@@ -182,6 +182,10 @@ private slots:
         montrer(grille);
         auto *champ = grille.findChild<QLineEdit *>();
         QVERIFY(champ && champ->isVisible());
+        grille.trier(0);
+        QCoreApplication::processEvents();
+        const QRect entete = grille.rectangleCellule(0, 0);
+        QCOMPARE(champ->geometry().right(), entete.right() - 12 - 6); // the sort arrow stays free
         zone.nombre = 0;
         QTest::keyClicks(champ, "sac rouge");
         QCOMPARE(grille.nombreAffichees(), 4);

@@ -153,10 +153,17 @@ void ZonesTest::tableauEtGraphique()
 
     // Room for less than a row still shows one.
     Grille *serree = creerGrille(20, 3);
-    page->ajouterVueTableauGraph(new QWidget, nullptr, serree, new QWidget, nullptr, new QWidget, new QWidget);
+    auto *dessous = new QWidget;
+    TUneVueTableauGraph *vue =
+        page->ajouterVueTableauGraph(new QWidget, nullptr, serree, new QWidget, nullptr, dessous, new QWidget);
     ecran->resize(830, 100);
     zone->placerMaintenant();
     QCOMPARE(serree->height(), serree->hauteurEntete() + serree->hauteurDefaut());
+
+    vue->setMessage("Aucune valeur");
+    serree->hide();
+    zone->placerMaintenant();
+    QVERIFY(dessous->y() > vue->zone->findChild<QLabel *>()->geometry().bottom());
 }
 
 void ZonesTest::margesDuContenu()
