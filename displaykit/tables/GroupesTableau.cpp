@@ -60,10 +60,8 @@ void GroupesTableau::ajuster()
     }
     if (!avecPied)
         return;
-    if (suivant >= 0) {
+    if (suivant >= 0)
         copier(grille.lignesAffichees()[size_t(suivant)], pied);
-        grille.setHauteurLigne(pied, grille.hauteurEntete());
-    }
     grille.masquerLigne(pied, suivant < 0);
 }
 

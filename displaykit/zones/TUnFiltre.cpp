@@ -28,6 +28,13 @@ void poserImage(QLabel *label, int image)
     label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
     label->adjustSize();
 }
+
+// Behind a text, in the middle of its line.
+void poserDerriere(QWidget *image, const QWidget *texte)
+{
+    if (image)
+        image->move(texte->x() + texte->width() + 6, texte->y() + (texte->height() - image->height()) / 2);
+}
 } // namespace
 
 TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre, TZeltoComboBox *combo,
@@ -252,8 +259,7 @@ int TUnFiltre::placerLien(const Lien &lien, int y) const
     lien.icone->move(Gauche, y + 7);
     lien.libelle->adjustSize();
     lien.libelle->move(lien.icone->width() + 12, y + 7);
-    if (lien.aide)
-        lien.aide->move(lien.libelle->x() + lien.libelle->width() + 6, y + 10);
+    poserDerriere(lien.aide, lien.libelle);
     return 19;
 }
 
@@ -264,17 +270,15 @@ void TUnFiltre::Disposer()
         m_titre->adjustSize();
         m_titre->move(8, 4);
         m_titre->raise();
-        if (m_aide)
-            m_aide->move(m_titre->x() + m_titre->width() + 6, 7);
+        poserDerriere(m_aide, m_titre);
         y = 20;
     }
     if (montre(m_case)) {
         m_case->adjustSize();
         m_case->move(7, y + 5);
-        if (montre(m_image))
-            m_image->move(m_case->x() + m_case->width() + 6, y + 8);
-        if (m_aide && !montre(m_titre))
-            m_aide->move(m_case->x() + m_case->width() + 6, y + 8);
+        poserDerriere(m_image, m_case);
+        if (!montre(m_titre))
+            poserDerriere(m_aide, m_case);
         y += 19;
     }
     if (montre(m_combo)) {

@@ -225,7 +225,7 @@ void PopupsTest::saisieObligatoire()
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     });
     QCOMPARE(Tpopupmessage::AfficherSaisie(hote, "Groupe", "Nom :", texte, false, "  "), 1);
-    QCOMPARE(texte.trimmed(), "nom");
+    QCOMPARE(texte, "nom"); // typing replaces the first text
 }
 
 void PopupsTest::rebours()
