@@ -2,6 +2,7 @@
 
 #include "displaykit/tables/Grille.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -95,9 +96,12 @@ bool EditeurGrille::eventFilter(QObject *objet, QEvent *evenement)
 {
     if (objet != m_controle)
         return false;
-    if (evenement->type() == QEvent::FocusOut &&
-        static_cast<QFocusEvent *>(evenement)->reason() != Qt::PopupFocusReason) {
-        fermer(true);
+    if (evenement->type() == QEvent::FocusOut) {
+        // A menu takes it for a while, and so does the open list.
+        const auto *liste = qobject_cast<QComboBox *>(m_controle);
+        const bool revient = static_cast<QFocusEvent *>(evenement)->reason() == Qt::PopupFocusReason;
+        if (!revient && !(liste && liste->view()->isVisible()))
+            fermer(true);
         return false;
     }
     if (evenement->type() != QEvent::KeyPress)

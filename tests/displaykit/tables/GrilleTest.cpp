@@ -1,6 +1,7 @@
 #include "displaykit/tables/Grille.h"
 #include "displaykit/tables/ConditionFiltre.h"
 
+#include <QApplication>
 #include <QLineEdit>
 #include <QScrollBar>
 #include <QSignalSpy>
@@ -168,6 +169,21 @@ private slots:
         saisir(2, "x", Qt::Key_Return); // refused
         QCOMPARE(grille.texte(1, 2), "60");
         QCOMPARE(fins.size(), 3);
+    }
+
+    void editionDansUneListe()
+    {
+        Grille grille;
+        remplir(grille, {{"Pays"}, {"France"}});
+        grille.setEditeur(0, {EditeurColonne::Liste, 0, 0, {"France", "Espagne"}});
+        montrer(grille);
+        QSignalSpy fins(&grille, &Grille::editionTerminee);
+        cliquer(grille, 0, 1);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCOMPARE(grille.texte(0, 1), "Espagne");
+        QCOMPARE(fins.size(), 1);
     }
 
     void noeuds()
