@@ -123,7 +123,7 @@ void TCouverture::prendreFocus()
     if (actuel && isAncestorOf(actuel))
         return;
     if (QWidget *premier = premierFocus()) {
-        premier->setFocus(Qt::TabFocusReason); // marks a text, so that typing replaces it
+        premier->setFocus(Qt::OtherFocusReason);
         return;
     }
     setFocus(Qt::OtherFocusReason);

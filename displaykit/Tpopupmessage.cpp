@@ -123,6 +123,7 @@ int Tpopupmessage::AfficherSaisie(QWidget *hote, const QString &titre, const QSt
         [&](Tpopupmessage &boite) {
             boite.montrer(titre, message);
             boite.ed_prompte->setText(initial);
+            boite.ed_prompte->selectAll(); // typing replaces it
             boite.ed_prompte->show();
             boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons[0], TexteBoutons[1], {});
             boite.setFermerPossible(annulable);

@@ -90,7 +90,10 @@ struct EtatTableau
     // From the right edge of a cell to its help icon: in a header the arrow of the sort stands behind it.
     int retraitAide(int colonne, int ligne) const { return estEntete(ligne) && estColonneTri(colonne) ? 32 : 20; }
     // What both take of a header's width.
-    int reserveEntete(int colonne) const { return (estColonneTri(colonne) ? 12 : 0) + (messageAide(colonne, 0) ? 20 : 0); }
+    int reserveEntete(int colonne) const
+    {
+        return (estColonneTri(colonne) ? 12 : 0) + (messageAide(colonne, 0) ? 20 : 0);
+    }
     // The chosen alignment, or the default of the cell's kind.
     int alignement(int colonne, const Cellule &cellule) const;
 };
