@@ -18,6 +18,7 @@ static constexpr int RECHARGE = 500;
 static constexpr auto PERIODE_RECHARGE = 30s;
 static constexpr int ERREURS_MAX = 10;
 static constexpr int ECHECS_MAX = 2;   // requests in a row that were given up
+static constexpr int REFUS_MAX = 3;    // of the database, for one request
 static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
 static constexpr int JOURNAL_MAX = 5000;
@@ -602,7 +603,13 @@ void SpoolerMoteurs::ecrire(std::list<Requete> &requetes)
             }
             return;
         }
-        const Requete &r = requetes.front();
+        Requete &r = requetes.front();
+        if (!r.resultats.isEmpty() && ++m_refus[{r.rapport->ids.projet, r.idu}] >= REFUS_MAX) {
+            // No outage: its results can't be stored. It is not asked, and paid, without end.
+            r.resultats.clear();
+            r.etat = EtatRequete::ER;
+            return ecrire(requetes);
+        }
         r.rapport->pasAvant = Horloge::now() + milliseconds(m_reglages.passe);
         remettre(r);
     }
@@ -636,7 +643,7 @@ void SpoolerMoteurs::ecrireResultats(const std::list<Requete> &requetes)
         idus.append(r.idu);
         etats.append(r.etat);
         volumes.append(r.volume);
-        annonces.append(r.annonce);
+        annonces.append(std::min<qint64>(r.annonce, std::numeric_limits<int>::max()));
         const qsizetype nombre =
             r.file->relais ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
         for (qsizetype i = 0; i < nombre; ++i) {

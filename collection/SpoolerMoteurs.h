@@ -146,7 +146,8 @@ private:
     QSet<std::pair<int, int>> m_incidents; // reports that stand still, by project and id
     RequetesWeb m_requetesWeb;             // goes before the cookies of the families
     CaptchasMoteurs m_captchas;
-    QHash<int, QList<qint64>> m_aRendre; // by project: the database was gone
+    QHash<int, QList<qint64>> m_aRendre;        // by project: the database was gone
+    QHash<std::pair<int, qint64>, int> m_refus; // of the database to store a request, by project and request
     QList<PageDemandee> m_pages;
     Instant m_prochainePasse, m_prochaineRecharge, m_prochaineNote, m_baseAbsente;
     bool m_placesRendues = false;

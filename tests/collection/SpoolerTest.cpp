@@ -164,6 +164,7 @@ private slots:
     void chacunSonTour();
     void relaisInjoignable();
     void relaisIllisible();
+    void resultatRefuse();
 };
 
 void SpoolerTest::collecte_data()
@@ -209,7 +210,11 @@ void SpoolerTest::concurrentsEtIndex()
 {
     Banc banc;
     TSpoolerOR spooler(banc.base, vite());
-    spooler.demarrer(banc.moteurs());
+    // One engine announces more pages than the table's numbers can hold.
+    const QByteArray annonce = "\"annonce\": \"";
+    QByteArray fichier = banc.lire("/moteurs.json");
+    fichier.insert(fichier.indexOf(annonce) + annonce.size(), "concat('9 876 543 210', '')\", \"ancienne\": \"");
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(fichier));
     const IdsRapport lead = banc.lancer(spooler, Genre::LEAD), pres = banc.lancer(spooler, Genre::PRES);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(lead) + banc.etape(pres), "FINFIN", 30000);
     convertirResultats(banc.base, lead, Genre::LEAD);
@@ -504,6 +509,21 @@ void SpoolerTest::relaisIllisible()
     QCOMPARE(banc.monde.regles.credits, 98);
     QCOMPARE(banc.requetes(ids, "ER"), 2);
     QCOMPARE(banc.requetes(ids, "AT"), 34);
+}
+
+// What the database refuses is given up; what came with it is written.
+void SpoolerTest::resultatRefuse()
+{
+    Banc banc;
+    banc.sql("ALTER TABLE \"prj[*P*]\".res_pos ADD CHECK (idmc <> 2)", ids3(banc.analyses[0]));
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 20000);
+    const int refusees = banc.requetes(ids, "ER");
+    QVERIFY(refusees > 0 && refusees <= 3);
+    QCOMPARE(banc.requetes(ids, "FI"), 36 - refusees);
+    QVERIFY(spooler.famillesEcartees().isEmpty());
 }
 
 int main(int argc, char **argv)
