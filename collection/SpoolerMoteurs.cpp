@@ -5,6 +5,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/magasins.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/ecrans/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace std::chrono_literals;
@@ -492,12 +493,12 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
         ecarter(*r.file, raison);
     };
     if (r.file->relais && reponse.injoignable)
-        return ecartee(reponse.erreur);
+        return ecartee(TextesTaches::sansReponse());
     if (demandePatience(reponse.statut))
         return ecartee(QString::number(reponse.statut));
     if (!reponse.reussie()) {
         const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
-        noter(r, reponse, raison);
+        noter(r, reponse, reponse.erreur.isEmpty() ? raison : TextesTaches::sansReponse());
         return erreurPage(r, raison);
     }
     const PageMoteur page = analyserPage(*r.moteur->famille, reponse.corps, reponse.entete("Content-Type"),
@@ -510,7 +511,7 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
         return m_captchas.demander(moteur, f.cookies, page, reponse.adresse);
     }
     if (page.nature == PageMoteur::Inconnue || page.nature == PageMoteur::Captcha) {
-        noter(r, reponse, "page inconnue");
+        noter(r, reponse, TextesTaches::pageInconnue());
         return erreurPage(r, "page inconnue", r.file->relais); // no second payment for the same page
     }
     noter(r, reponse, {});
