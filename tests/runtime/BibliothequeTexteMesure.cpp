@@ -25,15 +25,22 @@ Q_DECLARE_METATYPE(Routine)
 
 static const QString PAGE = "http://h/a/b/page.html";
 
-// The best of some runs, in nanoseconds.
+static qint64 nanosecondes()
+{
+    timespec t;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
+    return t.tv_sec * 1'000'000'000 + t.tv_nsec;
+}
+
+// The best of some runs, in nanoseconds of processor time: a long run is interrupted by other programs, a short one
+// is not.
 static qint64 mesurer(const std::function<void()> &travail)
 {
     qint64 meilleure = std::numeric_limits<qint64>::max();
     for (int essai = 0; essai < 5; ++essai) {
-        QElapsedTimer montre;
-        montre.start();
+        const qint64 debut = nanosecondes();
         travail();
-        meilleure = std::min(meilleure, montre.nsecsElapsed());
+        meilleure = std::min(meilleure, nanosecondes() - debut);
     }
     return meilleure;
 }
@@ -62,8 +69,9 @@ void BibliothequeTexteMesure::tempsLineaire()
         const QString texte = motif.repeated(taille / motif.size());
         return mesurer([&] { routine(texte); });
     };
-    // Quadratic work would take 64 times as long: far from what a busy machine adds.
-    const qint64 petite = duree(250'000), grande = duree(2'000'000);
+    // Quadratic work would take 64 times as long: far from what a busy machine adds. Results of some 20 MB would
+    // be slower too, but only because each gets fresh memory.
+    const qint64 petite = duree(60'000), grande = duree(480'000);
     QVERIFY2(grande < 24 * petite + 2'000'000, qPrintable(QString("%1 ns, %2 ns").arg(petite).arg(grande)));
 }
 
