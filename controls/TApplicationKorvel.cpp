@@ -40,6 +40,7 @@ TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExcep
     // The skins are light, whatever the desktop's theme is: its white text would vanish on them.
     QPalette palette(QColor(0xef, 0xef, 0xef));
     palette.setColor(QPalette::Base, Qt::white);
+    palette.setColor(QPalette::Disabled, QPalette::Base, QColor(0xf4, 0xf4, 0xf4));
     palette.setColor(QPalette::Highlight, QColor(0x2e, 0x5b, 0x9c));
     palette.setColor(QPalette::Link, QColor(0x00, 0x66, 0xcc));
     setPalette(palette);

@@ -174,6 +174,9 @@ void TCouverture::capturer()
     if (!isWindow() || !laisseVoirHote() || m_fond.deviceIndependentSize().toSize() == size())
         return;
     QWidget *fenetre = m_hote->window();
+    // What the program has just changed isn't on the screen yet.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+    fenetre->repaint();
     const QRect zone(fenetre->mapFromGlobal(pos()), size());
     if (fenetre->windowHandle())
         m_fond = fenetre->screen()->grabWindow(fenetre->winId(), zone.x(), zone.y(), zone.width(), zone.height());

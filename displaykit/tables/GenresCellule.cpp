@@ -280,7 +280,8 @@ void dessinerBarre(DessinCellule &d, int gauche, bool avecSigne)
     int entier = 0;
     if (!d.toile || !(avecSigne ? lireEntier(texte, entier) : EstNombre(texte)))
         return;
-    const QRect place(gauche, d.zone.haut + 7, d.zone.droite - 6 - gauche, d.zone.hauteur() - 15);
+    const int hauteur = std::max(d.zone.hauteur() - 15, 14); // low rows still have room for the number
+    const QRect place(gauche, d.zone.haut + (d.zone.hauteur() - hauteur) / 2, d.zone.droite - 6 - gauche, hauteur);
     d.toile->setFont(PoliceArial(10));
     DessinerBarreProgression(*d.toile, place, std::clamp(LireNombre(texte), 0.0, 100.0), avecSigne, true,
                              d.description.codes);

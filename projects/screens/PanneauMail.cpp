@@ -21,18 +21,22 @@ PanneauMail::PanneauMail(QWidget *parent)
     message->addWidget(creerLabel(TextesCadres::lb_mail_Message(), this));
     message->addWidget(re_mail_Message, 1);
 
+    // The stamp stands in the upper right corner, beside the first rows.
+    const auto largeur = [](int ligne) { return ligne < 2 ? 1 : 2; };
     auto *adresses = new QGridLayout;
+    adresses->setVerticalSpacing(4);
+    adresses->setColumnMinimumWidth(2, FormG().getLargeurImage(ii_interface_cadre_mail_timbre) - 12);
     const auto champ = [&](int ligne, const QString &nom, QLineEdit *champ) {
         champ->setFont(PoliceArial(13));
         QLabel *label = creerLabel(nom, this);
         label->setBuddy(champ);
         adresses->addWidget(label, ligne, 0, Qt::AlignRight);
-        adresses->addWidget(champ, ligne, 1);
+        adresses->addWidget(champ, ligne, 1, 1, largeur(ligne));
     };
     const auto aide = [&](int ligne) {
         QLabel *label = creerIndication(TextesCadres::plusieursDestinataires(), this);
         label->setWordWrap(true);
-        adresses->addWidget(label, ligne, 1);
+        adresses->addWidget(label, ligne, 1, 1, largeur(ligne));
     };
     champ(0, TextesCadres::lb_mail_a(), ed_mail_a);
     aide(1);
@@ -48,8 +52,6 @@ PanneauMail::PanneauMail(QWidget *parent)
     page->addLayout(message, 1);
     page->addWidget(creerTraitVertical(this));
     page->addLayout(adresses, 1);
-    // The stamp stands in the upper right corner.
-    adresses->setContentsMargins(0, FormG().getHauteurImage(ii_interface_cadre_mail_timbre), 0, 0);
 }
 
 void PanneauMail::Afficher(const TInfoEnvoisAutomatiqueMail &envoi)

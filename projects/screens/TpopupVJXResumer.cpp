@@ -62,7 +62,7 @@ void TpopupVJXResumer::construire()
     colonne->setFixedWidth(COLONNE + 50);
     auto *entete = new QHBoxLayout;
     entete->setContentsMargins(20, 4, 10, 4);
-    entete->addWidget(creerImage(ii_icone_tache_recharger, panneau));
+    entete->addWidget(creerImage(ii_icone_calendrier, panneau));
     entete->addWidget(lb_finPeriode, 1, Qt::AlignVCenter);
     entete->addWidget(colonne);
 

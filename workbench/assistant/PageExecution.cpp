@@ -129,8 +129,7 @@ void PageExecution::editer(PanneauExecution *panneau)
     FrameGestionPlanification1->chargerChaine(panneau->programmation, panneau->profil.genre == Genre::ANS);
     FrameGestionPlanification1->ChargerModeles(panneau->envoi, panneau->profil.moyens);
     panel_option_planification->show();
-    panneau->Montrer(true);
-    permettre();
+    montrerPanneaux();
 }
 
 void PageExecution::valider()
@@ -148,8 +147,13 @@ void PageExecution::finirEdition()
 {
     PlanificationEditee = nullptr;
     panel_option_planification->hide();
+    montrerPanneaux();
+}
+
+void PageExecution::montrerPanneaux()
+{
     for (PanneauExecution *panneau : m_panneaux)
-        panneau->Montrer(false);
+        panneau->Montrer(PlanificationEditee);
     permettre();
 }
 

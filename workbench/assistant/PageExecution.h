@@ -37,6 +37,7 @@ private:
     void editer(PanneauExecution *panneau);
     void valider();
     void finirEdition();
+    void montrerPanneaux();
     void permettre();
 
     QLabel *lb_post;

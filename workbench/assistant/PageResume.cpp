@@ -43,7 +43,7 @@ PageResume::PageResume(QWidget *parent)
     });
     m_tableau->SetColonneExtensible(0);
     for (int colonne : {1, 2, 3})
-        m_tableau->AjouterColonneLargeurFixe(colonne, 55);
+        m_tableau->AjouterColonneLargeurFixe(colonne, 60);
 
     auto *listes = new QHBoxLayout;
     listes->setSpacing(14);

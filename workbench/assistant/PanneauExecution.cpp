@@ -53,7 +53,7 @@ PanneauExecution::PanneauExecution(const ProjetCree::Profil &profil, QWidget *pa
     page->addWidget(m_detail);
     page->addWidget(bt_planifier, 0, Qt::AlignHCenter);
     page->addStretch();
-    Montrer(false);
+    Montrer();
 }
 
 QString PanneauExecution::recapEnvoi() const
@@ -68,11 +68,11 @@ QString PanneauExecution::recapEnvoi() const
                        {{"MAIL", envoi.mailA}, {"MODEL", modele.isEmpty() ? TextePlanification[6] : modele}});
 }
 
-void PanneauExecution::Montrer(bool edite)
+void PanneauExecution::Montrer(const PanneauExecution *edite)
 {
     const bool avecProgramme = !programmation.isEmpty();
-    m_programme = avecProgramme || edite;
-    m_detail->setVisible(avecProgramme);
+    m_programme = avecProgramme || edite == this;
+    m_detail->setVisible(avecProgramme && !edite);
     lb_recap->SetHTMLText(TFrameGestionPlanification::ChaineVersTexte(programmation));
     lb_envoi->SetHTMLText(recapEnvoi());
     lb_envoi->setVisible(envoi.envoiActif);

@@ -20,8 +20,9 @@ public:
     QString programmation; // empty: none
     TInfoEnvoisAutomatiqueMail envoi;
 
-    // After a change of the above. While its schedule is edited it looks scheduled.
-    void Montrer(bool edite);
+    // After a change of the above. While a schedule is edited, all are small to leave it room, and its own panel looks
+    // scheduled.
+    void Montrer(const PanneauExecution *edite = nullptr);
     void SetModifiable(bool modifiable);
 
 signals:

@@ -2,7 +2,7 @@
 
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
-#include "controls/images/TFormG.h"
+#include "controls/images/TIndexImages.h"
 #include "displaykit/apparenceAnalyse.h"
 #include "projects/screens/elements.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -11,21 +11,14 @@
 #include "resources/texts/ecrans/TextesParametrage.h"
 
 #include <QCheckBox>
-#include <QGridLayout>
+#include <QHBoxLayout>
 #include <QLabel>
 #include <QSpinBox>
 
-static QLabel *creerLogo(int image, QWidget *parent)
+static QHBoxLayout *creerRangee(const QList<QWidget *> &elements, const QMargins &marges = {24, 14, 24, 14})
 {
-    auto *logo = new QLabel(parent);
-    logo->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return logo;
-}
-
-static QHBoxLayout *creerRangee(QWidget *panneau, const QList<QWidget *> &elements)
-{
-    auto *rangee = new QHBoxLayout(panneau);
-    rangee->setContentsMargins(24, 14, 24, 14);
+    auto *rangee = new QHBoxLayout;
+    rangee->setContentsMargins(marges);
     for (QWidget *element : elements)
         rangee->addWidget(element);
     rangee->addStretch();
@@ -42,27 +35,26 @@ TformCreaProjetParamAnalyse::TformCreaProjetParamAnalyse(const TGestionVJX &vjx,
 
     pn_VJX = new QWidget(panneau);
     cb_VJX = new QCheckBox(TextesAssistant::utiliserVJX(), pn_VJX);
-    auto *credits = new QGridLayout(pn_VJX);
-    credits->setContentsMargins(24, 10, 24, 10);
-    credits->setHorizontalSpacing(3);
-    credits->addWidget(cb_VJX, 0, 0);
-    credits->addWidget(creerLogo(ii_localisable_logoVJX_17h, pn_VJX), 0, 1);
-    credits->addWidget(creerLabel(TextesAssistant::coute(), pn_VJX), 1, 0);
-    credits->addWidget(creerLogo(ii_localisable_logoVJX_15hRed, pn_VJX), 1, 1);
-    credits->addWidget(creerLabel(TextesAssistant::parExecution(), pn_VJX), 1, 2);
-    credits->setColumnStretch(3, 1);
+    auto *credits = new QVBoxLayout(pn_VJX);
+    credits->setContentsMargins(0, 10, 0, 10);
+    credits->addLayout(creerRangee({cb_VJX, creerImage(ii_localisable_logoVJX_17h, pn_VJX)}, {24, 0, 24, 0}));
+    credits->addLayout(
+        creerRangee({creerLabel(TextesAssistant::coute(), pn_VJX), creerImage(ii_localisable_logoVJX_15hRed, pn_VJX),
+                     creerLabel(TextesAssistant::parExecution(), pn_VJX)},
+                    {42, 0, 24, 0}));
     connect(cb_VJX, &QCheckBox::clicked, this, &TformCreaProjetParamAnalyse::AfficherPanneaux);
 
     pn_profondeur = new QWidget(panneau);
     ed_profondeur = new QSpinBox(pn_profondeur);
     ed_profondeur->setSingleStep(10);
-    creerRangee(pn_profondeur, {creerLabel(TextesParametrage::profondeur() + " :", pn_profondeur), ed_profondeur,
-                                creerLabel(TextesAssistant::premiersResultats(), pn_profondeur)});
+    pn_profondeur->setLayout(
+        creerRangee({creerLabel(TextesParametrage::profondeur() + " :", pn_profondeur), ed_profondeur,
+                     creerLabel(TextesAssistant::premiersResultats(), pn_profondeur)}));
     pn_profondeurVJX = creerLabel(TextesParametrage::troisPages(), panneau);
     pn_profondeurVJX->setContentsMargins(24, 14, 24, 14);
     pn_pr = new QWidget(panneau);
     cb_pr = new QCheckBox(TextesAssistant::pageRanks(), pn_pr);
-    creerRangee(pn_pr, {cb_pr});
+    pn_pr->setLayout(creerRangee({cb_pr}));
 
     auto *bt_annuler = new TZeltoButton(TextesCadres::bt_annuler(), ztb_normale, panneau);
     auto *bt_sauver = new TZeltoButton(TextesAssistant::sauver(), ztb_normale, panneau);
@@ -103,6 +95,7 @@ void TformCreaProjetParamAnalyse::Afficher(QWidget *hote, Genre genre, bool avec
     pn_VJX->setVisible(credits);
     AfficherPanneaux();
     HauteurMin = credits ? 290 : 225;
+    ed_profondeur->selectAll();
     AfficherCentre(hote);
 }
 
