@@ -427,7 +427,7 @@ void TpopUpModelGenerique::closeEvent(QCloseEvent *evenement)
 
 void TpopUpModelGenerique::keyPressEvent(QKeyEvent *evenement)
 {
-    if (evenement->key() == Qt::Key_Escape && m_fermerPossible)
+    if (evenement->key() == Qt::Key_Escape && m_fermerPossible && FermeParEchap)
         Fermer();
 }
 

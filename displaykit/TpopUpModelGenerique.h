@@ -68,6 +68,7 @@ public:
     TUneVue *VueAttachee() const { return m_vue.get(); }
 
     int Resultat = 0;
+    bool FermeParEchap = true; // not where much is typed
     int LargeurMin = 200;
     int HauteurMin = 200;
     std::function<void()> OnInitialisation;

@@ -69,7 +69,11 @@ PanneauGeoloc::PanneauGeoloc(QWidget *parent)
     connect(cb_geoloc_perso_vjx, &QCheckBox::clicked, this, &PanneauGeoloc::cb_geoloc_perso_vjxClick);
     connect(bt_ValiderLieuGeoloclVJX, &TZeltoButton::clicked, this, &PanneauGeoloc::bt_ValiderLieuGeoloclVJXClick);
     connect(ed_lieu_geoloc_vjx, &QLineEdit::returnPressed, this, &PanneauGeoloc::bt_ValiderLieuGeoloclVJXClick);
-    connect(ed_lieu_geoloc_vjx, &QLineEdit::textEdited, this, &PanneauGeoloc::finir);
+    connect(ed_lieu_geoloc_vjx, &QLineEdit::textEdited, this, [this] {
+        finir();
+        m_lieu.clear(); // what the field shows isn't confirmed any more
+        emit modifie();
+    });
 
     m_limite.setSingleShot(true);
     m_limite.setInterval(LIMITE);

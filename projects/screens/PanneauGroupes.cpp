@@ -116,9 +116,16 @@ void PanneauGroupes::autoriserEnregistrement(bool possible)
     bt_valider->setEnabled(possible);
 }
 
+bool PanneauGroupes::confirmerAbandon()
+{
+    return m_montre < 0 || !bt_valider->isEnabledTo(this) ||
+           Tpopupmessage::AfficherMessage(window(), TexteGroupes[10], TextePonderations[1], 0) == 1;
+}
+
 void PanneauGroupes::montrer()
 {
-    const bool avecGroupe = courant() >= 0;
+    m_montre = courant();
+    const bool avecGroupe = m_montre >= 0;
     lb_nameGroupe->setText(cb_afficherListeGroupe2->GetTexte());
     pn_groupe->setVisible(avecGroupe);
     bt_valider->setVisible(avecGroupe);
@@ -129,6 +136,11 @@ void PanneauGroupes::montrer()
 
 void PanneauGroupes::selectionner()
 {
+    const int voulu = courant();
+    cb_afficherListeGroupe2->SetValeur(m_montre);
+    if (!confirmerAbandon())
+        return;
+    cb_afficherListeGroupe2->SetValeur(voulu);
     montrer();
     emit choisi(courant());
 }
@@ -149,7 +161,8 @@ bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
 void PanneauGroupes::demanderCreation()
 {
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, {}) == 1 &&
+    if (confirmerAbandon() &&
+        Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, {}) == 1 &&
         accepter(nom, -1))
         emit creer(nom);
 }
@@ -167,7 +180,7 @@ void PanneauGroupes::demanderNom()
 void PanneauGroupes::demanderSuppression(int id)
 {
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
-        if (groupe.id == id &&
+        if (groupe.id == id && (id == m_montre || confirmerAbandon()) &&
             Tpopupmessage::AfficherMessage(window(), TexteGroupes[10],
                                            remplirHTML(TexteGroupes[0], {{"NOMGROUPE", groupe.nom}}), 0) == 1)
             emit supprimer(id);

@@ -32,6 +32,8 @@ public:
     void montrerNom(int id, const QString &nom);
     int courant() const; // -1: none
     void autoriserEnregistrement(bool possible);
+    // Asks when what was changed isn't stored yet; false: the user stays with it.
+    bool confirmerAbandon();
 
 signals:
     void choisi(int id);
@@ -49,6 +51,7 @@ private:
     void demanderSuppression(int id);
 
     QList<Groupe> m_groupes;
+    int m_montre = -1;
     TZeltoComboBox *cb_afficherListeGroupe2;
     TLabelHTML *lb_textAide;
     QWidget *pn_groupe;

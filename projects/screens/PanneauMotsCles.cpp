@@ -82,8 +82,8 @@ QList<TMotCleAnalyse> PanneauMotsCles::LireMotsCles()
 {
     const QList<TMotCleAnalyse> motsCles = normaliserMotsCles(lignesSaisies(re_mc));
     QStringList lignes;
-    for (const TMotCleAnalyse &motCle : motsCles)
-        lignes << motCle.VersTexte();
+    for (const TMotCleAnalyse &motCle : motsCles) // read again, a typed 0 must still be there
+        lignes << (motCle.ponderation == 0 ? motCle.motCle + ";0" : motCle.VersTexte());
     remplacerTexte(re_mc, lignes.join('\n'));
     CompterMotsCles();
     return motsCles;

@@ -17,6 +17,7 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     resize(800, 575);
     LargeurMin = 800;
     HauteurMin = 575;
+    FermeParEchap = false;
     setTitre(TexteGroupes[10]);
     setIcone(ii_icone_filtreGroupe);
 
@@ -40,8 +41,9 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
 
     // What is being stored may change what the modules must read.
     OnDemandeFermeture = [this](bool &autoriser) {
-        autoriser =
-            frameGestionGroupesMC1->isEnabledTo(panelContenu()) && FrameGestionGroupesURL1->isEnabledTo(panelContenu());
+        autoriser = frameGestionGroupesMC1->isEnabledTo(panelContenu()) &&
+                    FrameGestionGroupesURL1->isEnabledTo(panelContenu()) &&
+                    frameGestionGroupesMC1->confirmerAbandon() && FrameGestionGroupesURL1->confirmerAbandon();
     };
     OnApresFermeture = [this] {
         if (frameGestionGroupesMC1->modifie())

@@ -27,6 +27,7 @@ TFormOptionsProjet::TFormOptionsProjet(std::shared_ptr<SourceRequetes> base, QWi
     bt_urlPrincipale = new TZeltoButton(TextesGroupes::bt_urlPrincipale(), ztb_normale, panneau);
     bt_urlPrincipale->SetAutoSize(true);
     connect(bt_urlPrincipale, &TZeltoButton::clicked, this, &TFormOptionsProjet::choisir);
+    connect(cb_urlPrincipale2, &TZeltoComboBox::OnSelectionChange, this, &TFormOptionsProjet::permettre);
     auto *choix = new QVBoxLayout;
     choix->setContentsMargins(64, 12, 64, 12);
     choix->addWidget(creerLabel(TextesGroupes::choisirSite(), panneau));
@@ -62,7 +63,14 @@ void TFormOptionsProjet::remplir()
         cb_urlPrincipale2->AjouterItem(site.nomDomaine, site.id);
     cb_urlPrincipale2->SetIndex(0);
     cb_urlPrincipale2->SetValeur(m_options.proprietaire());
-    bt_urlPrincipale->setEnabled(!m_options.urls().isEmpty());
+    permettre();
+}
+
+// Nothing is left to choose once the site is the main one.
+void TFormOptionsProjet::permettre()
+{
+    const int choisi = cb_urlPrincipale2->GetValeur();
+    bt_urlPrincipale->setEnabled(choisi != -1 && choisi != m_options.proprietaire());
 }
 
 void TFormOptionsProjet::choisir()
@@ -72,8 +80,8 @@ void TFormOptionsProjet::choisir()
     travailler(
         this, [options, base = m_base, id = cb_urlPrincipale2->GetValeur()] { options->SetProprietaire(*base, id); },
         [this, options](bool reussi) {
-            bt_urlPrincipale->setEnabled(true);
             if (reussi)
                 m_options = *options;
+            permettre();
         });
 }

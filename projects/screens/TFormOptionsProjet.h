@@ -18,6 +18,7 @@ public:
 
 private:
     void remplir();
+    void permettre();
     void choisir();
 
     const std::shared_ptr<SourceRequetes> m_base;

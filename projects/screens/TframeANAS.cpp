@@ -92,6 +92,14 @@ TframeANAS::TframeANAS(QWidget *parent)
     cadreMasques->addWidget(re_backliste);
     re_backliste->setMinimumHeight(60);
 
+    // What isn't ticked isn't stored.
+    ls_GURL2->setEnabled(false);
+    connect(cb_GURL, &QCheckBox::toggled, ls_GURL2, &QWidget::setEnabled);
+    connect(re_backliste, &QPlainTextEdit::textChanged, this, [this] {
+        if (!lignesSaisies(re_backliste).isEmpty())
+            cb_backliste->setChecked(true);
+    });
+
     auto *bt_annuler = new TZeltoButton(TextesCadres::bt_annuler(), ztb_normale, panelBas);
     auto *bt_valider = new TZeltoButton(TextesCadres::bt_sauver(), ztb_normale, panelBas);
     connect(bt_annuler, &TZeltoButton::clicked, this, &TframeANAS::annuler);

@@ -20,6 +20,7 @@ public:
 
     void Charger(const TGestionMC &gestion);
     bool modifie() const { return m_stockes.modifie(); }
+    bool confirmerAbandon() { return Panel_MCGroupe->confirmerAbandon(); } // of what isn't stored yet
 
 private:
     QWidget *creerLibres();

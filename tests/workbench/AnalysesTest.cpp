@@ -253,6 +253,8 @@ void AnalysesTest::etapes()
     popup->FrameORMCVJX1->proposerMotsCles({"Un;0"});
     popup->AllerAEtape(P::PLANIFICATION);
     QCOMPARE(popup->EtapeCourante(), int(P::PLANIFICATION));
+    QTest::keyClick(popup.get(), Qt::Key_Escape); // too much would be lost
+    QVERIFY(popup->EstAffiche());
     popup->enregistrer();
     QTRY_VERIFY(!popup->EstAffiche());
     QVERIFY(Profil_ChargerDataset(*base, {projet, 5}).urls.isEmpty());

@@ -129,6 +129,7 @@ void AssistantTest::adresses_data()
              {" www.Exemple.fr/a/b ", "http://www.exemple.fr"},
              {"https://exemple.fr/", "https://exemple.fr"},
              {"*.exemple.fr", "http://*.exemple.fr"},
+             {"http://https://www.exemple.fr/a", "https://www.exemple.fr"},
              {"http://mon_site-a.exemple.fr", "http://mon_site-a.exemple.fr"},
              {"http://", ""},
              {"exemple.fr", ""},
@@ -303,6 +304,10 @@ void AssistantTest::executions()
     const QList<PanneauExecution *> panneaux = cadre->page5->findChildren<PanneauExecution *>();
     QCOMPARE(panneaux.size(), 4);
     panneaux[0]->programmation = "107:30";
+    panneaux[0]->Montrer();
+    const int hauteur = panneaux[0]->sizeHint().height();
+    emit panneaux[1]->planifier(); // the editor needs the room
+    QVERIFY(panneaux[0]->sizeHint().height() < hauteur);
     panneaux[3]->programmation = "02038-01-02 10:00:00"; // the audit runs now instead
     QTest::mouseClick(cadre->page5->cb_planifier, Qt::LeftButton, {}, QPoint(8, 8));
     QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));

@@ -74,6 +74,7 @@ TpopupParametrageAnalyse::TpopupParametrageAnalyse(Atelier &atelier, const Donne
     ++s_ouverts;
     LargeurMin = m_genre != Genre::ANS ? 975 : donnees.creation() ? 800 : 750;
     HauteurMin = 650;
+    FermeParEchap = false;
     setTitre(m_titre);
     setIcone(apparenceAnalyse(m_genre).icone);
     setTypeFond(tpf_petitGris);
@@ -264,13 +265,12 @@ QWidget *TpopupParametrageAnalyse::creerBas()
     connect(bt_annuler, &TZeltoButton::clicked, this, &TpopupParametrageAnalyse::Fermer);
     connect(bt_suivant, &TZeltoButton::clicked, this,
             [this] { m_donnees.creation() && m_etape != PLANIFICATION ? EtapeSuivante() : enregistrer(); });
+    connect(ed_nomProjet, &QLineEdit::returnPressed, bt_suivant, &TZeltoButton::click);
     auto *rangee = new QHBoxLayout(bas);
     rangee->setContentsMargins(30, 4, 30, 6);
-    rangee->addWidget(bt_precedent);
-    rangee->addStretch();
-    rangee->addWidget(bt_annuler);
-    rangee->addStretch();
-    rangee->addWidget(bt_suivant);
+    rangee->addWidget(bt_precedent, 1, Qt::AlignLeft);
+    rangee->addWidget(bt_annuler, 1, Qt::AlignHCenter);
+    rangee->addWidget(bt_suivant, 1, Qt::AlignRight);
     return bas;
 }
 

@@ -8,6 +8,7 @@ TFormCreaProjet2::TFormCreaProjet2(Atelier &atelier, const OffreMoteurs &offre, 
 {
     LargeurMin = 950;
     HauteurMin = 700;
+    FermeParEchap = false;
     setIcone(ii_icone_creaProjet);
     setTypeFond(tpf_petitGris);
     setPanelContenu(frameCreaProjet1);

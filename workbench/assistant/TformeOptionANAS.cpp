@@ -10,6 +10,7 @@ TformeOptionANAS::TformeOptionANAS(QWidget *proprietaire)
 {
     LargeurMin = 670;
     HauteurMin = 600;
+    FermeParEchap = false;
     setTitre(TexteAssistantProjet[11]);
     setIcone(ii_localisable_logoSITE_P);
     setTypeFond(tpf_blanc);

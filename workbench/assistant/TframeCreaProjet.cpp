@@ -49,11 +49,9 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
     bt_precedent->setSizePolicy(politique);
     auto *bas = new QHBoxLayout(m_bas);
     bas->setContentsMargins(60, 4, 60, 6);
-    bas->addWidget(bt_precedent);
-    bas->addStretch();
-    bas->addWidget(bt_annuler);
-    bas->addStretch();
-    bas->addWidget(bt_suivant);
+    bas->addWidget(bt_precedent, 1, Qt::AlignLeft);
+    bas->addWidget(bt_annuler, 1, Qt::AlignHCenter);
+    bas->addWidget(bt_suivant, 1, Qt::AlignRight);
     connect(bt_precedent, &TZeltoButton::clicked, this, &TframeCreaProjet::precedent);
     connect(bt_annuler, &TZeltoButton::clicked, this, &TframeCreaProjet::annule);
     connect(bt_suivant, &TZeltoButton::clicked, this, &TframeCreaProjet::suivant);
@@ -70,6 +68,8 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
 
     connect(page1, &PageContenu::nomModifie, this, &TframeCreaProjet::DessinerEtapes);
     connect(page1, &PageContenu::choixModifie, this, &TframeCreaProjet::cb_choixAnaChange);
+    for (QLineEdit *champ : {page1->ed_etp1_nomProjet, page2->ed_etp2_urlprincipale})
+        connect(champ, &QLineEdit::returnPressed, bt_suivant, &TZeltoButton::click);
     connect(page2, &PageSites::siteModifie, &timerModifURLPrincipal, qOverload<>(&QTimer::start));
     connect(page2->pn_etp2_blocWebtoolsCONC, &BlocConcurrents::ouvrirBenchmark, this,
             [this] { m_webtools.OuvrirBenchmark(page2->sitePrincipal()); });
@@ -231,8 +231,6 @@ void TframeCreaProjet::cliquerEtape(int page)
             return;
         if (m_etape == SITES)
             PreparerResume();
-        if (page == MOTEURS && IdsMoteurs.isEmpty())
-            return;
     }
     AllerEtape(page);
 }
@@ -255,11 +253,7 @@ void TframeCreaProjet::PreparerResume()
     page2->NormaliserURLs();
     page4->MontrerSites(page2->sitePrincipal(), page2->autresSites(), avecAutresSites());
     TFrameORMCVJX *cadre = page3->FrameORMCVJX1;
-    const QList<TOutilDispo> moteurs = cadre->moteursSelectionnes();
-    page4->MontrerRecherche(avecMotsCles(), cadre->LireMotsCles(), moteurs);
-    IdsMoteurs.clear();
-    for (const TOutilDispo &moteur : moteurs)
-        IdsMoteurs << moteur.id;
+    page4->MontrerRecherche(avecMotsCles(), cadre->LireMotsCles(), cadre->moteursSelectionnes());
     DessinerBandeauResume();
 }
 

@@ -88,7 +88,6 @@ private:
     QWidget *m_bas;
     TFrameAttendre *FrameAttendre1;
     QTimer timerModifURLPrincipal;
-    QList<int> IdsMoteurs; // the engines that the summary shows
     TProfilsAnalyseSite ProfilAnalyseSite;
     TformCreaProjetParamAnalyse m_parametres;
     TformeOptionANAS m_optionsAudit;

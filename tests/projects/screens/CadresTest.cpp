@@ -153,6 +153,9 @@ void CadresTest::optionsAudit()
     QCOMPARE(lu.crawldoux, 5);
     QCOMPARE(lu.nbpages, 1000000);
     QCOMPARE(lu.masquesIgnores, profil.masquesIgnores);
+    cadre.Charger({});
+    cadre.findChild<QPlainTextEdit *>()->setPlainText("*.pdf"); // ticks its box
+    QCOMPARE(cadre.Lire().masquesIgnores, QStringList("*.pdf"));
 }
 
 void CadresTest::programmation_data()

@@ -23,6 +23,7 @@ private slots:
     void initTestCase();
     void cleanup() { cadre.reset(); }
     void motsCles();
+    void abandon();
     void refus();
     void creation();
     void pages();
@@ -109,6 +110,26 @@ void GroupesTest::motsCles()
     const int libresAvant = libres->count();
     editeur->findChild<QCheckBox *>()->setChecked(true);
     QVERIFY(libres->count() < libresAvant); // those of the other group are missing
+}
+
+// Another group is only shown once the user agrees to lose what isn't stored.
+void GroupesTest::abandon()
+{
+    montrerMotsCles();
+    auto *liste = cadre->findChild<TZeltoComboBox *>();
+    choisir(1);
+    const int premier = liste->GetValeur();
+    bouton<BoutonImage>("Retirer du groupe tous ses mots clés")->click();
+    for (const Qt::Key reponse : {Qt::Key_Escape, Qt::Key_Return}) {
+        QTimer::singleShot(100, cadre.get(), [reponse] {
+            for (QWidget *widget : QApplication::allWidgets())
+                if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible())
+                    return QTest::keyClick(boite, reponse);
+        });
+        choisir(2);
+        QCOMPARE(liste->GetValeur() == premier, reponse == Qt::Key_Escape);
+        QCOMPARE(bouton<TZeltoButton>("Valider modification")->isEnabled(), reponse == Qt::Key_Escape);
+    }
 }
 
 // What the database refuses stays on the screen.

@@ -132,7 +132,7 @@ void MoteursMotsClesTest::motsCles()
     QCOMPARE(cadre->NbVJXNecessaires(), 3);
     Analyse analyse;
     cadre->Lire(analyse);
-    QCOMPARE(memo->toPlainText(), "SEO\nseo;10\nAlpha");
+    QCOMPARE(memo->toPlainText(), "SEO\nseo;10\nAlpha;0");
     QCOMPARE(analyse.contenu.motsCles[1].score, 10);
     memo->setPlainText(" \n");
     QVERIFY(!cadre->ContientMotCle());
@@ -174,6 +174,8 @@ void MoteursMotsClesTest::lieu()
     panneau->findChild<TZeltoButton *>()->click();
     QTRY_COMPARE(cadre->LieuGeoloc(), QString::fromUtf8("Été sur mer,France"));
     QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::Correct);
+    QTest::keyClick(panneau->findChild<QLineEdit *>(), Qt::Key_X); // another place
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::LieuAbsent);
 }
 
 // Filters and saved lists leave the place alone; other engines drop it.
