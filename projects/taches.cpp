@@ -38,14 +38,9 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
 
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)
 {
-    try {
-        TZeltoQuery taches =
-            base.Open(get_SQL_communs(135), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
-        return taches.suivante() && taches.entier(0) != 0;
-    } catch (const Erreur &) {
-        writeLog("U_BackprojetProfils.ProjetsProfils_TestSiPlanifie -> Except");
-        return true;
-    }
+    TZeltoQuery taches =
+        base.Open(get_SQL_communs(135), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    return taches.suivante() && taches.entier(0) != 0;
 }
 
 // Adds the rows (value, count) of a query: all of them, and those whose value counts as done.

@@ -85,8 +85,8 @@ int dessinerTexteRouge(DessinCellule &d)
     return d.ecrireTexteTronque(d.description.texte);
 }
 
-// "Actions" and the sign of a menu, at the right end of a row that has one.
-void dessinerActions(DessinCellule &d)
+// The sign of a menu at the right end of a row that has one, and "Actions" where the name leaves room for it.
+void dessinerActions(DessinCellule &d, int finNom)
 {
     d.dessinerImage(ii_icone_deplier, d.zone.avecGauche(d.zone.droite - 42));
     if (!d.toile || !d.survolee() || d.etat.surTexteLien)
@@ -95,16 +95,18 @@ void dessinerActions(DessinCellule &d)
     s.couleur = QColor(209, 201, 101);
     const QString texte = texteActions();
     const int x = d.zone.droite - d.mesure.largeur(s, texte) - 48 + 6;
-    d.mesure.ecrire(*d.toile, s, x, d.hautTexte(s, d.zone), texte);
+    if (x > finNom)
+        d.mesure.ecrire(*d.toile, s, x, d.hautTexte(s, d.zone), texte);
 }
 
 // The row's name as a link, as long as the menu sign lets it.
 int dessinerNomAvecActions(DessinCellule &d, int hauteur, int retrait)
 {
-    dessinerActions(d);
     d.style.gras = true;
     d.style.hauteur = hauteur;
     d.style.couleur = bleuLien;
+    const int finNom = d.zone.gauche + retrait + d.mesure.largeur(d.style, d.description.texte) + 12;
+    dessinerActions(d, finNom);
     d.zone.gauche += retrait;
     d.zone.droite -= d.cellule.largeur() > 0 ? 42 : 0;
     return d.ecrireTexteTronque(d.description.texte);

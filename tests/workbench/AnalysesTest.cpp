@@ -232,6 +232,10 @@ void AnalysesTest::analyseLanceePendantLaSaisie()
 {
     const auto popup = ouvrir(DonneesParametrage::Modification(*base, {projet, 1}));
     popup->ed_nomProjet->setText("autre nom");
+    base->ExecSQL({"essai", 2, "ALTER TABLE commun.tache RENAME TO ailleurs"});
+    const QString panne = messageApres([&] { popup->enregistrer(); });
+    QVERIFY(!panne.isEmpty() && !panne.contains("modification impossible"));
+    base->ExecSQL({"essai", 3, "ALTER TABLE commun.ailleurs RENAME TO tache"});
     base->ExecSQL({"essai", 4, "INSERT INTO commun.tache (idpr, idpro, type) VALUES (1, 1, 'PO')"});
     QVERIFY(messageApres([&] { popup->enregistrer(); }).contains("modification impossible"));
     QVERIFY(popup->EstAffiche());

@@ -335,8 +335,13 @@ void TpopupParametrageAnalyse::AfficherEtape(int etape)
 
 void TpopupParametrageAnalyse::EtapeSuivante()
 {
-    if (VerifierNom() && verifier(m_etape))
-        AfficherEtape(m_etapes[m_etapes.indexOf(m_etape) + 1]);
+    if (!VerifierNom() || !verifier(m_etape))
+        return;
+    AfficherEtape(m_etapes[m_etapes.indexOf(m_etape) + 1]);
+    if (m_etape == MOTS_CLES)
+        FrameORMCVJX1->prendreFocus();
+    else
+        cb_executer->setFocus();
 }
 
 bool TpopupParametrageAnalyse::verifierAvant(int etape)
