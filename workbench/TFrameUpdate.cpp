@@ -21,9 +21,10 @@ TFrameUpdate::TFrameUpdate(QWidget *parent) : QWidget(parent)
     AdvStringMAJ->setTaille(2, 1);
     AdvStringMAJ->viewport()->installEventFilter(this);
     AdvStringMAJ->setLigne(0, {TextesLancement::module(), TextesLancement::descriptif()});
-    LabelMajeure = new TLabelHTML(TextesLancement::majMajeures().toHtmlEscaped().replace("\r\n", "<br>"));
+    // Nothing downloads yet: the button is disabled, and the line that asks for a click on it is left out.
+    LabelMajeure = new TLabelHTML(TextesLancement::majMajeures().section("\r\n", 0, 0).toHtmlEscaped());
     BouttonValider = new TZeltoButton(TextesLancement::mettreAJour(), ztb_normale);
-    BouttonValider->setEnabled(false); // nothing downloads yet
+    BouttonValider->setEnabled(false);
     BouttonPasMAJ = new TZeltoButton(TextesLancement::pasMAJ(), ztb_normale);
     connect(BouttonPasMAJ, &TZeltoButton::clicked, this, &TFrameUpdate::pasMAJ);
 

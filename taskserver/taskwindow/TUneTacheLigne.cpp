@@ -1,5 +1,6 @@
 #include "taskserver/taskwindow/TUneTacheLigne.h"
 
+#include "controls/LibelleCoupe.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
@@ -38,10 +39,10 @@ QString dateHeureCourte(const QDateTime &date)
 } // namespace
 
 TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
-    : QWidget(parent), m_empiler(std::move(empiler)), m_icone(new QLabel(this)), m_nom(new QLabel(this)),
-      m_details(new QLabel(this)), m_barre(new Barre(m_action, this)), m_etat(new TLabelHTML(this))
+    : QWidget(parent), m_empiler(std::move(empiler)), m_icone(new QLabel(this)),
+      m_nom(new LibelleCoupe(this, Qt::ElideMiddle)), m_details(new QLabel(this)), m_barre(new Barre(m_action, this)),
+      m_etat(new TLabelHTML(this))
 {
-    m_nom->setTextFormat(Qt::PlainText);
     m_nom->setFont(PoliceArial(14, true));
     m_details->setTextFormat(Qt::PlainText);
     m_details->setFont(PoliceArial(12));

@@ -1,5 +1,6 @@
 #include "workbench/assistant/PageExecution.h"
 
+#include "controls/LibelleCoupe.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "projects/screens/TFrameGestionPlanification.h"
@@ -24,13 +25,14 @@ static TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QW
 PageExecution::PageExecution(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), cb_executer(creerCaseExecution(TextesParametrage::executer(), this)),
       cb_planifier(creerCaseExecution(TextesParametrage::planifier(), this)),
-      lb_post(creerLabel({}, this, 18, true, CouleurTitreCadre)), m_colonnes(new QHBoxLayout),
+      lb_post(new LibelleCoupe(this)), m_colonnes(new QHBoxLayout),
       panel_option_planification(new QWidget(this)),
       FrameGestionPlanification1(new TFrameGestionPlanification(std::move(base), panel_option_planification)),
       bt_terminer(creerBouton(TextesAssistant::terminer(), ztb_normaleGrand, this)),
       bt_terminerExec(creerBouton(TextesAssistant::terminerOuvrir(), ztb_normaleGrand, this))
 {
-    lb_post->setTextFormat(Qt::PlainText);
+    lb_post->setFont(PoliceArial(18, true));
+    colorer(lb_post, CouleurTitreCadre);
     auto *choix = new QHBoxLayout;
     choix->setSpacing(30);
     choix->addStretch();

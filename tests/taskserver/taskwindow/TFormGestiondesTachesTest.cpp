@@ -19,6 +19,7 @@ private slots:
     void titres();
     void boutons_data();
     void boutons();
+    void nomLong();
     void ligneGardee();
     void captcha();
 
@@ -113,6 +114,18 @@ void TFormGestiondesTachesTest::boutons()
     QTimer::singleShot(0, &ligne, [] { Tpopupmessage::FermerTout(); });
     cliquer(ligne, TexteTaches[5]);
     QVERIFY(pile.isEmpty());
+}
+
+// The name gives way, so that the buttons stay in sight.
+void TFormGestiondesTachesTest::nomLong()
+{
+    TUneTacheLigne ligne({});
+    TactionEnCours a = action(1, "OR");
+    ligne.montrer(a);
+    const int largeur = ligne.minimumSizeHint().width();
+    a.nomProjet = QString(200, 'M');
+    ligne.montrer(a);
+    QCOMPARE(ligne.minimumSizeHint().width(), largeur);
 }
 
 void TFormGestiondesTachesTest::ligneGardee()
