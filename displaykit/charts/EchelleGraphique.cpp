@@ -127,6 +127,10 @@ void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double l
     const double tolerance = (m_haut - m_bas) * 1e-9;
     m_etiquettes.removeIf(
         [&](const Etiquette &e) { return e.valeur < m_bas - tolerance || e.valeur > m_haut + tolerance; });
+    if (m_etiquettes.isEmpty() && axe.dates) { // no midnight in between: the reports of one day
+        const double milieu = (m_bas + m_haut) / 2;
+        m_etiquettes.append({milieu, dateGraphique(milieu).toString(axe.formatDate)});
+    }
     if (axe.surEtiquette) {
         for (Etiquette &etiquette : m_etiquettes)
             etiquette.texte = axe.surEtiquette(etiquette.valeur, etiquette.texte);

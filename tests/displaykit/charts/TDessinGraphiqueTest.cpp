@@ -1,3 +1,4 @@
+#include "displaykit/charts/EchelleGraphique.h"
 #include "displaykit/charts/TDessinGraphique.h"
 #include "displaykit/charts/UGraphGenerique.h"
 
@@ -20,6 +21,7 @@ private slots:
     void formats();
     void donneesManquantes_data();
     void donneesManquantes();
+    void memeJour();
     void trous();
     void barresSousLaSouris();
     void tranches();
@@ -101,6 +103,23 @@ void TDessinGraphiqueTest::donneesManquantes()
 }
 
 // A line has no stroke over a report without a value, and the mouse finds nothing there.
+// Two reports of one day: the axis still names it.
+void TDessinGraphiqueTest::memeJour()
+{
+    TGraphique g;
+    TSerie *serie = CreerSeries(g, 1, gs_ligne, 1);
+    const QDateTime matin(QDate(2026, 12, 26), QTime(9, 31));
+    serie->ajouter(jourGraphique(matin), 1);
+    serie->ajouter(jourGraphique(matin.addSecs(360)), 2);
+    g.axe(c_bas).dates = true;
+    EchelleGraphique echelle;
+    echelle.mesurer(g, c_bas);
+    echelle.poser(0, 500);
+    echelle.graduer(g, c_bas, 500);
+    QCOMPARE(echelle.etiquettes().size(), 1);
+    QCOMPARE(echelle.etiquettes()[0].texte, matin.toString(g.axe(c_bas).formatDate));
+}
+
 void TDessinGraphiqueTest::trous()
 {
     TGraphique g;
