@@ -13,6 +13,8 @@ ApparenceAnalyse apparenceAnalyse(Genre genre)
         return {ii_localisable_logoPOP_P, "POP"};
     case Genre::PRES:
         return {ii_localisable_logoIND_P, "IND"};
+    case Genre::PAGE:
+        return {ii_localisable_logoPAGE_P, "PAGE"};
     case Genre::ANS:
         return {ii_localisable_logoSITE_P, "SITE"};
     default:

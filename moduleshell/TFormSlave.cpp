@@ -12,7 +12,7 @@ void TFormSlave::Connecter(WId fenetre)
     auto *socket = new QTcpSocket;
     m_lien = new Lien(socket, FormatLien::client(m_phrase), this);
     m_lien->traiter = [this](int code, const QString &texte) {
-        if (code != 16 && code != 18) {
+        if (code != MsgHote::QUESTION && code != MsgHote::ACCORD) {
             if (traiter)
                 traiter(code, texte);
         } else if (!m_demandes.isEmpty()) {
@@ -20,7 +20,7 @@ void TFormSlave::Connecter(WId fenetre)
         }
     };
     connect(socket, &QTcpSocket::connected, this,
-            [=, this] { SENDMSG(1, m_identite + '#' + QString::number(fenetre)); });
+            [=, this] { SENDMSG(MsgHote::BONJOUR, m_identite + '#' + QString::number(fenetre)); });
     connect(socket, &QTcpSocket::errorOccurred, this, &TFormSlave::fermer);
     connect(m_lien, &Lien::ferme, this, &TFormSlave::fermer);
     socket->connectToHost(QHostAddress::LocalHost, m_port);
@@ -37,7 +37,7 @@ void TFormSlave::fermer()
     emit ferme();
 }
 
-bool TFormSlave::SENDMSG(int code, const QString &texte)
+bool TFormSlave::SENDMSG(MsgHote::Code code, const QString &texte)
 {
     if (!m_lien || !m_lien->ouvert())
         return false;
@@ -52,7 +52,7 @@ static QString trois(int genre, int id1, int id2)
 
 void TFormSlave::DemanderAccord(int genre, int id1, int id2, const std::function<void(bool)> &suite)
 {
-    if (SENDMSG(18, trois(genre, id1, id2)))
+    if (SENDMSG(MsgHote::ACCORD, trois(genre, id1, id2)))
         m_demandes.enqueue(suite);
     else
         suite(false);
@@ -60,5 +60,5 @@ void TFormSlave::DemanderAccord(int genre, int id1, int id2, const std::function
 
 void TFormSlave::SignalerModification(int genre, int id1, int id2)
 {
-    SENDMSG(17, trois(genre, id1, id2));
+    SENDMSG(MsgHote::RENDU, trois(genre, id1, id2));
 }

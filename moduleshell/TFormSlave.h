@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/Lien.h"
+#include "runtime/codesLien.h"
 
 #include <QQueue>
 
@@ -16,7 +17,7 @@ public:
     void Connecter(WId fenetre);
 
     // False once the workbench is gone.
-    bool SENDMSG(int code, const QString &texte = {});
+    bool SENDMSG(MsgHote::Code code, const QString &texte = {});
     // `suite` gets the answer; false when the link closes first.
     void DemanderAccord(int genre, int id1, int id2, const std::function<void(bool)> &suite);
     void SignalerModification(int genre, int id1, int id2);

@@ -117,11 +117,11 @@ void TInterf::traiter(int code, const QString &texte)
 {
     const auto nombre = [&texte] { return ChampsLien(texte, 1).entier(0); };
     switch (code) {
-    case 2:
+    case MsgModule::OUVRIR:
         return ouvrirRapport(texte);
-    case 4:
+    case MsgModule::MONTRER:
         return apparaitre(texte);
-    case 5:
+    case MsgModule::CACHER:
         return cacher();
     default:
         break;
@@ -129,26 +129,26 @@ void TInterf::traiter(int code, const QString &texte)
     if (!m_module.avecRapports())
         return;
     switch (code) {
-    case 6:
+    case MsgModule::PROGRESSION:
         m_progression = nombre();
         if (!TimerProgression.isActive())
             TimerProgression.start();
         break;
-    case 7:
+    case MsgModule::FIN_ANALYSE:
         fin(nombre());
         break;
-    case 8:
+    case MsgModule::DEBUT_ANALYSE:
         debut(nombre());
         break;
-    case 9:
+    case MsgModule::PONDERATION:
         m_changements.ajouterEvenement(nombre(), 0);
         break;
-    case 10: {
+    case MsgModule::GROUPES: {
         const ChampsLien champs(texte, 2);
         m_changements.ajouterEvenement(champs.entier(0), champs.entier(1));
         break;
     }
-    case 12:
+    case MsgModule::ETAT:
         if (m_ecran)
             m_ecran->etape(texte);
         break;
@@ -188,7 +188,7 @@ void TInterf::apparaitre(const QString &texte)
     if (m_ecran && !texte.isEmpty())
         for (const QString &partie : texte.split("¤2", Qt::SkipEmptyParts))
             m_ecran->recevoir(partie);
-    m_lien.SENDMSG(14);
+    m_lien.SENDMSG(MsgHote::MONTRE);
     if (!m_message.isEmpty())
         dire(std::exchange(m_titreMessage, {}), std::exchange(m_message, {}));
 }
@@ -300,7 +300,7 @@ void TInterf::finirChargement(const QString &erreur)
     FrameAttendre1->Masquer();
     if (m_voulu)
         FrametopAnalyse1->setFocus();
-    m_lien.SENDMSG(3);
+    m_lien.SENDMSG(MsgHote::PRET);
     if (!erreur.isEmpty())
         dire((*m_module.nom)(), TextesModule::echec() + "<br>" + erreur.toHtmlEscaped());
 }
@@ -316,7 +316,7 @@ void TInterf::attendrePremierRapport(const IdsRapport &ids)
     if (m_ecran)
         m_ecran->hide();
     m_attente->show();
-    m_lien.SENDMSG(3);
+    m_lien.SENDMSG(MsgHote::PRET);
     m_premierRapport.start();
 }
 
@@ -424,7 +424,7 @@ void TInterf::dire(const QString &titre, const QString &message)
 bool TInterf::event(QEvent *evenement)
 {
     if (evenement->type() == QEvent::WindowActivate && m_module.annonceActivation && isVisible())
-        m_lien.SENDMSG(4);
+        m_lien.SENDMSG(MsgHote::ACTIF);
     return QWidget::event(evenement);
 }
 
@@ -432,17 +432,17 @@ bool TInterf::event(QEvent *evenement)
 
 void TInterf::DemanderAnalysePage(const QString &adresse)
 {
-    m_lien.SENDMSG(11, adresse);
+    m_lien.SENDMSG(MsgHote::PAGE, adresse);
 }
 
 void TInterf::OuvrirGroupes(Groupes groupes)
 {
-    m_lien.SENDMSG(10, QString::number(groupes));
+    m_lien.SENDMSG(MsgHote::GROUPES, QString::number(groupes));
 }
 
 void TInterf::SignalerPonderation(Ponderation ponderation)
 {
-    m_lien.SENDMSG(9, QString::number(ponderation));
+    m_lien.SENDMSG(MsgHote::PONDERATION, QString::number(ponderation));
 }
 
 void TInterf::DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite)

@@ -37,7 +37,7 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
             try {
                 fenetre.traiter(code, texte);
             } catch (const std::exception &e) {
-                if (code == 2)
+                if (code == MsgModule::OUVRIR)
                     terminer(QString::fromUtf8(e.what()));
                 throw; // the line is logged and skipped
             }

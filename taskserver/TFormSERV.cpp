@@ -1,6 +1,7 @@
 #include "taskserver/TFormSERV.h"
 
 #include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/codesLien.h"
 
 #include <QThread>
 
@@ -21,7 +22,7 @@ void TFormSERV::fermer()
 
 void TFormSERV::recevoir(Lien &lien, int code, const QString &texte)
 {
-    if (code != 1) {
+    if (code != MsgServeur::BONJOUR) {
         if (traiter)
             traiter(code, texte);
         return;
@@ -82,57 +83,57 @@ static QString joindre(const IdsRapport &ids, const QString &dernier)
 
 void TFormSERV::sendRefreshProgression(const IdsRapport &ids, int progression)
 {
-    diffuser(3, joindre(ids, QString::number(progression)));
+    diffuser(MsgAtelier::PROGRESSION, joindre(ids, QString::number(progression)));
 }
 
 void TFormSERV::sendFinAnalyse(const IdsRapport &ids)
 {
-    diffuser(5, joindre(ids, QString::number(ids.rapport)));
+    diffuser(MsgAtelier::FIN_ANALYSE, joindre(ids, QString::number(ids.rapport)));
     emit analyseFinie(ids);
 }
 
 void TFormSERV::sendDebAnalyse(const IdsRapport &ids)
 {
-    diffuser(6, joindre(ids, QString::number(ids.rapport)));
+    diffuser(MsgAtelier::DEBUT_ANALYSE, joindre(ids, QString::number(ids.rapport)));
 }
 
 void TFormSERV::sendRefreshEtat(const IdsRapport &ids, const QString &etat)
 {
-    diffuser(7, joindre(ids, etat));
+    diffuser(MsgAtelier::ETAT, joindre(ids, etat));
 }
 
 void TFormSERV::UpdateEtatInccident(const IdsRapport &ids, bool incident)
 {
-    diffuser(9, joindre(ids, incident ? "T" : "F"));
+    diffuser(MsgAtelier::INCIDENT, joindre(ids, incident ? "T" : "F"));
 }
 
 void TFormSERV::SendRefreshSpeed(const QString &vitesse)
 {
-    diffuser(13, vitesse);
+    diffuser(MsgAtelier::VITESSE, vitesse);
 }
 
 void TFormSERV::SendFinSauvegard(const QString &erreur)
 {
-    diffuser(16, erreur);
+    diffuser(MsgAtelier::FIN_SAUVEGARDE, erreur);
 }
 
 void TFormSERV::SendFinRestauration(const QString &erreur)
 {
-    diffuser(18, erreur);
+    diffuser(MsgAtelier::FIN_RESTAURATION, erreur);
 }
 
 void TFormSERV::SendFinNettoyage(const QString &erreur)
 {
-    diffuser(21, erreur);
+    diffuser(MsgAtelier::FIN_NETTOYAGE, erreur);
 }
 
 void TFormSERV::captchaGoogle(const QString &texte)
 {
-    diffuser(46, texte);
+    diffuser(MsgAtelier::CAPTCHA, texte);
 }
 
 void TFormSERV::InformerVJX(const TGestionVJX &credits)
 {
     if (m_etat.isEmpty())
-        diffuser(28, credits.VersMessage());
+        diffuser(MsgAtelier::CREDITS, credits.VersMessage());
 }

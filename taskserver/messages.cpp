@@ -2,6 +2,7 @@
 
 #include "platform/Reglages.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/codesLien.h"
 #include "taskserver/TFormback.h"
 
 #include <QCoreApplication>
@@ -13,24 +14,24 @@ static void changerLangue(TFormback &back, const QString &langue)
     QCoreApplication::quit();
 }
 
-// The hello (01) is the hub's own. A message that isn't here is logged.
+// The hello is the hub's own. A message that isn't here is logged.
 static const struct
 {
     int code;
     void (*traiter)(TFormback &, const QString &texte);
 } MESSAGES[] = {
-    {4, [](TFormback &b, const QString &) { b.RafraichirListeAttente(); }},
-    {8, [](TFormback &b, const QString &) { b.DemanderAffichageGestionnaire(); }},
-    {11, [](TFormback &, const QString &) { QTimer::singleShot(500, qApp, &QCoreApplication::quit); }},
-    {12, [](TFormback &b, const QString &) { b.ChargerParametresProxy(); }},
-    {14, changerLangue},
-    {27, [](TFormback &b, const QString &) { b.DemanderInfoVJX(); }},
-    {46,
+    {MsgServeur::FILE_CHANGEE, [](TFormback &b, const QString &) { b.RafraichirListeAttente(); }},
+    {MsgServeur::MONTRER_TACHES, [](TFormback &b, const QString &) { b.DemanderAffichageGestionnaire(); }},
+    {MsgServeur::ARRET, [](TFormback &, const QString &) { QTimer::singleShot(500, qApp, &QCoreApplication::quit); }},
+    {MsgServeur::PROXY, [](TFormback &b, const QString &) { b.ChargerParametresProxy(); }},
+    {MsgServeur::LANGUE, changerLangue},
+    {MsgServeur::CREDITS, [](TFormback &b, const QString &) { b.DemanderInfoVJX(); }},
+    {MsgServeur::CAPTCHA,
      [](TFormback &b, const QString &) {
          if (b.ouvrirCaptcha)
              b.ouvrirCaptcha();
      }},
-    {40, [](TFormback &, const QString &) {}}, // a change that concerns other workbenches only
+    {MsgServeur::CHANGEMENT, [](TFormback &, const QString &) {}}, // a change that concerns other workbenches only
 };
 
 void traiterMessage(TFormback &back, int code, const QString &texte)

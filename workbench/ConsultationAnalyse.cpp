@@ -11,24 +11,6 @@
 #include "workbench/TTabOnglet.h"
 #include "workbench/analyses/actionsAnalyse.h"
 
-static TTabOnglet::Genre genreOnglet(Genre genre)
-{
-    switch (genre) {
-    case Genre::LEAD:
-        return TTabOnglet::CONC;
-    case Genre::NOT:
-        return TTabOnglet::POP;
-    case Genre::PRES:
-        return TTabOnglet::IND;
-    case Genre::PAGE:
-        return TTabOnglet::PAGE;
-    case Genre::ANS:
-        return TTabOnglet::SITE;
-    default:
-        return TTabOnglet::PERF;
-    }
-}
-
 ConsultationAnalyse::ConsultationAnalyse(TFormProjet &fenetre, quint16 port)
     : QObject(&fenetre), modules(fenetre, port), m_fenetre(fenetre)
 {
@@ -172,7 +154,7 @@ void ConsultationAnalyse::ajouterOnglet(const TSlaveInfo *module)
 {
     if (m_fenetre.projet().id != module->ids.projet || modules.chercher(module->ids) != module)
         return modules.FermerModule(module->ids);
-    m_fenetre.TabOnglet->AjouterOnglet(module->ids.profil, genreOnglet(module->genre), module->nom);
+    m_fenetre.TabOnglet->AjouterOnglet(module->ids.profil, module->genre, module->nom);
     for (const TProjetProfil &profil : m_fenetre.profils())
         m_fenetre.TabOnglet->changerProgressionOnglet(profil.id, profil.progression);
     montrer(modules.chercher(module->ids), {});

@@ -59,7 +59,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
         demarrer();
     });
     connect(&m_battement, &QTimer::timeout, this, &TFormLancement::battre);
-    connect(&lien, &TFormSlave::connecte, this, [this] { m_lien.SENDMSG(1); });
+    connect(&lien, &TFormSlave::connecte, this, [this] { m_lien.SENDMSG(MsgServeur::BONJOUR); });
     connect(&lien, &TFormSlave::deconnecte, this, &TFormLancement::perdreLien);
     connect(&lien, &TFormSlave::etatDemarrage, this, &TFormLancement::suivreEtat);
     connect(&maj, &ControleMAJ::repondu, this, &TFormLancement::prendreMAJ);
@@ -78,7 +78,7 @@ void TFormLancement::demarrer()
 // A hello counts once the task server has answered it with its state.
 void TFormLancement::saluer()
 {
-    if (!m_lien.SENDMSG(1))
+    if (!m_lien.SENDMSG(MsgServeur::BONJOUR))
         m_lien.connecter();
     m_battement.start(m_delais.essai);
 }

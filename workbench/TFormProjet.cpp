@@ -95,7 +95,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
     connect(TabOnglet, &TTabOnglet::fermeture, this,
             [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_FERMER); });
     connect(TabOnglet, &TTabOnglet::ferme, this,
-            [this](int id) { this->atelier.lien.SignalerChangement(5, m_projet.id, id); });
+            [this](int id) { this->atelier.lien.SignalerChangement(TFormSlave::ANALYSE, m_projet.id, id); });
     connect(TabOnglet->bt_nomProjet, &TZeltoButton::clicked, this, &TFormProjet::FermerProjet);
     for (const auto &[bouton, action] : {std::pair(TabOnglet->bt_groupe, ac_groupes),
                                          {TabOnglet->bt_optionProjet, ac_optionProjet},
@@ -229,7 +229,7 @@ void TFormProjet::FermerProjet()
     const QList<int> onglets = TabOnglet->onglets();
     for (auto id = onglets.rbegin(); id != onglets.rend(); ++id)
         TabOnglet->FermerOnglet(*id, false);
-    atelier.lien.SignalerChangement(3, m_projet.id, 0);
+    atelier.lien.SignalerChangement(TFormSlave::PROJET, m_projet.id);
     m_projet = {};
     m_profils.clear();
     FramePageAcProjets1->Recharger();
@@ -253,9 +253,10 @@ void TFormProjet::ActionMenu(int action)
 void TFormProjet::suivreServeur()
 {
     TFormSlave &lien = atelier.lien;
-    connect(barre, &TGestionBarreTitre::taches, this, [&lien] { lien.SENDMSG(8); });
-    connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this, [&lien] { lien.SENDMSG(8); });
-    connect(barre->bt_captchaGoogle, &TZeltoButton::clicked, this, [&lien] { lien.SENDMSG(46); });
+    connect(barre, &TGestionBarreTitre::taches, this, [&lien] { lien.SENDMSG(MsgServeur::MONTRER_TACHES); });
+    connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this,
+            [&lien] { lien.SENDMSG(MsgServeur::MONTRER_TACHES); });
+    connect(barre->bt_captchaGoogle, &TZeltoButton::clicked, this, [&lien] { lien.SENDMSG(MsgServeur::CAPTCHA); });
 
     // The server's own tasks are told too, as project -1.
     const auto estOuvert = [this](int projet) { return projet != -1 && projet == m_projet.id; };

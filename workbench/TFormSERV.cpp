@@ -133,7 +133,7 @@ void TFormSERV::terminer()
 void TFormSERV::montrer(TSlaveInfo *module)
 {
     if (m_courant && m_courant != module) {
-        m_courant->ecrire(5); // even when it no longer answers: the next 04 would show nothing
+        m_courant->ecrire(MsgModule::CACHER); // even when it no longer answers: the next MONTRER would show nothing
         m_courant->enPlacement = m_courant->aReplacer = false;
     }
     m_courant = module;
@@ -155,7 +155,7 @@ void TFormSERV::placer(TSlaveInfo *module)
         module->aReplacer = true;
         return;
     }
-    module->enPlacement = module->ecrire(4, module->TexteEnAttente.join("¤2"));
+    module->enPlacement = module->ecrire(MsgModule::MONTRER, module->TexteEnAttente.join("¤2"));
     module->TexteEnAttente.clear();
 }
 
@@ -178,11 +178,11 @@ void TFormSERV::accueillir(Lien &lien, const QString &texte)
         module->lien = &lien;
         module->fenetre = champs.texte(1).toULongLong();
         writeLog("Tserveur.analyseSERVEUR -> SERV> Msg_Init");
-        module->ecrire(2, QString("%1#%2#%3#%4")
-                              .arg(module->ids.projet)
-                              .arg(module->ids.profil)
-                              .arg(module->ids.rapport)
-                              .arg(m_fenetre.winId()));
+        module->ecrire(MsgModule::OUVRIR, QString("%1#%2#%3#%4")
+                                              .arg(module->ids.projet)
+                                              .arg(module->ids.profil)
+                                              .arg(module->ids.rapport)
+                                              .arg(m_fenetre.winId()));
         return;
     }
     lien.fermer();
@@ -190,30 +190,30 @@ void TFormSERV::accueillir(Lien &lien, const QString &texte)
 
 void TFormSERV::traiter(Lien &lien, int code, const QString &texte)
 {
-    if (code == 1)
+    if (code == MsgHote::BONJOUR)
         return accueillir(lien, texte);
     TSlaveInfo *module = moduleDe(&lien);
     if (!module)
         return lien.fermer();
     switch (code) {
-    case 3:
+    case MsgHote::PRET:
         if (module->etat == TSlaveInfo::Fermeture)
             break;
         module->etat = TSlaveInfo::Pret;
         emit pret(module);
         break;
-    case 9: // changed weights
+    case MsgHote::PONDERATION:
         for (TSlaveInfo *autre : std::as_const(m_modules))
             if (autre != module)
-                autre->ecrire(9, texte);
+                autre->ecrire(MsgModule::PONDERATION, texte);
         break;
-    case 10:
+    case MsgHote::GROUPES:
         emit groupesDemandes(ChampsLien(texte, 1).entier(0));
         break;
-    case 11:
+    case MsgHote::PAGE:
         emit pageDemandee(texte);
         break;
-    case 14:
+    case MsgHote::MONTRE:
         module->enPlacement = false;
         if (module != m_courant)
             break;
@@ -222,8 +222,8 @@ void TFormSERV::traiter(Lien &lien, int code, const QString &texte)
         m_hote->rendreClavier();
         emit montre();
         break;
-    case 16:
-    case 18:
+    case MsgHote::QUESTION:
+    case MsgHote::ACCORD:
         module->ecrire(code, "true");
         break;
     default:
@@ -241,26 +241,26 @@ void TFormSERV::envoyer(const IdsRapport &ids, int code, const QString &texte)
 
 void TFormSERV::EnvoyerProgression(const IdsRapport &ids, int valeur)
 {
-    envoyer(ids, 6, QString::number(valeur));
+    envoyer(ids, MsgModule::PROGRESSION, QString::number(valeur));
 }
 
 void TFormSERV::EnvoyerFinAnalyse(const IdsRapport &ids)
 {
-    envoyer(ids, 7, QString::number(ids.rapport));
+    envoyer(ids, MsgModule::FIN_ANALYSE, QString::number(ids.rapport));
 }
 
 void TFormSERV::EnvoyerDebutAnalyse(const IdsRapport &ids)
 {
-    envoyer(ids, 8, QString::number(ids.rapport));
+    envoyer(ids, MsgModule::DEBUT_ANALYSE, QString::number(ids.rapport));
 }
 
 void TFormSERV::EnvoyerRafraichir(const IdsRapport &ids, const QString &etape)
 {
-    envoyer(ids, 12, etape);
+    envoyer(ids, MsgModule::ETAT, etape);
 }
 
 void TFormSERV::DiffuserChangementGroupes(int genre, int nombre)
 {
     for (TSlaveInfo *module : std::as_const(m_modules))
-        module->ecrire(10, QString("%1#%2").arg(genre).arg(nombre));
+        module->ecrire(MsgModule::GROUPES, QString("%1#%2").arg(genre).arg(nombre));
 }

@@ -9,29 +9,29 @@ static IdsRapport ids(const ChampsLien &champs, bool rapport = false)
     return {champs.entier(0), champs.entier(1), rapport ? champs.entier(2) : -1};
 }
 
-// What each message of the task server means: its code, how many fields it has, and the signal that it becomes.
+// The messages of the task server: how many fields each has, and the signal that it becomes.
 static const struct
 {
     int code;
     int champs;
     void (*annoncer)(TFormSlave &, const ChampsLien &);
 } MESSAGES[] = {
-    {3, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.progression(ids(c), c.entier(2)); }},
-    {5, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.finAnalyse(ids(c, true)); }},
-    {6, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.debutAnalyse(ids(c, true)); }},
-    {7, 3,
+    {MsgAtelier::PROGRESSION, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.progression(ids(c), c.entier(2)); }},
+    {MsgAtelier::FIN_ANALYSE, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.finAnalyse(ids(c, true)); }},
+    {MsgAtelier::DEBUT_ANALYSE, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.debutAnalyse(ids(c, true)); }},
+    {MsgAtelier::ETAT, 3,
      [](TFormSlave &s, const ChampsLien &c) {
          if (c.texte(0) == DEMARRAGE)
              emit s.etatDemarrage(c.texte(2));
          else
              emit s.etatAnalyse(ids(c), c.texte(2));
      }},
-    {9, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.incident(ids(c), c.texte(2) != "F"); }},
-    {13, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.vitesse(c.texte(0)); }},
-    {16, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finSauvegarde(c.texte(0)); }},
-    {18, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finRestauration(c.texte(0)); }},
-    {28, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.credits(c.texte(0)); }},
-    {46, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.captcha(c.texte(0) == "ON"); }},
+    {MsgAtelier::INCIDENT, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.incident(ids(c), c.texte(2) != "F"); }},
+    {MsgAtelier::VITESSE, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.vitesse(c.texte(0)); }},
+    {MsgAtelier::FIN_SAUVEGARDE, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finSauvegarde(c.texte(0)); }},
+    {MsgAtelier::FIN_RESTAURATION, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finRestauration(c.texte(0)); }},
+    {MsgAtelier::CREDITS, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.credits(c.texte(0)); }},
+    {MsgAtelier::CAPTCHA, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.captcha(c.texte(0) == "ON"); }},
 };
 
 TFormSlave::TFormSlave(quint16 port, QObject *parent) : QObject(parent), m_port(port) {}
@@ -65,7 +65,7 @@ void TFormSlave::deconnecter()
     }
 }
 
-bool TFormSlave::SENDMSG(int code, const QString &texte)
+bool TFormSlave::SENDMSG(MsgServeur::Code code, const QString &texte)
 {
     writeLog(QString("TFormSlave.SENDMSG -> Msg=%1 S=%2").arg(code).arg(texte), LOG_tcp);
     if (!estConnecte())
@@ -74,9 +74,9 @@ bool TFormSlave::SENDMSG(int code, const QString &texte)
     return true;
 }
 
-void TFormSlave::SignalerChangement(int genre, int id1, int id2)
+void TFormSlave::SignalerChangement(Change change, int projet, int profil)
 {
-    SENDMSG(40, QString("%1#%2#%3").arg(genre).arg(id1).arg(id2));
+    SENDMSG(MsgServeur::CHANGEMENT, QString("%1#%2#%3").arg(change).arg(projet).arg(profil));
 }
 
 void TFormSlave::traiter(int code, const QString &texte)

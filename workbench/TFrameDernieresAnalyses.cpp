@@ -3,6 +3,7 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
 #include "controls/images/TFormG.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "displaykit/charts/TGraphique.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
@@ -22,14 +23,13 @@ static bool estIncident(const TUnDernierRapport &rapport)
     return rapport.idligne < 0;
 }
 
-static int icone(const QString &genre)
+// The reports have the code of the profile, the incidents that of the task.
+static int icone(const QString &code)
 {
-    static const QHash<QString, int> icones{{"ANS", ii_localisable_logoSITE_P},  {"AS", ii_localisable_logoSITE_P},
-                                            {"LEAD", ii_localisable_logoCONC_P}, {"AC", ii_localisable_logoCONC_P},
-                                            {"NOT", ii_localisable_logoPOP_P},   {"BL", ii_localisable_logoPOP_P},
-                                            {"POS", ii_localisable_logoPERF_P},  {"PO", ii_localisable_logoPERF_P},
-                                            {"PRES", ii_localisable_logoIND_P},  {"IN", ii_localisable_logoIND_P}};
-    return icones.value(genre);
+    for (const Genre genre : {Genre::POS, Genre::LEAD, Genre::NOT, Genre::PRES, Genre::ANS})
+        if (code == codeProfil(genre) || code == codeTache(genre))
+            return apparenceAnalyse(genre).icone;
+    return 0;
 }
 
 TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page, QWidget *parent)

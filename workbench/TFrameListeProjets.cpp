@@ -165,7 +165,7 @@ void TFrameListeProjets::renommer(const TUnProjet &projet)
     QString nom;
     if (Tpopupmessage::AfficherSaisie(m_page, {}, TexteListeProjets[5], nom, true, projet.nom) != 1 ||
         nom.trimmed().isEmpty())
-        return m_atelier.lien.SignalerChangement(3, projet.id, 0);
+        return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     TUnProjet nouveau = projet;
     nouveau.nom = nom.trimmed().remove('\\');
     travailler(
@@ -176,8 +176,8 @@ void TFrameListeProjets::renommer(const TUnProjet &projet)
                 actuel->nom = nouveau.nom;
             remplir();
             if (reussi)
-                m_atelier.lien.SENDMSG(4);
-            m_atelier.lien.SignalerChangement(3, nouveau.id, 0);
+                m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+            m_atelier.lien.SignalerChangement(TFormSlave::PROJET, nouveau.id);
             emit modifie(reussi);
         });
 }
@@ -186,7 +186,7 @@ void TFrameListeProjets::archiver(const TUnProjet &projet)
 {
     const bool reactiver = projet.etat != PROJET_ACTIF;
     if (!confirmer(TexteListeProjets[reactiver ? 10 : 6]))
-        return m_atelier.lien.SignalerChangement(3, projet.id, 0);
+        return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     const int etat = reactiver ? PROJET_ACTIF : PROJET_ARCHIVE;
     modifier(
         projet, reactiver ? QString() : TexteListeProjets[13],
@@ -200,7 +200,7 @@ void TFrameListeProjets::archiver(const TUnProjet &projet)
 void TFrameListeProjets::supprimer(const TUnProjet &projet)
 {
     if (!confirmer(remplirHTML(TexteListeProjets[8], {{"NOM", projet.nom}})))
-        return m_atelier.lien.SignalerChangement(3, projet.id, 0);
+        return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     modifier(
         projet, TexteListeProjets[14], [id = projet.id](SourceRequetes &base) { SupprimerProjet(base, id); },
         [this, id = projet.id] { m_projets.removeIf([id](const TUnProjet &autre) { return autre.id == id; }); });
@@ -222,10 +222,10 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
             FinAttendre();
             if (reussi && !*occupe) {
                 suite();
-                m_atelier.lien.SENDMSG(4);
+                m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
             }
             remplir();
-            m_atelier.lien.SignalerChangement(3, projet.id, 0);
+            m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
             emit modifie(reussi);
             if (*occupe)
                 avertir(remplirHTML(refus, {{"NOM", projet.nom}}));

@@ -2,6 +2,7 @@
 
 #include "projects/constantes.h"
 #include "runtime/Lien.h"
+#include "runtime/codesLien.h"
 
 #include <QProcess>
 

@@ -3,6 +3,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/images/TFormG.h"
+#include "displaykit/apparenceAnalyse.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesFenetre.h"
 
@@ -16,31 +17,6 @@ namespace {
 constexpr int HAUT = 39; // of the tabs
 constexpr int LARGEUR = 173;
 constexpr int LARGEUR_LIBELLE = 125;
-
-// Icon and module of each kind of tab.
-struct Apparence
-{
-    int icone;
-    const Texte &module;
-};
-Apparence apparence(TTabOnglet::Genre genre)
-{
-    switch (genre) {
-    case TTabOnglet::PERF:
-        return {ii_localisable_logoPERF_P, CodeModulePerf};
-    case TTabOnglet::POP:
-        return {ii_localisable_logoPOP_P, CodeModulePop};
-    case TTabOnglet::IND:
-        return {ii_localisable_logoIND_P, CodeModuleInd};
-    case TTabOnglet::CONC:
-        return {ii_localisable_logoCONC_P, CodeModuleConc};
-    case TTabOnglet::PAGE:
-        return {ii_localisable_logoPAGE_P, CodeModulePage};
-    case TTabOnglet::SITE:
-        return {ii_localisable_logoSITE_P, CodeModuleSite};
-    }
-    return {0, CodeErreur};
-}
 
 QRect placeFermer(const QRect &onglet)
 {
@@ -267,7 +243,7 @@ void TTabOnglet::dessinerOnglet(QPainter &toile, const TOnglet &onglet) const
     else
         images.dessinerImage3H(ii_interface_ongletAnalyse_G, ii_interface_ongletAnalyse_C, ii_interface_ongletAnalyse_D,
                                toile, onglet.place);
-    const Apparence aspect = apparence(onglet.genre);
+    const ApparenceAnalyse aspect = apparenceAnalyse(onglet.genre);
     images.dessinerImage(aspect.icone, toile, gauche + 9, HAUT + 6);
 
     toile.setFont(PoliceArial(13));
@@ -293,7 +269,7 @@ void TTabOnglet::dessinerOnglet(QPainter &toile, const TOnglet &onglet) const
     if (onglet.progression > 0 && onglet.progression < 100) {
         const int droite = int(std::ceil(onglet.progression * 161 / 100.0));
         toile.fillRect(QRect(QPoint(gauche + 6, HAUT + 1), QPoint(gauche + std::max(6, droite), HAUT + 2)),
-                       CouleursDuModule(aspect.module()).fond);
+                       CouleursDuModule(aspect.module).fond);
     }
 }
 

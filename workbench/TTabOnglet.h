@@ -1,9 +1,9 @@
 #pragma once
 
-#include <QImage>
+#include "projects/constantes.h"
+
 #include <QWidget>
 
-class QLabel;
 class TZeltoButton;
 
 // The strip over an open project: the project's name, buttons, the tab of the dashboard and one for each open analysis.
@@ -13,7 +13,6 @@ class TTabOnglet : public QWidget
 public:
     static constexpr int TABLEAU_DE_BORD = -1;
     static constexpr int HAUTEUR = 71;
-    enum Genre { PERF = 1, POP = 2, IND = 3, CONC = 4, PAGE = 6, SITE = 7 };
 
     explicit TTabOnglet(QWidget *parent = nullptr);
 

@@ -72,11 +72,11 @@ void TFormProjetTest::projet()
     QVERIFY(TGestionProjets(*base).GetProjet(id)->dateouverture.isValid());
     QVERIFY(possible(ac_FermerProjet));
     QVERIFY(!possible(ac_AnaFermer)); // the dashboard is no analysis
-    fenetre.TabOnglet->AjouterOnglet(3, TTabOnglet::PERF, "analyse");
+    fenetre.TabOnglet->AjouterOnglet(3, Genre::POS, "analyse");
     fenetre.TabOnglet->SelectionnerOnglet(3);
     QVERIFY(possible(ac_AnaFermer));
     QVERIFY(possible(ac_anaExecuter));
-    fenetre.TabOnglet->AjouterOnglet(PROFIL_PAGE, TTabOnglet::PAGE, "page");
+    fenetre.TabOnglet->AjouterOnglet(PROFIL_PAGE, Genre::PAGE, "page");
     fenetre.TabOnglet->SelectionnerOnglet(PROFIL_PAGE);
     QVERIFY(possible(ac_AnaFermer));
     QVERIFY(!possible(ac_anaExecuter)); // it has no runs
@@ -84,7 +84,7 @@ void TFormProjetTest::projet()
     projet.etat = PROJET_ARCHIVE;
     fenetre.OuvrirProjet(projet);
     QTRY_COMPARE(fenetre.projet().etat, int(PROJET_ARCHIVE));
-    fenetre.TabOnglet->AjouterOnglet(3, TTabOnglet::PERF, "analyse");
+    fenetre.TabOnglet->AjouterOnglet(3, Genre::POS, "analyse");
     fenetre.TabOnglet->SelectionnerOnglet(3);
     QVERIFY(!possible(ac_AnaFermer));
     QVERIFY(!possible(ac_PAGE));
@@ -175,7 +175,7 @@ void TFormProjetTest::onglets()
     bande.Initialiser("un");
     bande.show();
     for (int id : {1, 2, 2, 3, 4, 5, 6, 7})
-        bande.AjouterOnglet(id, TTabOnglet::PERF, "Une analyse au nom bien trop long pour son onglet");
+        bande.AjouterOnglet(id, Genre::POS, "Une analyse au nom bien trop long pour son onglet");
     QCOMPARE(bande.onglets(), QList<int>({1, 2, 3, 4, 5, 6, 7}));
 
     // Five tabs fit: from 52 on, each 173 wide; the arrows follow.

@@ -527,10 +527,10 @@ void TpopupParametrageAnalyse::enregistrer()
                 return;
             }
             if (m_genre == Genre::NOT)
-                m_atelier.lien.SENDMSG(24);
-            m_atelier.lien.SENDMSG(4);
+                m_atelier.lien.SENDMSG(MsgServeur::COMPTES_GOOGLE);
+            m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
             if (m_atelier.vjx.actif)
-                m_atelier.lien.SENDMSG(27);
+                m_atelier.lien.SENDMSG(MsgServeur::CREDITS);
             Resultat = 1;
             Fermer();
         });

@@ -24,7 +24,7 @@ static void dire(TFormProjet &fenetre, const QString &message)
 
 static void signaler(TFormProjet &fenetre, const IdsRapport &ids)
 {
-    fenetre.atelier.lien.SignalerChangement(5, ids.projet, ids.profil);
+    fenetre.atelier.lien.SignalerChangement(TFormSlave::ANALYSE, ids.projet, ids.profil);
 }
 
 // Work on the open project; when it lasts, the wait frame lies over it. `travail` gives a message when it refuses.
@@ -114,7 +114,7 @@ void executerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
             if (reussi && refus->isEmpty()) {
                 if (fenetre.projet().id == ids.projet)
                     fenetre.ChangerProgression(ids.profil, 0);
-                fenetre.atelier.lien.SENDMSG(4);
+                fenetre.atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
             }
             if (!refus->isEmpty())
                 dire(fenetre, *refus);
@@ -146,7 +146,7 @@ void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
                         fenetre.RechargerProfils();
                     }
                     if (reussi && fenetre.atelier.vjx.actif)
-                        fenetre.atelier.lien.SENDMSG(27);
+                        fenetre.atelier.lien.SENDMSG(MsgServeur::CREDITS);
                     signaler(fenetre, ids);
                 });
         });
@@ -166,5 +166,5 @@ void ouvrirOptionsProjet(TFormProjet &fenetre)
 {
     const int projet = fenetre.projet().id;
     TFormOptionsProjet(fenetre.atelier.base, &fenetre).Afficher(&fenetre, projet);
-    fenetre.atelier.lien.SignalerChangement(4, projet, 0);
+    fenetre.atelier.lien.SignalerChangement(TFormSlave::OPTIONS_PROJET, projet);
 }

@@ -379,13 +379,13 @@ void TframeCreaProjet::CreerProjet()
 void TframeCreaProjet::poursuivre()
 {
     if (Choisie(Genre::NOT))
-        m_atelier.lien.SENDMSG(24);
+        m_atelier.lien.SENDMSG(MsgServeur::COMPTES_GOOGLE);
     if (m_projet.profils.isEmpty()) {
         emit fini();
         return;
     }
     if (Choisie(Genre::POS))
-        m_atelier.lien.SENDMSG(4);
+        m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
     page5->Commencer(page1->nom(), m_projet.profils);
     AllerEtape(EXECUTION);
 }
@@ -428,8 +428,8 @@ void TframeCreaProjet::Terminer(bool ouvrir)
         if (ouvrir)
             IdProjetAOuvrir = m_projet.id;
         if (m_atelier.vjx.actif)
-            m_atelier.lien.SENDMSG(27);
-        m_atelier.lien.SENDMSG(4);
+            m_atelier.lien.SENDMSG(MsgServeur::CREDITS);
+        m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
         emit fini();
     };
     if (executions.isEmpty())

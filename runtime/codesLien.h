@@ -1,0 +1,68 @@
+#pragma once
+
+// What the programs tell each other over their links (Lien.h), by who hears it. After a name: the fields of its text. A
+// program skips numbers that it doesn't know.
+
+// The workbench to the task server.
+namespace MsgServeur {
+enum Code {
+    BONJOUR = 1,        // from then on the server tells what happens
+    FILE_CHANGEE = 4,   // its queue may hold something new
+    MONTRER_TACHES = 8, // opens the task window
+    ARRET = 11,
+    PROXY = 12,  // its settings changed
+    LANGUE = 14, // code of the new language
+    COMPTES_GOOGLE = 24,
+    CREDITS = 27,    // they are to be told anew
+    CHANGEMENT = 40, // TFormSlave::SignalerChangement
+    CAPTCHA = 46,    // the user wants to enter its text
+};
+}
+
+// The task server to the workbenches.
+namespace MsgAtelier {
+enum Code {
+    PROGRESSION = 3,     // project, profile, percent
+    FIN_ANALYSE = 5,     // project, profile, report
+    DEBUT_ANALYSE = 6,   // project, profile, report
+    ETAT = 7,            // project, profile, step; of the server's own start where both are -100
+    INCIDENT = 9,        // project, profile, "T" or "F"
+    VITESSE = 13,        // kilobytes a second
+    FIN_SAUVEGARDE = 16, // what went wrong, empty after success; so do the next two
+    FIN_RESTAURATION = 18,
+    FIN_NETTOYAGE = 21,
+    CREDITS = 28, // TGestionVJX::LireMessage
+    CAPTCHA = 46, // "ON" while one waits
+};
+}
+
+// The workbench to a module program.
+namespace MsgModule {
+enum Code {
+    OUVRIR = 2,  // TInterf::ouvrirRapport
+    MONTRER = 4, // texts for its screen
+    CACHER = 5,
+    PROGRESSION = 6,   // percent
+    FIN_ANALYSE = 7,   // report
+    DEBUT_ANALYSE = 8, // report
+    PONDERATION = 9,   // kind
+    GROUPES = 10,      // kind, number
+    ETAT = 12,         // step
+};
+}
+
+// A module program to the workbench.
+namespace MsgHote {
+enum Code {
+    BONJOUR = 1, // identity, window
+    PRET = 3,    // its window can be shown
+    ACTIF = 4,
+    PONDERATION = 9, // kind; goes on to the other modules
+    GROUPES = 10,    // opens their editor; 4 for keywords, 5 for pages
+    PAGE = 11,       // opens the page audit with this address
+    MONTRE = 14,     // after MsgModule::MONTRER
+    QUESTION = 16,   // answered like the next one, with its own number; nobody asks it yet
+    ACCORD = 18,     // asks for leave to edit: kind, id, id
+    RENDU = 17,      // gives it back: the same fields
+};
+}
