@@ -58,13 +58,15 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
         const QString texte = adv_ListeAna->texte(colonne, ligne);
         switch (colonne) {
         case DATE:
-            return CustomCellDraw(texte, 17);
+            return CustomCellDraw(texte, CelluleDateRelative);
         case ANALYSE:
             return CustomCellDrawURL(icone(rapport.typeana), 0, texte, rapport.nomProjet);
         case VARIATION:
-            return CustomCellDraw(texte, estIncident(rapport) ? 13 : texte.isEmpty() ? 1 : 14);
+            return CustomCellDraw(texte, estIncident(rapport) ? CelluleIncident
+                                         : texte.isEmpty()    ? CelluleTexte
+                                                              : CelluleTendance);
         default:
-            return CustomCellDraw({}, estIncident(rapport) ? 1 : 12);
+            return CustomCellDraw({}, estIncident(rapport) ? CelluleTexte : CelluleSupprimer);
         }
     });
     m_tableau->AjouterColonneLargeurFixe(DATE, 150);

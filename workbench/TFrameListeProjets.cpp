@@ -31,7 +31,9 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
     grille->setTaille(NOMBRE, 1);
     grille->masquerColonne(ID);
     grille->setCellule([grille](int colonne, int ligne) {
-        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0 ? 1 : colonne == NOM ? 8 : 17);
+        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0       ? CelluleTexte
+                                                             : colonne == NOM ? CelluleProjet
+                                                                              : CelluleDateRelative);
     });
     m_tableau->SetColonneExtensible(NOM);
     m_tableau->SetColonnesMarquees(NOM, NOM);

@@ -7,6 +7,78 @@
 
 class QPainter;
 
+// How a value is drawn.
+enum GenreCellule {
+    CelluleVide,
+    CelluleTexte,
+    CelluleTexteCourt,
+    CellulePosition,
+    CelluleRang,
+    CelluleNombre,
+    CelluleVariation,
+    CelluleTexteRouge,
+    CelluleProjet,
+    CelluleDateEcoulee,
+    CelluleAjoutColonne = 10,
+    CelluleAnalyserPage,
+    CelluleSupprimer,
+    CelluleIncident,
+    CelluleTendance,
+    CelluleLigneActions,
+    CelluleModule,
+    CelluleDateRelative,
+    CelluleProgression,
+    CellulePlanifier,
+    CellulePageRank = 20,
+    CelluleSerie,
+    CelluleAjouter,
+    CelluleRetirer,
+    CellulePays,
+    CelluleLangue,
+    CelluleReserve,
+    CelluleCoche,
+    CelluleTitreGroupe,
+    CelluleScore,
+    CelluleGroupeSites = 30,
+    CelluleTitreAvecLien,
+    CelluleNoeud,
+    CelluleEtat,
+    CelluleTexteDecale,
+    CelluleOk,
+    CellulePasOk,
+    CellulePourcentage,
+    CelluleRedirection301,
+    CelluleRedirection302,
+    CellulePourcentageSansSigne = 40,
+    CelluleVoir,
+    CelluleRadio,
+    CelluleVerrou,
+    CellulePdf,
+    CelluleHtml,
+    CelluleFavori,
+    CelluleModifierModele,
+    CelluleSupprimerModele,
+    CelluleDupliquerModele,
+    CelluleMail = 50,
+    CelluleLigneActionsLogo,
+    CelluleRedirection303,
+    nombreGenresCellule // a kind beyond them draws nothing
+};
+
+// How a value and its variation are drawn.
+enum GenreEvolution {
+    EvolutionTexte,
+    EvolutionPosition,
+    EvolutionReelle,
+    EvolutionRang,
+    EvolutionSigne,
+    EvolutionGrandNombre,
+    EvolutionMedaille,
+    EvolutionNouveau,
+    EvolutionDisparu,
+    EvolutionInverse
+};
+
 // What a screen says about one cell of a table. The table asks for it to measure, to paint and to sort, so it must
 // depend on nothing but the data. Made by one of the functions below.
 struct Cellule
@@ -17,14 +89,14 @@ struct Cellule
     QString second; // variation of an evolution cell, second text of a link cell
     QString codes;  // style codes, and for some kinds a parameter
     std::function<void(QPainter &, const QRect &)> dessin;
-    int genre = 1;   // kind of the cell, or of the evolution cell
-    int reserve = 0; // least width kept for the variation; of a free cell, the width it needs
+    int genre = CelluleTexte; // or a GenreEvolution
+    int reserve = 0;          // least width kept for the variation; of a free cell, the width it needs
     int image1 = 0;
     int image2 = 0;
     Maniere maniere = Simple;
 };
 
-// One value, drawn as one of the 53 kinds (GenresCellule.h).
+// One value, drawn as a GenreCellule.
 inline Cellule CustomCellDraw(const QString &texte, int genre, const QString &codes = {})
 {
     Cellule c;
@@ -34,7 +106,7 @@ inline Cellule CustomCellDraw(const QString &texte, int genre, const QString &co
     return c;
 }
 
-// A value and its variation, drawn as one of the 10 kinds of evolution (GenresEvolution.h).
+// A value and its variation, drawn as a GenreEvolution.
 inline Cellule CustomCellDrawEvolution(const QString &texte, const QString &variation, int genre, int reserve,
                                        const QString &codes = {})
 {

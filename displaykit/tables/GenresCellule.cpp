@@ -505,6 +505,7 @@ int dessinerVerrou(DessinCellule &d)
     return largeur + verrou + 12;
 }
 
+// In the order of GenreCellule.
 const Genre genres[] = {
     dessinerVide,                 // 0
     dessinerTexte,                // 1

@@ -2,9 +2,6 @@
 
 #include "displaykit/tables/DessinCellule.h"
 
-// Number of cell kinds; a kind beyond them draws nothing.
-inline constexpr int nombreGenresCellule = 53;
-
 // Draws the content of a cell of a kind and gives the width it needs, 0 for none.
 int dessinerGenre(DessinCellule &d, int genre);
 
@@ -15,5 +12,6 @@ int dessinerRang(DessinCellule &d, const QString &texte);
 // Kinds that draw themselves in the header row too, where all others show a title.
 constexpr bool genreDessineEntete(int genre)
 {
-    return genre == 10 || genre == 22 || genre == 23 || genre == 31;
+    return genre == CelluleAjoutColonne || genre == CelluleAjouter || genre == CelluleRetirer ||
+           genre == CelluleTitreAvecLien;
 }

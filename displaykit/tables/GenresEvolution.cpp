@@ -9,19 +9,6 @@
 
 namespace {
 
-enum GenreEvolution {
-    EvolutionTexte,
-    EvolutionPosition,
-    EvolutionReelle,
-    EvolutionRang,
-    EvolutionSigne,
-    EvolutionGrandNombre,
-    EvolutionMedaille,
-    EvolutionNouveau,
-    EvolutionDisparu,
-    EvolutionInverse
-};
-
 constexpr int hauteurVariation = 9;
 
 TexteVariation variationDe(const Cellule &cellule)

@@ -579,8 +579,9 @@ void Grille::retrier()
             textes[size_t(l - debut)] = texte(critere.colonne, l);
         cles.push_back(clesTri(textes, [&](size_t i) {
             const Cellule c = cellule(critere.colonne, debut + int(i));
-            return (c.maniere == Cellule::Simple && (c.genre == 3 || c.genre == 4 || c.genre == 6)) ||
-                   (c.maniere == Cellule::Evolution && (c.genre == 1 || c.genre == 3));
+            return (c.maniere == Cellule::Simple &&
+                    (c.genre == CellulePosition || c.genre == CelluleRang || c.genre == CelluleVariation)) ||
+                   (c.maniere == Cellule::Evolution && (c.genre == EvolutionPosition || c.genre == EvolutionRang));
         }));
     }
     // The rows under a tree node stay behind it.

@@ -42,7 +42,8 @@ TypeTableau reglagesType(int type)
 // Cells whose extra text names a module rather than styles.
 bool codesSontUnModule(const Cellule &c)
 {
-    return c.maniere == Cellule::Simple && (c.genre == 18 || c.genre == 37 || c.genre == 40);
+    return c.maniere == Cellule::Simple &&
+           (c.genre == CelluleProgression || c.genre == CellulePourcentage || c.genre == CellulePourcentageSansSigne);
 }
 
 } // namespace
@@ -379,9 +380,9 @@ int TGestionnaireTableau::dessiner(DessinCellule &d) const
 {
     const Cellule &c = d.description;
     const bool simple = c.maniere == Cellule::Simple;
-    if (simple && c.genre == 0)
+    if (simple && c.genre == CelluleVide)
         return 0;
-    if (simple && c.genre == 26 && !d.entete())
+    if (simple && c.genre == CelluleReserve && !d.entete())
         dessinerFondSimple(d);
     else
         dessinerFondCellule(d);
@@ -392,7 +393,7 @@ int TGestionnaireTableau::dessiner(DessinCellule &d) const
         if (!image.isNull())
             dessinerImageCellule(*d.toile, d.cellule.rect(), image, m_etat.grille->margeImage(d.colonne, d.ligne));
     }
-    if (!simple || c.genre != 28)
+    if (!simple || c.genre != CelluleTitreGroupe)
         d.dessinerBoutonSurvol();
     return largeur;
 }
@@ -411,7 +412,7 @@ int TGestionnaireTableau::dessinerContenu(DessinCellule &d) const
             d.alignement = AlignerGauche;
         if (codesSontUnModule(c) || !c.codes.contains(u'F'))
             return d.ecrireTitre(c.texte);
-        return simple && c.genre == 27 ? dessinerGenre(d, 27) : 0;
+        return simple && c.genre == CelluleCoche ? dessinerGenre(d, CelluleCoche) : 0;
     }
     if (!d.entete() && m_etat.aidesColonne.contains(d.colonne))
         return d.dessinerImage(ii_icone_tableauAide, d.zone);

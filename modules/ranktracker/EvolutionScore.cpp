@@ -33,7 +33,7 @@ Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &mei
 {
     const QString texte = grille.texte(colonne, ligne);
     if (ligne == 0)
-        return CustomCellDraw(URLSansProtocole(texte), 1);
+        return CustomCellDraw(URLSansProtocole(texte), CelluleTexte);
     const double score = texte.toDouble(),
                  avant = grille.texte(colonne + grille.nombreColonnes() / 2, ligne).toDouble();
     QString variation, signe;
@@ -47,7 +47,8 @@ Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &mei
         signe = score > avant ? "+" : "-";
         variation = (score > avant ? "+" : "") + QString::number(pourcent) + '%';
     }
-    return CustomCellDrawEvolution(texte, variation, texte == meilleur ? 6 : 5, 20, signe);
+    return CustomCellDrawEvolution(texte, variation, texte == meilleur ? EvolutionMedaille : EvolutionGrandNombre, 20,
+                                   signe);
 }
 
 QWidget *creerBande(const QString &caption, const std::function<void()> &copier)

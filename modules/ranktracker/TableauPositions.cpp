@@ -66,20 +66,20 @@ Cellule decrire(const Grille &grille, int colonne, int ligne)
     int entier;
     switch (colonne) {
     case Position:
-        return CustomCellDraw(texte, lireEntier(texte, entier) ? 3 : 1);
+        return CustomCellDraw(texte, lireEntier(texte, entier) ? CellulePosition : CelluleTexte);
     case Precedente:
-        return CustomCellDraw(texte, 4);
+        return CustomCellDraw(texte, CelluleRang);
     case Variation:
-        return CustomCellDraw(texte, texte.isEmpty() ? 1 : 6);
+        return CustomCellDraw(texte, texte.isEmpty() ? CelluleTexte : CelluleVariation);
     case Site:
-        return CustomCellDraw(texte, 1, grille.texte(Propre, ligne) == "1" ? "GR" : "G");
+        return CustomCellDraw(texte, CelluleTexte, grille.texte(Propre, ligne) == "1" ? "GR" : "G");
     case Moteur:
     case MotCle:
-        return CustomCellDraw(texte, 1, "G");
+        return CustomCellDraw(texte, CelluleTexte, "G");
     case Meilleure:
-        return CustomCellDrawEvolution(texte, grille.texte(DateMeilleure, ligne), 3, 50);
+        return CustomCellDrawEvolution(texte, grille.texte(DateMeilleure, ligne), EvolutionRang, 50);
     default:
-        return CustomCellDraw(texte, 5);
+        return CustomCellDraw(texte, CelluleNombre);
     }
 }
 } // namespace

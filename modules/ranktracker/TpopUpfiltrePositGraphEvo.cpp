@@ -55,7 +55,7 @@ TpopUpfiltrePositGraphEvo::Cote TpopUpfiltrePositGraphEvo::creerCote(int icone, 
     grille->setSelectionVisible(false);
     grille->setCellule([grille, icone](int colonne, int ligne) {
         if (colonne != Action || ligne == 0)
-            return CustomCellDraw(grille->texte(colonne, ligne), 1);
+            return CustomCellDraw(grille->texte(colonne, ligne), CelluleTexte);
         return celluleDessinee(24, [icone](QPainter &peintre, const QRect &zone) {
             peintre.drawImage(zone.topLeft() + QPoint(2, 2), FormG().getImageCollection(PngCollection, icone));
         });

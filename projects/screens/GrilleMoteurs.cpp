@@ -25,10 +25,12 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
     m_grille->masquerColonne(ID);
     m_grille->setLigne(0,
                        {{}, TextesCadres::colonneMoteur(), TextesCadres::colonneLangue(), TextesCadres::colonnePays()});
-    m_grille->setCellule([this, fleche = genre == Bibliotheque ? 22 : 23](int colonne, int ligne) {
-        const int genres[] = {fleche, 2, 25, 24, 0};
-        return CustomCellDraw(m_grille->texte(colonne, ligne), ligne == 0 && colonne != ACTION ? 1 : genres[colonne]);
-    });
+    m_grille->setCellule(
+        [this, fleche = genre == Bibliotheque ? CelluleAjouter : CelluleRetirer](int colonne, int ligne) {
+            const int genres[] = {fleche, CelluleTexteCourt, CelluleLangue, CellulePays, CelluleVide};
+            return CustomCellDraw(m_grille->texte(colonne, ligne),
+                                  ligne == 0 && colonne != ACTION ? CelluleTexte : genres[colonne]);
+        });
     m_grille->setPeutTrier([](int colonne) { return colonne != ACTION; });
     m_tableau->SetColonneExtensible(NOM);
     m_tableau->AjouterColonneLargeurFixe(ACTION, 30);

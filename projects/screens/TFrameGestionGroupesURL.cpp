@@ -14,8 +14,6 @@
 
 static constexpr int PAUSE = 250; // ms, in typing
 
-// The kinds of cells
-static constexpr int TEXTE = 2, AJOUTER = 22, RETIRER = 23, VOIR = 41, CACHE = 0;
 enum ColonneApercu { APERCU_AJOUTER, APERCU_URL };
 enum ColonneMasque { MASQUE, MASQUE_VOIR, MASQUE_RETIRER, MASQUE_ID };
 enum ColonneAdresse { ADRESSE, ADRESSE_RETIRER, ADRESSE_ID };
@@ -60,12 +58,12 @@ Grille *TFrameGestionGroupesURL::creerGrille(QWidget *parent, const QList<int> &
     });
     tableau = new TGestionnaireTableau(nullptr, grille, 2, false, this);
     for (int colonne = 0; colonne < genres.size(); ++colonne) {
-        if (genres[colonne] == TEXTE) {
+        if (genres[colonne] == CelluleTexteCourt) {
             tableau->AjouterColonneRepartie(colonne); // takes the free width; its texts aren't measured
-        } else if (genres[colonne] == CACHE) {
+        } else if (genres[colonne] == CelluleVide) {
             grille->masquerColonne(colonne);
         } else {
-            tableau->AjouterColonneLargeurFixe(colonne, genres[colonne] == VOIR ? 64 : 24);
+            tableau->AjouterColonneLargeurFixe(colonne, genres[colonne] == CelluleVoir ? 64 : 24);
             tableau->AjouterMain(colonne, 0, true, false);
         }
     }
@@ -86,10 +84,11 @@ QWidget *TFrameGestionGroupesURL::creerRecherche()
     regle->addWidget(ed_ajouterRegle, 1);
     regle->addWidget(creerBoutonImage(ii_icone_plus, TextesGroupes::ajouterRegle(), panneau, ajouter));
 
-    adv_listeLive = creerGrille(panneau, {AJOUTER, TEXTE}, m_tableauLive);
+    adv_listeLive = creerGrille(panneau, {CelluleAjouter, CelluleTexteCourt}, m_tableauLive);
     // A hundred thousand addresses stay where they are.
     adv_listeLive->setCellule([this](int colonne, int ligne) {
-        return colonne == APERCU_URL ? CustomCellDraw(m_apercu.value(ligne), TEXTE) : CustomCellDraw({}, AJOUTER);
+        return colonne == APERCU_URL ? CustomCellDraw(m_apercu.value(ligne), CelluleTexteCourt)
+                                     : CustomCellDraw({}, CelluleAjouter);
     });
     connect(adv_listeLive, &Grille::clic, this, [this](int colonne, int ligne) {
         if (colonne == APERCU_AJOUTER && ligne >= 0)
@@ -111,8 +110,9 @@ QWidget *TFrameGestionGroupesURL::creerRegles()
     auto *panneau = new QWidget(this);
     lb_masques = creerLabel(TextesGroupes::reglesMasque(), panneau);
     lb_adresses = creerLabel(TextesGroupes::reglesURL(), panneau);
-    adv_regleMasque = creerGrille(panneau, {TEXTE, VOIR, RETIRER, CACHE}, m_tableauMasque);
-    adv_regleURL = creerGrille(panneau, {TEXTE, RETIRER, CACHE}, m_tableauURL);
+    adv_regleMasque =
+        creerGrille(panneau, {CelluleTexteCourt, CelluleVoir, CelluleRetirer, CelluleVide}, m_tableauMasque);
+    adv_regleURL = creerGrille(panneau, {CelluleTexteCourt, CelluleRetirer, CelluleVide}, m_tableauURL);
     connect(adv_regleMasque, &Grille::clic, this, [this](int colonne, int ligne) {
         const int id = adv_regleMasque->entier(MASQUE_ID, ligne);
         if (colonne == MASQUE_RETIRER)

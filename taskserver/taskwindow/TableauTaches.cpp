@@ -19,7 +19,7 @@ TableauTaches::TableauTaches(Sens sens, int textePeriodes, const QStringList &ti
     m_grille->setTaille(int(titres.size()), 1);
     m_tableau = new TGestionnaireTableau(nullptr, m_grille, 0, false, this);
     m_grille->setCellule([this](int colonne, int ligne) {
-        return ligne == 0 ? CustomCellDraw(m_grille->texte(colonne, 0), 1) : cellule(colonne, ligne - 1);
+        return ligne == 0 ? CustomCellDraw(m_grille->texte(colonne, 0), CelluleTexte) : cellule(colonne, ligne - 1);
     });
     auto *lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(10, 8, 10, 10);

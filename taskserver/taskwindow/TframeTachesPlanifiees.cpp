@@ -41,5 +41,5 @@ Cellule TframeTachesPlanifiees::cellule(int colonne, int ligne) const
     const TTachePlanifiees tache = m_montrees.value(ligne);
     if (colonne == ANALYSE)
         return CustomCellDrawURL(apparenceAnalyse(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
-    return CustomCellDraw(texte(colonne, ligne), 1);
+    return CustomCellDraw(texte(colonne, ligne), CelluleTexte);
 }

@@ -70,5 +70,5 @@ Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const
             const QImage image = FormG().getImage(FormG().getImageTendance(variation));
             toile.drawImage(zone.left() + 8, zone.center().y() - image.height() / 2, image);
         });
-    return CustomCellDraw(texte(colonne, ligne), 1);
+    return CustomCellDraw(texte(colonne, ligne), CelluleTexte);
 }

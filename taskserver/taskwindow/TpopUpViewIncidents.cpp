@@ -43,7 +43,7 @@ TpopUpViewIncidents::TpopUpViewIncidents(QWidget *proprietaire) : TpopUpModelGen
     m_grille->setCellule([this](int colonne, int ligne) {
         if (colonne == POURCENT && ligne > 0)
             return barre(m_grille->entier(colonne, ligne));
-        return CustomCellDraw(m_grille->texte(colonne, ligne), 1);
+        return CustomCellDraw(m_grille->texte(colonne, ligne), CelluleTexte);
     });
     const auto ligne = [] {
         auto *label = new QLabel;

@@ -79,20 +79,21 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     grille->setCellule([grille, &vjx = atelier.vjx](int colonne, int ligne) {
         const QString texte = grille->texte(colonne, ligne);
         if (ligne == 0)
-            return CustomCellDraw(texte, 1);
+            return CustomCellDraw(texte, CelluleTexte);
         switch (colonne) {
         case NOM:
-            return CustomCellDraw(texte, vjx.actif && grille->texte(VJX, ligne) == "1" ? 51 : 15);
+            return CustomCellDraw(texte, vjx.actif && grille->texte(VJX, ligne) == "1" ? CelluleLigneActionsLogo
+                                                                                       : CelluleLigneActions);
         case GENRE:
-            return CustomCellDraw(texte, 16);
+            return CustomCellDraw(texte, CelluleModule);
         case NOMBRE:
-            return CustomCellDraw(texte, 5);
+            return CustomCellDraw(texte, CelluleNombre);
         case PROCHAINE:
             if (const int progression = grille->entier(PROGRESSION, ligne, -1); progression >= 0)
-                return CustomCellDraw(QString::number(progression), 18, texte);
-            return CustomCellDraw(texte, texte.isEmpty() ? 19 : 17);
+                return CustomCellDraw(QString::number(progression), CelluleProgression, texte);
+            return CustomCellDraw(texte, texte.isEmpty() ? CellulePlanifier : CelluleDateRelative);
         default:
-            return CustomCellDraw(texte, 17);
+            return CustomCellDraw(texte, CelluleDateRelative);
         }
     });
     m_tableau->SetColonneExtensible(NOM);

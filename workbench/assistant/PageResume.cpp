@@ -38,8 +38,8 @@ PageResume::PageResume(QWidget *parent)
     grille->setLigne(0, {TextesAssistant::colonneOutil(), TextesAssistant::colonneType(),
                          TextesAssistant::colonneLangue(), TextesAssistant::colonnePays()});
     grille->setCellule([grille](int colonne, int ligne) {
-        static constexpr int genres[] = {2, 1, 25, 24};
-        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0 ? 1 : genres[colonne]);
+        static constexpr int genres[] = {CelluleTexteCourt, CelluleTexte, CelluleLangue, CellulePays};
+        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0 ? CelluleTexte : genres[colonne]);
     });
     m_tableau->SetColonneExtensible(0);
     for (int colonne : {1, 2, 3})
