@@ -117,14 +117,14 @@ void enregistrerMoteurs(SourceRequetes &base, const DescriptionsMoteurs &moteurs
         indexation.append(m.index);
     }
     Transaction t(base);
-    t.ExecSQL(get_SQL_collecte(22), Valeurs()
-                                        .entiers("IDS", ids)
-                                        .textes("NOMS", noms)
-                                        .entiers("PAYS", pays)
-                                        .entiers("LANGUES", langues)
-                                        .entiers("TYPES", types)
-                                        .entiers("POSITIONS", positions)
-                                        .entiers("BACKLINKS", backlinks)
-                                        .entiers("INDEXATION", indexation));
+    t.ExecSQL(SQL_collecte::mettre_a_jour_moteurs, Valeurs()
+                                                       .entiers("IDS", ids)
+                                                       .textes("NOMS", noms)
+                                                       .entiers("PAYS", pays)
+                                                       .entiers("LANGUES", langues)
+                                                       .entiers("TYPES", types)
+                                                       .entiers("POSITIONS", positions)
+                                                       .entiers("BACKLINKS", backlinks)
+                                                       .entiers("INDEXATION", indexation));
     t.valider();
 }

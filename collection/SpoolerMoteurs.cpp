@@ -26,12 +26,12 @@ static constexpr int JOURNAL_MAX = 5000;
 static constexpr char RELAIS[] = "VJX";
 
 // A statement comes out of its store deciphered: once is enough for those that run at every request.
-static const Enonce &enonce(int n)
+static const Enonce &enonce(const RefEnonce &nom)
 {
     static thread_local QHash<int, Enonce> connus;
-    auto i = connus.find(n);
+    auto i = connus.find(nom.numero);
     if (i == connus.end())
-        i = connus.insert(n, get_SQL_collecte(n));
+        i = connus.insert(nom.numero, nom);
     return *i;
 }
 
@@ -166,7 +166,7 @@ void SpoolerMoteurs::attendre()
 void SpoolerMoteurs::relireTaches()
 {
     rendreRetard();
-    TZeltoQuery taches = m_base.Open(enonce(1));
+    TZeltoQuery taches = m_base.Open(enonce(SQL_collecte::taches_en_collecte));
     QList<IdsRapport> vus;
     bool aFermer = false;
     while (taches.suivante()) {
@@ -205,21 +205,21 @@ void SpoolerMoteurs::relireTaches()
 void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre)
 {
     const Valeurs valeurs = projetEtRapport(ids);
-    m_base.ExecSQL(enonce(13), valeurs); // a crash left them in flight
+    m_base.ExecSQL(enonce(SQL_collecte::reprendre_apres_arret), valeurs); // a crash left them in flight
     Rapport rapport;
     rapport.ids = ids;
     rapport.genre = genre;
     rapport.demarre = demarre;
-    TZeltoQuery profil = m_base.Open(enonce(2), projetEtProfil(ids));
+    TZeltoQuery profil = m_base.Open(enonce(SQL_collecte::profil), projetEtProfil(ids));
     if (profil.suivante()) {
         rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
         rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");
     }
     if (genre == Genre::POS)
-        for (TZeltoQuery sites = m_base.Open(enonce(3), valeurs); sites.suivante();)
+        for (TZeltoQuery sites = m_base.Open(enonce(SQL_collecte::sites_du_rapport), valeurs); sites.suivante();)
             rapport.sites.ajouter(int(sites.entier("idurl")), sites.texte("nomdomaineD"));
     QList<qint64> inconnus;
-    for (TZeltoQuery moteurs = m_base.Open(enonce(23), valeurs); moteurs.suivante();) {
+    for (TZeltoQuery moteurs = m_base.Open(enonce(SQL_collecte::moteurs_en_attente), valeurs); moteurs.suivante();) {
         const qint64 idor = moteurs.entier("idor");
         const MoteurDecrit *const moteur = m_moteurs->moteur(int(idor));
         if (moteur && moteur->famille)
@@ -228,7 +228,7 @@ void SpoolerMoteurs::accueillir(const IdsRapport &ids, Genre genre, bool demarre
             inconnus.append(idor);
     }
     if (!inconnus.isEmpty())
-        m_base.ExecSQL(enonce(15), Valeurs(valeurs).entiers("IDORS", inconnus));
+        m_base.ExecSQL(enonce(SQL_collecte::abandonner_moteurs_inconnus), Valeurs(valeurs).entiers("IDORS", inconnus));
     m_rapports.push_back(std::move(rapport));
 }
 
@@ -299,7 +299,7 @@ void SpoolerMoteurs::prendreRequetes(Rapport &rapport)
             nombres.append(f.value());
         }
     TZeltoQuery prises = m_base.Open(
-        enonce(8),
+        enonce(SQL_collecte::prendre_requetes),
         projetEtRapport(rapport.ids).entiers("IDORS", moteurs).entiers("FAMILLES", files).entiers("PLACES", nombres));
     while (prises.suivante()) {
         Requete &r = m_requetes.emplace_back();
@@ -329,7 +329,7 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
 {
     const Instant maintenant = Horloge::now();
     if (rapport.sansCredit) {
-        m_base.ExecSQL(enonce(18), projetEtRapport(rapport.ids));
+        m_base.ExecSQL(enonce(SQL_collecte::pause_sans_credits), projetEtRapport(rapport.ids));
         const IdsRapport ids = rapport.ids;
         congedier(rapport);
         emit m_facade.creditsEpuises(ids);
@@ -341,7 +341,8 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
     rendreRetard();
     noterPages();
     bool erreurs = false, attente = false;
-    for (TZeltoQuery reste = m_base.Open(enonce(14), projetEtRapport(rapport.ids)); reste.suivante();) {
+    for (TZeltoQuery reste = m_base.Open(enonce(SQL_collecte::reste_a_faire), projetEtRapport(rapport.ids));
+         reste.suivante();) {
         if (reste.texte("etat") == EtatRequete::ER) {
             erreurs = true;
             continue;
@@ -360,12 +361,13 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
     }
     const Valeurs valeurs = projetEtRapport(rapport.ids);
     if (erreurs || attente) {
-        TZeltoQuery incident = m_base.Open(enonce(17), Valeurs(valeurs).date("NOW", QDateTime::currentDateTime()));
+        TZeltoQuery incident =
+            m_base.Open(enonce(SQL_collecte::incident), Valeurs(valeurs).date("NOW", QDateTime::currentDateTime()));
         if (incident.suivante()) {
             m_incidents.insert({rapport.ids.projet, rapport.ids.rapport});
             annoncerEtape(rapport, incident.texte("etape"));
         }
-    } else if (m_base.ExecSQL(enonce(16),
+    } else if (m_base.ExecSQL(enonce(SQL_collecte::avancer_tache),
                               Valeurs(valeurs).texte("ETAPE", Etape::FI).textes("AVANT", {Etape::FAVOR, Etape::OR}))) {
         annoncerEtape(rapport, Etape::FI);
         emit m_facade.collecte(rapport.ids);
@@ -381,7 +383,8 @@ void SpoolerMoteurs::annoncerEtape(const Rapport &rapport, const QString &etape)
 
 void SpoolerMoteurs::libererMoteurs(const IdsRapport &ids)
 {
-    for (TZeltoQuery moteurs = m_base.Open(enonce(23), projetEtRapport(ids)); moteurs.suivante();)
+    for (TZeltoQuery moteurs = m_base.Open(enonce(SQL_collecte::moteurs_en_attente), projetEtRapport(ids));
+         moteurs.suivante();)
         if (const MoteurDecrit *m = m_moteurs->moteur(int(moteurs.entier("idor"))); m && m->famille)
             liberer(*file(m->famille->nom));
     liberer(*file(RELAIS, true));
@@ -441,7 +444,7 @@ void SpoolerMoteurs::envoyer(Requete &r)
         r.rapport->demarre = true;
         try {
             if (m_base.ExecSQL(
-                    enonce(16),
+                    enonce(SQL_collecte::avancer_tache),
                     projetEtRapport(r.rapport->ids).texte("ETAPE", Etape::OR).textes("AVANT", {Etape::FAVOR})))
                 annoncerEtape(*r.rapport, Etape::OR);
         } catch (const Erreur &e) {
@@ -672,17 +675,17 @@ void SpoolerMoteurs::ecrireResultats(const std::list<Requete> &requetes)
                                 .entiers("LIGNES", lignes)
                                 .textes("URLDETS", pages);
     if (rapport.genre == Genre::PRES)
-        m_base.ExecSQL(enonce(11), Valeurs(valeurs).entiers("NBS", annonces));
+        m_base.ExecSQL(enonce(SQL_collecte::terminer_indexation), Valeurs(valeurs).entiers("NBS", annonces));
     else if (rapport.genre == Genre::LEAD)
         m_base.ExecSQL(
-            enonce(10),
+            enonce(SQL_collecte::terminer_concurrents),
             Valeurs(valeurs).entiers("VOLUMES", volumes).entiers("POSITIONS", positions).textes("URLS", urls));
     else
-        m_base.ExecSQL(enonce(9), Valeurs(valeurs)
-                                      .entiers("VOLUMES", volumes)
-                                      .entiers("POSITIONS", positions)
-                                      .entiers("IDURLS", sites)
-                                      .textes("TITRES", titres));
+        m_base.ExecSQL(enonce(SQL_collecte::terminer_positions), Valeurs(valeurs)
+                                                                     .entiers("VOLUMES", volumes)
+                                                                     .entiers("POSITIONS", positions)
+                                                                     .entiers("IDURLS", sites)
+                                                                     .textes("TITRES", titres));
 }
 
 // Gives these requests up; they wait again.
@@ -711,7 +714,8 @@ void SpoolerMoteurs::rendreRetard()
 {
     while (!m_aRendre.isEmpty()) {
         const auto i = m_aRendre.begin();
-        m_base.ExecSQL(enonce(12), Valeurs().entier("IDPROJET", i.key()).entiers("IDUS", i.value()));
+        m_base.ExecSQL(enonce(SQL_collecte::rendre_requetes),
+                       Valeurs().entier("IDPROJET", i.key()).entiers("IDUS", i.value()));
         m_aRendre.erase(i);
     }
 }
@@ -760,7 +764,7 @@ void SpoolerMoteurs::noterPages()
         codes.append(p.code);
     }
     m_base.ExecSQL(
-        enonce(19),
+        enonce(SQL_collecte::inscrire_pages_demandees),
         Valeurs().textes("DATES", dates).entiers("PAGES", pages).entiers("IDORS", moteurs).entiers("CODS", codes));
     m_pages.clear();
 }
@@ -804,16 +808,17 @@ void SpoolerMoteurs::liberer(File &f)
 void SpoolerMoteurs::reprendreIncidents(const FamilleMoteurs &famille)
 {
     try {
-        for (TZeltoQuery taches = m_base.Open(enonce(24)); taches.suivante();) {
+        for (TZeltoQuery taches = m_base.Open(enonce(SQL_collecte::taches_en_incident)); taches.suivante();) {
             const IdsRapport ids{int(taches.entier("idpr")), int(taches.entier("idpro")), int(taches.entier("idr"))};
             bool attend = false;
-            for (TZeltoQuery reste = m_base.Open(enonce(14), projetEtRapport(ids)); reste.suivante();) {
+            for (TZeltoQuery reste = m_base.Open(enonce(SQL_collecte::reste_a_faire), projetEtRapport(ids));
+                 reste.suivante();) {
                 const MoteurDecrit *const m = m_moteurs->moteur(int(reste.entier("idor")));
                 attend |= m && m->famille.get() == &famille && reste.texte("etat") == EtatRequete::AT;
             }
             if (attend &&
                 m_base.ExecSQL(
-                    enonce(16),
+                    enonce(SQL_collecte::avancer_tache),
                     projetEtRapport(ids).texte("ETAPE", Etape::FAVOR).textes("AVANT", {Etape::IN, Etape::ST}))) {
                 m_incidents.remove({ids.projet, ids.rapport});
                 emit m_facade.etape(ids, Etape::FAVOR);

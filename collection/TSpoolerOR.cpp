@@ -36,12 +36,12 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
                            .texte("TYPE", codeTache(genre))
                            .entiers("IDORS", decrits);
     if (index)
-        transaction.ExecSQL(get_SQL_collecte(5), requetes.entier("PROF", PAGES_INDEXEES_MAX));
+        transaction.ExecSQL(SQL_collecte::creer_requetes_par_site, requetes.entier("PROF", PAGES_INDEXEES_MAX));
     else
-        transaction.ExecSQL(get_SQL_collecte(4), requetes);
+        transaction.ExecSQL(SQL_collecte::creer_requetes_par_mot_cle, requetes);
     if (genre == Genre::LEAD)
-        transaction.ExecSQL(get_SQL_collecte(7), Valeurs().entier("IDPROJET", ids.projet));
-    transaction.ExecSQL(get_SQL_collecte(6), valeurs);
+        transaction.ExecSQL(SQL_collecte::inscrire_sites_parmi_les_leaders, Valeurs().entier("IDPROJET", ids.projet));
+    transaction.ExecSQL(SQL_collecte::compter_requetes_de_la_tache, valeurs);
     return Etape::FAVOR;
 }
 

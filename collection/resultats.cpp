@@ -5,10 +5,10 @@
 
 void convertirResultats(SourceRequetes &base, const IdsRapport &ids, Genre genre)
 {
-    const int enonce = genre == Genre::LEAD ? 20 : genre == Genre::PRES ? 21 : 0;
-    if (!enonce)
+    if (genre != Genre::LEAD && genre != Genre::PRES)
         return;
     Transaction t(base);
-    t.ExecSQL(get_SQL_collecte(enonce), projetEtRapport(ids));
+    t.ExecSQL(genre == Genre::LEAD ? SQL_collecte::convertir_concurrents : SQL_collecte::convertir_indexation,
+              projetEtRapport(ids));
     t.valider();
 }

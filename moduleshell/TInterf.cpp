@@ -325,8 +325,8 @@ void TInterf::chercherPremierRapport()
     auto rapport = std::make_shared<int>(-1);
     travailler(
         [=, ids = m_analyse](SourceRequetes &base) {
-            TZeltoQuery q =
-                base.Open(get_SQL_communs(14), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+            TZeltoQuery q = base.Open(SQL_communs::rapports_existants_du_profil,
+                                      Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
             if (q.suivante())
                 *rapport = int(q.entier(0));
         },

@@ -58,7 +58,7 @@ Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
 {
     Analyse analyse;
     const Valeurs valeurs = Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil);
-    TZeltoQuery profil = base.Open(get_SQL_gestionProjets(61), valeurs);
+    TZeltoQuery profil = base.Open(SQL_gestionProjets::lire_profil, valeurs);
     if (!profil.suivante())
         throw Erreur("Cette analyse n'existe plus.");
     analyse.genre = genreProfil(profil.texte("typ"));
@@ -75,7 +75,7 @@ Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
         analyse.majestic = options.Existe("MAJESTICACTIF");
         analyse.ahrefs = options.Existe("AHREFSACTIF");
     }
-    TZeltoQuery programme = base.Open(get_SQL_communs(97), valeurs);
+    TZeltoQuery programme = base.Open(SQL_communs::lire_programmation, valeurs);
     analyse.programmation = programme.suivante() ? programme.texte("programmation") : QString();
     analyse.envoi.Charger(base, ids);
     return analyse;

@@ -7,9 +7,9 @@
 
 QList<TProjetProfil> ProjetsProfils_Charger(SourceRequetes &base, int idProjet, const QDateTime &maintenant)
 {
-    base.ExecSQL(get_SQL_communs(126), Valeurs().date("NOW", maintenant).entier("IDPROJ", idProjet));
+    base.ExecSQL(SQL_communs::ouvrir_projet, Valeurs().date("NOW", maintenant).entier("IDPROJ", idProjet));
     QList<TProjetProfil> profils;
-    TZeltoQuery ligne = base.Open(get_SQL_communs(127), Valeurs().entier("IDPROJ", idProjet));
+    TZeltoQuery ligne = base.Open(SQL_communs::profils_du_projet, Valeurs().entier("IDPROJ", idProjet));
     while (ligne.suivante()) {
         TProjetProfil profil;
         profil.id = ligne.entier("id");
@@ -24,7 +24,7 @@ QList<TProjetProfil> ProjetsProfils_Charger(SourceRequetes &base, int idProjet, 
         profil.vjxactif = ligne.booleen("vjxactif");
         profils.append(profil);
     }
-    TZeltoQuery tache = base.Open(get_SQL_communs(128), Valeurs().entier("IDPROJ", idProjet));
+    TZeltoQuery tache = base.Open(SQL_communs::taches_du_projet, Valeurs().entier("IDPROJ", idProjet));
     while (tache.suivante()) {
         for (TProjetProfil &profil : profils) {
             if (profil.id != tache.entier(0))
@@ -43,7 +43,7 @@ int ProjetsProfils_Creer(SourceRequetes &base, int idProjet, Genre genre)
 {
     Transaction t(base); // so that it isn't created twice
     TZeltoQuery profil =
-        t.Open(get_SQL_communs(124), Valeurs().entier("IDPROJET", idProjet).texte("TYP", codeProfil(genre)));
+        t.Open(SQL_communs::creer_profil, Valeurs().entier("IDPROJET", idProjet).texte("TYP", codeProfil(genre)));
     profil.suivante();
     const int id = profil.entier(0);
     t.valider();
@@ -56,26 +56,26 @@ void ProjetsProfils_EnregistrerProfil(SourceRequetes &base, const IdsRapport &id
     QString ads = timer ? ",timer=1" : ",timer=0";
     if (profondeur != -1)
         ads += QString(",profondeur=%1").arg(profondeur);
-    if (!base.ExecSQL(get_SQL_communs(123), Valeurs()
-                                                .texte("NOM", QString(nom).remove('\\'))
-                                                .entier("ID", ids.profil)
-                                                .entier("IDPROJET", ids.projet)
-                                                .brut("ADS", ads)))
+    if (!base.ExecSQL(SQL_communs::ecrire_profil, Valeurs()
+                                                      .texte("NOM", QString(nom).remove('\\'))
+                                                      .entier("ID", ids.profil)
+                                                      .entier("IDPROJET", ids.projet)
+                                                      .brut("ADS", ads)))
         throw Erreur("Cette analyse n'existe plus.");
 }
 
 // Empties a list of the profile and fills it again; elements without an id are left out.
 template<typename Element>
-static void remplacer(SourceRequetes &base, const IdsRapport &ids, int vider, int remplir, const QList<Element> &liste)
+static void remplacer(SourceRequetes &base, const IdsRapport &ids, const RefEnonce &vider, const RefEnonce &remplir,
+                      const QList<Element> &liste)
 {
     QList<qint64> valeurs;
     for (const Element &element : liste)
         if (element.id > 0)
             valeurs << element.id;
-    base.ExecSQL(get_SQL_communs(vider), projetEtProfil(ids));
+    base.ExecSQL(vider, projetEtProfil(ids));
     if (!valeurs.isEmpty())
-        base.ExecSQL(get_SQL_communs(remplir),
-                     Valeurs().entiers("VALUES", valeurs).entier("IDP", ids.projet).entier("IDA", ids.profil));
+        base.ExecSQL(remplir, Valeurs().entiers("VALUES", valeurs).entier("IDP", ids.projet).entier("IDA", ids.profil));
 }
 
 void ProjetsProfils_EnregistrerValeurs(SourceRequetes &base, const IdsRapport &ids, const QString &nom, bool timer,
@@ -85,11 +85,11 @@ void ProjetsProfils_EnregistrerValeurs(SourceRequetes &base, const IdsRapport &i
     const Genre genre = verrouillerProfil(t, ids);
     ProjetsProfils_EnregistrerProfil(t, ids, nom, timer, profondeur);
     const bool avecMotsCles = genre == Genre::POS || genre == Genre::LEAD;
-    remplacer(t, ids, 129, 176,
+    remplacer(t, ids, SQL_communs::vider_profil_mc, SQL_communs::remplir_profil_mc,
               avecMotsCles ? dataset.motsCles : QList<Tindmc>()); // their number is written in any case
     if (genre == Genre::POS || genre == Genre::NOT || genre == Genre::PRES)
-        remplacer(t, ids, 131, 179, dataset.urls);
-    remplacer(t, ids, 133, 180, dataset.moteurs);
+        remplacer(t, ids, SQL_communs::vider_profil_url, SQL_communs::remplir_profil_url, dataset.urls);
+    remplacer(t, ids, SQL_communs::vider_profil_or, SQL_communs::remplir_profil_or, dataset.moteurs);
     t.valider();
 }
 
@@ -98,14 +98,14 @@ TdatasetOR Profil_ChargerDataset(SourceRequetes &base, const IdsRapport &ids)
     TdatasetOR dataset;
     dataset.idProjet = ids.projet;
     const Valeurs valeurs = Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil);
-    TZeltoQuery profil = base.Open(get_SQL_gestionProjets(61), valeurs);
+    TZeltoQuery profil = base.Open(SQL_gestionProjets::lire_profil, valeurs);
     if (!profil.suivante())
         throw Erreur("Cette analyse n'existe plus.");
     const Genre genre = genreProfil(profil.texte("typ"));
     dataset.profondeur = profil.entier("profondeur");
     dataset.vjxactif = profil.booleen("vjxactif");
     if (genre == Genre::POS || genre == Genre::LEAD) {
-        TZeltoQuery mot = base.Open(get_SQL_gestionProjets(62), valeurs);
+        TZeltoQuery mot = base.Open(SQL_gestionProjets::mots_cles_du_profil, valeurs);
         while (mot.suivante()) {
             Tindmc motCle;
             motCle.id = mot.entier("id");
@@ -114,11 +114,11 @@ TdatasetOR Profil_ChargerDataset(SourceRequetes &base, const IdsRapport &ids)
         }
     }
     if (genre != Genre::LEAD) {
-        TZeltoQuery site = base.Open(get_SQL_gestionProjets(63), valeurs);
+        TZeltoQuery site = base.Open(SQL_gestionProjets::sites_du_profil, valeurs);
         while (site.suivante())
             dataset.urls.append({int(site.entier("id")), site.texte("nomdomaineD"), site.booleen("propr"), PR_ATTENDU});
     }
-    TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(64), valeurs);
+    TZeltoQuery moteur = base.Open(SQL_gestionProjets::moteurs_du_profil, valeurs);
     while (moteur.suivante()) {
         TindOr indOr;
         indOr.id = moteur.entier("idor");
@@ -130,20 +130,21 @@ TdatasetOR Profil_ChargerDataset(SourceRequetes &base, const IdsRapport &ids)
 QString Profil_Nom(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery profil =
-        base.Open(get_SQL_communs(70), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+        base.Open(SQL_communs::nom_profil, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     return profil.suivante() ? profil.texte(0) : QString();
 }
 
 void Profil_SetAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique)
 {
-    base.ExecSQL(get_SQL_communs(195),
+    base.ExecSQL(SQL_communs::ecrire_ponderation_auto,
                  Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("AUTO", automatique));
 }
 
 bool Projet_CompterProfils(SourceRequetes &base, int idProjet)
 {
     const auto compter = [&](int type) {
-        TZeltoQuery profils = base.Open(get_SQL_communs(209), Valeurs().entier("IDP", idProjet).entier("TYPEP", type));
+        TZeltoQuery profils = base.Open(SQL_communs::compter_profils_ponderation,
+                                        Valeurs().entier("IDP", idProjet).entier("TYPEP", type));
         profils.suivante();
         return profils.entier("nb");
     };

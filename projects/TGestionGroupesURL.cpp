@@ -17,9 +17,9 @@ TRegleRegroupementURL lireRegle(const TZeltoQuery &ligne)
 // What site audits computed for the group is out of date.
 void oublierContenu(SourceRequetes &base, int idProjet, int idGroupe)
 {
-    TZeltoQuery audit = base.Open(get_SQL_groupes(29), Valeurs().entier("IDP", idProjet));
+    TZeltoQuery audit = base.Open(SQL_groupes::audits, Valeurs().entier("IDP", idProjet));
     while (audit.suivante())
-        base.ExecSQL(get_SQL_groupes(30),
+        base.ExecSQL(SQL_groupes::oublier_contenu_du_groupe,
                      Valeurs().entier("IDP", idProjet).entier("IDA", audit.entier("id")).entier("IDG", idGroupe));
 }
 
@@ -83,7 +83,7 @@ void TGestionUnGroupeURL::SupprimerRegle(int idRegle)
 
 void TGestionUnGroupeURL::ChargerRegles(SourceRequetes &base)
 {
-    TZeltoQuery ligne = base.Open(get_SQL_groupes(17), projetEtGroupe(idProjet, id));
+    TZeltoQuery ligne = base.Open(SQL_groupes::regles_du_groupe, projetEtGroupe(idProjet, id));
     regles.clear();
     while (ligne.suivante())
         regles.append(lireRegle(ligne));
@@ -98,9 +98,9 @@ void TGestionUnGroupeURL::Enregistrer(SourceRequetes &base)
         types << regle.type;
     }
     Transaction t(base);
-    t.ExecSQL(get_SQL_groupes(15), projetEtGroupe(idProjet, id));
-    if (!textes.isEmpty() &&
-        !t.ExecSQL(get_SQL_groupes(16), projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types)))
+    t.ExecSQL(SQL_groupes::vider_regles, projetEtGroupe(idProjet, id));
+    if (!textes.isEmpty() && !t.ExecSQL(SQL_groupes::ajouter_regles,
+                                        projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types)))
         throw Erreur("Ce groupe n'existe plus.");
     oublierContenu(t, idProjet, id);
     TGestionUnGroupeURL relu = *this;
@@ -113,10 +113,10 @@ TGestionGroupesURL::TGestionGroupesURL(SourceRequetes &base, int idProjet, bool 
 {
     if (idProjet <= 0 && idProjet != PROJET_EXEMPLE)
         return;
-    TZeltoQuery groupe = base.Open(get_SQL_groupes(26), Valeurs().entier("NUMPRJ", idProjet));
+    TZeltoQuery groupe = base.Open(SQL_groupes::groupes_url, Valeurs().entier("NUMPRJ", idProjet));
     while (groupe.suivante())
         m_groupes.append({idProjet, int(groupe.entier("idgroupe")), groupe.texte("nomgroupeD"), false, {}});
-    TZeltoQuery regle = base.Open(get_SQL_groupes(27), Valeurs().entier("NUMPRJ", idProjet));
+    TZeltoQuery regle = base.Open(SQL_groupes::regles_url, Valeurs().entier("NUMPRJ", idProjet));
     while (regle.suivante())
         if (TGestionUnGroupeURL *sien = GetGroupe(regle.entier("idgroupe")))
             sien->regles.append(lireRegle(regle));
@@ -134,7 +134,7 @@ TGestionUnGroupeURL *TGestionGroupesURL::GetGroupe(int id)
 
 void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
 {
-    TZeltoQuery page = base.Open(get_SQL_groupes(28), Valeurs().entier("NUMPRJ", m_idProjet));
+    TZeltoQuery page = base.Open(SQL_groupes::pages_du_site, Valeurs().entier("NUMPRJ", m_idProjet));
     m_urls.clear();
     while (page.suivante())
         m_urls << page.texte("urldet");
@@ -182,7 +182,8 @@ int TGestionGroupesURL::AjouterGroupe(SourceRequetes &base, const QString &nom)
 {
     const QString propre = QString(nom).remove('\\');
     Transaction t(base); // so that it isn't created twice
-    TZeltoQuery groupe = t.Open(get_SQL_groupes(18), Valeurs().entier("NUMPRJ", m_idProjet).texte("NOMG", propre));
+    TZeltoQuery groupe =
+        t.Open(SQL_groupes::creer_groupe_url, Valeurs().entier("NUMPRJ", m_idProjet).texte("NOMG", propre));
     groupe.suivante();
     const int id = groupe.entier("id");
     t.valider();
@@ -196,7 +197,7 @@ void TGestionGroupesURL::RenommerGroupe(SourceRequetes &base, int id, const QStr
     if (!groupe)
         return;
     const QString propre = QString(nom).remove('\\');
-    if (!base.ExecSQL(get_SQL_groupes(22), projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
+    if (!base.ExecSQL(SQL_groupes::renommer_groupe_url, projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
         throw Erreur("Ce groupe n'existe plus.");
     groupe->nom = propre;
 }
@@ -205,8 +206,8 @@ void TGestionGroupesURL::SupprimerGroupe(SourceRequetes &base, int id)
 {
     Transaction t(base);
     if (GetGroupe(id))
-        for (int n : {15, 21})
-            t.ExecSQL(get_SQL_groupes(n), projetEtGroupe(m_idProjet, id));
+        for (const RefEnonce &enonce : {SQL_groupes::vider_regles, SQL_groupes::supprimer_groupe_url})
+            t.ExecSQL(enonce, projetEtGroupe(m_idProjet, id));
     oublierContenu(t, m_idProjet, id);
     t.valider();
     const int courant = m_courant >= 0 ? m_groupes[m_courant].id : -1;

@@ -31,17 +31,17 @@ TGestionMC::TGestionMC(SourceRequetes &base, int idProjet, const QString &tous) 
     m_tous.id = 0;
     m_tous.nom = tous;
     const Valeurs projet = Valeurs().entier("NUMPRJ", idProjet);
-    TZeltoQuery mot = base.Open(get_SQL_groupes(2), projet);
+    TZeltoQuery mot = base.Open(SQL_groupes::mots_cles, projet);
     while (mot.suivante()) {
         const qint64 score = mot.entier("score");
         m_tous.motsCles.append(
             std::make_shared<TMotCle>(TMotCle{int(mot.entier("id")), mot.texte("MCD"), score, score}));
     }
     QHash<int, QSet<int>> membres;
-    TZeltoQuery membre = base.Open(get_SQL_groupes(10), projet);
+    TZeltoQuery membre = base.Open(SQL_groupes::membres_des_groupes, projet);
     while (membre.suivante())
         membres[membre.entier("idg")].insert(membre.entier("idmc"));
-    TZeltoQuery groupe = base.Open(get_SQL_groupes(4), projet);
+    TZeltoQuery groupe = base.Open(SQL_groupes::groupes_mots_cles, projet);
     while (groupe.suivante()) {
         TListeMC liste;
         liste.id = groupe.entier("id");
@@ -90,7 +90,8 @@ int TGestionMC::AjouterGroupe(SourceRequetes &base, const QString &nom)
     TListeMC groupe;
     groupe.nom = QString(nom).remove('\\');
     Transaction t(base); // so that it isn't created twice
-    TZeltoQuery ligne = t.Open(get_SQL_groupes(5), Valeurs().entier("NUMPRJ", m_idProjet).texte("NOM", groupe.nom));
+    TZeltoQuery ligne =
+        t.Open(SQL_groupes::creer_groupe_mots_cles, Valeurs().entier("NUMPRJ", m_idProjet).texte("NOM", groupe.nom));
     ligne.suivante();
     groupe.id = ligne.entier("id");
     t.valider();
@@ -103,7 +104,8 @@ void TGestionMC::RenommerGroupe(SourceRequetes &base, int id, const QString &nom
     const QString propre = QString(nom).remove('\\');
     for (TListeMC &groupe : m_groupes) {
         if (groupe.id == id) {
-            if (!base.ExecSQL(get_SQL_groupes(9), projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
+            if (!base.ExecSQL(SQL_groupes::renommer_groupe_mots_cles,
+                              projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
                 throw Erreur("Ce groupe n'existe plus.");
             groupe.nom = propre;
         }
@@ -113,8 +115,8 @@ void TGestionMC::RenommerGroupe(SourceRequetes &base, int id, const QString &nom
 void TGestionMC::SupprimerGroupe(SourceRequetes &base, int id)
 {
     Transaction t(base);
-    for (int n : {0, 8})
-        t.ExecSQL(get_SQL_groupes(n), projetEtGroupe(m_idProjet, id));
+    for (const RefEnonce &enonce : {SQL_groupes::vider_groupe_mots_cles, SQL_groupes::supprimer_groupe_mots_cles})
+        t.ExecSQL(enonce, projetEtGroupe(m_idProjet, id));
     t.valider();
     m_groupes.removeIf([id](const TListeMC &groupe) { return groupe.id == id; });
 }
@@ -131,8 +133,9 @@ void TGestionMC::EnregistrerGroupe(SourceRequetes &base, int id, const QList<int
         }
     }
     Transaction t(base);
-    t.ExecSQL(get_SQL_groupes(0), projetEtGroupe(m_idProjet, id));
-    if (!ids.isEmpty() && !t.ExecSQL(get_SQL_groupes(1), projetEtGroupe(m_idProjet, id).entiers("IDMC", ids)))
+    t.ExecSQL(SQL_groupes::vider_groupe_mots_cles, projetEtGroupe(m_idProjet, id));
+    if (!ids.isEmpty() &&
+        !t.ExecSQL(SQL_groupes::remplir_groupe_mots_cles, projetEtGroupe(m_idProjet, id).entiers("IDMC", ids)))
         throw Erreur("Ce groupe n'existe plus.");
     t.valider();
     for (TListeMC &groupe : m_groupes)
@@ -151,7 +154,7 @@ void TGestionMC::SauverScores(SourceRequetes &base)
     }
     if (ids.isEmpty())
         return;
-    base.ExecSQL(get_SQL_groupes(14),
+    base.ExecSQL(SQL_groupes::ecrire_ponderations,
                  Valeurs().entier("NUMPRJ", m_idProjet).entiers("ID", ids).entiers("score", scores));
     for (const auto &motCle : m_tous.motsCles)
         motCle->scoreStocke = motCle->score;

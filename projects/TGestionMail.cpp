@@ -6,7 +6,7 @@
 void TGestionMail::Charger(SourceRequetes &base)
 {
     *this = {};
-    TZeltoQuery compte = base.Open(get_SQL_exportation(33));
+    TZeltoQuery compte = base.Open(SQL_exportation::lire_compte_mail);
     if (!compte.suivante())
         return;
     hote = compte.texte("hoteD");
@@ -23,26 +23,26 @@ void TGestionMail::Enregistrer(SourceRequetes &base) const
 {
     const auto sansAntislash = [](QString texte) { return texte.remove('\\'); };
     Transaction t(base);
-    t.ExecSQL(get_SQL_exportation(52));
-    t.ExecSQL(get_SQL_exportation(36), Valeurs()
-                                           .texte("ho", sansAntislash(hote))
-                                           .texte("ap", sansAntislash(expediteur))
-                                           .texte("re", sansAntislash(repondreA))
-                                           .texte("us", utilisateur) // may be "domain\user"
-                                           .texte("np", sansAntislash(port))
-                                           .booleen("io", identObligatoire)
-                                           .texte("ps", ChiffrerTexte(motDePasse, phrase(Phrase::Mail))));
+    t.ExecSQL(SQL_exportation::vider_compte_mail);
+    t.ExecSQL(SQL_exportation::ecrire_compte_mail, Valeurs()
+                                                       .texte("ho", sansAntislash(hote))
+                                                       .texte("ap", sansAntislash(expediteur))
+                                                       .texte("re", sansAntislash(repondreA))
+                                                       .texte("us", utilisateur) // may be "domain\user"
+                                                       .texte("np", sansAntislash(port))
+                                                       .booleen("io", identObligatoire)
+                                                       .texte("ps", ChiffrerTexte(motDePasse, phrase(Phrase::Mail))));
     t.valider();
 }
 
 int CompterComptesMail(SourceRequetes &base)
 {
-    TZeltoQuery compte = base.Open(get_SQL_exportation(41));
+    TZeltoQuery compte = base.Open(SQL_exportation::compter_comptes_mail);
     return compte.suivante() ? int(compte.entier(0)) : 0;
 }
 
 QString ExpediteurParDefaut(SourceRequetes &base)
 {
-    TZeltoQuery compte = base.Open(get_SQL_exportation(4));
+    TZeltoQuery compte = base.Open(SQL_exportation::expediteur);
     return compte.suivante() ? compte.texte("apartirdeD") : QString();
 }

@@ -124,13 +124,13 @@ TGestionOptionAnalyse::TGestionOptionAnalyse(SourceRequetes &base, const IdsRapp
 void TGestionOptionAnalyse::Charger(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery ligne =
-        base.Open(get_SQL_gestionProjets(73), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+        base.Open(SQL_gestionProjets::lire_options, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     lire(ligne.suivante() ? ligne.texte("profiloption") : QString());
 }
 
 void TGestionOptionAnalyse::Sauvegarder(SourceRequetes &base, const IdsRapport &ids) const
 {
-    base.ExecSQL(get_SQL_gestionProjets(74),
+    base.ExecSQL(SQL_gestionProjets::ecrire_options,
                  Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).texte("OPTION", VersTexte()));
 }
 

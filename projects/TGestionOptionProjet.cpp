@@ -7,7 +7,7 @@ void TGestionOptionProjet::Charger(SourceRequetes &base, int idProjet)
 {
     *this = {};
     m_idProjet = idProjet;
-    TZeltoQuery site = base.Open(get_SQL_gestionProjets(46), Valeurs().entier("IDPRJ", idProjet));
+    TZeltoQuery site = base.Open(SQL_gestionProjets::sites_du_projet, Valeurs().entier("IDPRJ", idProjet));
     while (site.suivante()) {
         m_urls.append({int(site.entier("id")), site.texte("nomdomaineD")});
         if (site.booleen("propr"))

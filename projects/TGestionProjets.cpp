@@ -12,20 +12,20 @@ static QString sansAntislash(QString nom)
 
 void TUnProjet::EnregistrerNom(SourceRequetes &base) const
 {
-    if (!base.ExecSQL(get_SQL_gestionProjets(38), Valeurs().texte("NOM", nom).entier("ID", id)))
+    if (!base.ExecSQL(SQL_gestionProjets::renommer_projet, Valeurs().texte("NOM", nom).entier("ID", id)))
         throw Erreur("Ce projet n'existe plus.");
 }
 
 void TUnProjet::SetEtat(SourceRequetes &base, int nouvelEtat, const QDateTime &maintenant)
 {
     Transaction t(base);
-    if (!t.ExecSQL(get_SQL_gestionProjets(39), Valeurs().entier("ETAT", nouvelEtat).entier("ID", id)))
+    if (!t.ExecSQL(SQL_gestionProjets::ecrire_etat_projet, Valeurs().entier("ETAT", nouvelEtat).entier("ID", id)))
         throw Erreur("Ce projet n'existe plus.");
     if (nouvelEtat == PROJET_ARCHIVE)
-        t.ExecSQL(get_SQL_gestionProjets(40), Valeurs().entier("ID", id));
+        t.ExecSQL(SQL_gestionProjets::archiver_projet, Valeurs().entier("ID", id));
     if (nouvelEtat == PROJET_ACTIF) {
-        t.ExecSQL(get_SQL_gestionProjets(41), Valeurs().entier("ID", id));
-        TZeltoQuery profils = t.Open(get_SQL_gestionProjets(42), Valeurs().entier("IDPRJ", id));
+        t.ExecSQL(SQL_gestionProjets::reactiver_projet, Valeurs().entier("ID", id));
+        TZeltoQuery profils = t.Open(SQL_gestionProjets::programmations, Valeurs().entier("IDPRJ", id));
         while (profils.suivante())
             VJX_CalculerProgrammes(t, {id, int(profils.entier("id"))}, maintenant);
     }
@@ -35,19 +35,19 @@ void TUnProjet::SetEtat(SourceRequetes &base, int nouvelEtat, const QDateTime &m
 
 bool TUnProjet::Tester(SourceRequetes &base) const
 {
-    return base.Open(get_SQL_gestionProjets(30), Valeurs().entier("IDP", id)).nombre() > 0;
+    return base.Open(SQL_gestionProjets::taches_du_projet, Valeurs().entier("IDP", id)).nombre() > 0;
 }
 
 TGestionProjets::TGestionProjets(SourceRequetes &base, const QDateTime &maintenant)
 {
     Transaction t(base);
-    TZeltoQuery aRefaire = t.Open(get_SQL_gestionProjets(33), Valeurs().date("NOW", maintenant));
+    TZeltoQuery aRefaire = t.Open(SQL_gestionProjets::variations_a_refaire, Valeurs().date("NOW", maintenant));
     while (aRefaire.suivante())
         Projet_MajVariation(t, aRefaire.entier("id"), maintenant);
     if (aRefaire.nombre() > 0)
-        t.ExecSQL(get_SQL_gestionProjets(34), Valeurs().date("NOW", maintenant));
+        t.ExecSQL(SQL_gestionProjets::variations_refaites, Valeurs().date("NOW", maintenant));
 
-    TZeltoQuery ligne = t.Open(get_SQL_gestionProjets(35));
+    TZeltoQuery ligne = t.Open(SQL_gestionProjets::projets);
     while (ligne.suivante())
         m_projets.append({.id = int(ligne.entier("id")),
                           .nom = ligne.texte("nomD"),
@@ -82,7 +82,7 @@ int Projet_Creer(SourceRequetes &base, const QString &nom, const QDateTime &main
 {
     Transaction t(base);
     TZeltoQuery projet =
-        t.Open(get_SQL_gestionProjets(43), Valeurs().date("NOW", maintenant).texte("NOM", sansAntislash(nom)));
+        t.Open(SQL_gestionProjets::creer_projet, Valeurs().date("NOW", maintenant).texte("NOM", sansAntislash(nom)));
     projet.suivante();
     const int id = projet.entier("id");
     CreerSchemaProjet(t, id);
@@ -92,7 +92,7 @@ int Projet_Creer(SourceRequetes &base, const QString &nom, const QDateTime &main
 
 bool Projet_NomExiste(SourceRequetes &base, const QString &nom)
 {
-    return base.Open(get_SQL_gestionProjets(45), Valeurs().texte("NOM", sansAntislash(nom))).nombre() > 0;
+    return base.Open(SQL_gestionProjets::nom_de_projet_pris, Valeurs().texte("NOM", sansAntislash(nom))).nombre() > 0;
 }
 
 bool SupprimerProjet(SourceRequetes &base, int idProjet)
@@ -100,17 +100,19 @@ bool SupprimerProjet(SourceRequetes &base, int idProjet)
     bool trouve = false;
     {
         Transaction t(base);
-        for (int n : {25, 26, 27, 75})
-            trouve = t.ExecSQL(get_SQL_gestionProjets(n), Valeurs().entier("ID", idProjet)) > 0;
+        for (const RefEnonce &enonce :
+             {SQL_gestionProjets::supprimer_derniers_rapports, SQL_gestionProjets::supprimer_executions,
+              SQL_gestionProjets::supprimer_taches, SQL_gestionProjets::supprimer_projet})
+            trouve = t.ExecSQL(enonce, Valeurs().entier("ID", idProjet)) > 0;
         t.valider();
     }
     // Each schema on its own: together they could hold more locks than the server grants.
     try {
-        TZeltoQuery schema = base.Open(get_SQL_gestionProjets(72), Valeurs().entier("IDPRJ", idProjet));
+        TZeltoQuery schema = base.Open(SQL_gestionProjets::schemas_du_projet, Valeurs().entier("IDPRJ", idProjet));
         while (schema.suivante()) {
             const QString nom = schema.texte("nom_schema");
             try {
-                base.ExecSQL(get_SQL_gestionProjets(29), Valeurs().brut("LISTE", '"' + nom + '"'));
+                base.ExecSQL(SQL_gestionProjets::supprimer_schema, Valeurs().brut("LISTE", '"' + nom + '"'));
             } catch (const Erreur &) {
                 writeLog("SupprimerProjet -> Except " + nom);
             }
@@ -124,20 +126,20 @@ bool SupprimerProjet(SourceRequetes &base, int idProjet)
 void Projet_MajVariation(SourceRequetes &base, int idProjet, const QDateTime &maintenant)
 {
     TZeltoQuery profil =
-        base.Open(get_SQL_gestionProjets(36), Valeurs().date("NOW", maintenant).entier("IDPRJ", idProjet));
+        base.Open(SQL_gestionProjets::derniere_variation, Valeurs().date("NOW", maintenant).entier("IDPRJ", idProjet));
     if (profil.suivante())
-        base.ExecSQL(get_SQL_gestionProjets(37), Valeurs()
-                                                     .date("DATEVAR", profil.date("dernier"))
-                                                     .entier("VAR", profil.entier("variation"))
-                                                     .entier("ID", profil.entier("id"))
-                                                     .texte("TYPE", profil.texte("typ").trimmed())
-                                                     .entier("IDPRJ", idProjet)
-                                                     .texte("NOM", profil.texte("nomD")));
+        base.ExecSQL(SQL_gestionProjets::ecrire_variation, Valeurs()
+                                                               .date("DATEVAR", profil.date("dernier"))
+                                                               .entier("VAR", profil.entier("variation"))
+                                                               .entier("ID", profil.entier("id"))
+                                                               .texte("TYPE", profil.texte("typ").trimmed())
+                                                               .entier("IDPRJ", idProjet)
+                                                               .texte("NOM", profil.texte("nomD")));
 }
 
 int Projet_GetDernierId(SourceRequetes &base)
 {
-    TZeltoQuery projet = base.Open(get_SQL_gestionProjets(71));
+    TZeltoQuery projet = base.Open(SQL_gestionProjets::dernier_projet);
     return projet.suivante() ? projet.entier("id") : -1;
 }
 
@@ -146,7 +148,7 @@ QString Projet_GetNomDomaine(SourceRequetes &base, int idProjet)
     if (idProjet == -1)
         return {};
     try {
-        TZeltoQuery site = base.Open(get_SQL_communs(9), Valeurs().entier("IDPRJ", idProjet));
+        TZeltoQuery site = base.Open(SQL_communs::site_principal, Valeurs().entier("IDPRJ", idProjet));
         return site.suivante() ? site.texte("nomdomaineD") : QString();
     } catch (const Erreur &) {
         return {};
@@ -155,17 +157,17 @@ QString Projet_GetNomDomaine(SourceRequetes &base, int idProjet)
 
 void OptionProjet_SetURLPrincipale(SourceRequetes &base, int idProjet, int idUrl)
 {
-    if (idUrl != -1 &&
-        !base.ExecSQL(get_SQL_gestionProjets(47), Valeurs().entier("IDPRJ", idProjet).entier("IDPROP", idUrl)))
+    if (idUrl != -1 && !base.ExecSQL(SQL_gestionProjets::choisir_site_principal,
+                                     Valeurs().entier("IDPRJ", idProjet).entier("IDPROP", idUrl)))
         throw Erreur("Ce site n'existe plus.");
 }
 
 bool AnalysesEnCours(SourceRequetes &base)
 {
-    return base.Open(get_SQL_gestionProjets(69)).nombre() > 0;
+    return base.Open(SQL_gestionProjets::sauvegarde_en_cours).nombre() > 0;
 }
 
 bool ExisteBaseBackup(SourceRequetes &base, const QString &nomBase)
 {
-    return base.Open(get_SQL_gestionProjets(70), Valeurs().texte("NOM_BASE", nomBase + "_backup_1")).nombre() > 0;
+    return base.Open(SQL_gestionProjets::base_existe, Valeurs().texte("NOM_BASE", nomBase + "_backup_1")).nombre() > 0;
 }

@@ -15,7 +15,7 @@ TGestionnaireParams::TGestionnaireParams(SourceRequetes &base) : m_base(base)
 void TGestionnaireParams::Recharger()
 {
     QMap<QString, QString> lues;
-    auto q = m_base.Open(get_SQL_communs(16));
+    auto q = m_base.Open(SQL_communs::lire_parametres);
     while (q.suivante())
         lues.insert(q.texte("nom"), q.texte("valeur"));
     QMutexLocker verrou(&m_verrou);
@@ -26,7 +26,7 @@ void TGestionnaireParams::Recharger()
 QString TGestionnaireParams::GetParam(const QString &nom)
 {
     if (estJeton(nom)) {
-        auto q = m_base.Open(get_SQL_communs(211), Valeurs().texte("NOM", nom));
+        auto q = m_base.Open(SQL_communs::lire_parametre, Valeurs().texte("NOM", nom));
         return q.suivante() ? q.texte("valeur") : QString();
     }
     QMutexLocker verrou(&m_verrou);
@@ -79,7 +79,7 @@ void TGestionnaireParams::Enregistrer()
 
 void TGestionnaireParams::ecrire(SourceRequetes &base, const QString &nom, const QString &valeur)
 {
-    base.ExecSQL(get_SQL_communs(20), Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
+    base.ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
 }
 
 static Valeurs cle(const QString &nom, qint64 idProjet, qint64 idAnalyse, qint64 idRapport)
@@ -90,18 +90,18 @@ static Valeurs cle(const QString &nom, qint64 idProjet, qint64 idAnalyse, qint64
 void EnregistrerParamRapport(SourceRequetes &base, const QString &nom, qint64 idProjet, qint64 idAnalyse,
                              qint64 idRapport, const QDateTime &date)
 {
-    base.ExecSQL(get_SQL_communs(22), cle(nom, idProjet, idAnalyse, idRapport).date("DATE", date));
+    base.ExecSQL(SQL_communs::ecrire_parametre_date, cle(nom, idProjet, idAnalyse, idRapport).date("DATE", date));
 }
 
 void EnregistrerParamRapportMaintenant(SourceRequetes &base, const QString &nom, qint64 idProjet, qint64 idAnalyse,
                                        qint64 idRapport)
 {
-    base.ExecSQL(get_SQL_communs(22), cle(nom, idProjet, idAnalyse, idRapport).brut("DATE", "now()"));
+    base.ExecSQL(SQL_communs::ecrire_parametre_date, cle(nom, idProjet, idAnalyse, idRapport).brut("DATE", "now()"));
 }
 
 QDateTime LireDateParamRapport(SourceRequetes &base, const QString &nom, qint64 idProjet, qint64 idAnalyse,
                                qint64 idRapport)
 {
-    auto q = base.Open(get_SQL_communs(24), cle(nom, idProjet, idAnalyse, idRapport));
+    auto q = base.Open(SQL_communs::lire_parametre_date, cle(nom, idProjet, idAnalyse, idRapport));
     return q.suivante() ? q.date("dateh") : QDateTime();
 }

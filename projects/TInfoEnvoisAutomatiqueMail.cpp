@@ -7,7 +7,7 @@ void TInfoEnvoisAutomatiqueMail::Charger(SourceRequetes &base, const IdsRapport 
 {
     *this = {};
     TZeltoQuery ligne =
-        base.Open(get_SQL_exportation(5), Valeurs().entier("IDPRJ", ids.projet).entier("ID", ids.profil));
+        base.Open(SQL_exportation::lire_envoi, Valeurs().entier("IDPRJ", ids.projet).entier("ID", ids.profil));
     if (!ligne.suivante())
         return;
     envoiActif = ligne.booleen("envoimail");
@@ -36,17 +36,17 @@ void TInfoEnvoisAutomatiqueMail::Enregistrer(SourceRequetes &base, const IdsRapp
         options.SetOptionBool("AUTOFTP", envoiFTP);
         options.SetOptionInt("AUTOFTPTYPE", typeFTP);
     });
-    t.ExecSQL(get_SQL_exportation(6), Valeurs()
-                                          .entier("IDPRJ", ids.projet)
-                                          .entier("ID", ids.profil)
-                                          .booleen("ENVM", envoiActif)
-                                          .entier("IDP", envoiActif ? idProjetModele : -1)
-                                          .entier("IDU", envoiActif ? idModeleExport : -1)
-                                          .texte("A", texte(mailA))
-                                          .texte("CCI", texte(mailCci))
-                                          .texte("DE", texte(mailDe))
-                                          .texte("OBJ", texte(mailObjet))
-                                          .texte("MSG", texte(mailMessage)));
+    t.ExecSQL(SQL_exportation::ecrire_envoi, Valeurs()
+                                                 .entier("IDPRJ", ids.projet)
+                                                 .entier("ID", ids.profil)
+                                                 .booleen("ENVM", envoiActif)
+                                                 .entier("IDP", envoiActif ? idProjetModele : -1)
+                                                 .entier("IDU", envoiActif ? idModeleExport : -1)
+                                                 .texte("A", texte(mailA))
+                                                 .texte("CCI", texte(mailCci))
+                                                 .texte("DE", texte(mailDe))
+                                                 .texte("OBJ", texte(mailObjet))
+                                                 .texte("MSG", texte(mailMessage)));
     t.valider();
 }
 
@@ -55,8 +55,10 @@ QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const Q
     const Valeurs valeurs = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport);
     QString projet, analyse;
     QDate date(1899, 12, 30); // "no date"
-    for (int n : {ids.rapport == -1 ? 46 : 47, 46}) {
-        TZeltoQuery ligne = base.Open(get_SQL_exportation(n), valeurs);
+    for (const RefEnonce &enonce :
+         {ids.rapport == -1 ? SQL_exportation::noms_du_rapport : SQL_exportation::noms_d_un_rapport,
+          SQL_exportation::noms_du_rapport}) {
+        TZeltoQuery ligne = base.Open(enonce, valeurs);
         if (ligne.suivante()) {
             projet = ligne.texte("nomP");
             analyse = ligne.texte("nomA");

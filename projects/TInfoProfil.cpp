@@ -6,8 +6,8 @@
 void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
 {
     const Valeurs valeurs = Valeurs().entier("IDPROJ", profil.projet).entier("IDPROF", profil.profil);
-    TZeltoQuery ligne = base.Open(get_SQL_communs(1), valeurs);
-    TZeltoQuery rapport = base.Open(get_SQL_communs(2), valeurs);
+    TZeltoQuery ligne = base.Open(SQL_communs::lire_profil, valeurs);
+    TZeltoQuery rapport = base.Open(SQL_communs::rapports_du_profil, valeurs);
     ids = profil;
     if (ligne.suivante()) {
         nom = ligne.texte("nomD");
@@ -25,5 +25,5 @@ void TInfoProfil::EnregistrerNbRapports(SourceRequetes &base) const
 {
     const auto finis = std::count_if(rapports.begin(), rapports.end(),
                                      [](const TUnRapport &rapport) { return rapport.etat == EtatRapport::FINI; });
-    base.ExecSQL(get_SQL_communs(157), projetEtProfil(ids).entier("NBR", finis));
+    base.ExecSQL(SQL_communs::ecrire_nombre_rapports, projetEtProfil(ids).entier("NBR", finis));
 }

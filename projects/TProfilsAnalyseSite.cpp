@@ -37,7 +37,7 @@ void TProfilsAnalyseSite::Charger(SourceRequetes &base)
     const TGestionOptionAnalyse options(base, ids);
     robotstxt = options.GetOptionBool("robotstxt", false);
     crawldoux = options.GetOptionInt("crawldoux", 0);
-    TZeltoQuery ligne = base.Open(get_SQL_gestionProjets(0), projetEtAudit(ids));
+    TZeltoQuery ligne = base.Open(SQL_gestionProjets::lire_audit, projetEtAudit(ids));
     if (ligne.suivante()) {
         nom = ligne.texte("nomD");
         url = ligne.texte("urlD");
@@ -50,10 +50,10 @@ void TProfilsAnalyseSite::Charger(SourceRequetes &base)
         idsession = ligne.texte("idsession");
         nbpages = ligne.entier("nbpages");
     }
-    TZeltoQuery groupe = base.Open(get_SQL_gestionProjets(1), projetEtAudit(ids));
+    TZeltoQuery groupe = base.Open(SQL_gestionProjets::groupes_ignores, projetEtAudit(ids));
     while (groupe.suivante())
         groupesIgnores << groupe.entier("idgroupe");
-    TZeltoQuery masque = base.Open(get_SQL_gestionProjets(2), projetEtAudit(ids));
+    TZeltoQuery masque = base.Open(SQL_gestionProjets::masques_ignores, projetEtAudit(ids));
     while (masque.suivante())
         masquesIgnores << masque.texte("filtre");
 }
@@ -72,8 +72,8 @@ void TProfilsAnalyseSite::Enregistrer(SourceRequetes &base)
 
 void TProfilsAnalyseSite::CreerProfil(SourceRequetes &base)
 {
-    TZeltoQuery profil =
-        base.Open(get_SQL_communs(124), Valeurs().entier("IDPROJET", ids.projet).texte("TYP", codeProfil(Genre::ANS)));
+    TZeltoQuery profil = base.Open(SQL_communs::creer_profil,
+                                   Valeurs().entier("IDPROJET", ids.projet).texte("TYP", codeProfil(Genre::ANS)));
     profil.suivante();
     ids.profil = profil.entier("id");
     CreerSchemaCrawl(base, ids.projet, ids.profil);
@@ -84,9 +84,9 @@ void TProfilsAnalyseSite::CreerProfil(SourceRequetes &base)
     site.urls.append({.id = -1, .url = url});
     Projet_EnregistrerURLs(base, site);
     base.ExecSQL(
-        get_SQL_communs(179),
+        SQL_communs::remplir_profil_url,
         Valeurs().entiers("VALUES", {site.urls.first().id}).entier("IDP", ids.projet).entier("IDA", ids.profil));
-    base.ExecSQL(get_SQL_gestionProjets(15), projetEtAudit(ids).texte("URL", url));
+    base.ExecSQL(SQL_gestionProjets::creer_audit, projetEtAudit(ids).texte("URL", url));
 }
 
 void TProfilsAnalyseSite::Sauvegarder(SourceRequetes &base) const
@@ -95,22 +95,22 @@ void TProfilsAnalyseSite::Sauvegarder(SourceRequetes &base) const
         options.SetOptionBool("robotstxt", robotstxt);
         options.SetOptionInt("crawldoux", crawldoux);
     });
-    base.ExecSQL(get_SQL_gestionProjets(3), projetEtAudit(ids).texte("NOM", nom));
-    base.ExecSQL(get_SQL_gestionProjets(4), projetEtAudit(ids)
-                                                .texte("NOM", nom)
-                                                .booleen("RPR", releverpr)
-                                                .booleen("VLS", verifierliensortant)
-                                                .booleen("ANL", analyselexical)
-                                                .booleen("SNF", suivrenofollow)
-                                                .booleen("ANI", analysernoindex)
-                                                .booleen("ANC", analysernoncanonique)
-                                                .texte("IDS", idsession)
-                                                .entier("NBP", nbpages));
-    base.ExecSQL(get_SQL_gestionProjets(5), projetEtAudit(ids));
-    base.ExecSQL(get_SQL_gestionProjets(6),
+    base.ExecSQL(SQL_gestionProjets::nommer_audit, projetEtAudit(ids).texte("NOM", nom));
+    base.ExecSQL(SQL_gestionProjets::ecrire_audit, projetEtAudit(ids)
+                                                       .texte("NOM", nom)
+                                                       .booleen("RPR", releverpr)
+                                                       .booleen("VLS", verifierliensortant)
+                                                       .booleen("ANL", analyselexical)
+                                                       .booleen("SNF", suivrenofollow)
+                                                       .booleen("ANI", analysernoindex)
+                                                       .booleen("ANC", analysernoncanonique)
+                                                       .texte("IDS", idsession)
+                                                       .entier("NBP", nbpages));
+    base.ExecSQL(SQL_gestionProjets::vider_groupes_ignores, projetEtAudit(ids));
+    base.ExecSQL(SQL_gestionProjets::ignorer_groupes,
                  projetEtAudit(ids).entiers("IDG", QList<qint64>(groupesIgnores.begin(), groupesIgnores.end())));
-    base.ExecSQL(get_SQL_gestionProjets(7), projetEtAudit(ids));
-    base.ExecSQL(get_SQL_gestionProjets(8), projetEtAudit(ids).textes("FILTRE", masquesIgnores));
+    base.ExecSQL(SQL_gestionProjets::vider_masques_ignores, projetEtAudit(ids));
+    base.ExecSQL(SQL_gestionProjets::ignorer_masques, projetEtAudit(ids).textes("FILTRE", masquesIgnores));
 }
 
 bool TProfilsAnalyseSite::URLAutorisee(const QString &adresse) const

@@ -6,12 +6,13 @@
 TgestionModelExportation::TgestionModelExportation(SourceRequetes &base, int idProjet, Genre genre)
 {
     const QString type = typeModele(genre);
-    TZeltoQuery modele = base.Open(get_SQL_exportation(18), Valeurs().entier("IDPRJ", idProjet).texte("TYPE", type));
+    TZeltoQuery modele =
+        base.Open(SQL_exportation::modeles_du_projet, Valeurs().entier("IDPRJ", idProjet).texte("TYPE", type));
     while (modele.suivante())
         modelesProjet.append({idProjet, int(modele.entier("idu")), modele.texte("nomD"),
                               modele.date("datedernierexport"), modele.booleen("favoris"),
                               int(modele.entier("idcss"))});
-    TZeltoQuery commun = base.Open(get_SQL_exportation(19), Valeurs().texte("TYPE", type));
+    TZeltoQuery commun = base.Open(SQL_exportation::modeles_communs, Valeurs().texte("TYPE", type));
     while (commun.suivante())
         modelesCommuns.append(
             {PROJET_SERVEUR, int(commun.entier("idu")),

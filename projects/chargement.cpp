@@ -16,10 +16,10 @@ void commencer(const IdsRapport &ids, TdatasetOR &dataset)
     dataset.idRapport = ids.rapport;
 }
 
-void RecupereRapportURL(SourceRequetes &base, const IdsRapport &ids, int enonce, TdatasetOR &dataset)
+void RecupereRapportURL(SourceRequetes &base, const IdsRapport &ids, const RefEnonce &enonce, TdatasetOR &dataset)
 {
     try {
-        TZeltoQuery site = base.Open(get_SQL_communs(enonce), projetEtRapport(ids));
+        TZeltoQuery site = base.Open(enonce, projetEtRapport(ids));
         while (site.suivante())
             dataset.urls.append({int(site.entier(0)), site.texte(1), site.booleen(2), int(site.entier(3))});
     } catch (const ErreurSQL &erreur) {
@@ -31,14 +31,14 @@ void RecupereRapportURL(SourceRequetes &base, const IdsRapport &ids, int enonce,
 
 void RecupereRapportMC(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
-    TZeltoQuery mot = base.Open(get_SQL_communs(63), projetEtRapport(ids));
+    TZeltoQuery mot = base.Open(SQL_communs::mots_cles_rapport, projetEtRapport(ids));
     while (mot.suivante())
         dataset.motsCles.append({int(mot.entier(0)), mot.texte(1), false, mot.entier(2), int(mot.entier(3))});
 }
 
 void RecupereRapportOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
-    TZeltoQuery moteur = base.Open(get_SQL_communs(64), projetEtRapport(ids));
+    TZeltoQuery moteur = base.Open(SQL_communs::moteurs_rapport, projetEtRapport(ids));
     while (moteur.suivante()) {
         const QString nom = moteur.texte(1);
         dataset.moteurs.append(
@@ -52,13 +52,13 @@ void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &da
     commencer(ids, dataset);
     RecupereRapportMC(base, ids, dataset);
     RecupereRapportOR(base, ids, dataset);
-    RecupereRapportURL(base, ids, 62, dataset);
+    RecupereRapportURL(base, ids, SQL_communs::sites_rapport, dataset);
 }
 
 void ChargerPositions(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
     dataset.positions.clear();
-    TZeltoQuery ligne = base.Open(get_SQL_communs(71), projetEtRapport(ids));
+    TZeltoQuery ligne = base.Open(SQL_communs::positions_rapport, projetEtRapport(ids));
     dataset.positions.reserve(ligne.nombre());
     while (ligne.suivante()) {
         TindPos position;
@@ -81,12 +81,13 @@ void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &d
 int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
     commencer(ids, dataset);
-    RecupereRapportURL(base, ids, 62, dataset);
+    RecupereRapportURL(base, ids, SQL_communs::sites_rapport, dataset);
     RecupereRapportOR(base, ids, dataset);
     if (ids.profil == -1)
         return -1;
     try {
-        TZeltoQuery precedent = base.Open(get_SQL_communs(65), projetEtRapport(ids).entier("IDPROFIL", ids.profil));
+        TZeltoQuery precedent =
+            base.Open(SQL_communs::rapport_precedent, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
         return precedent.suivante() ? precedent.entier(0) : -1;
     } catch (const ErreurSQL &) {
         writeLog("Uloading.Charger_RapportNoto -> Except");
@@ -100,16 +101,18 @@ void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, Tdataset
     RecupereRapportMC(base, ids, dataset);
     RecupereRapportOR(base, ids, dataset);
     if (ids.profil > 0)
-        for (int n : {72, 73})
-            base.ExecSQL(get_SQL_communs(n), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
-    RecupereRapportURL(base, ids, 61, dataset);
+        for (const RefEnonce &enonce :
+             {SQL_communs::inscrire_sites_parmi_domaines, SQL_communs::retirer_domaines_disparus})
+            base.ExecSQL(enonce, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    RecupereRapportURL(base, ids, SQL_communs::sites_rapport_concurrence, dataset);
 }
 
 Tgroupe_ListeMC RecupererGroupesMC(SourceRequetes &base, const IdsRapport &ids)
 {
     Tgroupe_ListeMC groupes;
-    TZeltoQuery groupe = base.Open(get_SQL_communs(ids.rapport == -1 ? 68 : 69),
-                                   Valeurs().entier("IDPROJ", ids.projet).entier("IDRAPPORT", ids.rapport));
+    TZeltoQuery groupe =
+        base.Open(ids.rapport == -1 ? SQL_communs::groupes_mots_cles : SQL_communs::groupes_mots_cles_rapport,
+                  Valeurs().entier("IDPROJ", ids.projet).entier("IDRAPPORT", ids.rapport));
     while (groupe.suivante())
         groupes.append({int(groupe.entier(0)), groupe.texte(1)});
     return groupes;

@@ -34,10 +34,11 @@ void Projet_EnregistrerMotsCles(SourceRequetes &base, TdatasetOR &dataset)
     if (nouveaux.isEmpty())
         return;
     Transaction t(base);
-    t.ExecSQL(get_SQL_gestionProjets(79),
+    t.ExecSQL(SQL_gestionProjets::ajouter_mots_cles,
               Valeurs().entier("IDP", copie.idProjet).textes("MC", textes).entiers("PONDERATION", ponderations));
-    reprendreIds(t.Open(get_SQL_gestionProjets(80), Valeurs().entier("IDP", copie.idProjet).textes("MC", textes)),
-                 nouveaux, "Un mot-clé n'a pas été enregistré.");
+    reprendreIds(
+        t.Open(SQL_gestionProjets::mots_cles_par_texte, Valeurs().entier("IDP", copie.idProjet).textes("MC", textes)),
+        nouveaux, "Un mot-clé n'a pas été enregistré.");
     t.valider();
     dataset = copie;
 }
@@ -56,8 +57,8 @@ void Projet_EnregistrerURLs(SourceRequetes &base, TdatasetOR &dataset)
     }
     const Valeurs valeurs = Valeurs().entier("IDPROJET", copie.idProjet).textes("url", adresses);
     Transaction t(base);
-    t.ExecSQL(get_SQL_gestionProjets(66), valeurs);
-    reprendreIds(t.Open(get_SQL_gestionProjets(65), valeurs), sites, "Un site n'a pas été enregistré.");
+    t.ExecSQL(SQL_gestionProjets::ajouter_sites, valeurs);
+    reprendreIds(t.Open(SQL_gestionProjets::sites_par_adresse, valeurs), sites, "Un site n'a pas été enregistré.");
     t.valider();
     dataset = copie;
 }

@@ -5,16 +5,17 @@
 
 void VJX_SetPays(SourceRequetes &base, const IdsRapport &ids, int idOR, const QString &pays)
 {
-    base.ExecSQL(get_SQL_vjx(7), Valeurs()
-                                     .entier("IDP", ids.projet)
-                                     .entier("IDA", ids.profil)
-                                     .texte("PAYS", pays)
-                                     .brut("CONDIDOR", idOR < 0 ? "true" : QString("idor=%1").arg(idOR)));
+    base.ExecSQL(SQL_vjx::choisir_pays, Valeurs()
+                                            .entier("IDP", ids.projet)
+                                            .entier("IDA", ids.profil)
+                                            .texte("PAYS", pays)
+                                            .brut("CONDIDOR", idOR < 0 ? "true" : QString("idor=%1").arg(idOR)));
 }
 
 int VJX_NbNecessaires(SourceRequetes &base, const IdsRapport &ids)
 {
-    TZeltoQuery profil = base.Open(get_SQL_vjx(14), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    TZeltoQuery profil =
+        base.Open(SQL_vjx::credits_du_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     return profil.suivante() ? profil.entier("nb") : 0;
 }
 
@@ -27,14 +28,15 @@ void VJX_ActiverAnalyse(SourceRequetes &base, const IdsRapport &ids, const QStri
         else
             options.Supprimer("loc");
     });
-    t.ExecSQL(get_SQL_vjx(6), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("VJXACTIF", actif));
+    t.ExecSQL(SQL_vjx::activer_credits,
+              Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("VJXACTIF", actif));
     t.valider();
 }
 
 ProjetsProgrammes VJX_ProjetsProgrammes(SourceRequetes &base, const QDateTime &finPeriode)
 {
     ProjetsProgrammes resultat;
-    TZeltoQuery projet = base.Open(get_SQL_vjx(13), Valeurs().date("DATE", finPeriode));
+    TZeltoQuery projet = base.Open(SQL_vjx::credits_par_projet, Valeurs().date("DATE", finPeriode));
     while (projet.suivante()) {
         resultat.projets.append({"prj" + projet.texte("id"), projet.texte("nomD"), int(projet.entier("vjxprg"))});
         resultat.total += resultat.projets.last().nbProgrammes;

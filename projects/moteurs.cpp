@@ -11,7 +11,7 @@ QList<TOutilDispo> ChargerBibliothequeOR(SourceRequetes &base, Genre genre)
                             : genre == Genre::PRES                      ? "actifpres=true"
                                                                         : "true";
     QList<TOutilDispo> bibliotheque;
-    TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(49), Valeurs().brut("ADS", condition));
+    TZeltoQuery moteur = base.Open(SQL_gestionProjets::moteurs_offerts, Valeurs().brut("ADS", condition));
     while (moteur.suivante()) {
         TOutilDispo outil;
         outil.id = moteur.entier(0);
@@ -28,8 +28,8 @@ void Profil_SelectionnerMoteurs(SourceRequetes &base, const IdsRapport &ids, QLi
                                 const PaysVJX &pays)
 {
     QHash<int, QString> choisis;
-    TZeltoQuery moteur =
-        base.Open(get_SQL_gestionProjets(64), Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil));
+    TZeltoQuery moteur = base.Open(SQL_gestionProjets::moteurs_du_profil,
+                                   Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil));
     while (moteur.suivante())
         choisis.insert(moteur.entier("idor"), moteur.texte("pays"));
     for (TOutilDispo &outil : bibliotheque) {
@@ -43,11 +43,11 @@ void Profil_SelectionnerMoteurs(SourceRequetes &base, const IdsRapport &ids, QLi
 QList<ListeMoteurs> ListesOR_Charger(SourceRequetes &base)
 {
     QList<ListeMoteurs> listes;
-    TZeltoQuery liste = base.Open(get_SQL_gestionProjets(59));
+    TZeltoQuery liste = base.Open(SQL_gestionProjets::listes_moteurs);
     while (liste.suivante())
         listes.append({int(liste.entier(0)), liste.texte(1), {}});
     for (ListeMoteurs &l : listes) {
-        TZeltoQuery moteur = base.Open(get_SQL_gestionProjets(60), Valeurs().entier("IDPANEL", l.id));
+        TZeltoQuery moteur = base.Open(SQL_gestionProjets::moteurs_de_la_liste, Valeurs().entier("IDPANEL", l.id));
         while (moteur.suivante())
             l.moteurs << moteur.entier(0);
     }
@@ -57,7 +57,8 @@ QList<ListeMoteurs> ListesOR_Charger(SourceRequetes &base)
 int ListeOR_Creer(SourceRequetes &base, const QString &nom, const QList<TOutilDispo> &bibliotheque)
 {
     Transaction t(base);
-    TZeltoQuery liste = t.Open(get_SQL_gestionProjets(57), Valeurs().texte("NOM", QString(nom).remove('\\')));
+    TZeltoQuery liste =
+        t.Open(SQL_gestionProjets::creer_liste_moteurs, Valeurs().texte("NOM", QString(nom).remove('\\')));
     liste.suivante();
     const int id = liste.entier(0);
     ListeOR_Enregistrer(t, id, bibliotheque);
@@ -67,7 +68,8 @@ int ListeOR_Creer(SourceRequetes &base, const QString &nom, const QList<TOutilDi
 
 void ListeOR_Renommer(SourceRequetes &base, int id, const QString &nom)
 {
-    base.ExecSQL(get_SQL_gestionProjets(52), Valeurs().texte("NOM", QString(nom).remove('\\')).entier("IDG", id));
+    base.ExecSQL(SQL_gestionProjets::renommer_liste_moteurs,
+                 Valeurs().texte("NOM", QString(nom).remove('\\')).entier("IDG", id));
 }
 
 void ListeOR_Enregistrer(SourceRequetes &base, int id, const QList<TOutilDispo> &bibliotheque)
@@ -77,14 +79,14 @@ void ListeOR_Enregistrer(SourceRequetes &base, int id, const QList<TOutilDispo> 
         if (outil.selectionne)
             moteurs << outil.id;
     Transaction t(base);
-    t.ExecSQL(get_SQL_gestionProjets(53), Valeurs().entier("ID", id));
-    t.ExecSQL(get_SQL_gestionProjets(54), Valeurs().entier("ID", id).entiers("IDOR", moteurs));
+    t.ExecSQL(SQL_gestionProjets::vider_liste_moteurs, Valeurs().entier("ID", id));
+    t.ExecSQL(SQL_gestionProjets::remplir_liste_moteurs, Valeurs().entier("ID", id).entiers("IDOR", moteurs));
     t.valider();
 }
 
 void ListeOR_Supprimer(SourceRequetes &base, int id)
 {
-    base.ExecSQL(get_SQL_gestionProjets(56), Valeurs().entier("ID", id)); // its engines go with it
+    base.ExecSQL(SQL_gestionProjets::supprimer_liste_moteurs, Valeurs().entier("ID", id)); // its engines go with it
 }
 
 void ListeOR_Appliquer(const ListeMoteurs &liste, QList<TOutilDispo> &bibliotheque)

@@ -9,7 +9,7 @@ void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids
 {
     Transaction t(base);
     verrouillerProfil(t, ids);
-    t.ExecSQL(get_SQL_communs(102),
+    t.ExecSQL(SQL_communs::ecrire_programmation,
               Valeurs().texte("PROGRAMMATION", programmation).entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     ProjetsProfils_Replanifier(t, ids, apresExecution, maintenant);
     t.valider();
@@ -18,7 +18,7 @@ void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids
 static QString lireProgrammation(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery profil =
-        base.Open(get_SQL_communs(97), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+        base.Open(SQL_communs::lire_programmation, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     return profil.suivante() ? profil.texte("programmation") : QString();
 }
 
@@ -28,7 +28,7 @@ void ProjetsProfils_Replanifier(SourceRequetes &base, const IdsRapport &ids, boo
     Transaction t(base);
     verrouillerProfil(t, ids);
     if (apresExecution && lireProgrammation(t, ids).startsWith('0'))
-        t.ExecSQL(get_SQL_communs(98), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+        t.ExecSQL(SQL_communs::vider_programmation, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     VJX_CalculerProgrammes(t, ids, maintenant);
     t.valider();
 }
@@ -38,15 +38,16 @@ void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids, const Q
     Transaction t(base);
     verrouillerProfil(t, ids);
     const Programmes programmes = calculerProgrammes(lireProgrammation(t, ids), maintenant);
-    t.ExecSQL(get_SQL_vjx(8), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    t.ExecSQL(SQL_vjx::retirer_executions, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     if (!programmes.dates.isEmpty()) {
         QStringList dates;
         for (const QDateTime &date : programmes.dates)
             dates << date.toString("yyyy-MM-dd HH:mm:ss");
-        t.ExecSQL(get_SQL_vjx(3), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).textes("DATE", dates));
+        t.ExecSQL(SQL_vjx::inscrire_executions,
+                  Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).textes("DATE", dates));
     }
     t.ExecSQL(
-        get_SQL_vjx(10),
+        SQL_vjx::ecrire_prochain,
         Valeurs().entier("IDPROFIL", ids.profil).entier("IDPROJET", ids.projet).date("DATE", programmes.prochain));
     t.valider();
 }

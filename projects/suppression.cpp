@@ -3,13 +3,15 @@
 #include "querystores/magasins.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-static void vider(Transaction &t, const QList<int> &enonces, const Valeurs &valeurs)
+using namespace SQL_communs;
+
+static void vider(Transaction &t, const QList<RefEnonce> &enonces, const Valeurs &valeurs)
 {
-    for (int n : enonces) {
+    for (const RefEnonce &enonce : enonces) {
         try {
-            t.proteger([&] { t.ExecSQL(get_SQL_communs(n), valeurs); });
+            t.proteger([&] { t.ExecSQL(enonce, valeurs); });
         } catch (const ErreurSQL &erreur) {
-            writeLog(QString("OptionsProjet -> Except %1 %2").arg(n).arg(erreur.detail));
+            writeLog(QString("OptionsProjet -> Except %1 %2").arg(enonce.numero).arg(erreur.detail));
         }
     }
 }
@@ -21,11 +23,31 @@ static Valeurs valeursDe(const IdsRapport &ids)
 
 void OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
 {
-    static const QList<int> enonces{156, 30, 31, 32,  33,  34, 35, 36, 37, 38, 39,
-                                    40,  41, 42, 154, 155, 43, 44, 45, 46, 47, 48};
+    static const QList<RefEnonce> enonces{supprimer_rapport_cache_meilpos,
+                                          supprimer_rapport_cache_meilposprec,
+                                          supprimer_rapport_cache_syntbl,
+                                          supprimer_rapport_res_pos,
+                                          supprimer_rapport_res_lead,
+                                          supprimer_rapport_res_leadtmp,
+                                          supprimer_rapport_res_noto,
+                                          oublier_comparaisons_du_profil,
+                                          supprimer_rapport_res_nototmp,
+                                          supprimer_rapport_res_notoanap,
+                                          supprimer_rapport_res_notoanapd,
+                                          supprimer_rapport_res_notoprsite,
+                                          supprimer_rapport_res_notosynthese,
+                                          supprimer_rapport_res_pres,
+                                          supprimer_rapport_res_prestmp,
+                                          supprimer_rapport_anac_groupe,
+                                          supprimer_rapport_anac_pages,
+                                          supprimer_rapport_reqlisting,
+                                          supprimer_rapport_reqinfo,
+                                          supprimer_rapport_mc,
+                                          supprimer_rapport_or,
+                                          supprimer_rapport_url};
     Transaction t(base);
     vider(t, enonces, valeursDe(ids));
-    t.ExecSQL(get_SQL_communs(49), valeursDe(ids));
+    t.ExecSQL(supprimer_rapport, valeursDe(ids));
     t.valider();
 }
 
@@ -35,30 +57,33 @@ void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids)
     Transaction t(base);
     QString typ;
     {
-        TZeltoQuery profil = t.Open(get_SQL_communs(50), valeurs);
+        TZeltoQuery profil = t.Open(genre_profil_a_supprimer, valeurs);
         if (!profil.suivante())
             return;
         typ = profil.texte("typ").trimmed();
     }
-    vider(t, {51, 52, 53}, valeurs);
+    vider(t, {supprimer_profil_filecomplete, supprimer_profil_tache, supprimer_profil_dernierrapport}, valeurs);
     if (typ == codeProfil(Genre::ANS)) {
-        vider(t, {55}, valeurs);
+        vider(t, {supprimer_schema_audit}, valeurs);
     } else {
         QList<int> rapports;
-        TZeltoQuery rapport = t.Open(get_SQL_communs(54), valeurs);
+        TZeltoQuery rapport = t.Open(rapports_a_supprimer, valeurs);
         while (rapport.suivante())
             rapports << rapport.entier("id");
         for (int id : rapports)
             OptionsProjet_SupprimerRapport(t, {ids.projet, ids.profil, id});
     }
-    vider(t, {56, 57, 58, 59}, valeurs);
-    t.ExecSQL(get_SQL_communs(60), valeurs);
+    vider(t, {supprimer_profil_mc, supprimer_profil_or, supprimer_profil_url, supprimer_profil_groupesite}, valeurs);
+    t.ExecSQL(supprimer_profil, valeurs);
     t.valider();
 }
 
 void OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet)
 {
     Transaction t(base);
-    vider(t, {171, 172, 173, 174}, Valeurs().fragment("SOUSSQL", get_SQL_communs(175)).entier("PRJ", idProjet));
+    vider(t,
+          {supprimer_restes_rapports, supprimer_restes_positions, supprimer_restes_concurrence_indexation,
+           supprimer_restes_popularite},
+          Valeurs().fragment("SOUSSQL", rapports_existants).entier("PRJ", idProjet));
     t.valider();
 }

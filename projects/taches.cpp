@@ -13,7 +13,7 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
         bool envoi = false;
         if (ids.projet == PROJET_SERVEUR) {
             code = codeTacheServeur(ids.profil);
-        } else if (TZeltoQuery profil = t.Open(get_SQL_communs(76), projetEtProfil(ids)); profil.suivante()) {
+        } else if (TZeltoQuery profil = t.Open(SQL_communs::profil_a_lancer, projetEtProfil(ids)); profil.suivante()) {
             const QString typ = profil.texte("typ").trimmed();
             if (const Genre genre = genreProfil(typ); typ == codeProfil(genre))
                 code = codeTache(genre);
@@ -23,11 +23,11 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
             writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Type inconnu ds  Rapport_InsererNouveau");
             return false;
         }
-        const qint64 lignes = t.ExecSQL(get_SQL_communs(77), projetEtProfil(ids)
-                                                                 .date("NOW", maintenant)
-                                                                 .booleen("AUTO", automatique)
-                                                                 .booleen("ENVOIMAIL", envoi)
-                                                                 .texte("TYPE", code));
+        const qint64 lignes = t.ExecSQL(SQL_communs::inserer_tache, projetEtProfil(ids)
+                                                                        .date("NOW", maintenant)
+                                                                        .booleen("AUTO", automatique)
+                                                                        .booleen("ENVOIMAIL", envoi)
+                                                                        .texte("TYPE", code));
         t.valider();
         return lignes > 0;
     } catch (const Erreur &) {
@@ -39,7 +39,7 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery taches =
-        base.Open(get_SQL_communs(135), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+        base.Open(SQL_communs::compter_taches, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     return taches.suivante() && taches.entier(0) != 0;
 }
 
@@ -70,16 +70,17 @@ int ActionenCours_Progression(SourceRequetes &base, const IdsRapport &ids, Genre
     if (genre == Genre::GA) {
         if (etape == Etape::AT)
             return 0;
-        TZeltoQuery tache = base.Open(get_SQL_communs(86));
+        TZeltoQuery tache = base.Open(SQL_communs::progression_analytics);
         return tache.suivante() ? pourcentage(tache.entier(0), tache.entier(1)) : 0;
     }
     if (ids.projet == PROJET_SERVEUR)
         return etape == Etape::AT ? 0 : progressionServeur;
     if (genre == Genre::ANS) {
         if (etape != Etape::PEC)
-            return premierNombre(base.Open(get_SQL_communs(89), projetEtRapport(ids)));
-        return progressionPageRanks(premierNombre(base.Open(get_SQL_communs(88), projetEtProfil(ids))),
-                                    premierNombre(base.Open(get_SQL_communs(87), projetEtProfil(ids))));
+            return premierNombre(base.Open(SQL_communs::progression_audit, projetEtRapport(ids)));
+        return progressionPageRanks(
+            premierNombre(base.Open(SQL_communs::compter_pagerank_faits_audit, projetEtProfil(ids))),
+            premierNombre(base.Open(SQL_communs::compter_pagerank_audit, projetEtProfil(ids))));
     }
     if (genre == Genre::NOT) {
         const ProgressionNoto noto = ActionenCours_ProgressionNoto(base, ids);
@@ -87,7 +88,7 @@ int ActionenCours_Progression(SourceRequetes &base, const IdsRapport &ids, Genre
     }
     try {
         qint64 fait = 0, total = 0;
-        compter(base.Open(get_SQL_communs(90), projetEtRapport(ids)), fait, total, requeteFaite);
+        compter(base.Open(SQL_communs::requetes_par_etat, projetEtRapport(ids)), fait, total, requeteFaite);
         return pourcentage(fait, total);
     } catch (const Erreur &) {
         writeLog("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except 4");
@@ -98,34 +99,36 @@ int ActionenCours_Progression(SourceRequetes &base, const IdsRapport &ids, Genre
 ProgressionNoto ActionenCours_ProgressionNoto(SourceRequetes &base, const IdsRapport &ids)
 {
     ProgressionNoto noto;
-    const auto partie = [&](int n, const char *numero, const QList<int> &enonces, const auto &estFait) {
+    const auto partie = [&](int n, const char *numero, const QList<RefEnonce> &enonces, const auto &estFait) {
         try {
             qint64 fait = 0, total = 0;
-            for (int enonce : enonces)
-                compter(base.Open(get_SQL_communs(enonce), projetEtRapport(ids)), fait, total, estFait);
+            for (const RefEnonce &enonce : enonces)
+                compter(base.Open(enonce, projetEtRapport(ids)), fait, total, estFait);
             noto.pourcent[n] = pourcentage(fait, total);
             noto.texte[n] = QString("(%1/%2)").arg(fait).arg(total);
         } catch (const Erreur &) {
             writeLog(QString("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except") + numero);
         }
     };
-    partie(0, "", {82}, requeteFaite);
-    partie(1, " 2", {83}, [](const QString &et) { return et != EtatPageLiante::A_LIRE; });
-    partie(2, " 3 ", {84, 85}, [](const QString &pr) { return pr.toInt() != PR_ATTENDU; });
+    partie(0, "", {SQL_communs::requetes_par_etat}, requeteFaite);
+    partie(1, " 2", {SQL_communs::pages_liantes_par_etat},
+           [](const QString &et) { return et != EtatPageLiante::A_LIRE; });
+    partie(2, " 3 ", {SQL_communs::pages_liantes_par_pagerank, SQL_communs::sites_liants_par_pagerank},
+           [](const QString &pr) { return pr.toInt() != PR_ATTENDU; });
     return noto;
 }
 
 void ActionenCours_DemanderMaj(SourceRequetes &base, const QDateTime &maintenant)
 {
     Transaction t(base);
-    if (premierNombre(t.Open(get_SQL_communs(78))) > 0) {
-        t.ExecSQL(get_SQL_communs(79));
+    if (premierNombre(t.Open(SQL_communs::compter_demandes_analytics)) > 0) {
+        t.ExecSQL(SQL_communs::avancer_demande_analytics);
     } else {
-        t.ExecSQL(get_SQL_communs(80));
-        t.ExecSQL(get_SQL_communs(81), Valeurs()
-                                           .entier("IDPROFIL", -1)
-                                           .entier("IDPROJET", PROJET_SERVEUR)
-                                           .date("DATE", maintenant.date().startOfDay()));
+        t.ExecSQL(SQL_communs::retirer_demande_analytics);
+        t.ExecSQL(SQL_communs::demander_analytics, Valeurs()
+                                                       .entier("IDPROFIL", -1)
+                                                       .entier("IDPROJET", PROJET_SERVEUR)
+                                                       .date("DATE", maintenant.date().startOfDay()));
     }
     t.valider();
 }
@@ -133,31 +136,36 @@ void ActionenCours_DemanderMaj(SourceRequetes &base, const QDateTime &maintenant
 DernierRapport ProjetsProfils_LireDernierRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery rapport =
-        base.Open(get_SQL_communs(96), Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
+        base.Open(SQL_communs::dernier_rapport, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     return rapport.suivante() ? DernierRapport{int(rapport.entier(0)), rapport.texte(1)} : DernierRapport();
 }
 
 void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
 {
+    using namespace SQL_communs;
     Transaction t(base);
-    t.ExecSQL(get_SQL_communs(103), projetEtRapport(ids).entier("IDPROFIL", ids.profil));
+    t.ExecSQL(supprimer_tache, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
     if (ids.projet != PROJET_SERVEUR) {
-        QList<int> enonces;
-        TZeltoQuery profil = t.Open(get_SQL_communs(170), projetEtProfil(ids));
+        QList<RefEnonce> enonces;
+        TZeltoQuery profil = t.Open(genre_profil, projetEtProfil(ids));
         const QString typ = profil.suivante() ? profil.texte(0).trimmed() : QString();
         if (typ != "ANS") // the results of a site audit lie in a schema of their own
-            enonces << 44 << 45 << 46 << 47 << 48;
+            enonces << supprimer_rapport_reqlisting << supprimer_rapport_reqinfo << supprimer_rapport_mc
+                    << supprimer_rapport_or << supprimer_rapport_url;
         if (typ == "LEAD")
-            enonces << 33 << 34 << 43 << 155;
+            enonces << supprimer_rapport_res_lead << supprimer_rapport_res_leadtmp << supprimer_rapport_anac_pages
+                    << supprimer_rapport_anac_groupe;
         else if (typ == "NOT")
-            enonces << 35 << 37 << 38 << 39 << 40 << 41;
+            enonces << supprimer_rapport_res_noto << supprimer_rapport_res_nototmp << supprimer_rapport_res_notoanap
+                    << supprimer_rapport_res_notoanapd << supprimer_rapport_res_notoprsite
+                    << supprimer_rapport_res_notosynthese;
         else if (typ == "POS")
-            enonces << 32;
+            enonces << supprimer_rapport_res_pos;
         else if (typ == "PRES")
-            enonces << 42 << 154;
-        for (int n : enonces)
-            t.ExecSQL(get_SQL_communs(n), Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
-        t.ExecSQL(get_SQL_communs(142), projetEtRapport(ids));
+            enonces << supprimer_rapport_res_pres << supprimer_rapport_res_prestmp;
+        for (const RefEnonce &enonce : enonces)
+            t.ExecSQL(enonce, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
+        t.ExecSQL(supprimer_rapports, projetEtRapport(ids));
     }
     t.valider();
 }
@@ -165,7 +173,7 @@ void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
 QString getEtapeRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery tache =
-        base.Open(get_SQL_communs(0),
+        base.Open(SQL_communs::etape_rapport,
                   Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil).entier("IDR", ids.rapport));
     return tache.suivante() ? tache.texte("etape") : QString();
 }

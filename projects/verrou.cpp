@@ -5,7 +5,7 @@
 Genre verrouillerProfil(Transaction &transaction, const IdsRapport &ids)
 {
     TZeltoQuery profil =
-        transaction.Open(get_SQL_vjx(9), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+        transaction.Open(SQL_vjx::verrouiller_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     if (!profil.suivante())
         throw Erreur("Cette analyse n'existe plus.");
     return genreProfil(profil.texte("typ"));

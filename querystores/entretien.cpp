@@ -5,10 +5,10 @@
 void SupprimerBasesBackup(SourceRequetes &entree)
 {
     try {
-        auto copies = entree.Open(get_SQL_communs(160), Valeurs().texte("NOM", "krvglobal_backup_"));
+        auto copies = entree.Open(SQL_communs::lister_copies, Valeurs().texte("NOM", "krvglobal_backup_"));
         while (copies.suivante())
             try {
-                entree.ExecSQL(get_SQL_communs(161), Valeurs().texte("NOM_BASE", copies.texte("datname")));
+                entree.ExecSQL(SQL_communs::supprimer_base, Valeurs().texte("NOM_BASE", copies.texte("datname")));
             } catch (const Erreur &) {
                 // In use: it goes next time.
             }
@@ -17,13 +17,14 @@ void SupprimerBasesBackup(SourceRequetes &entree)
 }
 
 // Runs `action` for each row of `liste`, up to the first failure.
-static bool pourChaque(SourceRequetes &entree, int liste, const char *colonne, int action, const char *nom, bool brut)
+static bool pourChaque(SourceRequetes &entree, const RefEnonce &liste, const char *colonne, const RefEnonce &action,
+                       const char *nom, bool brut)
 {
     try {
-        auto objets = entree.Open(get_SQL_communs(liste));
+        auto objets = entree.Open(liste);
         while (objets.suivante()) {
             const QString objet = objets.texte(colonne);
-            entree.ExecSQL(get_SQL_communs(action), brut ? Valeurs().brut(nom, objet) : Valeurs().texte(nom, objet));
+            entree.ExecSQL(action, brut ? Valeurs().brut(nom, objet) : Valeurs().texte(nom, objet));
         }
         return true;
     } catch (const Erreur &) {
@@ -33,9 +34,10 @@ static bool pourChaque(SourceRequetes &entree, int liste, const char *colonne, i
 
 bool AppliquerDroits(SourceRequetes &entree)
 {
-    pourChaque(entree, 162, "datname", 163, "DB", false);
-    pourChaque(entree, 164, "nspname", 165, "SCHEM", false);
-    pourChaque(entree, 166, "tab", 167, "TAB", true);
-    pourChaque(entree, 168, "tab", 169, "TAB", true);
-    return pourChaque(entree, 158, "rolname", 159, "USER_NAME", false);
+    pourChaque(entree, SQL_communs::lister_bases, "datname", SQL_communs::droits_base, "DB", false);
+    pourChaque(entree, SQL_communs::lister_schemas, "nspname", SQL_communs::droits_schema, "SCHEM", false);
+    pourChaque(entree, SQL_communs::lister_tables, "tab", SQL_communs::droits_table, "TAB", true);
+    pourChaque(entree, SQL_communs::lister_sequences, "tab", SQL_communs::droits_sequence, "TAB", true);
+    return pourChaque(entree, SQL_communs::lister_roles, "rolname", SQL_communs::permettre_connexion, "USER_NAME",
+                      false);
 }

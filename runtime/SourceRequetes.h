@@ -30,7 +30,7 @@ protected:
 // Nothing is retried inside; a failed statement throws ErreurSQL.
 //
 //     Transaction t(base);
-//     t.ExecSQL(get_SQL_communs(103), ...);
+//     t.ExecSQL(SQL_communs::supprimer_tache, ...);
 //     Profil_Enregistrer(t, ...);
 //     t.valider();
 class Transaction : public SourceRequetes

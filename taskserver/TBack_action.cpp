@@ -110,7 +110,7 @@ void TBack_action::annoncer(const QList<TacheLancee> &lancees)
 
 void TBack_action::reprendreIncidents(const QDateTime &avant)
 {
-    for (TZeltoQuery tache = m_base->Open(get_SQL_backoffice(43), Valeurs().date("REPRISE", avant));
+    for (TZeltoQuery tache = m_base->Open(SQL_backoffice::incidents_a_reprendre, Valeurs().date("REPRISE", avant));
          tache.suivante();) {
         const IdsRapport ids{int(tache.entier("idpr")), int(tache.entier("idpro")), int(tache.entier("idr"))};
         relancer(ids, ActionenCours_Progression(*m_base, ids, TypeRapportVersIndex(tache.texte("type")), Etape::IN),
@@ -169,7 +169,7 @@ void TBack_action::RetourProgressionSpooler(const IdsRapport &ids, const QString
                              ? int(std::nearbyint(valeur * PHASES[phase].part)) + PHASES[phase].base
                              : 0;
     m_back.hub.sendRefreshEtat(ids, QString("000%1#%2#%3").arg(phase).arg(valeur).arg(etat));
-    m_base->ExecSQL(get_SQL_backoffice(275), projetEtProfil(ids).entier("PRC", pourcent));
+    m_base->ExecSQL(SQL_backoffice::progression_audit, projetEtProfil(ids).entier("PRC", pourcent));
 }
 
 // ---- What the user asks

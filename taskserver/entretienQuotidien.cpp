@@ -17,11 +17,11 @@ void entretienQuotidien(TGestionZeltoConnction &base, const QDateTime &maintenan
             writeLog(QString("entretienQuotidien -> Except %1 : %2").arg(numero).arg(erreur.texte()));
         }
     };
-    etape(1, [&] { base.ExecSQL(get_SQL_backoffice(276)); });
-    etape(2, [&] { base.ExecSQL(get_SQL_backoffice(277)); });
+    etape(1, [&] { base.ExecSQL(SQL_backoffice::supprimer_vieilles_requetes); });
+    etape(2, [&] { base.ExecSQL(SQL_backoffice::supprimer_restes_projets); });
     etape(3, [&] {
         const QDateTime restauration = LireDateParamRapport(base, "sauv_derniere_restauration", PROJET_SERVEUR, -4, -4);
         if (restauration.isValid() && restauration.addDays(JOURS_COPIE) < maintenant)
-            base.ExecSQL(get_SQL_backoffice(319), Valeurs().texte("NOM_BASE", base.params().base + "_backup_1"));
+            base.ExecSQL(SQL_backoffice::supprimer_base, Valeurs().texte("NOM_BASE", base.params().base + "_backup_1"));
     });
 }

@@ -132,7 +132,8 @@ void Semis::preparerMoteurs()
 
     QList<int> ids = exemple() ? QList<int>{53, 7, 8} : QList<int>{53, 7, PREMIER_AJOUTE};
     const int nombre = m_taille.moteurs ? m_taille.moteurs : 3;
-    TZeltoQuery offerts = m_base.Open(get_SQL_gestionProjets(49), Valeurs().brut("ADS", "actifposit AND id < 1000"));
+    TZeltoQuery offerts =
+        m_base.Open(SQL_gestionProjets::moteurs_offerts, Valeurs().brut("ADS", "actifposit AND id < 1000"));
     while (offerts.suivante() && ids.size() < nombre)
         if (const int id = offerts.entier(0); !ids.contains(id))
             ids << id;
@@ -364,14 +365,15 @@ ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExe
 
 void creerProjetExemple(SourceRequetes &base, const QString &nom, const QDateTime &maintenant)
 {
-    if (base.Open(get_SQL_gestionProjets(31)).nombre() > 0)
+    if (base.Open(SQL_gestionProjets::projet_exemple).nombre() > 0)
         return;
     Transaction t(base);
     // Two programs may find it missing at the same moment.
     t.Open({"exemple", 9, "SELECT pg_advisory_xact_lock(hashtext('prj-10'))"});
-    if (t.Open(get_SQL_gestionProjets(31)).nombre() > 0)
+    if (t.Open(SQL_gestionProjets::projet_exemple).nombre() > 0)
         return;
-    t.ExecSQL(get_SQL_gestionProjets(32), Valeurs().texte("NOM", QString(nom).remove('\\')).date("NOW", maintenant));
+    t.ExecSQL(SQL_gestionProjets::creer_projet_exemple,
+              Valeurs().texte("NOM", QString(nom).remove('\\')).date("NOW", maintenant));
     CreerSchemaProjet(t, PROJET_EXEMPLE);
     Semis(t, PROJET_EXEMPLE, {}, maintenant).semer();
     t.ExecSQL({"exemple", 7, R"(

@@ -6,6 +6,6 @@
 ComptesLivraison::ComptesLivraison(SourceRequetes &base)
     : mail(CompterComptesMail(base) > 0), expediteur(ExpediteurParDefaut(base))
 {
-    TZeltoQuery serveur = base.Open(get_SQL_communs(211), Valeurs().texte("NOM", "ftp_serveur"));
+    TZeltoQuery serveur = base.Open(SQL_communs::lire_parametre, Valeurs().texte("NOM", "ftp_serveur"));
     ftp = serveur.suivante() && !serveur.texte(0).isEmpty();
 }

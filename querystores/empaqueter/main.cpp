@@ -1,6 +1,7 @@
-// Packs the statements sql/<store>/<number>_<what_it_does>.sql and the schema scripts into C++ tables:
+// Packs the statements sql/<store>/<number>_<what_it_does>.sql and the schema scripts into C++ tables, and names the
+// statements for the code (SQL_<store>::<what_it_does>):
 //
-//     empaqueter SQL_FOLDER SCHEMAS_FOLDER STATEMENTS_OUT SCHEMAS_OUT
+//     empaqueter SQL_FOLDER SCHEMAS_FOLDER STATEMENTS_OUT NAMES_OUT SCHEMAS_OUT
 //
 // Statements are enciphered. Of their first line only the names of the placeholders are kept.
 
@@ -22,8 +23,11 @@ static QString lire(const QString &chemin)
     return QString::fromUtf8(fichier.readAll());
 }
 
+// What stays the same is left alone: most of the suite includes the names.
 static void ecrire(const QString &chemin, const QString &texte)
 {
+    if (QFile::exists(chemin) && lire(chemin) == texte)
+        return;
     QFile fichier(chemin);
     if (!fichier.open(QIODevice::WriteOnly) || fichier.write(texte.toUtf8()) < 0)
         throw Erreur(chemin + ": " + fichier.errorString());
@@ -68,6 +72,18 @@ static QString enonces(const QString &racine)
     return sortie + "};\n";
 }
 
+static QString noms(const QString &racine)
+{
+    QString sortie;
+    const auto trouves = fichiers(racine, "(\\d+)_\\w+");
+    for (auto it = trouves.begin(); it != trouves.end(); ++it)
+        sortie += QString("namespace SQL_%1 { inline constexpr RefEnonce %3{\"%1\", %2}; }\n")
+                      .arg(it.key().first)
+                      .arg(it.key().second)
+                      .arg(QFileInfo(*it).completeBaseName().section('_', 1));
+    return sortie;
+}
+
 static QString schemas(const QString &racine)
 {
     QString sortie = "static const ScriptRange SCRIPTS[] = {\n";
@@ -83,7 +99,8 @@ int main(int argc, char **argv)
     const QStringList arguments = application.arguments();
     try {
         ecrire(arguments.value(3), enonces(arguments.value(1)));
-        ecrire(arguments.value(4), schemas(arguments.value(2)));
+        ecrire(arguments.value(4), noms(arguments.value(1)));
+        ecrire(arguments.value(5), schemas(arguments.value(2)));
     } catch (const Erreur &erreur) {
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;

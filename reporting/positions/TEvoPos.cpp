@@ -8,7 +8,7 @@
 static TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapport)
 {
     TZeltoQuery rapport =
-        base.Open(get_SQL_performance(55), Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport));
+        base.Open(SQL_performance::date_du_rapport, Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport));
     if (!rapport.suivante())
         throw Erreur("Ce rapport n'existe plus.");
     return rapport;
@@ -22,8 +22,8 @@ TEvoPos::TEvoPos(SourceRequetes &base, const TdatasetOR &dataset) : idRapport(da
 void TEvoPos::ChargerRapports(SourceRequetes &base, int idProjet)
 {
     const Valeurs ids = Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport);
-    for (int enonce : {53, 54}) {
-        TZeltoQuery ligne = base.Open(get_SQL_performance(enonce), ids);
+    for (const RefEnonce &enonce : {SQL_performance::rapports_precedents, SQL_performance::rapport_seul}) {
+        TZeltoQuery ligne = base.Open(enonce, ids);
         while (ligne.suivante())
             rapports.append({int(ligne.entier("id")), ligne.date("date")});
         if (!rapports.isEmpty())
@@ -40,16 +40,17 @@ void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
     const Valeurs paire = Valeurs(rapport).entier("IDRAP2", idRapportCompare);
     // One pair is kept for each report: nobody else may replace it between preparing and reading.
     Transaction t(base);
-    t.Open(get_SQL_performance(111), rapport);
+    t.Open(SQL_performance::verrouiller_evolution, rapport);
     trouverRapport(t, idProjet, idRapport);
-    if (recalculer || t.Open(get_SQL_performance(48), paire).nombre() == 0)
-        t.ExecSQL(get_SQL_performance(49), Valeurs(paire)
-                                               .date("DATE2", dateHeure(date.date().addMonths(-12), QTime(0, 0)))
-                                               .entier("IDPROF", idProfil));
-    TZeltoQuery ligne = t.Open(get_SQL_performance(50), rapport);
+    if (recalculer || t.Open(SQL_performance::evolution_preparee, paire).nombre() == 0)
+        t.ExecSQL(SQL_performance::preparer_evolution,
+                  Valeurs(paire)
+                      .date("DATE2", dateHeure(date.date().addMonths(-12), QTime(0, 0)))
+                      .entier("IDPROF", idProfil));
+    TZeltoQuery ligne = t.Open(SQL_performance::evolution, rapport);
     if (recalculer)
-        for (int enonce : {51, 52})
-            t.ExecSQL(get_SQL_performance(enonce), rapport);
+        for (const RefEnonce &enonce : {SQL_performance::oublier_evolution, SQL_performance::oublier_comparaison})
+            t.ExecSQL(enonce, rapport);
     t.valider();
 
     lignes.clear();

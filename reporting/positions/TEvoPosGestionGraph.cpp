@@ -60,10 +60,13 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
                                   const FiltreCourbes &filtre, int nbMois, QDate aujourdhui)
 {
     static constexpr const char *Colonnes[] = {"idurl", "idor", "idmc"};
+    static constexpr RefEnonce Filtres[] = {SQL_performance::filtrer_sites, SQL_performance::filtrer_moteurs,
+                                            SQL_performance::filtrer_mots_cles};
     const QDateTime debut = debutPeriode(nbMois, aujourdhui);
     const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
-    TZeltoQuery rapport = nbMois >= 1 ? base.Open(get_SQL_performance(89), Valeurs(profil).date("DATED", debut))
-                                      : base.Open(get_SQL_performance(100), profil);
+    TZeltoQuery rapport = nbMois >= 1
+                              ? base.Open(SQL_performance::rapports_depuis, Valeurs(profil).date("DATED", debut))
+                              : base.Open(SQL_performance::tous_les_rapports, profil);
     m_rapports.clear();
     QHash<int, int> rapports, etudies;
     while (rapport.suivante()) {
@@ -77,14 +80,14 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
         etudies.insert(m_etudies[i].id, i);
     }
     m_resultats = QList<QList<int>>(m_etudies.size(), QList<int>(m_rapports.size(), 0));
-    TZeltoQuery ligne = base.Open(get_SQL_performance(93), Valeurs(profil)
-                                                               .date("DATED", debut)
-                                                               .fragment("FILTRE", get_SQL_performance(90 + int(genre)))
-                                                               .brut("REG", Colonnes[int(genre)])
-                                                               .brut("LISTVAL", liste)
-                                                               .entier("IDOR", filtre.idOr)
-                                                               .entier("IDMC", filtre.idMc)
-                                                               .entier("IDURL", filtre.idUrl));
+    TZeltoQuery ligne = base.Open(SQL_performance::meilleures_positions, Valeurs(profil)
+                                                                             .date("DATED", debut)
+                                                                             .fragment("FILTRE", Filtres[int(genre)])
+                                                                             .brut("REG", Colonnes[int(genre)])
+                                                                             .brut("LISTVAL", liste)
+                                                                             .entier("IDOR", filtre.idOr)
+                                                                             .entier("IDMC", filtre.idMc)
+                                                                             .entier("IDURL", filtre.idUrl));
     while (ligne.suivante()) {
         const int i = etudies.value(ligne.entier("idetudie"), -1), j = rapports.value(ligne.entier("idrapport"), -1);
         if (i >= 0 && j >= 0)
@@ -95,7 +98,7 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
 int TEvoPosGestionGraph::ProfondeurRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery rapport =
-        base.Open(get_SQL_performance(87),
+        base.Open(SQL_performance::profondeur,
                   Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport));
     return rapport.suivante() ? rapport.entier("prof") : 0;
 }

@@ -15,7 +15,7 @@ QList<TGAUneEvoMC> TGAPEvoMC(SourceRequetes &base, int idProjet, int idOr, int i
 {
     QList<TGAUneEvoMC> semaines;
     TZeltoQuery ligne = base.Open(
-        get_SQL_performance(56),
+        SQL_performance::visites_mot_cle,
         Valeurs().entier("NUMPRJ", idProjet).entier("IDMC", idMc).entier("IDOR", idOr).entier("IDURL", idUrl));
     while (ligne.suivante())
         semaines.append({ligne.date("datestart").date(), int(ligne.entier("nbvisits")),

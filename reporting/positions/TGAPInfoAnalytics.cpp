@@ -20,8 +20,8 @@ bool TGAPInfoAnalytics::ajouterRecups(TZeltoQuery ligne)
 void TGAPInfoAnalytics::chargerRecups(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution)
 {
     const Valeurs ids = Valeurs().entier("NUMPRJ", idProjet).entier("IDR", evolution.idRapport);
-    if (!ajouterRecups(base.Open(get_SQL_performance(82), ids)) &&
-        !ajouterRecups(base.Open(get_SQL_performance(83), ids))) {
+    if (!ajouterRecups(base.Open(SQL_performance::releves_du_jour, ids)) &&
+        !ajouterRecups(base.Open(SQL_performance::releves_d_avant, ids))) {
         dateDebut = evolution.date.date().addDays(evolution.date.date().dayOfWeek() - 1);
         dateFin = dateDebut.addDays(6);
     }
@@ -29,7 +29,7 @@ void TGAPInfoAnalytics::chargerRecups(SourceRequetes &base, int idProjet, int nb
     if (nbSemaine > 1) {
         const auto minuit = [](QDate jour) { return dateHeure(jour, QTime(0, 0)); };
         ajouterRecups(
-            base.Open(get_SQL_performance(84),
+            base.Open(SQL_performance::releves_de_la_periode,
                       Valeurs(ids).date("DATE1", minuit(dateDebut.addDays(-1))).date("DATE2", minuit(debut))));
     }
     dateDebut = debut;
@@ -53,8 +53,9 @@ TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbS
     for (auto site = places.cbegin(); site != places.cend(); ++site) {
         Valeurs condition = Valeurs().entier("NUMPRJ", idProjet).brut("CONDRECUP", "false");
         for (int recup : m_recups.value(site.key()))
-            condition.fragment("CONDRECUP", ' ' + get_SQL_performance(86).sql, Valeurs().entier("IDRECUP", recup));
-        TZeltoQuery ligne = base.Open(get_SQL_performance(85), condition);
+            condition.fragment("CONDRECUP", ' ' + Enonce(SQL_performance::ou_releve).sql,
+                               Valeurs().entier("IDRECUP", recup));
+        TZeltoQuery ligne = base.Open(SQL_performance::visites_par_moteur_et_mot_cle, condition);
         while (ligne.suivante()) {
             const int place = site->value({int(ligne.entier("id")), int(ligne.entier("idmc"))}, -1);
             if (place < 0)

@@ -16,10 +16,10 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
                                  const Filtre &filtre, QDate aujourdhui)
 {
     const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
-    TZeltoQuery rapport =
-        filtre.nbMois >= 1
-            ? base.Open(get_SQL_performance(94), Valeurs(profil).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)))
-            : base.Open(get_SQL_performance(101), profil);
+    TZeltoQuery rapport = filtre.nbMois >= 1
+                              ? base.Open(SQL_performance::rapports_depuis,
+                                          Valeurs(profil).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)))
+                              : base.Open(SQL_performance::tous_les_rapports, profil);
     m_rapports.clear();
     QStringList rapports;
     QHash<int, int> places;
@@ -40,7 +40,7 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
         motsCles = "AND idmc in (" + ids.join(',') + ')';
     }
     const IndexDataset index(dataset);
-    TZeltoQuery ligne = base.Open(get_SQL_performance(95),
+    TZeltoQuery ligne = base.Open(SQL_performance::nombre_de_positions,
                                   Valeurs(profil)
                                       .brut("CONDRAP", rapports.join(','))
                                       .brut("CONDMC", motsCles)

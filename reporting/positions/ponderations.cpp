@@ -13,7 +13,7 @@ void Tponderation_Positions::setPonderation(int n, int poids)
 
 void chargerPonderationsPositions(SourceRequetes &base, Tponderation_Positions &poids)
 {
-    TZeltoQuery rang = base.Open(get_SQL_communs(5));
+    TZeltoQuery rang = base.Open(SQL_communs::lire_poids_positions);
     while (rang.suivante())
         poids.setPonderation(rang.entier("position"), rang.entier("ponderation"));
 }
@@ -25,14 +25,14 @@ void sauverPonderationsPositions(SourceRequetes &base, const Tponderation_Positi
         rangs << rang;
         valeurs << poids.ponderation(std::min(rang, Tponderation_Positions::Nombre));
     }
-    base.ExecSQL(get_SQL_concurrence(32), Valeurs().entiers("POSI", rangs).entiers("POND", valeurs));
+    base.ExecSQL(SQL_concurrence::ecrire_poids_positions, Valeurs().entiers("POSI", rangs).entiers("POND", valeurs));
 }
 
-static QHash<int, qint64> lirePoids(SourceRequetes &base, int enonce, const TdatasetOR &dataset)
+static QHash<int, qint64> lirePoids(SourceRequetes &base, const RefEnonce &enonce, const TdatasetOR &dataset)
 {
     QHash<int, qint64> poids;
-    TZeltoQuery ligne = base.Open(get_SQL_communs(enonce),
-                                  Valeurs().entier("NUMPRJ", dataset.idProjet).entier("IDR", dataset.idRapport));
+    TZeltoQuery ligne =
+        base.Open(enonce, Valeurs().entier("NUMPRJ", dataset.idProjet).entier("IDR", dataset.idRapport));
     while (ligne.suivante())
         poids.insert(ligne.entier("id"), ligne.entier("score"));
     return poids;
@@ -40,14 +40,14 @@ static QHash<int, qint64> lirePoids(SourceRequetes &base, int enonce, const Tdat
 
 void rechargerScoresOR(SourceRequetes &base, TdatasetOR &dataset)
 {
-    const QHash<int, qint64> poids = lirePoids(base, 4, dataset);
+    const QHash<int, qint64> poids = lirePoids(base, SQL_communs::poids_moteurs, dataset);
     for (TindOr &moteur : dataset.moteurs)
         moteur.ponderation = poids.value(moteur.id, moteur.ponderation);
 }
 
 void rechargerScoresMC(SourceRequetes &base, TdatasetOR &dataset)
 {
-    const QHash<int, qint64> poids = lirePoids(base, 3, dataset);
+    const QHash<int, qint64> poids = lirePoids(base, SQL_communs::poids_mots_cles, dataset);
     for (Tindmc &motCle : dataset.motsCles)
         motCle.score = poids.value(motCle.id, motCle.score);
 }
@@ -64,26 +64,28 @@ void sauverScoresOR(SourceRequetes &base, TdatasetOR &dataset, const QList<int> 
     }
     if (ids.isEmpty())
         return;
-    base.ExecSQL(get_SQL_communs(15), Valeurs().entiers("ID", ids).entiers("SCORE", valeurs));
+    base.ExecSQL(SQL_communs::ecrire_poids_moteurs, Valeurs().entiers("ID", ids).entiers("SCORE", valeurs));
     for (int i = 0; i < nombre; ++i)
         dataset.moteurs[i].ponderation = poids[i];
 }
 
 bool lirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
 {
-    TZeltoQuery profil = base.Open(get_SQL_communs(194), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    TZeltoQuery profil =
+        base.Open(SQL_communs::lire_ponderation_auto, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     return profil.suivante() && profil.entier("ponderationmcauto") == 1;
 }
 
 void ecrirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique)
 {
-    base.ExecSQL(get_SQL_communs(195),
+    base.ExecSQL(SQL_communs::ecrire_ponderation_auto,
                  Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("AUTO", automatique));
 }
 
 bool lireVJXActif(SourceRequetes &base, const IdsRapport &ids)
 {
-    TZeltoQuery profil = base.Open(get_SQL_communs(198), Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
+    TZeltoQuery profil =
+        base.Open(SQL_communs::credits_actifs, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     return profil.suivante() && profil.booleen("vjxactif");
 }
 

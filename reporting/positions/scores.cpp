@@ -22,9 +22,10 @@ void noter(SourceRequetes &base, const IdsRapport &rapport, const QDateTime &pon
     // The date is that of the transaction's start: weights changed meanwhile are later.
     Transaction t(base);
     const Valeurs ids = Valeurs().entier("IDPROJ", rapport.projet).entier("IDRAP1", rapport.rapport);
-    t.Open(get_SQL_performance(111), ids);
+    t.Open(SQL_performance::verrouiller_evolution, ids);
     if (aNoter(t, rapport, ponderation)) { // another program may have done it while this one waited
-        t.ExecSQL(get_SQL_performance(10), Valeurs().entier("IDPROJ", rapport.projet).entier("IDR", rapport.rapport));
+        t.ExecSQL(SQL_performance::noter_positions,
+                  Valeurs().entier("IDPROJ", rapport.projet).entier("IDR", rapport.rapport));
         EnregistrerParamRapportMaintenant(t, DateDesScores, rapport.projet, rapport.profil, rapport.rapport);
     }
     t.valider();
@@ -37,7 +38,7 @@ void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const Ar
     const QDateTime pondOrPos = LireDateParamRapport(base, "pondOrPos", -1, -1, -1);
     QDateTime ponderation = !pondMC.isValid() || pondOrPos > pondMC ? pondOrPos : pondMC;
     TZeltoQuery ligne = base.Open(
-        get_SQL_performance(ids.rapport == -1 ? 8 : 9),
+        ids.rapport == -1 ? SQL_performance::rapports_finis : SQL_performance::rapport_fini,
         Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil).entier("IDRAPPORT", ids.rapport));
     while (ligne.suivante() && !(arret && arret())) {
         const IdsRapport rapport{ids.projet, ids.profil, int(ligne.entier("id"))};
@@ -51,8 +52,8 @@ TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRa
 {
     ActualiserCacheScores(base, {ids.projet, ids.profil}, arret);
     TTabPositionnement_Score scores;
-    TZeltoQuery rapport =
-        base.Open(get_SQL_performance(11), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
+                                    Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     while (rapport.suivante())
         scores.append({int(rapport.entier(1)), rapport.date(0), {}});
     return scores;
@@ -67,22 +68,23 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
         entrees.insert(scores[i].idRapport, i);
     }
     Valeurs valeurs;
-    const auto morceau = [&](const char *nom, int enonce) {
-        if (enonce)
-            valeurs.fragment(nom, get_SQL_performance(enonce));
-        else
-            valeurs.brut(nom, {});
-    };
-    const bool sansGroupe = filtre.groupeMC == FiltreScore::SansGroupe;
-    morceau("AND_IDOR", filtre.moteur == FiltreScore::Tous ? 0 : 106);
-    morceau("JOIN_GROUPE_MC", sansGroupe ? 107 : filtre.groupeMC >= 1 ? 109 : 0);
-    morceau("AND_GROUP_MC_IS_NULL", sansGroupe ? 108 : 0);
-    morceau("JOIN_GROUPE_URL", filtre.groupeURL >= 1 ? 110 : 0);
+    for (const char *nom : {"AND_IDOR", "JOIN_GROUPE_MC", "AND_GROUP_MC_IS_NULL", "JOIN_GROUPE_URL"})
+        valeurs.brut(nom, {});
+    if (filtre.moteur != FiltreScore::Tous)
+        valeurs.fragment("AND_IDOR", SQL_performance::du_moteur);
+    if (filtre.groupeMC == FiltreScore::SansGroupe) {
+        valeurs.fragment("JOIN_GROUPE_MC", SQL_performance::joindre_tous_les_groupes);
+        valeurs.fragment("AND_GROUP_MC_IS_NULL", SQL_performance::sans_groupe);
+    } else if (filtre.groupeMC >= 1) {
+        valeurs.fragment("JOIN_GROUPE_MC", SQL_performance::joindre_groupe_mots_cles);
+    }
+    if (filtre.groupeURL >= 1)
+        valeurs.fragment("JOIN_GROUPE_URL", SQL_performance::joindre_groupe_url);
     valeurs.entier("IDOR", filtre.moteur).entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil);
     valeurs.entier("IDGMC", filtre.groupeMC).entier("IDGURL", filtre.groupeURL);
 
     const IndexDataset index(dataset);
-    TZeltoQuery ligne = base.Open(get_SQL_performance(105), valeurs);
+    TZeltoQuery ligne = base.Open(SQL_performance::scores, valeurs);
     while (ligne.suivante()) {
         const int entree = entrees.value(ligne.entier(0), -1), site = index.indiceURLParId(ligne.entier(1));
         if (entree >= 0 && site >= 0)
@@ -116,7 +118,10 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
                           .entier("IDURL1", site1)
                           .entier("IDURL2", site2);
     valeurs.brut("ADS", site2 == -1 ? QString() : " OR \"idurl\"=[*IDURL2*]");
-    TZeltoQuery ligne = base.Open(get_SQL_performance(int(par)), valeurs);
+    TZeltoQuery ligne = base.Open(par == PartsDuScore::Moteurs     ? SQL_performance::score_par_moteur
+                                  : par == PartsDuScore::GroupesMC ? SQL_performance::score_par_groupe_mots_cles
+                                                                   : SQL_performance::score_par_groupe_url,
+                                  valeurs);
     while (ligne.suivante()) {
         const int place = places.value(ligne.entier(1), -1);
         if (place >= 0)

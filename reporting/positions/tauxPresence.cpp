@@ -44,16 +44,15 @@ QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &datase
             return v;
         }
         // The largest number there can be: engines times keywords.
-        const int premier = par == TauxPar::Tops ? 36 : par == TauxPar::Moteurs ? 40 : 45;
-        const QString facteur = par == TauxPar::Moteurs ? QString() : nbMoteurs;
+        if (par != TauxPar::Moteurs)
+            v.brut("NBMAX", nbMoteurs + " * ");
         v.entier("IDGMC", filtre.groupeMC);
         if (unGroupe) {
-            v.brut("NBMAX", facteur + ' ' + get_SQL_performance(premier).sql);
-            v.fragment("FROMGMC", get_SQL_performance(premier + 1));
-            v.fragment("CONDGMC", get_SQL_performance(premier + 2));
+            v.fragment("NBMAX", SQL_performance::mots_cles_du_groupe);
+            v.fragment("FROMGMC", SQL_performance::joindre_groupe);
+            v.fragment("CONDGMC", SQL_performance::du_groupe);
         } else {
-            v.brut("NBMAX", facteur.isEmpty() ? nbMots : facteur + " * " + nbMots);
-            v.brut("FROMGMC", {}).brut("CONDGMC", {});
+            v.brut("NBMAX", nbMots).brut("FROMGMC", {}).brut("CONDGMC", {});
         }
         return v;
     };
@@ -62,17 +61,17 @@ QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &datase
     case TauxPar::Tops: {
         QList<int> taux;
         for (Top top : {Top::Premier, Top::Trois, Top::Dix}) {
-            TZeltoQuery ligne = base.Open(get_SQL_performance(35), valeurs(top));
+            TZeltoQuery ligne = base.Open(SQL_performance::taux_global, valeurs(top));
             taux << (ligne.suivante() ? int(ligne.entier("nb")) : 0);
         }
         return taux;
     }
     case TauxPar::Moteurs:
-        return parElement(base.Open(get_SQL_performance(39), valeurs(filtre.top)), dataset.moteurs);
+        return parElement(base.Open(SQL_performance::taux_par_moteur, valeurs(filtre.top)), dataset.moteurs);
     case TauxPar::GroupesMC:
-        return parElement(base.Open(get_SQL_performance(43), valeurs(filtre.top)), groupesMC);
+        return parElement(base.Open(SQL_performance::taux_par_groupe, valeurs(filtre.top)), groupesMC);
     case TauxPar::Sites:
-        return parElement(base.Open(get_SQL_performance(44), valeurs(filtre.top)), dataset.urls);
+        return parElement(base.Open(SQL_performance::taux_par_site, valeurs(filtre.top)), dataset.urls);
     }
     return {};
 }

@@ -15,17 +15,17 @@ static Valeurs tous(const IdsRapport &ids)
 
 bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids)
 {
-    return base.ExecSQL(get_SQL_backoffice(228), tous(ids)) > 0;
+    return base.ExecSQL(SQL_backoffice::mettre_en_pause, tous(ids)) > 0;
 }
 
 bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits)
 {
     if (credits.actif && credits.solde < 1 && ids.rapport > 0) {
-        TZeltoQuery besoin = base.Open(get_SQL_backoffice(330), tous(ids));
+        TZeltoQuery besoin = base.Open(SQL_backoffice::credits_necessaires, tous(ids));
         if (besoin.suivante() && besoin.booleen(0))
             return false;
     }
-    base.ExecSQL(get_SQL_backoffice(227), tous(ids));
+    base.ExecSQL(SQL_backoffice::reprendre_apres_pause, tous(ids));
     return true;
 }
 
@@ -33,10 +33,10 @@ bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progressi
                       const QDateTime &maintenant)
 {
     Transaction t(base);
-    if (!t.ExecSQL(get_SQL_backoffice(225), projetEtRapport(ids).booleen("AUTO", automatique)))
+    if (!t.ExecSQL(SQL_backoffice::relancer_tache, projetEtRapport(ids).booleen("AUTO", automatique)))
         return false;
-    t.ExecSQL(get_SQL_backoffice(224), projetEtRapport(ids));
-    t.ExecSQL(get_SQL_backoffice(226), projetEtRapport(ids).date("NOW", maintenant).entier("PRC", progression));
+    t.ExecSQL(SQL_backoffice::reprendre_requetes_en_erreur, projetEtRapport(ids));
+    t.ExecSQL(SQL_backoffice::marquer_reprise, projetEtRapport(ids).date("NOW", maintenant).entier("PRC", progression));
     t.valider();
     return true;
 }
@@ -44,21 +44,21 @@ bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progressi
 void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids)
 {
     Transaction t(base);
-    t.ExecSQL(get_SQL_backoffice(235), projetEtRapport(ids));
-    t.ExecSQL(get_SQL_backoffice(236), projetEtRapport(ids));
+    t.ExecSQL(SQL_backoffice::abandonner_le_reste, projetEtRapport(ids));
+    t.ExecSQL(SQL_backoffice::terminer_tache, projetEtRapport(ids));
     t.valider();
 }
 
 int Rapport_GetIdProfil(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery rapport =
-        base.Open(get_SQL_communs(193), Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
+        base.Open(SQL_communs::profil_du_rapport, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
     return rapport.suivante() ? int(rapport.entier("idprofil")) : 0;
 }
 
 bool Rapport_PonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
 {
-    TZeltoQuery profil = base.Open(get_SQL_communs(194),
+    TZeltoQuery profil = base.Open(SQL_communs::lire_ponderation_auto,
                                    Valeurs().entier("IDP", ids.projet).entier("IDA", Rapport_GetIdProfil(base, ids)));
     return profil.suivante() && profil.entier("ponderationmcauto") == 1;
 }
@@ -66,8 +66,8 @@ bool Rapport_PonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
 void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
 {
     Transaction t(base);
-    for (const int n : {196, 207})
-        t.ExecSQL(get_SQL_communs(n), Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
+    for (const RefEnonce &enonce : {SQL_communs::ponderer_par_volume, SQL_communs::ponderer_sans_volume})
+        t.ExecSQL(enonce, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
     t.valider();
 }
 
@@ -80,22 +80,22 @@ int classeVariation(double nouveau, double precedent)
 
 int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
 {
-    TZeltoQuery profil = base.Open(get_SQL_backoffice(216), projetEtProfil(ids));
+    TZeltoQuery profil = base.Open(SQL_backoffice::type_du_profil, projetEtProfil(ids));
     const QString typ = profil.suivante() ? profil.texte("typ").trimmed() : QString();
-    const int enonce = typ == "POS" ? 220 : typ == "NOT" ? 222 : 0;
-    if (!enonce)
+    if (typ != "POS" && typ != "NOT")
         return 0;
     double scores[2] = {0, 0};
-    TZeltoQuery rapports = base.Open(get_SQL_backoffice(217), projetEtProfil(ids));
+    TZeltoQuery rapports = base.Open(SQL_backoffice::rapports_du_profil, projetEtProfil(ids));
     for (double &score : scores) {
         if (!rapports.suivante())
             break;
         const IdsRapport rapport{ids.projet, ids.profil, int(rapports.entier("id"))};
-        TZeltoQuery site = base.Open(get_SQL_backoffice(218), projetEtRapport(rapport));
+        TZeltoQuery site = base.Open(SQL_backoffice::site_principal_du_rapport, projetEtRapport(rapport));
         if (!site.suivante())
             continue;
         TZeltoQuery note =
-            base.Open(get_SQL_backoffice(enonce), projetEtRapport(rapport).entier("IDURL", site.entier("id")));
+            base.Open(typ == "POS" ? SQL_backoffice::visibilite_du_site : SQL_backoffice::liens_vers_le_site,
+                      projetEtRapport(rapport).entier("IDURL", site.entier("id")));
         if (note.suivante())
             score = note.reel("SCO");
     }
@@ -106,16 +106,16 @@ static void analyserTables(SourceRequetes &base, const IdsRapport &ids)
 {
     for (const char *table : {"res_noto", "res_notoanap", "res_notoanapd", "res_notoprsite", "res_notosynthese",
                               "res_nototmp", "cache_syntbl"})
-        base.ExecSQL(get_SQL_backoffice(382), Valeurs().entier("IDPROJET", ids.projet).brut("TABLE", table));
+        base.ExecSQL(SQL_backoffice::analyser_table, Valeurs().entier("IDPROJET", ids.projet).brut("TABLE", table));
 }
 
 std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
 {
     Transaction t(base);
-    TZeltoQuery tache = t.Open(get_SQL_backoffice(246), projetEtRapport(ids));
+    TZeltoQuery tache = t.Open(SQL_backoffice::envoi_du_rapport, projetEtRapport(ids));
     if (!tache.suivante())
         return {};
-    TZeltoQuery profil = t.Open(get_SQL_backoffice(247), projetEtProfil(ids));
+    TZeltoQuery profil = t.Open(SQL_backoffice::type_et_nom_du_profil, projetEtProfil(ids));
     if (!profil.suivante())
         throw Erreur("Cette analyse n'existe plus.");
     const QString typ = profil.texte("typ").trimmed();
@@ -125,18 +125,21 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
         Rapport_AppliquerPonderationMCAuto(t, ids);
     convertirResultats(t, ids, ferme.genre);
     if (ferme.genre == Genre::ANS)
-        t.ExecSQL(get_SQL_backoffice(248), projetEtProfil(ids));
+        t.ExecSQL(SQL_backoffice::retirer_audits_precedents, projetEtProfil(ids));
 
     const int variation = CalculerVariationProfil(t, ids);
     DernierRapport_Ajouter(t, ids, variation, profil.texte("nomD"), typ, maintenant,
                            ferme.aEnvoyer ? MAIL_A_ENVOYER : MAIL_AUCUN);
-    t.ExecSQL(get_SQL_backoffice(249), projetEtProfil(ids).date("NOW", maintenant).entier("VARIATION", variation));
+    t.ExecSQL(SQL_backoffice::derniere_execution_du_profil,
+              projetEtProfil(ids).date("NOW", maintenant).entier("VARIATION", variation));
     // The project takes over what the profile has now.
     if (ferme.genre != Genre::ANS && ferme.genre != Genre::PRES)
         Projet_MajVariation(t, ids.projet, maintenant);
     ProjetsProfils_Replanifier(t, ids, true, maintenant);
-    for (const int n : {250, 251, 252, 253, 254})
-        t.ExecSQL(get_SQL_backoffice(n), projetEtRapport(ids));
+    for (const RefEnonce &enonce : {SQL_backoffice::fermer_rapport, SQL_backoffice::compter_rapports_du_profil,
+                                    SQL_backoffice::vider_tables_de_travail, SQL_backoffice::vider_caches_du_rapport,
+                                    SQL_backoffice::fermer_tache})
+        t.ExecSQL(enonce, projetEtRapport(ids));
     t.valider();
 
     if (ferme.genre == Genre::NOT) {

@@ -16,8 +16,8 @@ std::pair<QString, bool> CacheProfils::lire(SourceRequetes &base, const IdsRappo
     const QString cle = QString("%1_%2").arg(ids.projet).arg(ids.profil);
     QString nom, programme;
     if (!m_noms.getValeur(cle, nom) || !m_programmes.getValeur(cle, programme)) {
-        TZeltoQuery profil =
-            base.Open(get_SQL_backoffice(230), Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil));
+        TZeltoQuery profil = base.Open(SQL_backoffice::nom_et_programmation,
+                                       Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil));
         if (profil.suivante()) {
             nom = profil.texte("nomD");
             programme = profil.texte("programmation").isEmpty() ? "false" : "true";
@@ -70,7 +70,8 @@ static QStringList detailler(SourceRequetes &base, const TactionEnCours &action)
 void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, ListesTaches &listes)
 {
     QList<TactionEnCours> actions;
-    for (TZeltoQuery tache = base.Open(get_SQL_backoffice(240)); actions.size() < TACHES_MAX && tache.suivante();) {
+    for (TZeltoQuery tache = base.Open(SQL_backoffice::taches_en_cours);
+         actions.size() < TACHES_MAX && tache.suivante();) {
         TactionEnCours action;
         action.ids = {int(tache.entier("idpr")), int(tache.entier("idpro")), int(tache.entier("idr"))};
         action.nomProjet = tache.texte("nomD");
@@ -100,7 +101,7 @@ void ListeTache_ChargerPlanifiees(SourceRequetes &base, CacheProfils &profils, L
 {
     QList<TTachePlanifiees> planifiees;
     int total = 0;
-    for (TZeltoQuery ligne = base.Open(get_SQL_backoffice(229)); ligne.suivante();) {
+    for (TZeltoQuery ligne = base.Open(SQL_backoffice::executions_planifiees); ligne.suivante();) {
         total = int(ligne.entier("total"));
         TTachePlanifiees tache;
         tache.ids = {int(ligne.entier("idprojet")), int(ligne.entier("idprofil"))};
@@ -121,7 +122,7 @@ void ListeTache_ChargerPlanifiees(SourceRequetes &base, CacheProfils &profils, L
 void ListeTache_ChargerRealisees(SourceRequetes &base, CacheProfils &profils, ListesTaches &listes)
 {
     QList<TTacheRealisees> realisees;
-    for (TZeltoQuery ligne = base.Open(get_SQL_backoffice(232)); ligne.suivante();) {
+    for (TZeltoQuery ligne = base.Open(SQL_backoffice::taches_realisees); ligne.suivante();) {
         TTacheRealisees tache;
         tache.ids = {int(ligne.entier("idprojet")), int(ligne.entier("idana"))};
         tache.nomProjet = ligne.texte("nomD");
@@ -152,7 +153,7 @@ Incidents ListeTache_RemplirIncidents(SourceRequetes &base, const IdsRapport &id
 {
     const Valeurs rapport = projetEtRapport(ids);
     Incidents incidents;
-    TZeltoQuery requetes = base.Open(get_SQL_backoffice(237), rapport);
+    TZeltoQuery requetes = base.Open(SQL_backoffice::requetes_par_moteur, rapport);
     const int parMoteur = requetes.suivante() ? int(requetes.entier(0)) : 0;
     // The engine's line; a new one counts. Engines without a name have none.
     const auto ligne = [&](const TZeltoQuery &moteur) -> Incidents::Moteur * {
@@ -166,7 +167,7 @@ Incidents ListeTache_RemplirIncidents(SourceRequetes &base, const IdsRapport &id
         incidents.motsCles += parMoteur;
         return &incidents.moteurs.emplaceBack(Incidents::Moteur{moteur.texte("nom"), idor});
     };
-    for (TZeltoQuery moteur = base.Open(get_SQL_backoffice(238), rapport); moteur.suivante();) {
+    for (TZeltoQuery moteur = base.Open(SQL_backoffice::moteurs_en_erreur, rapport); moteur.suivante();) {
         ++incidents.moteursEnErreur;
         if (Incidents::Moteur *m = ligne(moteur)) {
             m->erreurs = int(moteur.entier("nb"));
@@ -176,7 +177,7 @@ Incidents ListeTache_RemplirIncidents(SourceRequetes &base, const IdsRapport &id
             incidents.motsCles += parMoteur;
         }
     }
-    for (TZeltoQuery moteur = base.Open(get_SQL_backoffice(239), rapport); moteur.suivante();) {
+    for (TZeltoQuery moteur = base.Open(SQL_backoffice::moteurs_avec_resultats, rapport); moteur.suivante();) {
         if (moteur.entier("nb") == parMoteur)
             ++incidents.moteursFinis;
         if (Incidents::Moteur *m = ligne(moteur)) {
@@ -184,7 +185,7 @@ Incidents ListeTache_RemplirIncidents(SourceRequetes &base, const IdsRapport &id
             incidents.motsClesFinis += m->finies;
         }
     }
-    for (TZeltoQuery moteur = base.Open(get_SQL_backoffice(473), rapport); moteur.suivante();)
+    for (TZeltoQuery moteur = base.Open(SQL_backoffice::moteurs_du_rapport, rapport); moteur.suivante();)
         ligne(moteur);
     for (Incidents::Moteur &m : incidents.moteurs)
         m.pourcent = pourcentage(m.finies, parMoteur);

@@ -8,11 +8,18 @@
 static const struct
 {
     const char *etape;
-    int texte;         // of TexteBackOffice
-    int total, faites; // statements that count its pages, 0 for none
-} ETAPES[] = {{Etape::AS, 9, 0, 0},   {Etape::CRS, 10, 92, 93}, {Etape::PEC, 11, 87, 88}, {Etape::AAL, 12, 0, 0},
-              {Etape::ADL, 13, 0, 0}, {Etape::ALR, 14, 0, 0},   {Etape::CLR, 15, 0, 0},   {Etape::ACS, 16, 0, 0},
-              {Etape::WPR, 17, 0, 0}, {Etape::CLS, 18, 0, 0}};
+    int texte;                              // of TexteBackOffice
+    std::optional<RefEnonce> total, faites; // they count its pages
+} ETAPES[] = {{Etape::AS, 9, {}, {}},
+              {Etape::CRS, 10, SQL_communs::compter_pages_connues, SQL_communs::compter_pages_lues},
+              {Etape::PEC, 11, SQL_communs::compter_pagerank_audit, SQL_communs::compter_pagerank_faits_audit},
+              {Etape::AAL, 12, {}, {}},
+              {Etape::ADL, 13, {}, {}},
+              {Etape::ALR, 14, {}, {}},
+              {Etape::CLR, 15, {}, {}},
+              {Etape::ACS, 16, {}, {}},
+              {Etape::WPR, 17, {}, {}},
+              {Etape::CLS, 18, {}, {}}};
 
 EtapeAnalyseSite ActionenCours_EtapeAnalyseSite(SourceRequetes &base, const IdsRapport &ids, const QString &etape)
 {
@@ -22,14 +29,14 @@ EtapeAnalyseSite ActionenCours_EtapeAnalyseSite(SourceRequetes &base, const IdsR
         const QString libelle = TexteBackOffice[e.texte];
         if (!e.total)
             return {libelle};
-        const auto compter = [&](int enonce) {
-            TZeltoQuery pages = base.Open(get_SQL_communs(enonce), projetEtProfil(ids));
+        const auto compter = [&](const RefEnonce &enonce) {
+            TZeltoQuery pages = base.Open(enonce, projetEtProfil(ids));
             return pages.suivante() ? pages.entier(0) : 0;
         };
-        const qint64 total = compter(e.total);
+        const qint64 total = compter(*e.total);
         if (total == 0)
             return {libelle, 0};
-        const qint64 faites = compter(e.faites);
+        const qint64 faites = compter(*e.faites);
         return {libelle + QString(" (%1/%2)").arg(faites).arg(total), pourcentage(faites, total)};
     }
     return {etape};

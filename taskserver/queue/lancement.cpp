@@ -12,23 +12,23 @@ static std::optional<TacheLancee> lancer(SourceRequetes &base, Travailleur &trav
 {
     Transaction t(base);
     const auto avancer = [&](const QString &etape) {
-        return t.ExecSQL(get_SQL_backoffice(212),
+        return t.ExecSQL(SQL_backoffice::ecrire_rapport_et_etape,
                          projetEtProfil(ids).entier("IDRAPPORT", ids.rapport).texte("ETAPE", etape));
     };
     if (ids.projet == PROJET_SERVEUR) {
         ids.rapport = ids.profil;
     } else {
-        TZeltoQuery rapport = t.Open(get_SQL_backoffice(44), projetEtProfil(ids).date("NOW", maintenant));
+        TZeltoQuery rapport = t.Open(SQL_backoffice::creer_rapport, projetEtProfil(ids).date("NOW", maintenant));
         if (!rapport.suivante())
             throw Erreur("Cette analyse n'existe plus.");
         ids.rapport = int(rapport.entier("id"));
-        t.ExecSQL(get_SQL_backoffice(45), projetEtProfil(ids).entier("IDRAPPORT", ids.rapport));
+        t.ExecSQL(SQL_backoffice::copier_listes_du_profil, projetEtProfil(ids).entier("IDRAPPORT", ids.rapport));
     }
     if (!avancer(Etape::AT)) // deleted or paused meanwhile
         return {};
     const QString etape = travailleur.preparer(t, ids, genre);
     avancer(etape);
-    t.ExecSQL(get_SQL_backoffice(213), projetEtProfil(ids).date("NOW", maintenant));
+    t.ExecSQL(SQL_backoffice::marquer_depart, projetEtProfil(ids).date("NOW", maintenant));
     t.valider();
     return TacheLancee{ids, etape};
 }
@@ -37,7 +37,7 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
                                          const QDateTime &maintenant)
 {
     QList<TacheLancee> lancees;
-    for (TZeltoQuery tache = base.Open(get_SQL_backoffice(195)); tache.suivante();) {
+    for (TZeltoQuery tache = base.Open(SQL_backoffice::taches_a_lancer); tache.suivante();) {
         const IdsRapport ids{int(tache.entier("idpr")), int(tache.entier("idpro"))};
         const QString type = tache.texte("type");
         Travailleur *const travailleur = travailleurs.value(type);
@@ -66,12 +66,12 @@ static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTim
     Transaction t(base);
     nouvelle = !ProjetsProfils_TestSiPlanifie(t, ids);
     if (nouvelle) {
-        TZeltoQuery actives = t.Open(get_SQL_backoffice(179));
+        TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
         if (actives.suivante() && actives.entier(0) >= TACHES_MAX)
             return false;
         nouvelle = Rapport_InsererNouveau(t, ids, true, maintenant);
     }
-    t.ExecSQL(get_SQL_backoffice(166), projetEtProfil(ids).date("DATE", date));
+    t.ExecSQL(SQL_backoffice::retirer_execution, projetEtProfil(ids).date("DATE", date));
     t.valider();
     return true;
 }
@@ -80,7 +80,8 @@ QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravail
                                         const QDateTime &maintenant)
 {
     QList<TacheLancee> lancees;
-    for (TZeltoQuery due = base.Open(get_SQL_backoffice(165), Valeurs().date("NOW", maintenant)); due.suivante();) {
+    for (TZeltoQuery due = base.Open(SQL_backoffice::executions_dues, Valeurs().date("NOW", maintenant));
+         due.suivante();) {
         const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
         try {
             bool nouvelle = false;
@@ -102,7 +103,7 @@ bool TravailEnAttente(SourceRequetes &base, const TableTravailleurs &travailleur
                       const QDateTime &maintenant)
 {
     TZeltoQuery travail =
-        base.Open(get_SQL_backoffice(42),
+        base.Open(SQL_backoffice::travail_en_attente,
                   Valeurs().date("NOW", maintenant).date("REPRISE", reprise).textes("TYPES", travailleurs.keys()));
     return travail.suivante() && travail.entier("nb") > 0;
 }

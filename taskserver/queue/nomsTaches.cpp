@@ -15,6 +15,6 @@ QString nomTache(SourceRequetes &base, const IdsRapport &ids)
     if (ids.projet == PROJET_SERVEUR)
         return nomTacheServeur(ids.profil);
     TZeltoQuery q =
-        base.Open(get_SQL_communs(70), Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+        base.Open(SQL_communs::nom_profil, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     return q.suivante() ? q.texte("nom") : QString();
 }

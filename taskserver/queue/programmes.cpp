@@ -5,9 +5,10 @@
 int VJX_CompterProgrammes(SourceRequetes &base, const QDateTime &finPeriode)
 {
     int credits = 0;
-    for (TZeltoQuery somme = base.Open(get_SQL_vjx(11), Valeurs().date("DATE", finPeriode)); somme.suivante();)
+    for (TZeltoQuery somme = base.Open(SQL_vjx::credits_des_executions, Valeurs().date("DATE", finPeriode));
+         somme.suivante();)
         credits += int(somme.entier(0));
-    for (TZeltoQuery somme = base.Open(get_SQL_vjx(12)); somme.suivante();)
+    for (TZeltoQuery somme = base.Open(SQL_vjx::credits_des_taches); somme.suivante();)
         credits += int(somme.entier(0));
     return credits;
 }

@@ -5,7 +5,7 @@
 // A fresh database that holds schema commun, for one test; it goes with the object.
 //
 //     BaseDeTest base;
-//     base.Open(get_SQL_communs(5));
+//     base.Open(SQL_communs::lire_poids_positions);
 class BaseDeTest : public TGestionZeltoConnction
 {
 public:

@@ -30,7 +30,7 @@ private:
     }
     IdsRapport creerProfil(SourceRequetes &base, int projet, const char *typ)
     {
-        TZeltoQuery q = base.Open(get_SQL_communs(124), Valeurs().entier("IDPROJET", projet).texte("TYP", typ));
+        TZeltoQuery q = base.Open(SQL_communs::creer_profil, Valeurs().entier("IDPROJET", projet).texte("TYP", typ));
         q.suivante();
         return {projet, int(q.entier(0))};
     }

@@ -37,7 +37,7 @@ void ConnexionsMesure::lectureDuneLigne()
     const double attente = (microsecondes(CLOCK_MONOTONIC) - debut) / lectures;
     const double travailNu = microsecondes(CLOCK_THREAD_CPUTIME_ID);
     for (int i = 0; i < lectures; ++i) {
-        auto q = base.Open(get_SQL_communs(211), Valeurs().texte("NOM", "GROUPPOS"));
+        auto q = base.Open(SQL_communs::lire_parametre, Valeurs().texte("NOM", "GROUPPOS"));
         q.suivante();
     }
     const double ajoute = (microsecondes(CLOCK_THREAD_CPUTIME_ID) - travailNu - (travailNu - travail)) / lectures;

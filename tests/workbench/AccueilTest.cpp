@@ -93,7 +93,7 @@ void AccueilTest::init()
     base = std::make_shared<BaseDeTest>();
     lien = std::make_unique<TFormSlave>(1);
     maj = std::make_unique<ControleMAJ>();
-    base->ExecSQL(get_SQL_gestionProjets(32),
+    base->ExecSQL(SQL_gestionProjets::creer_projet_exemple,
                   Valeurs().texte("NOM", "exemple").date("NOW", QDateTime::currentDateTime()));
     un = Projet_Creer(*base, "un");
     atelier = std::make_unique<Atelier>(base, *lien, *maj);

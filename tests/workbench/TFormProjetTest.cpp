@@ -52,7 +52,7 @@ private slots:
 void TFormProjetTest::projet()
 {
     auto base = std::make_shared<BaseDeTest>();
-    base->ExecSQL(get_SQL_gestionProjets(32),
+    base->ExecSQL(SQL_gestionProjets::creer_projet_exemple,
                   Valeurs().texte("NOM", "exemple").date("NOW", QDateTime::currentDateTime()));
     const int id = Projet_Creer(*base, "un");
     TFormSlave lien(1);

@@ -90,7 +90,7 @@ void EvolutionMesure::lecture()
 
 void EvolutionMesure::notation()
 {
-    comparer([&] { base->ExecSQL(get_SQL_performance(10), Valeurs().entier("IDPROJ", 1).entier("IDR", 23)); },
+    comparer([&] { base->ExecSQL(SQL_performance::noter_positions, Valeurs().entier("IDPROJ", 1).entier("IDR", 23)); },
              [&] {
                  base->ExecSQL({"mesure", 1, "UPDATE prj1.res_pos SET score = 0 WHERE idrapport = 24"});
              });
