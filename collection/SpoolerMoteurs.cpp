@@ -4,7 +4,6 @@
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/valeursIds.h"
 #include "querystores/magasins.h"
-#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/ecrans/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -22,7 +21,6 @@ static constexpr int ECHECS_MAX = 2;   // requests in a row that were given up
 static constexpr int REFUS_MAX = 3;    // of the database, for one request
 static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
-static constexpr int JOURNAL_MAX = 5000;
 static constexpr char RELAIS[] = "VJX";
 
 // A statement comes out of its store deciphered: once is enough for those that run at every request.
@@ -106,8 +104,8 @@ void SpoolerMoteurs::executer()
                 if (maintenant >= m_prochainePasse)
                     relireTaches();
                 prendreRequetes();
-                if (maintenant >= m_prochaineNote)
-                    noterPages();
+                if (maintenant >= m_journal.echeance())
+                    m_journal.ecrire(m_base);
             } catch (const Erreur &e) {
                 // What is in flight goes on.
                 writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
@@ -120,7 +118,7 @@ void SpoolerMoteurs::executer()
     rendre([](const Requete &) { return true; });
     try {
         rendreRetard();
-        noterPages();
+        m_journal.ecrire(m_base);
     } catch (const Erreur &) {
         // The next start finds them.
     }
@@ -137,8 +135,7 @@ void SpoolerMoteurs::attendre()
             reveil = std::min(reveil, instant);
     };
     avant(m_baseAbsente);
-    if (!m_pages.isEmpty())
-        avant(m_prochaineNote);
+    avant(m_journal.echeance());
     if (!m_requetes.empty())
         avant(m_prochaineRecharge);
     for (const Requete &r : m_requetes)
@@ -339,7 +336,7 @@ void SpoolerMoteurs::controlerFin(Rapport &rapport)
         if (f.key()->ecarteeJusqua <= maintenant)
             return; // its turn comes
     rendreRetard();
-    noterPages();
+    m_journal.ecrire(m_base);
     bool erreurs = false, attente = false;
     for (TZeltoQuery reste = m_base.Open(enonce(SQL_collecte::reste_a_faire), projetEtRapport(rapport.ids));
          reste.suivante();) {
@@ -475,6 +472,7 @@ void SpoolerMoteurs::envoyer(Requete &r)
 
 void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
 {
+    const auto noter = [&](const QString &erreur) { m_journal.noter(*r.moteur, r.element, r.page, reponse, erreur); };
     if (r.file->relais) {
         if (m_relais.lireSolde(reponse))
             emit m_facade.creditsChanges();
@@ -482,7 +480,7 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
             r.volume = RelaisVJX::lireVolume(reponse);
         if (reponse.statut == 402) {
             // What is paid for goes on to its end; then the run pauses.
-            noter(r, reponse, "402");
+            noter("402");
             r.rapport->sansCredit = true;
             Rapport *const rapport = r.rapport;
             rendre([&](const Requete &autre) {
@@ -492,7 +490,7 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
         }
     }
     const auto ecartee = [&](const QString &raison) {
-        noter(r, reponse, raison);
+        noter(raison);
         ecarter(*r.file, raison);
     };
     if (r.file->relais && reponse.injoignable)
@@ -501,23 +499,23 @@ void SpoolerMoteurs::recevoir(Requete &r, ReponseWeb &&reponse)
         return ecartee(QString::number(reponse.statut));
     if (!reponse.reussie()) {
         const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
-        noter(r, reponse, reponse.erreur.isEmpty() ? raison : TextesTaches::sansReponse());
+        noter(reponse.erreur.isEmpty() ? raison : TextesTaches::sansReponse());
         return erreurPage(r, raison);
     }
     const PageMoteur page = analyserPage(*r.moteur->famille, reponse.corps, reponse.entete("Content-Type"),
                                          r.file->relais ? r.adresse.adresse : reponse.adresse);
     if (page.nature == PageMoteur::Captcha && !r.file->relais) {
-        noter(r, reponse, "captcha");
+        noter("captcha");
         File &f = *r.file;
         const MoteurDecrit &moteur = *r.moteur;
         ecarter(f, "captcha");
         return m_captchas.demander(moteur, f.cookies, page, reponse.adresse);
     }
     if (page.nature == PageMoteur::Inconnue || page.nature == PageMoteur::Captcha) {
-        noter(r, reponse, TextesTaches::pageInconnue());
+        noter(TextesTaches::pageInconnue());
         return erreurPage(r, "page inconnue", r.file->relais); // no second payment for the same page
     }
-    noter(r, reponse, {});
+    noter({});
     lirePage(r, page);
 }
 
@@ -720,55 +718,6 @@ void SpoolerMoteurs::rendreRetard()
     }
 }
 
-// Task log, request table and page dumps.
-void SpoolerMoteurs::noter(const Requete &r, const ReponseWeb &reponse, const QString &erreur)
-{
-    const QDateTime maintenant = QDateTime::currentDateTime();
-    if (m_pages.isEmpty())
-        m_prochaineNote = Horloge::now() + 2s;
-    m_pages.append({maintenant, r.page, r.moteur->id, reponse.statut});
-    const QString ligne = remplir(TexteBackOffice[8], {{"HEURE", maintenant.toString("HH:mm:ss")},
-                                                       {"OR", r.moteur->nom},
-                                                       {"PAGE", r.page},
-                                                       {"ELEMENT", r.element}}) +
-                          (erreur.isEmpty() ? QString::number(reponse.statut) : erreur);
-    {
-        QMutexLocker verrou(&m_verrou);
-        m_journal.append(ligne);
-        if (m_journal.size() > JOURNAL_MAX)
-            m_journal.removeFirst();
-    }
-    const bool toutes = canalOuvert(LOG_Full_Spooler), fautes = !erreur.isEmpty() && canalOuvert(LOG_Err_Spooler);
-    if (toutes || fautes) {
-        const QStringList lignes = QString::fromUtf8(reponse.corps).split('\n');
-        TGestionnaireLogKRVV4 &journal = gestionnaireLog();
-        if (toutes)
-            journal.logRequeteSpooler(lignes, r.moteur->nom, r.moteur->id, r.element, r.page, reponse.statut,
-                                      TGestionnaireLogKRVV4::Html, TGestionnaireLogKRVV4::Toutes, {});
-        if (fautes)
-            journal.logRequeteSpooler(lignes, r.moteur->nom, r.moteur->id, r.element, r.page, reponse.statut,
-                                      TGestionnaireLogKRVV4::Html, TGestionnaireLogKRVV4::Erreurs, erreur);
-    }
-}
-
-void SpoolerMoteurs::noterPages()
-{
-    if (m_pages.isEmpty())
-        return;
-    QStringList dates;
-    QList<qint64> pages, moteurs, codes;
-    for (const PageDemandee &p : std::as_const(m_pages)) {
-        dates.append(p.date.toString("yyyy-MM-dd HH:mm:ss.zzz"));
-        pages.append(p.page);
-        moteurs.append(p.idor);
-        codes.append(p.code);
-    }
-    m_base.ExecSQL(
-        enonce(SQL_collecte::inscrire_pages_demandees),
-        Valeurs().textes("DATES", dates).entiers("PAGES", pages).entiers("IDORS", moteurs).entiers("CODS", codes));
-    m_pages.clear();
-}
-
 // ---- Families
 
 SpoolerMoteurs::File *SpoolerMoteurs::file(const QString &cle, bool relais)
@@ -898,12 +847,6 @@ std::shared_ptr<const DescriptionsMoteurs> SpoolerMoteurs::moteurs() const
 {
     QMutexLocker verrou(&m_verrou);
     return m_moteurs;
-}
-
-QStringList SpoolerMoteurs::prendreJournal()
-{
-    QMutexLocker verrou(&m_verrou);
-    return std::exchange(m_journal, {});
 }
 
 QList<Tblacklistor> SpoolerMoteurs::ecarts() const

@@ -2,6 +2,7 @@
 
 #include "collection/AnalyseurPage.h"
 #include "collection/CaptchasMoteurs.h"
+#include "collection/JournalPages.h"
 #include "collection/RelaisVJX.h"
 #include "collection/SitesSuivis.h"
 #include "collection/TSpoolerOR.h"
@@ -42,7 +43,7 @@ public:
     void occuper(const IdsRapport &ids, int nombre);
     bool estOccupe(const IdsRapport &ids) const;
     std::shared_ptr<const DescriptionsMoteurs> moteurs() const;
-    QStringList prendreJournal();
+    QStringList prendreJournal() { return m_journal.prendre(); }
     QList<Tblacklistor> ecarts() const;
     TGestionVJX credits() const { return m_relais.credits(); }
     qint64 octets() const { return m_octets; }
@@ -92,11 +93,6 @@ private:
         QSet<QString> vues;
         QString etat; // once it is over
     };
-    struct PageDemandee
-    {
-        QDateTime date;
-        int page, idor, code;
-    };
 
     void executer();
     void executerOrdres();
@@ -125,8 +121,6 @@ private:
     void remettre(const Requete &requete);
     void rendre(const std::function<bool(const Requete &)> &choisir);
     void rendreRetard();
-    void noter(const Requete &requete, const ReponseWeb &reponse, const QString &etat);
-    void noterPages();
 
     File *file(const QString &cle, bool relais = false);
     void ecarter(File &file, const QString &raison);
@@ -148,15 +142,14 @@ private:
     CaptchasMoteurs m_captchas;
     QHash<int, QList<qint64>> m_aRendre;        // by project: the database was gone
     QHash<std::pair<int, qint64>, int> m_refus; // of the database to store a request, by project and request
-    QList<PageDemandee> m_pages;
-    Instant m_prochainePasse, m_prochaineRecharge, m_prochaineNote, m_baseAbsente;
+    JournalPages m_journal;
+    Instant m_prochainePasse, m_prochaineRecharge, m_baseAbsente;
     bool m_placesRendues = false;
 
     mutable QMutex m_verrou; // guards what follows
     std::deque<std::function<void()>> m_ordres;
     std::shared_ptr<const DescriptionsMoteurs> m_moteurs;
     QHash<std::pair<int, int>, int> m_occupes; // requests and stops under way, by project and report
-    QStringList m_journal;
     QList<Tblacklistor> m_ecarts;
 
     std::atomic<qint64> m_octets = 0;
