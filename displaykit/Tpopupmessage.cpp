@@ -57,9 +57,9 @@ Tpopupmessage::Tpopupmessage()
     connect(ed_prompte, &QLineEdit::textChanged, this, &Tpopupmessage::verifierSaisie);
 
     Panel_bt = creerPanneau(Panel_Contenu);
-    bt_annuler = creerBouton(2);
-    bt_3 = creerBouton(7);
-    bt_valider = creerBouton(1);
+    bt_annuler = creerBouton(Annuler);
+    bt_3 = creerBouton(Non);
+    bt_valider = creerBouton(Valider);
     OnAffichage = [this] { Disposer(); };
     connect(&Timer_ok, &QTimer::timeout, this, &Tpopupmessage::decompter);
 }
@@ -81,7 +81,7 @@ int Tpopupmessage::afficher(QWidget *hote, const std::function<void(Tpopupmessag
                             const std::function<void(Tpopupmessage &)> &relever)
 {
     QPointer<Tpopupmessage> boite;
-    int resultat = 2;
+    int resultat = Annuler;
     try {
         boite = new Tpopupmessage;
         boites.append(boite);
@@ -101,7 +101,7 @@ int Tpopupmessage::afficher(QWidget *hote, const std::function<void(Tpopupmessag
 
 int Tpopupmessage::AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type)
 {
-    return AfficherMessageBoutons(hote, titre, message, TexteBoutons[type == 3 ? 2 : 0], TexteBoutons[1], type,
+    return AfficherMessageBoutons(hote, titre, message, TexteBoutons[type == TroisChoix ? 2 : 0], TexteBoutons[1], type,
                                   TexteBoutons[3]);
 }
 
@@ -232,16 +232,16 @@ void Tpopupmessage::montrer(const QString &titre, const QString &message)
 
 void Tpopupmessage::montrerBoutons(int type, const QString &valider, const QString &annuler, const QString &non)
 {
-    if (type < 0 || type > 3)
+    if (type < Question || type > TroisChoix)
         return;
     bt_valider->SetCaption(valider);
     bt_annuler->SetCaption(annuler);
     bt_3->SetCaption(non);
     bt_valider->show();
-    bt_annuler->setVisible(type != 1);
-    bt_3->setVisible(type == 3);
+    bt_annuler->setVisible(type != Avis);
+    bt_3->setVisible(type == TroisChoix);
     Panel_bt->show();
-    if (type == 2) {
+    if (type == Rebours) {
         m_reste = 10;
         bt_valider->SetCaption(QString::number(m_reste));
         bt_valider->setEnabled(false);

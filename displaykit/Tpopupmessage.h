@@ -15,16 +15,24 @@ class TZeltoComboBox;
 // The message, confirmation and input box of every program.
 //
 // Each call opens a box of its own, the newest on top, and returns when the user has closed it: inside the
-// host, which alone waits, or without a host as a free modal window. The answer is 1 for OK, 2 for Annuler
-// (also when the box could not be shown), 7 for Non, 0 when it was closed in another way.
+// host, which alone waits, or without a host as a free modal window. A box that could not be shown answers Annuler.
 // Titles and messages are HTML: escape what comes from outside.
 class Tpopupmessage : public TpopUpModelGenerique
 {
     Q_OBJECT
 public:
-    // Kinds: 0 Annuler and OK; 1 OK; 2 Annuler and OK, which opens after ten seconds; 3 Annuler, Non and Oui;
-    // all else no button.
-    static int AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type);
+    enum Reponse { Fermee = 0, Valider = 1, Annuler = 2, Non = 7 };
+    enum Type {
+        Question = 0,  // Annuler and OK
+        Avis = 1,      // OK
+        Rebours = 2,   // Annuler and OK, which opens after ten seconds
+        TroisChoix = 3 // Annuler, Non and Oui; any other number is a box without buttons
+    };
+    static int AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type = Avis);
+    static bool Confirmer(QWidget *hote, const QString &titre, const QString &question)
+    {
+        return AfficherMessage(hote, titre, question, Question) == Valider;
+    }
     static int AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
                                       const QString &valider, const QString &annuler, int type, const QString &non);
     static int AfficherSaisie(QWidget *hote, const QString &titre, const QString &message, QString &texte,

@@ -14,7 +14,7 @@ void travailler(QWidget *ecran, std::function<void()> travail, std::function<voi
             suite(erreur.isEmpty());
         if (encoreLa && !erreur.isEmpty())
             surEcranNet(ecran, [ecran, erreur] {
-                Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), erreur.toHtmlEscaped(), 1);
+                Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), erreur.toHtmlEscaped());
             });
     };
     TthreadCalculDeporter::lancer(ecran, std::move(etapes));

@@ -418,7 +418,7 @@ void TInterf::dire(const QString &titre, const QString &message)
         return;
     }
     // Later: what brought it here goes on first.
-    QTimer::singleShot(0, this, [=, this] { Tpopupmessage::AfficherMessage(this, titre, message, 1); });
+    QTimer::singleShot(0, this, [=, this] { Tpopupmessage::AfficherMessage(this, titre, message); });
 }
 
 bool TInterf::event(QEvent *evenement)

@@ -71,7 +71,7 @@ void ConsultationAnalyse::dire(const QString &message)
 {
     QTimer::singleShot(0, this, [=, this] {
         m_fenetre.repaint(); // the box lies on a picture of the window, which must not hold a closed tab
-        Tpopupmessage::AfficherMessage(&m_fenetre, "", message, 1);
+        Tpopupmessage::AfficherMessage(&m_fenetre, "", message);
     });
 }
 

@@ -218,7 +218,7 @@ void TFormLancement::abandonner(const QString &message)
     m_lien.deconnecter();
     // Later: whoever called isn't kept waiting by the box.
     QTimer::singleShot(0, this, [this, message] {
-        Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped(), 1);
+        Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped());
         emit abandonne();
     });
 }

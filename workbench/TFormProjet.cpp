@@ -126,7 +126,7 @@ void TFormProjet::accueillir()
 {
     const QList<TUnProjet> &projets = FramePageAcProjets1->projets();
     const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
-    if (aucun && m_projet.id == -1 && Tpopupmessage::AfficherMessage(this, {}, TexteListeProjets[57], 0) == 1)
+    if (aucun && m_projet.id == -1 && Tpopupmessage::Confirmer(this, {}, TexteListeProjets[57]))
         CreerProjet();
 }
 
@@ -217,7 +217,7 @@ void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
 {
     if (doubleClic || atelier.maj.etat() == ControleMAJ::AUCUNE)
         return OuvrirProjet(projet);
-    Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour[0], TexteMiseAJour[1], 1);
+    Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour[0], TexteMiseAJour[1]);
     lancerProgramme("Korvel4", {"-MAJ"});
     QCoreApplication::quit();
 }

@@ -134,12 +134,12 @@ void TFrameListeProjets::cliquer(int colonne, int ligne)
 
 bool TFrameListeProjets::confirmer(const QString &question) const
 {
-    return Tpopupmessage::AfficherMessage(m_page, {}, QString(question).replace("\r\n", "<br>"), 0) == 1;
+    return Tpopupmessage::Confirmer(m_page, {}, QString(question).replace("\r\n", "<br>"));
 }
 
 void TFrameListeProjets::avertir(const QString &message) const
 {
-    Tpopupmessage::AfficherMessage(m_page, {}, message, 1);
+    Tpopupmessage::AfficherMessage(m_page, {}, message);
 }
 
 void TFrameListeProjets::ExecuterAction(int action, int idProjet)
@@ -165,7 +165,8 @@ void TFrameListeProjets::ExecuterAction(int action, int idProjet)
 void TFrameListeProjets::renommer(const TUnProjet &projet)
 {
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(m_page, {}, TexteListeProjets[5], nom, true, projet.nom) != 1 ||
+    if (Tpopupmessage::AfficherSaisie(m_page, {}, TexteListeProjets[5], nom, true, projet.nom) !=
+            Tpopupmessage::Valider ||
         nom.trimmed().isEmpty())
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     TUnProjet nouveau = projet;

@@ -38,7 +38,7 @@ static bool prendrePlace(InstanceUnique &instance, const QString &argument)
     if (!autre.isEmpty() && autre != moi)
         Tpopupmessage::AfficherMessage(
             nullptr, moi,
-            remplirHTML(TextePlanification[7], {{"EXEDEJAOUVERT", autre}, {"EXEMOI", moi}}).replace("\r", "<br>"), 1);
+            remplirHTML(TextePlanification[7], {{"EXEDEJAOUVERT", autre}, {"EXEMOI", moi}}).replace("\r", "<br>"));
     return false;
 }
 
@@ -70,7 +70,7 @@ int main(int argc, char **argv)
     try {
         return lancer(application, argument);
     } catch (const Erreur &erreur) { // the user's own folder can't be used
-        Tpopupmessage::AfficherMessage(nullptr, QCoreApplication::applicationName(), erreur.texte().toHtmlEscaped(), 1);
+        Tpopupmessage::AfficherMessage(nullptr, QCoreApplication::applicationName(), erreur.texte().toHtmlEscaped());
         return 1;
     }
 }

@@ -112,8 +112,8 @@ void RepartitionScore::proposerGroupe()
         const int reponse = Tpopupmessage::AfficherMessageBoutons(
             &ecran(), TextesPositions::titreMessage(), TextesPositions::aucunGroupe(),
             motsCles ? TextesPositions::creerGroupeMotsCles() : TextesPositions::creerGroupePages(),
-            TextesPositions::annuler(), 0, {});
-        if (reponse == 1)
+            TextesPositions::annuler(), Tpopupmessage::Question, {});
+        if (reponse == Tpopupmessage::Valider)
             ecran().ouvrirGroupes(motsCles ? ServicesModule::GROUPES_MOTS_CLES : ServicesModule::GROUPES_PAGES);
     });
 }

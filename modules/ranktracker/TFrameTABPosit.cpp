@@ -258,7 +258,7 @@ void TFrameTABPosit::alerter(const QString &erreur)
 {
     // Once whoever tells it has finished: the box waits for its answer.
     QTimer::singleShot(0, this, [this, texte = remplirHTML(TextesPositions::erreur(), {{"ERREUR", erreur}})] {
-        Tpopupmessage::AfficherMessage(this, TextesPositions::titreMessage(), texte, 1);
+        Tpopupmessage::AfficherMessage(this, TextesPositions::titreMessage(), texte);
     });
     services.VerifierRapport();
 }

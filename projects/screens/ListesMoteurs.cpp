@@ -89,13 +89,13 @@ void ListesMoteurs::ProposerEnregistrementListe()
     if (!isVisible() || !liste || !std::exchange(m_modifiee, false))
         return;
     const QString question = remplirHTML(TexteListesMoteurs[14], {{"LISTNAME", liste->nom}});
-    if (Tpopupmessage::AfficherMessage(window(), {}, question, 0) == 1)
+    if (Tpopupmessage::Confirmer(window(), {}, question))
         enregistrer();
 }
 
 void ListesMoteurs::avertir(int texte)
 {
-    Tpopupmessage::AfficherMessage(window(), TexteListesMoteurs[13], TexteListesMoteurs[texte], 1);
+    Tpopupmessage::AfficherMessage(window(), TexteListesMoteurs[13], TexteListesMoteurs[texte]);
 }
 
 bool ListesMoteurs::rienDeSelectionne() const
@@ -107,7 +107,8 @@ bool ListesMoteurs::rienDeSelectionne() const
 QString ListesMoteurs::demanderNom(const QString &question, const QString &initial, int idListe)
 {
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(window(), TexteListesMoteurs[13], question, nom, true, initial) != 1)
+    if (Tpopupmessage::AfficherSaisie(window(), TexteListesMoteurs[13], question, nom, true, initial) !=
+        Tpopupmessage::Valider)
         return {};
     nom = nom.remove('\\').trimmed();
     if (nom.size() <= 2) {
@@ -199,7 +200,7 @@ void ListesMoteurs::supprimer()
     if (ListModeleOR2->count() < 2)
         return avertir(5);
     const int id = m_courante;
-    if (Tpopupmessage::AfficherMessage(window(), TexteListesMoteurs[13], TexteListesMoteurs[6], 0) != 1)
+    if (!Tpopupmessage::Confirmer(window(), TexteListesMoteurs[13], TexteListesMoteurs[6]))
         return;
     travailler(
         this, [base = m_base, id] { ListeOR_Supprimer(*base, id); },

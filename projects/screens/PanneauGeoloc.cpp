@@ -116,7 +116,7 @@ void PanneauGeoloc::cocher(bool coche)
 
 void PanneauGeoloc::avertir(const QString &message)
 {
-    Tpopupmessage::AfficherMessage(window(), {}, message, 1);
+    Tpopupmessage::AfficherMessage(window(), {}, message);
 }
 
 void PanneauGeoloc::cb_geoloc_perso_vjxClick()
@@ -184,7 +184,7 @@ void PanneauGeoloc::conclure(const QString &reponse)
         return avertir(remplir(TexteParametrageAnalyse[25], {{"ERROR_CODE", erreur}}));
     const int demande = m_demande;
     const QString question = remplirHTML(TexteParametrageAnalyse[27], {{"LOC", reponse}});
-    if (Tpopupmessage::AfficherMessage(window(), {}, question, 0) == 1 && demande == m_demande) {
+    if (Tpopupmessage::Confirmer(window(), {}, question) && demande == m_demande) {
         m_lieu = reponse;
         emit modifie();
     }

@@ -119,7 +119,7 @@ void PanneauGroupes::autoriserEnregistrement(bool possible)
 bool PanneauGroupes::confirmerAbandon()
 {
     return m_montre < 0 || !bt_valider->isEnabledTo(this) ||
-           Tpopupmessage::AfficherMessage(window(), TexteGroupes[10], TextePonderations[1], 0) == 1;
+           Tpopupmessage::Confirmer(window(), TexteGroupes[10], TextePonderations[1]);
 }
 
 void PanneauGroupes::montrer()
@@ -154,7 +154,7 @@ bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
         if (groupe.nom == nom && groupe.id != idGroupe)
             refus = 3;
     if (refus >= 0)
-        Tpopupmessage::AfficherMessage(window(), TexteGroupes[10], TexteGroupes[refus], 1);
+        Tpopupmessage::AfficherMessage(window(), TexteGroupes[10], TexteGroupes[refus]);
     return refus < 0;
 }
 
@@ -162,7 +162,8 @@ void PanneauGroupes::demanderCreation()
 {
     QString nom;
     if (confirmerAbandon() &&
-        Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, {}) == 1 &&
+        Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, {}) ==
+            Tpopupmessage::Valider &&
         accepter(nom, -1))
         emit creer(nom);
 }
@@ -172,7 +173,7 @@ void PanneauGroupes::demanderNom()
     const int id = courant();
     QString nom;
     if (Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, lb_nameGroupe->text()) ==
-            1 &&
+            Tpopupmessage::Valider &&
         accepter(nom, id))
         emit renommer(id, nom);
 }
@@ -181,7 +182,7 @@ void PanneauGroupes::demanderSuppression(int id)
 {
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
         if (groupe.id == id && (id == m_montre || confirmerAbandon()) &&
-            Tpopupmessage::AfficherMessage(window(), TexteGroupes[10],
-                                           remplirHTML(TexteGroupes[0], {{"NOMGROUPE", groupe.nom}}), 0) == 1)
+            Tpopupmessage::Confirmer(window(), TexteGroupes[10],
+                                     remplirHTML(TexteGroupes[0], {{"NOMGROUPE", groupe.nom}})))
             emit supprimer(id);
 }

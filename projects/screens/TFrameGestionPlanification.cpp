@@ -160,7 +160,7 @@ bool TFrameGestionPlanification::Lire(Analyse &analyse)
 
 void TFrameGestionPlanification::avertir(const QString &titre, const QString &message)
 {
-    Tpopupmessage::AfficherMessage(parentWidget() ? parentWidget() : this, titre, message, 1);
+    Tpopupmessage::AfficherMessage(parentWidget() ? parentWidget() : this, titre, message);
 }
 
 // --- Schedule

@@ -104,7 +104,7 @@ void TFormGestiondesTaches::AjouterLigneJournal(const QString &texte)
 
 void TFormGestiondesTaches::AfficherMessage(const QString &html)
 {
-    Tpopupmessage::AfficherMessage(isVisible() ? this : nullptr, windowTitle(), html, 1);
+    Tpopupmessage::AfficherMessage(isVisible() ? this : nullptr, windowTitle(), html);
 }
 
 void TFormGestiondesTaches::AfficherAttente(const QString &titre)

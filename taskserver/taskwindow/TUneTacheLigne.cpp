@@ -157,7 +157,7 @@ void TUneTacheLigne::clickIncident()
     if (m_action.genre <= Genre::PRES)
         emit voirIncidents(m_action.ids);
     else
-        Tpopupmessage::AfficherMessage(window(), TexteTaches[11], TexteTaches[40], 1);
+        Tpopupmessage::AfficherMessage(window(), TexteTaches[11], TexteTaches[40]);
 }
 
 void TUneTacheLigne::clickSupprimer()
@@ -166,7 +166,7 @@ void TUneTacheLigne::clickSupprimer()
     const EmpilerAction empiler = m_empiler;
     const QString question =
         remplir(TexteTaches[14], {{"NOMPRJ", m_action.nomProjet}, {"NOMPROF", m_action.nomProfil}}).toHtmlEscaped();
-    if (Tpopupmessage::AfficherMessage(window(), TexteTaches[5], question, 0) == 1)
+    if (Tpopupmessage::Confirmer(window(), TexteTaches[5], question))
         empiler({TPileActionRetour::SUPPRIMER, ids});
 }
 

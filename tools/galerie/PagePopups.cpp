@@ -108,21 +108,24 @@ void reponse(const char *question, int resultat, const QString &suite = {})
 const QList<Exemple> exemples{
     {"Message (1)",
      [](QWidget *hote) {
-         reponse("Message", Tpopupmessage::AfficherMessage(hote, "Rapport", "Le rapport est <b>enregistré</b>.", 1));
+         reponse("Message", Tpopupmessage::AfficherMessage(hote, "Rapport", "Le rapport est <b>enregistré</b>."));
      }},
     {"Question (0)",
      [](QWidget *hote) {
-         reponse("Question", Tpopupmessage::AfficherMessage(hote, "Suppression", "Supprimer le projet ?", 0));
+         reponse("Question",
+                 Tpopupmessage::AfficherMessage(hote, "Suppression", "Supprimer le projet ?", Tpopupmessage::Question));
      }},
     {"Compte à rebours (2)",
      [](QWidget *hote) {
          reponse("Rebours", Tpopupmessage::AfficherMessage(
                                 hote, "Suppression",
-                                "Toutes les données seront effacées. Cette opération ne peut pas être annulée.", 2));
+                                "Toutes les données seront effacées. Cette opération ne peut pas être annulée.",
+                                Tpopupmessage::Rebours));
      }},
     {"Oui, Non, Annuler (3)",
      [](QWidget *hote) {
-         reponse("Trois choix", Tpopupmessage::AfficherMessage(hote, "Fermeture", "Enregistrer les changements ?", 3));
+         reponse("Trois choix", Tpopupmessage::AfficherMessage(hote, "Fermeture", "Enregistrer les changements ?",
+                                                               Tpopupmessage::TroisChoix));
      }},
     {"Saisie",
      [](QWidget *hote) {
@@ -230,7 +233,7 @@ const PageGalerie page("Popups", [] {
     deux->SetAutoSize(true);
     QObject::connect(deux, &TZeltoButton::clicked, hote, [hote] {
         QTimer::singleShot(1500, hote, [hote] {
-            reponse("Avis", Tpopupmessage::AfficherMessage(hote, "Avis", "Une analyse vient de finir.", 1));
+            reponse("Avis", Tpopupmessage::AfficherMessage(hote, "Avis", "Une analyse vient de finir."));
         });
         exemples[1].ouvrir(hote);
     });

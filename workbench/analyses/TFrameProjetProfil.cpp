@@ -205,7 +205,7 @@ bool TFrameProjetProfil::refuser(bool permisArchive, bool permisExemple)
     const bool exemple = m_projet.id == PROJET_EXEMPLE;
     if (exemple ? permisExemple : permisArchive || m_projet.etat == PROJET_ACTIF)
         return false;
-    Tpopupmessage::AfficherMessage(m_page, {}, TexteListeProjets[exemple ? 55 : 56], 1);
+    Tpopupmessage::AfficherMessage(m_page, {}, TexteListeProjets[exemple ? 55 : 56]);
     return true;
 }
 

@@ -373,7 +373,7 @@ void TpopupParametrageAnalyse::choisirEtapeModifiee()
 bool TpopupParametrageAnalyse::refuser(int etape, const QString &message, bool avecTitre)
 {
     AfficherEtape(etape);
-    Tpopupmessage::AfficherMessage(this, avecTitre ? m_titre : QString(), message, 1);
+    Tpopupmessage::AfficherMessage(this, avecTitre ? m_titre : QString(), message);
     return false;
 }
 
@@ -493,7 +493,7 @@ Analyse TpopupParametrageAnalyse::lire()
 void TpopupParametrageAnalyse::enregistrer()
 {
     if (m_donnees.ids.projet == PROJET_EXEMPLE) {
-        Tpopupmessage::AfficherMessage(this, {}, TexteListeProjets[55], 1);
+        Tpopupmessage::AfficherMessage(this, {}, TexteListeProjets[55]);
         return;
     }
     if (!VerifierNom() || !verifierAvant(PLANIFICATION) || !VerifierSoldeVJX())
@@ -523,7 +523,7 @@ void TpopupParametrageAnalyse::enregistrer()
             if (!reussi)
                 return;
             if (*resultat == Enregistrement::ANALYSE_EN_COURS) {
-                surEcranNet(this, [this] { Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse[23], 1); });
+                surEcranNet(this, [this] { Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse[23]); });
                 return;
             }
             if (m_genre == Genre::NOT)

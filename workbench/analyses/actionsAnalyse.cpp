@@ -19,7 +19,7 @@
 
 static void dire(TFormProjet &fenetre, const QString &message)
 {
-    Tpopupmessage::AfficherMessage(&fenetre, {}, message, 1);
+    Tpopupmessage::AfficherMessage(&fenetre, {}, message);
 }
 
 static void signaler(TFormProjet &fenetre, const IdsRapport &ids)
@@ -128,7 +128,7 @@ void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
     attendre(
         fenetre, 2, [=] { return ProjetsProfils_TestSiPlanifie(*base, ids) ? TexteActionsAnalyse[21] : QString(); },
         [=, &fenetre](bool libre) {
-            if (!libre || Tpopupmessage::AfficherMessage(&fenetre, {}, TexteActionsAnalyse[22], 0) != 1)
+            if (!libre || !Tpopupmessage::Confirmer(&fenetre, {}, TexteActionsAnalyse[22]))
                 return signaler(fenetre, ids);
             attendre(
                 fenetre, 2,

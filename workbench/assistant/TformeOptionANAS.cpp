@@ -33,7 +33,7 @@ void TformeOptionANAS::sauver()
     QString texte;
     const TframeANAS::Verdict verdict = frameANAS1->VerifierURL(texte);
     if (verdict == TframeANAS::SansSession || verdict == TframeANAS::SessionInvalide) {
-        Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet[verdict == TframeANAS::SansSession ? 1 : 2], 1);
+        Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet[verdict == TframeANAS::SansSession ? 1 : 2]);
         return;
     }
     Resultat = 1;

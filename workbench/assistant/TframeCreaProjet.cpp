@@ -241,7 +241,7 @@ bool TframeCreaProjet::VerifierURLsSites()
     if (!faute.champ)
         return true;
     AfficherEtape(SITES);
-    Tpopupmessage::AfficherMessage(this, {}, remplirHTML(TexteControleProjet[4], {{"URL", faute.adresse}}), 1);
+    Tpopupmessage::AfficherMessage(this, {}, remplirHTML(TexteControleProjet[4], {{"URL", faute.adresse}}));
     faute.champ->setFocus();
     return false;
 }
@@ -368,7 +368,7 @@ void TframeCreaProjet::CreerProjet()
                 return;
             if (cree->id == -1) {
                 AfficherEtape(CONTENU);
-                Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet[3], 1);
+                Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet[3]);
                 return;
             }
             m_projet = *cree;
@@ -412,7 +412,7 @@ void TframeCreaProjet::Terminer(bool ouvrir)
     QList<PremiereExecution> executions = page5->Executions();
     for (PremiereExecution &execution : executions) {
         if (estPassee(execution.programmation)) {
-            Tpopupmessage::AfficherMessage(this, TextePlanification[3], TextePlanification[0], 1);
+            Tpopupmessage::AfficherMessage(this, TextePlanification[3], TextePlanification[0]);
             return;
         }
         for (const ProjetCree::Profil &profil : m_projet.profils)
