@@ -33,6 +33,14 @@ void bornerPeriode(TAxe &bas, int nbMois, const QDateTime &maintenant, double fi
     bas.maximum = fin;
 }
 
+// The days from the first report to the one after the last.
+std::pair<double, double> etendue(const QList<TEvoPosRapport> &rapports)
+{
+    const auto [debut, fin] = std::minmax_element(rapports.begin(), rapports.end(),
+                                                  [](const auto &a, const auto &b) { return a.date < b.date; });
+    return {std::floor(jourGraphique(debut->date)), std::ceil(jourGraphique(fin->date)) + 1};
+}
+
 void reglerAxePositions(TAxe &axe, int profondeur, bool zoom)
 {
     axe.visible = true;
@@ -232,10 +240,9 @@ void reglerAxesEvolutionPositions(TGraphique &g, const TEvoPosGestionGraph &cour
         bas.minimum = 0;
         bas.maximum.reset();
         if (!rapports.isEmpty()) {
-            const auto [debut, fin] = std::minmax_element(rapports.begin(), rapports.end(),
-                                                          [](const auto &a, const auto &b) { return a.date < b.date; });
-            bas.minimum = std::floor(jourGraphique(debut->date));
-            bas.maximum = std::ceil(jourGraphique(fin->date)) + 1;
+            const auto [debut, fin] = etendue(rapports);
+            bas.minimum = debut;
+            bas.maximum = fin;
         }
     }
     if (rapports.isEmpty())
@@ -327,11 +334,9 @@ void remplirGraphEvolutionAnalytics(TGraphique &g, const TEvoPosGestionGraph &co
         bornerPeriode(bas, nbMois, maintenant, jour(maintenant.date().addDays(1)));
         debut = *bas.minimum;
     } else if (!rapports.isEmpty()) {
-        const auto [ancien, recent] = std::minmax_element(rapports.begin(), rapports.end(),
-                                                          [](const auto &a, const auto &b) { return a.date < b.date; });
-        const double premierRapport = std::floor(jourGraphique(ancien->date));
+        const auto [premierRapport, fin] = etendue(rapports);
         debut = premierRapport - 7;
-        bas.maximum = std::ceil(jourGraphique(recent->date)) + 1;
+        bas.maximum = fin;
         if (!semaines.isEmpty() && premiereSemaine(debut) == semaines.end())
             if (const auto semaine = premiereSemaine(premierRapport - 14); semaine != semaines.end())
                 debut = jour(semaine->dateDebut) - 1;
