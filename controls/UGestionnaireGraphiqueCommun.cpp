@@ -86,11 +86,11 @@ CouleursModule CouleursDuModule(const QString &code)
     return {code == CodeErreur() ? QColor(Qt::red) : QColor(0x2e, 0x5b, 0x9c), Qt::white, QColor(0x36, 0x36, 0x36)};
 }
 
-void StylerPanneau(QWidget *panneau, int genre)
+void StylerPanneau(QWidget *panneau, FondPanneau fond)
 {
-    if (!panneau || genre < 0 || genre > 3)
+    if (!panneau)
         return;
-    peindreFond(panneau, genre == 0 ? CouleurBlanc : genre == 1 ? CouleurGrisClair : CouleurGris);
+    peindreFond(panneau, fond == FondBlanc ? CouleurBlanc : fond == FondGrisClair ? CouleurGrisClair : CouleurGris);
     panneau->setFont(PoliceArial(11));
     if (auto *cadre = qobject_cast<QFrame *>(panneau))
         cadre->setFrameShape(QFrame::NoFrame);

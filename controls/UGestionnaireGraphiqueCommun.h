@@ -36,8 +36,8 @@ struct CouleursModule
 };
 CouleursModule CouleursDuModule(const QString &code);
 
-// Kinds: 0 white, 1 light grey, 2 and 3 grey; any other changes nothing.
-void StylerPanneau(QWidget *panneau, int genre);
+enum FondPanneau { FondBlanc, FondGrisClair, FondGris };
+void StylerPanneau(QWidget *panneau, FondPanneau fond);
 // Kinds: 0 and 1 a text that sizes itself on white or light grey, 2 and 3 a line at the foot of a panel.
 void StylerLabelHTML(TLabelHTML *label, int genre);
 // Kinds: 1 a link, 2 bold.

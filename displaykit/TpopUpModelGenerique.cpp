@@ -312,7 +312,7 @@ void TpopUpModelGenerique::disposer()
 
 void TpopUpModelGenerique::StylerPanel(QWidget *panel, TLabelHTML *texte)
 {
-    StylerPanneau(panel, 2);
+    StylerPanneau(panel, FondGris);
     panel->resize(panel->width(), 50);
     StylerLabelHTML(texte, 3);
 }

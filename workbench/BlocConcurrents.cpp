@@ -12,7 +12,7 @@
 
 BlocConcurrents::BlocConcurrents(const QString &bouton, QWidget *parent) : QWidget(parent)
 {
-    StylerPanneau(this, 2);
+    StylerPanneau(this, FondGris);
     auto *texte = new TLabelHTML(TextesParametrage::concurrents_texte(), this);
     texte->setFont(PoliceArial(12));
     connect(texte, &TLabelHTML::OnAnchorClick, this, [] { TCommunicationWebtools().OuvrirOffre(); });

@@ -35,8 +35,8 @@ static int icone(const QString &code)
 TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent), bt_GestionTach(new TZeltoButton(TextesAccueil::bt_GestionTach(), ztb_normale, this)),
       m_atelier(atelier), m_page(page), adv_ListeAna(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeAna, 2, false, this)), lb_Reduire(new QPushButton(this)),
-      img_Reduire(new BoutonImage({}, this))
+      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeAna, TableauSansEntete, false, this)),
+      lb_Reduire(new QPushButton(this)), img_Reduire(new BoutonImage({}, this))
 {
     hide();
     bt_GestionTach->SetAutoSize(true);

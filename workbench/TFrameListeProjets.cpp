@@ -18,7 +18,7 @@ enum Colonne { NOM, OUVERTURE, ID, NOMBRE };
 
 TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent), m_atelier(atelier), m_page(page), adv_ListeProjets(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeProjets, 3, false, this)),
+      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeProjets, TableauProjets, false, this)),
       m_menu(new TGestionActionTab(adv_ListeProjets, page)), lb_vide(new QLabel(TextesAccueil::listeVide(), this))
 {
     lb_vide->setFont(PoliceArial(13));

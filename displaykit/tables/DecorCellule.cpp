@@ -30,7 +30,7 @@ void dessinerBande(DessinCellule &d, const QColor &fond, const QColor &bord, Pla
     const bool ouvre = d.colonne == std::max(plage.premiere, premiere);
     const bool ferme = finCellule(d) >= std::min(plage.derniere, derniere);
     Cadre bande{d.cellule.gauche, d.zone.haut + 2, d.cellule.droite, d.zone.bas - 4};
-    if (ouvre && d.colonne == premiere && d.etat.type == 3)
+    if (ouvre && d.colonne == premiere && d.etat.type == TableauProjets)
         bande.gauche += 10;
     if (ferme && finCellule(d) >= derniere)
         bande.droite -= 1;
@@ -71,7 +71,7 @@ void dessinerFondEntete(DessinCellule &d)
                ii_interface_tab_enteteT};
     const bool triee = d.etat.estColonneTri(d.colonne);
     const bool dansPage = d.etat.estDansPage(d.colonne);
-    const Pieces &pieces = d.etat.type == 3                             ? grand
+    const Pieces &pieces = d.etat.type == TableauProjets                ? grand
                            : triee || (dansPage && d.etat.pageCommeTri) ? choisi
                            : dansPage                                   ? page
                                                                         : simple;

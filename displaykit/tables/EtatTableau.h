@@ -37,10 +37,22 @@ struct PlageColonnes
     bool contient(int colonne) const { return premiere >= 0 && colonne >= premiere && colonne <= derniere; }
 };
 
+enum GenreTableau {
+    TableauSimple = 0,
+    TableauPremiereFixe = 1, // column
+    TableauSansEntete = 2,
+    TableauProjets = 3,
+    TableauLignesHautes = 4,
+    TableauColonnesEgales = 5,
+    TableauBalises = 6, // markup in cells
+    TableauBalisesSansEntete = 7,
+    TableauLignesBasses = 8
+};
+
 struct EtatTableau
 {
     QPointer<Grille> grille;
-    int type = 0;
+    int type = TableauSimple;
     bool triable = false;
 
     QList<TMessageAideTableau> messagesAide;

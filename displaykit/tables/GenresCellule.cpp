@@ -137,7 +137,7 @@ int dessinerLigneActionsLogo(DessinCellule &d)
 // The two forms of a date that is stored as a number of days.
 int dessinerDate(DessinCellule &d, QString (*forme)(const QDateTime &, const QDateTime &))
 {
-    if (d.etat.type == 3)
+    if (d.etat.type == TableauProjets)
         d.zone.gauche += 5;
     const QString &texte = d.description.texte;
     if (!EstNombre(texte))

@@ -58,7 +58,7 @@ void Grille::setCellule(std::function<Cellule(int, int)> description)
 
 Cellule Grille::cellule(int colonne, int ligne) const
 {
-    return m_description ? m_description(colonne, ligne) : CustomCellDraw(texte(colonne, ligne), 1);
+    return m_description ? m_description(colonne, ligne) : CustomCellDraw(texte(colonne, ligne), CelluleTexte);
 }
 
 void Grille::setBalises(bool lues)

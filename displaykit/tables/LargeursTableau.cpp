@@ -7,7 +7,6 @@
 namespace {
 
 constexpr int largeurMinimale = 50; // a column that takes the free width gets it from there on
-constexpr int typeColonnesEgales = 5;
 
 } // namespace
 
@@ -45,7 +44,7 @@ int LargeursTableau::largeurVoulue(int colonne) const
 void LargeursTableau::ajuster()
 {
     Grille &grille = *m_etat.grille;
-    if (m_etat.type != typeColonnesEgales) {
+    if (m_etat.type != TableauColonnesEgales) {
         for (int colonne : grille.colonnesAffichees()) {
             if (m_etat.colonnesReparties.contains(colonne))
                 continue;
@@ -59,7 +58,7 @@ void LargeursTableau::ajuster()
 void LargeursTableau::suivreLargeur()
 {
     Grille &grille = *m_etat.grille;
-    if (m_etat.type == typeColonnesEgales) {
+    if (m_etat.type == TableauColonnesEgales) {
         partager();
         return;
     }

@@ -22,17 +22,17 @@ struct TypeTableau
 TypeTableau reglagesType(int type)
 {
     switch (type) {
-    case 0:
-    case 6:
+    case TableauSimple:
+    case TableauBalises:
         return {24, 29, true, false};
-    case 1:
+    case TableauPremiereFixe:
         return {24, 29, true, true};
-    case 3:
+    case TableauProjets:
         return {45, 33, true, false};
-    case 4:
-    case 5:
+    case TableauLignesHautes:
+    case TableauColonnesEgales:
         return {24, 45, true, false};
-    case 8:
+    case TableauLignesBasses:
         return {24, 24, true, false};
     default:
         return {24, 29, false, false};
@@ -100,7 +100,7 @@ void TGestionnaireTableau::SetTypeTableau(int typeTableau)
     grille->setHauteurDefaut(reglages.hauteurLigne);
     grille->setLignesFixes(reglages.entete ? 1 : 0);
     grille->setColonnesFixes(reglages.premiereColonneFixe ? 1 : 0);
-    grille->setBalises(typeTableau == 6 || typeTableau == 7);
+    grille->setBalises(typeTableau == TableauBalises || typeTableau == TableauBalisesSansEntete);
     grille->setTriable(m_etat.triable);
     grille->setSelectionVisible(false);
 }

@@ -14,7 +14,7 @@ class TUneVue;
 // The result table of every screen: it gives a grid its look, draws its cells, sizes its columns, searches it and
 // follows the mouse, its scrolling and its clicks.
 //
-//   tableau = new TGestionnaireTableau(zone, grille, 0, true);   // once, then the columns' setters
+//   tableau = new TGestionnaireTableau(zone, grille, TableauSimple, true);   // once, then the columns' setters
 //   grille->setCellule([=](int colonne, int ligne) { return CustomCellDraw(grille->texte(colonne, ligne), 5); });
 //
 //   tableau->DebutRemplissage();                                 // for every filling
@@ -26,8 +26,7 @@ class TGestionnaireTableau : public QObject, private PeintreGrille
 {
     Q_OBJECT
 public:
-    // Table kinds: 0 plain, 1 first column fixed, 2 without header, 3 projects, 4 high rows, 5 equal columns, 6 and 7
-    // (without header) with markup in cells, 8 low rows. The grid isn't owned; the zone may be missing.
+    // The grid isn't owned; the zone may be missing.
     TGestionnaireTableau(TGestionnairePositionnementZoneGenerique *zone, Grille *grille, int typeTableau, bool triable,
                          QObject *parent = nullptr);
     ~TGestionnaireTableau() override;

@@ -17,7 +17,7 @@ const QColor CouleurTitre(0x1D385B), CouleurNombre(0x363636);
 
 TGestionZoneFiltre::TGestionZoneFiltre(QWidget *panel) : m_panel(panel)
 {
-    StylerPanneau(panel, 0);
+    StylerPanneau(panel, FondBlanc);
     panel->installEventFilter(this);
     for (auto *piece : {&m_entete, &m_bandeGauche, &m_bandeReduite}) {
         *piece = new QWidget(panel);

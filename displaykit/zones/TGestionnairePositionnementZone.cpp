@@ -36,8 +36,8 @@ void TGestionnairePositionnementZone::initialiserZones(QWidget *haut, QWidget *f
     m_filtre = filtre;
     m_contenu = contenu;
     m_margesContenu = QMargins(19, 0, 21, 15);
-    StylerPanneau(haut, 0);
-    StylerPanneau(contenu, 0);
+    StylerPanneau(haut, FondBlanc);
+    StylerPanneau(contenu, FondBlanc);
     if (filtre) {
         m_zoneFiltre = std::make_unique<TGestionZoneFiltre>(filtre);
         connect(m_zoneFiltre.get(), &TGestionZoneFiltre::largeurChangee, this,
@@ -52,7 +52,7 @@ void TGestionnairePositionnementZone::initialiserZoneContenu(QWidget *contenu, i
 {
     m_contenu = contenu;
     m_margesContenu = marges == 2 ? QMargins(35, 20, 35, 15) : QMargins(15, 0, 15, marges == 0 ? 0 : 15);
-    StylerPanneau(contenu, 0);
+    StylerPanneau(contenu, FondBlanc);
     surveiller(contenu);
     placer();
 }

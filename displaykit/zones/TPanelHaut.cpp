@@ -8,7 +8,7 @@
 
 TPanelHaut::TPanelHaut(QWidget *panel) : m_panel(panel)
 {
-    StylerPanneau(panel, 0);
+    StylerPanneau(panel, FondBlanc);
 }
 
 void TPanelHaut::ajouterTitre(TZeltoTitreGraphique *titre)

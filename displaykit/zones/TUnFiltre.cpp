@@ -42,7 +42,7 @@ TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre,
     : m_panelFiltre(panelFiltre), m_panel(panel), m_titre(titre), m_combo(combo), m_radio(radio), m_case(caseACocher),
       m_aide(aide)
 {
-    StylerPanneau(panel, 0);
+    StylerPanneau(panel, FondBlanc);
     for (QWidget *controle :
          {static_cast<QWidget *>(titre), static_cast<QWidget *>(combo), static_cast<QWidget *>(radio),
           static_cast<QWidget *>(caseACocher), static_cast<QWidget *>(aide)})

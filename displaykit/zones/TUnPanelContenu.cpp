@@ -25,7 +25,7 @@ public:
 TUnPanelContenu::TUnPanelContenu(TGestionnairePositionnementZone *gestionnaire, QWidget *panel)
     : m_gestionnaire(gestionnaire), m_panel(panel)
 {
-    StylerPanneau(panel, 0);
+    StylerPanneau(panel, FondBlanc);
 }
 
 void TUnPanelContenu::setVisible(bool visible)

@@ -13,7 +13,7 @@ constexpr int HauteurBande = 10;
 
 TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone) : m_panel(panel), m_zone(zone)
 {
-    StylerPanneau(panel, 0);
+    StylerPanneau(panel, FondBlanc);
     auto *degrade = new QLabel(panel);
     const QImage image = FormG().getImage(ii_interface_filtre_degraderFondHaut);
     degrade->setPixmap(QPixmap::fromImage(image.scaled(TGestionZoneFiltre::LargeurPanel, HauteurBande)));

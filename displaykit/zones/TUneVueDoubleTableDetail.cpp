@@ -18,13 +18,13 @@ TUneVueDoubleTableDetail::TUneVueDoubleTableDetail(QWidget *conteneur, QWidget *
         adopter(controle, conteneur);
     bande(bande1);
     bande(bande2);
-    StylerPanneau(panneauHaut, 3);
-    StylerPanneau(bande1, 3);
-    StylerPanneau(panneauTitre, 0);
-    StylerPanneau(information, 0);
+    StylerPanneau(panneauHaut, FondGris);
+    StylerPanneau(bande1, FondGris);
+    StylerPanneau(panneauTitre, FondBlanc);
+    StylerPanneau(information, FondBlanc);
     if (information)
         new LegendeVerticale(information);
-    StylerPanneau(m_fond, 3);
+    StylerPanneau(m_fond, FondGris);
     m_fond->hide();
 }
 

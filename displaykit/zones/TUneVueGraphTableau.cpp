@@ -28,7 +28,7 @@ TUneVueGraphTableau::TUneVueGraphTableau(TGestionnairePositionnementZone *gestio
 void TUneVueGraphTableau::preparerEntete(QWidget *panneau, QLabel *image, QLabel *titre) const
 {
     adopter(panneau, zone);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     panneau->resize(panneau->width(), 30);
     if (image) {
         adopter(image, panneau);

@@ -22,7 +22,7 @@ void TUneVueTableau::setPanneauIntermediaire(QWidget *panneau)
 {
     m_panneau = panneau;
     adopter(panneau, zone);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     placerZone();
 }
 

@@ -16,7 +16,7 @@ TUneVueTableauGraphRep::TUneVueTableauGraphRep(TGestionnairePositionnementZone *
     for (QWidget *controle : {static_cast<QWidget *>(bandeau), entete, static_cast<QWidget *>(grille), bandeTableau,
                               graphique, bandeGraphique})
         adopter(controle, conteneur);
-    StylerPanneau(entete, 0);
+    StylerPanneau(entete, FondBlanc);
     if (entete)
         entete->resize(entete->width(), 24);
     bande(bandeTableau);

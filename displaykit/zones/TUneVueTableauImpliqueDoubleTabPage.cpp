@@ -19,7 +19,7 @@ TUneVueTableauImpliqueDoubleTabPage::TUneVueTableauImpliqueDoubleTabPage(TGestio
       m_haut(panneauHaut), m_details{detail1, detail2}, m_copier{copier1, copier2}
 {
     adopter(panneauHaut, conteneur);
-    StylerPanneau(panneauHaut, 0);
+    StylerPanneau(panneauHaut, FondBlanc);
     for (int i = 0; i < 2; ++i) {
         adopter(m_details[i], detail);
         adopter(m_copier[i], detail);

@@ -17,7 +17,7 @@ TUneVueTableauImpliqueTab::TUneVueTableauImpliqueTab(TGestionnairePositionnement
       m_grilleDetail(grilleDetail), m_copier(copier)
 {
     adopter(panneauHaut, conteneur);
-    StylerPanneau(panneauHaut, 0);
+    StylerPanneau(panneauHaut, FondBlanc);
     for (QWidget *controle :
          {static_cast<QWidget *>(titre), static_cast<QWidget *>(grilleDetail), static_cast<QWidget *>(copier)})
         adopter(controle, detail);
@@ -30,7 +30,7 @@ void TUneVueTableauImpliqueTab::setPanneauBas(QWidget *panneau)
 {
     m_bas = panneau;
     adopter(panneau, m_detail);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     new LegendeVerticale(panneau);
     placerZone();
 }

@@ -14,11 +14,11 @@ VueImplique::VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget 
         adopter(controle, conteneur);
     adopter(marque, bandeCentre);
     bande(bandeCentre);
-    StylerPanneau(marque, 1);
-    StylerPanneau(detail, 1);
+    StylerPanneau(marque, FondGrisClair);
+    StylerPanneau(detail, FondGrisClair);
     EncadrerCotes(marque);
     EncadrerQuatreCotes(detail);
-    StylerPanneau(m_ligne, 1);
+    StylerPanneau(m_ligne, FondGrisClair);
     m_ligne->resize(1, 1);
 }
 

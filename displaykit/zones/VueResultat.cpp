@@ -13,7 +13,7 @@ VueResultat::VueResultat(QWidget *conteneur, TGestionnairePositionnementZone *ge
     : m_gestionnaire(gestionnaire)
 {
     zone = conteneur;
-    StylerPanneau(conteneur, 0);
+    StylerPanneau(conteneur, FondBlanc);
 }
 
 void VueResultat::Afficher(bool visible)
@@ -64,7 +64,7 @@ void VueResultat::bande(QWidget *bande)
 {
     if (!bande)
         return;
-    StylerPanneau(bande, 0);
+    StylerPanneau(bande, FondBlanc);
     bande->resize(bande->width(), Bande);
 }
 

@@ -12,7 +12,8 @@ enum Colonne { ACTION, NOM, LANGUE, PAYS, ID, NOMBRE };
 
 GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *parent)
     : QWidget(parent), m_grille(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, m_grille, genre == Bibliotheque ? 0 : 6, true, this)),
+      m_tableau(new TGestionnaireTableau(nullptr, m_grille, genre == Bibliotheque ? TableauSimple : TableauBalises,
+                                         true, this)),
       lb_vide(creerLabel(texteVide, this))
 {
     lb_vide->setAlignment(Qt::AlignCenter);

@@ -22,7 +22,7 @@ PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *
       ed_popupGroupe(new QLineEdit(pn_popupGroupe)),
       bt_valider(new TZeltoButton(TextesGroupes::bt_valider(), ztb_normale, this))
 {
-    StylerPanneau(this, 2);
+    StylerPanneau(this, FondGris);
     lb_textAide->setFont(PoliceArial(12));
     lb_nameGroupe->setTextFormat(Qt::PlainText);
     cb_afficherListeGroupe2->SetPngImageCollection(PngCombo);

@@ -17,7 +17,7 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
     : QWidget(parent), re_mc(creerMemo(this)), lb_nbMC(creerLabel("0", this, 13, true)),
       pn_blocWebtoolsMC(new QWidget(this))
 {
-    StylerPanneau(this, 2);
+    StylerPanneau(this, FondGris);
     QLabel *aide = creerImage(ii_icone_aide, this);
     (new TZeltoHint(this))->Attacher(aide, TexteListeProjets[74].remove('\r'));
 

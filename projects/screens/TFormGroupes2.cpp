@@ -22,7 +22,7 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     setIcone(ii_icone_filtreGroupe);
 
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     img_onglet =
         new BandeOnglets({{TexteGroupes[11], TexteGroupes[14]}, {TexteGroupes[12], TexteGroupes[15]}}, panneau);
     frameGestionGroupesMC1 = new TframeGestionGroupesMC(m_base, panneau);

@@ -22,7 +22,7 @@ TFormOptionsProjet::TFormOptionsProjet(std::shared_ptr<SourceRequetes> base, QWi
     setIcone(ii_icone_outils);
 
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     cb_urlPrincipale2 = new TZeltoComboBox(panneau);
     bt_urlPrincipale = new TZeltoButton(TextesGroupes::bt_urlPrincipale(), ztb_normale, panneau);
     bt_urlPrincipale->SetAutoSize(true);

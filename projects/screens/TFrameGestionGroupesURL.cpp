@@ -56,7 +56,7 @@ Grille *TFrameGestionGroupesURL::creerGrille(QWidget *parent, const QList<int> &
     grille->setCellule([grille, genres](int colonne, int ligne) {
         return CustomCellDraw(grille->texte(colonne, ligne), genres[colonne]);
     });
-    tableau = new TGestionnaireTableau(nullptr, grille, 2, false, this);
+    tableau = new TGestionnaireTableau(nullptr, grille, TableauSansEntete, false, this);
     for (int colonne = 0; colonne < genres.size(); ++colonne) {
         if (genres[colonne] == CelluleTexteCourt) {
             tableau->AjouterColonneRepartie(colonne); // takes the free width; its texts aren't measured
@@ -73,7 +73,7 @@ Grille *TFrameGestionGroupesURL::creerGrille(QWidget *parent, const QList<int> &
 QWidget *TFrameGestionGroupesURL::creerRecherche()
 {
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 2);
+    StylerPanneau(panneau, FondGris);
     ed_ajouterRegle = new QLineEdit(panneau);
     ed_ajouterRegle->setFont(PoliceArial(13));
     connect(ed_ajouterRegle, &QLineEdit::textChanged, &m_pause, qOverload<>(&QTimer::start));

@@ -57,7 +57,7 @@ TFrameORMCVJX::TFrameORMCVJX(std::shared_ptr<SourceRequetes> base, const TGestio
 QWidget *TFrameORMCVJX::creerSelection()
 {
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 2);
+    StylerPanneau(panneau, FondGris);
     auto *titre = new QHBoxLayout;
     titre->setSpacing(6);
     titre->addWidget(lb_nbOR);
@@ -80,7 +80,7 @@ QWidget *TFrameORMCVJX::creerSelection()
 QWidget *TFrameORMCVJX::creerBibliotheque()
 {
     auto *panneau = new QFrame(this);
-    StylerPanneau(panneau, 1);
+    StylerPanneau(panneau, FondGrisClair);
     EncadrerQuatreCotes(panneau);
     auto *bt_fermerPopUp = new BoutonImage(FormG().getImage(ii_icone_fermerMenu), panneau);
     connect(bt_fermerPopUp, &BoutonImage::clicked, this, [this] { montrerBibliotheque(false); });

@@ -16,7 +16,7 @@ TFrameURL::TFrameURL(QWidget *parent)
     : QWidget(parent), lb_url(creerLabel(TextesCadres::lb_url(), this)), cb_urlPrincipale(new QCheckBox(this)),
       ed_urlPrincipale(new QLineEdit(this)), MemoUrl(creerMemo(this))
 {
-    StylerPanneau(this, 2);
+    StylerPanneau(this, FondGris);
     ed_urlPrincipale->setReadOnly(true);
     ed_urlPrincipale->setFrame(false);
     ed_urlPrincipale->setFont(PoliceArial(13));

@@ -39,7 +39,7 @@ TframeANAS::TframeANAS(QWidget *parent)
       ls_GURL2(new TZeltoComboBox(pn_GURL)), cb_backliste(new QCheckBox(TextesCadres::cb_backliste(), this)),
       re_backliste(creerMemo(this))
 {
-    StylerPanneau(this, 0);
+    StylerPanneau(this, FondBlanc);
     const auto titre = [this](const QString &texte) {
         QLabel *label = creerLabel(texte, this, 14, true, CouleurTitreCadre);
         label->setContentsMargins(15, 6, 0, 2);

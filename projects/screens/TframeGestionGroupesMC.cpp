@@ -53,7 +53,7 @@ TframeGestionGroupesMC::TframeGestionGroupesMC(std::shared_ptr<SourceRequetes> b
 QWidget *TframeGestionGroupesMC::creerLibres()
 {
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 2);
+    StylerPanneau(panneau, FondGris);
     ed_filtre = new QLineEdit(panneau);
     ed_filtre->setClearButtonEnabled(true);
     ed_filtre->setPlaceholderText(TextesGroupes::filtrer());

@@ -54,7 +54,7 @@ TpopupVJXResumer::TpopupVJXResumer(TGestionVJX &vjx, std::shared_ptr<SourceReque
 void TpopupVJXResumer::construire()
 {
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     lb_finPeriode = new TLabelHTML(panneau);
     lb_finPeriode->setFont(PoliceArial(13));
     auto *colonne = new TLabelHTML(TextesCredits::colonne(), panneau);
@@ -67,7 +67,7 @@ void TpopupVJXResumer::construire()
     entete->addWidget(colonne);
 
     auto *liste = new QWidget;
-    StylerPanneau(liste, 0);
+    StylerPanneau(liste, FondBlanc);
     m_lignes = new QVBoxLayout(liste);
     m_lignes->setContentsMargins({});
     m_lignes->setSpacing(2);
@@ -91,7 +91,7 @@ QWidget *TpopupVJXResumer::creerTotaux(QWidget *panneau)
     const QString legendes[NOMBRE] = {TextesCredits::forfait(), TextesCredits::utilises(), TextesCredits::soldeReel(),
                                       TextesCredits::planifies(), TextesCredits::soldeTheorique()};
     auto *bas = new QWidget(panneau);
-    StylerPanneau(bas, 1);
+    StylerPanneau(bas, FondGrisClair);
     auto *rangee = new QHBoxLayout(bas);
     rangee->setContentsMargins(40, 8, 20, 8);
     rangee->setSpacing(15);

@@ -17,7 +17,7 @@ TableauTaches::TableauTaches(Sens sens, int textePeriodes, const QStringList &ti
     connect(m_periode, &TZeltoComboBox::OnSelectionChange, this, [this] { remplir(); });
 
     m_grille->setTaille(int(titres.size()), 1);
-    m_tableau = new TGestionnaireTableau(nullptr, m_grille, 0, false, this);
+    m_tableau = new TGestionnaireTableau(nullptr, m_grille, TableauSimple, false, this);
     m_grille->setCellule([this](int colonne, int ligne) {
         return ligne == 0 ? CustomCellDraw(m_grille->texte(colonne, 0), CelluleTexte) : cellule(colonne, ligne - 1);
     });

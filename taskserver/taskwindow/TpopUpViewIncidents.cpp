@@ -39,7 +39,7 @@ TpopUpViewIncidents::TpopUpViewIncidents(QWidget *proprietaire) : TpopUpModelGen
     panneau->setPalette(QPalette(Qt::white));
     m_grille = new Grille;
     m_grille->setTaille(NOMBRE, 1);
-    m_tableau = new TGestionnaireTableau(nullptr, m_grille, 0, true, this);
+    m_tableau = new TGestionnaireTableau(nullptr, m_grille, TableauSimple, true, this);
     m_grille->setCellule([this](int colonne, int ligne) {
         if (colonne == POURCENT && ligne > 0)
             return barre(m_grille->entier(colonne, ligne));

@@ -52,7 +52,7 @@ const PageGalerie pageGrand("Tableaux - 25 000 lignes", [] {
     auto *disposition = new QVBoxLayout(page);
     auto *grille = new Grille(page);
     disposition->addWidget(grille);
-    auto *tableau = new TGestionnaireTableau(nullptr, grille, 1, true, grille);
+    auto *tableau = new TGestionnaireTableau(nullptr, grille, TableauPremiereFixe, true, grille);
     grille->setCellule([grille](int colonne, int ligne) {
         static constexpr int genres[] = {3, 4, 6, 1, 1, 1, 3, 1, 5, 5, 2, 2};
         return CustomCellDraw(grille->texte(colonne, ligne), genres[colonne], colonne >= 3 && colonne <= 5 ? "G" : "");
@@ -80,7 +80,7 @@ const PageGalerie pageGroupes("Tableaux - groupes", [] {
     auto *disposition = new QVBoxLayout(page);
     auto *grille = new Grille(page);
     disposition->addWidget(grille);
-    auto *tableau = new TGestionnaireTableau(nullptr, grille, 1, false, grille);
+    auto *tableau = new TGestionnaireTableau(nullptr, grille, TableauPremiereFixe, false, grille);
     constexpr int colonnes = 5, niveau = colonnes, groupes = 8, lignes = 14;
     tableau->SetColonneNiveau(niveau);
     tableau->SetColonneExtensible(0);

@@ -28,7 +28,7 @@ const PageGalerie page("Tableaux - liens et colonnes", [] {
                                           {"www.exemple.fr", "1250", "87", "7 %", "0", "310"},
                                           {"autre.fr", "0", "0", "0 %", "12", "41"},
                                           {"boutique.fr", "48", "9", "19 %", "3", "27"}});
-    auto *tableau = new TGestionnaireTableau(nullptr, comptes, 0, false, comptes);
+    auto *tableau = new TGestionnaireTableau(nullptr, comptes, TableauSimple, false, comptes);
     comptes->setCellule([comptes](int colonne, int ligne) {
         return CustomCellDraw(comptes->texte(colonne, ligne), colonne == 0 ? 21 : 5);
     });
@@ -52,7 +52,7 @@ const PageGalerie page("Tableaux - liens et colonnes", [] {
                                         {"Mon projet", "http://www.exemple.fr/contact", "Mai"},
                                         {"Un autre projet", "http://www.exemple.fr/plan", "Juin"},
                                         {"Exemple", "https://autre.fr/accueil", "Juillet"}});
-    auto *liens = new TGestionnaireTableau(nullptr, pages, 0, false, pages);
+    auto *liens = new TGestionnaireTableau(nullptr, pages, TableauSimple, false, pages);
     pages->setCellule([pages](int colonne, int ligne) {
         static constexpr int genres[] = {8, 11, 1};
         return CustomCellDraw(pages->texte(colonne, ligne), genres[colonne]);
@@ -75,7 +75,7 @@ const PageGalerie page("Tableaux - liens et colonnes", [] {
     QList<TGestionnaireTableau *> lies;
     for (const QStringList &mots : {QStringList{"sac", "montre", "train"}, QStringList{"train", "sac", "lampe"}}) {
         Grille *grille = creer(disposition, {{"Mot clé", "Poids"}, {mots[0], "3"}, {mots[1], "2"}, {mots[2], "1"}});
-        lies << new TGestionnaireTableau(nullptr, grille, 0, false, grille);
+        lies << new TGestionnaireTableau(nullptr, grille, TableauSimple, false, grille);
         lies.last()->SetColonneExtensible(0);
         lies.last()->FinRemplissage();
     }

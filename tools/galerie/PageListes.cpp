@@ -36,7 +36,7 @@ static void remplirPays(TZeltoComboBox *boite)
 static const PageGalerie page("TZeltoComboBox", [] {
     auto *page = new QWidget;
     auto *formulaire = new QFormLayout(page);
-    StylerPanneau(page, 2);
+    StylerPanneau(page, FondGris);
 
     TZeltoComboBox *simple = liste(formulaire, QStringLiteral("plain"));
     for (int i = 0; i < TexteBoutons.taille(); ++i)

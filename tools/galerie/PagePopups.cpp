@@ -82,7 +82,7 @@ private:
     Grille *creerTableau(int lignes)
     {
         auto *grille = new Grille;
-        auto *tableau = new TGestionnaireTableau(nullptr, grille, 0, true, this);
+        auto *tableau = new TGestionnaireTableau(nullptr, grille, TableauSimple, true, this);
         tableau->SetColonneExtensible(0);
         grille->setTaille(3, lignes + 1);
         for (int l = 0; l <= lignes; ++l)

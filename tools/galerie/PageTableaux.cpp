@@ -28,7 +28,7 @@ struct Exemple
 Grille *montrerExemples(QWidget *page, const QList<Exemple> &exemples, int premier, const QStringList &titres)
 {
     auto *grille = creerGrille(page, 24 + 29 * int(exemples.size()));
-    auto *tableau = new TGestionnaireTableau(nullptr, grille, 0, false, grille);
+    auto *tableau = new TGestionnaireTableau(nullptr, grille, TableauSimple, false, grille);
     grille->setTaille(int(titres.size()), int(exemples.size()) + 1);
     grille->setLigne(0, titres);
     for (int l = 0; l < exemples.size(); ++l) {

@@ -19,7 +19,7 @@ static TLabelHTML *label(const QString &html)
 
 static const PageGalerie page("TLabelHTML", [] {
     auto *page = new QWidget;
-    StylerPanneau(page, 0);
+    StylerPanneau(page, FondBlanc);
     auto *grille = new QGridLayout(page);
     grille->setColumnMinimumWidth(0, 320);
     grille->setColumnMinimumWidth(1, 320);
@@ -58,7 +58,7 @@ static const std::vector<std::unique_ptr<PageGalerie>> pages = [] {
         const QByteArray nom = fichier.section(u'/', -1).toUtf8() + ".textes";
         resultat.push_back(std::make_unique<PageGalerie>(nom.constData(), [entrees = entrees] {
             auto *page = new QWidget;
-            StylerPanneau(page, 0);
+            StylerPanneau(page, FondBlanc);
             page->setFixedWidth(900);
             auto *grille = new QGridLayout(page);
             grille->setColumnStretch(1, 1);

@@ -49,7 +49,7 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
       BouttonPanelProfilsNOUVEAU(new TZeltoButton(TextesTableauDeBord::nouvelle(), ztb_ContourBleu, this)),
       m_page(page), m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
       STRResumListeProfils(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, STRResumListeProfils, 0, false, this)),
+      m_tableau(new TGestionnaireTableau(nullptr, STRResumListeProfils, TableauSimple, false, this)),
       m_menu(new TGestionActionTab(STRResumListeProfils, page)), PanelCreaAnalyse(new MenuNouvelleAnalyse(page))
 {
     m_titre->lower();

@@ -80,7 +80,7 @@ TpopupParametrageAnalyse::TpopupParametrageAnalyse(Atelier &atelier, const Donne
     setTypeFond(tpf_petitGris);
 
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
     auto *page = new QVBoxLayout(panneau);
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(0);
@@ -130,7 +130,7 @@ QWidget *TpopupParametrageAnalyse::creerSites()
     auto *page = new QWidget;
     FrameURL1 = new TFrameURL(page);
     auto *sources = new QWidget(page);
-    StylerPanneau(sources, 2);
+    StylerPanneau(sources, FondGris);
     auto *liste = new QGridLayout(sources);
     liste->setContentsMargins(15, 15, 15, 15);
     liste->setColumnStretch(2, 1);
@@ -169,7 +169,7 @@ QWidget *TpopupParametrageAnalyse::creerMotsCles()
 {
     auto *page = new QWidget;
     auto *options = new QWidget(page);
-    StylerPanneau(options, 2);
+    StylerPanneau(options, FondGris);
     cb_vjx = new CaseVJX(m_atelier.vjx, options);
     connect(cb_vjx, &CaseVJX::change, this, &TpopupParametrageAnalyse::appliquerVJX);
     lb_profondeurVJX = creerLabel(TextesParametrage::troisPages(), options);
@@ -226,7 +226,7 @@ QWidget *TpopupParametrageAnalyse::creerPlanification()
     choix->setVisible(m_donnees.creation());
 
     auto *panneau = new QWidget(page);
-    StylerPanneau(panneau, 2);
+    StylerPanneau(panneau, FondGris);
     FrameGestionPlanification1 = new TFrameGestionPlanification(m_atelier.base, panneau);
     auto *cadre = new QVBoxLayout(panneau);
     cadre->setContentsMargins(15, 10, 15, 10);

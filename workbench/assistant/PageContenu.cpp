@@ -18,7 +18,7 @@ static const QList<Genre> TOUTES{Genre::POS, Genre::NOT, Genre::LEAD, Genre::PRE
 PageContenu::PageContenu(QWidget *parent)
     : QWidget(parent), ed_etp1_nomProjet(new QLineEdit(this)), m_entete(new QWidget(this)), m_liens(new QWidget(this))
 {
-    StylerPanneau(m_entete, 2);
+    StylerPanneau(m_entete, FondGris);
     ed_etp1_nomProjet->setFont(PoliceArial(14, true));
     ed_etp1_nomProjet->setAccessibleName(TextesAssistant::nomProjet());
     auto *entete = new QHBoxLayout(m_entete);

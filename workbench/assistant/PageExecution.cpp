@@ -24,9 +24,8 @@ static TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QW
 
 PageExecution::PageExecution(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), cb_executer(creerCaseExecution(TextesParametrage::executer(), this)),
-      cb_planifier(creerCaseExecution(TextesParametrage::planifier(), this)),
-      lb_post(new LibelleCoupe(this)), m_colonnes(new QHBoxLayout),
-      panel_option_planification(new QWidget(this)),
+      cb_planifier(creerCaseExecution(TextesParametrage::planifier(), this)), lb_post(new LibelleCoupe(this)),
+      m_colonnes(new QHBoxLayout), panel_option_planification(new QWidget(this)),
       FrameGestionPlanification1(new TFrameGestionPlanification(std::move(base), panel_option_planification)),
       bt_terminer(creerBouton(TextesAssistant::terminer(), ztb_normaleGrand, this)),
       bt_terminerExec(creerBouton(TextesAssistant::terminerOuvrir(), ztb_normaleGrand, this))
@@ -41,7 +40,7 @@ PageExecution::PageExecution(std::shared_ptr<SourceRequetes> base, QWidget *pare
     choix->addWidget(cb_planifier);
     choix->addStretch();
 
-    StylerPanneau(panel_option_planification, 2);
+    StylerPanneau(panel_option_planification, FondGris);
     auto *bt_valider = creerBouton(TextesAssistant::valider(), ztb_normale, panel_option_planification);
     auto *bt_annuler = creerBouton(TextesAssistant::annulerPlanification(), ztb_normale, panel_option_planification);
     auto *boutonsEdition = new QHBoxLayout;

@@ -17,7 +17,7 @@ PageMoteurs::PageMoteurs(Atelier &atelier, QWidget *parent)
       lb_profondeurVJX(creerLabel(TextesParametrage::troisPages(), this))
 {
     auto *panel_etp3_VJX = new QWidget(this);
-    StylerPanneau(panel_etp3_VJX, 2);
+    StylerPanneau(panel_etp3_VJX, FondGris);
     auto *credits = new QHBoxLayout(panel_etp3_VJX);
     credits->setContentsMargins(15, 6, 15, 6);
     credits->addWidget(cb_vjx);

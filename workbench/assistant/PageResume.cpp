@@ -18,7 +18,7 @@ PageResume::PageResume(QWidget *parent)
       lb_site(creerLabel({}, this, 13, true, CouleurDepuisNombre(13395456))),
       lb_autres(creerLabel(TextesAssistant::autresSites(), this)), re_autres(creerMemo(this)), re_mc(creerMemo(this)),
       ed_etp4_mcFiltre(new QLineEdit(this)), AdvlistORSELECT(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, AdvlistORSELECT, 6, false, this))
+      m_tableau(new TGestionnaireTableau(nullptr, AdvlistORSELECT, TableauBalises, false, this))
 {
     lb_site->setTextFormat(Qt::PlainText);
     lb_site->setWordWrap(true);
@@ -64,7 +64,7 @@ PageResume::PageResume(QWidget *parent)
 QWidget *PageResume::creerColonne(const QString &titre, void (PageResume::*modifier)(), const QList<QWidget *> &contenu)
 {
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 2);
+    StylerPanneau(panneau, FondGris);
     auto *lien = new LibelleLien(TextesAssistant::modifier(), panneau);
     lien->setCursor(Qt::PointingHandCursor);
     lien->setStyleSheet("color: #2E5B9C; text-decoration: underline");

@@ -23,7 +23,7 @@ PageSites::PageSites(QWidget *parent)
       m_autres(new QWidget(this))
 {
     auto *principal = new QWidget(this);
-    StylerPanneau(principal, 2);
+    StylerPanneau(principal, FondGris);
     auto *aide = new QLabel(principal);
     aide->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_aide)));
     (new TZeltoHint(this))->Attacher(aide, TextesAssistant::aideSite());
@@ -37,7 +37,7 @@ PageSites::PageSites(QWidget *parent)
     champs->addLayout(titre);
     champs->addWidget(ed_etp2_urlprincipale);
 
-    StylerPanneau(m_autres, 2);
+    StylerPanneau(m_autres, FondGris);
     re_etp2_autresurl->setPlainText(VIDE);
     auto *titreAutres = new QHBoxLayout;
     titreAutres->addWidget(creerLabel(TextesAssistant::autresSites(), m_autres, 13, true, CouleurTitreCadre));

@@ -31,7 +31,7 @@ TformCreaProjetParamAnalyse::TformCreaProjetParamAnalyse(const TGestionVJX &vjx,
     LargeurMin = 450;
     setTypeFond(tpf_gris);
     auto *panneau = new QWidget(this);
-    StylerPanneau(panneau, 0);
+    StylerPanneau(panneau, FondBlanc);
 
     pn_VJX = new QWidget(panneau);
     cb_VJX = new QCheckBox(TextesAssistant::utiliserVJX(), pn_VJX);

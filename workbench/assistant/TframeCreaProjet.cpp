@@ -31,7 +31,7 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
       m_atelier(atelier), m_pages(new QStackedWidget(this)), m_bas(new QWidget(this)),
       FrameAttendre1(new TFrameAttendre(this)), m_parametres(atelier.vjx, this), m_optionsAudit(this)
 {
-    StylerPanneau(this, 0);
+    StylerPanneau(this, FondBlanc);
     for (QWidget *page : std::initializer_list<QWidget *>{page1, page2, page3, page4, page5})
         m_pages->addWidget(page);
 
