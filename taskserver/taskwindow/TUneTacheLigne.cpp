@@ -43,6 +43,8 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
       m_nom(new LibelleCoupe(this, Qt::ElideMiddle)), m_details(new QLabel(this)), m_barre(new Barre(m_action, this)),
       m_etat(new TLabelHTML(this))
 {
+    m_icone->setMinimumWidth(20); // the server's own tasks have a narrower one
+    m_icone->setAlignment(Qt::AlignCenter);
     m_nom->setFont(PoliceArial(14, true));
     m_details->setTextFormat(Qt::PlainText);
     m_details->setFont(PoliceArial(12));
