@@ -34,12 +34,10 @@ find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
       "${CMAKE_COMMAND}" -E env
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale
       CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
       "${CCACHE}")
   add_compile_options(-fpch-preprocess)
-  file(STRINGS "${CMAKE_SOURCE_DIR}/cmake/paquets.txt" paquets REGEX "^[^#]")
-  execute_process(COMMAND dpkg-query -W ${paquets} OUTPUT_VARIABLE versions ERROR_QUIET)
 endif()
 
 # What every target is compiled with: one set without widgets, one with.
@@ -63,6 +61,7 @@ foreach(genre base fenetres)
 endforeach()
 
 # The headers are named without their folder's path: two clones then share their cached objects.
+set(contenu "Qt ${Qt6_VERSION}\n")
 foreach(genre base fenetres tests_base tests_fenetres)
   add_library(pch_${genre} OBJECT "${CMAKE_BINARY_DIR}/pch.cpp")
   target_link_libraries(pch_${genre} PRIVATE korvel_${genre})
@@ -71,8 +70,8 @@ foreach(genre base fenetres tests_base tests_fenetres)
   set(entete "${CMAKE_SOURCE_DIR}/cmake/pch_${genre}.h")
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS "${entete}")
   file(READ "${entete}" texte)
-  string(APPEND versions "${texte}") # a later header includes the earlier ones
-  file(WRITE "${CMAKE_BINARY_DIR}/CMakeFiles/pch_${genre}.dir/cmake_pch.hxx.gch.sum" "${versions}")
+  string(APPEND contenu "${texte}") # a later header includes the earlier ones
+  file(WRITE "${CMAKE_BINARY_DIR}/CMakeFiles/pch_${genre}.dir/cmake_pch.hxx.gch.sum" "${contenu}")
 endforeach()
 
 # Links a target with its base and gives it the precompiled header. A program is compiled like a
