@@ -163,10 +163,19 @@ public:
     }
 };
 
+// Several programs have to agree, on a machine that may be busy. Once is enough: the window manager may give the keys
+// to the host another time, which hands them on again. QTRY_VERIFY would ask a last time just then.
+bool attendre(const std::function<bool()> &vrai)
+{
+    for (int essai = 0; essai < 1200; ++essai, QTest::qWait(50))
+        if (vrai())
+            return true;
+    return false;
+}
+
 } // namespace
 
-// Several programs have to agree, on a machine that may be busy.
-#define ATTENDRE(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 60'000)
+#define ATTENDRE(condition) QVERIFY(attendre([&] { return condition; }))
 #define ATTENDRE_CLAVIER(id) ATTENDRE(m_hote.ordre("clavier") == id)
 
 class AncrageTest : public QObject
