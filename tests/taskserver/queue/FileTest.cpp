@@ -170,16 +170,21 @@ void FileTest::lancementAutantDEnonces()
     QFETCH(int, motsCles);
     ReglagesSpooler reglages;
     reglages.passe = reglages.passeVide = 3'600'000;
-    TSpoolerOR spooler(*base, reglages);
-    spooler.demarrer(moteursLivres());
-    QTest::qWait(200); // its only look at the tasks
+    BaseDeTest vide; // without tasks: it asks nothing
+    TSpoolerOR spooler(vide, reglages);
+    const auto livres = moteursLivres();
+    spooler.demarrer(livres);
+    // Its only look at the tasks is over, or its statement would count too.
+    QTRY_COMPARE(vide.nombre("SELECT count(*) FROM pg_stat_activity WHERE datname = current_database() AND "
+                             "pid <> pg_backend_pid() AND state = 'idle' AND strpos(query, 'commun.tache') > 0"),
+                 1);
     travailleur.vrai = &spooler;
     const Valeurs ids = cles(analyses[0]);
     sql("DELETE FROM \"prj[*P*]\".profil_mc; DELETE FROM \"prj[*P*]\".profil_or", ids);
     sql("INSERT INTO \"prj[*P*]\".profil_mc (idprofil, idmc) SELECT [*A*], generate_series(1, [*N*])",
         Valeurs(ids).entier("N", motsCles));
     QList<qint64> decrits;
-    for (const MoteurDecrit &moteur : moteursLivres()->moteurs())
+    for (const MoteurDecrit &moteur : livres->moteurs())
         if (moteur.famille && decrits.size() < moteurs)
             decrits.append(moteur.id);
     sql("INSERT INTO \"prj[*P*]\".profil_or (idprofil, idor) SELECT [*A*], unnest([*N*])",
