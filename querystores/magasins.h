@@ -5,6 +5,8 @@
 // A statement by its store and number. Each one has a name, made from the name of its file:
 //
 //     base.Open(SQL_communs::lire_profil, valeurs);
+//
+// Each store also has a getter by number, get_SQL_communs(135).
 struct RefEnonce
 {
     const char *magasin;

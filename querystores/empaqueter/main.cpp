@@ -1,5 +1,5 @@
 // Packs the statements sql/<store>/<number>_<what_it_does>.sql and the schema scripts into C++ tables, and names the
-// statements for the code (SQL_<store>::<what_it_does>):
+// statements for the code (SQL_<store>::<what_it_does>, or get_SQL_<store>(number)):
 //
 //     empaqueter SQL_FOLDER SCHEMAS_FOLDER STATEMENTS_OUT NAMES_OUT SCHEMAS_OUT
 //
@@ -75,6 +75,8 @@ static QString enonces(const QString &racine)
 static QString noms(const QString &racine)
 {
     QString sortie;
+    for (const QString &magasin : QDir(racine).entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name))
+        sortie += QString("inline Enonce get_SQL_%1(int n) { return RefEnonce{\"%1\", n}; }\n").arg(magasin);
     const auto trouves = fichiers(racine, "(\\d+)_\\w+");
     for (auto it = trouves.begin(); it != trouves.end(); ++it)
         sortie += QString("namespace SQL_%1 { inline constexpr RefEnonce %3{\"%1\", %2}; }\n")

@@ -64,9 +64,9 @@ void ValsPrmTest::dossiers()
 void ValsPrmTest::magasins()
 {
     RemplacerMotDePasse("secrét");
-    QCOMPARE(Enonce(RefEnonce{"communs", 152}).sql, "secrét");
+    QCOMPARE(get_SQL_communs(152).sql, "secrét");
     try {
-        Enonce(RefEnonce{"backoffice", 350});
+        get_SQL_backoffice(350);
         QFAIL("no error");
     } catch (const Erreur &erreur) {
         QVERIFY2(erreur.texte().contains("SQL_backoffice 350"), qPrintable(erreur.texte()));
