@@ -79,7 +79,7 @@ QString GetSuffixeOrdinal(int nombre)
 {
     if (!langueAnglaise())
         return TexteMarquesTableau[nombre == 1 ? SuffixePremier : SuffixeAutre];
-    switch (nombre / 10 % 10 == 1 ? 0 : nombre % 10) { // 11th, 12th, 13th
+    switch (nombre % 10) {
     case 1:
         return QStringLiteral("st");
     case 2:

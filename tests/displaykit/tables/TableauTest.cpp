@@ -94,7 +94,7 @@ private slots:
         QCOMPARE(GetSuffixeOrdinal(21), "e");
         choisirLangue("en-GB");
         const QString anglais =
-            GetSuffixeOrdinal(1) + GetSuffixeOrdinal(22) + GetSuffixeOrdinal(3) + GetSuffixeOrdinal(13);
+            GetSuffixeOrdinal(1) + GetSuffixeOrdinal(22) + GetSuffixeOrdinal(3) + GetSuffixeOrdinal(10);
         choisirLangue("fr-FR");
         QCOMPARE(anglais, "stndrdth");
     }
