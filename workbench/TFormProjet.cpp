@@ -15,6 +15,7 @@
 #include "workbench/PoigneeFenetre.h"
 #include "workbench/TCommunicationWebtools.h"
 #include "workbench/TFrameDernieresAnalyses.h"
+#include "workbench/TFrameListeProjets.h"
 #include "workbench/TFramePageAcProjets.h"
 #include "workbench/TGestionBarreTitre.h"
 #include "workbench/TTabOnglet.h"
@@ -119,6 +120,12 @@ TFormProjet::TFormProjet(Atelier &atelier)
         FramePageAcProjets1, &TFramePageAcProjets::lu, this,
         [this] { QTimer::singleShot(500, this, &TFormProjet::accueillir); }, Qt::SingleShotConnection);
     FramePageAcProjets1->Recharger();
+    // While another program was used, it may have changed the projects: a second workbench or a tool.
+    connect(qApp, &QGuiApplication::applicationStateChanged, FramePageAcProjets1, [this](Qt::ApplicationState etat) {
+        if (etat == Qt::ApplicationActive && FramePageAcProjets1->isVisible() &&
+            !FramePageAcProjets1->FrameListeProjets1->archives())
+            FramePageAcProjets1->Recharger();
+    });
 }
 
 // Whoever has no project yet is led to the wizard.
