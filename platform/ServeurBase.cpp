@@ -202,7 +202,7 @@ void ServeurBase::creer()
 {
     // Made under another name: an interrupted attempt is thrown away, a finished folder never. That name is new each
     // time, since the tools of an attempt that was killed may still be writing.
-    QTemporaryDir attente(m_donnees + ".neuf-XXXXXX");
+    QTemporaryDir attente(m_donnees + ".neuf-");
     const QString neuf = attente.path();
     if (!attente.isValid())
         throw Erreur("Impossible de créer " + neuf);

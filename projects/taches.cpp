@@ -38,9 +38,14 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
 
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)
 {
-    TZeltoQuery taches =
-        base.Open(SQL_communs::compter_taches, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
-    return taches.suivante() && taches.entier(0) != 0;
+    try {
+        TZeltoQuery taches = base.Open(SQL_communs::compter_taches,
+                                       Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+        return taches.suivante() && taches.entier(0) != 0;
+    } catch (const Erreur &) {
+        writeLog("U_BackprojetProfils.ProjetsProfils_TestSiPlanifie -> Except");
+        return true;
+    }
 }
 
 // Adds the rows (value, count) of a query: all of them, and those whose value counts as done.

@@ -7,7 +7,8 @@
 // profile has a task already, its kind is unknown, or the database failed.
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique,
                             const QDateTime &maintenant = QDateTime::currentDateTime());
-// True while the profile has a task, waiting or running.
+// True while the profile has a task, waiting or running; also when the question fails. In a transaction, that one can't
+// be committed any more then.
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids);
 
 // Progress of a task in percent. `progressionServeur` is what the task server knows of its own tasks.

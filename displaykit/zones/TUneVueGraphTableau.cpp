@@ -13,16 +13,8 @@
 TUneVueGraphTableau::TUneVueGraphTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                          TZeltoBandeauMessage *bandeau, QWidget *graphique, QWidget *bandeGraphique,
                                          TZeltoBandeauMessage *bandeau2, Grille *grille, QWidget *bandeTableau)
-    : VueResultat(conteneur, gestionnaire), m_bandeau(bandeau), m_bandeau2(bandeau2), m_graphique(graphique),
-      m_bandeGraphique(bandeGraphique), m_grille(grille), m_bandeTableau(bandeTableau)
+    : VueTableauEtGraphique(gestionnaire, conteneur, bandeau, bandeau2, grille, bandeTableau, graphique, bandeGraphique)
 {
-    for (QWidget *controle : {static_cast<QWidget *>(bandeau), graphique, bandeGraphique,
-                              static_cast<QWidget *>(bandeau2), static_cast<QWidget *>(grille), bandeTableau})
-        adopter(controle, conteneur);
-    bande(bandeTableau);
-    bande(bandeGraphique);
-    suivre(bandeau);
-    suivre(bandeau2);
 }
 
 void TUneVueGraphTableau::preparerEntete(QWidget *panneau, QLabel *image, QLabel *titre) const
@@ -55,20 +47,12 @@ void TUneVueGraphTableau::setEnteteGraph(QWidget *panneau, QLabel *image, QLabel
     preparerEntete(panneau, image, titre);
 }
 
-void TUneVueGraphTableau::Afficher(bool visible)
-{
-    afficherControles(visible, {m_bandeau, m_bandeau2}, {m_grille, m_bandeTableau, m_graphique, m_bandeGraphique});
-}
-
 // The table takes the rows it needs, at most half of the room; the chart gets the rest.
 void TUneVueGraphTableau::Placer()
 {
     const int W = largeur(), H = hauteur();
     const bool tableau = montre(m_grille), graphique = montre(m_graphique);
-    if (m_bandeTableau)
-        m_bandeTableau->setVisible(tableau);
-    if (m_bandeGraphique)
-        m_bandeGraphique->setVisible(graphique);
+    montrerBandes();
     const auto place = [](const QWidget *controle, int ecart) {
         return montre(controle) ? controle->height() + ecart : 0;
     };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "displaykit/zones/VueResultat.h"
+#include "displaykit/zones/VueTableauEtGraphique.h"
 
 class QLabel;
 
 // A chart above a table, each with its band and its header, and one or two banners.
-class TUneVueGraphTableau : public VueResultat
+class TUneVueGraphTableau : public VueTableauEtGraphique
 {
 public:
     TUneVueGraphTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
@@ -13,16 +13,11 @@ public:
                         TZeltoBandeauMessage *bandeau2, Grille *grille, QWidget *bandeTableau);
 
     void Placer() override;
-    void Afficher(bool visible) override;
     void setEnteteTableau(QWidget *panneau, QLabel *image, QLabel *titre);
     void setEnteteGraph(QWidget *panneau, QLabel *image, QLabel *titre);
 
 private:
     void preparerEntete(QWidget *panneau, QLabel *image, QLabel *titre) const;
 
-    QPointer<TZeltoBandeauMessage> m_bandeau, m_bandeau2;
-    QPointer<QWidget> m_graphique, m_bandeGraphique;
-    QPointer<Grille> m_grille;
-    QPointer<QWidget> m_bandeTableau;
     QPointer<QWidget> m_enteteTableau, m_enteteGraph;
 };

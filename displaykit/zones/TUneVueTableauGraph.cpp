@@ -9,31 +9,15 @@
 TUneVueTableauGraph::TUneVueTableauGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                          TZeltoBandeauMessage *bandeau, Grille *grille, QWidget *bandeTableau,
                                          TZeltoBandeauMessage *bandeau2, QWidget *graphique, QWidget *bandeGraphique)
-    : VueResultat(conteneur, gestionnaire), m_bandeau(bandeau), m_bandeau2(bandeau2), m_grille(grille),
-      m_bandeTableau(bandeTableau), m_graphique(graphique), m_bandeGraphique(bandeGraphique)
+    : VueTableauEtGraphique(gestionnaire, conteneur, bandeau, bandeau2, grille, bandeTableau, graphique, bandeGraphique)
 {
-    for (QWidget *controle : {static_cast<QWidget *>(bandeau), static_cast<QWidget *>(grille), bandeTableau,
-                              static_cast<QWidget *>(bandeau2), graphique, bandeGraphique})
-        adopter(controle, conteneur);
-    bande(bandeTableau);
-    bande(bandeGraphique);
-    suivre(bandeau);
-    suivre(bandeau2);
-}
-
-void TUneVueTableauGraph::Afficher(bool visible)
-{
-    afficherControles(visible, {m_bandeau, m_bandeau2}, {m_grille, m_bandeTableau, m_graphique, m_bandeGraphique});
 }
 
 void TUneVueTableauGraph::Placer()
 {
     const int W = largeur(), H = hauteur();
     const bool tableau = montre(m_grille), graphique = montre(m_graphique);
-    if (m_bandeTableau)
-        m_bandeTableau->setVisible(tableau);
-    if (m_bandeGraphique)
-        m_bandeGraphique->setVisible(graphique);
+    montrerBandes();
 
     const int bandeau = poserBandeau(m_bandeau, 0);
     const int bandeau2 = poserBandeau(m_bandeau2, 0);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "displaykit/zones/VueResultat.h"
+#include "displaykit/zones/VueTableauEtGraphique.h"
 
 // A table above a chart.
-class TUneVueTableauGraph : public VueResultat
+class TUneVueTableauGraph : public VueTableauEtGraphique
 {
 public:
     TUneVueTableauGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
@@ -11,13 +11,7 @@ public:
                         TZeltoBandeauMessage *bandeau2, QWidget *graphique, QWidget *bandeGraphique);
 
     void Placer() override;
-    void Afficher(bool visible) override;
 
     // Panels of the screen's own: under the banner, and under the table's band.
     QPointer<QWidget> panneauHaut, panneauMilieu;
-
-private:
-    QPointer<TZeltoBandeauMessage> m_bandeau, m_bandeau2;
-    QPointer<Grille> m_grille;
-    QPointer<QWidget> m_bandeTableau, m_graphique, m_bandeGraphique;
 };

@@ -62,9 +62,10 @@ TpopUpfiltrePositGraphEvo::Cote TpopUpfiltrePositGraphEvo::creerCote(int icone, 
     });
     connect(grille, &Grille::clic, this, [this, grille](int colonne, int ligne) {
         if (colonne == Action && ligne > 0)
-            basculer(grille, ligne);
+            basculer(grille, ligne, ligne);
     });
-    connect(cote.tout, &TZeltoButton::clicked, this, [this, grille] { toutBasculer(grille); });
+    connect(cote.tout, &TZeltoButton::clicked, this,
+            [this, grille] { basculer(grille, 1, grille->nombreLignes() - 1); });
     return cote;
 }
 
@@ -105,19 +106,9 @@ void TpopUpfiltrePositGraphEvo::RemplirListes()
     disposer();
 }
 
-void TpopUpfiltrePositGraphEvo::basculer(const Grille *grille, int ligne)
+void TpopUpfiltrePositGraphEvo::basculer(const Grille *grille, int premiere, int derniere)
 {
-    const int id = grille->entier(Id, ligne);
-    if (grille == adv_listeLive)
-        m_courbes->AjouterEtudie(id, grille->texte(Nom, ligne), m_genre);
-    else
-        m_courbes->RetirerCourbe(id, m_genre);
-    RemplirListes();
-}
-
-void TpopUpfiltrePositGraphEvo::toutBasculer(const Grille *grille)
-{
-    for (int ligne = 1; ligne < grille->nombreLignes(); ++ligne) {
+    for (int ligne = premiere; ligne <= derniere; ++ligne) {
         const int id = grille->entier(Id, ligne);
         if (grille == adv_listeLive)
             m_courbes->AjouterEtudie(id, grille->texte(Nom, ligne), m_genre);

@@ -29,8 +29,7 @@ private:
     };
     Cote creerCote(int icone, const QString &tout);
     void RemplirListes();
-    void basculer(const Grille *grille, int ligne);
-    void toutBasculer(const Grille *grille);
+    void basculer(const Grille *grille, int premiere, int derniere); // these rows change sides
     void disposer();
 
     TEvoPosGestionGraph *m_courbes = nullptr;

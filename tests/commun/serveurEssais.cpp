@@ -24,7 +24,7 @@ void demarrerServeurEssais()
         QDir(ancien).removeRecursively();
     }
 
-    QTemporaryDir dossier(QDir::tempPath() + "/korvel-essais-XXXXXX");
+    QTemporaryDir dossier(QDir::tempPath() + "/korvel-essais-");
     dossier.setAutoRemove(false);
     NOTE.ecrire("ctest", QString::number(::getppid()));
     NOTE.ecrire("dossier", dossier.path());

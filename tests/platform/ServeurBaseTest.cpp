@@ -17,7 +17,7 @@ namespace {
 // interrupted test is cleared away with that one: a server without its data folder ends by itself.
 struct Grappe
 {
-    QTemporaryDir racine{dossierEssais() + "/grappe-XXXXXX"};
+    QTemporaryDir racine{dossierEssais() + "/grappe-"};
     QString dossier = racine.path() + "/une base d'essai";
     Grappe() { ::chmod(racine.path().toLocal8Bit(), 0711); } // user postgres passes through
     ~Grappe() { serveur().arreter(); }

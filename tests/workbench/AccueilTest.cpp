@@ -1,8 +1,8 @@
-#include "displaykit/Tpopupmessage.h"
 #include "projects/TGestionDernierRapport.h"
 #include "querystores/magasins.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/commun/BaseDeTest.h"
+#include "tests/workbench/boiteMessage.h"
 #include "workbench/Atelier.h"
 #include "workbench/TFrameDernieresAnalyses.h"
 #include "workbench/TFrameListeProjets.h"
@@ -49,13 +49,6 @@ private:
         const TUnProjet *projet = projets.GetProjet(id);
         return projet ? projet->nom : QString();
     }
-    static Tpopupmessage *popup()
-    {
-        for (QWidget *widget : QApplication::allWidgets())
-            if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible())
-                return boite;
-        return nullptr;
-    }
     // Answers the next questions with OK, each after `avant`. Says how many there were.
     template<class F>
     int repondre(F question, std::function<void(Tpopupmessage &)> avant = {})
@@ -63,7 +56,7 @@ private:
         int reponses = 0;
         QTimer horloge;
         connect(&horloge, &QTimer::timeout, &horloge, [&] {
-            Tpopupmessage *boite = popup();
+            Tpopupmessage *boite = boiteMessage();
             if (!boite || boite->property("vue").toBool())
                 return;
             boite->setProperty("vue", true);
@@ -75,7 +68,7 @@ private:
         horloge.start(10);
         question();
         QTest::qWait(300);
-        while (popup())
+        while (boiteMessage())
             QTest::qWait(20);
         return reponses;
     }

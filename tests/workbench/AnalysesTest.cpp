@@ -1,6 +1,4 @@
-#include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
-#include "displaykit/Tpopupmessage.h"
 #include "displaykit/tables/Grille.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionOptionAnalyse.h"
@@ -8,6 +6,7 @@
 #include "projects/moteurs.h"
 #include "projects/screens/TFrameURL.h"
 #include "tests/commun/BaseDeTest.h"
+#include "tests/workbench/boiteMessage.h"
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
 #include "workbench/actionsProfil.h"
@@ -37,26 +36,6 @@ private slots:
     void etapes();
 
 private:
-    static QString messageApres(const std::function<void()> &action)
-    {
-        QString texte;
-        QTimer horloge;
-        connect(&horloge, &QTimer::timeout, &horloge, [&] {
-            for (QWidget *widget : QApplication::allWidgets())
-                if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible()) {
-                    for (const auto *label : boite->findChildren<TLabelHTML *>())
-                        texte += label->HTMLText();
-                    QTest::keyClick(boite, Qt::Key_Return);
-                    return;
-                }
-        });
-        horloge.start(10);
-        action();
-        for (int i = 0; i < 200 && texte.isEmpty(); ++i)
-            QTest::qWait(20);
-        QTest::qWait(50);
-        return texte;
-    }
     std::unique_ptr<TpopupParametrageAnalyse> ouvrir(const DonneesParametrage &donnees)
     {
         auto popup = std::make_unique<TpopupParametrageAnalyse>(*atelier, donnees);

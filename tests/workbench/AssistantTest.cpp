@@ -1,6 +1,4 @@
-#include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
-#include "displaykit/Tpopupmessage.h"
 #include "platform/Reglages.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
@@ -8,6 +6,7 @@
 #include "querystores/schemas.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/commun/BaseDeTest.h"
+#include "tests/workbench/boiteMessage.h"
 #include "tests/world/Monde.h"
 #include "workbench/Atelier.h"
 #include "workbench/BandeEtapes.h"
@@ -51,34 +50,6 @@ private slots:
     void creditsInsuffisants();
 
 private:
-    static Tpopupmessage *popup()
-    {
-        for (QWidget *widget : QApplication::allWidgets())
-            if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible())
-                return boite;
-        return nullptr;
-    }
-    // Clicks, closes the message that follows and gives it back.
-    template<class F>
-    static QString messageApres(F action)
-    {
-        QString texte;
-        QTimer horloge;
-        connect(&horloge, &QTimer::timeout, &horloge, [&] {
-            Tpopupmessage *boite = popup();
-            if (!boite)
-                return;
-            for (const auto *label : boite->findChildren<TLabelHTML *>())
-                if (label->isVisible())
-                    texte += label->HTMLText();
-            QTest::keyClick(boite, Qt::Key_Return);
-        });
-        horloge.start(10);
-        action();
-        for (int i = 0; i < 500 && (texte.isEmpty() || popup()); ++i)
-            QTest::qWait(20);
-        return texte;
-    }
     void remplir(const QString &nom)
     {
         cadre->page1->ed_etp1_nomProjet->setText(nom);
@@ -413,7 +384,7 @@ void AssistantTest::creditsInsuffisants()
 
     QTimer::singleShot(50, this, [&] {
         QList<TZeltoButton *> boutons;
-        for (auto *trouve : popup()->findChildren<TZeltoButton *>())
+        for (auto *trouve : boiteMessage()->findChildren<TZeltoButton *>())
             if (trouve->isVisible())
                 boutons << trouve;
         std::sort(boutons.begin(), boutons.end(), [](auto *a, auto *b) { return a->x() < b->x(); });

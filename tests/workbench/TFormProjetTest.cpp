@@ -1,10 +1,9 @@
 #include "workbench/TFormProjet.h"
-#include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
-#include "displaykit/Tpopupmessage.h"
 #include "projects/taches.h"
 #include "querystores/magasins.h"
 #include "tests/commun/BaseDeTest.h"
+#include "tests/workbench/boiteMessage.h"
 #include "workbench/Atelier.h"
 #include "workbench/MenuPrincipal.h"
 #include "workbench/TGestionBarreTitre.h"
@@ -94,26 +93,6 @@ void TFormProjetTest::projet()
     QVERIFY(fenetre.TabOnglet->onglets().isEmpty());
 }
 
-// Closes the box that follows with OK and gives its text.
-static QString repondre()
-{
-    QString texte;
-    QTimer horloge; // the box runs a loop of its own
-    QObject::connect(&horloge, &QTimer::timeout, &horloge, [&texte] {
-        for (QWidget *widget : QApplication::allWidgets())
-            if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible()) {
-                for (const auto *label : boite->findChildren<TLabelHTML *>())
-                    texte += label->HTMLText();
-                QTest::keyClick(boite, Qt::Key_Return);
-                return;
-            }
-    });
-    horloge.start(10);
-    for (int i = 0; i < 50 && texte.isEmpty(); ++i)
-        QTest::qWait(20);
-    return texte;
-}
-
 void TFormProjetTest::actionsSurUneAnalyse()
 {
     auto base = std::make_shared<BaseDeTest>();
@@ -131,8 +110,8 @@ void TFormProjetTest::actionsSurUneAnalyse()
     atelier.portModules = 0;
     TFormProjet fenetre(atelier);
     fenetre.show();
-    emit lien.finAnalyse({-1, -1}); // a task of the server, while no project is open
-    QCOMPARE(repondre(), QString());
+    // A task of the server, while no project is open.
+    QCOMPARE(messageApres([&] { emit lien.finAnalyse({-1, -1}); }, 1000), QString());
 
     TUnProjet projet;
     projet.id = id;
@@ -142,14 +121,13 @@ void TFormProjetTest::actionsSurUneAnalyse()
     QTRY_COMPARE(fenetre.profils()[0].progression, 0);
     QVERIFY(ProjetsProfils_TestSiPlanifie(*base, {id, 1}));
     for (const int action : {ACTION_EXECUTER, ACTION_PLANIFIER, ACTION_SUPPRIMER}) {
-        fenetre.ExecuterAction(id, 1, {}, action);
-        QVERIFY(repondre().contains("en cours"));
+        QVERIFY(messageApres([&] { fenetre.ExecuterAction(id, 1, {}, action); }).contains("en cours"));
     }
     emit lien.progression({id, 1}, 40);
     QCOMPARE(fenetre.profils()[0].progression, 40);
 
-    fenetre.ExecuterAction(id, 2, {}, ACTION_SUPPRIMER);
-    QVERIFY(repondre().contains("supprimer cette analyse"));
+    const QString question = messageApres([&] { fenetre.ExecuterAction(id, 2, {}, ACTION_SUPPRIMER); });
+    QVERIFY(question.contains("supprimer cette analyse"));
     QTRY_COMPARE(fenetre.profils().size(), 1);
 }
 

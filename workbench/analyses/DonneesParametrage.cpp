@@ -43,13 +43,15 @@ DonneesParametrage DonneesParametrage::Modification(SourceRequetes &base, const 
 Enregistrement EnregistrerParametrage(SourceRequetes &base, const IdsRapport &ids, Analyse analyse, bool executer)
 {
     const bool creation = ids.profil == -1;
-    if (!creation && ProjetsProfils_TestSiPlanifie(base, ids))
+    Transaction t(base);
+    if (!creation && ProjetsProfils_TestSiPlanifie(t, ids)) {
+        t.valider(); // fails when the question did: then the database is the trouble, not a run
         return Enregistrement::ANALYSE_EN_COURS;
+    }
     const auto pondere = [](const Tindmc &motCle) { return motCle.score > 0; };
     if (creation && analyse.credits &&
         std::none_of(analyse.contenu.motsCles.begin(), analyse.contenu.motsCles.end(), pondere))
-        analyse.ponderationAuto = !Projet_CompterProfils(base, ids.projet);
-    Transaction t(base);
+        analyse.ponderationAuto = !Projet_CompterProfils(t, ids.projet);
     const IdsRapport enregistree = Analyse_Enregistrer(t, ids, analyse);
     if (executer && !Rapport_InsererNouveau(t, enregistree, false))
         throw Erreur(TextesAssistant::nonLancee());
