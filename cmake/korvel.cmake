@@ -74,6 +74,15 @@ foreach(genre base fenetres tests_base tests_fenetres)
   file(WRITE "${CMAKE_BINARY_DIR}/CMakeFiles/pch_${genre}.dir/cmake_pch.hxx.gch.sum" "${contenu}")
 endforeach()
 
+# Adds every sub-folder that has a CMakeLists.txt.
+function(korvel_sous_dossiers)
+  file(GLOB listes CONFIGURE_DEPENDS RELATIVE "${CMAKE_CURRENT_SOURCE_DIR}" */CMakeLists.txt)
+  foreach(liste ${listes})
+    get_filename_component(dossier "${liste}" DIRECTORY)
+    add_subdirectory(${dossier})
+  endforeach()
+endfunction()
+
 # Links a target with its base and gives it the precompiled header. A program is compiled like a
 # library (-fPIC), or the header would not fit it.
 function(_korvel_equiper cible fenetres essai)
@@ -89,11 +98,15 @@ function(_korvel_equiper cible fenetres essai)
   target_compile_options(${cible} PRIVATE -fPIC)
 endfunction()
 
-# korvel_bibliotheque(nom [FENETRES] [UTILISE bibliotheque...] [SOURCES fichier...])
-# A static library of all sources of the folder, without its sub-folders. FENETRES: it may use widgets.
+# korvel_bibliotheque(nom [FENETRES] [DOSSIERS dossier...] [UTILISE bibliotheque...] [SOURCES fichier...])
+# A static library of all sources of the folder and of the sub-folders named. FENETRES: it may use widgets.
 function(korvel_bibliotheque nom)
-  cmake_parse_arguments(P "FENETRES" "" "UTILISE;SOURCES" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
+  cmake_parse_arguments(P "FENETRES" "" "DOSSIERS;UTILISE;SOURCES" ${ARGN})
+  set(motifs *.cpp *.h)
+  foreach(dossier ${P_DOSSIERS})
+    list(APPEND motifs ${dossier}/*.cpp ${dossier}/*.h)
+  endforeach()
+  file(GLOB sources CONFIGURE_DEPENDS ${motifs})
   list(FILTER sources EXCLUDE REGEX "/main[^/]*\\.cpp$")
   list(APPEND sources ${P_SOURCES})
   add_library(${nom} STATIC ${sources})
@@ -125,7 +138,7 @@ endfunction()
 
 # korvel_tests(dossier [FENETRES] [BASE] [UTILISE bibliotheque...])
 # Every *Test.cpp of the folder is a test program, known to CTest as dossier.Name.
-# BASE: the tests need the run's database server (tests/commun/BaseDeTest.h).
+# BASE: the tests need the run's database server (tests/support/BaseDeTest.h).
 # A *Mesure.cpp is a test that compares times. It runs alone and only when asked for: ./test -L mesure
 function(korvel_tests dossier)
   cmake_parse_arguments(P "FENETRES;BASE" "" "UTILISE" ${ARGN})
@@ -150,7 +163,7 @@ function(korvel_tests dossier)
       set_tests_properties(${dossier}.${nom} PROPERTIES LABELS mesure RUN_SERIAL TRUE)
     endif()
     if(P_BASE)
-      target_link_libraries(${cible} PRIVATE tests_commun)
+      target_link_libraries(${cible} PRIVATE tests_support)
       set_tests_properties(${dossier}.${nom} PROPERTIES FIXTURES_REQUIRED base)
     endif()
   endforeach()

@@ -1,6 +1,6 @@
 #include "collection/JournalPages.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_collecte.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "collection/DescriptionsMoteurs.h"
-#include "runtime/RequeteWeb.h"
-#include "runtime/SourceRequetes.h"
+#include "collection/engines/DescriptionsMoteurs.h"
+#include "runtime/database/SourceRequetes.h"
+#include "runtime/web/RequeteWeb.h"
 
 #include <QMutex>
 

@@ -1,6 +1,6 @@
 #include "collection/SitesSuivis.h"
 
-#include "runtime/AdressesWeb.h"
+#include "runtime/text/AdressesWeb.h"
 
 QString racineResultat(const QString &url)
 {

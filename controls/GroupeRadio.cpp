@@ -1,7 +1,7 @@
 #include "controls/GroupeRadio.h"
 
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QKeyEvent>
 #include <QMouseEvent>

@@ -2,7 +2,7 @@
 
 #include "controls/TZeltoComboBox.h"
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QApplication>
 #include <QKeyEvent>

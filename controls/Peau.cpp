@@ -1,6 +1,6 @@
 #include "controls/Peau.h"
 
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QPainter>
 

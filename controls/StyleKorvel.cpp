@@ -1,6 +1,6 @@
 #include "controls/StyleKorvel.h"
 
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QPainter>
 #include <QStyleOption>

@@ -1,7 +1,7 @@
 #include "controls/TZeltoBTMultiple.h"
 
 #include "controls/Peau.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QMouseEvent>
 #include <QPainter>

@@ -2,7 +2,7 @@
 
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QPainter>
 #include <QScopedValueRollback>

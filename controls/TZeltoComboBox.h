@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QWidget>
 

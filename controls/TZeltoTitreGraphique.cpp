@@ -1,7 +1,7 @@
 #include "controls/TZeltoTitreGraphique.h"
 
 #include "controls/Peau.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QPainter>
 

@@ -1,6 +1,6 @@
 #include "controls/TexteHTML.h"
 
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QPainter>
 #include <QTextDocumentFragment>

@@ -1,7 +1,7 @@
 #include "controls/TextesAffichage.h"
 
 #include "resources/texts/VariableTexteCommunes.h"
-#include "runtime/Textes.h"
+#include "runtime/text/Textes.h"
 
 namespace {
 

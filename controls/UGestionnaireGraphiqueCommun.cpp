@@ -2,7 +2,7 @@
 
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QEvent>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "displaykit/charts/TDessinGraphique.h"
+#include "charts/TDessinGraphique.h"
 
 #include <QPixmap>
 #include <QPointer>

@@ -4,11 +4,11 @@
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/zones/TUneVueDoubleTableDetail.h"
 #include "displaykit/zones/TUneVueGraph.h"
 #include "displaykit/zones/TUneVueTableau.h"
+#include "pictures/TFormG.h"
 
 #include <QEventLoop>
 #include <QMouseEvent>

@@ -3,8 +3,8 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
-#include "controls/images/TFormG.h"
 #include "controls/ouvrirAdresse.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 

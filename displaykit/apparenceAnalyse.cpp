@@ -1,6 +1,6 @@
 #include "displaykit/apparenceAnalyse.h"
 
-#include "controls/images/TIndexImages.h"
+#include "pictures/TIndexImages.h"
 
 ApparenceAnalyse apparenceAnalyse(Genre genre)
 {

@@ -2,7 +2,7 @@
 
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
-#include "resources/texts/ecrans/TextesFenetre.h"
+#include "resources/texts/screens/TextesFenetre.h"
 
 void travailler(QWidget *ecran, std::function<void()> travail, std::function<void(bool reussi)> suite)
 {

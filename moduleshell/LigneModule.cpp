@@ -2,7 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesModule.h"
+#include "resources/texts/screens/TextesModule.h"
 
 static const LigneModule MODULES[] = {
     {Genre::POS, &NomModulePerf, ii_localisable_logoPERF_G, true, false, false, true, &TextesModule::attente},

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/images/TIndexImages.h"
+#include "pictures/TIndexImages.h"
 #include "projects/constantes.h"
-#include "runtime/Textes.h"
+#include "runtime/text/Textes.h"
 
 // What tells one module program from another, besides its screen.
 struct LigneModule

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/Lien.h"
-#include "runtime/codesLien.h"
+#include "runtime/link/Lien.h"
+#include "runtime/link/codesLien.h"
 
 #include <QQueue>
 

@@ -2,9 +2,9 @@
 
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesModule.h"
+#include "resources/texts/screens/TextesModule.h"
 
 #include <QMouseEvent>
 #include <QPainter>

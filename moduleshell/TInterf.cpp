@@ -9,12 +9,12 @@
 #include "moduleshell/TFormSlave.h"
 #include "moduleshell/TFrametopAnalyse.h"
 #include "platform/Erreur.h"
-#include "platform/ancrage/FenetreAncree.h"
-#include "querystores/magasins.h"
+#include "platform/docking/FenetreAncree.h"
+#include "querystores/SQL_communs.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesModule.h"
-#include "runtime/TGestionZeltoConnction.h"
+#include "resources/texts/screens/TextesModule.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/database/TGestionZeltoConnction.h"
 
 #include <QApplication>
 #include <QVBoxLayout>

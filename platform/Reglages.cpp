@@ -3,9 +3,9 @@
 #include "platform/Erreur.h"
 #include "platform/Verrou.h"
 #include "platform/dossiers.h"
+#include "platform/fichiers.h"
 
 #include <QFileInfo>
-#include <QSaveFile>
 
 Reglages Reglages::utilisateur()
 {
@@ -76,10 +76,5 @@ void Reglages::remplacer(const QString &nom, const QByteArray &nouvelle) const
     if (!placee)
         contenu += nouvelle + '\n';
 
-    QSaveFile fichier(m_chemin);
-    const QFile::Permissions prives = QFile::ReadOwner | QFile::WriteOwner;
-    if (!fichier.open(QIODevice::WriteOnly) ||
-        !fichier.setPermissions(m_prive ? prives : prives | QFile::ReadGroup | QFile::ReadOther) ||
-        fichier.write(contenu) != contenu.size() || !fichier.commit())
-        throw Erreur("Impossible d'écrire " + m_chemin);
+    remplacerFichier(m_chemin, contenu, m_prive ? Droits::Prives : Droits::LisibleParTous);
 }

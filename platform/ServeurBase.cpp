@@ -4,13 +4,13 @@
 #include "platform/Reglages.h"
 #include "platform/Verrou.h"
 #include "platform/dossiers.h"
+#include "platform/fichiers.h"
 
 #include <QCryptographicHash>
 #include <QElapsedTimer>
 #include <QFileInfo>
 #include <QProcess>
 #include <QRandomGenerator>
-#include <QSaveFile>
 #include <QTcpServer>
 #include <QTemporaryDir>
 #include <QThread>
@@ -91,11 +91,7 @@ QString finDuJournal(const QString &chemin, qint64 depuis)
 
 void ecrire(const QString &chemin, const QByteArray &contenu)
 {
-    QSaveFile fichier(chemin);
-    if (!fichier.open(QIODevice::WriteOnly) ||
-        !fichier.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup | QFile::ReadOther) ||
-        fichier.write(contenu) != contenu.size() || !fichier.commit())
-        throw Erreur("Impossible d'écrire " + chemin);
+    remplacerFichier(chemin, contenu, Droits::LisibleParTous);
 }
 } // namespace
 

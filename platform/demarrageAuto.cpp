@@ -3,12 +3,12 @@
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "platform/dossiers.h"
+#include "platform/fichiers.h"
 #include "platform/programme.h"
 
 #include <QCryptographicHash>
 #include <QDir>
 #include <QRandomGenerator>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 bool TestDroitsAdmin()
@@ -54,9 +54,5 @@ void EcrireDemarrageAuto(bool actif)
     if (!korvelHome().isEmpty())
         commande = "env " + argument("KORVEL_HOME=" + korvelHome()) + ' ' + commande;
     QDir().mkpath(QFileInfo(fichier()).path());
-    QSaveFile entree(fichier());
-    if (entree.open(QIODevice::WriteOnly)) {
-        entree.write(("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
-        entree.commit();
-    }
+    remplacerFichier(fichier(), ("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
 }

@@ -6,7 +6,8 @@
 #include "projects/credits.h"
 #include "projects/programmation.h"
 #include "projects/verrou.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_gestionProjets.h"
 
 static IdsRapport enregistrerAudit(SourceRequetes &base, const IdsRapport &ids, const Analyse &analyse)
 {

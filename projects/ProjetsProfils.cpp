@@ -3,7 +3,8 @@
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "projects/verrou.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_gestionProjets.h"
 
 QList<TProjetProfil> ProjetsProfils_Charger(SourceRequetes &base, int idProjet, const QDateTime &maintenant)
 {

@@ -2,7 +2,7 @@
 
 #include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // An analysis as the workbench lists it.
 struct TProjetProfil

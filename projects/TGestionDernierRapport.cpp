@@ -1,6 +1,6 @@
 #include "projects/TGestionDernierRapport.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_gestionProjets.h"
 
 void TGestionDernierRapport::Recharger(SourceRequetes &base)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // A line of the home page: the newest run of an analysis, or an incident.
 struct TUnDernierRapport

@@ -1,7 +1,7 @@
 #include "projects/TGestionGroupesURL.h"
 
 #include "projects/masquesURL.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_groupes.h"
 
 namespace {
 Valeurs projetEtGroupe(int idProjet, int idGroupe)

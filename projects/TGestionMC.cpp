@@ -1,6 +1,6 @@
 #include "projects/TGestionMC.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_groupes.h"
 
 #include <QHash>
 #include <QSet>

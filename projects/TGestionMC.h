@@ -1,7 +1,7 @@
 #pragma once
 
 #include "querystores/TdatasetOR.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #include "projects/TGestionMail.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_exportation.h"
 #include "runtime/chiffrement.h"
 
 void TGestionMail::Charger(SourceRequetes &base)

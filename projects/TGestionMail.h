@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // The mail account of the installation, for all mails that the suite sends. The password lies enciphered in the
 // database. The option page keeps the kind of security in front of the user name; readers take it off.

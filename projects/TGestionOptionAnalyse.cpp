@@ -1,8 +1,8 @@
 #include "projects/TGestionOptionAnalyse.h"
 
 #include "projects/verrou.h"
-#include "querystores/magasins.h"
-#include "runtime/TexteOutils.h"
+#include "querystores/SQL_gestionProjets.h"
+#include "runtime/text/TexteOutils.h"
 
 #include <QRegularExpression>
 

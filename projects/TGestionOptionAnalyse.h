@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 #include "projects/TGestionOptionProjet.h"
 
 #include "projects/TGestionProjets.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_gestionProjets.h"
 
 void TGestionOptionProjet::Charger(SourceRequetes &base, int idProjet)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 struct TOPUneURL
 {

@@ -1,7 +1,8 @@
 #include "projects/TGestionProjets.h"
 
 #include "projects/programmation.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 

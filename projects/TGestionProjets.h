@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 struct TUnProjet
 {
@@ -23,7 +23,7 @@ struct TUnProjet
     bool Tester(SourceRequetes &base) const;
 };
 
-// The list of projects. The example project is made before: see projects/exemple/.
+// The list of projects. The example project is made before: see projects/example/.
 class TGestionProjets
 {
 public:

@@ -1,6 +1,6 @@
 #include "projects/TGestionnaireMotCleAnalyse.h"
 
-#include "runtime/TexteOutils.h"
+#include "runtime/text/TexteOutils.h"
 
 constexpr qint64 PONDERATION_MAX = 100000000;
 

@@ -1,6 +1,6 @@
 #include "projects/TGestionnaireParams.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 
 static bool estJeton(const QString &nom)
 {

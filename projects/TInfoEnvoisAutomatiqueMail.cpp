@@ -1,7 +1,7 @@
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 
 #include "projects/TGestionOptionAnalyse.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_exportation.h"
 
 void TInfoEnvoisAutomatiqueMail::Charger(SourceRequetes &base, const IdsRapport &ids)
 {

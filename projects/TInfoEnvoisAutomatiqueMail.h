@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // How the reports of an analysis are delivered: not at all, by mail, or by FTP.
 class TInfoEnvoisAutomatiqueMail

@@ -1,7 +1,7 @@
 #include "projects/TInfoProfil.h"
 
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 
 void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
 {

@@ -3,9 +3,10 @@
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/contenu.h"
 #include "projects/masquesURL.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
-#include "runtime/AdressesWeb.h"
+#include "runtime/text/AdressesWeb.h"
 
 static Valeurs projetEtAudit(const IdsRapport &ids)
 {

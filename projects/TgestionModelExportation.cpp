@@ -1,6 +1,6 @@
 #include "projects/TgestionModelExportation.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_exportation.h"
 #include "resources/texts/VariableTextModelExport.h"
 
 TgestionModelExportation::TgestionModelExportation(SourceRequetes &base, int idProjet, Genre genre)

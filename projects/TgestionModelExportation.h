@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // A report model, named by its project (-1: common to all) and its id.
 struct TUnModelExportation

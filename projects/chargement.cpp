@@ -1,6 +1,6 @@
 #include "projects/chargement.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 namespace {

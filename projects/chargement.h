@@ -3,7 +3,7 @@
 #include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
 #include "querystores/enregistrements.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // The content of a report, for every program. Each loader replaces what the dataset held.
 

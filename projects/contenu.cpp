@@ -1,6 +1,6 @@
 #include "projects/contenu.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_gestionProjets.h"
 
 // Reads rows (place from 1, id) into the elements; each must get one.
 template<typename Element>

@@ -1,7 +1,7 @@
 #include "projects/credits.h"
 
 #include "projects/TGestionOptionAnalyse.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_vjx.h"
 
 void VJX_SetPays(SourceRequetes &base, const IdsRapport &ids, int idOR, const QString &pays)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // Country in which the credit service asks an engine of the profile; idOR -1: all of them.
 void VJX_SetPays(SourceRequetes &base, const IdsRapport &ids, int idOR, const QString &pays);

@@ -1,6 +1,6 @@
 #include "projects/moteurs.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_gestionProjets.h"
 
 #include <QHash>
 

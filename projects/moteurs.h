@@ -3,7 +3,7 @@
 #include "projects/TGestionVJX.h"
 #include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // The search engines offered for a kind of analysis, by name.
 QList<TOutilDispo> ChargerBibliothequeOR(SourceRequetes &base, Genre genre);

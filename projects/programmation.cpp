@@ -2,7 +2,8 @@
 
 #include "projects/planification.h"
 #include "projects/verrou.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_vjx.h"
 
 void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids, const QString &programmation,
                                      bool apresExecution, const QDateTime &maintenant)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // Stores the schedule string of a profile (planification.h) and plans its runs. After a run, a schedule
 // for one time is over.

@@ -1,6 +1,6 @@
 #include "projects/suppression.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace SQL_communs;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // Deletions for the dashboard and the clean-ups. Each is one transaction: what can't be emptied is logged and stays,
 // but when the row of the report or analysis itself can't go, nothing does.

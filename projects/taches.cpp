@@ -2,7 +2,7 @@
 
 #include "projects/progression.h"
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // Queues a run of a profile, or a task of the server (project -1). False when it was not queued: the
 // profile has a task already, its kind is unknown, or the database failed.

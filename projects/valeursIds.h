@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/Valeurs.h"
+#include "runtime/database/Valeurs.h"
 
 // Ids under the names that most statements have for them.
 

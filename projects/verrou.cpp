@@ -1,6 +1,6 @@
 #include "projects/verrou.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_vjx.h"
 
 Genre verrouillerProfil(Transaction &transaction, const IdsRapport &ids)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/TGestionZeltoConnction.h"
+#include "runtime/database/TGestionZeltoConnction.h"
 
 // vals.prm: an optional file of overrides, written by hand, that each program reads once at its start.
 struct ValsPrm

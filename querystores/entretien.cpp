@@ -1,6 +1,6 @@
 #include "querystores/entretien.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 
 void SupprimerBasesBackup(SourceRequetes &entree)
 {

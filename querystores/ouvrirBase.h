@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/TGestionZeltoConnction.h"
+#include "runtime/database/TGestionZeltoConnction.h"
 
 // What every program does before anything else with the database: starts the suite's server where it doesn't
 // run, and makes or upgrades the shared schema. The first start takes some seconds, so a program with windows

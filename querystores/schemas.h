@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 // The database schemas: one that all projects share, one a project, one a site audit. Their scripts lie in
 // resources/schemas/, one file a version. Each routine works in one transaction, or in the caller's.

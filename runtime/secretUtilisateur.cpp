@@ -3,9 +3,9 @@
 #include "platform/Erreur.h"
 #include "platform/Verrou.h"
 #include "platform/dossiers.h"
+#include "platform/fichiers.h"
 
 #include <QFile>
-#include <QSaveFile>
 
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -32,10 +32,7 @@ static QByteArray cleUtilisateur()
         if (const QByteArray cle = fichier.readAll(); cle.size() == TAILLE_CLE)
             return cle;
     const QByteArray cle = alea(TAILLE_CLE);
-    QSaveFile neuf(chemin);
-    if (!neuf.open(QIODevice::WriteOnly) || !neuf.setPermissions(QFile::ReadOwner | QFile::WriteOwner) ||
-        neuf.write(cle) != cle.size() || !neuf.commit())
-        throw Erreur("Impossible d'écrire " + chemin);
+    remplacerFichier(chemin, cle, Droits::Prives);
     return cle;
 }
 

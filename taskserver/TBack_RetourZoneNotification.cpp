@@ -1,11 +1,11 @@
 #include "taskserver/TBack_RetourZoneNotification.h"
 
-#include "controls/images/TFormG.h"
 #include "displaykit/TthreadCalculDeporter.h"
+#include "pictures/TFormG.h"
 #include "platform/Erreur.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesZoneNotification.h"
+#include "resources/texts/screens/TextesZoneNotification.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/nomsTaches.h"

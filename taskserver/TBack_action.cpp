@@ -3,7 +3,7 @@
 #include "projects/programmation.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"

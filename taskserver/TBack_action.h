@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/TGestionZeltoConnction.h"
+#include "runtime/database/TGestionZeltoConnction.h"
 #include "taskserver/queue/TPileActionRetour.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"

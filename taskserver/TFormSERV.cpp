@@ -1,7 +1,7 @@
 #include "taskserver/TFormSERV.h"
 
 #include "resources/texts/VariableTexteCommunes.h"
-#include "runtime/codesLien.h"
+#include "runtime/link/codesLien.h"
 
 #include <QThread>
 

@@ -2,7 +2,7 @@
 
 #include "projects/TGestionVJX.h"
 #include "projects/constantes.h"
-#include "runtime/ServeurLien.h"
+#include "runtime/link/ServeurLien.h"
 
 #include <QMutex>
 

@@ -3,7 +3,7 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Erreur.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-#include "runtime/reglagesProxy.h"
+#include "runtime/web/reglagesProxy.h"
 #include "taskserver/entretienQuotidien.h"
 #include "taskserver/messages.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "projects/TGestionnaireParams.h"
-#include "runtime/RequeteWeb.h"
-#include "runtime/TGestionZeltoConnction.h"
+#include "runtime/database/TGestionZeltoConnction.h"
+#include "runtime/web/RequeteWeb.h"
 #include "taskserver/SequenceDemarrage.h"
 #include "taskserver/TBack_RetourZoneNotification.h"
 #include "taskserver/TFormSERV.h"

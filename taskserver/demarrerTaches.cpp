@@ -1,7 +1,7 @@
 #include "taskserver/demarrerTaches.h"
 
-#include "collection/MiseAJourMoteurs.h"
-#include "collection/TSpoolerOR.h"
+#include "collection/engines/MiseAJourMoteurs.h"
+#include "collection/engines/TSpoolerOR.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Reglages.h"
 #include "querystores/ValsPrm.h"

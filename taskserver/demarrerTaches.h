@@ -1,6 +1,6 @@
 #pragma once
 
-#include "collection/DescriptionsMoteurs.h"
+#include "collection/engines/DescriptionsMoteurs.h"
 
 class TFormback;
 

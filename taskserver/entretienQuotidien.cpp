@@ -3,7 +3,7 @@
 #include "platform/Erreur.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/constantes.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_backoffice.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static const int JOURS_COPIE = 5; // that long the safety copy of a restore is kept

@@ -3,7 +3,7 @@
 #include "platform/InstanceUnique.h"
 #include "platform/Reglages.h"
 #include "platform/signaux.h"
-#include "runtime/Textes.h"
+#include "runtime/text/Textes.h"
 #include "taskserver/TFormback.h"
 
 static const quint16 PORT = 2658;

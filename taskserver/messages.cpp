@@ -2,7 +2,7 @@
 
 #include "platform/Reglages.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-#include "runtime/codesLien.h"
+#include "runtime/link/codesLien.h"
 #include "taskserver/TFormback.h"
 
 #include <QCoreApplication>

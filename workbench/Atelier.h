@@ -2,8 +2,8 @@
 
 #include "projects/TGestionVJX.h"
 #include "projects/TGestionnaireParams.h"
-#include "workbench/ControleMAJ.h"
 #include "workbench/TFormSlave.h"
+#include "workbench/start/ControleMAJ.h"
 
 // What the main window shares with its pages and popups.
 struct Atelier

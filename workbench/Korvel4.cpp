@@ -4,7 +4,7 @@
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "workbench/Atelier.h"
-#include "workbench/TFormProjet.h"
+#include "workbench/window/TFormProjet.h"
 
 Korvel4::Korvel4(quint16 portServeur, const QString &argument)
     : lien(portServeur), m_lancement(lien, maj, argument.startsWith("-MAJ"))

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "workbench/ControleMAJ.h"
-#include "workbench/TFormLancement.h"
 #include "workbench/TFormSlave.h"
+#include "workbench/start/ControleMAJ.h"
+#include "workbench/start/TFormLancement.h"
 
 struct Atelier;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/Lien.h"
-#include "runtime/codesLien.h"
+#include "runtime/link/Lien.h"
+#include "runtime/link/codesLien.h"
 
 // The workbench's end of the link to the task server. Only the launcher opens it. Whoever shows something of the task
 // server's connects to the signals; they come on the main thread, in the order of the messages.

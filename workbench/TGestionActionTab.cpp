@@ -2,8 +2,8 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/tables/Grille.h"
+#include "pictures/TFormG.h"
 
 #include <QApplication>
 #include <QMouseEvent>

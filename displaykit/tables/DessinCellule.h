@@ -3,7 +3,7 @@
 #include "displaykit/tables/EtatTableau.h"
 #include "displaykit/tables/MesureTexte.h"
 
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 // A rectangle whose right and bottom edges lie outside it.
 struct Cadre

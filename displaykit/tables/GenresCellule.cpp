@@ -1,6 +1,6 @@
 #include "displaykit/tables/GenresCellule.h"
 
-#include "displaykit/charts/UGraphGenerique.h"
+#include "charts/UGraphGenerique.h"
 #include "displaykit/tables/DecorCellule.h"
 #include "displaykit/tables/ValeursTableau.h"
 

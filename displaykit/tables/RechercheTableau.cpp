@@ -2,7 +2,7 @@
 
 #include "displaykit/tables/ConditionFiltre.h"
 
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QAction>
 #include <QIcon>

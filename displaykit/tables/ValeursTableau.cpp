@@ -1,8 +1,8 @@
 #include "displaykit/tables/ValeursTableau.h"
 
 #include "resources/texts/VariableTexteCommunes.h"
-#include "runtime/Textes.h"
 #include "runtime/dateHeure.h"
+#include "runtime/text/Textes.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "displaykit/zones/BandeFiltre.h"
 
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QMouseEvent>

@@ -2,8 +2,8 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/zones/ControlesAdoptes.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QMouseEvent>

@@ -5,11 +5,11 @@
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/BandeFiltre.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "displaykit/zones/TUnPanelFiltre.h"
+#include "pictures/TFormG.h"
 
 #include <QCheckBox>
 #include <QLabel>

@@ -1,9 +1,9 @@
 #include "displaykit/zones/TUnPanelFiltre.h"
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "displaykit/zones/TGestionZoneFiltre.h"
+#include "pictures/TFormG.h"
 
 #include <QLabel>
 

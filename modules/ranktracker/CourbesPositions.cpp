@@ -14,10 +14,10 @@
 #include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
 #include "modules/ranktracker/infoBullePosition.h"
 #include "modules/ranktracker/periodes.h"
-#include "reporting/positions/graphiques.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "results/positions/graphiques.h"
+#include "runtime/text/Textes.h"
 
 #include <QCheckBox>
 #include <QEvent>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/ranktracker/PartieVue.h"
-#include "reporting/positions/TEvoPosGestionGraph.h"
+#include "results/positions/TEvoPosGestionGraph.h"
 
 class LibelleLien;
 class PagesCourbes;

@@ -1,5 +1,6 @@
 #include "modules/ranktracker/EvolutionScore.h"
 
+#include "charts/UGraphGenerique.h"
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
@@ -8,7 +9,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/charts/UGraphGenerique.h"
 #include "displaykit/pressePapiers.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
@@ -16,11 +16,11 @@
 #include "modules/ranktracker/PagesCourbes.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TthreadScore.h"
-#include "reporting/positions/graphiques.h"
-#include "reporting/positions/scores.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "results/positions/graphiques.h"
+#include "results/positions/scores.h"
+#include "runtime/text/Textes.h"
 
 #include <QHBoxLayout>
 #include <QStackedWidget>

@@ -2,7 +2,7 @@
 
 #include "controls/TZeltoButton.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "reporting/positions/graphiques.h"
+#include "results/positions/graphiques.h"
 
 #include <QLabel>
 

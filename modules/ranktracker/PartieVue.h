@@ -1,6 +1,6 @@
 #pragma once
 
-#include "reporting/positions/RapportPositions.h"
+#include "results/positions/RapportPositions.h"
 
 #include <QPointer>
 #include <QTimer>

@@ -11,11 +11,11 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/EvolutionScore.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "reporting/positions/graphiques.h"
-#include "reporting/positions/scores.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "results/positions/graphiques.h"
+#include "results/positions/scores.h"
+#include "runtime/text/Textes.h"
 
 #include <QLabel>
 

@@ -12,8 +12,8 @@
 #include "modules/ranktracker/VueScore.h"
 #include "projects/TGestionnaireParams.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "runtime/text/Textes.h"
 
 #include <utility>
 

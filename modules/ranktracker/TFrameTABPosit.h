@@ -2,7 +2,7 @@
 
 #include "modules/ranktracker/PartieVue.h"
 #include "moduleshell/EcranModule.h"
-#include "reporting/positions/RapportPositions.h"
+#include "results/positions/RapportPositions.h"
 
 class PanneauAttente;
 class TFrameAttendre;

@@ -12,11 +12,11 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
-#include "reporting/positions/TGestionnaireTraficEstime.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "results/positions/TGestionnaireTraficEstime.h"
 #include "runtime/reglageMachine.h"
+#include "runtime/text/Textes.h"
 
 #include <QCheckBox>
 #include <QScrollBar>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/ranktracker/PartieVue.h"
-#include "reporting/positions/TGAPInfoAnalytics.h"
+#include "results/positions/TGAPInfoAnalytics.h"
 
 class Grille;
 class QCheckBox;

@@ -11,10 +11,10 @@
 #include "displaykit/zones/TGestionZoneFiltre.h"
 #include "modules/ranktracker/infoBullePosition.h"
 #include "modules/ranktracker/periodes.h"
-#include "reporting/positions/graphiques.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "results/positions/graphiques.h"
+#include "runtime/text/Textes.h"
 
 #include <QLabel>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
-#include "reporting/positions/TEvoPos.h"
-#include "reporting/positions/TEvoPosGestionGraph.h"
-#include "reporting/positions/TGAPEvoMC.h"
+#include "results/positions/TEvoPos.h"
+#include "results/positions/TEvoPosGestionGraph.h"
+#include "results/positions/TGAPEvoMC.h"
 
 class GroupeRadio;
 class QLabel;

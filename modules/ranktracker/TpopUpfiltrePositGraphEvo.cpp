@@ -2,11 +2,11 @@
 
 #include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/tables/Grille.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
-#include "runtime/Textes.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "runtime/text/Textes.h"
 
 #include <QLabel>
 #include <QLineEdit>

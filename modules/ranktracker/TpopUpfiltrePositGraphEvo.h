@@ -1,7 +1,7 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
-#include "reporting/positions/TEvoPosGestionGraph.h"
+#include "results/positions/TEvoPosGestionGraph.h"
 
 class QLineEdit;
 class TZeltoButton;

@@ -1,7 +1,7 @@
 #include "modules/ranktracker/TthreadScore.h"
 
 #include "displaykit/TthreadCalculDeporter.h"
-#include "reporting/positions/scores.h"
+#include "results/positions/scores.h"
 
 TthreadScore::TthreadScore(const ServicesModule &services, QObject *parent) : QObject(parent), m_services(services)
 {

@@ -7,7 +7,7 @@
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TableauPositions.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
+#include "resources/texts/screens/TextesPositions.h"
 
 VueListePositions::VueListePositions(TFrameTABPosit &ecran) : VuePositions(ecran)
 {

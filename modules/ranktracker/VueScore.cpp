@@ -4,7 +4,7 @@
 #include "modules/ranktracker/EvolutionScore.h"
 #include "modules/ranktracker/RepartitionScore.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/ecrans/TextesPositions.h"
+#include "resources/texts/screens/TextesPositions.h"
 
 VueScore::VueScore(TFrameTABPosit &ecran) : VuePositions(ecran)
 {

@@ -1,9 +1,9 @@
 #include "modules/ranktracker/infoBullePosition.h"
 
-#include "controls/images/TFormG.h"
 #include "displaykit/TGraphiqueEcran.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableText.h"
-#include "runtime/Textes.h"
+#include "runtime/text/Textes.h"
 
 #include <cmath>
 

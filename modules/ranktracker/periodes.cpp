@@ -1,7 +1,7 @@
 #include "modules/ranktracker/periodes.h"
 
 #include "resources/texts/VariableText.h"
-#include "runtime/Textes.h"
+#include "runtime/text/Textes.h"
 
 QList<std::pair<QString, int>> periodes()
 {

@@ -9,7 +9,7 @@ import sys
 from pathlib import Path
 
 CITE = r'"(?:\\["\\rn]|[^"\\])*"'
-LIGNE = re.compile(rf'([A-Za-z][\w.]*|\d+)(?: +(\d+))?(?: +({CITE}))?(?: +({CITE}))? *')
+LIGNE = re.compile(rf'([A-Za-z][\w.]*|\d+)(?: +(\d+))?(?: +([A-Za-z]\w*))?(?: +({CITE}))?(?: +({CITE}))? *')
 CHAMP = re.compile(r'\[\*[^*]*\*\]')
 
 fautes = []
@@ -20,6 +20,7 @@ class Tableau:
 
     def __init__(self, nom, taille):
         self.nom, self.taille, self.places = nom, taille, {}
+        self.noms = {}  # name of a slot -> place
 
     @property
     def type(self):
@@ -41,14 +42,14 @@ def lire(fichier, connus):
         if not lu:
             faute('this line is neither a text nor an array')
             continue
-        nom, nombre, francais, anglais = lu.groups()
+        nom, nombre, nom_place, francais, anglais = lu.groups()
         if anglais and set(CHAMP.findall(francais)) != set(CHAMP.findall(anglais)):
             ecart = sorted(set(CHAMP.findall(francais)) ^ set(CHAMP.findall(anglais)))
             faute(f'French and English differ in their placeholders: {" ".join(ecart)}')
         if not nom.isdigit():
             if nom in connus:
                 faute(f'{nom} already stands in {connus[nom]}')
-            if (nombre is None) == (francais is None):
+            if nom_place or (nombre is None) == (francais is None):
                 faute(f'{nom} needs either a slot count or a text')
                 continue
             connus[nom] = f'{fichier}:{numero}'
@@ -65,8 +66,12 @@ def lire(fichier, connus):
             faute(f'{tableaux[-1].nom} has {tableaux[-1].taille} slots, numbered from 0')
         elif not francais:
             faute(f'slot {place} has no text')
+        elif nom_place in tableaux[-1].noms:
+            faute(f'two slots of {tableaux[-1].nom} are named {nom_place}')
         else:
             tableaux[-1].places[place] = nombre, francais, anglais
+            if nom_place:
+                tableaux[-1].noms[nom_place] = place
     return tableaux
 
 
@@ -75,6 +80,13 @@ def declarer(tableau, modele):
     *espace, nom = tableau.nom.split('.')
     ligne = modele.replace('NOM', nom)
     return f'namespace {"::".join(espace)} {{ {ligne} }}' if espace else ligne
+
+
+def nommer(tableau):
+    """The getters of the named slots. Their class bears the array's own name: C++ tells X::nom() from X[n]."""
+    objet = '::' + tableau.nom.replace('.', '::')
+    lectures = ''.join(f'\n  static QString {nom}() {{ return {objet}[{place}]; }}' for nom, place in tableau.noms.items())
+    return declarer(tableau, 'struct NOM {LECTURES\n};').replace('LECTURES', lectures)
 
 
 def ecrire(fichier, lignes):
@@ -89,12 +101,14 @@ sortie, *fichiers = map(Path, sys.argv[1:])
 connus, entetes, registre = {}, [], []
 for fichier in fichiers:
     tableaux = lire(fichier, connus)
-    unite = f'resources/texts/{"ecrans/" if fichier.parent.name == "ecrans" else ""}{fichier.stem}'
+    unite = f'resources/texts/{"screens/" if fichier.parent.name == "screens" else ""}{fichier.stem}'
     entetes.append(f'#include "{unite}.h"')
-    entete, source = ['#pragma once', '#include "runtime/Textes.h"'], [entetes[-1]]
+    entete, source = ['#pragma once', '#include "runtime/text/Textes.h"'], [entetes[-1]]
     for rang, tableau in enumerate(tableaux):
         taille = tableau.taille if tableau.taille is not None else 1
         entete.append(declarer(tableau, f'extern const {tableau.type} NOM;'))
+        if tableau.noms:
+            entete.append(nommer(tableau))
         source.append(f'static constexpr TexteBilingue t{rang}[] = {{')
         for place in range(taille or 1):
             code, francais, anglais = tableau.places.get(place, (None, '""', None))

@@ -1,11 +1,12 @@
 #include "taskserver/queue/UbackProfils.h"
 
-#include "collection/resultats.h"
+#include "collection/engines/resultats.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/programmation.h"
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static Valeurs tous(const IdsRapport &ids)

@@ -2,7 +2,7 @@
 
 #include "projects/TGestionVJX.h"
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 #include <QDateTime>
 

@@ -3,7 +3,7 @@
 #include "projects/progression.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/queue/etapeAnalyseSite.h"
 #include "taskserver/queue/nomsTaches.h"

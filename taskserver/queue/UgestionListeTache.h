@@ -1,8 +1,8 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/SourceRequetes.h"
-#include "runtime/TCacheChaine.h"
+#include "runtime/database/SourceRequetes.h"
+#include "runtime/text/TCacheChaine.h"
 
 #include <QDateTime>
 

@@ -2,7 +2,7 @@
 
 #include "projects/progression.h"
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 static const struct

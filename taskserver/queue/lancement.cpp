@@ -2,7 +2,7 @@
 
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_backoffice.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static const int TACHES_MAX = 10;

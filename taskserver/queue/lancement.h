@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collection/Travailleur.h"
-#include "runtime/SourceRequetes.h"
+#include "runtime/database/SourceRequetes.h"
 
 #include <QDateTime>
 #include <QHash>

@@ -1,6 +1,6 @@
 #include "taskserver/queue/nomsTaches.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_communs.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 QString nomTacheServeur(int profil)

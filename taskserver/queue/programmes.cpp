@@ -1,6 +1,6 @@
 #include "taskserver/queue/programmes.h"
 
-#include "querystores/magasins.h"
+#include "querystores/SQL_vjx.h"
 
 int VJX_CompterProgrammes(SourceRequetes &base, const QDateTime &finPeriode)
 {

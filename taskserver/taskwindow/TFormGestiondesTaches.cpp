@@ -1,9 +1,9 @@
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
 
 #include "controls/TZeltoBTMultiple.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/taskwindow/TframeTachesEnCours2.h"
 #include "taskserver/taskwindow/TframeTachesPlanifiees.h"

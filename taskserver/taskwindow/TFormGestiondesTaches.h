@@ -1,7 +1,7 @@
 #pragma once
 
 #include "displaykit/TFrameAttendre.h"
-#include "runtime/TGestionZeltoConnction.h"
+#include "runtime/database/TGestionZeltoConnction.h"
 #include "taskserver/queue/TPileActionRetour.h"
 #include "taskserver/queue/UgestionListeTache.h"
 

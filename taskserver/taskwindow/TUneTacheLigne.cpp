@@ -4,11 +4,11 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/apparenceAnalyse.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesTaches.h"
+#include "resources/texts/screens/TextesTaches.h"
 
 #include <QHBoxLayout>
 #include <QLabel>

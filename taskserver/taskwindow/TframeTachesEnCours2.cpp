@@ -2,7 +2,7 @@
 
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesTaches.h"
+#include "resources/texts/screens/TextesTaches.h"
 
 #include <QLabel>
 #include <QPlainTextEdit>

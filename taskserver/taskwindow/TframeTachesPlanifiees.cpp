@@ -3,7 +3,7 @@
 #include "controls/TextesAffichage.h"
 #include "displaykit/apparenceAnalyse.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
-#include "resources/texts/ecrans/TextesTaches.h"
+#include "resources/texts/screens/TextesTaches.h"
 
 enum Colonne { DATE, ANALYSE, ECHEANCE };
 

@@ -1,9 +1,9 @@
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
 
-#include "controls/images/TFormG.h"
 #include "displaykit/apparenceAnalyse.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
-#include "resources/texts/ecrans/TextesTaches.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/screens/TextesTaches.h"
 
 #include <QPainter>
 

@@ -3,7 +3,7 @@
 #include "controls/UZeltoCommun.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesIncidents.h"
+#include "resources/texts/screens/TextesIncidents.h"
 
 #include <QLabel>
 #include <QPainter>

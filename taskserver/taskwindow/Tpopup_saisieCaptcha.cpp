@@ -1,9 +1,9 @@
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
 
 #include "controls/TZeltoButton.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesTaches.h"
+#include "resources/texts/screens/TextesTaches.h"
 
 #include <QLabel>
 #include <QLineEdit>

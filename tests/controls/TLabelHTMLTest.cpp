@@ -1,6 +1,6 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoBandeauMessage.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 
 #include <QAbstractButton>
 #include <QSignalSpy>

@@ -1,7 +1,7 @@
 #include "displaykit/TGraphiqueEcran.h"
 
+#include "charts/UGraphGenerique.h"
 #include "displaykit/TInfoBulleGraphique.h"
-#include "displaykit/charts/UGraphGenerique.h"
 
 #include <QSignalSpy>
 #include <QTest>

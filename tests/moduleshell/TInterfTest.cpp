@@ -6,9 +6,9 @@
 #include "moduleshell/TFormSlave.h"
 #include "moduleshell/TFrametopAnalyse.h"
 #include "projects/ProjetsProfils.h"
-#include "projects/exemple/ProjetExemple.h"
-#include "runtime/ServeurLien.h"
-#include "tests/commun/BaseDeTest.h"
+#include "projects/example/ProjetExemple.h"
+#include "runtime/link/ServeurLien.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QSignalSpy>
 #include <QTest>

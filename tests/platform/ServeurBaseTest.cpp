@@ -1,7 +1,7 @@
 #include "platform/ServeurBase.h"
 #include "platform/Erreur.h"
-#include "runtime/TGestionZeltoConnction.h"
-#include "tests/commun/serveurEssais.h"
+#include "runtime/database/TGestionZeltoConnction.h"
+#include "tests/support/serveurEssais.h"
 
 #include <QTcpServer>
 #include <QTemporaryDir>

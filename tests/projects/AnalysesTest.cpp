@@ -4,7 +4,7 @@
 #include "projects/TGestionProjets.h"
 #include "projects/credits.h"
 #include "projects/moteurs.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

@@ -2,7 +2,7 @@
 #include "projects/TGestionMC.h"
 #include "projects/TGestionProjets.h"
 #include "projects/contenu.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

@@ -1,11 +1,11 @@
-#include "projects/exemple/ProjetExemple.h"
+#include "projects/example/ProjetExemple.h"
 
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "projects/TInfoProfil.h"
 #include "projects/chargement.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

@@ -2,8 +2,8 @@
 #include "projects/TGestionProjets.h"
 #include "projects/programmation.h"
 #include "projects/taches.h"
-#include "querystores/magasins.h"
-#include "tests/commun/BaseDeTest.h"
+#include "querystores/SQL_communs.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

@@ -3,8 +3,8 @@
 #include "projects/TGestionMail.h"
 #include "projects/TGestionOptionProjet.h"
 #include "projects/TgestionModelExportation.h"
-#include "projects/exemple/ProjetExemple.h"
-#include "tests/commun/BaseDeTest.h"
+#include "projects/example/ProjetExemple.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

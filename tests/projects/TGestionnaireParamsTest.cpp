@@ -1,5 +1,5 @@
 #include "projects/TGestionnaireParams.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

@@ -1,6 +1,6 @@
 #include "querystores/schemas.h"
-#include "runtime/remplir.h"
-#include "tests/commun/BaseDeTest.h"
+#include "runtime/database/remplir.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QDirIterator>
 #include <QtTest>

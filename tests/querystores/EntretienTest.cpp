@@ -1,6 +1,6 @@
 #include "querystores/entretien.h"
 #include "querystores/schemas.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

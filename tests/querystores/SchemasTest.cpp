@@ -1,5 +1,5 @@
 #include "querystores/schemas.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
 

@@ -1,6 +1,7 @@
 #include "querystores/ValsPrm.h"
 #include "platform/Erreur.h"
-#include "querystores/magasins.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_communs.h"
 
 #include <QtTest>
 

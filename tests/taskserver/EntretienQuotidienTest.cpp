@@ -3,7 +3,7 @@
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/constantes.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QTest>
 

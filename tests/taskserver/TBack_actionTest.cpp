@@ -1,12 +1,12 @@
 #include "taskserver/TBack_action.h"
 
-#include "collection/DescriptionsMoteurs.h"
-#include "collection/TSpoolerOR.h"
+#include "collection/engines/DescriptionsMoteurs.h"
+#include "collection/engines/TSpoolerOR.h"
 #include "projects/taches.h"
-#include "runtime/RequeteWeb.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/web/RequeteWeb.h"
 #include "taskserver/TFormback.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
 #include "tests/world/projetEssai.h"
 

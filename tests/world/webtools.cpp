@@ -1,5 +1,5 @@
 #include "tests/world/Monde.h"
-#include "workbench/embrouillage.h"
+#include "workbench/setup/embrouillage.h"
 
 // The web tools: competitors and keywords for the site that "b" names, each letter as three digits.
 

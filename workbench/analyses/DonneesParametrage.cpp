@@ -4,7 +4,7 @@
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/taches.h"
-#include "resources/texts/ecrans/TextesAssistant.h"
+#include "resources/texts/screens/TextesAssistant.h"
 
 static void completer(SourceRequetes &base, DonneesParametrage &donnees)
 {

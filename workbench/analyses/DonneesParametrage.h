@@ -1,7 +1,7 @@
 #pragma once
 
-#include "projects/screens/MoyensLivraison.h"
-#include "projects/screens/TFrameORMCVJX.h"
+#include "workbench/setup/MoyensLivraison.h"
+#include "workbench/setup/TFrameORMCVJX.h"
 
 // All that the settings of an analysis are shown from, read in a job before the popup opens.
 struct DonneesParametrage

@@ -2,9 +2,9 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
-#include "controls/images/TFormG.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesTableauDeBord.h"
+#include "resources/texts/screens/TextesTableauDeBord.h"
 
 #include <QApplication>
 #include <QMouseEvent>

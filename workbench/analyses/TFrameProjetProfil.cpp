@@ -1,18 +1,18 @@
 #include "workbench/analyses/TFrameProjetProfil.h"
 
+#include "charts/TGraphique.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoTitreGraphique.h"
-#include "controls/images/TFormG.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/charts/TGraphique.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/ecrans/TextesTableauDeBord.h"
+#include "resources/texts/screens/TextesTableauDeBord.h"
 #include "workbench/Atelier.h"
-#include "workbench/TCommunicationWebtools.h"
 #include "workbench/TGestionActionTab.h"
-#include "workbench/actionsProfil.h"
 #include "workbench/analyses/MenuNouvelleAnalyse.h"
+#include "workbench/project/actionsProfil.h"
+#include "workbench/setup/TCommunicationWebtools.h"
 
 // The last ones are hidden.
 enum Colonne { NOM, GENRE, NOMBRE, DERNIERE, PROCHAINE, ID, PROGRESSION, VJX, COLONNES };

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
-#include "workbench/TCommunicationWebtools.h"
 #include "workbench/analyses/DonneesParametrage.h"
+#include "workbench/setup/TCommunicationWebtools.h"
 
 struct Atelier;
 class BandeEtapes;

@@ -1,7 +1,7 @@
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
-#include "runtime/Textes.h"
+#include "runtime/text/Textes.h"
 
 #include <QLineEdit>
 #include <QPaintEvent>

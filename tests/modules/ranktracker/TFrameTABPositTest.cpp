@@ -17,9 +17,9 @@
 #include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
 #include "modules/ranktracker/TthreadScore.h"
 #include "modules/ranktracker/VuePositions.h"
-#include "projects/exemple/ProjetExemple.h"
-#include "reporting/positions/ponderations.h"
-#include "tests/commun/BaseDeTest.h"
+#include "projects/example/ProjetExemple.h"
+#include "results/positions/ponderations.h"
+#include "tests/support/BaseDeTest.h"
 
 #include <QClipboard>
 #include <QMimeData>

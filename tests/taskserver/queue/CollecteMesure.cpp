@@ -1,9 +1,9 @@
-#include "collection/TSpoolerOR.h"
+#include "collection/engines/TSpoolerOR.h"
 #include "projects/Analyse.h"
 #include "projects/TGestionProjets.h"
 #include "projects/taches.h"
 #include "taskserver/queue/lancement.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
 
 #include <QJsonArray>

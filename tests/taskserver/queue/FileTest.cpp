@@ -1,5 +1,5 @@
-#include "collection/MiseAJourMoteurs.h"
-#include "collection/TSpoolerOR.h"
+#include "collection/engines/MiseAJourMoteurs.h"
+#include "collection/engines/TSpoolerOR.h"
 #include "projects/programmation.h"
 #include "projects/taches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -7,7 +7,7 @@
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/queue/lancement.h"
 #include "taskserver/queue/programmes.h"
-#include "tests/commun/BaseDeTest.h"
+#include "tests/support/BaseDeTest.h"
 #include "tests/world/projetEssai.h"
 
 #include <QFile>

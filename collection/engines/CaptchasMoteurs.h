@@ -1,0 +1,55 @@
+#pragma once
+
+#include "collection/engines/AnalyseurPage.h"
+#include "runtime/web/RequetesWeb.h"
+
+#include <map>
+
+// A picture with a text that an engine wants to have typed.
+struct CaptchaMoteur
+{
+    int id = 0;
+    int idor = -1;
+    QString moteur;
+    QByteArray image; // as it came: PNG, JPEG, GIF
+};
+
+// The captchas that wait for the user, one a family at most. They live on the thread of `requetes`.
+class CaptchasMoteurs
+{
+public:
+    struct Retours
+    {
+        std::function<void(const CaptchaMoteur &)> montrer;
+        std::function<void(int id)> fini;
+        std::function<void(const FamilleMoteurs &)> juste;          // the engine took the text
+        std::function<RequeteWeb(const QString &adresse)> preparer; // a request with the user's settings
+    };
+    CaptchasMoteurs(RequetesWeb &requetes, Retours retours) : m_requetes(requetes), m_retours(std::move(retours)) {}
+
+    // Fetches the picture, then shows it. Without picture or text field there is nothing to show.
+    void demander(const MoteurDecrit &moteur, const CookiesWeb &cookies, const PageMoteur &page,
+                  const QString &adresse);
+    // A wrong text brings a new picture under the same id.
+    void repondre(int id, const QString &texte);
+    void oublier(const FamilleMoteurs &famille);
+
+private:
+    struct Attente
+    {
+        const MoteurDecrit *moteur;
+        const CookiesWeb *cookies;
+        PageMoteur page;
+        QString adresse;
+        QByteArray image;
+    };
+    void chercherImage(int id);
+    void montrer(int id) const;
+    void finir(int id);
+    void envoyer(int id, RequeteWeb requete, std::function<void(Attente &, ReponseWeb &&)> suite);
+
+    RequetesWeb &m_requetes;
+    Retours m_retours;
+    std::map<int, Attente> m_attentes;
+    int m_dernier = 0;
+};

@@ -1,0 +1,129 @@
+#include "collection/engines/MiseAJourMoteurs.h"
+
+#include "platform/Erreur.h"
+#include "platform/Reglages.h"
+#include "platform/dossiers.h"
+#include "platform/fichiers.h"
+#include "querystores/SQL_collecte.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/UnitVarnokCrypto.h"
+
+#include <QBuffer>
+#include <QThread>
+
+static constexpr char MOTEURS_LIVRES[] =
+#include "moteurs.inc"
+    ;
+
+static constexpr quint16 CLE_CACHE = 20731;
+static constexpr qsizetype MORCEAU = 4092;
+
+using Descriptions = std::shared_ptr<const DescriptionsMoteurs>;
+
+static QString fichierCache()
+{
+    return dossierDonnees() + "GlobPrm.prm";
+}
+
+// Number of pieces, then the pieces.
+static void ecrireCache(const QByteArray &json)
+{
+    const QString texte = QString::fromUtf8(json);
+    QBuffer fichier;
+    fichier.open(QIODevice::WriteOnly);
+    EcrireChaineFichier(fichier, CrypterChaine(QString::number((texte.size() + MORCEAU - 1) / MORCEAU), CLE_CACHE));
+    for (qsizetype i = 0; i < texte.size(); i += MORCEAU)
+        EcrireChaineFichier(fichier, CrypterChaine(texte.mid(i, MORCEAU), CLE_CACHE));
+    remplacerFichier(fichierCache(), fichier.data());
+}
+
+static Descriptions lireCache()
+{
+    QFile fichier(fichierCache());
+    if (!fichier.open(QIODevice::ReadOnly))
+        return {};
+    try {
+        QString texte;
+        for (int n = DecrypterChaine(LireChaineFichier(fichier), CLE_CACHE).toInt(); n > 0; --n)
+            texte += DecrypterChaine(LireChaineFichier(fichier), CLE_CACHE);
+        return std::make_shared<DescriptionsMoteurs>(texte.toUtf8());
+    } catch (const Erreur &e) {
+        writeLog("MettreAJourMoteurs -> Except GlobPrm.prm : " + e.texte());
+        return {};
+    }
+}
+
+static Descriptions telecharger(const ParametresProxy &proxy, const std::function<void(QString)> &annoncer, int pause)
+{
+    const QString adresse = Reglages::machine().lire("URLMOTEURS").trimmed();
+    if (adresse.isEmpty())
+        return {};
+    for (int essai = 0; essai < 2; ++essai) {
+        if (essai > 0) {
+            annoncer(TexteBackOffice[7]);
+            QThread::msleep(pause);
+        }
+        const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
+        if (!reponse.reussie()) {
+            writeLog(QString("MettreAJourMoteurs -> %1 %2").arg(reponse.statut).arg(reponse.erreur));
+            continue;
+        }
+        try {
+            const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);
+            ecrireCache(reponse.corps);
+            return moteurs;
+        } catch (const Erreur &e) {
+            writeLog("MettreAJourMoteurs -> Except " + e.texte());
+            return {};
+        }
+    }
+    return {};
+}
+
+std::shared_ptr<const DescriptionsMoteurs> MettreAJourMoteurs(SourceRequetes &base, const ParametresProxy &proxy,
+                                                              const std::function<void(QString)> &annoncer, int pause)
+{
+    const auto dire = annoncer ? annoncer : [](const QString &) {};
+    dire(TexteBackOffice[6]);
+    Descriptions moteurs = telecharger(proxy, dire, pause);
+    if (!moteurs) {
+        moteurs = moteursLivres();
+        if (const Descriptions recu = lireCache(); recu && recu->version() > moteurs->version())
+            moteurs = recu;
+    }
+    enregistrerMoteurs(base, *moteurs);
+    return moteurs;
+}
+
+std::shared_ptr<const DescriptionsMoteurs> moteursLivres()
+{
+    return std::make_shared<DescriptionsMoteurs>(MOTEURS_LIVRES);
+}
+
+void enregistrerMoteurs(SourceRequetes &base, const DescriptionsMoteurs &moteurs)
+{
+    QList<qint64> ids, pays, langues, types, positions, backlinks, indexation;
+    QStringList noms;
+    for (const MoteurDecrit &m : moteurs.moteurs()) {
+        ids.append(m.id);
+        noms.append(m.nom);
+        pays.append(m.pays);
+        langues.append(m.langue);
+        types.append(m.type);
+        positions.append(m.positions);
+        backlinks.append(m.backlinks);
+        indexation.append(m.index);
+    }
+    Transaction t(base);
+    t.ExecSQL(SQL_collecte::mettre_a_jour_moteurs, Valeurs()
+                                                       .entiers("IDS", ids)
+                                                       .textes("NOMS", noms)
+                                                       .entiers("PAYS", pays)
+                                                       .entiers("LANGUES", langues)
+                                                       .entiers("TYPES", types)
+                                                       .entiers("POSITIONS", positions)
+                                                       .entiers("BACKLINKS", backlinks)
+                                                       .entiers("INDEXATION", indexation));
+    t.valider();
+}

@@ -1,0 +1,233 @@
+#include "EcranExemple.h"
+
+#include "ExemplesGraphiques.h"
+#include "Galerie.h"
+
+#include "controls/GroupeRadio.h"
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoBTMultiple.h"
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/TZeltoTitreGraphique.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "pictures/TFormG.h"
+
+#include <QCheckBox>
+#include <QLabel>
+
+namespace {
+
+TZeltoBandeauMessage *creerBandeau(const QString &texte)
+{
+    auto *bandeau = new TZeltoBandeauMessage;
+    bandeau->SetText(texte);
+    return bandeau;
+}
+
+const QString aide = "Ce tableau montre l'évolution de chaque mot clé. <b>Cliquez sur une ligne</b> pour en voir le "
+                     "détail, ou sur un en-tête pour trier les lignes.";
+
+QWidget *creerBande(const QString &caption)
+{
+    auto *bande = new QWidget;
+    auto *copier = new TZeltoButton(caption, ztb_copier, bande);
+    StylerBoutonCopier(copier);
+    return bande;
+}
+
+QLabel *creerEntete(const QString &texte)
+{
+    auto *entete = new QLabel(texte);
+    entete->setAlignment(Qt::AlignCenter);
+    entete->setAutoFillBackground(true);
+    entete->setPalette(QPalette(QColor(0xC9D8EA)));
+    entete->resize(100, 24);
+    return entete;
+}
+
+QWidget *creerPanneau(int hauteur, const QString &texte)
+{
+    auto *panneau = new QWidget;
+    panneau->resize(100, hauteur);
+    auto *label = new QLabel(texte, panneau);
+    label->adjustSize();
+    label->move(30, 4);
+    return panneau;
+}
+
+} // namespace
+
+QStringList EcranExemple::vues()
+{
+    return {"TUneVueTableau",
+            "TUneVueTableau sans lignes",
+            "TUneVueGraph",
+            "TUneVueTableauImpliqueGraphe",
+            "TUneVueTableauImpliqueTab",
+            "TUneVueGraphTableau",
+            "TUneVueTableauGraphRep",
+            "TUneVueTableauNbPos",
+            "TUneVueTableauGraph",
+            "TUneVueTableauImpliqueDoubleTabPage"};
+}
+
+EcranExemple::EcranExemple() : zone(new TGestionnairePositionnementZone(this))
+{
+    setAutoFillBackground(true);
+    setPalette(QPalette(Qt::white));
+    resize(1000, 560);
+    auto *haut = new QWidget(this), *filtre = new QWidget(this), *contenu = new QWidget(this);
+    zone->initialiserZones(haut, filtre, contenu);
+
+    TPanelHaut *titre = zone->ajouterPanelHaut(new QWidget);
+    titre->ajouterTitre(new TZeltoTitreGraphique("Évolution des positions", ttg_rouge));
+    titre->ajouterLabelHTML(new TLabelHTML("Positions sur <b>tous les moteurs</b>, pour <b>tous les mots clés</b>"));
+    auto *bascule = new TZeltoBTMultiple({"Tableau", "Graphique"});
+    bascule->SetItemIndex(0);
+    titre->setBoutonDroit(bascule);
+
+    ajouterVues(zone->ajouterPanelContenu(new QWidget));
+    ajouterFiltres();
+    montrerVue(0);
+}
+
+EcranExemple::~EcranExemple()
+{
+    delete zone; // before the controls that it places
+}
+
+void EcranExemple::montrerVue(int vue)
+{
+    zone->afficherVue(0, vue);
+    zone->afficherFiltre(0);
+}
+
+Grille *EcranExemple::creerTableau(int lignes, int colonnes)
+{
+    auto *grille = new Grille;
+    TGestionnaireTableau *tableau = zone->ajouterTableau(grille, 0, true);
+    tableau->SetColonneExtensible(0);
+    grille->setCellule(
+        [grille](int colonne, int ligne) { return CustomCellDraw(grille->texte(colonne, ligne), colonne ? 5 : 1); });
+    tableau->DebutRemplissage();
+    grille->vider();
+    grille->setTaille(colonnes, lignes + 1);
+    for (int c = 0; c < colonnes; ++c)
+        grille->setTexte(c, 0, c ? QString("Col. %1").arg(c) : "Mot clé");
+    for (int l = 1; l <= lignes; ++l) {
+        grille->setTexte(0, l, QString("mot clé %1").arg(l));
+        for (int c = 1; c < colonnes; ++c)
+            grille->setTexte(c, l, QString::number((l * 37 + c * 101) % 1500));
+    }
+    tableau->FinRemplissage();
+    return grille;
+}
+
+QWidget *EcranExemple::creerGraphique(int exemple)
+{
+    auto *graphique = new TGraphiqueEcran;
+    graphique->modifier() = exemplesGraphiques()[exemple].graphique;
+    return graphique;
+}
+
+void EcranExemple::ajouterVues(TUnPanelContenu *page)
+{
+    const auto conteneur = [] { return new QWidget; };
+    const auto copier = [] { return new TZeltoButton("Copier", ztb_copier); };
+
+    TUneVueTableau *simple =
+        page->ajouterVueTableau(conteneur(), creerTableau(60), creerBande("Copier le tableau"), creerBandeau(aide));
+    simple->setPanneauIntermediaire(creerPanneau(30, "Un panneau entre le bandeau et le tableau"));
+
+    Grille *vide = creerTableau(0);
+    vide->hide();
+    page->ajouterVueTableau(conteneur(), vide, creerBande("Copier le tableau"), nullptr)->setMessage("Aucune valeur");
+
+    page->ajouterVueGraph(conteneur(), creerGraphique(0), creerBande("Copier le graphique"), creerBandeau(aide));
+
+    page->ajouterVueTableauImpliqueGraphe(conteneur(), creerTableau(12), new QWidget, new QWidget, new QWidget,
+                                          new TLabelHTML("Pages indexées de <b>www.exemple.fr</b>"), creerGraphique(7),
+                                          copier());
+    zone->selectionnerColonnes(0, 3, nullptr, 2, 4);
+
+    TUneVueTableauImpliqueTab *lie = page->ajouterVueTableauImpliqueTab(
+        conteneur(), creerPanneau(24, {}), creerTableau(40), new QWidget, new QWidget, new QWidget,
+        new TLabelHTML("Détail des liens"), creerTableau(30, 5), copier());
+    lie->setPanneauBas(creerPanneau(100, "Ce qui concerne la ligne choisie"));
+    for (int i = 0; i < 4; ++i) {
+        lie->entetes[i] = creerEntete(QStringList{"Groupe 1", "Groupe 2", "Groupe 3", "4"}[i]);
+        lie->entetes[i]->setParent(lie->zone);
+    }
+    zone->selectionnerColonnes(0, 4, nullptr, 5, 6);
+
+    TUneVueGraphTableau *dessus = page->ajouterVueGraphTableau(
+        conteneur(), creerBandeau(aide), creerGraphique(3), creerBande("Copier le graphique"),
+        creerBandeau("Un second bandeau."), creerTableau(40), creerBande("Copier le tableau"));
+    const auto image = [] {
+        auto *label = new QLabel;
+        label->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_tableau)));
+        return label;
+    };
+    dessus->setEnteteGraph(new QWidget, image(), new QLabel("Distance de la page d'accueil"));
+    dessus->setEnteteTableau(new QWidget, image(), new QLabel("En chiffres"));
+
+    page->ajouterVueTableauGraphRep(conteneur(), creerBandeau(aide), creerPanneau(24, "Répertoires de www.exemple.fr"),
+                                    creerTableau(50, 3), creerBande("Copier le tableau"), creerGraphique(2),
+                                    creerBande("Copier le graphique"));
+
+    QLabel *entete = creerEntete("Nombre de positions");
+    entete->setGeometry(200, 0, 400, 24);
+    page->ajouterVueTableauNbPos(conteneur(), creerTableau(50), creerBande("Copier le tableau"), entete,
+                                 creerBandeau(aide));
+
+    page->ajouterVueTableauGraph(conteneur(), creerBandeau(aide), creerTableau(40), creerBande("Copier le tableau"),
+                                 nullptr, creerGraphique(1), creerBande("Copier le graphique"));
+
+    TUneVueTableauImpliqueDoubleTabPage *deux = page->ajouterVueTableauImpliqueDoubleTabPage(
+        conteneur(), nullptr, creerTableau(30), new QWidget, new QWidget, new QWidget, creerTableau(30, 4),
+        creerTableau(3, 4), copier(), copier());
+    deux->setMessages("Rien dans la première page", "Rien dans la seconde page");
+    zone->setDeuxGrilles(0, 9, true);
+    zone->selectionnerColonnes(0, 9, nullptr, 2, 4);
+}
+
+void EcranExemple::ajouterFiltres()
+{
+    TUnPanelFiltre *page = zone->zoneFiltre()->AjouterPanel(new QWidget);
+    const auto suivre = [](TUnFiltre *filtre, const QString &nom, int index) {
+        noter(QString("%1 : choix %2").arg(nom).arg(index));
+        filtre->AfficherIndicateur(index > 0);
+    };
+
+    auto *moteurs = new TZeltoComboBox;
+    for (const char *nom : {"Tous les moteurs", "Moteur A (France)", "Moteur B", "Moteur C (Belgique)"})
+        moteurs->AjouterItem(nom, moteurs->count());
+    moteurs->SetIndex(0);
+    TUnFiltre *parMoteur =
+        page->AjouterFiltre(new QWidget, new QLabel("Moteur de recherche :"), moteurs, nullptr, nullptr, new QLabel);
+    connect(moteurs, &TZeltoComboBox::OnSelectionChange, parMoteur,
+            [=] { suivre(parMoteur, "Moteur", moteurs->GetIndex()); });
+
+    auto *mots = new TZeltoComboBox;
+    for (const char *nom : {"Tous les mots clés", "Marques", "Produits"})
+        mots->AjouterItem(nom, mots->count());
+    TUnFiltre *parMot = page->AjouterFiltre(new QWidget, new QLabel("Mots clés :"), mots, nullptr, nullptr, new QLabel);
+    parMot->SetAideCombo(new QLabel("Editer les groupes de mots clés"), ii_icone_filtreGroupe, new QLabel);
+    parMot->SetItemIndex(2);
+    connect(mots, &TZeltoComboBox::OnSelectionChange, parMot, [=] { suivre(parMot, "Mots clés", mots->GetIndex()); });
+
+    auto *vue = new GroupeRadio({"Tous", "Par groupe de pages", "Par répertoire"});
+    vue->SetItemIndex(0);
+    TUnFiltre *parVue = page->AjouterFiltre(new QWidget, new QLabel("Type d'analyse"), nullptr, vue, nullptr, nullptr);
+    connect(vue, &GroupeRadio::OnClick, parVue, [=] { suivre(parVue, "Type", vue->ItemIndex()); });
+
+    auto *perdus = new QCheckBox("Liens perdus seulement");
+    TUnFiltre *parPerte = page->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, perdus, nullptr);
+    connect(perdus, &QCheckBox::clicked, parPerte, [=](bool coche) { suivre(parPerte, "Perdus", coche); });
+
+    zone->setTitreFiltre("Filtrer", 128, 450);
+    zone->setValeurFiltre(0, 0, 3);
+}

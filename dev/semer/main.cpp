@@ -1,0 +1,87 @@
+// Fills the suite's database with a project that has finished reports, for trying things out and for tests.
+
+#include "projects/TGestionProjets.h"
+#include "projects/example/ProjetExemple.h"
+#include "projects/taches.h"
+#include "querystores/ouvrirBase.h"
+#include "tests/world/projetEssai.h"
+
+#include <QCommandLineParser>
+#include <QCoreApplication>
+
+#include <cstdio>
+
+static int nombre(const QCommandLineParser &arguments, const char *option)
+{
+    const QString texte = arguments.value(option);
+    bool bon = true;
+    const int n = texte.isEmpty() ? 0 : texte.toInt(&bon);
+    if (!bon || n < 0)
+        throw Erreur(QString("--%1 : nombre attendu").arg(option));
+    return n;
+}
+
+// The run waits in the queue, as if the user had pressed "Executer"; the task server finds it there.
+static void lancer(SourceRequetes &base, const QStringList &ids)
+{
+    if (!Rapport_InsererNouveau(base, {ids.value(0).toInt(), ids.value(1).toInt()}, false))
+        throw Erreur("Cette analyse n'existe pas, ou elle est déjà en cours.");
+}
+
+static void afficher(const ProjetSeme &projet)
+{
+    std::printf("projet %d\n", projet.id);
+    for (const AnalyseExemple &analyse : projet.analyses) {
+        std::printf("%-4s %d  rapports", qPrintable(codeProfil(analyse.genre)), analyse.ids.profil);
+        for (int rapport : analyse.rapports)
+            std::printf(" %d", rapport);
+        std::printf("\n");
+    }
+}
+
+int main(int argc, char **argv)
+{
+    const QCoreApplication application(argc, argv);
+    QCommandLineParser arguments;
+    arguments.setApplicationDescription("Creates a project with an analysis of each kind and finished reports.");
+    arguments.addHelpOption();
+    arguments.addPositionalArgument("nom", "Name of the project.", "[nom]");
+    arguments.addOptions({{"mots-cles", "Number of keywords.", "N"},
+                          {"moteurs", "Number of engines.", "N"},
+                          {"sites", "Number of sites.", "N"},
+                          {"rapports", "Number of reports of each analysis.", "N"},
+                          {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
+                          {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
+                          {"lancer", "Queues a run instead: --lancer PROJECT ANALYSIS."},
+                          {"supprimer", "Deletes that project instead.", "ID"}});
+    arguments.process(application);
+    try {
+        const auto base = ouvrirBase();
+        if (arguments.isSet("supprimer")) {
+            if (!SupprimerProjet(*base, nombre(arguments, "supprimer")))
+                throw Erreur("Ce projet n'existe pas.");
+            return 0;
+        }
+        if (arguments.isSet("lancer")) {
+            lancer(*base, arguments.positionalArguments());
+            return 0;
+        }
+        if (arguments.isSet("monde")) {
+            const QList<IdsRapport> analyses = semerProjetEssai(*base);
+            std::printf("projet %d\n", analyses.first().projet);
+            return 0;
+        }
+        const TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"),
+                                   nombre(arguments, "sites"), nombre(arguments, "rapports"),
+                                   arguments.isSet("en-cours")};
+        creerProjetExemple(*base, "Projet d'exemple");
+        const QString nom = arguments.positionalArguments().value(0, "Essai");
+        afficher(semerProjet(*base, nom, taille));
+    } catch (const ErreurSQL &erreur) {
+        std::fprintf(stderr, "%s : %s\n", erreur.what(), qPrintable(erreur.detail));
+        return 1;
+    } catch (const Erreur &erreur) {
+        std::fprintf(stderr, "%s\n", erreur.what());
+        return 1;
+    }
+}

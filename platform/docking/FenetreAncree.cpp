@@ -1,0 +1,58 @@
+#include "platform/docking/FenetreAncree.h"
+
+#include "platform/docking/x11.h"
+
+#include <QGuiApplication>
+
+FenetreAncree::FenetreAncree(QWindow *fenetre, QObject *parent) : QObject(parent), m_fenetre(fenetre)
+{
+    qApp->installEventFilter(this);
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](QWindow *active) {
+        if (active && active == m_fenetre)
+            prendreClavier();
+    });
+}
+
+bool FenetreAncree::ancrer(WId hote)
+{
+    if (!x11::disponible() || (m_hote && m_hote->winId() == hote))
+        return true;
+    if (x11::taille(hote).isEmpty())
+        return false;
+    std::unique_ptr<QWindow> nouveau(QWindow::fromWinId(hote));
+    if (!nouveau)
+        return false;
+    m_fenetre->setParent(nouveau.get());
+    m_hote = std::move(nouveau);
+    return true;
+}
+
+QRect FenetreAncree::place(const QMargins &marges) const
+{
+    const QSize hote = m_hote ? x11::taille(m_hote->winId()) : QSize();
+    if (hote.isEmpty())
+        return m_fenetre->geometry();
+    return QRect({}, hote / m_fenetre->devicePixelRatio()).marginsRemoved(marges);
+}
+
+// Only what the host has: whoever types elsewhere goes on typing.
+void FenetreAncree::prendreClavier()
+{
+    const WId actuel = x11::clavier();
+    if (m_hote && actuel != m_fenetre->winId() && x11::contient(m_hote->winId(), actuel))
+        x11::donnerClavier(m_fenetre->winId());
+}
+
+bool FenetreAncree::eventFilter(QObject *objet, QEvent *evenement)
+{
+    if (!m_hote || !objet->isWindowType())
+        return false;
+    auto *fenetre = static_cast<QWindow *>(objet);
+    if (evenement->type() == QEvent::MouseButtonPress && fenetre == m_fenetre)
+        prendreClavier();
+    // Just before X11 hears of the owner. Without the host the dialog would end up behind it.
+    if (evenement->type() == QEvent::Show && fenetre != m_fenetre && fenetre != m_hote.get() && !fenetre->parent() &&
+        (!fenetre->transientParent() || fenetre->transientParent() == m_fenetre))
+        fenetre->setTransientParent(m_hote.get());
+    return false;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+// Who may read a file. `Habituels`: those of the file that is replaced, else what the user's mask gives a new one.
+enum class Droits { Habituels, Prives, LisibleParTous };
+
+// A file that takes the place of another, whole or not at all: it grows under a hidden name in the same folder, and
+// only valider() gives it the name. Every failure is an Erreur that names file and cause, and leaves the former file.
+// Where the name is a link, the file that it leads to is replaced.
+class FichierRemplace
+{
+public:
+    explicit FichierRemplace(const QString &chemin, Droits droits = Droits::Habituels);
+    ~FichierRemplace(); // without valider(), what was written goes
+    FichierRemplace(const FichierRemplace &) = delete;
+    FichierRemplace &operator=(const FichierRemplace &) = delete;
+
+    void ecrire(QByteArrayView octets);
+    // Forces the bytes to the disk, renames, and forces the folder.
+    void valider();
+
+private:
+    void vider();
+    [[noreturn]] void echouer() const;
+
+    QString m_chemin;
+    QByteArray m_cible, m_provisoire, m_tampon;
+    int m_descripteur = -1;
+};
+
+// The same in one call.
+void remplacerFichier(const QString &chemin, QByteArrayView contenu, Droits droits = Droits::Habituels);

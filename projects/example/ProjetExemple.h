@@ -1,0 +1,32 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "runtime/database/SourceRequetes.h"
+
+// How large a project gets. 0: as the tables in resources/example/ have it.
+struct TailleExemple
+{
+    int motsCles = 0, moteurs = 0, sites = 0, rapports = 0;
+    bool enCours = false; // each analysis gets a run that is half done; its task is paused
+};
+
+struct AnalyseExemple
+{
+    Genre genre;
+    IdsRapport ids;
+    QList<int> rapports; // oldest first
+};
+
+struct ProjetSeme
+{
+    int id = -1;
+    QList<AnalyseExemple> analyses;
+};
+
+// A project with an analysis of each kind and finished reports. Throws when the name is taken.
+ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExemple &taille = {},
+                       const QDateTime &maintenant = QDateTime::currentDateTime());
+
+// Makes the example project, id -10, where it is missing. Nothing ever runs in it.
+void creerProjetExemple(SourceRequetes &base, const QString &nom,
+                        const QDateTime &maintenant = QDateTime::currentDateTime());

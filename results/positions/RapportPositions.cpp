@@ -1,0 +1,53 @@
+#include "results/positions/RapportPositions.h"
+
+#include "projects/chargement.h"
+#include "results/positions/TEvoPosGestionGraph.h"
+
+RapportPositions::Ptr RapportPositions::charger(SourceRequetes &base, const IdsRapport &ids, bool complet,
+                                                const QString &tous)
+{
+    auto rapport = std::make_shared<RapportPositions>();
+    rapport->ids = ids;
+    rapport->complet = complet;
+    Charger_Rapport(base, ids, rapport->dataset);
+    rapport->comparables = TEvoPos(base, rapport->dataset);
+    rapport->dataset.profondeur = TEvoPosGestionGraph::ProfondeurRapport(base, ids);
+    rapport->index = IndexDataset(rapport->dataset);
+    rapport->groupesMC = TGestionMC(base, ids.projet, tous);
+    rapport->groupesMC.FiltrerGroupes(rapport->dataset);
+    rapport->groupesURL = TGestionGroupesURL(base, ids.projet);
+    chargerPonderationsPositions(base, rapport->ponderations);
+    return rapport;
+}
+
+RapportPositions::Ptr RapportPositions::avecGroupesMC(SourceRequetes &base) const
+{
+    auto rapport = std::make_shared<RapportPositions>(*this);
+    rapport->groupesMC = TGestionMC(base, ids.projet, groupesMC.tous().nom);
+    rapport->groupesMC.FiltrerGroupes(dataset);
+    return rapport;
+}
+
+RapportPositions::Ptr RapportPositions::avecGroupesURL(SourceRequetes &base) const
+{
+    auto rapport = std::make_shared<RapportPositions>(*this);
+    rapport->groupesURL = TGestionGroupesURL(base, ids.projet);
+    return rapport;
+}
+
+RapportPositions::Ptr RapportPositions::avecPonderations(SourceRequetes &base) const
+{
+    auto rapport = std::make_shared<RapportPositions>(*this);
+    rechargerScoresOR(base, rapport->dataset);
+    rechargerScoresMC(base, rapport->dataset);
+    chargerPonderationsPositions(base, rapport->ponderations);
+    return rapport;
+}
+
+Tgroupe_ListeMC RapportPositions::listeGroupesMC() const
+{
+    Tgroupe_ListeMC groupes;
+    for (const TListeMC &groupe : groupesMC.groupes())
+        groupes.append({groupe.id, groupe.nom});
+    return groupes;
+}

@@ -1,0 +1,104 @@
+#include "results/positions/TEvoPosGestionGraph.h"
+
+#include "querystores/SQL_performance.h"
+#include "runtime/dateHeure.h"
+
+#include <QHash>
+
+template<class Element>
+static int indice(const QList<Element> &elements, int id)
+{
+    for (int i = 0; i < elements.size(); ++i)
+        if (elements[i].id == id)
+            return i;
+    return -1;
+}
+
+QDateTime debutPeriode(int nbMois, QDate aujourdhui)
+{
+    return dateHeure(nbMois >= 1 ? aujourdhui.addMonths(-nbMois) : QDate(1899, 12, 30), QTime(0, 0));
+}
+
+void TEvoPosGestionGraph::Recharger(GenreCourbe genre)
+{
+    m_etudies.clear();
+    m_libelles.clear();
+    m_memoire[int(genre)].clear();
+}
+
+void TEvoPosGestionGraph::AjouterEtudie(int id, const QString &nom, GenreCourbe genre)
+{
+    m_etudies.append({id, nom});
+    m_memoire[int(genre)].append({id, nom});
+}
+
+void TEvoPosGestionGraph::RetirerCourbe(int id, GenreCourbe genre)
+{
+    for (auto *liste : {&m_etudies, &m_memoire[int(genre)]})
+        liste->removeIf([id](const TEvoPosEtudie &courbe) { return courbe.id == id; });
+}
+
+bool TEvoPosGestionGraph::RestaurerCourbes(GenreCourbe genre)
+{
+    if (m_memoire[int(genre)].isEmpty())
+        return false;
+    m_etudies = m_memoire[int(genre)];
+    return true;
+}
+
+int TEvoPosGestionGraph::IndiceEtudie(int id) const
+{
+    return indice(m_etudies, id);
+}
+
+int TEvoPosGestionGraph::IndiceRapport(int id) const
+{
+    return indice(m_rapports, id);
+}
+
+void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, GenreCourbe genre,
+                                  const FiltreCourbes &filtre, int nbMois, QDate aujourdhui)
+{
+    static constexpr const char *Colonnes[] = {"idurl", "idor", "idmc"};
+    static constexpr RefEnonce Filtres[] = {SQL_performance::filtrer_sites, SQL_performance::filtrer_moteurs,
+                                            SQL_performance::filtrer_mots_cles};
+    const QDateTime debut = debutPeriode(nbMois, aujourdhui);
+    const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
+    TZeltoQuery rapport = nbMois >= 1
+                              ? base.Open(SQL_performance::rapports_depuis, Valeurs(profil).date("DATED", debut))
+                              : base.Open(SQL_performance::tous_les_rapports, profil);
+    m_rapports.clear();
+    QHash<int, int> rapports, etudies;
+    while (rapport.suivante()) {
+        rapports.insert(rapport.entier("id"), m_rapports.size());
+        m_rapports.append({int(rapport.entier("id")), rapport.date("date"), int(rapport.entier("prof"))});
+    }
+
+    QString liste = "-1";
+    for (int i = m_etudies.size() - 1; i >= 0; --i) {
+        liste += ',' + QString::number(m_etudies[i].id);
+        etudies.insert(m_etudies[i].id, i);
+    }
+    m_resultats = QList<QList<int>>(m_etudies.size(), QList<int>(m_rapports.size(), 0));
+    TZeltoQuery ligne = base.Open(SQL_performance::meilleures_positions, Valeurs(profil)
+                                                                             .date("DATED", debut)
+                                                                             .fragment("FILTRE", Filtres[int(genre)])
+                                                                             .brut("REG", Colonnes[int(genre)])
+                                                                             .brut("LISTVAL", liste)
+                                                                             .entier("IDOR", filtre.idOr)
+                                                                             .entier("IDMC", filtre.idMc)
+                                                                             .entier("IDURL", filtre.idUrl));
+    while (ligne.suivante()) {
+        const int i = etudies.value(ligne.entier("idetudie"), -1), j = rapports.value(ligne.entier("idrapport"), -1);
+        if (i >= 0 && j >= 0)
+            m_resultats[i][j] = ligne.entier("meilpos");
+    }
+}
+
+int TEvoPosGestionGraph::ProfondeurRapport(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery rapport =
+        base.Open(SQL_performance::profondeur,
+                  Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport));
+    return rapport.suivante() ? rapport.entier("prof") : 0;
+}

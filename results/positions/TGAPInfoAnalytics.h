@@ -1,0 +1,34 @@
+#pragma once
+
+#include "results/positions/TEvoPos.h"
+
+#include <optional>
+
+struct TGAPUneValeur
+{
+    int nbVisites = 0;
+    int nbObjectifs = 0; // goals reached
+    double chiffreAffaires = 0;
+};
+
+// What Google Analytics tells about the rows of an evolution, summed over the weeks that end with the report's.
+class TGAPInfoAnalytics
+{
+public:
+    TGAPInfoAnalytics() = default;
+    TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution);
+
+    // Whether figures were retrieved for that site.
+    bool aDesDonnees(int idSite) const { return m_recups.contains(idSite); }
+
+    QDate dateDebut, dateFin;
+    bool aDesValeurs = false;
+    // By the rows of the evolution; none where the site has no retrieval.
+    QList<std::optional<TGAPUneValeur>> valeurs;
+
+private:
+    void chargerRecups(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution);
+    bool ajouterRecups(TZeltoQuery ligne);
+
+    QMap<int, QList<int>> m_recups; // retrievals by site
+};

@@ -1,0 +1,55 @@
+#include "results/positions/TNbPosGestionGraph.h"
+
+#include "querystores/SQL_performance.h"
+#include "results/positions/IndexDataset.h"
+#include "results/positions/TEvoPosGestionGraph.h"
+
+int TNbPosGestionGraph::IndiceRapport(int id) const
+{
+    for (int i = 0; i < m_rapports.size(); ++i)
+        if (m_rapports[i].id == id)
+            return i;
+    return -1;
+}
+
+void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset, const IdsRapport &ids,
+                                 const Filtre &filtre, QDate aujourdhui)
+{
+    const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
+    TZeltoQuery rapport = filtre.nbMois >= 1
+                              ? base.Open(SQL_performance::rapports_depuis,
+                                          Valeurs(profil).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)))
+                              : base.Open(SQL_performance::tous_les_rapports, profil);
+    m_rapports.clear();
+    QStringList rapports;
+    QHash<int, int> places;
+    while (rapport.suivante()) {
+        places.insert(rapport.entier("id"), m_rapports.size());
+        rapports << QString::number(rapport.entier("id"));
+        m_rapports.append({int(rapport.entier("id")), rapport.date("date")});
+    }
+    m_resultats = QList<QList<int>>(dataset.urls.size(), QList<int>(m_rapports.size(), 0));
+    if (m_rapports.isEmpty())
+        return;
+
+    QString motsCles;
+    if (filtre.groupe) {
+        QStringList ids{"-1"}; // an empty group finds nothing
+        for (const auto &motCle : filtre.groupe->motsCles)
+            ids << QString::number(motCle->id);
+        motsCles = "AND idmc in (" + ids.join(',') + ')';
+    }
+    const IndexDataset index(dataset);
+    TZeltoQuery ligne = base.Open(SQL_performance::nombre_de_positions,
+                                  Valeurs(profil)
+                                      .brut("CONDRAP", rapports.join(','))
+                                      .brut("CONDMC", motsCles)
+                                      .brut("CONDOR", filtre.idOr > 0 ? QString("AND idor=%1").arg(filtre.idOr) : "")
+                                      .entier("POSD", filtre.posDebut)
+                                      .entier("POSF", filtre.posFin));
+    while (ligne.suivante()) {
+        const int i = index.indiceURLParId(ligne.entier("idurl")), j = places.value(ligne.entier("idrapport"), -1);
+        if (i >= 0 && j >= 0)
+            m_resultats[i][j] = ligne.entier("nb");
+    }
+}

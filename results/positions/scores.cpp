@@ -1,0 +1,142 @@
+#include "results/positions/scores.h"
+
+#include "projects/TGestionnaireParams.h"
+#include "querystores/SQL_performance.h"
+#include "results/positions/IndexDataset.h"
+
+#include <numeric>
+
+namespace {
+constexpr char DateDesScores[] = "cachScorePerf";
+
+// Whether a report has no scores, or older ones than the last change of weights. Dates are read in whole seconds: one
+// computation too many is better than scores that miss a change.
+bool aNoter(SourceRequetes &base, const IdsRapport &rapport, const QDateTime &ponderation)
+{
+    const QDateTime note = LireDateParamRapport(base, DateDesScores, rapport.projet, rapport.profil, rapport.rapport);
+    return !note.isValid() || (ponderation.isValid() && ponderation >= note);
+}
+
+void noter(SourceRequetes &base, const IdsRapport &rapport, const QDateTime &ponderation)
+{
+    // The date is that of the transaction's start: weights changed meanwhile are later.
+    Transaction t(base);
+    const Valeurs ids = Valeurs().entier("IDPROJ", rapport.projet).entier("IDRAP1", rapport.rapport);
+    t.Open(SQL_performance::verrouiller_evolution, ids);
+    if (aNoter(t, rapport, ponderation)) { // another program may have done it while this one waited
+        t.ExecSQL(SQL_performance::noter_positions,
+                  Valeurs().entier("IDPROJ", rapport.projet).entier("IDR", rapport.rapport));
+        EnregistrerParamRapportMaintenant(t, DateDesScores, rapport.projet, rapport.profil, rapport.rapport);
+    }
+    t.valider();
+}
+} // namespace
+
+void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret)
+{
+    const QDateTime pondMC = LireDateParamRapport(base, "pondMC", ids.projet, -1, -1);
+    const QDateTime pondOrPos = LireDateParamRapport(base, "pondOrPos", -1, -1, -1);
+    QDateTime ponderation = !pondMC.isValid() || pondOrPos > pondMC ? pondOrPos : pondMC;
+    TZeltoQuery ligne = base.Open(
+        ids.rapport == -1 ? SQL_performance::rapports_finis : SQL_performance::rapport_fini,
+        Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil).entier("IDRAPPORT", ids.rapport));
+    while (ligne.suivante() && !(arret && arret())) {
+        const IdsRapport rapport{ids.projet, ids.profil, int(ligne.entier("id"))};
+        if (aNoter(base, rapport, ponderation))
+            noter(base, rapport, ponderation);
+        ponderation = {}; // counts for the first alone
+    }
+}
+
+TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret)
+{
+    ActualiserCacheScores(base, {ids.projet, ids.profil}, arret);
+    TTabPositionnement_Score scores;
+    TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
+                                    Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    while (rapport.suivante())
+        scores.append({int(rapport.entier(1)), rapport.date(0), {}});
+    return scores;
+}
+
+void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const FiltreScore &filtre,
+                             const TdatasetOR &dataset, TTabPositionnement_Score &scores)
+{
+    QHash<int, int> entrees;
+    for (int i = scores.size() - 1; i >= 0; --i) {
+        scores[i].scores = QList<double>(dataset.urls.size(), 0);
+        entrees.insert(scores[i].idRapport, i);
+    }
+    Valeurs valeurs;
+    for (const char *nom : {"AND_IDOR", "JOIN_GROUPE_MC", "AND_GROUP_MC_IS_NULL", "JOIN_GROUPE_URL"})
+        valeurs.brut(nom, {});
+    if (filtre.moteur != FiltreScore::Tous)
+        valeurs.fragment("AND_IDOR", SQL_performance::du_moteur);
+    if (filtre.groupeMC == FiltreScore::SansGroupe) {
+        valeurs.fragment("JOIN_GROUPE_MC", SQL_performance::joindre_tous_les_groupes);
+        valeurs.fragment("AND_GROUP_MC_IS_NULL", SQL_performance::sans_groupe);
+    } else if (filtre.groupeMC >= 1) {
+        valeurs.fragment("JOIN_GROUPE_MC", SQL_performance::joindre_groupe_mots_cles);
+    }
+    if (filtre.groupeURL >= 1)
+        valeurs.fragment("JOIN_GROUPE_URL", SQL_performance::joindre_groupe_url);
+    valeurs.entier("IDOR", filtre.moteur).entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil);
+    valeurs.entier("IDGMC", filtre.groupeMC).entier("IDGURL", filtre.groupeURL);
+
+    const IndexDataset index(dataset);
+    TZeltoQuery ligne = base.Open(SQL_performance::scores, valeurs);
+    while (ligne.suivante()) {
+        const int entree = entrees.value(ligne.entier(0), -1), site = index.indiceURLParId(ligne.entier(1));
+        if (entree >= 0 && site >= 0)
+            scores[entree].scores[site] = ligne.reel(2);
+    }
+}
+
+TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base, const TdatasetOR &dataset,
+                                                            const Tgroupe_ListeMC &groupesMC,
+                                                            const QList<TGestionUnGroupeURL> &groupesURL,
+                                                            PartsDuScore par, int site1, int site2)
+{
+    TTabPositionnement_RepartitionScore parts;
+    const auto ajouter = [&](const auto &elements) {
+        for (const auto &element : elements)
+            parts.append({element.id, element.nom});
+    };
+    if (par == PartsDuScore::Moteurs)
+        ajouter(dataset.moteurs);
+    else if (par == PartsDuScore::GroupesMC)
+        ajouter(groupesMC);
+    else
+        ajouter(groupesURL);
+    QHash<int, int> places;
+    for (int i = parts.size() - 1; i >= 0; --i)
+        places.insert(parts[i].id, i);
+
+    Valeurs valeurs = Valeurs()
+                          .entier("IDPROJ", dataset.idProjet)
+                          .entier("IDRAPPORT", dataset.idRapport)
+                          .entier("IDURL1", site1)
+                          .entier("IDURL2", site2);
+    valeurs.brut("ADS", site2 == -1 ? QString() : " OR \"idurl\"=[*IDURL2*]");
+    TZeltoQuery ligne = base.Open(par == PartsDuScore::Moteurs     ? SQL_performance::score_par_moteur
+                                  : par == PartsDuScore::GroupesMC ? SQL_performance::score_par_groupe_mots_cles
+                                                                   : SQL_performance::score_par_groupe_url,
+                                  valeurs);
+    while (ligne.suivante()) {
+        const int place = places.value(ligne.entier(1), -1);
+        if (place >= 0)
+            (ligne.entier(0) == site1 ? parts[place].site : parts[place].autresSites) = ligne.reel(2);
+    }
+    return parts;
+}
+
+QList<int> TrierURLParScore(const TTabPositionnement_Score &scores, int nombre, int entree)
+{
+    QList<int> ordre(nombre);
+    std::iota(ordre.begin(), ordre.end(), 0);
+    if (entree >= 0 && entree < scores.size()) {
+        const QList<double> &valeurs = scores[entree].scores;
+        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) { return valeurs.value(a) > valeurs.value(b); });
+    }
+    return ordre;
+}

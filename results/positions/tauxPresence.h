@@ -1,0 +1,22 @@
+#pragma once
+
+#include "querystores/TdatasetOR.h"
+#include "querystores/enregistrements.h"
+#include "runtime/database/SourceRequetes.h"
+
+// In how many of the engine and keyword pairs a site stands on top, in per cent.
+
+enum class TauxPar { Tops = 0, Moteurs = 1, GroupesMC = 2, Sites = 3 };
+enum class Top { Dix = 0, Trois = 1, Premier = 2 };
+
+struct FiltreTaux
+{
+    int site = -1; // not for a division by sites
+    int moteur = -1;
+    int groupeMC = -1;  // below 1: no filter, for both
+    Top top = Top::Dix; // not for a division by tops
+};
+
+// By tops: first, top 3, top 10; else one rate for each engine, group or site, in the order of their lists.
+QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,
+                                  TauxPar par, const FiltreTaux &filtre);

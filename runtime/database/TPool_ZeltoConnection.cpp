@@ -1,0 +1,168 @@
+#include "runtime/database/TPool_ZeltoConnection.h"
+
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QThread>
+#include <QTimeZone>
+
+#include <libpq-fe.h>
+
+TPool_ZeltoConnection::~TPool_ZeltoConnection()
+{
+    deconnecter();
+}
+
+bool TPool_ZeltoConnection::prendre(Etat voulu)
+{
+    const Qt::HANDLE moi = QThread::currentThreadId();
+    QMutexLocker verrou(&m_verrouEtat);
+    // What stands alone must not slip into the thread's own transaction.
+    if (voulu == Libre ? m_proprietaire != nullptr : m_proprietaire != moi || m_transaction)
+        return false;
+    m_proprietaire = moi;
+    ++m_usages;
+    return true;
+}
+
+void TPool_ZeltoConnection::reprendre()
+{
+    QMutexLocker verrou(&m_verrouEtat);
+    ++m_usages;
+}
+
+void TPool_ZeltoConnection::rendre()
+{
+    QMutexLocker verrou(&m_verrouEtat);
+    if (m_usages == 1) {
+        nettoyer();
+        m_proprietaire = nullptr;
+    }
+    --m_usages;
+}
+
+bool TPool_ZeltoConnection::estProprietaire() const
+{
+    QMutexLocker verrou(&m_verrouEtat);
+    return m_proprietaire == QThread::currentThreadId();
+}
+
+// The next owner finds neither an open transaction nor a foreign search path.
+void TPool_ZeltoConnection::nettoyer()
+{
+    QMutexLocker verrou(&m_verrouLien);
+    if (!m_lien)
+        return;
+    if (PQtransactionStatus(m_lien) != PQTRANS_IDLE)
+        PQclear(PQexec(m_lien, "ROLLBACK"));
+    if (m_reglages)
+        PQclear(PQexec(m_lien, "RESET ALL"));
+    m_reglages = false;
+}
+
+// The tables hold local times. The server keeps the time zone that the machine had when the cluster was made.
+static QByteArray options()
+{
+    const QByteArray zone = QTimeZone::systemTimeZoneId();
+    return "-c standard_conforming_strings=on -c DateStyle=ISO" +
+           (QTimeZone::isTimeZoneIdAvailable(zone) ? " -c TimeZone=" + zone : QByteArray());
+}
+
+void TPool_ZeltoConnection::SetConnect()
+{
+    const QByteArray options = ::options();
+    const QByteArray port = QByteArray::number(m_params.port);
+    const QByteArray hote = m_params.hote.toUtf8(), utilisateur = m_params.utilisateur.toUtf8(),
+                     mdp = m_params.motDePasse.toUtf8(), base = m_params.base.toUtf8();
+    const char *cles[] = {"host",    "port",    "user", "password", "dbname", "client_encoding", "connect_timeout",
+                          "sslmode", "options", nullptr};
+    const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(), mdp.data(),     base.data(),
+                             "UTF8",      "10",        "require",          options.data(), nullptr};
+    m_lien = PQconnectdbParams(cles, valeurs, 0);
+    PQsetNoticeProcessor(
+        m_lien, [](void *, const char *) {}, nullptr);
+    PQsetErrorVerbosity(m_lien, PQERRORS_TERSE); // the longer forms quote the values of the statement
+    {
+        QMutexLocker verrou(&m_verrouAnnulation);
+        m_annulation = PQgetCancel(m_lien);
+    }
+    if (!EstConnecte())
+        writeLog("TPool_ZeltoConnection.SetConnect -> Except Connect > " +
+                 QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+}
+
+void TPool_ZeltoConnection::deconnecter()
+{
+    QMutexLocker verrou(&m_verrouLien);
+    {
+        QMutexLocker annulation(&m_verrouAnnulation);
+        PQfreeCancel(m_annulation);
+        m_annulation = nullptr;
+    }
+    PQfinish(m_lien);
+    m_lien = nullptr;
+}
+
+void TPool_ZeltoConnection::annuler()
+{
+    QMutexLocker verrou(&m_verrouAnnulation);
+    char erreur[256];
+    if (m_annulation && !PQcancel(m_annulation, erreur, sizeof erreur))
+        writeLog("TPool_ZeltoConnection.annuler -> Except " + QString::fromUtf8(erreur).trimmed());
+}
+
+void TPool_ZeltoConnection::ReCreate()
+{
+    QMutexLocker verrou(&m_verrouLien);
+    deconnecter();
+    SetConnect();
+}
+
+bool TPool_ZeltoConnection::EstConnecte() const
+{
+    QMutexLocker verrou(&m_verrouLien);
+    return PQstatus(m_lien) == CONNECTION_OK;
+}
+
+std::shared_ptr<pg_result> TPool_ZeltoConnection::envoyer(const QByteArray &sql)
+{
+    QMutexLocker verrou(&m_verrouLien);
+    if (!m_lien) {
+        if (m_transaction)
+            throw ErreurSQL("Erreur SQL", "disconnected during a transaction");
+        SetConnect();
+    }
+    if (!EstConnecte()) // the message still says why
+        throw ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+    std::shared_ptr<pg_result> resultat;
+    if (PQsendQuery(m_lien, sql.constData()))
+        while (pg_result *suivant = PQgetResult(m_lien)) {
+            resultat.reset(suivant, PQclear);
+            m_reglages |= qstrcmp(PQcmdStatus(suivant), "SET") == 0;
+            const ExecStatusType etat = PQresultStatus(suivant);
+            if (etat == PGRES_COPY_IN || etat == PGRES_COPY_OUT || PQstatus(m_lien) == CONNECTION_BAD)
+                break;
+        }
+    const ExecStatusType etat = PQresultStatus(resultat.get());
+    if (etat != PGRES_COMMAND_OK && etat != PGRES_TUPLES_OK && etat != PGRES_EMPTY_QUERY)
+        throw ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+    return resultat;
+}
+
+void TPool_ZeltoConnection::commencer()
+{
+    try {
+        envoyer("BEGIN");
+    } catch (const ErreurSQL &) { // the server ended the connection since its last use
+        ReCreate();
+        envoyer("BEGIN");
+    }
+    m_transaction = true;
+}
+
+void TPool_ZeltoConnection::finir(const char *ordre)
+{
+    const auto fin = qScopeGuard([this] { m_transaction = false; });
+    // After a failed statement the server answers COMMIT with ROLLBACK, and that is no error to libpq.
+    if (qstrcmp(PQcmdStatus(envoyer(ordre).get()), ordre) != 0)
+        throw ErreurSQL("Erreur SQL Exec", QString("%1 refused").arg(ordre));
+}

@@ -1,0 +1,212 @@
+#include "runtime/web/RequeteWeb.h"
+
+#include "platform/Erreur.h"
+
+#include <QThread>
+#include <QUrl>
+
+#include <curl/curl.h>
+
+static constexpr qint64 LIMITE = 8 * 1024 * 1024;
+static constexpr long SILENCE = 30'000;
+static constexpr int REDIRECTIONS = 5;
+static constexpr char AGENT[] = "Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) "
+                                "Chrome/61.0.3163.100 Safari/537.36";
+
+struct RequeteWeb::Etat
+{
+    CURL *curl = nullptr;
+    curl_slist *entetes = nullptr;
+    char message[CURL_ERROR_SIZE] = "";
+    qint64 limite = LIMITE;
+    bool tropLongue = false, refusee = false;
+    ReponseWeb reponse;
+
+    ~Etat()
+    {
+        curl_easy_cleanup(curl);
+        curl_slist_free_all(entetes);
+    }
+
+    static size_t recevoir(char *octets, size_t, size_t nombre, void *etat)
+    {
+        Etat &e = *static_cast<Etat *>(etat);
+        if (e.reponse.corps.size() + qint64(nombre) > e.limite) {
+            e.tropLongue = true;
+            return 0;
+        }
+        e.reponse.corps.append(octets, qsizetype(nombre));
+        return nombre;
+    }
+
+    static size_t recevoirEntete(char *octets, size_t, size_t nombre, void *etat)
+    {
+        Etat &e = *static_cast<Etat *>(etat);
+        const QByteArray ligne = QByteArray(octets, qsizetype(nombre)).trimmed();
+        if (ligne.startsWith("HTTP/")) { // a further answer, after a redirection
+            e.reponse.entetes.clear();
+            e.reponse.corps.clear();
+        } else if (const qsizetype p = ligne.indexOf(':'); p > 0) {
+            e.reponse.entetes.append({ligne.left(p), ligne.mid(p + 1).trimmed()});
+        }
+        return nombre;
+    }
+};
+
+RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
+{
+    static const CURLcode pret = curl_global_init(CURL_GLOBAL_DEFAULT);
+    m->curl = pret == CURLE_OK ? curl_easy_init() : nullptr;
+    if (!m->curl)
+        throw Erreur("libcurl ne démarre pas");
+    const auto regler = [&](CURLoption option, auto valeur) { curl_easy_setopt(m->curl, option, valeur); };
+    regler(CURLOPT_URL, adresse.toUtf8().constData());
+    regler(CURLOPT_PROTOCOLS_STR, "http,https");
+    regler(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    regler(CURLOPT_ACCEPT_ENCODING, "");
+    regler(CURLOPT_USERAGENT, AGENT);
+    regler(CURLOPT_NOSIGNAL, 1L);
+    regler(CURLOPT_PROXY, "");
+    regler(CURLOPT_ERRORBUFFER, m->message);
+    regler(CURLOPT_WRITEFUNCTION, &Etat::recevoir);
+    regler(CURLOPT_WRITEDATA, m.get());
+    regler(CURLOPT_HEADERFUNCTION, &Etat::recevoirEntete);
+    regler(CURLOPT_HEADERDATA, m.get());
+    silence(SILENCE);
+    redirections(REDIRECTIONS);
+}
+
+RequeteWeb::~RequeteWeb() = default;
+RequeteWeb::RequeteWeb(RequeteWeb &&) noexcept = default;
+RequeteWeb &RequeteWeb::operator=(RequeteWeb &&) noexcept = default;
+
+RequeteWeb &RequeteWeb::entete(const QByteArray &nom, const QByteArray &valeur)
+{
+    QByteArray ligne = nom + ": " + valeur;
+    ligne.replace('\r', ' ').replace('\n', ' ');
+    m->entetes = curl_slist_append(m->entetes, ligne.constData());
+    curl_easy_setopt(m->curl, CURLOPT_HTTPHEADER, m->entetes);
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::formulaire(const QByteArray &corps)
+{
+    curl_easy_setopt(m->curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(corps.size()));
+    curl_easy_setopt(m->curl, CURLOPT_COPYPOSTFIELDS, corps.constData());
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::proxy(const ParametresProxy &proxy)
+{
+    if (proxy.hote.isEmpty())
+        return *this;
+    curl_easy_setopt(m->curl, CURLOPT_PROXY, proxy.hote.toUtf8().constData());
+    curl_easy_setopt(m->curl, CURLOPT_NOPROXY, "");
+    if (const long port = proxy.port.toLong(); port > 0)
+        curl_easy_setopt(m->curl, CURLOPT_PROXYPORT, port);
+    if (!proxy.utilisateur.isEmpty()) {
+        curl_easy_setopt(m->curl, CURLOPT_PROXYUSERNAME, proxy.utilisateur.toUtf8().constData());
+        curl_easy_setopt(m->curl, CURLOPT_PROXYPASSWORD, proxy.motDePasse.toUtf8().constData());
+        curl_easy_setopt(m->curl, CURLOPT_PROXYAUTH, long(CURLAUTH_ANY));
+    }
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::limite(qint64 octets)
+{
+    m->limite = octets;
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::silence(int millisecondes)
+{
+    curl_easy_setopt(m->curl, CURLOPT_CONNECTTIMEOUT_MS, long(millisecondes));
+    curl_easy_setopt(m->curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(m->curl, CURLOPT_LOW_SPEED_TIME, std::max(1L, long(millisecondes) / 1000));
+    // A page that comes drop by drop has to end some time too.
+    curl_easy_setopt(m->curl, CURLOPT_TIMEOUT_MS, 4L * millisecondes);
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::redirections(int nombre)
+{
+    curl_easy_setopt(m->curl, CURLOPT_FOLLOWLOCATION, long(nombre > 0));
+    curl_easy_setopt(m->curl, CURLOPT_MAXREDIRS, long(nombre));
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::certificats(bool controler)
+{
+    curl_easy_setopt(m->curl, CURLOPT_SSL_VERIFYPEER, long(controler));
+    curl_easy_setopt(m->curl, CURLOPT_SSL_VERIFYHOST, controler ? 2L : 0L);
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::service()
+{
+    char *adresse = nullptr;
+    curl_easy_getinfo(m->curl, CURLINFO_EFFECTIVE_URL, &adresse);
+    const QString texte = QString::fromUtf8(adresse);
+    m->refusee = !adresseServiceSure(texte);
+    if (m->refusee)
+        curl_easy_setopt(m->curl, CURLOPT_PROTOCOLS_STR, "https");
+    if (m->refusee || texte.startsWith("https", Qt::CaseInsensitive))
+        curl_easy_setopt(m->curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    else
+        curl_easy_setopt(m->curl, CURLOPT_FOLLOWLOCATION, 0L);
+    return *this;
+}
+
+static int interrompre(void *, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+    return QThread::currentThread()->isInterruptionRequested();
+}
+
+ReponseWeb RequeteWeb::executer()
+{
+    curl_easy_setopt(m->curl, CURLOPT_XFERINFOFUNCTION, &interrompre);
+    curl_easy_setopt(m->curl, CURLOPT_NOPROGRESS, 0L);
+    return finir(curl_easy_perform(m->curl));
+}
+
+void *RequeteWeb::poignee() const
+{
+    return m->curl;
+}
+
+ReponseWeb RequeteWeb::finir(int code)
+{
+    ReponseWeb &r = m->reponse;
+    long statut = 0;
+    char *adresse = nullptr;
+    curl_easy_getinfo(m->curl, CURLINFO_RESPONSE_CODE, &statut);
+    curl_easy_getinfo(m->curl, CURLINFO_EFFECTIVE_URL, &adresse);
+    r.statut = int(statut);
+    r.adresse = QString::fromUtf8(adresse);
+    if (m->refusee)
+        r.erreur = "adresse refusée : https est obligatoire";
+    else if (m->tropLongue)
+        r.erreur = "réponse trop longue";
+    else if (code != CURLE_OK)
+        r.erreur = m->message[0] ? QString::fromUtf8(m->message) : curl_easy_strerror(CURLcode(code));
+    r.injoignable = code == CURLE_COULDNT_CONNECT || code == CURLE_COULDNT_RESOLVE_HOST ||
+                    code == CURLE_COULDNT_RESOLVE_PROXY || code == CURLE_SSL_CONNECT_ERROR ||
+                    code == CURLE_PEER_FAILED_VERIFICATION || (code != CURLE_OK && statut == 0);
+    return std::move(r);
+}
+
+QByteArray ReponseWeb::entete(const char *nom) const
+{
+    for (const auto &[cle, valeur] : entetes)
+        if (cle.compare(nom, Qt::CaseInsensitive) == 0)
+            return valeur;
+    return {};
+}
+
+bool adresseServiceSure(const QString &adresse)
+{
+    const QUrl url(adresse, QUrl::StrictMode);
+    if (!url.isValid() || url.host().isEmpty())
+        return false;
+    return url.scheme() == "https" || (url.scheme() == "http" && url.host() == "127.0.0.1");
+}

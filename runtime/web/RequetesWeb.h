@@ -1,0 +1,60 @@
+#pragma once
+
+#include "runtime/web/RequeteWeb.h"
+
+#include <functional>
+#include <unordered_map>
+
+// Cookies that several requests of one thread share, kept in memory.
+class CookiesWeb
+{
+public:
+    CookiesWeb();
+    ~CookiesWeb();
+    CookiesWeb(const CookiesWeb &) = delete;
+    void joindre(RequeteWeb &requete) const;
+
+private:
+    void *m_partage;
+};
+
+// Many requests at a time on one thread:
+//
+//     requetes.demander(RequeteWeb(adresse), [](ReponseWeb &&reponse) { ... });
+//     while (requetes.nombre() > 0) {
+//         requetes.avancer();
+//         requetes.attendre(1000);
+//     }
+class RequetesWeb
+{
+public:
+    using Suite = std::function<void(ReponseWeb &&)>;
+    using Poignee = void *;
+
+    RequetesWeb();
+    ~RequetesWeb();
+    RequetesWeb(const RequetesWeb &) = delete;
+
+    // `suite` gets the answer in avancer(); it may ask for more.
+    Poignee demander(RequeteWeb requete, Suite suite);
+    // Its answer never comes.
+    void abandonner(Poignee requete);
+    int nombre() const { return int(m_enCours.size()); }
+
+    // Sends what was asked for, and hands out the answers that are there.
+    void avancer();
+    void envoyer();
+    // Until something arrives, at most so many milliseconds.
+    void attendre(int millisecondes);
+    // Ends attendre(). The only call for other threads.
+    void reveiller();
+
+private:
+    struct EnCours
+    {
+        RequeteWeb requete;
+        Suite suite;
+    };
+    void *m_multi;
+    std::unordered_map<Poignee, EnCours> m_enCours;
+};

@@ -1,0 +1,543 @@
+#include "collection/engines/MiseAJourMoteurs.h"
+#include "collection/engines/TSpoolerOR.h"
+#include "collection/engines/resultats.h"
+#include "querystores/magasins.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/world/Monde.h"
+#include "tests/world/projetEssai.h"
+
+#include <QtTest>
+
+#include <future>
+
+// The spooler between a real database and the test world.
+
+static Valeurs ids3(const IdsRapport &ids)
+{
+    return Valeurs().entier("P", ids.projet).entier("A", ids.profil).entier("R", ids.rapport);
+}
+
+static ReglagesSpooler vite()
+{
+    ReglagesSpooler r;
+    r.passe = 200;
+    r.relanceMin = r.relanceMax = 20;
+    return r;
+}
+
+static std::shared_ptr<const DescriptionsMoteurs> moteursDe(const QString &monde)
+{
+    const ReponseWeb r = RequeteWeb(monde + "/moteurs.json").executer();
+    return std::make_shared<DescriptionsMoteurs>(r.corps);
+}
+
+class Banc
+{
+public:
+    Banc()
+    {
+        servirMoteurs(monde);
+        if (!monde.ecouter(0))
+            qFatal("port");
+        analyses = semerProjetEssai(base);
+        projet = analyses.first().projet;
+    }
+
+    // Waits for an answer of the world, which lives on this thread.
+    QByteArray lire(const QString &chemin)
+    {
+        auto reponse = std::async(std::launch::async, [&] { return RequeteWeb(monde.adresse() + chemin).executer(); });
+        while (reponse.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            QTest::qWait(1);
+        return reponse.get().corps;
+    }
+    std::shared_ptr<const DescriptionsMoteurs> moteurs()
+    {
+        return std::make_shared<DescriptionsMoteurs>(lire("/moteurs.json"));
+    }
+
+    // What the launcher of the task server does.
+    IdsRapport lancer(Travailleur &travailleur, Genre genre, bool vjx = false, const QString &ou = "true",
+                      const char *pause = "N")
+    {
+        Transaction t(base);
+        IdsRapport ids = analyses[genre == Genre::POS ? 0 : genre == Genre::LEAD ? 1 : 2];
+        sql("UPDATE \"prj[*P*]\".profils SET vjxactif = [*V*] WHERE id = [*A*]", ids3(ids).booleen("V", vjx), &t);
+        ids.rapport = nombre("INSERT INTO \"prj[*P*]\".rapports (idprofil, date, etat, prof) SELECT id, now(), 'E', "
+                             "profondeur FROM \"prj[*P*]\".profils WHERE id = [*A*] RETURNING id",
+                             ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_mc (idrapport, idmc) SELECT [*R*], idmc FROM \"prj[*P*]\".profil_mc "
+            "WHERE idprofil = [*A*] AND " +
+                ou,
+            ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_url (idrapport, idurl) SELECT [*R*], idurl FROM \"prj[*P*]\".profil_url "
+            "WHERE idprofil = [*A*]",
+            ids3(ids), &t);
+        sql("INSERT INTO \"prj[*P*]\".rapport_or (idrapport, idor) SELECT [*R*], idor FROM \"prj[*P*]\".profil_or "
+            "WHERE idprofil = [*A*]",
+            ids3(ids), &t);
+        sql("INSERT INTO commun.tache (idpr, idpro, idr, type, pause) VALUES ([*P*], [*A*], [*R*], [*T*], [*O*])",
+            ids3(ids).texte("T", codeTache(genre)).texte("O", pause), &t);
+        const QString etape = travailleur.preparer(t, ids, genre);
+        sql("UPDATE commun.tache SET etape = [*E*] WHERE idpr = [*P*] AND idpro = [*A*]", ids3(ids).texte("E", etape),
+            &t);
+        t.valider();
+        travailleur.reveiller();
+        return ids;
+    }
+
+    void sql(const QString &texte, const Valeurs &valeurs = {}, SourceRequetes *source = nullptr)
+    {
+        (source ? *source : base).ExecSQL({"essai", 1, texte, "P,A,R"}, valeurs);
+    }
+    int nombre(const QString &texte, const Valeurs &valeurs = {}, SourceRequetes *source = nullptr)
+    {
+        TZeltoQuery q = (source ? *source : base).Open({"essai", 1, texte, "P,A,R"}, valeurs);
+        return q.suivante() ? int(q.entier(0)) : -1;
+    }
+    QString etape(const IdsRapport &ids)
+    {
+        TZeltoQuery q = base.Open(
+            {"essai", 1, "SELECT etape || pause FROM commun.tache WHERE idpr = [*P*] AND idr = [*R*]", "P,A,R"},
+            ids3(ids));
+        return q.suivante() ? q.texte(0) : QString();
+    }
+    int requetes(const IdsRapport &ids, const char *etat)
+    {
+        return nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE idr = [*R*] AND etat = [*E*]",
+                      ids3(ids).texte("E", etat));
+    }
+    QStringList positions(const IdsRapport &ids)
+    {
+        QStringList lignes;
+        TZeltoQuery q = base.Open({"essai", 1,
+                                   "SELECT idor, \"position\", urldet FROM \"prj[*P*]\".res_pos WHERE idrapport = "
+                                   "[*R*]",
+                                   "P,A,R"},
+                                  ids3(ids));
+        while (q.suivante())
+            lignes.append(q.texte(0) + '\t' + q.texte(1) + '\t' + q.texte(2));
+        lignes.sort();
+        return lignes;
+    }
+    QStringList attendu()
+    {
+        QStringList lignes = QString::fromUtf8(lire("/attendu")).split('\n', Qt::SkipEmptyParts);
+        lignes.sort();
+        return lignes;
+    }
+
+    // What is missing and what is too much; empty when all is as it must be.
+    QString ecart(const IdsRapport &ids)
+    {
+        QStringList manque = attendu(), trop;
+        for (const QString &ligne : positions(ids))
+            if (!manque.removeOne(ligne))
+                trop.append(ligne);
+        return (manque.isEmpty() ? "" : "manque :\n" + manque.join('\n')) +
+               (trop.isEmpty() ? "" : "\ntrop :\n" + trop.join('\n'));
+    }
+
+    BaseDeTest base;
+    Monde monde;
+    QList<IdsRapport> analyses;
+    int projet = -1;
+};
+
+class SpoolerTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void collecte_data();
+    void collecte();
+    void concurrentsEtIndex();
+    void arretBrutal();
+    void pause();
+    void pagesInconnues();
+    void captcha();
+    void credits();
+    void patience();
+    void baseAbsente_data();
+    void baseAbsente();
+    void sansRequete();
+    void moteurLent();
+    void chacunSonTour();
+    void relaisInjoignable();
+    void relaisIllisible();
+    void resultatRefuse();
+};
+
+void SpoolerTest::collecte_data()
+{
+    QTest::addColumn<QByteArray>("regles");
+    QTest::newRow("sans faute") << QByteArray();
+    QTest::newRow("une erreur sur cinq") << QByteArray("erreur=500&tous=5");
+}
+
+void SpoolerTest::collecte()
+{
+    QFETCH(QByteArray, regles);
+    Banc banc;
+    banc.lire("/regler?" + regles);
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy etapes(&spooler, &Travailleur::etape);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QCOMPARE(banc.requetes(ids, "FI"), 3 * int(ProjetEssai::MOTS_CLES.size()));
+    QTRY_COMPARE(etapes.size(), 2);
+    QCOMPARE(etapes[0][1].toString(), "OR");
+    QCOMPARE(etapes[1][1].toString(), "FI");
+    QVERIFY(!spooler.estEnCours(ids));
+    // A retry asks for the page that failed, and for no other.
+    const QStringList journal = QString::fromUtf8(banc.lire("/journal")).split('\n', Qt::SkipEmptyParts);
+    const int demandes = int(journal.size());
+    QSet<QString> pages;
+    for (const QString &ligne : journal)
+        pages.insert(ligne.section('\t', 1));
+    QCOMPARE(int(pages.size()), demandes - (regles.isEmpty() ? 0 : demandes / 5));
+    // One page, one line.
+    QCOMPARE(banc.nombre("SELECT count(*) FROM commun.logreq"), demandes);
+    QCOMPARE(int(spooler.prendreJournal().size()), demandes);
+    QVERIFY(spooler.TotalOctetsRecus() > 10000);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos WHERE titre LIKE '%한국어' OR titre LIKE '%中文'",
+                         ids3(ids)) > 0,
+             true);
+}
+
+void SpoolerTest::concurrentsEtIndex()
+{
+    Banc banc;
+    TSpoolerOR spooler(banc.base, vite());
+    // One engine announces more pages than the table's numbers can hold.
+    const QByteArray annonce = "\"annonce\": \"";
+    QByteArray fichier = banc.lire("/moteurs.json");
+    fichier.insert(fichier.indexOf(annonce) + annonce.size(), "concat('9 876 543 210', '')\", \"ancienne\": \"");
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(fichier));
+    const IdsRapport lead = banc.lancer(spooler, Genre::LEAD), pres = banc.lancer(spooler, Genre::PRES);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(lead) + banc.etape(pres), "FINFIN", 30000);
+    convertirResultats(banc.base, lead, Genre::LEAD);
+    convertirResultats(banc.base, pres, Genre::PRES);
+    const int resultats = banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_leadtmp", ids3(lead));
+    QVERIFY(resultats > 500);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead", ids3(lead)), resultats);
+    // The project's own site keeps its spelling, and all its results.
+    QVERIFY(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead L JOIN \"prj[*P*]\".src_urldom D ON D.id = L.url "
+                        "WHERE D.nomdomaine = 'https://marche-essai.fr'",
+                        ids3(lead)) > 0);
+    QCOMPARE(banc.nombre(
+                 "SELECT count(*) FROM \"prj[*P*]\".src_urldom WHERE nomdomaine LIKE 'http%://www.chaussures-essai.fr'",
+                 ids3(lead)),
+             1);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".reqinfo WHERE nb > 1000", ids3(pres)), 9);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pres", ids3(pres)),
+             banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_prestmp", ids3(pres)));
+    QVERIFY(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pres", ids3(pres)) >= 9 * 12);
+}
+
+// A spooler in a process of its own is killed in mid-run; another one goes on.
+void SpoolerTest::arretBrutal()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=60");
+    IdsRapport ids;
+    {
+        TSpoolerOR spooler(banc.base, vite());
+        spooler.demarrer(banc.moteurs());
+        ids = banc.lancer(spooler, Genre::POS, false, "true", "O");
+    }
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    QProcess victime;
+    victime.setProcessChannelMode(QProcess::ForwardedChannels);
+    const ParamsConnexion &p = banc.base.params();
+    victime.start(QCoreApplication::applicationFilePath(),
+                  {"--collecter", p.hote, QString::number(p.port), p.utilisateur, p.motDePasse, p.base, p.cleNoms,
+                   banc.monde.adresse()});
+    QTRY_VERIFY_WITH_TIMEOUT(banc.requetes(ids, "FI") >= 8, 20000);
+    victime.kill();
+    QTRY_COMPARE(victime.state(), QProcess::NotRunning);
+    QVERIFY(banc.requetes(ids, "EC") > 0);
+    QVERIFY(banc.requetes(ids, "AT") > 0);
+    banc.lire("/regler?lenteur=0");
+
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QHash<QByteArray, int> fois;
+    int doubles = 0;
+    for (const QByteArray &ligne : banc.lire("/journal").split('\n'))
+        doubles += ++fois[ligne.mid(ligne.indexOf('\t'))] == 2;
+    QVERIFY2(doubles <= 3 * 3, QByteArray::number(doubles)); // one request an engine was in flight, of three pages
+}
+
+void SpoolerTest::pause()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=30");
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy libere(&spooler, &Travailleur::libere);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_VERIFY(banc.requetes(ids, "FI") >= 3 && spooler.estEnCours(ids));
+    banc.sql("UPDATE commun.tache SET pause = 'O'");
+    spooler.arreterRapport(ids);
+    QTRY_COMPARE(libere.size(), 1);
+    QVERIFY(!spooler.estEnCours(ids));
+    QCOMPARE(banc.requetes(ids, "EC"), 0);
+    QTest::qWait(100);
+    const QByteArray journal = banc.lire("/journal");
+    const QStringList positions = banc.positions(ids);
+    QTest::qWait(500);
+    QCOMPARE(banc.lire("/journal"), journal);
+    QCOMPARE(banc.positions(ids), positions);
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+}
+
+void SpoolerTest::pagesInconnues()
+{
+    Banc banc;
+    banc.lire("/regler?inconnue=1");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 30000);
+    QCOMPARE(banc.requetes(ids, "FI"), 0);
+    QCOMPARE(banc.requetes(ids, "ER"), 6); // two of each engine, then it is put aside
+    QCOMPARE(int(spooler.famillesEcartees().size()), 3);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM commun.tache WHERE derniererr IS NOT NULL AND nberr = 1"), 1);
+
+    // The engines are well again: the restart ends complete, and the count of incidents starts anew.
+    banc.lire("/regler?inconnue=0");
+    banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT' WHERE etat = 'ER'", ids3(ids));
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
+    QTest::qWait(300); // a look between the two
+    spooler.oublierIncidents(ids);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QCOMPARE(banc.nombre("SELECT nberr FROM commun.tache"), 0);
+    QVERIFY(spooler.famillesEcartees().isEmpty());
+
+    // The sixth incident in a row stops the task.
+    banc.lire("/regler?inconnue=1");
+    banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT'", ids3(ids));
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR', nberr = 5");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "STN", 30000);
+}
+
+void SpoolerTest::captcha()
+{
+    Banc banc;
+    banc.lire("/regler?captcha=1");
+    TSpoolerOR spooler(banc.base, vite());
+    QList<CaptchaMoteur> demandes;
+    connect(&spooler, &TSpoolerOR::captcha, this, [&](const CaptchaMoteur &c) { demandes.append(c); });
+    QSignalSpy finis(&spooler, &TSpoolerOR::captchaFini);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(int(demandes.size()), 1, 10000);
+    QVERIFY(QImage::fromData(demandes[0].image).width() > 100);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 30000); // all that is left waits for that engine
+    QCOMPARE(banc.requetes(ids, "ER"), 0);
+    spooler.repondreCaptcha(demandes[0].id, "faux");
+    QTRY_COMPARE_WITH_TIMEOUT(int(demandes.size()), 2, 30000);
+    spooler.repondreCaptcha(demandes[1].id, "2718");
+    QTRY_COMPARE_WITH_TIMEOUT(finis.size(), 1, 30000);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+}
+
+void SpoolerTest::credits()
+{
+    Banc banc;
+    banc.lire("/regler?credits=5");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    QSignalSpy epuises(&spooler, &Travailleur::creditsEpuises), changes(&spooler, &TSpoolerOR::creditsChanges);
+    spooler.demarrer(banc.moteurs());
+    QVERIFY(!spooler.credits().actif);
+    spooler.envoyerIP("P 1", 6);
+    QTRY_COMPARE(changes.size(), 1);
+    QVERIFY(spooler.credits().actif);
+    QCOMPARE(spooler.credits().solde, 5);
+    QCOMPARE(spooler.credits().autresPostes.first().nom, "Autre poste");
+
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true, "idmc <= 2");
+    QTRY_COMPARE_WITH_TIMEOUT(epuises.size(), 1, 20000);
+    QCOMPARE(banc.etape(ids), "ORO");
+    QCOMPARE(banc.requetes(ids, "FI"), 5);
+    QCOMPARE(banc.requetes(ids, "AT"), 1);
+    QCOMPARE(banc.nombre("SELECT nbvjx FROM commun.tache"), 1);
+    QCOMPARE(spooler.credits().solde, 0);
+
+    banc.lire("/regler?credits=5");
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_mc WHERE nbrzone = -3", ids3(ids)), 0);
+    // Relay requests are no requests to the engines themselves.
+    QVERIFY(!banc.attendu().isEmpty());
+    for (const QString &ligne : banc.positions(ids))
+        QVERIFY(banc.attendu().contains(ligne));
+}
+
+// An engine that refuses is left alone, and none of its requests is given up.
+void SpoolerTest::patience()
+{
+    Banc banc;
+    banc.lire("/regler?erreur=429");
+    ReglagesSpooler reglages = vite();
+    reglages.ecart = 300;
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
+    QCOMPARE(int(banc.lire("/journal").count('\n')), 3);
+    QCOMPARE(banc.requetes(ids, "AT"), 36);
+}
+
+void SpoolerTest::baseAbsente_data()
+{
+    QTest::addColumn<QString>("partir");
+    QTest::addColumn<QString>("revenir");
+    QTest::newRow("serveur") << "ALTER DATABASE \"[*BASE*]\" ALLOW_CONNECTIONS false; "
+                                "SELECT pg_terminate_backend(pid) FROM pg_stat_activity WHERE datname = [*BASE*]"
+                             << "ALTER DATABASE \"[*BASE*]\" ALLOW_CONNECTIONS true";
+    QTest::newRow("table") << QString() << QString();
+}
+
+// The requests under way are asked again, and no engine is blamed.
+void SpoolerTest::baseAbsente()
+{
+    QFETCH(QString, partir);
+    QFETCH(QString, revenir);
+    Banc banc;
+    banc.lire("/regler?lenteur=20");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_VERIFY(banc.requetes(ids, "FI") >= 2);
+    if (partir.isEmpty()) {
+        banc.sql("ALTER TABLE \"prj[*P*]\".reqlisting RENAME TO ailleurs", ids3(ids));
+        QTest::qWait(1000);
+        banc.sql("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO reqlisting", ids3(ids));
+    } else {
+        ParamsConnexion params = banc.base.params();
+        params.base = "postgres";
+        TGestionZeltoConnction serveur(params);
+        const Valeurs base = Valeurs().texte("BASE", banc.base.params().base);
+        for (const QString &enonce : partir.split("; "))
+            serveur.Open({"essai", 1, enonce}, base);
+        QTest::qWait(1000);
+        serveur.Open({"essai", 1, revenir}, base);
+    }
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QVERIFY(spooler.famillesEcartees().isEmpty());
+}
+
+void SpoolerTest::sansRequete()
+{
+    Banc banc;
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy collecte(&spooler, &Travailleur::collecte);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, false, "false");
+    QTRY_COMPARE(banc.etape(ids), "FIN");
+    QTRY_VERIFY(collecte.size() >= 2); // until it is closed
+}
+
+// The others don't wait for an engine that is asked rarely.
+void SpoolerTest::moteurLent()
+{
+    Banc banc;
+    TSpoolerOR spooler(banc.base, vite());
+    const QByteArray fichier = banc.lire("/moteurs.json");
+    const qsizetype cout = fichier.indexOf("\"cout\": 1", fichier.indexOf("\"essai\""));
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(QByteArray(fichier).insert(cout + 9, "000")));
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.requetes(ids, "FI"), 24, 20000);
+    QCOMPARE(banc.lire("/journal").count("\t53\t"), 0); // a page costs more than its first credit
+    QVERIFY(spooler.estEnCours(ids));
+}
+
+// Reports that ask the same engines share them.
+void SpoolerTest::chacunSonTour()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=20");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport pos = banc.lancer(spooler, Genre::POS), lead = banc.lancer(spooler, Genre::LEAD);
+    QTRY_VERIFY_WITH_TIMEOUT(banc.requetes(pos, "FI") >= 18, 20000);
+    QVERIFY2(banc.requetes(lead, "FI") >= 5, QByteArray::number(banc.requetes(lead, "FI")));
+}
+
+// It is put aside like an engine, and none is asked in its place.
+void SpoolerTest::relaisInjoignable()
+{
+    Banc banc;
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = "http://127.0.0.1:9/vjx";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
+    QCOMPARE(banc.requetes(ids, "AT"), 36);
+    QCOMPARE(spooler.famillesEcartees().first().cle, "VJX");
+    QVERIFY(banc.lire("/journal").isEmpty());
+    QVERIFY(!spooler.credits().actif);
+}
+
+// Pages that are paid for and can't be read: each is paid once, and the relay is left alone after two.
+void SpoolerTest::relaisIllisible()
+{
+    Banc banc;
+    banc.lire("/regler?inconnue=1&credits=100");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
+    QCOMPARE(banc.monde.regles.credits, 98);
+    QCOMPARE(banc.requetes(ids, "ER"), 2);
+    QCOMPARE(banc.requetes(ids, "AT"), 34);
+}
+
+// What the database refuses is given up; what came with it is written.
+void SpoolerTest::resultatRefuse()
+{
+    Banc banc;
+    banc.sql("ALTER TABLE \"prj[*P*]\".res_pos ADD CHECK (idmc <> 2)", ids3(banc.analyses[0]));
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 20000);
+    const int refusees = banc.requetes(ids, "ER");
+    QVERIFY(refusees > 0 && refusees <= 3);
+    QCOMPARE(banc.requetes(ids, "FI"), 36 - refusees);
+    QVERIFY(spooler.famillesEcartees().isEmpty());
+}
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    const QStringList a = application.arguments();
+    if (a.value(1) == "--collecter") {
+        TGestionZeltoConnction base({a[2], a[3].toInt(), a[4], a[5], a[6], a[7]});
+        TSpoolerOR spooler(base, vite());
+        spooler.demarrer(moteursDe(a[8]));
+        return application.exec();
+    }
+    SpoolerTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+
+#include "SpoolerTest.moc"

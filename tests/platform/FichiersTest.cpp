@@ -1,0 +1,65 @@
+#include "platform/fichiers.h"
+
+#include "platform/Erreur.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <csignal>
+#include <sys/resource.h>
+
+class FichiersTest : public QObject
+{
+    Q_OBJECT
+
+    static QByteArray lire(const QString &chemin)
+    {
+        QFile fichier(chemin);
+        return fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();
+    }
+    static QStringList noms(const QTemporaryDir &dossier)
+    {
+        return QDir(dossier.path()).entryList(QDir::Files | QDir::Hidden);
+    }
+
+private slots:
+    void remplaceEtGardeLesDroits()
+    {
+        const QTemporaryDir dossier;
+        const QString chemin = dossier.filePath("a");
+        remplacerFichier(chemin, "un", Droits::Prives);
+        QVERIFY(QFile::link(chemin, dossier.filePath("lien")));
+        const QByteArray grand(700'000, 'x');
+        remplacerFichier(dossier.filePath("lien"), grand);
+        QCOMPARE(lire(chemin), grand);
+        QVERIFY(!(QFile::permissions(chemin) & (QFile::ReadGroup | QFile::ReadOther)));
+        QCOMPARE(noms(dossier), QStringList({"a", "lien"}));
+    }
+
+    void unDisquePleinLaisseLAncienFichier()
+    {
+        const QTemporaryDir dossier;
+        const QString chemin = dossier.filePath("a");
+        remplacerFichier(chemin, "ancien");
+
+        rlimit avant = {};
+        getrlimit(RLIMIT_FSIZE, &avant);
+        const rlimit plein = {3, avant.rlim_max};
+        std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &plein);
+        QString erreur;
+        try {
+            remplacerFichier(chemin, "nouveau");
+        } catch (const Erreur &e) {
+            erreur = e.texte();
+        }
+        setrlimit(RLIMIT_FSIZE, &avant);
+
+        QVERIFY(erreur.contains(chemin));
+        QCOMPARE(lire(chemin), "ancien");
+        QCOMPARE(noms(dossier), QStringList("a"));
+    }
+};
+
+QTEST_GUILESS_MAIN(FichiersTest)
+#include "FichiersTest.moc"

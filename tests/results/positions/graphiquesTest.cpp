@@ -1,0 +1,176 @@
+#include "results/positions/graphiques.h"
+
+#include "charts/TDessinGraphique.h"
+#include "projects/chargement.h"
+#include "projects/example/ProjetExemple.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QtTest>
+
+static const QDateTime MAINTENANT(QDate(2019, 1, 10), QTime(9, 0));
+
+// Charts over the reports of the example project: 12/12, 02/01 and 09/01.
+class graphiquesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void cleanupTestCase() { base.reset(); }
+    void etiquettes_data();
+    void etiquettes();
+    void courbes();
+    void choixDesCourbes();
+    void nombreDePositions();
+    void scoreUnSite();
+    void visites();
+    void sansRapport();
+
+private:
+    TEvoPosGestionGraph charger(const QStringList &motsCles, int nbMois = 0);
+    std::unique_ptr<BaseDeTest> base;
+    TdatasetOR dataset;
+};
+
+void graphiquesTest::initTestCase()
+{
+    base = std::make_unique<BaseDeTest>();
+    semerProjet(*base, "Essai", {}, MAINTENANT);
+    Charger_Rapport(*base, {1, 1, 3}, dataset);
+}
+
+TEvoPosGestionGraph graphiquesTest::charger(const QStringList &motsCles, int nbMois)
+{
+    TEvoPosGestionGraph courbes;
+    for (const Tindmc &motCle : dataset.motsCles)
+        if (motsCles.contains(motCle.mc))
+            courbes.AjouterEtudie(motCle.id, motCle.mc, GenreCourbe::MotsCles);
+    courbes.Charger(*base, {1, 1}, GenreCourbe::MotsCles, {dataset.urls[0].id, 53, -1}, nbMois, MAINTENANT.date());
+    return courbes;
+}
+
+void graphiquesTest::etiquettes_data()
+{
+    QTest::addColumn<int>("profondeur");
+    QTest::addColumn<QList<double>>("valeurs");
+    QTest::newRow("25") << 25 << QList<double>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 20};
+    QTest::newRow("100") << 100 << QList<double>{1, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100};
+    QTest::newRow("350") << 350 << QList<double>{1, 10, 100, 200, 300};
+    QTest::newRow("too deep") << 5000 << QList<double>{};
+}
+
+void graphiquesTest::etiquettes()
+{
+    QFETCH(int, profondeur);
+    QTEST(etiquettesPositions(profondeur), "valeurs");
+}
+
+// The line has a gap where the site wasn't ranked; a dashed one drops to the foot of the chart and comes back.
+void graphiquesTest::courbes()
+{
+    const TEvoPosGestionGraph courbes = charger({"casque <b>enfant</b>", "vélo à 50%"});
+    QCOMPARE(courbes.rapports().size(), 3);
+    QCOMPARE(courbes.rapports().last().prof, 100);
+    TGraphique g;
+    initGraphEvolutionPositions(g);
+    for (bool zoom : {true, false}) {
+        reglerAxesEvolutionPositions(g, courbes, 0, zoom, 100, 0, MAINTENANT);
+        QCOMPARE(g.series.size(), 1 + 2 * 2); // "HORS LIMITES", then both lines of each curve
+        const int casque = g.series[1].titre.startsWith("casque") ? 1 : 3;
+        const TSerie &suite = g.series[casque], &chute = g.series[casque + 1];
+        QCOMPARE(suite.points[1].y, 8.0);
+        QVERIFY(suite.points[2].trou && !suite.points[0].trou);
+        QVERIFY(chute.points[0].trou && chute.tirets && !chute.dansLegende);
+        QCOMPARE(chute.points[1].y, 8.0);
+        QCOMPARE(chute.points[2].y, zoom ? 120.0 : 105.0);
+    }
+    QVERIFY(!TDessinGraphique::image(g, {600, 300}).isNull());
+    QCOMPARE(charger({"vélo à 50%"}, 1).rapports().size(), 2 + 1); // a month ago was 10/12
+}
+
+void graphiquesTest::choixDesCourbes()
+{
+    TEvoPosGestionGraph courbes = charger({"vélo à 50%", "antivol U"});
+    const int id = courbes.etudies().first().id;
+    courbes.RetirerCourbe(id, GenreCourbe::MotsCles);
+    QVERIFY(!courbes.EstAffichee(id));
+    courbes.AjouterEtudie(53, "Google", GenreCourbe::Moteurs);
+    QVERIFY(courbes.RestaurerCourbes(GenreCourbe::MotsCles));
+    QCOMPARE(courbes.etudies().size(), 1);
+    courbes.Recharger(GenreCourbe::MotsCles);
+    QVERIFY(!courbes.RestaurerCourbes(GenreCourbe::MotsCles));
+    QVERIFY(courbes.RestaurerCourbes(GenreCourbe::Moteurs));
+    QCOMPARE(TEvoPosGestionGraph::ProfondeurRapport(*base, {1, 1, 3}), 100);
+    QCOMPARE(TEvoPosGestionGraph::ProfondeurRapport(*base, {1, 1, 99}), 0);
+}
+
+void graphiquesTest::nombreDePositions()
+{
+    TNbPosGestionGraph nombres;
+    TNbPosGestionGraph::Filtre filtre;
+    filtre.posFin = 2;
+    nombres.Charger(*base, dataset, {1, 1}, filtre, MAINTENANT.date());
+    QCOMPARE(nombres.nombre(0, 2), 4);
+    QCOMPARE(nombres.nombre(1, 2), 0);
+    const TListeMC vide;
+    filtre.groupe = &vide;
+    nombres.Charger(*base, dataset, {1, 1}, filtre, MAINTENANT.date());
+    QCOMPARE(nombres.nombre(0, 2), 0);
+    TGraphique g;
+    initGraphNbPositions(g);
+    remplirGraphNbPositions(g, nombres, dataset, 0, 1, 12, MAINTENANT);
+    QCOMPARE(g.axe(c_gauche).titre, "Nombre de 1ères positions");
+    QVERIFY(g.series[0].points[2].trou);
+}
+
+void graphiquesTest::scoreUnSite()
+{
+    TdatasetOR unSite;
+    unSite.urls = {dataset.urls[1]};
+    TTabPositionnement_Score scores{{3, MAINTENANT, {1.256}}};
+    TGraphique g;
+    initGraphScore(g, true);
+    remplirGraphScoreEvolution(g, unSite, 0, -1, scores);
+    QCOMPARE(g.axe(c_gauche).format, "#,##0.00#");
+    scores.append({4, MAINTENANT.addDays(7), {2}});
+    remplirGraphScoreEvolution(g, unSite, 0, -1, scores);
+    QCOMPARE(g.axe(c_gauche).format, "#,##0");
+    remplirGraphScoreEvolution(g, dataset, 1, -1, scores);
+    QCOMPARE(g.series.size(), 2);
+    QCOMPARE(g.series[0].titre, dataset.urls[1].url);
+}
+
+void graphiquesTest::visites()
+{
+    TEvoPosGestionGraph courbes;
+    courbes.AjouterEtudie(dataset.urls[0].id, dataset.urls[0].url, GenreCourbe::Sites);
+    int motCle = -1;
+    for (const Tindmc &mc : dataset.motsCles)
+        if (mc.mc == "vélo électrique")
+            motCle = mc.id;
+    courbes.Charger(*base, {1, 1}, GenreCourbe::Sites, {-1, 53, motCle}, 0, MAINTENANT.date());
+    const auto semaines = TGAPEvoMC(*base, 1, 53, motCle, dataset.urls[0].id);
+    TGraphique g;
+    initGraphEvolutionAnalytics(g);
+    remplirGraphEvolutionAnalytics(g, courbes, semaines, MesureAnalytics::Visites, 100, 0, MAINTENANT);
+    const TSerie &aire = g.series[1];
+    QVERIFY(aire.escalier);
+    QCOMPARE(aire.titre, "Visites hebdomadaires");
+    // The first report is of 12 December: weeks from seven days before it on, the oldest ten days from the edge.
+    QCOMPARE(dateGraphique(aire.points[0].x).date(), QDate(2018, 12, 10));
+    QCOMPARE(dateGraphique(*g.axe(c_bas).minimum).date(), QDate(2018, 11, 30));
+    QCOMPARE(g.series[2].points.last().y, 1.0);
+}
+
+void graphiquesTest::sansRapport()
+{
+    TGraphique g;
+    initGraphEvolutionPositions(g);
+    reglerAxesEvolutionPositions(g, {}, 0, true, 100, 0);
+    initGraphEvolutionAnalytics(g);
+    remplirGraphEvolutionAnalytics(g, {}, {}, MesureAnalytics::Visites, 100, 12);
+    QVERIFY(g.series.isEmpty());
+    QVERIFY(!TDessinGraphique::image(g, {600, 300}).isNull());
+}
+
+QTEST_MAIN(graphiquesTest)
+#include "graphiquesTest.moc"

@@ -1,0 +1,188 @@
+#include "results/positions/scores.h"
+
+#include "projects/TGestionnaireParams.h"
+#include "projects/chargement.h"
+#include "projects/example/ProjetExemple.h"
+#include "results/positions/ponderations.h"
+#include "results/positions/tauxPresence.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QtTest>
+
+class scoresTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void cleanupTestCase() { base.reset(); }
+    void unSeulCalcul();
+    void changementDePoids();
+    void filtres_data();
+    void filtres();
+    void repartition();
+    void presence();
+    void ponderations();
+
+private:
+    double valeur(const QString &sql)
+    {
+        TZeltoQuery q = base->Open({"essai", 1, sql});
+        return q.suivante() ? q.reel(0) : -1;
+    }
+    TTabPositionnement_Score charger(const FiltreScore &filtre = {})
+    {
+        TTabPositionnement_Score scores = ChargerRapportsScores(*base, ids);
+        ChargerScoresVisibilite(*base, ids, filtre, dataset, scores);
+        return scores;
+    }
+    std::unique_ptr<BaseDeTest> base;
+    IdsRapport ids;
+    TdatasetOR dataset;
+};
+
+void scoresTest::initTestCase()
+{
+    base = std::make_unique<BaseDeTest>();
+    const ProjetSeme projet = semerProjet(*base, "Essai");
+    ids = projet.analyses.first().ids;
+    ids.rapport = projet.analyses.first().rapports.last();
+    Charger_Rapport(*base, ids, dataset);
+}
+
+// Rows are scored once; whoever opens the report again finds them.
+void scoresTest::unSeulCalcul()
+{
+    const TTabPositionnement_Score scores = charger();
+    QCOMPARE(scores.size(), 3);
+    QCOMPARE(scores.last().idRapport, ids.rapport);
+    QVERIFY(scores.first().date < scores.last().date);
+    // The own site is first on three engines for "vélo électrique", weight 80: its second page counts for nothing.
+    QCOMPARE(valeur("SELECT sum(s) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1 "
+                    "AND idmc = (SELECT idmc FROM prj1.rapport_mc WHERE idrapport = 3 AND nbrzone = 1000) "
+                    "GROUP BY idor) x"),
+             240.0);
+    QVERIFY(scores.last().scores[0] > scores.last().scores[1]);
+
+    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
+    QCOMPARE(charger().last().scores[0],
+             valeur("SELECT count(DISTINCT (idor, idmc)) FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1"));
+}
+
+void scoresTest::changementDePoids()
+{
+    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
+    noterChangementMC(*base, ids.projet);
+    charger();
+    const QString restes = "SELECT count(*) FROM prj1.res_pos WHERE score = 1 AND \"position\" < 10 AND idrapport = %1";
+    QCOMPARE(valeur(restes.arg(3)), 0.0);
+    QVERIFY(valeur(restes.arg(2)) > 0);
+    base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf'"});
+}
+
+void scoresTest::filtres_data()
+{
+    QTest::addColumn<int>("moteur");
+    QTest::addColumn<int>("groupeMC");
+    QTest::addColumn<int>("groupeURL");
+    QTest::addColumn<QString>("condition");
+    QTest::newRow("all") << -1 << -1 << -1 << "true";
+    QTest::newRow("engine") << 7 << -1 << -1 << "idor = 7";
+    QTest::newRow("group") << -1 << 1 << -1 << "idmc IN (SELECT idmc FROM prj1.groupemc_detail WHERE idg = 1)";
+    QTest::newRow("no group") << 53 << -2 << -1 << "idor = 53 AND idmc NOT IN (SELECT idmc FROM prj1.groupemc_detail)";
+    // Its two rules match the same page: it counts once.
+    QTest::newRow("pages") << -1 << -1 << 2
+                           << "(urldet LIKE '%\\_50\\%%' OR urldet = 'http://www.atelier-velo.example/')";
+}
+
+void scoresTest::filtres()
+{
+    QFETCH(int, moteur);
+    QFETCH(int, groupeMC);
+    QFETCH(int, groupeURL);
+    QFETCH(QString, condition);
+    const TTabPositionnement_Score scores = charger({moteur, groupeMC, groupeURL});
+    const QString sql = "SELECT coalesce(sum(s), 0) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = %1 "
+                        "AND idurl = %2 AND " +
+                        condition + " GROUP BY idor, idmc) x";
+    for (const TTabPos_Ind_Score &rapport : scores)
+        for (int i = 0; i < dataset.urls.size(); ++i)
+            QCOMPARE(rapport.scores[i], valeur(QString(sql)
+                                                   .replace("%1", QString::number(rapport.idRapport))
+                                                   .replace("%2", QString::number(dataset.urls[i].id))));
+}
+
+// The parts by engine add up to the score, for either site.
+void scoresTest::repartition()
+{
+    const TTabPositionnement_Score scores = charger();
+    const TGestionGroupesURL pages(*base, ids.projet);
+    const Tgroupe_ListeMC groupes = RecupererGroupesMC(*base, ids);
+    const auto parts = [&](PartsDuScore par, int site2) {
+        return ChargerRepartitionScore(*base, dataset, groupes, pages.groupes(), par, dataset.urls[0].id, site2);
+    };
+    double site1 = 0, site2 = 0;
+    for (const TPartDeScore &part : parts(PartsDuScore::Moteurs, dataset.urls[2].id)) {
+        site1 += part.site;
+        site2 += part.autresSites;
+    }
+    QCOMPARE(site1, scores.last().scores[0]);
+    QCOMPARE(site2, scores.last().scores[2]);
+    for (PartsDuScore par : {PartsDuScore::GroupesMC, PartsDuScore::GroupesURL}) {
+        const auto seules = parts(par, -1);
+        QCOMPARE(seules.size(), 2);
+        for (const TPartDeScore &part : seules) {
+            const FiltreScore filtre =
+                par == PartsDuScore::GroupesMC ? FiltreScore{-1, part.id, -1} : FiltreScore{-1, -1, part.id};
+            QCOMPARE(part.site, charger(filtre).last().scores[0]);
+            QCOMPARE(part.autresSites, 0.0);
+        }
+    }
+}
+
+void scoresTest::presence()
+{
+    const Tgroupe_ListeMC groupes = RecupererGroupesMC(*base, ids);
+    const auto taux = [&](TauxPar par, const FiltreTaux &filtre) {
+        return CalculerTauxCouverture(*base, dataset, groupes, par, filtre);
+    };
+    const int site = dataset.urls[0].id;
+    // 30 pairs; the own site is first in 4 of them, in the top 3 in 6 and in the top 10 in 11.
+    QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{13, 20, 37}));
+    QCOMPARE(taux(TauxPar::Tops, {site, 53}), (QList<int>{20, 20, 40}));
+    QCOMPARE(taux(TauxPar::Moteurs, {site, -1, -1, Top::Premier}).size(), 3);
+    QCOMPARE(taux(TauxPar::Sites, {-1, -1, -1, Top::Dix}).first(), 37);
+    const QList<int> parGroupe = taux(TauxPar::GroupesMC, {site});
+    QCOMPARE(parGroupe.size(), 2);
+    // The same rate, asked for one group.
+    for (int i = 0; i < 2; ++i) {
+        QCOMPARE(taux(TauxPar::Tops, {site, -1, groupes[i].id}).last(), parGroupe[i]);
+        QCOMPARE(taux(TauxPar::Sites, {-1, -1, groupes[i].id}).first(), parGroupe[i]);
+    }
+    QCOMPARE(taux(TauxPar::Tops, {site, -1, 999}), (QList<int>{0, 0, 0}));
+}
+
+void scoresTest::ponderations()
+{
+    Tponderation_Positions poids;
+    QCOMPARE(poids.ponderation(1), 50);
+    chargerPonderationsPositions(*base, poids);
+    QCOMPARE(poids.ponderation(1), 100);
+    QCOMPARE(poids.ponderation(41), 1);
+    poids.setPonderation(41, 7);
+    poids.setPonderation(42, 99);
+    sauverPonderationsPositions(*base, poids);
+    QCOMPARE(valeur("SELECT sum(ponderation) FROM commun.\"position\" WHERE \"position\" > 40"), 420.0);
+
+    TdatasetOR copie = dataset;
+    sauverScoresOR(*base, copie, {100, 30, 100});
+    QCOMPARE(copie.moteurs[1].ponderation, 30);
+    rechargerScoresOR(*base, dataset);
+    QCOMPARE(dataset.moteurs[1].ponderation, 30);
+    QVERIFY(!lirePonderationMCAuto(*base, ids));
+    ecrirePonderationMCAuto(*base, ids, true);
+    QVERIFY(lirePonderationMCAuto(*base, ids));
+    QVERIFY(!lirePonderationMCAuto(*base, {1, 99}));
+}
+
+QTEST_GUILESS_MAIN(scoresTest)
+#include "scoresTest.moc"

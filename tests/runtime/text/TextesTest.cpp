@@ -1,0 +1,82 @@
+#include "runtime/text/Textes.h"
+#include "platform/Reglages.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QProcess>
+#include <QtTest>
+
+class TextesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void litChaqueForme();
+    void remplitEnUnePasse();
+    void unLienSansAdresseNeMeneNullePart();
+    void refuse_data();
+    void refuse();
+};
+
+void TextesTest::litChaqueForme()
+{
+    QCOMPARE(TexteBoutons[1], "Annuler");
+    QCOMPARE(TexteBoutons::annuler(), "Annuler");
+    QCOMPARE(TexteBoutons[9], "");
+    QCOMPARE(TexteBoutons[10], "");
+    QCOMPARE(NomModulePop(), "Popularité");
+    QCOMPARE(TabPays.taille(), 78);
+    QCOMPARE(TabPays[2], "Belgique");
+    QCOMPARE(TabPays.code(2), 8);
+    QCOMPARE(TabPays.libelle(8), "Belgique");
+    choisirLangue("en-GB");
+    QCOMPARE(TexteBoutons[1], "Cancel");
+    choisirLangue("de-DE");
+    QCOMPARE(TexteBoutons[1], "Annuler");
+}
+
+void TextesTest::remplitEnUnePasse()
+{
+    const QString modele = "[*[*A*] [*B*] [*A*] [*C*] [*";
+    QCOMPARE(remplir(modele, {{"A", "[*B*]"}, {"B", 3}}), "[*[*B*] 3 [*B*] [*C*] [*");
+    QCOMPARE(remplirHTML("<b>[*A*]</b>", {{"A", "<i>&"}}), "<b>&lt;i&gt;&amp;</b>");
+}
+
+void TextesTest::unLienSansAdresseNeMeneNullePart()
+{
+    static constexpr TexteBilingue aide{u"<a href=\"http://[*ADRESSE_AIDE*]/x\">y</a> [*NB*]", u"", 0, true};
+    const TableauTextes textes(&aide, 1);
+    Reglages::machine().effacer("ADRESSE_AIDE");
+    QCOMPARE(textes[0], "<a href=\"\">y</a> [*NB*]");
+    Reglages::machine().ecrire("ADRESSE_AIDE", "aide.test");
+    QCOMPARE(textes[0], "<a href=\"http://aide.test/x\">y</a> [*NB*]");
+}
+
+void TextesTest::refuse_data()
+{
+    QTest::addColumn<QByteArray>("contenu");
+    QTest::addColumn<int>("ligne");
+    QTest::newRow("slot twice") << QByteArray("T 2\n0 \"a\"\n0 \"b\"") << 3;
+    QTest::newRow("slot beyond the array") << QByteArray("T 2\n2 \"a\"") << 2;
+    QTest::newRow("placeholder lost") << QByteArray("\nt \"[*NB*] a\" \"a\"") << 2;
+    QTest::newRow("name twice") << QByteArray("t \"a\"\nt \"b\"") << 2;
+    QTest::newRow("quote left open") << QByteArray("t \"a") << 1;
+}
+
+void TextesTest::refuse()
+{
+    QFETCH(QByteArray, contenu);
+    QFETCH(int, ligne);
+    QTemporaryDir dossier;
+    const QString fichier = dossier.filePath("essai.textes");
+    QFile f(fichier);
+    QVERIFY(f.open(QIODevice::WriteOnly) && f.write(contenu) > 0);
+    f.close();
+    QProcess preparer;
+    preparer.start("python3", {QFINDTESTDATA("../../../resources/texts/preparer.py"), dossier.path(), fichier});
+    QVERIFY(preparer.waitForFinished());
+    QVERIFY(preparer.exitCode() != 0);
+    const QByteArray message = preparer.readAllStandardError();
+    QVERIFY2(message.startsWith(QString("%1:%2: error:").arg(fichier).arg(ligne).toUtf8()), message);
+}
+
+QTEST_GUILESS_MAIN(TextesTest)
+#include "TextesTest.moc"

@@ -1,0 +1,148 @@
+#include "runtime/web/RequeteWeb.h"
+#include "tests/world/ServeurHTTP.h"
+
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QtTest>
+
+#include <future>
+
+class RequeteWebTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { QVERIFY(m_serveur.ecouter(0)); }
+    void envoieEtRecoit();
+    void suitLesRedirections();
+    void echoue_data();
+    void echoue();
+    void sInterrompt();
+    void controleLesCertificats();
+
+private:
+    Reponse repondre(const Demande &demande);
+    QString adresse(const char *chemin, const char *hote = "127.0.0.1") const
+    {
+        return QString("http://%1:%2%3").arg(hote).arg(m_serveur.port()).arg(chemin);
+    }
+
+    ServeurHTTP m_serveur{[this](const Demande &demande) { return repondre(demande); }};
+    Demande m_recue;
+};
+
+Reponse RequeteWebTest::repondre(const Demande &demande)
+{
+    m_recue = demande;
+    if (demande.chemin == "/ailleurs") // the same server, but another host for the client
+        return {302, "text/plain", {}, {{"Location", adresse("/arrivee", "localhost").toLatin1()}}};
+    if (demande.chemin == "/fichier")
+        return {302, "text/plain", {}, {{"Location", "file:///etc/passwd"}}};
+    if (demande.chemin == "/boucle")
+        return {302, "text/plain", {}, {{"Location", "/boucle"}}};
+    if (demande.chemin == "/longue")
+        return {200, "text/plain", QByteArray(2000, 'x')};
+    if (demande.chemin == "/lente")
+        return {200, "text/plain", "tard", {}, 10'000};
+    if (demande.chemin == "/coupee")
+        return {200, "text/plain", "un corps entier", {}, 0, true};
+    return {200, "text/plain", "bonjour", {{"X-Essai", "oui"}}};
+}
+
+// The server lives on this thread, so the request runs on another one.
+static ReponseWeb executer(RequeteWeb &requete)
+{
+    auto reponse = std::async(std::launch::async, [&] { return requete.executer(); });
+    while (reponse.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        QTest::qWait(1);
+    return reponse.get();
+}
+
+void RequeteWebTest::envoieEtRecoit()
+{
+    RequeteWeb requete(adresse("/page"));
+    const ReponseWeb r = executer(requete.formulaire("mot=%C3%A9t%C3%A9").entete("X-Jeton", "a\r\nX-Intrus: b"));
+    QVERIFY2(r.reussie(), qPrintable(r.erreur));
+    QCOMPARE(r.corps, QByteArray("bonjour"));
+    QCOMPARE(r.entete("x-essai"), QByteArray("oui"));
+    QCOMPARE(m_recue.methode, QByteArray("POST"));
+    QCOMPARE(m_recue.champ("mot"), QByteArray("été"));
+    QVERIFY(m_recue.entete("X-Intrus").isEmpty());
+
+    // The server plays a proxy.
+    RequeteWeb parProxy("http://exemple.test/page");
+    QVERIFY(executer(parProxy.proxy({"127.0.0.1", QString::number(m_serveur.port()), "u", "p"})).reussie());
+    QCOMPARE(m_recue.chemin, QByteArray("http://exemple.test/page"));
+}
+
+void RequeteWebTest::suitLesRedirections()
+{
+    RequeteWeb requete(adresse("/ailleurs"));
+    QCOMPARE(executer(requete.entete("Authorization", "Bearer secret")).adresse, adresse("/arrivee", "localhost"));
+    QVERIFY(m_recue.entete("Authorization").isEmpty()); // it was meant for the first host
+
+    RequeteWeb sans(adresse("/ailleurs"));
+    const ReponseWeb r = executer(sans.redirections(0));
+    QCOMPARE(r.statut, 302);
+    QCOMPARE(r.entete("Location"), adresse("/arrivee", "localhost").toLatin1());
+}
+
+void RequeteWebTest::echoue_data()
+{
+    QTest::addColumn<QString>("demandee");
+    QTest::addColumn<bool>("injoignable");
+    QTest::newRow("local file") << "file:///etc/passwd" << true;
+    QTest::newRow("redirection to a local file") << adresse("/fichier") << false;
+    QTest::newRow("endless redirection") << adresse("/boucle") << false;
+    QTest::newRow("too long") << adresse("/longue") << false;
+    QTest::newRow("cut off") << adresse("/coupee") << false;
+    QTest::newRow("silent") << adresse("/lente") << true;
+    QTest::newRow("nobody there") << "http://127.0.0.1:1/" << true;
+}
+
+void RequeteWebTest::echoue()
+{
+    QFETCH(QString, demandee);
+    QFETCH(bool, injoignable);
+    RequeteWeb requete(demandee);
+    const ReponseWeb r = executer(requete.limite(1000).silence(2000));
+    QVERIFY(!r.erreur.isEmpty());
+    QVERIFY(!r.reussie());
+    QCOMPARE(r.injoignable, injoignable);
+}
+
+void RequeteWebTest::sInterrompt()
+{
+    ReponseWeb reponse;
+    const std::unique_ptr<QThread> fil(QThread::create([&] { reponse = RequeteWeb(adresse("/lente")).executer(); }));
+    fil->start();
+    QTRY_COMPARE(m_recue.chemin, QByteArray("/lente"));
+    fil->requestInterruption();
+    QVERIFY(fil->wait(5000));
+    QVERIFY(!reponse.reussie());
+}
+
+void RequeteWebTest::controleLesCertificats()
+{
+    QTemporaryDir dossier;
+    QProcess openssl;
+    openssl.setWorkingDirectory(dossier.path());
+    openssl.start("openssl", {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
+                              "-subj", "/CN=127.0.0.1", "-keyout", "cle", "-out", "certificat"});
+    QVERIFY(openssl.waitForFinished() && openssl.exitCode() == 0);
+    // With port 0 it tells its port once it listens: "ACCEPT 127.0.0.1:36299".
+    openssl.start("openssl", {"s_server", "-accept", "127.0.0.1:0", "-key", "cle", "-cert", "certificat", "-www"});
+    static const QRegularExpression ecoute("ACCEPT (127[.]0[.]0[.]1:\\d+)\\s");
+    QString sortie;
+    for (; !sortie.contains(ecoute); sortie += openssl.readAll())
+        QVERIFY(openssl.waitForReadyRead());
+
+    const QString adresse = "https://" + ecoute.match(sortie).captured(1) + '/';
+    const ReponseWeb sansControle = RequeteWeb(adresse).certificats(false).executer();
+    QVERIFY2(sansControle.reussie(), qPrintable(sansControle.erreur));
+    QVERIFY(RequeteWeb(adresse).executer().injoignable);
+    openssl.kill();
+    openssl.waitForFinished();
+}
+
+QTEST_GUILESS_MAIN(RequeteWebTest)
+#include "RequeteWebTest.moc"

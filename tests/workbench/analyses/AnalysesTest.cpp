@@ -1,0 +1,247 @@
+#include "controls/TZeltoButton.h"
+#include "displaykit/tables/Grille.h"
+#include "projects/ProjetsProfils.h"
+#include "projects/TGestionOptionAnalyse.h"
+#include "projects/TGestionProjets.h"
+#include "projects/moteurs.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/support/boiteMessage.h"
+#include "workbench/Atelier.h"
+#include "workbench/TGestionActionTab.h"
+#include "workbench/analyses/TFrameProjetProfil.h"
+#include "workbench/analyses/TpopupParametrageAnalyse.h"
+#include "workbench/project/actionsProfil.h"
+#include "workbench/setup/TFrameURL.h"
+#include "workbench/wizard/creationProjet.h"
+
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QSignalSpy>
+#include <QSpinBox>
+#include <QTest>
+
+// The dashboard and the settings of an analysis, on a project with one analysis of each kind.
+class AnalysesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup();
+    void clicsDuTableau();
+    void projetArchiveOuExemple();
+    void progression();
+    void creeUneSeuleFois();
+    void garde();
+    void analyseLanceePendantLaSaisie();
+    void etapes();
+
+private:
+    std::unique_ptr<TpopupParametrageAnalyse> ouvrir(const DonneesParametrage &donnees)
+    {
+        auto popup = std::make_unique<TpopupParametrageAnalyse>(*atelier, donnees);
+        popup->resize(975, 650);
+        popup->AfficherPleineZone(fenetre.get());
+        return popup;
+    }
+    QString texteSQL(const char *sql)
+    {
+        TZeltoQuery ligne = base->Open({"essai", 1, sql});
+        return ligne.suivante() ? ligne.texte(0) : QString();
+    }
+
+    std::shared_ptr<BaseDeTest> base;
+    std::unique_ptr<TFormSlave> lien;
+    std::unique_ptr<ControleMAJ> maj;
+    std::unique_ptr<Atelier> atelier;
+    std::unique_ptr<QWidget> fenetre;
+    int projet = -1;
+};
+
+void AnalysesTest::init()
+{
+    base = std::make_shared<BaseDeTest>();
+    lien = std::make_unique<TFormSlave>(1);
+    maj = std::make_unique<ControleMAJ>();
+    atelier = std::make_unique<Atelier>(base, *lien, *maj);
+    ProjetNouveau nouveau{"essai", "http://www.exemple.fr", {"http://www.autre.fr"}, {}};
+    for (const Genre genre : {Genre::POS, Genre::NOT, Genre::LEAD, Genre::ANS}) {
+        Analyse analyse;
+        analyse.genre = genre;
+        analyse.nom = codeProfil(genre);
+        analyse.audit.url = nouveau.sitePrincipal;
+        TindOr google;
+        google.id = MOTEUR_GOOGLE_FRANCE;
+        analyse.contenu.moteurs << google;
+        ponderer(analyse, {TMotCleAnalyse("alpha;110"), TMotCleAnalyse("beta")});
+        nouveau.analyses << analyse;
+    }
+    projet = CreerProjet(*base, nouveau).id;
+    fenetre = std::make_unique<QWidget>();
+    fenetre->resize(1016, 715);
+    fenetre->show();
+}
+
+void AnalysesTest::cleanup()
+{
+    fenetre.reset();
+    atelier.reset();
+    base.reset();
+}
+
+void AnalysesTest::clicsDuTableau()
+{
+    TFrameProjetProfil cadre(*atelier, fenetre.get(), fenetre.get());
+    cadre.resize(1000, 400);
+    cadre.show();
+    cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
+    QTest::qWait(50);
+    QSignalSpy actions(&cadre, &TFrameProjetProfil::actionDemandee);
+    auto *grille = cadre.findChild<Grille *>();
+    auto *menu = fenetre->findChild<TGestionActionTab *>();
+    const auto cliquer = [&](int colonne, int x) {
+        const QRect cellule = grille->rectangleCellule(colonne, 1);
+        const QPoint point(x < 0 ? cellule.right() + x : cellule.left() + x, cellule.center().y());
+        QTest::mouseMove(grille->viewport(), point);
+        QTest::mouseClick(grille->viewport(), Qt::LeftButton, {}, point);
+    };
+    cliquer(0, -30);
+    QVERIFY(menu->isVisible());
+    QCOMPARE(actions.size(), 0);
+    cliquer(0, -30);
+    QVERIFY(!menu->isVisible());
+    cliquer(0, 12);
+    QCOMPARE(actions.takeFirst(), QVariantList({1, int(ACTION_OUVRIR)}));
+    cliquer(4, 20);
+    QCOMPARE(actions.takeFirst(), QVariantList({1, int(ACTION_PLANIFIER)}));
+}
+
+void AnalysesTest::projetArchiveOuExemple()
+{
+    TFrameProjetProfil cadre(*atelier, fenetre.get(), fenetre.get());
+    TUnProjet archive;
+    archive.id = projet;
+    archive.etat = PROJET_ARCHIVE;
+    cadre.Initialiser(archive);
+    cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
+    QSignalSpy actions(&cadre, &TFrameProjetProfil::actionDemandee);
+    auto *menu = fenetre->findChild<TGestionActionTab *>();
+    for (const int code : {1, 2, 3, 6})
+        QVERIFY(messageApres([&] { emit menu->choisie(code, 1); }).contains("archivé"));
+    QCOMPARE(actions.size(), 0);
+    emit menu->choisie(0, 1);
+    QCOMPARE(actions.size(), 1);
+
+    TUnProjet exemple;
+    exemple.id = PROJET_EXEMPLE;
+    cadre.Initialiser(exemple);
+    cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
+    for (const int code : {1, 6})
+        QVERIFY(messageApres([&] { emit menu->choisie(code, 1); }).contains("exemple"));
+    for (const int code : {0, 2, 3})
+        emit menu->choisie(code, 1);
+    QCOMPARE(actions.size(), 4);
+}
+
+void AnalysesTest::progression()
+{
+    TFrameProjetProfil cadre(*atelier, fenetre.get(), fenetre.get());
+    cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
+    const auto *grille = cadre.findChild<Grille *>();
+    cadre.MettreAJourProgression(1, 40);
+    QCOMPARE(grille->cellule(4, 1).genre, 18);
+    cadre.MettreAJourProgression(1, -1);
+    QCOMPARE(grille->cellule(4, 1).genre, 19);
+}
+
+// A save that failed leaves nothing, so the next press makes the first analysis.
+void AnalysesTest::creeUneSeuleFois()
+{
+    const auto popup = ouvrir(DonneesParametrage::Creation(*base, projet, Genre::NOT));
+    popup->ed_nomProjet->setText("liens");
+    popup->EtapeSuivante();
+    QCOMPARE(popup->EtapeCourante(), int(TpopupParametrageAnalyse::PLANIFICATION));
+    popup->cb_executer->setChecked(true);
+    base->ExecSQL({"essai", 2, "ALTER TABLE commun.tache RENAME TO ailleurs"});
+    QVERIFY(!messageApres([&] { popup->enregistrer(); }).isEmpty());
+    QVERIFY(popup->EstAffiche() && popup->bt_suivant->isEnabled());
+    QCOMPARE(popup->ed_nomProjet->text(), QString("liens"));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM prj1.profils"), QString("4"));
+    base->ExecSQL({"essai", 3, "ALTER TABLE commun.ailleurs RENAME TO tache"});
+
+    popup->enregistrer();
+    QTRY_VERIFY(!popup->EstAffiche());
+    QCOMPARE(popup->Resultat, 1);
+    const QList<TProjetProfil> profils = ProjetsProfils_Charger(*base, projet);
+    QCOMPARE(profils.size(), 5);
+    const int id = profils.last().id;
+    QCOMPARE(profils.last().profondeur, 10000);
+    const TdatasetOR contenu = Profil_ChargerDataset(*base, {projet, id});
+    QCOMPARE(contenu.moteurs.size(), ChargerBibliothequeOR(*base, Genre::NOT).size());
+    QCOMPARE(contenu.urls.size(), 1);
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM commun.tache"), QString("1"));
+}
+
+// Saving what nobody changed changes nothing.
+void AnalysesTest::garde()
+{
+    const IdsRapport ids{projet, 1};
+    TGestionOptionAnalyse::Modifier(*base, ids, [](TGestionOptionAnalyse &o) { o.SetOption("AUTRE", "7"); });
+    atelier->vjx.actif = true;
+    atelier->vjx.solde = 1000;
+    Analyse analyse = Analyse_Charger(*base, ids);
+    analyse.credits = true;
+    analyse.lieu = "Toulouse,France";
+    analyse.programmation = "107:30";
+    Analyse_Enregistrer(*base, ids, analyse);
+
+    const auto popup = ouvrir(DonneesParametrage::Modification(*base, ids));
+    popup->enregistrer();
+    QTRY_VERIFY(!popup->EstAffiche());
+    analyse = Analyse_Charger(*base, ids);
+    QVERIFY(analyse.credits);
+    QCOMPARE(analyse.lieu, QString("Toulouse,France"));
+    QCOMPARE(analyse.programmation, QString("107:30"));
+    QCOMPARE(analyse.contenu.urls.size(), 2);
+    QCOMPARE(analyse.contenu.moteurs.size(), 1);
+    QCOMPARE(TGestionOptionAnalyse(*base, ids).GetOption("AUTRE"), QString("7"));
+    QCOMPARE(texteSQL("SELECT string_agg(score::text, ' ' ORDER BY score) FROM prj1.mc"), QString("50 110"));
+}
+
+void AnalysesTest::analyseLanceePendantLaSaisie()
+{
+    const auto popup = ouvrir(DonneesParametrage::Modification(*base, {projet, 1}));
+    popup->ed_nomProjet->setText("autre nom");
+    base->ExecSQL({"essai", 2, "ALTER TABLE commun.tache RENAME TO ailleurs"});
+    const QString panne = messageApres([&] { popup->enregistrer(); });
+    QVERIFY(!panne.isEmpty() && !panne.contains("modification impossible"));
+    base->ExecSQL({"essai", 3, "ALTER TABLE commun.ailleurs RENAME TO tache"});
+    base->ExecSQL({"essai", 4, "INSERT INTO commun.tache (idpr, idpro, type) VALUES (1, 1, 'PO')"});
+    QVERIFY(messageApres([&] { popup->enregistrer(); }).contains("modification impossible"));
+    QVERIFY(popup->EstAffiche());
+    QCOMPARE(popup->ed_nomProjet->text(), QString("autre nom"));
+    QCOMPARE(Profil_Nom(*base, {projet, 1}), QString("POS"));
+}
+
+void AnalysesTest::etapes()
+{
+    const auto popup = ouvrir(DonneesParametrage::Creation(*base, projet, Genre::LEAD));
+    using P = TpopupParametrageAnalyse;
+    QCOMPARE(popup->EtapeCourante(), int(P::MOTS_CLES));
+    QVERIFY(!popup->bt_precedent->isVisible());
+    QCOMPARE(popup->ed_profondeur->value(), 20);
+    QCOMPARE(popup->ed_profondeur->maximum(), 40);
+    QVERIFY(messageApres([&] { popup->EtapeSuivante(); }).contains("donner un nom"));
+    popup->ed_nomProjet->setText("concurrence");
+    QVERIFY(messageApres([&] { popup->AllerAEtape(P::PLANIFICATION); }).contains("au moins un mot-clé"));
+    popup->FrameORMCVJX1->proposerMotsCles({"Un;0"});
+    popup->AllerAEtape(P::PLANIFICATION);
+    QCOMPARE(popup->EtapeCourante(), int(P::PLANIFICATION));
+    QTest::keyClick(popup.get(), Qt::Key_Escape); // too much would be lost
+    QVERIFY(popup->EstAffiche());
+    popup->enregistrer();
+    QTRY_VERIFY(!popup->EstAffiche());
+    QVERIFY(Profil_ChargerDataset(*base, {projet, 5}).urls.isEmpty());
+}
+
+QTEST_MAIN(AnalysesTest)
+#include "AnalysesTest.moc"

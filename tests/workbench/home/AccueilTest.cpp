@@ -1,0 +1,230 @@
+#include "projects/TGestionDernierRapport.h"
+#include "querystores/SQL_gestionProjets.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/support/boiteMessage.h"
+#include "workbench/Atelier.h"
+#include "workbench/TGestionActionTab.h"
+#include "workbench/home/TFrameDernieresAnalyses.h"
+#include "workbench/home/TFrameListeProjets.h"
+#include "workbench/home/TFramePageAcProjets.h"
+
+#include <QFile>
+#include <QLineEdit>
+#include <QTest>
+
+// The home page on a database of its own.
+class AccueilTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup();
+    void uneLecturePourUneRafale_data();
+    void uneLecturePourUneRafale();
+    void renommePendantUneLecture();
+    void montreCeQuiEstEnregistre();
+    void archiveEtSupprime();
+    void dernieresAnalyses();
+    void exempleManquant();
+    void menuDUneLigne();
+
+private:
+    void lire()
+    {
+        const int lecture = page->nombreLectures();
+        page->Recharger();
+        QTRY_VERIFY(page->nombreLectures() > lecture);
+        QTRY_VERIFY(!page->enLecture());
+    }
+    int etat(int id)
+    {
+        TZeltoQuery q =
+            base->Open({"essai", 1, "SELECT etat FROM commun.projet WHERE id = [*ID*]"}, Valeurs().entier("ID", id));
+        return q.suivante() ? int(q.entier(0)) : -1;
+    }
+    QString nom(int id)
+    {
+        const TGestionProjets projets(*base);
+        const TUnProjet *projet = projets.GetProjet(id);
+        return projet ? projet->nom : QString();
+    }
+    // Answers the next questions with OK, each after `avant`. Says how many there were.
+    template<class F>
+    int repondre(F question, std::function<void(Tpopupmessage &)> avant = {})
+    {
+        int reponses = 0;
+        QTimer horloge;
+        connect(&horloge, &QTimer::timeout, &horloge, [&] {
+            Tpopupmessage *boite = boiteMessage();
+            if (!boite || boite->property("vue").toBool())
+                return;
+            boite->setProperty("vue", true);
+            ++reponses;
+            if (avant)
+                avant(*boite);
+            QTest::keyClick(boite, Qt::Key_Return);
+        });
+        horloge.start(10);
+        question();
+        QTest::qWait(300);
+        while (boiteMessage())
+            QTest::qWait(20);
+        return reponses;
+    }
+
+    std::shared_ptr<BaseDeTest> base;
+    std::unique_ptr<TFormSlave> lien;
+    std::unique_ptr<ControleMAJ> maj;
+    std::unique_ptr<Atelier> atelier;
+    std::unique_ptr<TFramePageAcProjets> page;
+    int un = 0;
+};
+
+void AccueilTest::init()
+{
+    base = std::make_shared<BaseDeTest>();
+    lien = std::make_unique<TFormSlave>(1);
+    maj = std::make_unique<ControleMAJ>();
+    base->ExecSQL(SQL_gestionProjets::creer_projet_exemple,
+                  Valeurs().texte("NOM", "exemple").date("NOW", QDateTime::currentDateTime()));
+    un = Projet_Creer(*base, "un");
+    atelier = std::make_unique<Atelier>(base, *lien, *maj);
+    page = std::make_unique<TFramePageAcProjets>(*atelier);
+    page->resize(1016, 683);
+    page->show();
+}
+
+void AccueilTest::cleanup()
+{
+    page.reset();
+    atelier.reset();
+    base.reset();
+}
+
+void AccueilTest::uneLecturePourUneRafale_data()
+{
+    QTest::addColumn<int>("projets");
+    QTest::newRow("10") << 10;
+    QTest::newRow("1000") << 1000;
+}
+
+void AccueilTest::uneLecturePourUneRafale()
+{
+    QFETCH(int, projets);
+    base->ExecSQL(
+        {"essai", 2,
+         "INSERT INTO commun.projet (nom) SELECT nom FROM commun.projet, generate_series(3, [*N*]) WHERE id > 0"},
+        Valeurs().entier("N", projets));
+    QFile::remove(gestionnaireLog().getFichierLog());
+    gestionnaireLog().canaux[LOG_Full_SQL] = true;
+    for (int i = 0; i < 100; ++i)
+        page->Recharger();
+    QTRY_VERIFY(page->nombreLectures() > 0);
+    QTRY_VERIFY(!page->enLecture());
+    gestionnaireLog().canaux[LOG_Full_SQL] = false;
+    QCOMPARE(page->projets().size(), projets);
+    QTest::qWait(200);
+    QCOMPARE(page->nombreLectures(), 1);
+    QFile journal(gestionnaireLog().getFichierLog());
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    // The projects are read in a transaction, whose two ends are no lines of the log.
+    QCOMPARE(journal.readAll().count('\n'), 4);
+}
+
+// The list is read anew while the question is open: the answer still goes to the right project.
+void AccueilTest::renommePendantUneLecture()
+{
+    lire();
+    Projet_Creer(*base, "a new first one");
+    const int questions = repondre([&] { page->FrameListeProjets1->ExecuterAction(TFrameListeProjets::RENOMMER, un); },
+                                   [&](Tpopupmessage &boite) {
+                                       lire();
+                                       boite.findChild<QLineEdit *>()->setText(R"(L'été <b>\)");
+                                   });
+    QCOMPARE(questions, 1);
+    QTRY_COMPARE(nom(un), QString("L'été <b>"));
+    QCOMPARE(page->projets().size(), 3);
+}
+
+void AccueilTest::montreCeQuiEstEnregistre()
+{
+    const int deux = Projet_Creer(*base, "deux");
+    lire();
+    SupprimerProjet(*base, un);
+    // The second box says that it failed.
+    QCOMPARE(repondre([&] { page->FrameListeProjets1->ExecuterAction(TFrameListeProjets::RENOMMER, un); },
+                      [](Tpopupmessage &boite) {
+                          if (auto *champ = boite.findChild<QLineEdit *>(); champ && champ->isVisible())
+                              champ->setText("trop tard");
+                      }),
+             2);
+    QTRY_COMPARE(page->projets().size(), 2);
+    QCOMPARE(page->projets().first().id, deux);
+}
+
+void AccueilTest::archiveEtSupprime()
+{
+    lire();
+    TFrameListeProjets *liste = page->FrameListeProjets1;
+    const auto executer = [&](int action) { return repondre([&] { liste->ExecuterAction(action, un); }); };
+    // While one of its analyses runs, a second box says no.
+    base->ExecSQL({"essai", 3, "INSERT INTO commun.tache (idpr, idpro, type) VALUES ([*ID*], 1, 'PO')"},
+                  Valeurs().entier("ID", un));
+    QCOMPARE(executer(TFrameListeProjets::ARCHIVER), 2);
+    QCOMPARE(executer(TFrameListeProjets::SUPPRIMER), 2);
+    QCOMPARE(etat(un), int(PROJET_ACTIF));
+
+    base->ExecSQL({"essai", 4, "DELETE FROM commun.tache"});
+    QCOMPARE(executer(TFrameListeProjets::ARCHIVER), 1);
+    QTRY_COMPARE(etat(un), int(PROJET_ARCHIVE));
+    liste->SetArchives(true);
+    QCOMPARE(executer(TFrameListeProjets::ARCHIVER), 1);
+    QTRY_COMPARE(etat(un), int(PROJET_ACTIF));
+    QVERIFY(liste->archives());
+    lire();
+    QVERIFY(!liste->archives());
+    QCOMPARE(executer(TFrameListeProjets::SUPPRIMER), 1);
+    QTRY_COMPARE(etat(un), -1);
+}
+
+void AccueilTest::dernieresAnalyses()
+{
+    TFrameDernieresAnalyses *liste = page->FrameDernieresAnalyses1;
+    lire();
+    QVERIFY(!liste->isVisible());
+    const int vide = liste->hauteur();
+    for (int profil = 1; profil <= 6; ++profil)
+        DernierRapport_Ajouter(*base, {un, profil}, 1, "analyse", "POS", QDateTime::currentDateTime(), 0);
+    lire();
+    QVERIFY(liste->isVisible());
+    QCOMPARE((liste->hauteur() - vide) % 3, 0); // four rows in place of one
+    QVERIFY(liste->hauteur() > vide);
+}
+
+// A restored database may lack the example project.
+void AccueilTest::exempleManquant()
+{
+    base->ExecSQL({"essai", 5, "DELETE FROM commun.projet WHERE id = -10"});
+    lire();
+    QCOMPARE(page->projets().size(), 2);
+}
+
+void AccueilTest::menuDUneLigne()
+{
+    lire();
+    auto *menu = page->findChild<TGestionActionTab *>();
+    menu->Basculer(0, 1);
+    QVERIFY(menu->isVisible());
+    QTest::mouseClick(page.get(), Qt::LeftButton, {}, {5, 5});
+    QVERIFY(!menu->isVisible());
+    menu->Basculer(0, 1);
+    QTest::keyClick(page.get(), Qt::Key_Escape);
+    QVERIFY(!menu->isVisible());
+    menu->Basculer(0, 1);
+    QCOMPARE(repondre([&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }), 1);
+    QVERIFY(!menu->isVisible());
+}
+
+QTEST_MAIN(AccueilTest)
+#include "AccueilTest.moc"

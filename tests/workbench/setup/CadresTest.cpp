@@ -1,0 +1,299 @@
+#include "displaykit/Tpopupmessage.h"
+#include "workbench/setup/TFrameGestionPlanification.h"
+#include "workbench/setup/TFrameURL.h"
+#include "workbench/setup/TframeANAS.h"
+
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QRadioButton>
+#include <QtTest>
+
+// The frames that need no database: sites, crawl options, schedule and delivery.
+class CadresTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void sites_data();
+    void sites();
+    void adresseAudit_data();
+    void adresseAudit();
+    void optionsAudit();
+    void programmation_data();
+    void programmation();
+    void programmationIncomplete();
+    void texteProgrammation_data();
+    void texteProgrammation();
+    void livraison();
+    void livraisonImpossible();
+};
+
+static const QString PRINCIPAL = "http://www.principal.fr";
+
+void CadresTest::sites_data()
+{
+    QTest::addColumn<QString>("saisie");
+    QTest::addColumn<bool>("principal");
+    QTest::addColumn<int>("code");
+    QTest::addColumn<QString>("resultat"); // in the box; after a fault the wrong line
+    QTest::addColumn<QStringList>("stockes");
+    const QStringList rien;
+    QTest::newRow("chemin") << "WWW.Site-A.test/page" << false << 0 << "http://www.site-a.test"
+                            << QStringList{"http://www.site-a.test"};
+    QTest::newRow("barre finale") << "http://www.site-a.test/" << false << 0 << "http://www.site-a.test"
+                                  << QStringList{"http://www.site-a.test"};
+    QTest::newRow("blanc") << "Www Site-A.test" << false << 0 << "http://wwwsite-a.test"
+                           << QStringList{"http://wwwsite-a.test"};
+    QTest::newRow("sous-domaines") << "*.exemple.fr\nhttp://*.exemple.org" << false << 0
+                                   << "http://*.exemple.fr\nhttp://*.exemple.org"
+                                   << QStringList{"http://*.exemple.fr", "http://*.exemple.org"};
+    QTest::newRow("autre étoile") << "http://a.*.fr" << false << 4 << "http://a.*.fr" << rien;
+    QTest::newRow("pages personnelles") << "http://perso.wanadoo.fr/Jean/blog" << false << 0
+                                        << "http://perso.wanadoo.fr/jean"
+                                        << QStringList{"http://perso.wanadoo.fr/jean"};
+    QTest::newRow("doubles") << "www.a.fr/1\n\nhttp://www.a.fr\nftp://x.y" << false << 0 << "http://www.a.fr\nftp://x.y"
+                             << QStringList{"http://www.a.fr", "ftp://x.y"};
+    QTest::newRow("sans protocole") << "www.a.fr/1\nsite-a.test/Page" << false << 4 << "site-a.test/Page" << rien;
+    QTest::newRow("principal saisi") << "www.principal.fr" << false << 0 << "" << QStringList{PRINCIPAL};
+    QTest::newRow("principal seul") << "" << true << 0 << "" << QStringList{PRINCIPAL};
+    QTest::newRow("aucun") << " \n" << false << 2 << "" << rien;
+}
+
+void CadresTest::sites()
+{
+    QFETCH(QString, saisie);
+    QFETCH(bool, principal);
+    QFETCH(int, code);
+    QFETCH(QString, resultat);
+    TFrameURL cadre;
+    TdatasetOR contenu;
+    contenu.urls = {{.url = "http://x.fr"}, {.url = PRINCIPAL, .propr = principal}};
+    cadre.Initialiser(contenu, PRINCIPAL);
+    auto *memo = cadre.findChild<QPlainTextEdit *>();
+    memo->setPlainText(saisie);
+
+    QString ligne;
+    QCOMPARE(cadre.VerifierURLs(ligne), TFrameURL::Verdict(code));
+    if (code != 0) {
+        QCOMPARE(ligne, resultat);
+        QCOMPARE(memo->toPlainText(), saisie);
+        return;
+    }
+    QCOMPARE(memo->toPlainText(), resultat);
+    cadre.Enregistrer(contenu);
+    QStringList stockes;
+    for (const TindUrl &site : contenu.urls)
+        stockes << site.url;
+    QTEST(stockes, "stockes");
+    // Shown again, it is the same.
+    cadre.Initialiser(contenu, PRINCIPAL);
+    QCOMPARE(memo->toPlainText(), resultat);
+}
+
+void CadresTest::adresseAudit_data()
+{
+    QTest::addColumn<QString>("url");
+    QTest::addColumn<QString>("session"); // "-": its box isn't ticked
+    QTest::addColumn<int>("code");
+    QTest::addColumn<QString>("resultat");
+    QTest::newRow("capitales") << " WWW.Exemple.fr/a b"
+                               << "-" << 0 << "http://www.exemple.fr";
+    QTest::newRow("sous-domaines") << "*.exemple.fr"
+                                   << "-" << 0 << "http://exemple.fr";
+    QTest::newRow("vide") << " "
+                          << "-" << 2 << "";
+    QTest::newRow("sans protocole") << "exemple.fr"
+                                    << "-" << 4 << "exemple.fr";
+    QTest::newRow("session absente") << "www.a.fr"
+                                     << " " << 5 << "";
+    QTest::newRow("session avec blanc") << "www.a.fr"
+                                        << "PHP SESSID" << 6 << "PHP SESSID";
+    QTest::newRow("session") << "www.a.fr"
+                             << " PHPSESSID " << 0 << "http://www.a.fr";
+}
+
+void CadresTest::adresseAudit()
+{
+    QFETCH(QString, url);
+    QFETCH(QString, session);
+    QFETCH(int, code);
+    TframeANAS cadre;
+    TProfilsAnalyseSite profil;
+    profil.idsession = session == "-" ? "" : "x"; // ticks the box
+    cadre.Charger(profil);
+    const QList<QLineEdit *> champs = cadre.findChildren<QLineEdit *>();
+    champs.first()->setText(url);
+    for (QLineEdit *champ : champs)
+        if (champ->text() == "x")
+            champ->setText(session);
+    QString texte;
+    QCOMPARE(cadre.VerifierURL(texte), TframeANAS::Verdict(code));
+    QTEST(code == 0 ? cadre.Lire().url : texte, "resultat");
+    if (session != "-" && code == 0)
+        QCOMPARE(cadre.Lire().idsession, session.trimmed());
+}
+
+void CadresTest::optionsAudit()
+{
+    TProfilsAnalyseSite profil;
+    profil.ids = {2, 4};
+    profil.url = "http://a.fr";
+    profil.verifierliensortant = false;
+    profil.robotstxt = false;
+    profil.crawldoux = 5;
+    profil.nbpages = 1000000;
+    profil.masquesIgnores = {"*/prive/*", " ", "*?tri=*"};
+    TframeANAS cadre;
+    cadre.Charger(profil);
+    const TProfilsAnalyseSite lu = cadre.Lire();
+    QCOMPARE(lu.ids, profil.ids);
+    QCOMPARE(lu.verifierliensortant, false);
+    QCOMPARE(lu.analyselexical, true);
+    QCOMPARE(lu.robotstxt, false);
+    QCOMPARE(lu.crawldoux, 5);
+    QCOMPARE(lu.nbpages, 1000000);
+    QCOMPARE(lu.masquesIgnores, profil.masquesIgnores);
+    cadre.Charger({});
+    cadre.findChild<QPlainTextEdit *>()->setPlainText("*.pdf"); // ticks its box
+    QCOMPARE(cadre.Lire().masquesIgnores, QStringList("*.pdf"));
+}
+
+void CadresTest::programmation_data()
+{
+    QTest::addColumn<QString>("chaine");
+    QTest::addColumn<bool>("auditSite");
+    QTest::addColumn<QString>("relue");
+    const QString demain = "0" + QDate::currentDate().addDays(1).toString("yyyy-MM-dd") + " 07:30:00";
+    QTest::newRow("jamais") << "" << false << "";
+    QTest::newRow("une fois") << demain << false << demain;
+    QTest::newRow("une fois, audit") << demain << true << demain;
+    for (const char *chaine : {"107:30", "207:30024", "407:301", "307:3015", "523:001", "600:0031", "712:0030"})
+        QTest::newRow(chaine) << chaine << false << chaine;
+    QTest::newRow("période qu'un audit n'a pas") << "107:30" << true << "";
+    QTest::newRow("illisible") << "9zz" << false << "";
+}
+
+void CadresTest::programmation()
+{
+    QFETCH(QString, chaine);
+    QFETCH(bool, auditSite);
+    TFrameGestionPlanification cadre(nullptr);
+    cadre.chargerChaine("207:3056", false); // the analysis seen before
+    cadre.chargerChaine(chaine, auditSite);
+    QString relue;
+    QVERIFY(cadre.ValiderChaine(relue));
+    QTEST(relue, "relue");
+}
+
+// Closes the message that the next step shows, and tells whether there was one.
+static bool avecMessage(QWidget *cadre, const std::function<void()> &action)
+{
+    bool vu = false;
+    QTimer::singleShot(50, cadre, [&] {
+        for (const QWidget *widget : QApplication::allWidgets())
+            vu |= qobject_cast<const Tpopupmessage *>(widget) != nullptr;
+        Tpopupmessage::FermerTout();
+    });
+    action();
+    QTest::qWait(60);
+    return vu;
+}
+
+void CadresTest::programmationIncomplete()
+{
+    TFrameGestionPlanification cadre(nullptr);
+    cadre.show();
+    Analyse analyse;
+    cadre.chargerChaine("207:30", false); // no day
+    QVERIFY(avecMessage(&cadre, [&] { QVERIFY(!cadre.Lire(analyse)); }));
+    cadre.chargerChaine("02019-03-14 07:30:00", false);
+    QVERIFY(avecMessage(&cadre, [&] { QVERIFY(!cadre.Lire(analyse)); }));
+    QCOMPARE(analyse.programmation, "");
+}
+
+void CadresTest::texteProgrammation_data()
+{
+    QTest::addColumn<QString>("texte");
+    QTest::newRow("") << "";
+    QTest::newRow("02019-03-14 07:30:00") << "Une fois le 2019-03-14 à 07:30";
+    QTest::newRow("107:30") << "Quotidien à 07:30";
+    QTest::newRow("207:3046") << "Hebdomadaire le Vendredi, Dimanche à 07:30";
+    QTest::newRow("407:301") << "Toutes les 2 semaines le Mardi à 07:30";
+    QTest::newRow("707:3015") << "Tous les 6 mois le 15 à 07:30";
+    QTest::newRow("807:30") << "";
+}
+
+void CadresTest::texteProgrammation()
+{
+    QString texte = TFrameGestionPlanification::ChaineVersTexte(QTest::currentDataTag());
+    QTEST(texte.remove(QRegularExpression("<[^>]*>")), "texte");
+}
+
+static MoyensLivraison moyens()
+{
+    MoyensLivraison m;
+    m.modeles.modelesProjet = {{3, 7, "À moi", {}}};
+    m.modeles.modelesCommuns = {{-1, 1, "Synthèse", {}}, {-1, 2, "Détail", {}}};
+    m.comptes.mail = m.comptes.ftp = true;
+    m.comptes.expediteur = "moi@exemple.fr";
+    return m;
+}
+
+void CadresTest::livraison()
+{
+    TFrameGestionPlanification cadre(nullptr);
+    TInfoEnvoisAutomatiqueMail envoi;
+    envoi.envoiActif = true;
+    envoi.mailA = "a@exemple.fr";
+    envoi.mailDe = "de@exemple.fr";
+    for (const auto &[projet, modele] : {std::pair(3, 7), std::pair(-1, 2), std::pair(-1, -1)}) {
+        envoi.idProjetModele = projet;
+        envoi.idModeleExport = modele;
+        for (bool ftp : {false, true}) {
+            envoi.envoiFTP = ftp;
+            envoi.typeFTP = TInfoEnvoisAutomatiqueMail::PDF;
+            cadre.ChargerModeles(envoi, moyens());
+            TInfoEnvoisAutomatiqueMail lu = envoi;
+            cadre.LireEnvoi(lu);
+            QCOMPARE(lu.envoiFTP, ftp);
+            QCOMPARE(lu.typeFTP, TInfoEnvoisAutomatiqueMail::PDF);
+            QCOMPARE(lu.mailDe, envoi.mailDe);
+            const bool csvParFtp = ftp && modele == -1; // FTP has no raw data among its models
+            QCOMPARE(lu.idProjetModele, csvParFtp ? 3 : projet);
+            QCOMPARE(lu.idModeleExport, csvParFtp ? 7 : modele);
+        }
+    }
+    // A click on the choice that holds changes nothing.
+    QRadioButton *ftp = cadre.findChildren<QRadioButton *>()[2];
+    QVERIFY(ftp->isChecked());
+    QTest::mouseClick(ftp, Qt::LeftButton);
+    QVERIFY(ftp->isChecked());
+
+    envoi.envoiFTP = false;
+    cadre.ChargerModeles(envoi, moyens());
+    QVERIFY(!cadre.VerifierEnvoi().isEmpty()); // no subject
+}
+
+void CadresTest::livraisonImpossible()
+{
+    TFrameGestionPlanification cadre(nullptr);
+    TInfoEnvoisAutomatiqueMail envoi;
+    envoi.envoiActif = true;
+    for (bool ftp : {false, true}) {
+        envoi.envoiFTP = ftp;
+        cadre.ChargerModeles(envoi, {}); // no account
+        TInfoEnvoisAutomatiqueMail lu = envoi;
+        cadre.LireEnvoi(lu);
+        QVERIFY(!lu.envoiActif);
+    }
+    MoyensLivraison sansModele;
+    sansModele.comptes.ftp = true;
+    cadre.ChargerModeles(envoi, sansModele);
+    cadre.LireEnvoi(envoi);
+    QVERIFY(envoi.envoiActif && envoi.envoiFTP);
+    QCOMPARE(envoi.idProjetModele, -1);
+    QCOMPARE(envoi.idModeleExport, -1);
+}
+
+QTEST_MAIN(CadresTest)
+#include "CadresTest.moc"

@@ -1,0 +1,263 @@
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/tables/Grille.h"
+#include "platform/Reglages.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/world/Monde.h"
+#include "workbench/setup/GrilleMoteurs.h"
+#include "workbench/setup/ListesMoteurs.h"
+#include "workbench/setup/PanneauGeoloc.h"
+#include "workbench/setup/TFrameORMCVJX.h"
+
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QtTest>
+
+class MoteursMotsClesTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void cleanupTestCase() { Reglages::machine().effacer("URLVJX"); }
+    void init();
+    void cleanup() { cadre.reset(); }
+    void relue();
+    void motsCles();
+    void lignes();
+    void lieu();
+    void lieuPerdu();
+    void lieuRefuse();
+    void reponseLieu_data();
+    void reponseLieu();
+    void listes();
+    void credits();
+
+private:
+    Grille *grille(int place) const
+    {
+        return cadre->findChildren<GrilleMoteurs *>()[place]->findChild<Grille *>(); // selection, library
+    }
+    QCheckBox *caseLieu() const { return cadre->findChild<PanneauGeoloc *>()->findChild<QCheckBox *>(); }
+    QSet<int> choisis() const
+    {
+        QSet<int> ids;
+        for (const TOutilDispo &moteur : cadre->moteursSelectionnes())
+            ids << moteur.id;
+        return ids;
+    }
+    static void cliquer(Grille *grille, int colonne, int ligne, Qt::KeyboardModifiers touches = {})
+    {
+        QTest::mouseClick(grille->viewport(), Qt::LeftButton, touches,
+                          grille->rectangleCellule(colonne, ligne).center());
+    }
+    // Answers the next box. It runs a loop of its own, so the answer waits for it beforehand.
+    void repondre(Qt::Key touche)
+    {
+        auto *attente = new QTimer(cadre.get());
+        connect(attente, &QTimer::timeout, this, [attente, touche] {
+            if (Tpopupmessage *popup = boite()) {
+                attente->deleteLater();
+                QTest::keyClick(popup, touche);
+            }
+        });
+        attente->start(20);
+    }
+    static Tpopupmessage *boite()
+    {
+        for (QWidget *widget : QApplication::allWidgets())
+            if (auto *popup = qobject_cast<Tpopupmessage *>(widget); popup && popup->isVisible())
+                return popup;
+        return nullptr;
+    }
+
+    Monde monde;
+    std::shared_ptr<BaseDeTest> base;
+    TGestionVJX vjx;
+    std::unique_ptr<TFrameORMCVJX> cadre;
+};
+
+void MoteursMotsClesTest::initTestCase()
+{
+    servirMoteurs(monde);
+    QVERIFY(monde.ecouter(0));
+    Reglages::machine().ecrire("URLVJX", monde.adresse() + "/vjx/");
+    base = std::make_shared<BaseDeTest>();
+    vjx.actif = true;
+    vjx.solde = 10;
+}
+
+void MoteursMotsClesTest::init()
+{
+    cadre = std::make_unique<TFrameORMCVJX>(base, vjx);
+    cadre->resize(1000, 600);
+    cadre->Charger(OffreMoteurs(*base, Genre::POS));
+    cadre->InitialiserVJX(false);
+    cadre->SelectionnerOR(MOTEUR_GOOGLE_FRANCE);
+    cadre->show();
+}
+
+static QList<TindOr> moteurs(const QList<int> &ids)
+{
+    QList<TindOr> moteurs;
+    for (int id : ids)
+        moteurs.emplaceBack().id = id;
+    return moteurs;
+}
+
+void MoteursMotsClesTest::relue()
+{
+    Analyse analyse;
+    analyse.credits = true;
+    analyse.lieu = "Lyon,France";
+    analyse.contenu.motsCles = {{.mc = "SEO"}, {.mc = "l'été"}};
+    analyse.contenu.moteurs = moteurs({7, 8});
+    cadre->Afficher(analyse);
+    Analyse lue;
+    cadre->Lire(lue);
+    QCOMPARE(lue.contenu.motsCles.size(), 2);
+    QCOMPARE(lue.contenu.motsCles[0].mc, "SEO");
+    QCOMPARE(choisis(), (QSet{7, 8}));
+    QCOMPARE(lue.contenu.moteurs.size(), 2);
+    QCOMPARE(lue.lieu, analyse.lieu);
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::Correct);
+}
+
+void MoteursMotsClesTest::motsCles()
+{
+    auto *memo = cadre->findChild<QPlainTextEdit *>();
+    memo->setPlainText("SEO\nseo \n\nseo;10\nAlpha;0");
+    QCOMPARE(cadre->NbMotsCles(), 3);
+    QCOMPARE(cadre->NbVJXNecessaires(), 3);
+    Analyse analyse;
+    cadre->Lire(analyse);
+    QCOMPARE(memo->toPlainText(), "SEO\nseo;10\nAlpha;0");
+    QCOMPARE(analyse.contenu.motsCles[1].score, 10);
+    memo->setPlainText(" \n");
+    QVERIFY(!cadre->ContientMotCle());
+}
+
+void MoteursMotsClesTest::lignes()
+{
+    for (TZeltoButton *bouton : cadre->findChildren<TZeltoButton *>())
+        if (bouton->Caption().startsWith("Bibliothèque"))
+            bouton->click();
+    Grille *selection = grille(0), *bibliotheque = grille(1);
+    QVERIFY(bibliotheque->isVisible());
+    const int offerts = bibliotheque->nombreLignes() - 1;
+
+    cliquer(bibliotheque, 0, 1); // its arrow
+    QCOMPARE(choisis().size(), 2);
+    cliquer(bibliotheque, 1, 1);
+    cliquer(bibliotheque, 1, 2, Qt::ControlModifier);
+    QCOMPARE(choisis().size(), 2); // only marked
+    QCOMPARE(cadre->findChildren<GrilleMoteurs *>()[1]->marques().size(), 2);
+    cliquer(bibliotheque, 0, 1, Qt::ControlModifier); // takes the mark off
+    QCOMPARE(choisis().size(), 2);
+    QTest::mouseDClick(bibliotheque->viewport(), Qt::LeftButton, {}, bibliotheque->rectangleCellule(1, 1).center());
+    QCOMPARE(choisis().size(), 3);
+    cliquer(bibliotheque, 0, 0); // the header's arrow
+    QCOMPARE(choisis().size(), offerts + 1);
+    QVERIFY(!bibliotheque->isVisible());
+    cliquer(selection, 0, 0);
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::AucunMoteur);
+}
+
+void MoteursMotsClesTest::lieu()
+{
+    caseLieu()->click();
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::LieuAbsent);
+    auto *panneau = cadre->findChild<PanneauGeoloc *>();
+    panneau->findChild<QLineEdit *>()->setText(QString::fromUtf8("Été sur Mer"));
+    repondre(Qt::Key_Return);
+    panneau->findChild<TZeltoButton *>()->click();
+    QTRY_COMPARE(cadre->LieuGeoloc(), QString::fromUtf8("Été sur mer,France"));
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::Correct);
+    QTest::keyClick(panneau->findChild<QLineEdit *>(), Qt::Key_X); // another place
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::LieuAbsent);
+}
+
+// Filters and saved lists leave the place alone; other engines drop it.
+void MoteursMotsClesTest::lieuPerdu()
+{
+    Analyse analyse;
+    analyse.credits = true;
+    analyse.lieu = "Lyon,France";
+    analyse.contenu.moteurs = moteurs({MOTEUR_GOOGLE_FRANCE});
+    cadre->Afficher(analyse);
+    for (TZeltoComboBox *filtre : cadre->findChildren<TZeltoComboBox *>()) {
+        if (filtre->count() > 1 && filtre->GetTexte().startsWith("Toutes")) {
+            filtre->SetIndex(2);
+            emit filtre->OnSelectionChange();
+        }
+    }
+    cadre->SelectionnerOR(MOTEUR_GOOGLE_FRANCE); // is selected already
+    QCOMPARE(cadre->LieuGeoloc(), analyse.lieu);
+    cadre->SelectionnerOR(8);
+    QCOMPARE(cadre->LieuGeoloc(), "");
+    QVERIFY(!caseLieu()->isChecked());
+}
+
+void MoteursMotsClesTest::lieuRefuse()
+{
+    cadre->ReinitialiserVJX(false); // places need credits
+    repondre(Qt::Key_Return);
+    caseLieu()->click();
+    QVERIFY(!caseLieu()->isChecked());
+    QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::Correct);
+}
+
+void MoteursMotsClesTest::reponseLieu_data()
+{
+    QTest::addColumn<QByteArray>("corps");
+    QTest::addColumn<QString>("lieu");
+    QTest::newRow("connu") << QByteArray(R"({"status":"OK",)"
+                                         "\r\n"
+                                         R"("data":{"canonical_name":"Besançon,France"}})")
+                           << "Besançon,France";
+    QTest::newRow("inconnu") << QByteArray(R"({"status":"OK"})") << "NO_GEOLOC";
+    QTest::newRow("sans nom") << QByteArray(R"({"status":"OK","data":{}})") << "";
+    QTest::newRow("sans état") << QByteArray(R"({"data":{"canonical_name":"x"}})") << "";
+    QTest::newRow("coupé") << QByteArray(R"({"status":"OK","data":{"canon)") << "";
+    QTest::newRow("page d'erreur") << QByteArray("<html>502</html>") << "";
+}
+
+void MoteursMotsClesTest::reponseLieu()
+{
+    QFETCH(QByteArray, corps);
+    QTEST(LireReponseGeolocalisation(corps), "lieu");
+}
+
+void MoteursMotsClesTest::listes()
+{
+    QList<TOutilDispo> bibliotheque = cadre->bibliotheque();
+    const int id = ListeOR_Creer(*base, "France", bibliotheque); // Google alone
+    cadre->Charger(OffreMoteurs(*base, Genre::POS));
+    cadre->SelectionnerOR(8);
+    auto *liste = cadre->findChild<ListesMoteurs *>()->findChild<TZeltoComboBox *>();
+    liste->SetValeur(id);
+    emit liste->OnSelectionChange();
+    QCOMPARE(choisis(), QSet{MOTEUR_GOOGLE_FRANCE});
+
+    cadre->SelectionnerOR(7);
+    repondre(Qt::Key_Return);
+    cadre->ProposerEnregistrementListe();
+    QTRY_COMPARE(ListesOR_Charger(*base).first().moteurs.size(), 2);
+    cadre->ProposerEnregistrementListe(); // nothing to ask any more
+    QVERIFY(!boite());
+}
+
+void MoteursMotsClesTest::credits()
+{
+    cadre->proposerMotsCles({"a", "b"});
+    cadre->InitialiserVJX(true);
+    cadre->AfficherInfoVJX(true, true);
+    QCOMPARE(cadre->NbVJXNecessaires(), 4);
+    cadre->AfficherInfoVJX(true, false);
+    QCOMPARE(cadre->NbVJXNecessaires(), 2);
+    QVERIFY(cadre->vjxPERF() && !cadre->vjxCONC());
+}
+
+QTEST_MAIN(MoteursMotsClesTest)
+#include "MoteursMotsClesTest.moc"

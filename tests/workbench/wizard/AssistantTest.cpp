@@ -1,0 +1,403 @@
+#include "controls/TZeltoButton.h"
+#include "platform/Reglages.h"
+#include "projects/ProjetsProfils.h"
+#include "projects/TGestionProjets.h"
+#include "querystores/magasins.h"
+#include "querystores/schemas.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/support/boiteMessage.h"
+#include "tests/world/Monde.h"
+#include "workbench/Atelier.h"
+#include "workbench/setup/BandeEtapes.h"
+#include "workbench/wizard/PageContenu.h"
+#include "workbench/wizard/PageExecution.h"
+#include "workbench/wizard/PageMoteurs.h"
+#include "workbench/wizard/PageSites.h"
+#include "workbench/wizard/PanneauExecution.h"
+#include "workbench/wizard/TframeCreaProjet.h"
+
+#include <QCheckBox>
+#include <QFile>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+// The project wizard through its own controls, on a database of its own.
+class AssistantTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup();
+    void adresses_data();
+    void adresses();
+    void ponderations();
+    void nomInvalide_data();
+    void nomInvalide();
+    void chemin_data();
+    void chemin();
+    void fauteDansUneAdresse();
+    void creeToutOuRien();
+    void nomPris();
+    void projetSansAnalyse();
+    void champsCachesIgnores();
+    void executions();
+    void peuDEnonces();
+    void suggestions();
+    void creditsInsuffisants_data();
+    void creditsInsuffisants();
+
+private:
+    void remplir(const QString &nom)
+    {
+        cadre->page1->ed_etp1_nomProjet->setText(nom);
+        cadre->page2->ed_etp2_urlprincipale->setText("www.Exemple.fr/a/b");
+        cadre->page2->re_etp2_autresurl->setPlainText(
+            "*.exemple.org\nhttp://\n\nwww.EXEMPLE.fr\nwww.autre.fr/\nhttp://www.autre.fr");
+        cadre->page3->FrameORMCVJX1->proposerMotsCles({"Alpha;110", "beta", "alpha"});
+    }
+    QString texteSQL(const QByteArray &sql)
+    {
+        TZeltoQuery ligne = base->Open({"essai", 1, sql.constData()});
+        QStringList lignes;
+        while (ligne.suivante())
+            lignes << ligne.texte(0);
+        return lignes.join(' ');
+    }
+    int nombreProjets() { return texteSQL("SELECT count(*)::text FROM commun.projet").toInt(); }
+
+    std::shared_ptr<BaseDeTest> base;
+    std::unique_ptr<TFormSlave> lien;
+    std::unique_ptr<ControleMAJ> maj;
+    std::unique_ptr<Atelier> atelier;
+    std::unique_ptr<TframeCreaProjet> cadre;
+};
+
+void AssistantTest::init()
+{
+    base = std::make_shared<BaseDeTest>();
+    lien = std::make_unique<TFormSlave>(1);
+    maj = std::make_unique<ControleMAJ>();
+    atelier = std::make_unique<Atelier>(base, *lien, *maj);
+    cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
+    cadre->resize(948, 660);
+    cadre->show();
+}
+
+void AssistantTest::cleanup()
+{
+    cadre.reset();
+    atelier.reset();
+    base.reset();
+}
+
+void AssistantTest::adresses_data()
+{
+    QTest::addColumn<QString>("normale"); // empty: no address
+    for (const auto &[saisie, normale] : std::initializer_list<std::pair<const char *, const char *>>{
+             {" www.Exemple.fr/a/b ", "http://www.exemple.fr"},
+             {"https://exemple.fr/", "https://exemple.fr"},
+             {"*.exemple.fr", "http://*.exemple.fr"},
+             {"http://https://www.exemple.fr/a", "https://www.exemple.fr"},
+             {"http://mon_site-a.exemple.fr", "http://mon_site-a.exemple.fr"},
+             {"http://", ""},
+             {"exemple.fr", ""},
+             {"http://exemple", ""},
+             {"http://a.*.fr", ""},
+             {"http://www.exem ple.fr", ""},
+             {"ftp://exemple.fr", ""}})
+        QTest::newRow(saisie) << normale;
+}
+
+void AssistantTest::adresses()
+{
+    QFETCH(QString, normale);
+    QString adresse = QTest::currentDataTag();
+    QCOMPARE(NormaliserURL(adresse), !normale.isEmpty());
+    if (!normale.isEmpty())
+        QCOMPARE(adresse, normale);
+}
+
+void AssistantTest::ponderations()
+{
+    const QList<TMotCleAnalyse> zero{TMotCleAnalyse("Un;0"), TMotCleAnalyse("deux")};
+    Analyse positions, concurrence;
+    concurrence.genre = Genre::LEAD;
+    QVERIFY(ponderer(positions, zero));
+    QVERIFY(!ponderer(concurrence, zero));
+    QCOMPARE(positions.contenu.motsCles[0].mc, QString("un"));
+    QCOMPARE(positions.contenu.motsCles[0].score, 0);
+    QCOMPARE(positions.contenu.motsCles[1].score, 50);
+    QCOMPARE(concurrence.contenu.motsCles[0].score, 50);
+}
+
+void AssistantTest::nomInvalide_data()
+{
+    QTest::addColumn<bool>("valide");
+    QTest::newRow("") << false;
+    QTest::newRow("   ") << false;
+    QTest::newRow(R"(\ \)") << false;
+    QTest::newRow(" a ") << true;
+}
+
+void AssistantTest::nomInvalide()
+{
+    QFETCH(bool, valide);
+    cadre->page1->ed_etp1_nomProjet->setText(QTest::currentDataTag());
+    QCOMPARE(cadre->bt_suivant->isEnabled(), valide);
+    cadre->AllerEtape(TframeCreaProjet::SITES);
+    QCOMPARE(cadre->EtapeCourante(), int(valide ? TframeCreaProjet::SITES : TframeCreaProjet::CONTENU));
+}
+
+void AssistantTest::chemin_data()
+{
+    QTest::addColumn<QList<int>>("genres");
+    QTest::addColumn<QList<int>>("pages");
+    QTest::addColumn<QString>("titre");
+    QTest::newRow("tout") << QList<int>{0, 1, 2, 5} << QList<int>{1, 2, 3, 4} << "Etape 4/4";
+    QTest::newRow("audit") << QList<int>{5} << QList<int>{1, 2, 4} << "Etape 3/3";
+    QTest::newRow("rien") << QList<int>() << QList<int>{1, 2, 4} << "Etape 3/3";
+}
+
+void AssistantTest::chemin()
+{
+    QFETCH(QList<int>, genres);
+    QFETCH(QList<int>, pages);
+    QFETCH(QString, titre);
+    remplir("chemin");
+    QList<Genre> choix;
+    for (const int genre : genres)
+        choix << Genre(genre);
+    cadre->page1->Choisir(choix);
+    for (const int page : pages) {
+        QCOMPARE(cadre->EtapeCourante(), page);
+        QVERIFY(!cadre->img_etapes->place(page).isEmpty());
+        if (page != 4)
+            QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    }
+    QCOMPARE(cadre->img_etapes->place(TframeCreaProjet::MOTEURS).isEmpty(), !pages.contains(3));
+    QVERIFY2(cadre->titre().endsWith(titre), qPrintable(cadre->titre()));
+    for (auto page = pages.rbegin() + 1; page != pages.rend(); ++page) {
+        QTest::mouseClick(cadre->bt_precedent, Qt::LeftButton);
+        QCOMPARE(cadre->EtapeCourante(), *page);
+    }
+}
+
+void AssistantTest::fauteDansUneAdresse()
+{
+    remplir("faute");
+    cadre->AllerEtape(TframeCreaProjet::SITES);
+    cadre->page2->re_etp2_autresurl->setPlainText("www.bon.fr\n<b>faux");
+    const auto suivant = [&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); };
+    QVERIFY(messageApres(suivant).contains("« &lt;b&gt;faux »"));
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::SITES));
+    QCOMPARE(cadre->page2->re_etp2_autresurl->toPlainText(), QString("www.bon.fr\n<b>faux"));
+
+    // An audit alone passes here; the creation looks at the address.
+    cadre->page1->Choisir({Genre::ANS});
+    cadre->page2->ed_etp2_urlprincipale->setText("exemple");
+    suivant();
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::RESUME));
+    QVERIFY(messageApres(suivant).contains("« exemple »"));
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::SITES));
+    QCOMPARE(nombreProjets(), 0);
+}
+
+void AssistantTest::creeToutOuRien()
+{
+    remplir("L'été \"a:b\"");
+    for (int page = 1; page < 4; ++page)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::RESUME));
+    // Its schema is there already, so the project can't be made.
+    base->ExecSQL({"essai", 2, "CREATE SCHEMA prj1"});
+    const auto creer = [&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); };
+    QVERIFY(!messageApres(creer).isEmpty());
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::RESUME));
+    QCOMPARE(nombreProjets(), 0);
+    QVERIFY(cadre->bt_suivant->isEnabled());
+
+    creer();
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    QCOMPARE(texteSQL("SELECT typ::text FROM prj2.profils ORDER BY id"), QString("POS NOT LEAD ANS"));
+    QCOMPARE(texteSQL("SELECT score::text FROM prj2.mc ORDER BY mc.score"), QString("50 110"));
+    QCOMPARE(Projet_GetNomDomaine(*base, 2), QString("http://www.exemple.fr"));
+    const TdatasetOR positions = Profil_ChargerDataset(*base, {2, 1}), liens = Profil_ChargerDataset(*base, {2, 2});
+    QCOMPARE(positions.urls.size(), 3);
+    QCOMPARE(positions.motsCles.size(), 2);
+    QCOMPARE(positions.moteurs.size(), 1);
+    QCOMPARE(liens.moteurs.size(), ChargerBibliothequeOR(*base, Genre::NOT).size());
+    QVERIFY(liens.motsCles.isEmpty());
+}
+
+void AssistantTest::nomPris()
+{
+    Projet_Creer(*base, "pris");
+    remplir("pris");
+    for (int clic = 0; clic < 3; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QVERIFY(messageApres([&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); }).contains("existe déjà"));
+    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::CONTENU));
+    QCOMPARE(nombreProjets(), 1);
+}
+
+void AssistantTest::projetSansAnalyse()
+{
+    remplir("rien");
+    cadre->page1->Choisir({});
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+    for (int clic = 0; clic < 3; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(fini.size(), 1);
+    QCOMPARE(Projet_GetNomDomaine(*base, 1), QString("http://www.exemple.fr"));
+}
+
+// Other sites typed before their field went away.
+void AssistantTest::champsCachesIgnores()
+{
+    remplir("caches");
+    cadre->page2->re_etp2_autresurl->setPlainText("pas une adresse");
+    cadre->page1->Choisir({Genre::LEAD});
+    for (int clic = 0; clic < 4; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM prj1.url"), QString("1"));
+}
+
+void AssistantTest::executions()
+{
+    remplir("executions");
+    for (int clic = 0; clic < 4; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    const QList<PanneauExecution *> panneaux = cadre->page5->findChildren<PanneauExecution *>();
+    QCOMPARE(panneaux.size(), 4);
+    panneaux[0]->programmation = "107:30";
+    panneaux[0]->Montrer();
+    const int hauteur = panneaux[0]->sizeHint().height();
+    emit panneaux[1]->planifier(); // the editor needs the room
+    QVERIFY(panneaux[0]->sizeHint().height() < hauteur);
+    panneaux[3]->programmation = "02038-01-02 10:00:00"; // the audit runs now instead
+    QTest::mouseClick(cadre->page5->cb_planifier, Qt::LeftButton, {}, QPoint(8, 8));
+    QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+
+    // Nothing is stored, and the page stays, while one of the runs can't be.
+    base->ExecSQL({"essai", 3, "ALTER TABLE commun.filecomplete RENAME TO ailleurs"});
+    QVERIFY(!messageApres([&] { cadre->Terminer(); }).isEmpty());
+    QCOMPARE(fini.size(), 0);
+    QCOMPARE(texteSQL("SELECT string_agg(programmation, '') FROM prj1.profils"), QString());
+    base->ExecSQL({"essai", 4, "ALTER TABLE commun.ailleurs RENAME TO filecomplete"});
+
+    panneaux[1]->programmation = "02020-01-02 10:00:00";
+    QVERIFY(messageApres([&] { cadre->Terminer(); }).contains("passée"));
+    panneaux[1]->programmation.clear();
+
+    cadre->Terminer();
+    QTRY_COMPARE(fini.size(), 1);
+    QCOMPARE(texteSQL("SELECT id::text || coalesce(programmation, '') FROM prj1.profils ORDER BY id"),
+             QString("1107:30 2 3 4"));
+    QVERIFY(texteSQL("SELECT count(*)::text FROM commun.filecomplete WHERE idprofil = 1").toInt() > 180);
+    QCOMPARE(cadre->IdProjetAOuvrir, -1);
+}
+
+void AssistantTest::peuDEnonces()
+{
+    remplir("grand");
+    QStringList motsCles;
+    for (int i = 0; i < 5000; ++i)
+        motsCles << QString("mot %1").arg(i);
+    cadre->page1->Choisir({Genre::POS, Genre::LEAD});
+    cadre->page3->FrameORMCVJX1->proposerMotsCles(motsCles);
+    int ajoutes = 0;
+    for (const TOutilDispo &moteur : cadre->page3->FrameORMCVJX1->bibliotheque())
+        if (++ajoutes <= 10)
+            cadre->page3->FrameORMCVJX1->SelectionnerOR(moteur.id);
+    for (int clic = 0; clic < 3; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QFile::remove(gestionnaireLog().getFichierLog());
+    gestionnaireLog().canaux[LOG_Full_SQL] = true;
+    QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE_WITH_TIMEOUT(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION), 60000);
+    gestionnaireLog().canaux[LOG_Full_SQL] = false;
+    QFile journal(gestionnaireLog().getFichierLog());
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    const qsizetype enonces = journal.readAll().count('\n');
+    QVERIFY2(enonces > 5 && enonces <= 500, qPrintable(QString::number(enonces)));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM prj1.mc"), QString("5000"));
+}
+
+void AssistantTest::suggestions()
+{
+    Monde monde;
+    servirWebtools(monde);
+    QVERIFY(monde.ecouter(0));
+    Reglages::machine().ecrire("URLWEBTOOLS", monde.adresse() + "/webtools/");
+    cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
+    Reglages::machine().effacer("URLWEBTOOLS");
+    cadre->show();
+    cadre->page1->ed_etp1_nomProjet->setText("suggestions");
+    cadre->AllerEtape(TframeCreaProjet::SITES);
+    PageSites &sites = *cadre->page2;
+
+    // What the user types while the answer is on its way stays.
+    monde.regles.lenteur = 1500;
+    sites.ed_etp2_urlprincipale->setText("www.exemple.fr");
+    QTest::qWait(650);
+    sites.re_etp2_autresurl->setPlainText("www.a-moi.fr");
+    QTRY_VERIFY(cadre->page3->FrameORMCVJX1->ContientMotCle());
+    QTest::qWait(100);
+    QCOMPARE(sites.autresSites(), QStringList("www.a-moi.fr"));
+
+    monde.regles.lenteur = 0;
+    sites.re_etp2_autresurl->clear();
+    sites.ed_etp2_urlprincipale->setText("www.exemple.org");
+    QTRY_COMPARE(sites.autresSites().size(), 4);
+}
+
+void AssistantTest::creditsInsuffisants_data()
+{
+    QTest::addColumn<int>("bouton"); // of the question, from the left
+    QTest::addColumn<bool>("execute");
+    QTest::newRow("desactiver") << 1 << true;
+    QTest::newRow("annuler") << 2 << false;
+}
+
+void AssistantTest::creditsInsuffisants()
+{
+    QFETCH(int, bouton);
+    QFETCH(bool, execute);
+    atelier->vjx.actif = true;
+    atelier->vjx.solde = 1;
+    cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
+    cadre->show();
+    remplir("credits");
+    for (int clic = 0; clic < 4; ++clic)
+        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+    QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
+    const auto credits = [&] {
+        return texteSQL("SELECT string_agg(left(vjxactif::text, 1), '' ORDER BY id) FROM prj1.profils");
+    };
+    QCOMPARE(credits(), QString("tftf"));
+
+    QTimer::singleShot(50, this, [&] {
+        QList<TZeltoButton *> boutons;
+        for (auto *trouve : boiteMessage()->findChildren<TZeltoButton *>())
+            if (trouve->isVisible())
+                boutons << trouve;
+        std::sort(boutons.begin(), boutons.end(), [](auto *a, auto *b) { return a->x() < b->x(); });
+        QTest::mouseClick(boutons[bouton], Qt::LeftButton);
+    });
+    QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));
+    QCOMPARE(cadre->page5->cb_executer->isChecked(), execute);
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+    cadre->Terminer();
+    QTRY_COMPARE(fini.size(), 1);
+    QCOMPARE(credits(), QString(execute ? "ffff" : "tftf"));
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM commun.tache WHERE idpr = 1"), QString(execute ? "4" : "0"));
+}
+
+QTEST_MAIN(AssistantTest)
+#include "AssistantTest.moc"

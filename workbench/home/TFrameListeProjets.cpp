@@ -1,0 +1,248 @@
+#include "workbench/home/TFrameListeProjets.h"
+
+#include "charts/TGraphique.h"
+#include "controls/UZeltoCommun.h"
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/travailler.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesAccueil.h"
+#include "workbench/Atelier.h"
+#include "workbench/TGestionActionTab.h"
+
+#include <QLabel>
+
+enum Colonne { NOM, OUVERTURE, ID, NOMBRE };
+
+TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget *parent)
+    : QWidget(parent), m_atelier(atelier), m_page(page), adv_ListeProjets(new Grille(this)),
+      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeProjets, TableauProjets, false, this)),
+      m_menu(new TGestionActionTab(adv_ListeProjets, page)), lb_vide(new QLabel(TextesAccueil::listeVide(), this))
+{
+    lb_vide->setFont(PoliceArial(13));
+    lb_vide->setAlignment(Qt::AlignCenter);
+    lb_vide->hide();
+
+    Grille *grille = adv_ListeProjets;
+    grille->hide(); // until the projects are read
+    grille->setFrameShape(QFrame::NoFrame);
+    grille->setTaille(NOMBRE, 1);
+    grille->masquerColonne(ID);
+    grille->setCellule([grille](int colonne, int ligne) {
+        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0       ? CelluleTexte
+                                                             : colonne == NOM ? CelluleProjet
+                                                                              : CelluleDateRelative);
+    });
+    m_tableau->SetColonneExtensible(NOM);
+    m_tableau->SetColonnesMarquees(NOM, NOM);
+    m_tableau->SetColonneLienTexte(NOM);
+    m_tableau->AjouterColonneLargeurFixe(OUVERTURE, 200);
+    m_tableau->AjouterMessageAide(OUVERTURE, 0, TexteOptionsGlobales[0]);
+    m_tableau->ActiverRecherche(NOM);
+
+    m_menu->Ajouter(OUVRIR, TexteActionsAnalyse[5], ii_icone_ouvrirProjet);
+    m_menu->Ajouter(RENOMMER, TexteActionsAnalyse[8], ii_icone_editer);
+    m_menu->Ajouter(ARCHIVER, TexteActionsAnalyse[9], ii_icone_archive);
+    m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse[10], ii_icone_moins);
+    connect(m_menu, &TGestionActionTab::choisie, this,
+            [this](int code, int ligne) { ExecuterAction(code, idProjet(ligne)); });
+
+    FrameAttendre1 = new TFrameAttendre(this);
+    m_delaiAttente.setSingleShot(true);
+    connect(&m_delaiAttente, &QTimer::timeout, this, [this] { FrameAttendre1->Afficher(this, m_titreAttente, true); });
+
+    connect(grille, &Grille::clic, this, &TFrameListeProjets::cliquer);
+    connect(grille, &Grille::doubleClic, this, [this](int, int ligne) {
+        if (const TUnProjet *projet = trouver(idProjet(ligne)))
+            emit ouvrir(TUnProjet(*projet), true);
+    });
+}
+
+void TFrameListeProjets::resizeEvent(QResizeEvent *)
+{
+    m_menu->Fermer();
+    adv_ListeProjets->setGeometry(rect());
+    lb_vide->setGeometry(rect());
+}
+
+void TFrameListeProjets::SetProjets(const QList<TUnProjet> &projets)
+{
+    m_projets = projets;
+    if (TUnProjet *exemple = trouver(PROJET_EXEMPLE))
+        exemple->nom = TexteListeProjets[65]; // in the language of the interface
+    SetArchives(false);
+}
+
+void TFrameListeProjets::SetArchives(bool archives)
+{
+    m_archives = archives;
+    remplir();
+}
+
+void TFrameListeProjets::remplir()
+{
+    m_menu->Fermer();
+    m_tableau->DebutRemplissage();
+    Grille *grille = adv_ListeProjets;
+    grille->vider();
+    grille->setNombreLignes(int(m_projets.size()) + 1);
+    grille->setTexte(OUVERTURE, 0, TexteListeProjets[4]);
+    int ligne = 0;
+    for (const TUnProjet &projet : m_projets) {
+        const bool archive = projet.id != PROJET_EXEMPLE && projet.etat != PROJET_ACTIF;
+        if (archive != m_archives)
+            continue;
+        const QDateTime &ouverture = projet.dateouverture;
+        grille->setLigne(++ligne,
+                         {projet.nom, ouverture.isValid() ? QString::number(jourGraphique(ouverture), 'f', 6) : "-",
+                          QString::number(projet.id)});
+    }
+    grille->setNombreLignes(ligne + 1);
+    m_tableau->FinRemplissage();
+    grille->setVisible(ligne > 0);
+    lb_vide->setVisible(ligne == 0);
+}
+
+int TFrameListeProjets::idProjet(int ligne) const
+{
+    return adv_ListeProjets->entier(ID, ligne, -1);
+}
+
+TUnProjet *TFrameListeProjets::trouver(int id)
+{
+    for (TUnProjet &projet : m_projets)
+        if (projet.id == id)
+            return &projet;
+    return nullptr;
+}
+
+void TFrameListeProjets::cliquer(int colonne, int ligne)
+{
+    const TUnProjet *projet = ligne > 0 && colonne == NOM ? trouver(idProjet(ligne)) : nullptr;
+    if (!projet)
+        return m_menu->Fermer();
+    if (m_tableau->GetSurTexteLien()) {
+        m_menu->Fermer();
+        emit ouvrir(TUnProjet(*projet), false);
+        return;
+    }
+    m_menu->SetLibelle(ARCHIVER, TexteListeProjets[m_archives ? 30 : 29]);
+    m_menu->Basculer(colonne, ligne);
+}
+
+bool TFrameListeProjets::confirmer(const QString &question) const
+{
+    return Tpopupmessage::Confirmer(m_page, {}, QString(question).replace("\r\n", "<br>"));
+}
+
+void TFrameListeProjets::avertir(const QString &message) const
+{
+    Tpopupmessage::AfficherMessage(m_page, {}, message);
+}
+
+void TFrameListeProjets::ExecuterAction(int action, int idProjet)
+{
+    const TUnProjet *trouve = trouver(idProjet);
+    if (!trouve)
+        return;
+    const TUnProjet projet = *trouve; // the list may be read anew while a question is open
+    if (action == OUVRIR) {
+        emit ouvrir(projet, false);
+        return;
+    }
+    if (projet.id == PROJET_EXEMPLE)
+        return avertir(TexteListeProjets[55]);
+    if (action == RENOMMER)
+        renommer(projet);
+    else if (action == ARCHIVER)
+        archiver(projet);
+    else if (action == SUPPRIMER && projet.etat <= PROJET_ARCHIVE)
+        supprimer(projet);
+}
+
+void TFrameListeProjets::renommer(const TUnProjet &projet)
+{
+    QString nom;
+    if (Tpopupmessage::AfficherSaisie(m_page, {}, TexteListeProjets[5], nom, true, projet.nom) !=
+            Tpopupmessage::Valider ||
+        nom.trimmed().isEmpty())
+        return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
+    TUnProjet nouveau = projet;
+    nouveau.nom = nom.trimmed().remove('\\');
+    travailler(
+        m_page, [nouveau, base = m_atelier.base] { nouveau.EnregistrerNom(*base); },
+        [this, nouveau](bool reussi) {
+            TUnProjet *actuel = trouver(nouveau.id);
+            if (reussi && actuel)
+                actuel->nom = nouveau.nom;
+            remplir();
+            if (reussi)
+                m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+            m_atelier.lien.SignalerChangement(TFormSlave::PROJET, nouveau.id);
+            emit modifie(reussi);
+        });
+}
+
+void TFrameListeProjets::archiver(const TUnProjet &projet)
+{
+    const bool reactiver = projet.etat != PROJET_ACTIF;
+    if (!confirmer(TexteListeProjets[reactiver ? 10 : 6]))
+        return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
+    const int etat = reactiver ? PROJET_ACTIF : PROJET_ARCHIVE;
+    modifier(
+        projet, reactiver ? QString() : TexteListeProjets[13],
+        [projet, etat](SourceRequetes &base) { TUnProjet(projet).SetEtat(base, etat); },
+        [this, id = projet.id, etat] {
+            if (TUnProjet *actuel = trouver(id))
+                actuel->etat = etat;
+        });
+}
+
+void TFrameListeProjets::supprimer(const TUnProjet &projet)
+{
+    if (!confirmer(remplirHTML(TexteListeProjets[8], {{"NOM", projet.nom}})))
+        return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
+    modifier(
+        projet, TexteListeProjets[14], [id = projet.id](SourceRequetes &base) { SupprimerProjet(base, id); },
+        [this, id = projet.id] { m_projets.removeIf([id](const TUnProjet &autre) { return autre.id == id; }); });
+}
+
+void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
+                                  std::function<void(SourceRequetes &)> travail, std::function<void()> suite)
+{
+    auto occupe = std::make_shared<bool>(false);
+    Attendre(TexteAttente[2]);
+    travailler(
+        m_page,
+        [=, base = m_atelier.base] {
+            *occupe = !refus.isEmpty() && projet.Tester(*base);
+            if (!*occupe)
+                travail(*base);
+        },
+        [=, this](bool reussi) {
+            FinAttendre();
+            if (reussi && !*occupe) {
+                suite();
+                m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+            }
+            remplir();
+            m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
+            emit modifie(reussi);
+            if (*occupe)
+                avertir(remplirHTML(refus, {{"NOM", projet.nom}}));
+        });
+}
+
+void TFrameListeProjets::Attendre(const QString &titre)
+{
+    m_titreAttente = titre;
+    m_delaiAttente.start(300);
+}
+
+void TFrameListeProjets::FinAttendre()
+{
+    m_delaiAttente.stop();
+    FrameAttendre1->Masquer();
+}

@@ -1,0 +1,213 @@
+#include "workbench/home/TFramePageAcProjets.h"
+
+#include "controls/BoutonImage.h"
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoButton.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/travailler.h"
+#include "pictures/TFormG.h"
+#include "projects/example/ProjetExemple.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesAccueil.h"
+#include "workbench/Atelier.h"
+#include "workbench/home/TFrameDernieresAnalyses.h"
+#include "workbench/home/TFrameInfoZeltoProjet.h"
+#include "workbench/home/TFrameListeProjets.h"
+#include "workbench/setup/TframeVJXBas.h"
+#include "workbench/setup/TframeVJXHaut.h"
+#include "workbench/window/MenuPrincipal.h"
+#include "workbench/window/actionsMenu.h"
+
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+
+static constexpr int BORD = 8;
+static const QString INFO_VUE = "AID_infoZelto";
+
+struct ListesAccueil
+{
+    TGestionProjets projets;
+    TGestionDernierRapport rapports;
+};
+
+static ListesAccueil lireListes(SourceRequetes &base)
+{
+    TGestionProjets projets(base);
+    if (!projets.GetProjet(PROJET_EXEMPLE)) { // the first start, or a restored database without it
+        creerProjetExemple(base, TexteListeProjets[65]);
+        projets = TGestionProjets(base);
+    }
+    return {projets, TGestionDernierRapport(base)};
+}
+
+TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
+    : QWidget(parent), bt_creerProjet(new TZeltoButton(TextesAccueil::bt_creerProjet(), ztb_grandContourBleu, this)),
+      m_atelier(atelier), lb_titre(new QLabel(this)),
+      img_basculArchi(new BoutonImage(FormG().getImage(ii_icone_archive), this)), lb_basculArchi(new QPushButton(this)),
+      FrameInfoZeltoProjet1(new TFrameInfoZeltoProjet(this)), message_aide(new TZeltoBandeauMessage(this)),
+      PanelContenuListe(new QWidget(this)), frameVJXHaut1(new TframeVJXHaut(atelier.vjx, atelier.base, this)),
+      frameVJXBas1(new TframeVJXBas(atelier.vjx, atelier.base, PanelContenuListe)),
+      m_dateInfoVue(atelier.params.GetParam(INFO_VUE))
+{
+    lb_titre->setFont(PoliceArial(22));
+    lb_titre->setStyleSheet("color: white");
+    bt_creerProjet->SetTransparent(true);
+    bt_creerProjet->SetAutoSize(true);
+    lb_basculArchi->setFlat(true);
+    lb_basculArchi->setCursor(Qt::PointingHandCursor);
+    lb_basculArchi->setFont(PoliceArial(13));
+    lb_basculArchi->setStyleSheet("border: none; text-decoration: underline; color: white");
+    connect(img_basculArchi, &BoutonImage::clicked, this, &TFramePageAcProjets::basculerArchives);
+    connect(lb_basculArchi, &QPushButton::clicked, this, &TFramePageAcProjets::basculerArchives);
+
+    message_aide->SetText(TextesAccueil::message_aide());
+    // Its link leads to the options; while there are none it would lead nowhere.
+    message_aide->Setmasquer(!actionDuMenu(ac_optionKRV) || m_atelier.params.GetParam("aide_KRV") == "M");
+    connect(message_aide, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
+    connect(message_aide, &TZeltoBandeauMessage::onChangeHauteur, this, &TFramePageAcProjets::disposer);
+    connect(message_aide, &TZeltoBandeauMessage::onAnchorClick, this, &TFramePageAcProjets::comptesGoogle);
+    connect(FrameInfoZeltoProjet1, &TFrameInfoZeltoProjet::SurFermeture, this, [this] {
+        disposer();
+        travailler(this, [date = m_dateInfoVue, &params = m_atelier.params] { params.SetParam(INFO_VUE, date, true); });
+    });
+
+    PanelContenuListe->setAutoFillBackground(true);
+    PanelContenuListe->setPalette(QPalette(Qt::white));
+    FrameListeProjets1 = new TFrameListeProjets(atelier, this, PanelContenuListe);
+    FrameDernieresAnalyses1 = new TFrameDernieresAnalyses(atelier, this, PanelContenuListe);
+    connect(FrameListeProjets1, &TFrameListeProjets::ouvrir, this, &TFramePageAcProjets::ouvrirProjet);
+    // What is being read just then may be older than the user's change.
+    connect(FrameListeProjets1, &TFrameListeProjets::modifie, this,
+            [this](bool reussi) { reussi && !m_enCours ? lireRapports() : lire(); });
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::ouvrir, this, &TFramePageAcProjets::ouvrirAnalyse);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, [this](bool reussi) {
+        if (!reussi || m_enCours)
+            lire();
+    });
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::changeHauteur, this, &TFramePageAcProjets::disposer);
+    connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::gestionnaireTaches, this,
+            &TFramePageAcProjets::gestionnaireTaches);
+
+    connect(frameVJXHaut1, &TframeVJXHaut::visibiliteChangee, this, &TFramePageAcProjets::disposer);
+    connect(frameVJXBas1, &TframeVJXBas::visibiliteChangee, this, &TFramePageAcProjets::disposer);
+
+    m_rafale.setSingleShot(true);
+    m_rafale.setInterval(150);
+    connect(&m_rafale, &QTimer::timeout, this, &TFramePageAcProjets::lire);
+    montrerVue();
+    montrerNouvelles();
+}
+
+const QList<TUnProjet> &TFramePageAcProjets::projets() const
+{
+    return FrameListeProjets1->projets();
+}
+
+void TFramePageAcProjets::Recharger()
+{
+    m_rafale.start();
+}
+
+void TFramePageAcProjets::lire()
+{
+    m_enCours = true;
+    FrameListeProjets1->Attendre(TexteAttente[4]);
+    const int lecture = ++m_lecture;
+    TthreadCalculDeporter::lancer<ListesAccueil>(
+        this, [base = m_atelier.base] { return lireListes(*base); },
+        [this](const ListesAccueil &listes) {
+            FrameListeProjets1->SetProjets(listes.projets.projets());
+            FrameDernieresAnalyses1->SetRapports(listes.rapports);
+            montrerVue();
+            emit lu();
+        },
+        [this, lecture](const QString &) {
+            if (lecture != m_lecture)
+                return;
+            m_enCours = false;
+            FrameListeProjets1->FinAttendre();
+        },
+        [this, lecture] { return lecture != m_lecture; });
+}
+
+// The projects keep their view.
+void TFramePageAcProjets::lireRapports()
+{
+    const int lecture = ++m_lecture;
+    TthreadCalculDeporter::lancer<TGestionDernierRapport>(
+        this, [base = m_atelier.base] { return TGestionDernierRapport(*base); },
+        [this](const TGestionDernierRapport &rapports) { FrameDernieresAnalyses1->SetRapports(rapports); }, {},
+        [this, lecture] { return lecture != m_lecture; });
+}
+
+void TFramePageAcProjets::basculerArchives()
+{
+    FrameListeProjets1->SetArchives(!FrameListeProjets1->archives());
+    montrerVue();
+}
+
+void TFramePageAcProjets::montrerVue()
+{
+    const bool archives = FrameListeProjets1->archives();
+    lb_titre->setText(TexteListeProjets[archives ? 43 : 42]);
+    lb_basculArchi->setText(TexteListeProjets[archives ? 21 : 20]);
+    lb_titre->adjustSize();
+    lb_basculArchi->adjustSize();
+    disposer();
+}
+
+void TFramePageAcProjets::montrerNouvelles()
+{
+    const AnnoncesMAJ &annonces = m_atelier.maj.annonces();
+    if (annonces.date.isEmpty() || annonces.info.isEmpty() || annonces.date == m_dateInfoVue)
+        return;
+    m_dateInfoVue = annonces.date;
+    FrameInfoZeltoProjet1->Afficher(annonces.info);
+    disposer();
+}
+
+void TFramePageAcProjets::resizeEvent(QResizeEvent *)
+{
+    disposer();
+}
+
+void TFramePageAcProjets::disposer()
+{
+    int p = 0;
+    if (!frameVJXHaut1->isHidden()) {
+        frameVJXHaut1->setGeometry(15, 10, width() - 30, frameVJXHaut1->height());
+        p = frameVJXHaut1->geometry().bottom() + 1;
+    }
+    if (!FrameInfoZeltoProjet1->isHidden()) {
+        FrameInfoZeltoProjet1->move(15, p + 10);
+        FrameInfoZeltoProjet1->SetLargeur(width() - 30);
+        p = FrameInfoZeltoProjet1->geometry().bottom() + 1;
+    }
+    if (!message_aide->masquer()) {
+        message_aide->move(15, p + 10);
+        message_aide->SetLargeur(width() - 30);
+        p = message_aide->geometry().bottom() + 1;
+    }
+    lb_titre->move(15, p + 18 + (bt_creerProjet->height() - lb_titre->height()) / 2);
+    bt_creerProjet->move(lb_titre->geometry().right() + 11, p + 18);
+    lb_basculArchi->move(width() - 27 - lb_basculArchi->width(), p + 26);
+    img_basculArchi->move(lb_basculArchi->x() - 7 - img_basculArchi->width(), p + 26);
+
+    const int haut = p + 18 + bt_creerProjet->height() + 10;
+    PanelContenuListe->setGeometry(BORD, haut, width() - 2 * BORD, height() - haut - BORD);
+    const int bas = FrameDernieresAnalyses1->isHidden() ? 0 : FrameDernieresAnalyses1->hauteur();
+    QSize place = PanelContenuListe->size();
+    if (!frameVJXBas1->isHidden()) {
+        place.rheight() -= frameVJXBas1->height();
+        frameVJXBas1->setGeometry(0, place.height(), place.width(), frameVJXBas1->height());
+    }
+    FrameListeProjets1->setGeometry(0, 0, place.width(), place.height() - bas);
+    FrameDernieresAnalyses1->setGeometry(0, place.height() - bas, place.width(), bas);
+}
+
+void TFramePageAcProjets::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    toile.fillRect(rect(), QColor("#2E5B9C"));
+}

@@ -1,0 +1,60 @@
+#include "workbench/project/PanelProjet.h"
+
+#include "controls/UZeltoCommun.h"
+#include "resources/texts/screens/TextesFenetre.h"
+#include "workbench/Atelier.h"
+#include "workbench/analyses/TFrameProjetProfil.h"
+#include "workbench/setup/TframeVJXBas.h"
+#include "workbench/setup/TframeVJXHaut.h"
+
+#include <QLabel>
+#include <QPainter>
+#include <QScrollArea>
+#include <QVBoxLayout>
+
+static constexpr int TITRE = 63;
+
+PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
+    : QWidget(parent), FrameProjetProfil1(new TFrameProjetProfil(atelier, this)), lb_nomProjet(new QLabel(this))
+{
+    auto *titre = new QLabel(TextesFenetre::tableauDeBord(), this);
+    titre->setFont(PoliceArial(22, true));
+    titre->setStyleSheet("color: #2E5B9C");
+    titre->adjustSize();
+    titre->move(15, 8);
+    lb_nomProjet->setTextFormat(Qt::PlainText);
+    lb_nomProjet->setFont(PoliceArial(15));
+    lb_nomProjet->setStyleSheet("color: #363636");
+    lb_nomProjet->move(15, 37);
+
+    auto *ScrollBox1 = new QScrollArea(this);
+    ScrollBox1->setFrameShape(QFrame::NoFrame);
+    ScrollBox1->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    ScrollBox1->setWidgetResizable(true);
+    ScrollBox1->setStyleSheet("QScrollArea, QScrollArea > QWidget > QWidget { background: transparent }");
+    ScrollBox1->setWidget(FrameProjetProfil1);
+    const auto ajuster = [this] { FrameProjetProfil1->setMinimumHeight(FrameProjetProfil1->HauteurNecessaire()); };
+    connect(FrameProjetProfil1, &TFrameProjetProfil::hauteurChangee, this, ajuster);
+    ajuster();
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, TITRE, 0, 0);
+    page->setSpacing(0);
+    page->addWidget(new TframeVJXHaut(atelier.vjx, atelier.base, this));
+    page->addWidget(ScrollBox1, 1);
+    page->addWidget(new TframeVJXBas(atelier.vjx, atelier.base, this));
+}
+
+void PanelProjet::SetNom(const QString &nom)
+{
+    lb_nomProjet->setText(nom);
+    lb_nomProjet->adjustSize();
+}
+
+void PanelProjet::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    toile.fillRect(rect(), Qt::white);
+    toile.fillRect(0, 0, width(), TITRE, QColor("#EDEFF2"));
+    toile.fillRect(0, TITRE - 1, width(), 1, QColor("#CCCCCC"));
+}

@@ -1,0 +1,64 @@
+#include "workbench/setup/CaseVJX.h"
+
+#include "controls/ouvrirAdresse.h"
+#include "displaykit/LibelleLien.h"
+#include "displaykit/Tpopupmessage.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesParametrage.h"
+#include "runtime/reglageMachine.h"
+#include "workbench/setup/elements.h"
+
+#include <QCheckBox>
+#include <QHBoxLayout>
+
+CaseVJX::CaseVJX(const TGestionVJX &vjx, QWidget *parent)
+    : QWidget(parent), m_vjx(vjx), cb_vjx(new QCheckBox(TextesParametrage::activer(), this))
+{
+    auto *logo = new LibelleLien(this);
+    logo->setPixmap(QPixmap::fromImage(FormG().getImage(ii_localisable_logoVJX_17h)));
+    connect(logo, &LibelleLien::clic, cb_vjx, &QCheckBox::click);
+
+    auto *bt_vjx = new LibelleLien(TextesParametrage::questionVJX(), this);
+    bt_vjx->setCursor(Qt::PointingHandCursor);
+    bt_vjx->setStyleSheet("QLabel { color: #2E5B9C; text-decoration: underline } QLabel:disabled { color: #A0A0A0 }");
+    bt_vjx->setEnabled(!reglageMachine("ADRESSE_VJX").isEmpty());
+    connect(bt_vjx, &LibelleLien::clic, this, [] { ouvrirAdresse(reglageMachine("ADRESSE_VJX")); });
+
+    auto *rangee = new QHBoxLayout(this);
+    rangee->setContentsMargins({});
+    rangee->setSpacing(2);
+    rangee->addWidget(cb_vjx);
+    rangee->addWidget(logo);
+    rangee->addSpacing(14);
+    rangee->addWidget(bt_vjx);
+    connect(cb_vjx, &QCheckBox::clicked, this, &CaseVJX::change);
+    setVisible(vjx.actif);
+}
+
+bool CaseVJX::Cochee() const
+{
+    return m_vjx.actif && cb_vjx->isChecked();
+}
+
+void CaseVJX::Cocher(bool cochee)
+{
+    cb_vjx->setChecked(cochee && m_vjx.actif);
+    emit change(Cochee());
+}
+
+bool SoldeVJXSuffit(QWidget *hote, const TGestionVJX &vjx, int necessaires, const std::function<void()> &desactiver)
+{
+    if (!vjx.actif || vjx.solde >= necessaires)
+        return true;
+    enum { ANNULER = 2, DESACTIVER = 3, ACHETER = 4 };
+    const int reponse = Tpopupmessage::AfficherBoutonsPerso(hote, {}, TexteVJX[3],
+                                                            {{{TexteVJX[4], ii_icone_ok, ACHETER},
+                                                              {TexteVJX[5], ii_icone_ok, DESACTIVER},
+                                                              {TexteVJX[6], ii_NULL, ANNULER}}});
+    if (reponse == ACHETER)
+        ouvrirAdresse(reglageMachine("ADRESSE_MANAGER"));
+    if (reponse == DESACTIVER)
+        desactiver();
+    return reponse == DESACTIVER;
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "displaykit/travailler.h"
+#include "runtime/database/SourceRequetes.h"
+#include "workbench/setup/PanneauGroupes.h"
+
+// What both group editors do with the groups that the database holds (TGestionMC, TGestionGroupesURL): they are
+// created, renamed and deleted at once. Each change runs on a copy: when the database refuses it, all stays as it was,
+// and what is being edited stays on the screen.
+template<typename Gestion>
+class GroupesStockes
+{
+public:
+    // A change gives the group to show afterwards, -1 for none.
+    using Changement = std::function<int(SourceRequetes &, Gestion &)>;
+
+    // `choisir` shows what a group holds.
+    GroupesStockes(std::shared_ptr<SourceRequetes> base, QWidget *editeur, PanneauGroupes *panneau,
+                   std::function<void(int id)> choisir)
+        : m_base(std::move(base)), m_editeur(editeur), m_panneau(panneau), m_choisir(std::move(choisir))
+    {
+        QObject::connect(panneau, &PanneauGroupes::choisi, editeur, m_choisir);
+        QObject::connect(panneau, &PanneauGroupes::creer, editeur, [this](const QString &nom) {
+            changer([nom](SourceRequetes &base, Gestion &gestion) { return gestion.AjouterGroupe(base, nom); });
+        });
+        QObject::connect(panneau, &PanneauGroupes::renommer, editeur, [this](int id, const QString &nom) {
+            executer([id, nom](SourceRequetes &base, Gestion &gestion) { gestion.RenommerGroupe(base, id, nom); },
+                     [this, id] { montrerNom(id); });
+        });
+        QObject::connect(panneau, &PanneauGroupes::supprimer, editeur, [this](int id) {
+            changer([id](SourceRequetes &base, Gestion &gestion) {
+                gestion.SupprimerGroupe(base, id);
+                return -1;
+            });
+        });
+    }
+
+    void charger(const Gestion &gestion)
+    {
+        m_gestion = gestion;
+        m_modifie = false;
+        montrer(-1);
+    }
+    void changer(const Changement &changement)
+    {
+        const auto garder = std::make_shared<int>(-1);
+        executer([=](SourceRequetes &base, Gestion &gestion) { *garder = changement(base, gestion); },
+                 [=, this] {
+                     m_modifie = true;
+                     montrer(*garder);
+                 });
+    }
+
+    const Gestion &gestion() const { return m_gestion; }
+    // Whether what the groups hold has changed since charger(). Another name doesn't count.
+    bool modifie() const { return m_modifie; }
+
+private:
+    void executer(std::function<void(SourceRequetes &, Gestion &)> travail, std::function<void()> suite)
+    {
+        const auto copie = std::make_shared<Gestion>(m_gestion);
+        m_editeur->setEnabled(false);
+        travailler(
+            m_editeur, [=, base = m_base] { travail(*base, *copie); },
+            [=, this](bool reussi) {
+                m_editeur->setEnabled(true);
+                if (!reussi)
+                    return;
+                m_gestion = *copie;
+                suite();
+            });
+    }
+    void montrer(int garder)
+    {
+        QList<PanneauGroupes::Groupe> groupes;
+        for (const auto &groupe : m_gestion.groupes())
+            groupes.append({groupe.id, groupe.nom});
+        m_panneau->Remplir(groupes, garder);
+        m_choisir(garder);
+    }
+    void montrerNom(int id)
+    {
+        for (const auto &groupe : m_gestion.groupes())
+            if (groupe.id == id)
+                m_panneau->montrerNom(id, groupe.nom);
+    }
+
+    const std::shared_ptr<SourceRequetes> m_base;
+    QWidget *const m_editeur;
+    PanneauGroupes *const m_panneau;
+    const std::function<void(int)> m_choisir;
+    Gestion m_gestion;
+    bool m_modifie = false;
+};

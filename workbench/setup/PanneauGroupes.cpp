@@ -1,0 +1,188 @@
+#include "workbench/setup/PanneauGroupes.h"
+
+#include "controls/BoutonImage.h"
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/UZeltoCommun.h"
+#include "displaykit/Tpopupmessage.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesGroupes.h"
+#include "workbench/setup/elements.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLineEdit>
+
+PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *parent)
+    : QWidget(parent), cb_afficherListeGroupe2(new TZeltoComboBox(this)),
+      lb_textAide(new TLabelHTML(textes.aide, this)), pn_groupe(new QWidget(this)),
+      lb_nameGroupe(creerLabel({}, pn_groupe, 14, true, CouleurTitreCadre)), pn_popupGroupe(new QWidget(this)),
+      ed_popupGroupe(new QLineEdit(pn_popupGroupe)),
+      bt_valider(new TZeltoButton(TextesGroupes::bt_valider(), ztb_normale, this))
+{
+    StylerPanneau(this, FondGris);
+    lb_textAide->setFont(PoliceArial(12));
+    lb_nameGroupe->setTextFormat(Qt::PlainText);
+    cb_afficherListeGroupe2->SetPngImageCollection(PngCombo);
+
+    auto *liste = new QHBoxLayout;
+    liste->setSpacing(6);
+    liste->addWidget(cb_afficherListeGroupe2, 1);
+    liste->addWidget(
+        creerBoutonImage(ii_icone_plus, TextesGroupes::bt_AjouterGroupe(), this, [this] { demanderCreation(); }));
+
+    auto *entete = new QHBoxLayout;
+    entete->setSpacing(6);
+    entete->addWidget(lb_nameGroupe, 1);
+    entete->addWidget(
+        creerBoutonImage(ii_icone_editer, TextesGroupes::bt_modiffier(), pn_groupe, [this] { demanderNom(); }));
+    entete->addWidget(creerBoutonImage(ii_icone_moins, TextesGroupes::bt_supprimer(), pn_groupe,
+                                       [this] { demanderSuppression(courant()); }));
+    auto *groupe = new QVBoxLayout(pn_groupe);
+    groupe->setContentsMargins({});
+    groupe->addLayout(entete);
+    groupe->addWidget(contenu, 1);
+
+    auto *bt_popupGroupe = new TZeltoButton(TextesGroupes::bt_popupGroupe(), ztb_normale, pn_popupGroupe);
+    bt_popupGroupe->SetAutoSize(true);
+    const auto creerSaisi = [this] {
+        const QString nom = ed_popupGroupe->text();
+        if (accepter(nom, -1))
+            emit creer(nom);
+    };
+    connect(bt_popupGroupe, &TZeltoButton::clicked, this, creerSaisi);
+    connect(ed_popupGroupe, &QLineEdit::returnPressed, this, creerSaisi);
+    auto *creation = new QVBoxLayout(pn_popupGroupe);
+    creation->setContentsMargins({});
+    creation->addWidget(creerLabel(textes.creer, pn_popupGroupe, 14, true, CouleurTitreCadre));
+    creation->addWidget(ed_popupGroupe);
+    creation->addWidget(bt_popupGroupe, 0, Qt::AlignRight);
+
+    bt_valider->SetAutoSize(true);
+    connect(bt_valider, &TZeltoButton::clicked, this, &PanneauGroupes::enregistrer);
+    connect(cb_afficherListeGroupe2, &TZeltoComboBox::OnSelectionChange, this, &PanneauGroupes::selectionner);
+    connect(cb_afficherListeGroupe2, &TZeltoComboBox::OnClickIcone, this, [this](const TZeltoComboBoxItem *item) {
+        const int id = item->Valeur;
+        cb_afficherListeGroupe2->fermerListe();
+        demanderSuppression(id);
+    });
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(16, 10, 10, 10);
+    page->addWidget(creerLabel(textes.titre, this, 14, true));
+    page->addLayout(liste);
+    page->addWidget(lb_textAide);
+    page->addWidget(pn_popupGroupe);
+    page->addWidget(pn_groupe, 1000);
+    page->addStretch(1);
+    page->addWidget(bt_valider, 0, Qt::AlignHCenter);
+    Remplir({}, -1);
+}
+
+void PanneauGroupes::Remplir(const QList<Groupe> &groupes, int garder)
+{
+    m_groupes = groupes;
+    cb_afficherListeGroupe2->Vider();
+    cb_afficherListeGroupe2->AjouterItem(TexteGroupes[1], -1);
+    for (const Groupe &groupe : groupes)
+        cb_afficherListeGroupe2->AjouterItem(groupe.nom, groupe.id)->IconeDroite = 0;
+    cb_afficherListeGroupe2->SetIndex(0);
+    cb_afficherListeGroupe2->SetValeur(garder);
+    ed_popupGroupe->clear();
+    montrer();
+}
+
+void PanneauGroupes::montrerNom(int id, const QString &nom)
+{
+    for (Groupe &groupe : m_groupes)
+        if (groupe.id == id)
+            groupe.nom = nom;
+    for (int i = 0; i < cb_afficherListeGroupe2->count(); ++i)
+        if (TZeltoComboBoxItem *item = cb_afficherListeGroupe2->GetItem(i); item->Valeur == id)
+            item->Libelle = nom;
+    cb_afficherListeGroupe2->update();
+    lb_nameGroupe->setText(cb_afficherListeGroupe2->GetTexte());
+}
+
+int PanneauGroupes::courant() const
+{
+    return cb_afficherListeGroupe2->GetValeur();
+}
+
+void PanneauGroupes::autoriserEnregistrement(bool possible)
+{
+    bt_valider->setEnabled(possible);
+}
+
+bool PanneauGroupes::confirmerAbandon()
+{
+    return m_montre < 0 || !bt_valider->isEnabledTo(this) ||
+           Tpopupmessage::Confirmer(window(), TexteGroupes[10], TextePonderations[1]);
+}
+
+void PanneauGroupes::montrer()
+{
+    m_montre = courant();
+    const bool avecGroupe = m_montre >= 0;
+    lb_nameGroupe->setText(cb_afficherListeGroupe2->GetTexte());
+    pn_groupe->setVisible(avecGroupe);
+    bt_valider->setVisible(avecGroupe);
+    bt_valider->setEnabled(false);
+    lb_textAide->setVisible(!avecGroupe);
+    pn_popupGroupe->setVisible(m_groupes.isEmpty());
+}
+
+void PanneauGroupes::selectionner()
+{
+    const int voulu = courant();
+    cb_afficherListeGroupe2->SetValeur(m_montre);
+    if (!confirmerAbandon())
+        return;
+    cb_afficherListeGroupe2->SetValeur(voulu);
+    montrer();
+    emit choisi(courant());
+}
+
+// Names are stored without backslashes, so they are compared without them.
+bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
+{
+    const QString nom = QString(saisi).remove('\\');
+    int refus = nom.trimmed().isEmpty() ? 2 : -1;
+    for (const Groupe &groupe : m_groupes)
+        if (groupe.nom == nom && groupe.id != idGroupe)
+            refus = 3;
+    if (refus >= 0)
+        Tpopupmessage::AfficherMessage(window(), TexteGroupes[10], TexteGroupes[refus]);
+    return refus < 0;
+}
+
+void PanneauGroupes::demanderCreation()
+{
+    QString nom;
+    if (confirmerAbandon() &&
+        Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, {}) ==
+            Tpopupmessage::Valider &&
+        accepter(nom, -1))
+        emit creer(nom);
+}
+
+void PanneauGroupes::demanderNom()
+{
+    const int id = courant();
+    QString nom;
+    if (Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, lb_nameGroupe->text()) ==
+            Tpopupmessage::Valider &&
+        accepter(nom, id))
+        emit renommer(id, nom);
+}
+
+void PanneauGroupes::demanderSuppression(int id)
+{
+    for (const Groupe &groupe : QList<Groupe>(m_groupes))
+        if (groupe.id == id && (id == m_montre || confirmerAbandon()) &&
+            Tpopupmessage::Confirmer(window(), TexteGroupes[10],
+                                     remplirHTML(TexteGroupes[0], {{"NOMGROUPE", groupe.nom}})))
+            emit supprimer(id);
+}

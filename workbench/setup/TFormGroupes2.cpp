@@ -1,0 +1,91 @@
+#include "workbench/setup/TFormGroupes2.h"
+
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/travailler.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "workbench/setup/BandeOnglets.h"
+#include "workbench/setup/TFrameGestionGroupesURL.h"
+#include "workbench/setup/TframeGestionGroupesMC.h"
+
+#include <QVBoxLayout>
+
+TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *proprietaire)
+    : TpopUpModelGenerique(proprietaire), m_base(std::move(base))
+{
+    resize(800, 575);
+    LargeurMin = 800;
+    HauteurMin = 575;
+    FermeParEchap = false;
+    setTitre(TexteGroupes[10]);
+    setIcone(ii_icone_filtreGroupe);
+
+    auto *panneau = new QWidget(this);
+    StylerPanneau(panneau, FondBlanc);
+    img_onglet =
+        new BandeOnglets({{TexteGroupes[11], TexteGroupes[14]}, {TexteGroupes[12], TexteGroupes[15]}}, panneau);
+    frameGestionGroupesMC1 = new TframeGestionGroupesMC(m_base, panneau);
+    FrameGestionGroupesURL1 = new TFrameGestionGroupesURL(m_base, panneau);
+    connect(img_onglet, &BandeOnglets::choisi, this, &TFormGroupes2::montrer);
+    auto *cadres = new QVBoxLayout;
+    cadres->setContentsMargins(10, 10, 10, 10);
+    cadres->addWidget(frameGestionGroupesMC1);
+    cadres->addWidget(FrameGestionGroupesURL1);
+    auto *page = new QVBoxLayout(panneau);
+    page->setContentsMargins({});
+    page->setSpacing(0);
+    page->addWidget(img_onglet);
+    page->addLayout(cadres, 1);
+    setPanelContenu(panneau);
+
+    // What is being stored may change what the modules must read.
+    OnDemandeFermeture = [this](bool &autoriser) {
+        autoriser = frameGestionGroupesMC1->isEnabledTo(panelContenu()) &&
+                    FrameGestionGroupesURL1->isEnabledTo(panelContenu()) &&
+                    frameGestionGroupesMC1->confirmerAbandon() && FrameGestionGroupesURL1->confirmerAbandon();
+    };
+    OnApresFermeture = [this] {
+        if (frameGestionGroupesMC1->modifie())
+            emit groupesModifies(6);
+        if (FrameGestionGroupesURL1->modifie())
+            emit groupesModifies(7);
+    };
+}
+
+void TFormGroupes2::montrer(int onglet)
+{
+    img_onglet->SetCourant(onglet);
+    frameGestionGroupesMC1->setVisible(onglet == MotsCles);
+    FrameGestionGroupesURL1->setVisible(onglet == Pages);
+}
+
+void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
+{
+    struct Groupes
+    {
+        TGestionMC motsCles;
+        TGestionGroupesURL pages;
+    };
+    const auto groupes = std::make_shared<Groupes>();
+    frameGestionGroupesMC1->Charger({});
+    FrameGestionGroupesURL1->Charger({});
+    montrer(onglet);
+    auto *attente = new TFrameAttendre(this);
+    panelContenu()->setEnabled(false);
+    travailler(
+        this,
+        [groupes, base = m_base, idProjet] {
+            groupes->motsCles = TGestionMC(*base, idProjet, TexteGroupes[9]);
+            groupes->pages = TGestionGroupesURL(*base, idProjet, true);
+        },
+        [this, groupes, attente](bool reussi) {
+            attente->Masquer();
+            attente->deleteLater();
+            panelContenu()->setEnabled(reussi);
+            frameGestionGroupesMC1->Charger(groupes->motsCles);
+            FrameGestionGroupesURL1->Charger(groupes->pages);
+        });
+    QTimer::singleShot(0, attente, [this, attente] { attente->Afficher(panelContenu(), TexteAttente[2]); });
+    AfficherCentre(hote);
+}

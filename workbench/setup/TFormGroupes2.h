@@ -1,0 +1,32 @@
+#pragma once
+
+#include "displaykit/TpopUpModelGenerique.h"
+#include "runtime/database/SourceRequetes.h"
+
+class BandeOnglets;
+class TframeGestionGroupesMC;
+class TFrameGestionGroupesURL;
+
+// The editor of a project's keyword groups and page groups.
+class TFormGroupes2 : public TpopUpModelGenerique
+{
+    Q_OBJECT
+public:
+    enum Onglet { MotsCles, Pages };
+    explicit TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *proprietaire = nullptr);
+
+    // Returns when the popup has closed.
+    void Afficher(QWidget *hote, int idProjet, Onglet onglet = MotsCles);
+
+signals:
+    // After closing, when groups changed: 6 keyword groups, 7 page groups. The modules then read them again.
+    void groupesModifies(int genre);
+
+private:
+    void montrer(int onglet);
+
+    const std::shared_ptr<SourceRequetes> m_base;
+    BandeOnglets *img_onglet;
+    TframeGestionGroupesMC *frameGestionGroupesMC1;
+    TFrameGestionGroupesURL *FrameGestionGroupesURL1;
+};

@@ -1,0 +1,380 @@
+#include "workbench/setup/TFrameGestionPlanification.h"
+
+#include "controls/TZeltoComboBox.h"
+#include "controls/UZeltoCommun.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "resources/texts/VariableTextEnvoisMails.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesCadres.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/database/formatsSQL.h"
+#include "runtime/dateHeure.h"
+#include "workbench/setup/ChoixJours.h"
+#include "workbench/setup/PanneauMail.h"
+#include "workbench/setup/elements.h"
+
+#include <QButtonGroup>
+#include <QDateEdit>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRadioButton>
+#include <QRandomGenerator>
+
+enum Periode { JAMAIS = -1, UNE_FOIS = 0, JOURS = 1, SEMAINES = 2, QUINZAINES = 4, DERNIERE = 7 };
+static constexpr int CSV = -1; // in the list of models
+
+static bool estMensuelle(int periode)
+{
+    return periode == 3 || periode > QUINZAINES;
+}
+
+static QString nomPeriode(int periode)
+{
+    return TexteListeProjets[periode == JAMAIS ? 15 : 34 + periode];
+}
+
+// A click selects the hour or the minutes under it, so that the next keys replace them.
+class SelectionSection : public QObject
+{
+public:
+    explicit SelectionSection(QDateTimeEdit *champ) : QObject(champ), m_champ(champ)
+    {
+        champ->findChild<QLineEdit *>()->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *, QEvent *evenement) override
+    {
+        if (evenement->type() == QEvent::MouseButtonRelease)
+            m_champ->setSelectedSection(m_champ->currentSection());
+        return false;
+    }
+
+private:
+    QDateTimeEdit *m_champ;
+};
+
+TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceRequetes> base, QWidget *parent)
+    : QWidget(parent), m_base(std::move(base)), ComboPeriodicite2(new TZeltoComboBox(this)),
+      DateEdit1(new QDateEdit(this)), pn_MultiJourSemaine(new ChoixJours(this)), ComboJour2(new TZeltoComboBox(this)),
+      cb_jourMois(new TZeltoComboBox(this)), MaskHR(new QTimeEdit(this)), lb_le(creerLabel(TextesCadres::le(), this)),
+      lb_heure(creerLabel(TextesCadres::a(), this)),
+      rb_automatique_sans(new QRadioButton(TextesCadres::rb_automatique_sans(), this)),
+      rb_automatique_mail(new QRadioButton(TextesCadres::rb_automatique_mail(), this)),
+      rb_automatique_ftp(new QRadioButton(TextesCadres::rb_automatique_ftp(), this)), pn_modele(new QWidget(this)),
+      panel_ftp(new QWidget(this)), cb_mail2(new TZeltoComboBox(pn_modele)),
+      cb_ftp_model(new TZeltoComboBox(panel_ftp)), rb_ftp_html(new QRadioButton("HTML", panel_ftp)),
+      rb_ftp_pdf(new QRadioButton("PDF", panel_ftp)), rb_ftp_csv(new QRadioButton("CSV", panel_ftp)),
+      Panel_mail(new PanneauMail(this))
+{
+    setFont(PoliceArial(12));
+    DateEdit1->setCalendarPopup(true);
+    DateEdit1->setDisplayFormat("dd/MM/yyyy");
+    MaskHR->setDisplayFormat("HH:mm");
+    new SelectionSection(DateEdit1);
+    new SelectionSection(MaskHR);
+    ComboPeriodicite2->setMinimumWidth(170);
+    ComboJour2->setMinimumWidth(100);
+    cb_jourMois->setMinimumWidth(60);
+    cb_mail2->setMinimumWidth(260);
+    cb_ftp_model->setMinimumWidth(260);
+    for (int jour = 0; jour < 7; ++jour)
+        ComboJour2->AjouterItem(TexteJoursSemaine[jour], jour);
+    for (int jour = 1; jour <= 31; ++jour)
+        cb_jourMois->AjouterItem(QString::number(jour), jour);
+    connect(ComboPeriodicite2, &TZeltoComboBox::OnSelectionChange, this, &TFrameGestionPlanification::montrerPeriode);
+
+    auto *quand = new QHBoxLayout;
+    quand->setSpacing(8);
+    for (QWidget *controle : std::initializer_list<QWidget *>{
+             creerLabel(TextesCadres::lb_prog(), this), ComboPeriodicite2, lb_le, DateEdit1, ComboJour2, cb_jourMois})
+        quand->addWidget(controle);
+    quand->addWidget(pn_MultiJourSemaine, 1000);
+    quand->addWidget(lb_heure);
+    quand->addWidget(MaskHR);
+    quand->addStretch(1);
+
+    // Without groups, the choices of the frame and those of its panel would exclude each other.
+    auto *livraisons = new QButtonGroup(this), *formats = new QButtonGroup(this);
+    auto *choix = new QHBoxLayout;
+    choix->setSpacing(25);
+    for (QRadioButton *bouton : {rb_automatique_sans, rb_automatique_mail, rb_automatique_ftp}) {
+        livraisons->addButton(bouton);
+        choix->addWidget(bouton);
+        connect(bouton, &QRadioButton::clicked, this, &TFrameGestionPlanification::rb_automatiqueClick);
+    }
+    choix->addStretch();
+
+    auto *modele = new QHBoxLayout(pn_modele);
+    modele->setContentsMargins({});
+    modele->addWidget(creerLabel(TextesCadres::lb_mail(), pn_modele));
+    modele->addWidget(cb_mail2);
+    modele->addStretch();
+    auto *ftp = new QHBoxLayout(panel_ftp);
+    ftp->setContentsMargins({});
+    ftp->setSpacing(15);
+    for (QRadioButton *format : {rb_ftp_html, rb_ftp_pdf, rb_ftp_csv}) {
+        formats->addButton(format);
+        ftp->addWidget(format);
+    }
+    connect(rb_ftp_csv, &QRadioButton::toggled, cb_ftp_model, &QWidget::setHidden);
+    ftp->addWidget(cb_ftp_model);
+    ftp->addStretch();
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 3, 0, 0);
+    page->setSpacing(10);
+    page->addLayout(quand);
+    page->addSpacing(8);
+    page->addLayout(choix);
+    page->addWidget(pn_modele);
+    page->addWidget(panel_ftp);
+    page->addWidget(Panel_mail, 1000);
+    page->addStretch(1);
+
+    Initialiser(false);
+    rb_automatique_sans->setChecked(true);
+    rb_ftp_html->setChecked(true);
+    montrerLivraison({}, false);
+}
+
+void TFrameGestionPlanification::Afficher(const Analyse &analyse, const MoyensLivraison &moyens)
+{
+    chargerChaine(analyse.programmation, analyse.genre == Genre::ANS);
+    ChargerModeles(analyse.envoi, moyens);
+}
+
+bool TFrameGestionPlanification::Lire(Analyse &analyse)
+{
+    if (!ValiderChaine(analyse.programmation))
+        return false;
+    if (const QString manque = VerifierEnvoi(); !manque.isEmpty()) {
+        avertir({}, manque);
+        return false;
+    }
+    LireEnvoi(analyse.envoi);
+    return true;
+}
+
+void TFrameGestionPlanification::avertir(const QString &titre, const QString &message)
+{
+    Tpopupmessage::AfficherMessage(parentWidget() ? parentWidget() : this, titre, message);
+}
+
+// --- Schedule
+
+// Different times keep the analyses of many users from starting together.
+void TFrameGestionPlanification::Initialiser(bool auditSite)
+{
+    auto *hasard = QRandomGenerator::global();
+    MaskHR->setTime(QTime(hasard->bounded(23), hasard->bounded(5) * 10));
+    ComboPeriodicite2->Vider();
+    for (int periode = JAMAIS; periode <= (auditSite ? int(UNE_FOIS) : int(DERNIERE)); ++periode)
+        ComboPeriodicite2->AjouterItem(nomPeriode(periode), periode);
+    ComboPeriodicite2->SetIndex(0);
+    ComboJour2->SetIndex(0);
+    cb_jourMois->SetValeur(QDate::currentDate().day());
+    DateEdit1->setDate(QDate::currentDate());
+    pn_MultiJourSemaine->SetJours({});
+    montrerPeriode();
+}
+
+void TFrameGestionPlanification::montrerPeriode()
+{
+    const int periode = ComboPeriodicite2->GetValeur();
+    DateEdit1->setVisible(periode == UNE_FOIS);
+    pn_MultiJourSemaine->setVisible(periode == SEMAINES);
+    ComboJour2->setVisible(periode == QUINZAINES);
+    cb_jourMois->setVisible(estMensuelle(periode));
+    lb_le->setVisible(periode != JAMAIS && periode != JOURS);
+    lb_heure->setVisible(periode != JAMAIS);
+    MaskHR->setVisible(periode != JAMAIS);
+}
+
+void TFrameGestionPlanification::chargerChaine(const QString &programmation, bool auditSite)
+{
+    Initialiser(auditSite);
+    if (programmation.isEmpty())
+        return;
+    const int periode = programmation[0].digitValue();
+    if (periode < 0 || periode >= ComboPeriodicite2->count() - 1)
+        return;
+    ComboPeriodicite2->SetValeur(periode);
+    montrerPeriode();
+    try {
+        lireChaine(programmation.mid(1));
+    } catch (const Erreur &) {
+        writeLog("TFrameGestionPlanification.chargerChaine -> Except");
+    }
+}
+
+void TFrameGestionPlanification::lireChaine(const QString &suite)
+{
+    const int periode = ComboPeriodicite2->GetValeur();
+    const QTime heure = QTime::fromString(periode == UNE_FOIS ? suite.mid(11, 5) : suite.left(5), "HH:mm");
+    if (periode == UNE_FOIS)
+        DateEdit1->setDate(ConvertirSQLVersDate(suite).date());
+    if (!heure.isValid())
+        throw Erreur("Heure incorrecte");
+    MaskHR->setTime(heure);
+    const QString jours = suite.mid(5);
+    if (periode == SEMAINES)
+        pn_MultiJourSemaine->SetJours(jours);
+    else if (periode == QUINZAINES)
+        ComboJour2->SetValeur(jours.left(1).toInt());
+    else if (estMensuelle(periode))
+        cb_jourMois->SetValeur(jours.toInt());
+}
+
+bool TFrameGestionPlanification::ValiderChaine(QString &programmation)
+{
+    programmation.clear();
+    const int periode = ComboPeriodicite2->GetValeur();
+    if (periode == JAMAIS)
+        return true;
+    if (periode == UNE_FOIS) {
+        const QDateTime moment = dateHeure(DateEdit1->date(), MaskHR->time());
+        if (moment < QDateTime::currentDateTime()) {
+            avertir(TextePlanification[3], TextePlanification[0]);
+            return false;
+        }
+        programmation = "0" + moment.toString("yyyy-MM-dd HH:mm:ss");
+        return true;
+    }
+    const QString jours = pn_MultiJourSemaine->Jours();
+    if (periode == SEMAINES && jours.isEmpty()) {
+        avertir(TextePlanification[3], TextePlanification[1]);
+        return false;
+    }
+    programmation = QString::number(periode) + MaskHR->time().toString("HH:mm");
+    if (periode == SEMAINES)
+        programmation += jours;
+    else if (periode == QUINZAINES)
+        programmation += QString::number(ComboJour2->GetValeur());
+    else if (estMensuelle(periode))
+        programmation += QString::number(cb_jourMois->GetValeur());
+    return true;
+}
+
+QString TFrameGestionPlanification::ChaineVersTexte(const QString &programmation)
+{
+    const int periode = programmation.isEmpty() ? JAMAIS : programmation[0].digitValue();
+    if (periode < 0 || periode > DERNIERE)
+        return {};
+    QString heure = programmation.mid(1, 5), date = programmation.mid(6);
+    if (periode == UNE_FOIS) {
+        date = programmation.mid(1, 10);
+        heure = programmation.mid(12, 5);
+    } else if (periode == SEMAINES || periode == QUINZAINES) {
+        QStringList jours;
+        for (const QChar jour : date)
+            jours << TexteJoursSemaine[jour.digitValue()];
+        date = jours.join(", ");
+    }
+    return remplirHTML(TexteAssistantProjet[periode == JOURS ? 13 : 12],
+                       {{"PROG", nomPeriode(periode)}, {"DATE", date}, {"JOUR", heure}});
+}
+
+// --- Delivery
+
+void TFrameGestionPlanification::ChargerModeles(const TInfoEnvoisAutomatiqueMail &envoi, const MoyensLivraison &moyens)
+{
+    m_modeles = moyens.modeles.modelesProjet + moyens.modeles.modelesCommuns;
+    cb_mail2->Vider();
+    cb_ftp_model->Vider();
+    for (int i = 0; i < m_modeles.size(); ++i) {
+        cb_mail2->AjouterItem(remplir(TextePlanification[5], {{"NOM MODEL", m_modeles[i].nomModele}}), i);
+        cb_ftp_model->AjouterItem(m_modeles[i].nomModele, i);
+    }
+    cb_mail2->AjouterItem(TextePlanification[6], CSV);
+    selectionnerModele(envoi);
+
+    TInfoEnvoisAutomatiqueMail lettre;
+    if (envoi.envoiActif && !envoi.envoiFTP)
+        lettre = envoi;
+    else
+        lettre.mailA = moyens.comptes.expediteur;
+    Panel_mail->Afficher(lettre);
+    const QList<QRadioButton *> formats{rb_ftp_html, rb_ftp_pdf, rb_ftp_csv};
+    formats.value(envoi.typeFTP, rb_ftp_csv)->setChecked(true);
+    (!envoi.envoiActif ? rb_automatique_sans
+     : envoi.envoiFTP  ? rb_automatique_ftp
+                       : rb_automatique_mail)
+        ->setChecked(true);
+    montrerLivraison(moyens.comptes, false);
+}
+
+void TFrameGestionPlanification::selectionnerModele(const TInfoEnvoisAutomatiqueMail &envoi)
+{
+    int choisi = -1;
+    for (int i = 0; i < m_modeles.size(); ++i)
+        if (m_modeles[i].idProjet == envoi.idProjetModele && m_modeles[i].idModele == envoi.idModeleExport)
+            choisi = i;
+    cb_ftp_model->SetIndex(std::max(choisi, 0));
+    if (choisi < 0 && envoi.envoiActif && envoi.idProjetModele == PROJET_SERVEUR)
+        cb_mail2->SetValeur(CSV);
+    else
+        cb_mail2->SetIndex(std::max(choisi, 0));
+}
+
+// The accounts may have been set up since the frame was filled.
+void TFrameGestionPlanification::rb_automatiqueClick()
+{
+    if (rb_automatique_sans->isChecked())
+        return montrerLivraison({}, true);
+    setEnabled(false);
+    const auto comptes = std::make_shared<ComptesLivraison>();
+    travailler(
+        this, [base = m_base, comptes] { *comptes = ComptesLivraison(*base); },
+        [this, comptes](bool reussi) {
+            setEnabled(true);
+            if (!reussi)
+                rb_automatique_sans->setChecked(true);
+            montrerLivraison(*comptes, true);
+        });
+}
+
+// A choice that can't be honoured falls back to none.
+void TFrameGestionPlanification::montrerLivraison(const ComptesLivraison &comptes, bool avecMessage)
+{
+    QString refus;
+    if (rb_automatique_mail->isChecked() && !comptes.mail)
+        refus = texteMails[12];
+    else if (rb_automatique_ftp->isChecked() && !comptes.ftp)
+        refus = TexteCompteFTP[12];
+    if (!refus.isEmpty())
+        rb_automatique_sans->setChecked(true);
+    pn_modele->setVisible(rb_automatique_mail->isChecked());
+    Panel_mail->setVisible(rb_automatique_mail->isChecked());
+    panel_ftp->setVisible(rb_automatique_ftp->isChecked());
+    if (!refus.isEmpty() && avecMessage)
+        avertir({}, refus);
+}
+
+QString TFrameGestionPlanification::VerifierEnvoi() const
+{
+    return rb_automatique_mail->isChecked() ? Panel_mail->Verifier() : QString();
+}
+
+void TFrameGestionPlanification::LireEnvoi(TInfoEnvoisAutomatiqueMail &envoi) const
+{
+    envoi.envoiActif = !rb_automatique_sans->isChecked();
+    envoi.envoiFTP = rb_automatique_ftp->isChecked();
+    int choisi = CSV;
+    if (rb_automatique_mail->isChecked()) {
+        Panel_mail->Lire(envoi);
+        choisi = cb_mail2->GetValeur();
+    } else if (envoi.envoiFTP) {
+        choisi = cb_ftp_model->GetValeur();
+        envoi.typeFTP = rb_ftp_pdf->isChecked()    ? TInfoEnvoisAutomatiqueMail::PDF
+                        : rb_ftp_html->isChecked() ? TInfoEnvoisAutomatiqueMail::HTML
+                                                   : TInfoEnvoisAutomatiqueMail::CSV;
+    } else {
+        envoi.mailA = envoi.mailCci = envoi.mailDe = envoi.mailObjet = envoi.mailMessage = QString();
+    }
+    const TUnModelExportation modele = m_modeles.value(choisi);
+    envoi.idProjetModele = modele.idProjet;
+    envoi.idModeleExport = modele.idModele;
+}

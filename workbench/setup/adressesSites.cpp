@@ -1,0 +1,23 @@
+#include "workbench/setup/adressesSites.h"
+
+#include "runtime/text/AdressesWeb.h"
+
+#include <QRegularExpression>
+
+QString normaliserSite(const QString &saisie)
+{
+    QString site = saisie.toLower();
+    site.removeIf([](QChar c) { return c.isSpace(); });
+    if (site.startsWith("www") || site.startsWith("*."))
+        site.prepend("http://");
+    if (EstHebergeurPerso(DomaineURL(site)))
+        return RacineSitePerso(site);
+    return site.count('/') > 2 ? DomaineURL(site) : site;
+}
+
+bool estSiteValide(const QString &site)
+{
+    static const QRegularExpression forme(R"(^\w+://(\*\.)?[\w\-_.]+\.\w+)",
+                                          QRegularExpression::UseUnicodePropertiesOption);
+    return forme.match(site).hasMatch();
+}

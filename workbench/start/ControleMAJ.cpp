@@ -1,0 +1,66 @@
+#include "workbench/start/ControleMAJ.h"
+
+#include "displaykit/TthreadCalculDeporter.h"
+#include "platform/Erreur.h"
+#include "platform/Reglages.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/web/reglagesProxy.h"
+
+static const int MINUTE = 60'000;
+
+ControleMAJ::ControleMAJ(QObject *parent) : QObject(parent)
+{
+    m_horloge.setSingleShot(true);
+    m_horloge.setInterval(2 * MINUTE);
+    connect(&m_horloge, &QTimer::timeout, this, &ControleMAJ::interroger);
+}
+
+void ControleMAJ::programmer()
+{
+    m_horloge.start();
+}
+
+static std::optional<AnnoncesMAJ> demander()
+{
+    try {
+        const QString adresse = Reglages::machine().lire("URLMAJ");
+        if (adresse.isEmpty())
+            return {};
+        const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(LireReglagesProxy()).executer();
+        if (!reponse.reussie())
+            throw Erreur(reponse.erreur.isEmpty() ? QString("statut %1").arg(reponse.statut) : reponse.erreur);
+        return lireAnnoncesMAJ(reponse.corps);
+    } catch (const Erreur &erreur) {
+        writeLog("ControleMAJ.demander -> Except " + erreur.texte());
+        return {};
+    }
+}
+
+void ControleMAJ::interroger()
+{
+    TthreadCalculDeporter::lancer<std::optional<AnnoncesMAJ>>(
+        this, demander, [this](const std::optional<AnnoncesMAJ> &annonces) { prendre(annonces); });
+}
+
+void ControleMAJ::prendre(const std::optional<AnnoncesMAJ> &annonces)
+{
+    if (!annonces) {
+        m_horloge.start(3 * MINUTE);
+        emit repondu(false);
+        return;
+    }
+    m_annonces = *annonces;
+    const QList<MajEnAttente> &maj = m_annonces.maj;
+    const QString resume = resumeMAJ(maj);
+    const bool majeure = contientMajeure(maj), nouvelle = resume != m_resume;
+    if (majeure) {
+        m_etat = MAJEURE;
+    } else if (!maj.isEmpty() && nouvelle) {
+        m_etat = PROPOSEE;
+        m_resume = resume;
+    }
+    if (maj.isEmpty() || majeure || nouvelle)
+        m_horloge.setInterval(30 * MINUTE);
+    m_horloge.start();
+    emit repondu(true);
+}

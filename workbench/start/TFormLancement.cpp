@@ -1,0 +1,247 @@
+#include "workbench/start/TFormLancement.h"
+
+#include "controls/UZeltoCommun.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "pictures/TFormG.h"
+#include "platform/Erreur.h"
+#include "platform/programme.h"
+#include "querystores/ouvrirBase.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesLancement.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "workbench/start/TFrameUpdate.h"
+
+#include <QCloseEvent>
+#include <QFileInfo>
+#include <QLocale>
+#include <QPainter>
+#include <QScreen>
+
+static const QString SERVEUR = "Korvel_back";
+static const QRect CARRE_ETAT(30, 334, 12, 12);
+
+TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
+    : serveurPresent([] { return !processusDuProgramme(SERVEUR).isEmpty(); }),
+      lancerServeur([] { lancerProgramme(SERVEUR); }),
+      terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
+      ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
+      m_demanderMAJ(demanderMAJ)
+{
+    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMinimizeButtonHint |
+                   Qt::WindowCloseButtonHint);
+    setWindowTitle(QCoreApplication::applicationName());
+    setFixedSize(598, 394);
+    move(screen()->availableGeometry().center() - rect().center());
+
+    const auto texte = [this](const QRect &place, const QString &contenu, Qt::Alignment alignement) {
+        auto *label = new QLabel(contenu, this);
+        label->setGeometry(place);
+        label->setAlignment(alignement);
+        label->setTextFormat(Qt::PlainText);
+        label->setFont(PoliceArial(12));
+        return label;
+    };
+    LabelInfoDem = texte({52, 300, 516, 80}, TextesLancement::initialisation(), Qt::AlignLeft | Qt::AlignVCenter);
+    LabelInfoDem->setWordWrap(true);
+    texte({398, 16, 180, 16}, remplir(TextesLancement::version(), {{"VERSION", get_application_version()}}),
+          Qt::AlignRight);
+    texte({398, 34, 180, 16},
+          QLocale::system().toString(QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(),
+                                     QLocale::ShortFormat),
+          Qt::AlignRight);
+    FrameUpdate1 = new TFrameUpdate(this);
+    FrameUpdate1->setGeometry(20, 90, 558, 206);
+    FrameUpdate1->hide();
+
+    connect(FrameUpdate1, &TFrameUpdate::pasMAJ, this, [this] {
+        m_repris = false;
+        demarrer();
+    });
+    connect(&m_battement, &QTimer::timeout, this, &TFormLancement::battre);
+    connect(&lien, &TFormSlave::connecte, this, [this] { m_lien.SENDMSG(MsgServeur::BONJOUR); });
+    connect(&lien, &TFormSlave::deconnecte, this, &TFormLancement::perdreLien);
+    connect(&lien, &TFormSlave::etatDemarrage, this, &TFormLancement::suivreEtat);
+    connect(&maj, &ControleMAJ::repondu, this, &TFormLancement::prendreMAJ);
+}
+
+void TFormLancement::demarrer()
+{
+    FrameUpdate1->hide();
+    m_enAttente.clear();
+    m_etape = CONTACT;
+    m_attendu = 0;
+    m_pret = false;
+    saluer();
+}
+
+// A hello counts once the task server has answered it with its state.
+void TFormLancement::saluer()
+{
+    if (!m_lien.SENDMSG(MsgServeur::BONJOUR))
+        m_lien.connecter();
+    m_battement.start(m_delais.essai);
+}
+
+void TFormLancement::battre()
+{
+    m_attendu += m_delais.essai;
+    if (m_etape == LANCEMENT && !m_repris && !serveurPresent()) { // it ended before it answered
+        m_repris = true;
+        return lancer();
+    }
+    if (m_attendu < (m_etape == CONTACT ? m_delais.reponse : m_delais.demarrage))
+        return saluer();
+    if (m_etape == LANCEMENT)
+        return abandonner(TexteDemarrage[3]);
+    if (serveurPresent())
+        arreterServeur();
+    else
+        lancer();
+}
+
+void TFormLancement::arreterServeur()
+{
+    m_etape = ARRET;
+    m_battement.stop();
+    m_lien.deconnecter();
+    LabelInfoDem->setText(TexteDemarrage[24]);
+    TthreadCalculDeporter::lancer(this, {{}, terminerServeur, {}, [this](const QString &) { lancer(); }, {}});
+}
+
+void TFormLancement::lancer()
+{
+    m_etape = LANCEMENT;
+    m_attendu = 0;
+    LabelInfoDem->setText(TexteDemarrage[2]);
+    try {
+        lancerServeur();
+    } catch (const Erreur &erreur) {
+        writeLog("TFormLancement.lancer -> Except " + erreur.texte());
+    }
+    m_battement.start(m_delais.essai);
+}
+
+void TFormLancement::suivreEtat(const QString &etat)
+{
+    if (m_etape == CONTACT || m_etape == LANCEMENT) {
+        m_battement.stop();
+        m_etape = ATTENTE; // without a limit: an upgrade may take hours
+    }
+    if (m_etape != ATTENTE)
+        return;
+    if (etat == "STOP")
+        m_enAttente = {majSP1()}; // the cause stays readable
+    else
+        LabelInfoDem->setText(etat);
+    m_pret = etat.isEmpty() || etat == "STOP";
+    if (m_pret)
+        decider();
+}
+
+void TFormLancement::perdreLien()
+{
+    switch (m_etape) {
+    case CONTACT:
+        if (!serveurPresent())
+            lancer();
+        break; // else it may be just starting
+    case ATTENTE:
+    case OUVERTURE:
+        if (m_repris)
+            return abandonner(TexteDemarrage[3]);
+        m_repris = true;
+        demarrer();
+        break;
+    case FINI:
+        QCoreApplication::quit();
+        break;
+    default:
+        break;
+    }
+}
+
+// An update that is found before the main window opens is offered on the splash.
+void TFormLancement::prendreMAJ(bool lisible)
+{
+    if (m_etape == CHOIX || m_etape == OUVERTURE || m_etape == FINI)
+        return;
+    if (lisible && m_enAttente.isEmpty())
+        m_enAttente = m_maj.annonces().maj;
+    if (m_enquete) {
+        m_enquete = false;
+        if (m_pret)
+            decider();
+    }
+}
+
+void TFormLancement::decider()
+{
+    if (m_enAttente.isEmpty() && m_demanderMAJ) {
+        m_demanderMAJ = false; // asking again after "Ne pas mettre à jour" would never end
+        m_enquete = true;
+        m_maj.interroger();
+    }
+    if (m_enquete)
+        return;
+    if (m_enAttente.isEmpty())
+        return ouvrir();
+    m_etape = CHOIX;
+    m_maj.retenir(m_enAttente);
+    FrameUpdate1->AfficherListe(m_enAttente);
+    FrameUpdate1->show();
+}
+
+void TFormLancement::ouvrir()
+{
+    m_etape = OUVERTURE;
+    using Base = std::shared_ptr<TGestionZeltoConnction>;
+    TthreadCalculDeporter::lancer<Base>(
+        this, ouvrirBaseSuite,
+        [this](const Base &base) {
+            m_etape = FINI;
+            m_maj.oublierEtat();
+            hide();
+            emit pret(base);
+        },
+        [this](const QString &erreur) {
+            if (!erreur.isEmpty() && m_etape == OUVERTURE)
+                abandonner(erreur);
+        },
+        [this] { return m_etape != OUVERTURE; });
+}
+
+void TFormLancement::abandonner(const QString &message)
+{
+    m_etape = ARRET;
+    m_battement.stop();
+    m_lien.deconnecter();
+    // Later: whoever called isn't kept waiting by the box.
+    QTimer::singleShot(0, this, [this, message] {
+        Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped());
+        emit abandonne();
+    });
+}
+
+void TFormLancement::closeEvent(QCloseEvent *)
+{
+    if (m_etape != FINI)
+        emit abandonne();
+}
+
+void TFormLancement::paintEvent(QPaintEvent *)
+{
+    static const TIndexImages LOGOS[] = {ii_localisable_logoPERF_G, ii_localisable_logoCONC_G,
+                                         ii_localisable_logoPOP_G,  ii_localisable_logoIND_G,
+                                         ii_localisable_logoPAGE_G, ii_localisable_logoSITE_G};
+    QPainter p(this);
+    p.fillRect(rect(), Qt::white);
+    p.fillRect(0, 296, width(), 1, QColor(0xd0d0d0));
+    p.fillRect(CARRE_ETAT, QColor(0xff9900));
+    p.setPen(QColor(0x285082));
+    p.setFont(PoliceArial(34, true));
+    p.drawText(QRect(30, 40, 360, 50), Qt::AlignLeft | Qt::AlignVCenter, "Korvel Tessik");
+    const int largeur = (width() - 60) / 6;
+    for (int i = 0; i < 6; ++i)
+        FormG().dessinerImageCentree(LOGOS[i], p, QRect(30 + i * largeur, 110, largeur, 170));
+}

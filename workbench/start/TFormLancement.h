@@ -1,0 +1,77 @@
+#pragma once
+
+#include "runtime/database/TGestionZeltoConnction.h"
+#include "workbench/TFormSlave.h"
+#include "workbench/start/ControleMAJ.h"
+
+#include <QLabel>
+
+class TFrameUpdate;
+
+// The splash: it sees to it that the task server runs and is ready, shows what that one does meanwhile, then hands over
+// to the main window.
+class TFormLancement : public QWidget
+{
+    Q_OBJECT
+public:
+    struct Delais // milliseconds; tests shorten them
+    {
+        int essai = 1000;          // between two hellos
+        int reponse = 10'000;      // a running task server gets that long to answer one
+        int arret = 10'000;        // and that long to end when asked
+        int demarrage = 25 * 1000; // a new one gets that long to answer
+    };
+
+    // `maj`: the update service is asked before the main window opens.
+    TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais);
+    TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ)
+        : TFormLancement(lien, maj, demanderMAJ, Delais())
+    {
+    }
+
+    void demarrer();
+
+    // How the task server is looked for, started and ended; tests put in their own.
+    std::function<bool()> serveurPresent;
+    std::function<void()> lancerServeur;
+    std::function<void()> terminerServeur;                                    // waits for its end, on a worker
+    std::function<std::shared_ptr<TGestionZeltoConnction>()> ouvrirBaseSuite; // on a worker
+
+signals:
+    // Once: the task server is ready and the database open.
+    void pret(std::shared_ptr<TGestionZeltoConnction> base);
+    // The task server can't be reached; the program ends.
+    void abandonne();
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void closeEvent(QCloseEvent *) override;
+
+private:
+    enum Etape { CONTACT, ARRET, LANCEMENT, ATTENTE, CHOIX, OUVERTURE, FINI };
+
+    void saluer();
+    void battre();
+    void arreterServeur();
+    void lancer();
+    void suivreEtat(const QString &etat);
+    void perdreLien();
+    void prendreMAJ(bool lisible);
+    void decider();
+    void ouvrir();
+    void abandonner(const QString &message);
+
+    TFormSlave &m_lien;
+    ControleMAJ &m_maj;
+    const Delais m_delais;
+    QLabel *LabelInfoDem;
+    TFrameUpdate *FrameUpdate1;
+    QTimer m_battement;
+    Etape m_etape = CONTACT;
+    int m_attendu = 0; // milliseconds since the first hello of this step
+    QList<MajEnAttente> m_enAttente;
+    bool m_demanderMAJ;
+    bool m_enquete = false; // the update service is being asked, and the decision waits for it
+    bool m_pret = false;    // the task server's start is over, for better or worse
+    bool m_repris = false;  // the link closed once already
+};

@@ -1,0 +1,325 @@
+#include "workbench/window/TFormProjet.h"
+
+#include "controls/TZeltoButton.h"
+#include "controls/UZeltoCommun.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "platform/programme.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesFenetre.h"
+#include "workbench/Atelier.h"
+#include "workbench/analyses/TFrameProjetProfil.h"
+#include "workbench/analyses/TpopupParametrageAnalyse.h"
+#include "workbench/analyses/actionsAnalyse.h"
+#include "workbench/home/TFrameDernieresAnalyses.h"
+#include "workbench/home/TFrameListeProjets.h"
+#include "workbench/home/TFramePageAcProjets.h"
+#include "workbench/project/ConsultationAnalyse.h"
+#include "workbench/project/PanelChargement.h"
+#include "workbench/project/PanelProjet.h"
+#include "workbench/project/TTabOnglet.h"
+#include "workbench/project/actionsProfil.h"
+#include "workbench/setup/TCommunicationWebtools.h"
+#include "workbench/window/MenuPrincipal.h"
+#include "workbench/window/PoigneeFenetre.h"
+#include "workbench/window/TGestionBarreTitre.h"
+#include "workbench/window/actionsMenu.h"
+#include "workbench/wizard/PageContenu.h"
+#include "workbench/wizard/TFormCreaProjet2.h"
+#include "workbench/wizard/TframeCreaProjet.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QLabel>
+#include <QScreen>
+#include <QShortcut>
+#include <QVBoxLayout>
+
+static constexpr int BORD = 8;
+
+// Seen while a module draws itself anew.
+static QWidget *creerFondModule()
+{
+    auto *fond = new QLabel(TextesFenetre::recalcul());
+    fond->setAlignment(Qt::AlignCenter);
+    fond->setFont(PoliceArial(19, true));
+    fond->setStyleSheet("background: white; color: silver");
+    return fond;
+}
+
+TFormProjet::TFormProjet(Atelier &atelier)
+    : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), atelier(atelier),
+      barre(new TGestionBarreTitre(atelier.params, this)), FramePageAcProjets1(new TFramePageAcProjets(atelier)),
+      TabOnglet(new TTabOnglet), m_pages(new QStackedWidget), PanelContenu(new QWidget)
+{
+    setWindowTitle(QCoreApplication::applicationName());
+    setMinimumSize(1016, 715);
+    resize(minimumSize());
+
+    auto *disposition = new QVBoxLayout(this);
+    disposition->setContentsMargins(0, 0, 0, 0);
+    disposition->setSpacing(0);
+    disposition->addWidget(barre);
+    disposition->addWidget(m_pages);
+    m_pages->addWidget(FramePageAcProjets1);
+    m_pages->addWidget(PanelContenu);
+
+    PanelContenu->setAutoFillBackground(true);
+    PanelContenu->setPalette(QPalette(QColor("#2E5B9C")));
+    tableauDeBord = new PanelProjet(atelier);
+    auto *contenu = new QVBoxLayout(PanelContenu);
+    contenu->setContentsMargins(0, 0, 0, BORD);
+    contenu->setSpacing(0);
+    contenu->addWidget(TabOnglet);
+    auto *cadre = new QHBoxLayout;
+    cadre->setContentsMargins(BORD, 0, BORD, 0);
+    cadre->addWidget(m_contenu = new QStackedWidget);
+    m_contenu->addWidget(tableauDeBord);
+    m_contenu->addWidget(new PanelChargement);
+    m_contenu->addWidget(creerFondModule());
+    contenu->addLayout(cadre, 1);
+    img_Contour_Bas_Droite = new PoigneeFenetre(this);
+
+    barre->possible = [this](int action) {
+        // In the menu a page audit is a new analysis, which an archived project can't get.
+        return menuPossible(*this, action) && (action != ac_PAGE || m_projet.etat == PROJET_ACTIF);
+    };
+    connect(barre, &TGestionBarreTitre::actionMenu, this, &TFormProjet::ActionMenu);
+
+    connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);
+    connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirAnalyse, this, &TFormProjet::OuvrirProjetEtAnalyse);
+    connect(FramePageAcProjets1, &TFramePageAcProjets::comptesGoogle, this, [this] { ActionMenu(ac_optionKRV); });
+    connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
+
+    connect(TabOnglet, &TTabOnglet::choisi, this,
+            [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_OUVRIR); });
+    connect(TabOnglet, &TTabOnglet::fermeture, this,
+            [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_FERMER); });
+    connect(TabOnglet, &TTabOnglet::ferme, this,
+            [this](int id) { this->atelier.lien.SignalerChangement(TFormSlave::ANALYSE, m_projet.id, id); });
+    connect(TabOnglet->bt_nomProjet, &TZeltoButton::clicked, this, &TFormProjet::FermerProjet);
+    for (const auto &[bouton, action] : {std::pair(TabOnglet->bt_groupe, ac_groupes),
+                                         {TabOnglet->bt_optionProjet, ac_optionProjet},
+                                         {TabOnglet->bt_analysePage, ac_PAGE}}) {
+        bouton->setEnabled(actionDuMenu(action));
+        connect(bouton, &TZeltoButton::clicked, this, [this, action = action] { ActionMenu(action); });
+    }
+    connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::actionDemandee, this,
+            [this](int id, int action) { ExecuterAction(m_projet.id, id, {}, action); });
+    connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::nouvelleAnalyse, this,
+            [this](Genre genre) { creerAnalyse(*this, genre); });
+    TabOnglet->bt_webtools->setEnabled(TCommunicationWebtools().avecPages());
+    connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this, [] { TCommunicationWebtools().OuvrirWebtools(); });
+
+    auto *photo = new QShortcut(QKeySequence("Ctrl+F10"), this);
+    photo->setContext(Qt::ApplicationShortcut); // popups are windows of their own
+    connect(photo, &QShortcut::activated, this, &TFormProjet::copierImage);
+    suivreServeur();
+    analyses = new ConsultationAnalyse(*this, atelier.portModules);
+    connect(
+        FramePageAcProjets1, &TFramePageAcProjets::lu, this,
+        [this] { QTimer::singleShot(500, this, &TFormProjet::accueillir); }, Qt::SingleShotConnection);
+    FramePageAcProjets1->Recharger();
+    // While another program was used, it may have changed the projects: a second workbench or a tool.
+    connect(qApp, &QGuiApplication::applicationStateChanged, FramePageAcProjets1, [this](Qt::ApplicationState etat) {
+        if (etat == Qt::ApplicationActive && FramePageAcProjets1->isVisible() &&
+            !FramePageAcProjets1->FrameListeProjets1->archives())
+            FramePageAcProjets1->Recharger();
+    });
+}
+
+// Whoever has no project yet is led to the wizard.
+void TFormProjet::accueillir()
+{
+    const QList<TUnProjet> &projets = FramePageAcProjets1->projets();
+    const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
+    if (aucun && m_projet.id == -1 && Tpopupmessage::Confirmer(this, {}, TexteListeProjets[57]))
+        CreerProjet();
+}
+
+int TFormProjet::profilCourant() const
+{
+    return m_projet.id == -1 ? -1 : TabOnglet->actif();
+}
+
+// --- Projects
+
+void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> suite)
+{
+    const int ouverture = ++m_ouverture;
+    auto profils = std::make_shared<QList<TProjetProfil>>();
+    travailler(
+        FramePageAcProjets1, [=, id = projet.id, base = atelier.base] { *profils = ProjetsProfils_Charger(*base, id); },
+        [=, this](bool reussi) {
+            if (!reussi || ouverture != m_ouverture)
+                return;
+            m_projet = projet;
+            m_profils = *profils;
+            barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
+            barre->Placer();
+            TabOnglet->Initialiser(projet.nom);
+            tableauDeBord->SetNom(projet.nom);
+            tableauDeBord->FrameProjetProfil1->Initialiser(projet);
+            tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
+            MontrerContenu(TABLEAU_DE_BORD);
+            m_pages->setCurrentWidget(PanelContenu);
+            if (suite)
+                suite();
+        });
+}
+
+void TFormProjet::RechargerProfils()
+{
+    const int ouverture = m_ouverture, lecture = ++m_lecture;
+    auto profils = std::make_shared<QList<TProjetProfil>>();
+    travailler(
+        tableauDeBord, [=, id = m_projet.id, base = atelier.base] { *profils = ProjetsProfils_Charger(*base, id); },
+        [=, this](bool reussi) {
+            if (!reussi || ouverture != m_ouverture || lecture != m_lecture || m_projet.id == -1)
+                return;
+            m_profils = *profils;
+            tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
+        });
+}
+
+void TFormProjet::ChangerProgression(int idProfil, int progression)
+{
+    for (TProjetProfil &profil : m_profils)
+        if (profil.id == idProfil)
+            profil.progression = progression;
+    tableauDeBord->FrameProjetProfil1->MettreAJourProgression(idProfil, progression);
+    TabOnglet->changerProgressionOnglet(idProfil, progression);
+}
+
+void TFormProjet::OuvrirProjetEtAnalyse(int idProjet, int idProfil)
+{
+    for (const TUnProjet &projet : FramePageAcProjets1->projets())
+        if (projet.id == idProjet)
+            return OuvrirProjet(projet, [=, this] { ExecuterAction(idProjet, idProfil, {}, ACTION_OUVRIR); });
+}
+
+void TFormProjet::CreerProjet()
+{
+    const auto offre = std::make_shared<OffreMoteurs>();
+    FramePageAcProjets1->bt_creerProjet->setEnabled(false);
+    travailler(
+        FramePageAcProjets1, [offre, base = atelier.base] { *offre = OffreMoteurs(*base, Genre::POS); },
+        [this, offre](bool reussi) {
+            FramePageAcProjets1->bt_creerProjet->setEnabled(true);
+            if (!reussi)
+                return;
+            TFormCreaProjet2 assistant(atelier, *offre, this);
+            const int id = assistant.Afficher(this);
+            FramePageAcProjets1->Recharger();
+            if (id == -1)
+                return;
+            TUnProjet projet;
+            projet.id = id;
+            projet.nom = assistant.frameCreaProjet1->page1->nom().remove('\\');
+            OuvrirProjet(projet);
+        });
+}
+
+void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
+{
+    if (doubleClic || atelier.maj.etat() == ControleMAJ::AUCUNE)
+        return OuvrirProjet(projet);
+    Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour[0], TexteMiseAJour[1]);
+    lancerProgramme("Korvel4", {"-MAJ"});
+    QCoreApplication::quit();
+}
+
+void TFormProjet::FermerProjet()
+{
+    if (m_projet.id == -1 || TpopupParametrageAnalyse::EnCours())
+        return;
+    const QList<int> onglets = TabOnglet->onglets();
+    for (auto id = onglets.rbegin(); id != onglets.rend(); ++id)
+        TabOnglet->FermerOnglet(*id, false);
+    atelier.lien.SignalerChangement(TFormSlave::PROJET, m_projet.id);
+    m_projet = {};
+    m_profils.clear();
+    FramePageAcProjets1->Recharger();
+    m_pages->setCurrentWidget(FramePageAcProjets1);
+}
+
+void TFormProjet::ExecuterAction(int idProjet, int idProfil, const QString &texte, int action)
+{
+    if (const ActionDuProfil *ligne = actionDuProfil(action))
+        ligne->faire(*this, {idProjet, idProfil}, texte);
+}
+
+void TFormProjet::ActionMenu(int action)
+{
+    if (menuPossible(*this, action))
+        actionDuMenu(action)->faire(*this);
+}
+
+// --- What the task server tells
+
+void TFormProjet::suivreServeur()
+{
+    TFormSlave &lien = atelier.lien;
+    connect(barre, &TGestionBarreTitre::taches, this, [&lien] { lien.SENDMSG(MsgServeur::MONTRER_TACHES); });
+    connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this,
+            [&lien] { lien.SENDMSG(MsgServeur::MONTRER_TACHES); });
+    connect(barre->bt_captchaGoogle, &TZeltoButton::clicked, this, [&lien] { lien.SENDMSG(MsgServeur::CAPTCHA); });
+
+    // The server's own tasks are told too, as project -1.
+    const auto estOuvert = [this](int projet) { return projet != -1 && projet == m_projet.id; };
+    connect(&lien, &TFormSlave::progression, this, [=, this](const IdsRapport &ids, int valeur) {
+        if (estOuvert(ids.projet))
+            ChangerProgression(ids.profil, valeur);
+    });
+    connect(&lien, &TFormSlave::finAnalyse, this, [=, this](const IdsRapport &ids) {
+        if (estOuvert(ids.projet)) {
+            ChangerProgression(ids.profil, -1);
+            RechargerProfils();
+        }
+        FramePageAcProjets1->Recharger();
+    });
+    connect(&lien, &TFormSlave::incident, this, [this](const IdsRapport &ids, bool actif) {
+        actif ? barre->AjouterIncident(ids) : barre->RetirerIncident(ids);
+        FramePageAcProjets1->Recharger();
+    });
+    connect(&lien, &TFormSlave::vitesse, barre, &TGestionBarreTitre::AfficherVitesse);
+    connect(&lien, &TFormSlave::captcha, this, [this](bool attendu) {
+        barre->bt_captchaGoogle->setVisible(attendu);
+        barre->Placer();
+    });
+    connect(&lien, &TFormSlave::credits, this, [this](const QString &message) {
+        atelier.vjx.LireMessage(message);
+        atelier.vjx.DeclencherRefresh();
+    });
+    connect(&atelier.maj, &ControleMAJ::repondu, FramePageAcProjets1, &TFramePageAcProjets::montrerNouvelles);
+}
+
+// --- The window itself
+
+void TFormProjet::changeEvent(QEvent *evenement)
+{
+    if (evenement->type() == QEvent::WindowStateChange) {
+        barre->Placer();
+        img_Contour_Bas_Droite->setVisible(!isMaximized());
+    }
+    QWidget::changeEvent(evenement);
+}
+
+void TFormProjet::resizeEvent(QResizeEvent *)
+{
+    img_Contour_Bas_Droite->move(width() - BORD, height() - BORD);
+    img_Contour_Bas_Droite->raise();
+}
+
+// The task server works on; only this program ends.
+void TFormProjet::closeEvent(QCloseEvent *)
+{
+    QCoreApplication::quit();
+}
+
+// From the screen, since a docked module is another program's window.
+void TFormProjet::copierImage()
+{
+    const QRect cadre = frameGeometry();
+    QApplication::clipboard()->setPixmap(screen()->grabWindow(0, cadre.x(), cadre.y(), cadre.width(), cadre.height()));
+}

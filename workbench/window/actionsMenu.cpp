@@ -1,0 +1,93 @@
+#include "workbench/window/actionsMenu.h"
+
+#include "controls/ouvrirAdresse.h"
+#include "runtime/reglageMachine.h"
+#include "runtime/text/Textes.h"
+#include "workbench/analyses/actionsAnalyse.h"
+#include "workbench/project/ConsultationAnalyse.h"
+#include "workbench/project/actionsProfil.h"
+#include "workbench/window/MenuPrincipal.h"
+#include "workbench/window/TFormProjet.h"
+
+namespace {
+
+// --- When an entry can be chosen
+
+bool projetOuvert(const TFormProjet &f)
+{
+    return f.projet().id != -1;
+}
+
+bool analyseActive(const TFormProjet &f)
+{
+    return projetOuvert(f) && f.projet().etat == PROJET_ACTIF && f.profilCourant() != -1;
+}
+
+bool projetActif(const TFormProjet &f)
+{
+    return projetOuvert(f) && f.projet().id != PROJET_EXEMPLE && f.projet().etat == PROJET_ACTIF;
+}
+
+// The page audit has neither settings nor runs of its own.
+bool analyseReglable(const TFormProjet &f)
+{
+    return analyseActive(f) && f.profilCourant() != PROFIL_PAGE;
+}
+
+template<Genre genre>
+void creer(TFormProjet &f)
+{
+    creerAnalyse(f, genre);
+}
+
+template<int action>
+void surAnalyse(TFormProjet &f)
+{
+    f.ExecuterAction(f.projet().id, f.profilCourant(), {}, action);
+}
+
+QString aide()
+{
+    const QString site = reglageMachine(langueAnglaise() ? "ADRESSE_AIDE_ANGLAIS" : "ADRESSE_AIDE");
+    return site.isEmpty() ? QString() : "http://" + site;
+}
+
+// --- The entries
+
+const ActionDuMenu ACTIONS[] = {
+    {ac_PAGE, projetOuvert, [](TFormProjet &f) { f.analyses->consulter(PROFIL_PAGE); }},
+    {ac_PERF, projetActif, creer<Genre::POS>},
+    {ac_POP, projetActif, creer<Genre::NOT>},
+    {ac_CONC, projetActif, creer<Genre::LEAD>},
+    {ac_IND, projetActif, creer<Genre::PRES>},
+    {ac_SITE, projetActif, creer<Genre::ANS>},
+    {ac_groupes, projetOuvert, [](TFormProjet &f) { gererGroupes(f); }},
+    {ac_optionProjet, projetOuvert, ouvrirOptionsProjet},
+    {ac_anaExecuter, [](const TFormProjet &f) { return analyseReglable(f) && projetActif(f); },
+     surAnalyse<ACTION_EXECUTER>},
+    {ac_anaPlanif, analyseReglable, surAnalyse<ACTION_PLANIFIER>},
+    {ac_anaPAram, analyseReglable, surAnalyse<ACTION_PARAMETRER>},
+    {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
+    {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
+    {ac_AnaFermer, analyseActive,
+     [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
+    {ac_manager, [](const TFormProjet &) { return !reglageMachine("ADRESSE_MANAGER").isEmpty(); },
+     [](TFormProjet &) { ouvrirAdresse(reglageMachine("ADRESSE_MANAGER")); }},
+    {ac_aide, [](const TFormProjet &) { return !aide().isEmpty(); }, [](TFormProjet &) { ouvrirAdresse(aide()); }},
+};
+
+} // namespace
+
+const ActionDuMenu *actionDuMenu(int action)
+{
+    for (const ActionDuMenu &ligne : ACTIONS)
+        if (ligne.action == action)
+            return &ligne;
+    return nullptr;
+}
+
+bool menuPossible(const TFormProjet &fenetre, int action)
+{
+    const ActionDuMenu *ligne = actionDuMenu(action);
+    return ligne && ligne->possible(fenetre);
+}
