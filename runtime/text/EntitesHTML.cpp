@@ -168,9 +168,24 @@ static bool joint(int ligne)
     return ENTITES[ligne].caractere == u'&' || ENTITES[ligne].caractere == 0;
 }
 
+// The order matters only where decoding makes a new entity. Nearly always it makes none, and one pass does.
+static bool decoderEnUneFois(QString &texte)
+{
+    QString uneFois = texte;
+    decoderNoms(uneFois, 0, NB_ENTITES);
+    QString deuxFois = uneFois;
+    decoderNoms(deuxFois, 0, NB_ENTITES);
+    if (deuxFois.size() != uneFois.size())
+        return false;
+    texte = uneFois;
+    return true;
+}
+
 QString DecoderEntitesHTML(const QString &source)
 {
     QString texte = decoderReferences(source);
+    if (decoderEnUneFois(texte))
+        return texte;
     int fin = NB_ENTITES;
     for (int ligne = NB_ENTITES - 1; ligne >= 0; --ligne) {
         if (!joint(ligne) && ligne > 0)
@@ -186,6 +201,8 @@ QString DecoderEntitesHTML(const QString &source)
 QString DecoderEntitesNumeriques(const QString &source)
 {
     QString texte = decoderReferences(source);
+    if (decoderEnUneFois(texte))
+        return texte;
     int debut = 0;
     for (int ligne = 0; ligne < NB_ENTITES; ++ligne) {
         if (!joint(ligne))

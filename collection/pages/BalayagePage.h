@@ -1,0 +1,42 @@
+#pragma once
+
+#include "collection/pages/CompteurMots.h"
+#include "collection/pages/LecteurHTML.h"
+#include "collection/pages/Tan.h"
+
+// One pass over a page, which fills its Tan. Text gathers until a tag breaks it into a line; that line's
+// zone is the open heading's, else the open link's. Every tag separates words.
+class BalayagePage
+{
+public:
+    BalayagePage(QStringView page, OptionsPage options) : m_lecteur(page), m_options(options) {}
+    Tan lire() &&;
+
+private:
+    void ouvrante();
+    void fermante();
+    void ajouterTexte(QStringView texte);
+    void separer();
+    void couper();
+    void finirLigne(ZonePage zone);
+    void analyserLigne(QStringView brut, ZonePage zone);
+
+    void lireTitre();
+    void lireMeta();
+    void lireLink();
+    void lireImage();
+    void ouvrirLien();
+    void fermerLien();
+    QString attribut(QLatin1String nom) const;
+
+    LecteurHTML m_lecteur;
+    const OptionsPage m_options;
+    Tan m_page;
+    CompteurMots m_compteur;
+
+    QString m_texte; // of the line to come
+    std::optional<ZonePage> m_intertitre;
+    std::optional<Tpage_Link> m_lien; // open; its anchor is still as written
+    bool m_dansUneOption = false;
+    bool m_titreLu = false, m_baseLue = false;
+};

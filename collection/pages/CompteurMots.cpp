@@ -1,0 +1,71 @@
+#include "collection/pages/CompteurMots.h"
+
+#include "runtime/text/TexteOutils.h"
+
+#include <algorithm>
+
+static constexpr int LONGUEUR_SIGNIFICATIVE = 3;
+static constexpr int LONGUEUR_DU_DERNIER_MOT = 999;
+static constexpr char16_t TRAIT_CONDITIONNEL = 0xAD;
+
+// What each character becomes in a word: a blank where it separates words, 0 where it is dropped.
+static const char16_t *lettres()
+{
+    static const QString table = [] {
+        QString tous(0x10000, u' ');
+        for (int code = u' '; code < tous.size(); ++code)
+            if (const QChar c(code); !c.isSpace() && c != u'«' && c != u'»')
+                tous[code] = c.toLower();
+        tous = SansAccents(PonctuationEnEspaces(tous));
+        tous[TRAIT_CONDITIONNEL] = QChar::Null;
+        return tous;
+    }();
+    return QStringView(table).utf16();
+}
+
+QString CompteurMots::simplifier(QStringView texte)
+{
+    const char16_t *const table = lettres();
+    QString resultat(texte.size(), Qt::Uninitialized);
+    QChar *const debut = resultat.data(), *ecrit = debut;
+    for (const QChar c : texte)
+        if (const char16_t lettre = table[c.unicode()])
+            *ecrit++ = lettre;
+    resultat.truncate(ecrit - debut);
+    return resultat;
+}
+
+bool CompteurMots::contientUnMot(QStringView texte)
+{
+    return std::any_of(texte.begin(), texte.end(), [table = lettres()](QChar c) { return table[c.unicode()] > u' '; });
+}
+
+void CompteurMots::compter(QStringView texte, double poids, std::vector<int> &suite)
+{
+    const QString simple = simplifier(texte);
+    const QStringView mots = rogner(simple);
+    qsizetype debut = 0;
+    for (qsizetype i = 0; i < mots.size(); ++i) {
+        if (mots[i] != u' ')
+            continue;
+        if (i > debut)
+            suite.push_back(compterMot(mots.sliced(debut, i - debut), poids));
+        debut = i + 1;
+    }
+    // An endless run without a blank is no word of any language: it counts in pieces.
+    for (; debut < mots.size(); debut += LONGUEUR_DU_DERNIER_MOT + 1)
+        suite.push_back(compterMot(mots.mid(debut, LONGUEUR_DU_DERNIER_MOT), poids));
+}
+
+int CompteurMots::compterMot(QStringView mot, double poids)
+{
+    int numero = m_numeros.value(mot, -1);
+    if (numero < 0) {
+        numero = int(m_mots.size());
+        m_mots.push_back({.texte = mot.toString(), .ignore = mot.size() < LONGUEUR_SIGNIFICATIVE || EstMotVide(mot)});
+        m_numeros.insert(m_mots.back().texte, numero);
+    }
+    m_mots[numero].poids += poids;
+    ++m_mots[numero].occurrences;
+    return numero;
+}

@@ -1,0 +1,76 @@
+#include "collection/pages/decoderPage.h"
+
+#include "collection/pages/LecteurHTML.h"
+#include "runtime/text/JeuxDeCaracteres.h"
+
+#include <QRegularExpression>
+#include <QStringDecoder>
+
+using namespace Qt::StringLiterals;
+
+static std::optional<Charset> charsetNomme(QStringView nom)
+{
+    const Charset charset = GetEncodingCharset(nom.trimmed().toString().toUpper());
+    if (charset.pageDeCode == PAGE_WINDOWS_1252 && charset.nom != u"WINDOWS-1252")
+        return {};
+    return charset;
+}
+
+static std::optional<Charset> charsetDuType(QStringView type)
+{
+    static const QRegularExpression motif(R"(charset\s*+=\s*+["']?([^\s;,"']++))",
+                                          QRegularExpression::CaseInsensitiveOption);
+    return charsetNomme(motif.match(type.toString()).captured(1));
+}
+
+static std::optional<Charset> charsetDeLaMarque(const QByteArray &octets)
+{
+    if (octets.startsWith("\xEF\xBB\xBF"))
+        return GetEncodingCharset("UTF-8");
+    if (octets.startsWith("\xFF\xFE") || octets.startsWith("\xFE\xFF"))
+        return GetEncodingCharset("UTF-16");
+    return {};
+}
+
+static std::optional<Charset> charsetDeLaBalise(const LecteurHTML &meta)
+{
+    if (const auto nom = meta.attribut("charset"_L1))
+        return charsetNomme(*nom);
+    const QStringView contenu = meta.attribut("content"_L1).value_or(QStringView());
+    if (meta.attributVaut("http-equiv"_L1, "content-type"_L1))
+        return charsetDuType(contenu);
+    if (meta.attributVaut("name"_L1, "charset"_L1))
+        return charsetNomme(contenu);
+    return {};
+}
+
+static std::optional<Charset> charsetDeclare(QStringView page)
+{
+    using Jeton = LecteurHTML::Jeton;
+    LecteurHTML lecteur(page);
+    for (Jeton jeton; (jeton = lecteur.suivant()) != Jeton::Fin;) {
+        if (jeton != Jeton::Ouvrante || lecteur.nom() != LecteurHTML::code(u"meta"))
+            continue;
+        // A tag that could be read byte by byte is wrong about a wide charset.
+        if (const auto charset = charsetDeLaBalise(lecteur))
+            return charset->nom.startsWith(u"UTF-") || charset->nom == u"UNICODEFFFE" ? GetEncodingCharset("UTF-8")
+                                                                                      : charset;
+    }
+    return {};
+}
+
+QString decoderPage(const QByteArray &octets, const QString &typeContenu)
+{
+    if (const auto charset = charsetDeLaMarque(octets))
+        return DecoderCharset(octets, *charset);
+    if (const auto charset = charsetDuType(typeContenu))
+        return DecoderCharset(octets, *charset);
+
+    // Nearly always right, and good enough to find a <meta>. A cut last letter is no error to it.
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    QString texte = utf8(octets);
+    texte.remove(QChar::Null);
+    const Charset charset =
+        charsetDeclare(texte).value_or(GetEncodingCharset(utf8.hasError() ? "WINDOWS-1252" : "UTF-8"));
+    return charset.pageDeCode == PAGE_UTF8 ? texte : DecoderCharset(octets, charset);
+}

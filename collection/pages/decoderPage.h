@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+// The text of a page: by its byte-order mark, else the charset of its Content-Type, else the first
+// <meta> that declares one, else as UTF-8 where that is valid, else as Windows-1252. An unknown name
+// counts as none. NUL characters are dropped.
+QString decoderPage(const QByteArray &octets, const QString &typeContenu);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+// The target of a link, by RFC 3986. As in browsers, blanks around it and line breaks and tabs in it
+// don't count. Nothing else is normalised: letter case, escapes and the fragment stay.
+QString resoudreLien(const QString &lien, const QString &base);
+
+// Whether an address is one of http or https.
+bool estAdresseWeb(const QString &adresse);
+
+// The same host and port, by http or https. "www.a.fr" and "a.fr" are two sites.
+bool memeSite(const QString &adresse, const QString &autre);
