@@ -6,32 +6,24 @@
 
 using namespace std::chrono_literals;
 
-static constexpr int LIGNES_MAX = 5000;
-
-void JournalPages::noter(const MoteurDecrit &moteur, const QString &element, int page, const ReponseWeb &reponse,
+void JournalPages::noter(int idor, const QString &moteur, const QString &element, int page, const ReponseWeb &reponse,
                          const QString &erreur)
 {
     const QDateTime maintenant = QDateTime::currentDateTime();
     if (m_pages.isEmpty())
-        m_echeance = std::chrono::steady_clock::now() + 2s;
-    m_pages.append({maintenant, page, moteur.id, reponse.statut});
+        m_echeance = Horloge::now() + 2s;
+    m_pages.append({maintenant, page, idor, reponse.statut});
     const QString ligne =
-        remplir(
-            TexteBackOffice[8],
-            {{"HEURE", maintenant.toString("HH:mm:ss")}, {"OR", moteur.nom}, {"PAGE", page}, {"ELEMENT", element}}) +
+        remplir(TexteBackOffice[8],
+                {{"HEURE", maintenant.toString("HH:mm:ss")}, {"OR", moteur}, {"PAGE", page}, {"ELEMENT", element}}) +
         (erreur.isEmpty() ? QString::number(reponse.statut) : erreur);
-    {
-        QMutexLocker verrou(&m_verrou);
-        m_lignes.append(ligne);
-        if (m_lignes.size() > LIGNES_MAX)
-            m_lignes.removeFirst();
-    }
+    m_travailleur.ajouterAuJournal(ligne);
     const bool toutes = canalOuvert(LOG_Full_Spooler), fautes = !erreur.isEmpty() && canalOuvert(LOG_Err_Spooler);
     if (!toutes && !fautes)
         return;
     const QStringList lignes = QString::fromUtf8(reponse.corps).split('\n');
     const auto garder = [&](TGestionnaireLogKRVV4::GenreCopie genre, const QString &cause) {
-        gestionnaireLog().logRequeteSpooler(lignes, moteur.nom, moteur.id, element, page, reponse.statut,
+        gestionnaireLog().logRequeteSpooler(lignes, moteur, idor, element, page, reponse.statut,
                                             TGestionnaireLogKRVV4::Html, genre, cause);
     };
     if (toutes)
@@ -56,11 +48,5 @@ void JournalPages::ecrire(SourceRequetes &base)
         SQL_collecte::inscrire_pages_demandees,
         Valeurs().textes("DATES", dates).entiers("PAGES", pages).entiers("IDORS", moteurs).entiers("CODS", codes));
     m_pages.clear();
-    m_echeance = Instant::max();
-}
-
-QStringList JournalPages::prendre()
-{
-    QMutexLocker verrou(&m_verrou);
-    return std::exchange(m_lignes, {});
+    m_echeance = JAMAIS;
 }

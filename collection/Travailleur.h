@@ -2,8 +2,12 @@
 
 #include "projects/constantes.h"
 #include "runtime/database/SourceRequetes.h"
+#include "runtime/web/RequeteWeb.h"
 
+#include <QMutex>
 #include <QObject>
+
+#include <atomic>
 
 // What the task server knows of a worker: whatever collects the data of running reports, on threads of its own.
 // All calls may come from any thread and return at once. Signals are emitted on the worker's thread.
@@ -12,6 +16,9 @@ class Travailleur : public QObject
     Q_OBJECT
 public:
     using QObject::QObject;
+
+    // Once, when its signals are connected.
+    virtual void demarrer() {}
 
     // The worker's share of the start of a run, in the launcher's transaction: the report and its copied lists
     // stand, the task row has its `idr`. Writes what there is to fetch and returns the task's first step.
@@ -29,6 +36,20 @@ public:
     // For the restart after an incident: what the report waits for may be asked again. Looks for work too.
     virtual void oublierIncidents(const IdsRapport &ids) = 0;
 
+    // The user's proxy, for the requests to come.
+    void definirProxy(const ParametresProxy &proxy);
+    ParametresProxy proxy() const;
+
+    // A line for the task log; the time is put before it.
+    void journaliser(const QString &texte);
+    // The same for a line that tells the time itself.
+    void ajouterAuJournal(const QString &ligne);
+    // The lines since the last call, oldest first.
+    QStringList prendreJournal();
+
+    void compterOctets(qint64 recus) { m_octets += recus; }
+    qint64 TotalOctetsRecus() const { return m_octets; }
+
 signals:
     void libere(IdsRapport ids);
     // The task row has this step already.
@@ -40,4 +61,10 @@ signals:
     void collecte(IdsRapport ids);
     // No query credit is left. The task row is paused already.
     void creditsEpuises(IdsRapport ids);
+
+private:
+    std::atomic<qint64> m_octets = 0;
+    mutable QMutex m_verrou; // guards what follows
+    ParametresProxy m_proxy;
+    QStringList m_journal;
 };

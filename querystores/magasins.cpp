@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "runtime/chiffrement.h"
 
+#include <QHash>
 #include <QMutex>
 
 #include <algorithm>
@@ -45,5 +46,11 @@ RefEnonce::operator Enonce() const
     const auto *e = std::lower_bound(std::begin(ENONCES), std::end(ENONCES), *this, avant);
     if (e == std::end(ENONCES) || e->numero != numero || qstrcmp(e->magasin, magasin) != 0)
         throw Erreur(QString("SQL_%1 %2 : énoncé absent").arg(magasin).arg(numero));
-    return {QString("SQL_") + magasin, numero, chiffre().DechiffrerTexte(QLatin1String(e->sql)), e->emplacements};
+    // Workers run the same few statements at every page: deciphering them once is enough.
+    static thread_local QHash<const EnonceRange *, Enonce> connus;
+    auto connu = connus.constFind(e);
+    if (connu == connus.constEnd())
+        connu = connus.insert(
+            e, {QString("SQL_") + magasin, numero, chiffre().DechiffrerTexte(QLatin1String(e->sql)), e->emplacements});
+    return *connu;
 }

@@ -7,6 +7,7 @@
 #include "querystores/ValsPrm.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
+#include "taskserver/queue/Equipe.h"
 #include "taskserver/queue/programmes.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
@@ -21,13 +22,12 @@ std::shared_ptr<const DescriptionsMoteurs> lireMoteurs(TFormback &b)
     });
 }
 
-static ReglagesSpooler reglagesSpooler(const TFormback &b)
+static ReglagesSpooler reglagesSpooler()
 {
     ReglagesSpooler reglages;
     if (const int n = LireValsPrm().SPOOL_MAX_NB_PROCESS_CUSTOM; n > 0)
         reglages.maxEnVol = n;
     reglages.urlVJX = Reglages::machine().lire("URLVJX").trimmed();
-    reglages.proxy = b.proxy();
     return reglages;
 }
 
@@ -91,18 +91,22 @@ static std::unique_ptr<QObject> creerCaptcha(TFormback &b, TSpoolerOR *spooler)
 
 void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> moteurs)
 {
-    const ReglagesSpooler reglages = reglagesSpooler(b);
-    auto proprietaire = std::make_unique<TSpoolerOR>(*b.base, reglages);
-    TSpoolerOR *const spooler = proprietaire.get();
-    const TableTravailleurs travailleurs{
-        {codeTache(Genre::POS), spooler}, {codeTache(Genre::LEAD), spooler}, {codeTache(Genre::PRES), spooler}};
+    const ReglagesSpooler reglages = reglagesSpooler();
+    auto proprietaire = std::make_unique<Equipe>();
+    Equipe *const equipe = proprietaire.get();
+
+    // One line a worker: the codes of its tasks, then what its constructor takes.
+    auto *const spooler = equipe->engager<TSpoolerOR>(TSpoolerOR::codes(), *b.base, reglages);
+
+    spooler->decrireMoteurs(std::move(moteurs));
     auto file = std::make_unique<TBack_action>(
-        b, travailleurs, TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }});
+        b, equipe->table(), TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }});
     TBack_action *const actions = file.get();
 
-    b.octetsRecus = [spooler] { return spooler->TotalOctetsRecus(); };
-    b.prendreJournal = [spooler] { return spooler->prendreJournal(); };
-    b.proxyChange = [spooler](const ParametresProxy &proxy) { spooler->definirProxy(proxy); };
+    b.octetsRecus = [equipe] { return equipe->TotalOctetsRecus(); };
+    b.prendreJournal = [equipe] { return equipe->prendreJournal(); };
+    b.proxyChange = [equipe](const ParametresProxy &proxy) { equipe->definirProxy(proxy); };
+    equipe->definirProxy(b.proxy());
     b.rafraichirFile = [actions] { actions->lancerFile(); };
     b.calculerProgressions = [actions] { actions->calculerProgressions(); };
 
@@ -120,7 +124,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     auto gestionnaire = creerGestionnaire(b, actions, spooler);
     auto captcha = creerCaptcha(b, spooler);
-    spooler->demarrer(std::move(moteurs));
+    equipe->demarrer();
     b.travailleurs.push_back(std::move(proprietaire));
     b.travailleurs.push_back(std::move(file));
     b.travailleurs.push_back(std::move(gestionnaire));

@@ -1,32 +1,52 @@
 #include "collection/engines/TSpoolerOR.h"
 
-#include "collection/engines/SpoolerMoteurs.h"
 #include "platform/Erreur.h"
+#include "projects/TGestionOptionAnalyse.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+using namespace std::chrono_literals;
 
 static constexpr int PAGES_INDEXEES_MAX = 1000;
 
-TSpoolerOR::TSpoolerOR(TGestionZeltoConnction &base, const ReglagesSpooler &reglages, QObject *parent)
-    : Travailleur(parent), m_travail(std::make_unique<SpoolerMoteurs>(*this, base, reglages))
+TSpoolerOR::TSpoolerOR(SourceRequetes &base, const ReglagesSpooler &reglages)
+    : Collecteur("TSpoolerOR", base, codes(), reglages), m_reglages(reglages), m_relais(reglages.urlVJX),
+      m_journal(*this), m_ecriture(base, reglages.passe),
+      m_spooler(*this, m_reglages, {requetesWeb(), m_files, m_relais, m_ecriture, m_journal},
+                {.ecartsChanges = [this] { publierEcarts(); },
+                 .creditsChanges = [this] { emit creditsChanges(); },
+                 .captcha = [this](const CaptchaMoteur &demande) { emit captcha(demande); },
+                 .captchaFini = [this](int id) { emit captchaFini(id); },
+                 .captchaJuste = [this](const FamilleMoteurs &famille) { reprendreIncidents(famille); }})
 {
 }
 
-TSpoolerOR::~TSpoolerOR() = default;
+TSpoolerOR::~TSpoolerOR()
+{
+    arreter();
+}
+
+QStringList TSpoolerOR::codes()
+{
+    return {codeTache(Genre::POS), codeTache(Genre::LEAD), codeTache(Genre::PRES)};
+}
 
 void TSpoolerOR::demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs)
 {
-    m_travail->demarrer(std::move(moteurs));
+    decrireMoteurs(std::move(moteurs));
+    demarrer();
 }
+
+// ---- Reports
 
 QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Genre genre)
 {
-    const auto moteurs = m_travail->moteurs();
-    if (!moteurs)
+    if (!m_moteurs)
         throw Erreur("Les moteurs ne sont pas encore connus");
     const bool index = genre == Genre::PRES;
     QList<qint64> decrits; // the others get no request
-    for (const MoteurDecrit &m : moteurs->moteurs())
+    for (const MoteurDecrit &m : m_moteurs->moteurs())
         if (m.famille && (!index || !m.famille->motindex.isEmpty()))
             decrits.append(m.id);
     const Valeurs valeurs = projetEtRapport(ids).entier("IDPROFIL", ids.profil);
@@ -45,63 +65,247 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
     return Etape::FAVOR;
 }
 
-void TSpoolerOR::reveiller()
+FileMoteurs *TSpoolerOR::fileDe(qint64 idor, bool relais)
 {
-    m_travail->ordonner([t = m_travail.get()] { t->relire(); });
+    const MoteurDecrit *const moteur = m_moteurs->moteur(int(idor));
+    if (!moteur || !moteur->famille)
+        return nullptr;
+    return relais ? &m_files.relais() : &m_files.file(moteur->famille.get());
 }
 
-void TSpoolerOR::arreterRapport(const IdsRapport &ids)
+bool TSpoolerOR::accueillir(const Tache &tache)
 {
-    m_travail->occuper(ids, 1);
-    m_travail->ordonner([t = m_travail.get(), ids] { t->arreter(ids); });
+    const Valeurs valeurs = projetEtRapport(tache.ids);
+    base().ExecSQL(SQL_collecte::reprendre_apres_arret, valeurs); // a crash left them in flight
+    RapportMoteurs rapport;
+    rapport.ids = tache.ids;
+    rapport.genre = tache.genre;
+    rapport.annonce = tache.etape == Etape::OR;
+    if (TZeltoQuery profil = base().Open(SQL_collecte::profil, projetEtProfil(tache.ids)); profil.suivante()) {
+        rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
+        rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");
+    }
+    if (tache.genre == Genre::POS)
+        for (TZeltoQuery sites = base().Open(SQL_collecte::sites_du_rapport, valeurs); sites.suivante();)
+            rapport.sites.ajouter(int(sites.entier("idurl")), sites.texte("nomdomaineD"));
+    QList<qint64> inconnus;
+    for (TZeltoQuery moteurs = base().Open(SQL_collecte::moteurs_en_attente, valeurs); moteurs.suivante();) {
+        const qint64 idor = moteurs.entier("idor");
+        FileMoteurs *const file = fileDe(idor, rapport.relais);
+        (file ? rapport.moteurs[file] : inconnus).append(idor);
+    }
+    if (!inconnus.isEmpty())
+        base().ExecSQL(SQL_collecte::abandonner_moteurs_inconnus, Valeurs(valeurs).entiers("IDORS", inconnus));
+    m_rapports.push_back(std::move(rapport));
+    return true;
 }
 
-bool TSpoolerOR::estEnCours(const IdsRapport &ids) const
+void TSpoolerOR::lacher(const IdsRapport &ids)
 {
-    return m_travail->estOccupe(ids);
+    const auto rapport = std::ranges::find(m_rapports, ids, &RapportMoteurs::ids);
+    m_ecriture.ecrire();
+    m_spooler.rendre([&](const RequeteMoteur &r) { return r.rapport == &*rapport; });
+    essayer([&] { m_ecriture.ecrireRendues(*rapport); }); // else accueillir() finds them
+    m_rapports.erase(rapport);
 }
 
-void TSpoolerOR::oublierIncidents(const IdsRapport &ids)
+void TSpoolerOR::conclure()
 {
-    m_travail->ordonner([t = m_travail.get(), ids] { t->oublierIncidents(ids); });
+    m_journal.ecrire(base());
 }
 
-void TSpoolerOR::definirProxy(const ParametresProxy &proxy)
+Instant TSpoolerOR::avancer()
 {
-    m_travail->ordonner([t = m_travail.get(), proxy] { t->definirProxy(proxy); });
+    ProchainReveil reveil;
+    // The next pages travel while the database takes what came.
+    m_spooler.envoyer();
+    m_ecriture.ecrire();
+    servirRapports();
+    m_spooler.envoyer();
+    for (RapportMoteurs &rapport : m_rapports) {
+        if (rapport.parti && !std::exchange(rapport.annonce, true))
+            essayer([&] { avancerTache(rapport.ids, Etape::OR, {Etape::FAVOR}); });
+        reveil.auPlusTard(rapport.pasAvant);
+    }
+    if (Horloge::now() >= m_journal.echeance())
+        m_journal.ecrire(base());
+    m_files.prevoirRetours(reveil);
+    return std::min({reveil.instant(), m_spooler.prochainEnvoi(), m_journal.echeance()});
 }
 
-QStringList TSpoolerOR::prendreJournal()
+// Reports take turns.
+void TSpoolerOR::servirRapports()
 {
-    return m_travail->prendreJournal();
+    auto suivant = m_rapports.begin();
+    for (auto reste = m_rapports.size(); reste > 0; --reste) {
+        const auto rapport = suivant++;
+        const IdsRapport ids = rapport->ids;
+        if (rapport->pasAvant > Horloge::now())
+            continue;
+        const bool servi = essayer([&] {
+            const int avant = rapport->prises;
+            m_ecriture.ecrireRendues(*rapport);
+            if (!rapport->sansCredit)
+                prendreRequetes(*rapport);
+            if (rapport->prises > avant)
+                m_rapports.splice(m_rapports.end(), m_rapports, rapport);
+            if (rapport->prises == 0)
+                controlerFin(*rapport); // it may go
+        });
+        if (!servi && estEnCours(ids))
+            rapport->pasAvant = Horloge::now() + 2s;
+    }
 }
 
-qint64 TSpoolerOR::TotalOctetsRecus() const
+void TSpoolerOR::prendreRequetes(RapportMoteurs &rapport)
 {
-    return m_travail->octets();
+    const Instant maintenant = Horloge::now();
+    QHash<FileMoteurs *, int> places; // dealt out one by one
+    for (int libres = m_spooler.placesLibres(), avant = 0; libres != avant;) {
+        avant = libres;
+        for (FileMoteurs *const file : rapport.moteurs.keys())
+            if (libres > 0 && !file->ecartee(maintenant) && file->prises + places.value(file) < file->places()) {
+                ++places[file];
+                --libres;
+            }
+    }
+    if (places.isEmpty())
+        return;
+    QList<qint64> moteurs, files, nombres;
+    for (auto f = places.begin(); f != places.end(); ++f)
+        for (const qint64 idor : std::as_const(rapport.moteurs[f.key()])) {
+            moteurs.append(idor);
+            files.append(f.key()->numero);
+            nombres.append(f.value());
+        }
+    TZeltoQuery prises = base().Open(
+        SQL_collecte::prendre_requetes,
+        projetEtRapport(rapport.ids).entiers("IDORS", moteurs).entiers("FAMILLES", files).entiers("PLACES", nombres));
+    while (prises.suivante()) {
+        RequeteMoteur r;
+        r.rapport = &rapport;
+        r.idu = prises.entier("idu");
+        r.moteur = m_moteurs->moteur(int(prises.entier("idor")));
+        r.file = fileDe(r.moteur->id, rapport.relais);
+        r.profondeur = int(prises.entier("prof"));
+        r.pays = prises.texte("pays").trimmed();
+        const bool index = rapport.genre == Genre::PRES;
+        r.element = prises.texte(index ? "nomdomaineD" : "mcD");
+        r.motCle = index ? motCleIndex(*r.moteur->famille, r.element) : r.element;
+        r.adresse = premierePage(*r.moteur, r.motCle);
+        --places[r.file];
+        m_spooler.ajouter(std::move(r));
+    }
+    // A family that gave less than it could has no more.
+    for (auto f = places.begin(); f != places.end(); ++f)
+        if (f.value() > 0)
+            rapport.moteurs.remove(f.key());
+}
+
+// Nothing of the report is under way. Is it over, or does it only wait?
+void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
+{
+    const IdsRapport ids = rapport.ids;
+    const Instant maintenant = Horloge::now();
+    if (rapport.sansCredit) {
+        base().ExecSQL(SQL_collecte::pause_sans_credits, projetEtRapport(ids));
+        congedier(ids);
+        emit creditsEpuises(ids);
+        return;
+    }
+    for (const FileMoteurs *const file : rapport.moteurs.keys())
+        if (!file->ecartee(maintenant))
+            return; // its turn comes
+    m_journal.ecrire(base());
+    bool complet = true;
+    for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();) {
+        complet = false;
+        if (reste.texte("etat") == EtatRequete::ER)
+            continue;
+        if (const FileMoteurs *file = fileDe(reste.entier("idor"), rapport.relais);
+            !file || !file->ecartee(maintenant)) {
+            // They came back meanwhile: look at the report anew.
+            congedier(ids);
+            return relireDans(1s);
+        }
+    }
+    if (complet)
+        terminer(ids);
+    else
+        signalerIncident(ids);
+}
+
+// ---- Engines that are put aside
+
+void TSpoolerOR::apresIncident(const IdsRapport &ids)
+{
+    for (TZeltoQuery moteurs = base().Open(SQL_collecte::moteurs_en_attente, projetEtRapport(ids)); moteurs.suivante();)
+        if (FileMoteurs *const file = fileDe(moteurs.entier("idor"), false))
+            m_spooler.liberer(*file);
+    m_spooler.liberer(m_files.relais());
+}
+
+// Runs that stood still because of these engines go on.
+void TSpoolerOR::reprendreIncidents(const FamilleMoteurs &famille)
+{
+    relireDans(0s);
+    for (TZeltoQuery taches = base().Open(SQL_collecte::taches_en_incident); taches.suivante();) {
+        const IdsRapport ids{int(taches.entier("idpr")), int(taches.entier("idpro")), int(taches.entier("idr"))};
+        bool attend = false;
+        for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();)
+            attend |= fileDe(reste.entier("idor"), false) == &m_files.file(&famille) &&
+                      reste.texte("etat") == EtatRequete::AT;
+        if (attend)
+            sortirDIncident(ids);
+    }
+}
+
+void TSpoolerOR::publierEcarts()
+{
+    {
+        const QMutexLocker garde(&m_verrouEcarts);
+        m_ecarts = m_files.ecarts(*m_moteurs);
+    }
+    emit ecartsChanges();
 }
 
 QList<Tblacklistor> TSpoolerOR::famillesEcartees() const
 {
-    return m_travail->ecarts();
-}
-
-TGestionVJX TSpoolerOR::credits() const
-{
-    return m_travail->credits();
-}
-
-void TSpoolerOR::envoyerIP(const QString &poste, int programmes)
-{
-    m_travail->ordonner([t = m_travail.get(), poste, programmes] { t->envoyerIP(poste, programmes); });
-}
-
-void TSpoolerOR::suspendreCredits()
-{
-    m_travail->ordonner([t = m_travail.get()] { t->suspendreCredits(); });
+    const QMutexLocker garde(&m_verrouEcarts);
+    return m_ecarts;
 }
 
 void TSpoolerOR::repondreCaptcha(int id, const QString &texte)
 {
-    m_travail->ordonner([t = m_travail.get(), id, texte] { t->repondreCaptcha(id, texte); });
+    ordonner([=, this] { m_spooler.repondreCaptcha(id, texte); });
+}
+
+// ---- Query credits
+
+void TSpoolerOR::envoyerIP(const QString &poste, int programmes)
+{
+    if (!m_relais.existe())
+        return;
+    ordonner([=, this] {
+        RequeteWeb web = m_relais.annoncer(poste, programmes);
+        web.proxy(proxy()).silence(m_reglages.silence);
+        requetesWeb().demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
+            if (m_relais.lireEtat(reponse, programmes))
+                emit creditsChanges();
+            else
+                writeLog(QString("TSpoolerOR.envoyerIP -> %1 %2").arg(reponse.statut).arg(reponse.erreur),
+                         LOG_Err_Spooler);
+        });
+    });
+}
+
+void TSpoolerOR::suspendreCredits()
+{
+    ordonner([this] {
+        m_relais.suspendre();
+        for (const IdsRapport &ids : tenus())
+            if (std::ranges::find(m_rapports, ids, &RapportMoteurs::ids)->relais)
+                congedier(ids); // and it comes back without the relay
+        relireDans(0s);
+    });
 }

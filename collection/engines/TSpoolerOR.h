@@ -1,62 +1,30 @@
 #pragma once
 
-#include "collection/Travailleur.h"
-#include "collection/engines/CaptchasMoteurs.h"
-#include "projects/TGestionVJX.h"
-#include "runtime/database/TGestionZeltoConnction.h"
-#include "runtime/web/RequeteWeb.h"
+#include "collection/engines/SpoolerMoteurs.h"
 
-struct ReglagesSpooler
-{
-    int maxEnVol = 10; // SPOOL_MAX_NB_PROCESS_CUSTOM
-    QString urlVJX;    // the relay; empty: no query credits
-    ParametresProxy proxy;
-
-    // Milliseconds. Tests shorten them.
-    int passe = 10'000, passeVide = 60'000;
-    int relanceMin = 3'000, relanceMax = 10'000;
-    int ecart = 3'600'000;
-    int silence = 30'000;
-};
-
-// A family of search engines that is left alone for a while.
-struct Tblacklistor
-{
-    QString cle; // family, "VJX" for the relay
-    QString raison;
-    QDateTime date; // since when
-    QDateTime jusqua;
-    QStringList moteurs; // names of its engines that wait, for TexteTaches[37]
-};
-
-class SpoolerMoteurs;
-
-// Asks the search engines: rank tracking, competitors and index. One thread does the work.
-class TSpoolerOR : public Travailleur
+// Asks the search engines: rank tracking, competitors and index. It takes the requests of running reports from their
+// tables, hands them to SpoolerMoteurs, and sees when a report is over. Public calls may come from any thread.
+class TSpoolerOR : public Collecteur
 {
     Q_OBJECT
 public:
-    TSpoolerOR(TGestionZeltoConnction &base, const ReglagesSpooler &reglages, QObject *parent = nullptr);
+    TSpoolerOR(SourceRequetes &base, const ReglagesSpooler &reglages);
     // What is in flight is given up and asked again at the next start.
     ~TSpoolerOR() override;
 
-    // Once the engine descriptions stand. Requests that a crash left in flight wait again.
+    static QStringList codes(); // of its tasks
+
+    // Before the start.
+    void decrireMoteurs(std::shared_ptr<const DescriptionsMoteurs> moteurs) { m_moteurs = std::move(moteurs); }
+    using Collecteur::demarrer;
     void demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs);
-    void definirProxy(const ParametresProxy &proxy);
 
     QString preparer(Transaction &transaction, const IdsRapport &ids, Genre genre) override;
-    void reveiller() override;
-    void arreterRapport(const IdsRapport &ids) override;
-    bool estEnCours(const IdsRapport &ids) const override;
-    void oublierIncidents(const IdsRapport &ids) override;
 
-    // Lines for the task log since the last call, oldest first.
-    QStringList prendreJournal();
-    qint64 TotalOctetsRecus() const;
     QList<Tblacklistor> famillesEcartees() const;
 
     // The query credits as the relay told them last; inactive until its first answer.
-    TGestionVJX credits() const;
+    TGestionVJX credits() const { return m_relais.credits(); }
     // Tells the relay what this workstation has planned; `creditsChanges` follows its answer.
     void envoyerIP(const QString &poste, int programmes);
     // Until the next start, all runs ask the engines directly.
@@ -72,5 +40,29 @@ signals:
     void creditsChanges();
 
 private:
-    std::unique_ptr<SpoolerMoteurs> m_travail;
+    bool accueillir(const Tache &tache) override;
+    Instant avancer() override;
+    void lacher(const IdsRapport &ids) override;
+    void apresIncident(const IdsRapport &ids) override;
+    void conclure() override;
+
+    void servirRapports();
+    void prendreRequetes(RapportMoteurs &rapport);
+    void controlerFin(RapportMoteurs &rapport);
+    void reprendreIncidents(const FamilleMoteurs &famille);
+    void publierEcarts();
+    // The line in which the report's requests to this engine wait; none for an engine that isn't described.
+    FileMoteurs *fileDe(qint64 idor, bool relais);
+
+    const ReglagesSpooler m_reglages;
+    std::shared_ptr<const DescriptionsMoteurs> m_moteurs;
+    RelaisVJX m_relais;
+    FilesMoteurs m_files;
+    JournalPages m_journal;
+    EcritureRequetes m_ecriture;
+    SpoolerMoteurs m_spooler;
+    std::list<RapportMoteurs> m_rapports; // the one that took requests last stands at the end
+
+    mutable QMutex m_verrouEcarts;
+    QList<Tblacklistor> m_ecarts;
 };

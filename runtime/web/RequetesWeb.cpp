@@ -28,8 +28,7 @@ RequetesWeb::RequetesWeb() : m_multi(curl_multi_init())
 
 RequetesWeb::~RequetesWeb()
 {
-    while (!m_enCours.empty())
-        abandonner(m_enCours.begin()->first);
+    abandonnerTout();
     curl_multi_cleanup(m_multi);
 }
 
@@ -45,6 +44,12 @@ void RequetesWeb::abandonner(Poignee requete)
 {
     curl_multi_remove_handle(m_multi, requete);
     m_enCours.erase(requete);
+}
+
+void RequetesWeb::abandonnerTout()
+{
+    while (!m_enCours.empty())
+        abandonner(m_enCours.begin()->first);
 }
 
 void RequetesWeb::envoyer()

@@ -39,6 +39,7 @@ public:
     Poignee demander(RequeteWeb requete, Suite suite);
     // Its answer never comes.
     void abandonner(Poignee requete);
+    void abandonnerTout();
     int nombre() const { return int(m_enCours.size()); }
 
     // Sends what was asked for, and hands out the answers that are there.

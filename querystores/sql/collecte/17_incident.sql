@@ -1,3 +1,4 @@
 -- IDPROJET entier, IDRAPPORT entier, NOW date -> etape
 UPDATE commun.tache SET etape = CASE WHEN nberr >= 5 THEN 'ST' ELSE 'IN' END, nberr = nberr + 1, derniererr = [*NOW*]
-WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND etape IN ('FAVOR', 'OR') AND pause = 'N' RETURNING etape
+WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND etape NOT IN ('AT', 'IN', 'ST', 'FI') AND pause = 'N'
+RETURNING etape

@@ -1,0 +1,92 @@
+#include "collection/Collecteur.h"
+
+#include "projects/valeursIds.h"
+#include "querystores/SQL_collecte.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+using std::chrono::milliseconds;
+
+Collecteur::Collecteur(const QString &nom, SourceRequetes &base, const QStringList &codes,
+                       const PassesCollecteur &passes)
+    : TravailleurDeFond(nom), m_base(base), m_codes(codes), m_passes(passes)
+{
+}
+
+void Collecteur::relire()
+{
+    QList<Tache> taches;
+    QList<IdsRapport> partis = tenus(); // paused, deleted or finished early
+    for (TZeltoQuery t = m_base.Open(SQL_collecte::taches_en_collecte, Valeurs().textes("TYPES", m_codes));
+         t.suivante();) {
+        const IdsRapport ids{int(t.entier("idpr")), int(t.entier("idpro")), int(t.entier("idr"))};
+        taches.append({ids, TypeRapportVersIndex(t.texte("type")), t.texte("etape")});
+        if (taches.last().etape != Etape::FI)
+            partis.removeOne(ids);
+    }
+    for (const IdsRapport &ids : std::as_const(partis))
+        congedier(ids);
+    for (const Tache &tache : std::as_const(taches))
+        if (!estEnCours(tache.ids))
+            offrir(tache);
+    relireDans(milliseconds(taches.isEmpty() ? m_passes.passeVide : m_passes.passe));
+    writeLog(QString("%1 -> passe : %2 tâche(s), %3 en cours").arg(nom()).arg(taches.size()).arg(tenus().size()),
+             LOG_Threads_Spooler);
+}
+
+void Collecteur::offrir(const Tache &tache)
+{
+    if (!tenir(tache.ids))
+        return;
+    bool prise = false;
+    essayer([&] { // a project in trouble doesn't hold up the others
+        // This look may come before the call that tells of the restart.
+        if (m_incidents.removeOne(tache.ids) && tache.etape != Etape::FI)
+            apresIncident(tache.ids);
+        if (tache.etape == Etape::FI)
+            finir(tache);
+        else
+            prise = accueillir(tache);
+    });
+    if (!prise)
+        relacher(tache.ids);
+}
+
+bool Collecteur::avancerTache(const IdsRapport &ids, const QString &nouvelle, const QStringList &avant)
+{
+    if (!m_base.ExecSQL(SQL_collecte::avancer_tache,
+                        projetEtRapport(ids).texte("ETAPE", nouvelle).textes("AVANT", avant)))
+        return false;
+    emit etape(ids, nouvelle);
+    return true;
+}
+
+bool Collecteur::terminer(IdsRapport ids)
+{
+    congedier(ids);
+    relireDans(milliseconds(m_passes.passe));
+    if (!avancerTache(ids, Etape::FI))
+        return false;
+    emit collecte(ids);
+    return true;
+}
+
+bool Collecteur::signalerIncident(IdsRapport ids, QString raison)
+{
+    congedier(ids);
+    relireDans(milliseconds(m_passes.passe));
+    TZeltoQuery incident =
+        m_base.Open(SQL_collecte::incident, projetEtRapport(ids).date("NOW", QDateTime::currentDateTime()));
+    if (!incident.suivante())
+        return false;
+    m_incidents.append(ids);
+    if (!raison.isEmpty())
+        journaliser(raison);
+    emit etape(ids, incident.texte("etape"));
+    return true;
+}
+
+void Collecteur::sortirDIncident(const IdsRapport &ids)
+{
+    if (avancerTache(ids, Etape::FAVOR, {Etape::IN, Etape::ST}))
+        m_incidents.removeAll(ids);
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "collection/TravailleurDeFond.h"
+
+// Milliseconds between two looks at the tasks: while some run, and while none does. Tests shorten them.
+struct PassesCollecteur
+{
+    int passe = 10'000, passeVide = 60'000;
+};
+
+// A worker that collects reports. It looks at the running tasks of its kinds, offers each to accueillir(), and takes
+// back through lacher() what was paused, deleted or finished early. After a crash the tasks are simply offered again.
+class Collecteur : public TravailleurDeFond
+{
+    Q_OBJECT
+public:
+    // `codes` are those of its tasks (tache.type).
+    Collecteur(const QString &nom, SourceRequetes &base, const QStringList &codes, const PassesCollecteur &passes);
+
+    QString preparer(Transaction &transaction, const IdsRapport &ids, Genre genre) override = 0;
+
+protected:
+    struct Tache
+    {
+        IdsRapport ids;
+        Genre genre;
+        QString etape;
+    };
+
+    // A running task that it doesn't hold yet, oldest first. True: it holds the report from now on. False, or an error:
+    // the task is offered again at the next look.
+    virtual bool accueillir(const Tache &tache) = 0;
+    // The task stands at step FI, by terminer() or because the user finished it early. Comes at each look until the
+    // report is closed; the report is held during the call. Who has something to put in order does so before
+    // `collecte`.
+    virtual void finir(const Tache &tache) { emit collecte(tache.ids); }
+
+    // These three do nothing to a task that was paused, deleted or finished early meanwhile, and return false then.
+
+    // Writes the task's step and emits `etape`. With `avant`, only from one of these steps.
+    bool avancerTache(const IdsRapport &ids, const QString &nouvelle, const QStringList &avant = {});
+    // Lets go of the report (lacher), writes step FI and emits `collecte`.
+    bool terminer(IdsRapport ids);
+    // Lets go of the report (lacher) and puts its task in an incident, which the task server ends after an hour; the
+    // sixth in a row stops it. Whoever stores something that was fetched sets tache.nberr back to 0.
+    // `raison`, unless empty, goes to the task log.
+    bool signalerIncident(IdsRapport ids, QString raison = {});
+
+    // What the task waited for has come: it goes on at the next look, without apresIncident().
+    void sortirDIncident(const IdsRapport &ids);
+
+    SourceRequetes &base() const { return m_base; }
+
+private:
+    void relire() final;
+    void offrir(const Tache &tache);
+
+    SourceRequetes &m_base;
+    const QStringList m_codes;
+    const PassesCollecteur m_passes;
+    QList<IdsRapport> m_incidents; // reports that stand still
+};

@@ -1,0 +1,131 @@
+#include "collection/engines/EcritureRequetes.h"
+
+#include "platform/Erreur.h"
+#include "querystores/SQL_collecte.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+static constexpr int REFUS_MAX = 3; // of the database, for one request
+
+static void libererPlace(const RequeteMoteur &r)
+{
+    --r.file->prises;
+    --r.rapport->prises;
+}
+
+// What came together is written together, report by report.
+void EcritureRequetes::ecrire()
+{
+    while (!m_finies.empty()) {
+        std::list<RequeteMoteur> ensemble;
+        for (auto i = m_finies.begin(); i != m_finies.end();) {
+            const auto requete = i++;
+            if (ensemble.empty() || requete->rapport == ensemble.front().rapport)
+                ensemble.splice(ensemble.end(), m_finies, requete);
+        }
+        ecrire(ensemble);
+    }
+}
+
+void EcritureRequetes::ecrire(std::list<RequeteMoteur> &requetes)
+{
+    try {
+        ecrireResultats(requetes);
+        for (const RequeteMoteur &r : requetes) {
+            if (r.etat == EtatRequete::FI) {
+                r.file->echecsDeSuite = 0;
+                r.file->sure = true;
+            }
+            libererPlace(r);
+        }
+    } catch (const Erreur &e) {
+        // Not the engine's fault: the requests are asked again.
+        writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        if (requetes.size() > 1) {
+            // One that can't be written doesn't hold up the others.
+            while (!requetes.empty()) {
+                std::list<RequeteMoteur> seule;
+                seule.splice(seule.end(), requetes, requetes.begin());
+                ecrire(seule);
+            }
+            return;
+        }
+        RequeteMoteur &r = requetes.front();
+        if (!r.resultats.isEmpty() && ++m_refus[{r.rapport->ids.projet, r.idu}] >= REFUS_MAX) {
+            // No outage: its results can't be stored. It is not asked, and paid, without end.
+            r.resultats.clear();
+            r.etat = EtatRequete::ER;
+            return ecrire(requetes);
+        }
+        r.rapport->pasAvant = Horloge::now() + m_repit;
+        rendre(r);
+    }
+}
+
+// Results and states in one statement, so both stand or neither. The requests are of one report.
+void EcritureRequetes::ecrireResultats(const std::list<RequeteMoteur> &requetes)
+{
+    const RapportMoteurs &rapport = *requetes.front().rapport;
+    QList<qint64> idus, volumes, annonces, lignes, positions, sites;
+    QStringList etats, urls, pages, titres;
+    for (const RequeteMoteur &r : requetes) {
+        idus.append(r.idu);
+        etats.append(r.etat);
+        volumes.append(r.volume);
+        annonces.append(std::min<qint64>(r.annonce, std::numeric_limits<int>::max()));
+        const qsizetype nombre =
+            r.file->relais() ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
+        for (qsizetype i = 0; i < nombre; ++i) {
+            const ResultatPage &resultat = r.resultats[i];
+            // A rank tracking keeps the results of its sites.
+            const QList<int> trouves =
+                rapport.genre == Genre::POS ? rapport.sites.trouver(resultat.url) : QList<int>{-1};
+            for (const int site : trouves) {
+                lignes.append(r.idu);
+                positions.append(i + 1);
+                sites.append(site);
+                pages.append(resultat.url);
+                if (rapport.genre == Genre::LEAD)
+                    urls.append(racineResultat(resultat.url));
+                else
+                    titres.append(resultat.titre);
+            }
+        }
+    }
+    const Valeurs valeurs = Valeurs()
+                                .entier("IDPROJET", rapport.ids.projet)
+                                .entiers("IDUS", idus)
+                                .textes("ETATS", etats)
+                                .entier("VJX", rapport.relais)
+                                .entiers("LIGNES", lignes)
+                                .textes("URLDETS", pages);
+    if (rapport.genre == Genre::PRES)
+        m_base.ExecSQL(SQL_collecte::terminer_indexation, Valeurs(valeurs).entiers("NBS", annonces));
+    else if (rapport.genre == Genre::LEAD)
+        m_base.ExecSQL(
+            SQL_collecte::terminer_concurrents,
+            Valeurs(valeurs).entiers("VOLUMES", volumes).entiers("POSITIONS", positions).textes("URLS", urls));
+    else
+        m_base.ExecSQL(SQL_collecte::terminer_positions, Valeurs(valeurs)
+                                                             .entiers("VOLUMES", volumes)
+                                                             .entiers("POSITIONS", positions)
+                                                             .entiers("IDURLS", sites)
+                                                             .textes("TITRES", titres));
+}
+
+void EcritureRequetes::rendre(const RequeteMoteur &r)
+{
+    r.rapport->aRendre.append(r.idu);
+    QList<qint64> &moteurs = r.rapport->moteurs[r.file];
+    if (!moteurs.contains(r.moteur->id))
+        moteurs.append(r.moteur->id);
+    libererPlace(r);
+}
+
+void EcritureRequetes::ecrireRendues(RapportMoteurs &rapport)
+{
+    if (rapport.aRendre.isEmpty())
+        return;
+    m_base.ExecSQL(SQL_collecte::rendre_requetes,
+                   Valeurs().entier("IDPROJET", rapport.ids.projet).entiers("IDUS", rapport.aRendre));
+    rapport.aRendre.clear();
+}

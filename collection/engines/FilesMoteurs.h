@@ -1,0 +1,63 @@
+#pragma once
+
+#include "collection/engines/DescriptionsMoteurs.h"
+#include "collection/temps.h"
+#include "runtime/web/RequetesWeb.h"
+
+#include <QDateTime>
+
+#include <list>
+
+// The engines of a family, or the relay, wait in one line. A family gets one request at a time, and each page costs
+// some of a credit that fills again with time.
+struct FileMoteurs
+{
+    int numero = 0;
+    const FamilleMoteurs *famille = nullptr; // none: the relay
+    int credit = 500;
+    int enVol = 0, prises = 0;
+    int echecsDeSuite = 0; // requests that were given up
+    bool sure = false;     // its last request ended well
+    Instant pasAvant, ecarteeJusqua;
+    QString raison; // why it is put aside
+    QDateTime date; // since when
+    CookiesWeb cookies;
+
+    bool relais() const { return !famille; }
+    bool ecartee(Instant maintenant) const { return ecarteeJusqua > maintenant; }
+    // How many requests it may hold: no more than it can use soon, so that a slow engine leaves the others theirs.
+    int places() const;
+    bool peutEnvoyer(Instant maintenant) const;
+    void payerPage();
+};
+
+// A family of search engines that is left alone for a while.
+struct Tblacklistor
+{
+    QString cle; // family, "VJX" for the relay
+    QString raison;
+    QDateTime date; // since when
+    QDateTime jusqua;
+    QStringList moteurs; // names of its engines that wait, for TexteTaches[37]
+};
+
+// All lines, and their pacing.
+class FilesMoteurs
+{
+public:
+    // Made when first asked for; it stays where it is.
+    FileMoteurs &file(const FamilleMoteurs *famille);
+    FileMoteurs &relais() { return file(nullptr); }
+
+    // Gives every line the credit that is due.
+    void recharger(Instant maintenant);
+    Instant prochaineRecharge() const { return m_prochaineRecharge; }
+    // When a line that is put aside comes back.
+    void prevoirRetours(ProchainReveil &reveil) const;
+
+    QList<Tblacklistor> ecarts(const DescriptionsMoteurs &moteurs) const;
+
+private:
+    std::list<FileMoteurs> m_files;
+    Instant m_prochaineRecharge;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "collection/SitesSuivis.h"
+#include "collection/engines/AnalyseurPage.h"
+#include "collection/engines/FilesMoteurs.h"
+#include "projects/constantes.h"
+
+#include <QSet>
+
+// A running report, as the spooler holds it.
+struct RapportMoteurs
+{
+    IdsRapport ids;
+    Genre genre = Genre::POS;
+    bool parti = false;   // a request was sent
+    bool annonce = false; // and its task says so
+    bool relais = false, sansCredit = false;
+    QString lieu;
+    SitesSuivis sites;
+    QHash<FileMoteurs *, QList<qint64>> moteurs; // engines that may still have waiting requests
+    int prises = 0;
+    QList<qint64> aRendre; // requests that were given back, and the database doesn't know yet
+    Instant pasAvant;      // its tables didn't answer
+};
+
+// One keyword or site on one engine, from its row of reqlisting to its last page.
+struct RequeteMoteur
+{
+    RapportMoteurs *rapport = nullptr;
+    FileMoteurs *file = nullptr;
+    const MoteurDecrit *moteur = nullptr;
+    qint64 idu = 0;
+    int profondeur = 0;
+    QString pays, element, motCle;
+
+    AdressePage adresse; // of the page to come
+    int page = 1, erreurs = 0;
+    Instant pasAvant;
+    RequetesWeb::Poignee enVol = nullptr;
+
+    int volume = -3;
+    qint64 annonce = -1;
+    QList<ResultatPage> resultats;
+    QSet<QString> vues;
+    QString etat; // once it is over
+};

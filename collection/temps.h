@@ -1,0 +1,24 @@
+#pragma once
+
+#include <chrono>
+
+// Workers count their waits on a clock that nobody sets.
+using Horloge = std::chrono::steady_clock;
+using Instant = Horloge::time_point;
+inline constexpr Instant JAMAIS = Instant::max();
+
+// The earliest of several instants that are still to come.
+class ProchainReveil
+{
+public:
+    void auPlusTard(Instant instant)
+    {
+        if (instant > m_maintenant && instant < m_instant)
+            m_instant = instant;
+    }
+    Instant instant() const { return m_instant; }
+    Instant maintenant() const { return m_maintenant; }
+
+private:
+    Instant m_maintenant = Horloge::now(), m_instant = JAMAIS;
+};
