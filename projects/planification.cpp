@@ -159,12 +159,14 @@ Programmes calculerProgrammes(const QString &programmation, const QDateTime &mai
             break;
         if (!programmes.prochain.isValid())
             programmes.prochain = locale(date);
-        const bool bientot = programmation[0] == '0' && date >= debut; // a single run may lie within the two minutes
-        if ((date < courant && !bientot) || date > horizon)
+        if (programmation[0] == '0') { // nothing would plan a single run later, so it counts however near or far
+            if (date >= debut)
+                programmes.dates.append(locale(date));
+            break;
+        }
+        if (date < courant || date > horizon)
             break;
         programmes.dates.append(locale(date));
-        if (programmation[0] == '0')
-            break;
         courant = date.addSecs(60);
     }
     return programmes;

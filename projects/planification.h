@@ -16,7 +16,8 @@
 QDateTime Planification_CalculNextRapp(const QString &programmation, const QDateTime &reference,
                                        const QDateTime &maintenant = QDateTime::currentDateTime());
 
-// The runs of the next six months, and the next one, which may lie beyond them or in the past.
+// The runs of the next six months, or a single one at any date to come; and the next run, which may lie beyond them or
+// in the past.
 struct Programmes
 {
     QDateTime prochain;

@@ -28,7 +28,9 @@ void ProjetsProfils_Replanifier(SourceRequetes &base, const IdsRapport &ids, boo
 {
     Transaction t(base);
     verrouillerProfil(t, ids);
-    if (apresExecution && lireProgrammation(t, ids).startsWith('0'))
+    const QString programmation = lireProgrammation(t, ids);
+    if (apresExecution && programmation.startsWith('0') &&
+        Planification_CalculNextRapp(programmation, maintenant, maintenant) <= maintenant)
         t.ExecSQL(SQL_communs::vider_programmation, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     VJX_CalculerProgrammes(t, ids, maintenant);
     t.valider();

@@ -4,7 +4,7 @@
 #include "runtime/database/SourceRequetes.h"
 
 // Stores the schedule string of a profile (planification.h) and plans its runs. After a run, a schedule
-// for one time is over.
+// for one time is over if its date has come.
 void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids, const QString &programmation,
                                      bool apresExecution = false,
                                      const QDateTime &maintenant = QDateTime::currentDateTime());

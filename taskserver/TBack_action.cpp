@@ -5,6 +5,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"
 
@@ -23,7 +24,7 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
     for (Travailleur *travailleur : m_travailleurs)
         suivre(*travailleur);
     executer([this](SourceRequetes &) { signalerTaches(); });
-    connect(&m_passe, &QTimer::timeout, this, &TBack_action::lancerFile);
+    connect(&m_passe, &QTimer::timeout, this, &TBack_action::lancerCeQuiEstDu);
     m_passe.start(m_reglages.passe);
     m_recept.setSingleShot(true);
     m_recept.setInterval(100);
@@ -84,6 +85,15 @@ void TBack_action::suivre(Travailleur &travailleur)
 // ---- The queue
 
 void TBack_action::lancerFile()
+{
+    lancerCeQuiEstDu();
+    executer([this](SourceRequetes &) {
+        m_back.RafraichirFrameTachesEnCours();
+        emit fileChangee();
+    });
+}
+
+void TBack_action::lancerCeQuiEstDu()
 {
     if (m_passeDemandee.exchange(true))
         return;
@@ -206,16 +216,33 @@ void TBack_action::TraiterPileActionRetour()
     m_back.DemanderInfoVJX();
 }
 
+// The task as it is now: it may have started or ended since the user saw it.
+std::optional<TactionEnCours> TBack_action::tacheVisee(const TPileActionRetour &action)
+{
+    ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
+    for (const TactionEnCours &tache : std::as_const(m_listes.enCours))
+        if (tache.ids.projet == action.ids.projet && tache.ids.profil == action.ids.profil &&
+            (action.ids.rapport == -1 ? tache.creation == action.creation : tache.ids.rapport == action.ids.rapport))
+            return tache;
+    return {};
+}
+
 void TBack_action::traiter(const TPileActionRetour &action)
 {
-    const IdsRapport &ids = action.ids;
+    const auto tache = tacheVisee(action);
+    if (!tache) {
+        if (action.genre == TPileActionRetour::SUPPRIMER)
+            emit message(TextesTaches::dejaFinie().toHtmlEscaped());
+        return;
+    }
+    const IdsRapport &ids = tache->ids;
     switch (action.genre) {
     case TPileActionRetour::SUPPRIMER:
         emit attente(TexteAttente[7]);
         supprimer(ids);
         break;
     case TPileActionRetour::RELANCER:
-        relancer(ids, action.progression, false);
+        relancer(ids, tache->progression, false);
         break;
     case TPileActionRetour::FINALISER:
         arreterPour(ids, [&] { Rapport_Terminer(*m_base, ids); });
@@ -263,7 +290,8 @@ bool TBack_action::Mise_En_Pause(const IdsRapport &ids)
 {
     writeLog("UBack_action.Mise_En_Pause -> IN");
     const bool tournait = Rapport_MettreEnPause(*m_base, ids);
-    m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_PAUSE);
+    if (tournait)
+        m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_PAUSE);
     if (ids.rapport > 0) {
         for (Travailleur *travailleur : m_travailleurs)
             travailleur->arreterRapport(ids);
@@ -282,9 +310,9 @@ void TBack_action::supprimer(const IdsRapport &ids)
         return;
     m_progressions.remove({ids.projet, ids.profil});
     m_back.hub.UpdateEtatInccident(ids, false); // it may have been in one
+    m_back.alertes.RetirerTache(ids);           // first, or the tray would announce its end
     for (int fois = 0; fois < 2; ++fois)
         m_back.hub.sendFinAnalyse(ids);
-    m_back.alertes.RetirerTache(ids);
     if (ids.projet != PROJET_SERVEUR)
         ProjetsProfils_Replanifier(*m_base, ids, true);
 }

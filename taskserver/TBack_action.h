@@ -30,6 +30,7 @@ public:
     ~TBack_action() override;
 
     void EmpilerActionRetour(const TPileActionRetour &action);
+    // Someone changed the queue, a schedule or a setting: starts what is due, and has the lists read again.
     void lancerFile();
     // The planned and the finished tasks only where someone looks at them.
     void chargerListes(bool toutes);
@@ -42,11 +43,14 @@ signals:
     void attente(const QString &titre); // empty: over
     void message(const QString &html);  // for the user
     void rapportFerme(RapportFerme rapport);
+    void fileChangee(); // with each lancerFile(), whether or not something starts
 
 private:
     void suivre(Travailleur &travailleur);
     void essayer(const std::function<void()> &travail) const;
+    void lancerCeQuiEstDu();
     void TraiterPileActionRetour();
+    std::optional<TactionEnCours> tacheVisee(const TPileActionRetour &action);
     void traiter(const TPileActionRetour &action);
     bool Mise_En_Pause(const IdsRapport &ids);
     void reprendre(const IdsRapport &ids);

@@ -545,10 +545,7 @@ void Grille::trier(int colonne, bool descendant)
 void Grille::trier(const std::vector<CritereTri> &criteres)
 {
     finirEdition();
-    m_tris.clear();
-    for (const CritereTri &critere : criteres)
-        if (critere.colonne >= 0 && critere.colonne < nombreColonnes())
-            m_tris.push_back(critere);
+    m_tris = criteres;
     m_triMarque = false;
     retrier();
 }
@@ -562,6 +559,8 @@ void Grille::marquerTri(int colonne, bool descendant)
 
 void Grille::retrier()
 {
+    // A new filling may have fewer columns.
+    std::erase_if(m_tris, [this](const CritereTri &t) { return t.colonne < 0 || t.colonne >= nombreColonnes(); });
     if (m_triMarque)
         return;
     const int debut = lignesFixes();
@@ -572,8 +571,6 @@ void Grille::retrier()
     }
     std::vector<std::vector<CleTri>> cles;
     for (const CritereTri &critere : m_tris) {
-        if (critere.colonne >= nombreColonnes())
-            continue;
         std::vector<QString> textes(size_t(fin - debut));
         for (int l = debut; l < fin; ++l)
             textes[size_t(l - debut)] = texte(critere.colonne, l);

@@ -164,17 +164,18 @@ void TUneTacheLigne::clickIncident()
 
 void TUneTacheLigne::clickSupprimer()
 {
-    const IdsRapport ids = m_action.ids; // the line may be gone when the answer comes
+    // The line may be gone when the answer comes.
+    const TPileActionRetour suppression{TPileActionRetour::SUPPRIMER, m_action.ids, m_action.creation};
     const EmpilerAction empiler = m_empiler;
     const QString question =
         remplir(TexteTaches[14], {{"NOMPRJ", m_action.nomProjet}, {"NOMPROF", m_action.nomProfil}}).toHtmlEscaped();
     if (Tpopupmessage::Confirmer(window(), TexteTaches[5], question))
-        empiler({TPileActionRetour::SUPPRIMER, ids});
+        empiler(suppression);
 }
 
 void TUneTacheLigne::clickRelancer()
 {
-    m_empiler({TPileActionRetour::RELANCER, m_action.ids, m_action.progression});
+    m_empiler({TPileActionRetour::RELANCER, m_action.ids});
 }
 
 void TUneTacheLigne::clickFinaliser()
@@ -184,7 +185,8 @@ void TUneTacheLigne::clickFinaliser()
 
 void TUneTacheLigne::ClickPause()
 {
-    m_empiler({m_action.enPause ? TPileActionRetour::REPRENDRE : TPileActionRetour::PAUSE, m_action.ids});
+    m_empiler(
+        {m_action.enPause ? TPileActionRetour::REPRENDRE : TPileActionRetour::PAUSE, m_action.ids, m_action.creation});
 }
 
 void TUneTacheLigne::paintEvent(QPaintEvent *)

@@ -93,7 +93,10 @@ void ProjetsTest::archiveEtReactive()
     QCOMPARE(nombre(base, executions), 181);
     ProjetsProfils_SetProgrammation(base, ids, "02019-02-01 10:00:00", false, MAINTENANT);
     QCOMPARE(nombre(base, executions), 1);
-    ProjetsProfils_Replanifier(base, ids, true, MAINTENANT);
+    ProjetsProfils_Replanifier(base, ids, true, MAINTENANT); // a run by hand before that day
+    QCOMPARE(nombre(base, executions), 1);
+    ProjetsProfils_Replanifier(base, ids, true, MAINTENANT.addMonths(1));
+    ProjetsProfils_Replanifier(base, ids, false, MAINTENANT);
     QCOMPARE(nombre(base, executions), 0);
 
     QVERIFY_EXCEPTION_THROWN(ProjetsProfils_SetProgrammation(base, {id, 99}, "109:30"), Erreur);

@@ -27,6 +27,8 @@ private slots:
     void pauseEtReprise();
     void supprimer();
     void suppressionManquee();
+    void tacheChangeePendantLaQuestion();
+    void fileChangee();
     void finaliser();
     void incident();
     void repos();
@@ -142,6 +144,46 @@ void TBack_actionTest::suppressionManquee()
     nombre("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO rapport_or");
     QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 0, 20000);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+}
+
+void TBack_actionTest::tacheChangeePendantLaQuestion()
+{
+    const auto rapports = [&] { return nombre("SELECT count(*) FROM \"prj[*P*]\".rapports"); };
+    const QDateTime demande(QDate(2020, 1, 1), QTime(10, 0));
+    QSignalSpy message(actions.get(), &TBack_action::message), fin(&back->hub, &TFormSERV::analyseFinie);
+
+    // It waited, and has started: the report goes with it.
+    Rapport_InsererNouveau(*back->base, analyses[0], false, demande);
+    commencer();
+    actions->EmpilerActionRetour({TPileActionRetour::SUPPRIMER, analyses[0], demande});
+    QTRY_COMPARE_WITH_TIMEOUT(fin.size(), 2, 20000);
+    QCOMPARE(rapports(), 0);
+
+    // It ran, and has ended: the report stays, and the tray shows no task.
+    const IdsRapport ids = commencer();
+    actions->EmpilerActionRetour({TPileActionRetour::FINALISER, ids});
+    QTRY_COMPARE_WITH_TIMEOUT(fin.size(), 3, 20000);
+    for (const auto genre : {TPileActionRetour::SUPPRIMER, TPileActionRetour::PAUSE, TPileActionRetour::FINALISER})
+        actions->EmpilerActionRetour({genre, ids});
+    QTRY_COMPARE_WITH_TIMEOUT(message.size(), 1, 20000);
+    QCOMPARE(rapports(), 1);
+    QTRY_VERIFY(back->alertes.taches().isEmpty());
+
+    // Nor is the next run of the analysis taken for it.
+    Rapport_InsererNouveau(*back->base, analyses[0], false);
+    actions->EmpilerActionRetour({TPileActionRetour::SUPPRIMER, analyses[0], demande});
+    QTRY_COMPARE_WITH_TIMEOUT(message.size(), 2, 20000);
+}
+
+// Also when nothing can start.
+void TBack_actionTest::fileChangee()
+{
+    QSignalSpy changee(actions.get(), &TBack_action::fileChangee);
+    int relectures = 0;
+    back->rafraichirTaches = [&] { ++relectures; };
+    actions->lancerFile();
+    QTRY_COMPARE_WITH_TIMEOUT(relectures, 1, 20000);
+    QTRY_COMPARE(changee.size(), 1);
 }
 
 // What is there becomes a report; the rest counts as given up.

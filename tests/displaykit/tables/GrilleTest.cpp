@@ -123,6 +123,21 @@ private slots:
         QCOMPARE(grille.colonneTri(), 1);
     }
 
+    void colonneDeTriDisparue()
+    {
+        Grille grille;
+        remplir(grille, {{"A", "B", "Visites"}, {"x", "1", "5"}, {"y", "2", "3"}});
+        grille.trier({{2, false}, {1, true}});
+        remplir(grille, {{"A", "B"}, {"x", "1"}, {"y", "3"}, {"z", "2"}});
+        grille.retrier();
+        QCOMPARE(colonne(grille, 0), QStringList({"y", "z", "x"}));
+        QCOMPARE(grille.colonneTri(), 1);
+        remplir(grille, {{"A"}, {"y"}, {"x"}});
+        grille.retrier();
+        QCOMPARE(colonne(grille, 0), QStringList({"y", "x"}));
+        QCOMPARE(grille.colonneTri(), -1);
+    }
+
     void caseACocher()
     {
         Grille grille;
