@@ -1,5 +1,7 @@
 #pragma once
 
+#include "charts/couleurs.h"
+
 #include <QColor>
 #include <QDateTime>
 #include <QImage>
@@ -46,7 +48,7 @@ struct TStyleMarques
     bool visibles = false;
     bool libelles = false; // the point's label instead of its value
     bool cadre = false;    // a rounded white bubble framed in the colour
-    QColor couleur{0x36, 0x36, 0x36};
+    QColor couleur = Couleur::Texte;
     QImage image; // drawn behind the text
     QMargins marges{4, 1, 4, 1};
     QString format = "#,##0.##";
@@ -149,7 +151,7 @@ struct TLegende
     Cases cases = Aucune;
     bool valeurs = false; // the points of the first series instead of the series
     bool cadre = false;
-    QColor couleur{0x36, 0x36, 0x36};
+    QColor couleur = Couleur::Texte;
 };
 
 struct TGraphique

@@ -1,5 +1,7 @@
 #include "charts/UGraphGenerique.h"
 
+#include "charts/couleurs.h"
+
 #include <cmath>
 
 const QList<QColor> &couleursSeries()
@@ -35,9 +37,9 @@ void InitialiserGraphique(TGraphique &graphique)
     graphique.axe(c_droite).visible = false;
     graphique.axe(c_haut).visible = false;
     TAxe &bas = graphique.axe(c_bas);
-    bas.couleurLigne = QColor(0xCFCFCF);
+    bas.couleurLigne = Couleur::LigneAxe;
     bas.epaisseurLigne = 3;
-    bas.couleurEtiquettes = QColor(0x363636);
+    bas.couleurEtiquettes = Couleur::Texte;
     bas.couleurGrille = QColor(0xFAFAFA);
     bas.grille = false;
     graphique.axe(c_haut).grille = false;

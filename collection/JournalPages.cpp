@@ -14,7 +14,7 @@ void JournalPages::noter(int idor, const QString &moteur, const QString &element
         m_echeance = Horloge::now() + 2s;
     m_pages.append({maintenant, page, idor, reponse.statut});
     const QString ligne =
-        remplir(TexteBackOffice[8],
+        remplir(TexteBackOffice::pageDemandee(),
                 {{"HEURE", maintenant.toString("HH:mm:ss")}, {"OR", moteur}, {"PAGE", page}, {"ELEMENT", element}}) +
         (erreur.isEmpty() ? QString::number(reponse.statut) : erreur);
     m_travailleur.ajouterAuJournal(ligne);

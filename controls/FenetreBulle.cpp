@@ -1,5 +1,6 @@
 #include "controls/FenetreBulle.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UZeltoCommun.h"
 
@@ -62,7 +63,7 @@ void FenetreBulle::lire(const QString &texte, int largeurMax)
 void FenetreBulle::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
-    toile.fillRect(rect(), QColor(255, 255, 204));
+    toile.fillRect(rect(), Couleur::FondBulle);
     toile.setPen(Qt::yellow);
     toile.drawRoundedRect(rect().adjusted(0, 0, -1, -1), 2.5, 2.5);
     toile.setPen(Qt::black);

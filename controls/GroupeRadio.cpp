@@ -1,5 +1,6 @@
 #include "controls/GroupeRadio.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
 
@@ -63,7 +64,7 @@ void GroupeRadio::paintEvent(QPaintEvent *)
                    fontMetrics().elidedText(m_items[i], Qt::ElideRight, texte.width()));
         if (hasFocus() && i == qMax(0, m_index)) {
             p.save();
-            p.setPen(QPen(QColor(0xa1, 0xa1, 0xa1), 1, Qt::DotLine));
+            p.setPen(QPen(Couleur::TraitInactif, 1, Qt::DotLine));
             const int largeur = qMin(texte.width() - 1, fontMetrics().horizontalAdvance(m_items[i]) + 4);
             p.drawRect(texte.x() - 2, texte.y() + 1, largeur, hauteurItem - 3);
             p.restore();

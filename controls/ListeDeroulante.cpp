@@ -1,5 +1,6 @@
 #include "controls/ListeDeroulante.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -21,7 +22,7 @@ ListeDeroulante::ListeDeroulante(TZeltoComboBox *boite) : QAbstractScrollArea(bo
     viewport()->setMouseTracking(true);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     QPalette couleurs = palette();
-    couleurs.setColor(QPalette::WindowText, QColor(0x99, 0x99, 0x99));
+    couleurs.setColor(QPalette::WindowText, Couleur::TexteDiscret);
     setPalette(couleurs);
     viewport()->setAttribute(Qt::WA_OpaquePaintEvent);
 }

@@ -1,5 +1,6 @@
 #include "controls/StyleKorvel.h"
 
+#include "charts/couleurs.h"
 #include "pictures/TFormG.h"
 
 #include <QPainter>
@@ -12,7 +13,7 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
 {
     if (element == PE_FrameFocusRect) { // the toolkit's own veils what it surrounds
         toile->save();
-        toile->setPen(QPen(QColor(0xa1, 0xa1, 0xa1), 1, Qt::DotLine));
+        toile->setPen(QPen(Couleur::TraitInactif, 1, Qt::DotLine));
         toile->setBrush(Qt::NoBrush);
         toile->drawRect(option->rect.adjusted(0, 0, -1, -1));
         toile->restore();

@@ -1,5 +1,6 @@
 #include "controls/TApplicationKorvel.h"
 
+#include "charts/couleurs.h"
 #include "controls/StyleKorvel.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/VariableTexteException.h"
@@ -41,8 +42,8 @@ TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExcep
     QPalette palette(QColor(0xef, 0xef, 0xef));
     palette.setColor(QPalette::Base, Qt::white);
     palette.setColor(QPalette::Disabled, QPalette::Base, QColor(0xf4, 0xf4, 0xf4));
-    palette.setColor(QPalette::Highlight, QColor(0x2e, 0x5b, 0x9c));
-    palette.setColor(QPalette::Link, QColor(0x00, 0x66, 0xcc));
+    palette.setColor(QPalette::Highlight, Couleur::Marque);
+    palette.setColor(QPalette::Link, Couleur::Lien);
     setPalette(palette);
 }
 
@@ -64,8 +65,8 @@ void TApplicationKorvel::signaler(const QMetaObject *receveur, const QString &ex
     const QString classe = QString::fromLatin1(receveur->className());
     writeLog(QStringLiteral("%1 -> Except %2").arg(classe, exception));
     const QString message =
-        QStringList{TexteException[0], QFileInfo(applicationFilePath()).fileName(), classe, exception}.join(
-            QLatin1String("\r\n"));
+        QStringList{TexteException::messageSupport(), QFileInfo(applicationFilePath()).fileName(), classe, exception}
+            .join(QLatin1String("\r\n"));
     emit exceptionAttrapee(message);
     // One box at a time: what fails at each repaint must not fill the screen.
     if (!m_montrer || m_boiteOuverte)

@@ -1,5 +1,6 @@
 #include "controls/TZeltoBTMultiple.h"
 
+#include "charts/couleurs.h"
 #include "controls/Peau.h"
 #include "pictures/TFormG.h"
 
@@ -16,11 +17,15 @@ struct Style
 {
     char lettre;
     int hauteur, taille;
-    QRgb texte[3], ombre[3];
+    QColor texte[3], ombre[3];
 };
 const Style styles[] = {
-    {'N', 22, 11, {0x636363, 0x363636, 0x285082}, {0xd6d6d6, 0xd6d6d6, 0xf0f6fc}},
-    {'G', 36, 18, {0x363636, 0x363636, 0xffffff}, {0xd6d6d6, 0xd6d6d6, 0x4b6b93}},
+    {'N',
+     22,
+     11,
+     {Couleur::TexteSecondaire, Couleur::Texte, Couleur::MarqueSombre},
+     {Couleur::FondOnglet, Couleur::FondOnglet, 0xf0f6fc}},
+    {'G', 36, 18, {Couleur::Texte, Couleur::Texte, 0xffffff}, {Couleur::FondOnglet, Couleur::FondOnglet, 0x4b6b93}},
 };
 
 struct Pieces

@@ -1,5 +1,6 @@
 #include "controls/TZeltoBandeauMessage.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
 #include "pictures/TFormG.h"
@@ -96,7 +97,7 @@ void TZeltoBandeauMessage::Redimensionner()
 void TZeltoBandeauMessage::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
-    toile.fillRect(rect(), QColor(255, 255, 204));
+    toile.fillRect(rect(), Couleur::FondBulle);
     toile.setPen(Qt::yellow);
     toile.drawRect(rect().adjusted(0, 0, -1, -1));
 }

@@ -1,5 +1,6 @@
 #include "controls/TZeltoComboBox.h"
 
+#include "charts/couleurs.h"
 #include "controls/ListeDeroulante.h"
 #include "controls/Peau.h"
 #include "controls/UZeltoCommun.h"
@@ -211,7 +212,7 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
     }
     if (item) {
         toile.setFont(m_police);
-        toile.setPen(isEnabled() ? m_couleurTexte : QColor(161, 161, 161));
+        toile.setPen(isEnabled() ? m_couleurTexte : Couleur::TraitInactif);
         toile.drawText(x, 4 + LigneTexte(m_police).base,
                        toile.fontMetrics().elidedText(item->Libelle, Qt::ElideRight, width() - 38 - x));
     }

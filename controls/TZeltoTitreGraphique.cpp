@@ -1,5 +1,6 @@
 #include "controls/TZeltoTitreGraphique.h"
 
+#include "charts/couleurs.h"
 #include "controls/Peau.h"
 #include "pictures/TFormG.h"
 
@@ -67,7 +68,7 @@ void TZeltoTitreGraphique::paintEvent(QPaintEvent *)
     const int x = m_icone.width() + (m_type == ttg_manuel ? 17 : 13);
     toile.setFont(m_police);
     const int ascendante = LigneTexte(m_police).base;
-    toile.setPen(QColor(78, 116, 163));
+    toile.setPen(Couleur::MarqueClaire);
     toile.drawText(x, 3 + ascendante, m_caption);
     toile.setPen(Qt::white);
     toile.drawText(x, 4 + ascendante, m_caption);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "charts/couleurs.h"
+
 #include <QColor>
 #include <QFont>
 #include <QImage>
@@ -18,7 +20,7 @@ class TexteHTML
 {
 public:
     void definir(const QString &html, const QFont &police, const QColor &couleur = Qt::black,
-                 const QColor &couleurLien = QColor(0x00, 0x66, 0xcc));
+                 const QColor &couleurLien = Couleur::Lien);
     void setInterligne(int pixels);
 
     // Both lay the text out again only for another width.

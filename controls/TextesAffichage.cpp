@@ -1,5 +1,6 @@
 #include "controls/TextesAffichage.h"
 
+#include "charts/couleurs.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/text/Textes.h"
 
@@ -20,7 +21,7 @@ struct Ecart
     int annees, mois, jours, heures, minutes;
 };
 
-QString colorer(QString html, QLatin1String couleur)
+QString colorer(QString html, const QString &couleur)
 {
     html.replace(QLatin1String("<b>"), QLatin1String("<b><font color=\"") + couleur + QLatin1String("\">"),
                  Qt::CaseInsensitive);
@@ -38,32 +39,41 @@ QString TexteDepuis(const QDateTime &moment, const QDateTime &maintenant)
 {
     const Ecart e(moment, maintenant);
     const int nombres[] = {e.annees, e.mois, e.jours, e.heures, e.minutes};
+    const QString textes[] = {TexteListeProjets::depuisAnnees(), TexteListeProjets::depuisMois(),
+                              TexteListeProjets::depuisJours(), TexteListeProjets::depuisHeures(),
+                              TexteListeProjets::depuisMinutes()};
     for (int i = 0; i < 5; ++i)
         if (nombres[i] > 0)
-            return remplir(TexteListeProjets[23 + i], {{"NB", nombres[i]}});
-    return TexteListeProjets[28];
+            return remplir(textes[i], {{"NB", nombres[i]}});
+    return TexteListeProjets::depuisUneMinute();
 }
 
 QString TexteDateRelative(const QDateTime &moment, const QDateTime &maintenant)
 {
     const Ecart e(moment, maintenant);
     const bool passe = moment <= maintenant;
-    const auto nombre = [passe](int n, int passeUn, int passePlusieurs, int futurUn, int futurPlusieurs) {
-        const int place = passe ? (n == 1 ? passeUn : passePlusieurs) : (n == 1 ? futurUn : futurPlusieurs);
-        return remplir(TexteListeProjets[place], {{"NB", n}});
+    const auto nombre = [passe](int n, const QString &passeUn, const QString &passePlusieurs, const QString &futurUn,
+                                const QString &futurPlusieurs) {
+        const QString &texte = passe ? (n == 1 ? passeUn : passePlusieurs) : (n == 1 ? futurUn : futurPlusieurs);
+        return remplir(texte, {{"NB", n}});
     };
     if (e.annees > 0)
-        return nombre(e.annees, 67, 60, 69, 48);
+        return nombre(e.annees, TexteListeProjets::ilYAUneAnnee(), TexteListeProjets::ilYAAnnees(),
+                      TexteListeProjets::dansUneAnnee(), TexteListeProjets::dansAnnees());
     if (e.mois > 0)
-        return nombre(e.mois, 61, 61, 49, 49);
+        return nombre(e.mois, TexteListeProjets::ilYAMois(), TexteListeProjets::ilYAMois(),
+                      TexteListeProjets::dansMois(), TexteListeProjets::dansMois());
     if (e.jours > 0)
-        return nombre(e.jours, 68, 62, 70, 50);
+        return nombre(e.jours, TexteListeProjets::ilYAUnJour(), TexteListeProjets::ilYAJours(),
+                      TexteListeProjets::dansUnJour(), TexteListeProjets::dansJours());
 
     const qint64 jour = maintenant.date().daysTo(moment.date());
-    const int place = jour > 0 ? 52 : jour < 0 ? 71 : 51;
+    const QString texte = jour > 0   ? TexteListeProjets::demain()
+                          : jour < 0 ? TexteListeProjets::hier()
+                                     : TexteListeProjets::aujourdhui();
     const QString minutes = QString::number(moment.time().minute()).rightJustified(2, u'0');
-    const QString heure = remplir(TexteListeProjets[53], {{"H", moment.time().hour()}, {"MIN", minutes}});
-    return remplir(TexteListeProjets[place], {{"HEURE", heure}});
+    const QString heure = remplir(TexteListeProjets::heure(), {{"H", moment.time().hour()}, {"MIN", minutes}});
+    return remplir(texte, {{"HEURE", heure}});
 }
 
 QString URLSansProtocole(QString texte)
@@ -74,9 +84,9 @@ QString URLSansProtocole(QString texte)
 QString TexteNoteSur10(const QString &note)
 {
     if (note == u"-2")
-        return TexteEtatValeur[1];
+        return TexteEtatValeur::attente();
     if (note.isEmpty() || note == u"-1")
-        return TexteEtatValeur[0];
+        return TexteEtatValeur::nonDisponible();
     return note + QLatin1String("/10");
 }
 
@@ -115,20 +125,20 @@ double LireNombre(const QString &texte)
 
 QString ColorerGras1(const QString &html)
 {
-    return colorer(html, QLatin1String("#141b55"));
+    return colorer(html, Couleur::Choix.name());
 }
 
 QString ColorerGras2(const QString &html)
 {
-    return colorer(html, QLatin1String("#0066cc"));
+    return colorer(html, Couleur::Lien.name());
 }
 
 QString ColorerGrasURL1(const QString &html)
 {
-    return colorer(proteger(html), QLatin1String("#4be5b7"));
+    return colorer(proteger(html), Couleur::PremierePage.name());
 }
 
 QString ColorerGrasURL2(const QString &html)
 {
-    return colorer(proteger(html), QLatin1String("#fb9d1e"));
+    return colorer(proteger(html), Couleur::SecondePage.name());
 }

@@ -1,5 +1,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 
+#include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "pictures/TFormG.h"
@@ -76,14 +77,14 @@ private:
 
 CouleursModule CouleursDuModule(const QString &code)
 {
-    const std::pair<QString, QRgb> modules[] = {
+    const std::pair<QString, QColor> modules[] = {
         {CodeModulePerf(), 0xcd0e1e}, {CodeModuleConc(), 0xff9111}, {CodeModulePop(), 0x2fbedf},
-        {CodeModuleSite(), 0x6eb716}, {CodeModuleInd(), 0xb81ed0},  {CodeModulePage(), 0x4be5b7},
+        {CodeModuleSite(), 0x6eb716}, {CodeModuleInd(), 0xb81ed0},  {CodeModulePage(), Couleur::PremierePage},
     };
     for (const auto &[nom, couleur] : modules)
         if (code == nom)
             return {QColor(couleur), Qt::white, QColor(couleur)};
-    return {code == CodeErreur() ? QColor(Qt::red) : QColor(0x2e, 0x5b, 0x9c), Qt::white, QColor(0x36, 0x36, 0x36)};
+    return {code == CodeErreur() ? QColor(Qt::red) : Couleur::Marque, Qt::white, Couleur::Texte};
 }
 
 void StylerPanneau(QWidget *panneau, FondPanneau fond)
@@ -124,7 +125,7 @@ void StylerLabel(QLabel *label, int genre, const QColor &couleur)
     label->setFont(police);
     label->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     QPalette palette = label->palette();
-    palette.setColor(QPalette::WindowText, genre == 1 ? QColor(0xa1, 0xa1, 0xa1) : couleur);
+    palette.setColor(QPalette::WindowText, genre == 1 ? Couleur::TraitInactif : couleur);
     label->setPalette(palette);
     if (genre == 1)
         label->setCursor(Qt::PointingHandCursor);

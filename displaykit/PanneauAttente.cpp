@@ -1,5 +1,6 @@
 #include "displaykit/PanneauAttente.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 
 #include <QPainter>
@@ -45,11 +46,11 @@ void PanneauAttente::paintEvent(QPaintEvent *)
     peintre.setRenderHint(QPainter::Antialiasing);
     if (m_erreur.isEmpty()) {
         const QRectF cercle(20, 20, 22, 22);
-        peintre.setPen(QPen(QColor(0xCCCCCC), 4));
+        peintre.setPen(QPen(Couleur::Bordure, 4));
         peintre.drawEllipse(cercle);
-        peintre.setPen(QPen(QColor(0x0066CC), 4, Qt::SolidLine, Qt::FlatCap));
+        peintre.setPen(QPen(Couleur::Lien, 4, Qt::SolidLine, Qt::FlatCap));
         peintre.drawArc(cercle, (90 - 30 * m_pas) * 16, -60 * 16);
-        peintre.setPen(QColor(0x363636));
+        peintre.setPen(Couleur::Texte);
         peintre.setFont(PoliceArial(13, true));
         peintre.drawText(QRectF(54, 20, width() - 60, 22), Qt::AlignVCenter, m_attente);
         return;

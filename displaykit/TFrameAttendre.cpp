@@ -1,5 +1,6 @@
 #include "displaykit/TFrameAttendre.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/TPilePopups.h"
 
@@ -70,7 +71,7 @@ void TFrameAttendre::paintEvent(QPaintEvent *)
         return;
     peintre.setFont(PoliceArial(16, true));
     const int gauche = (width() - peintre.fontMetrics().horizontalAdvance(m_titre)) / 3;
-    peintre.setPen(QColor("#363636"));
+    peintre.setPen(Couleur::Texte);
     peintre.drawText(gauche, Haut + peintre.fontMetrics().ascent(), m_titre);
 
     peintre.setRenderHint(QPainter::Antialiasing);
@@ -78,7 +79,7 @@ void TFrameAttendre::paintEvent(QPaintEvent *)
     const QPointF centre(gauche - 5 - TailleIcone / 2.0, Haut + TailleIcone / 2.0 + 1);
     for (int i = 0; i < Images; ++i) {
         const double angle = 2 * M_PI * i / Images;
-        QColor bleu("#2E5B9C");
+        QColor bleu(Couleur::Marque);
         bleu.setAlphaF(1 - 0.15 * ((m_image - i + Images) % Images));
         peintre.setBrush(bleu);
         peintre.drawEllipse(centre + 5.5 * QPointF(std::sin(angle), -std::cos(angle)), 2.1, 2.1);

@@ -101,8 +101,8 @@ int Tpopupmessage::afficher(QWidget *hote, const std::function<void(Tpopupmessag
 
 int Tpopupmessage::AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type)
 {
-    return AfficherMessageBoutons(hote, titre, message, TexteBoutons[type == TroisChoix ? 2 : 0], TexteBoutons[1], type,
-                                  TexteBoutons[3]);
+    return AfficherMessageBoutons(hote, titre, message, type == TroisChoix ? TexteBoutons::oui() : TexteBoutons::ok(),
+                                  TexteBoutons::annuler(), type, TexteBoutons::non());
 }
 
 int Tpopupmessage::AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
@@ -125,7 +125,7 @@ int Tpopupmessage::AfficherSaisie(QWidget *hote, const QString &titre, const QSt
             boite.ed_prompte->setText(initial);
             boite.ed_prompte->selectAll(); // typing replaces it
             boite.ed_prompte->show();
-            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons[0], TexteBoutons[1], {});
+            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons::ok(), TexteBoutons::annuler(), {});
             boite.setFermerPossible(annulable);
             boite.verifierSaisie();
         },
@@ -163,7 +163,7 @@ int Tpopupmessage::saisirDeux(QWidget *hote, const QString &titre, Saisie &saisi
                 boite.panel_doubleCheckbox->show();
             }
             boite.panel_doublePrompte->show();
-            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons[0], TexteBoutons[1], {});
+            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons::ok(), TexteBoutons::annuler(), {});
             boite.setFermerPossible(annulable);
             boite.verifierSaisie();
         },
@@ -189,7 +189,7 @@ int Tpopupmessage::AfficherChoixListe(QWidget *hote, const QString &titre, const
                 boite.cb_combo->AjouterItem(libelles[i], valeurs[i]);
             boite.cb_combo->SetIndex(0);
             boite.cb_combo->show();
-            boite.montrerBoutons(1, TexteBoutons[0], {}, {});
+            boite.montrerBoutons(1, TexteBoutons::ok(), {}, {});
             boite.setFermerPossible(false);
         },
         [&](Tpopupmessage &boite) { valeur = boite.cb_combo->GetValeur(); });
@@ -256,7 +256,7 @@ void Tpopupmessage::decompter()
         Timer_ok.stop();
         bt_valider->setEnabled(true);
     }
-    bt_valider->SetCaption(m_reste < 1 ? TexteBoutons[0] : QString::number(m_reste));
+    bt_valider->SetCaption(m_reste < 1 ? TexteBoutons::ok() : QString::number(m_reste));
     disposerBoutons(Panel_bt->width());
 }
 

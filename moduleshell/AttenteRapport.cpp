@@ -1,5 +1,6 @@
 #include "moduleshell/AttenteRapport.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 
 #include <QPainter>
@@ -23,7 +24,7 @@ void AttenteRapport::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.setRenderHint(QPainter::Antialiasing);
     for (int i = 0; i < SEGMENTS; ++i) {
-        toile.setPen(QPen(QColor(i == m_pas ? "#0066CC" : "#CCCCCC"), 4, Qt::SolidLine, Qt::FlatCap));
+        toile.setPen(QPen(i == m_pas ? Couleur::Lien : Couleur::Bordure, 4, Qt::SolidLine, Qt::FlatCap));
         toile.drawArc(CERCLE.adjusted(3, 3, -3, -3), (90 - i * 36) * 16, -28 * 16);
     }
 }

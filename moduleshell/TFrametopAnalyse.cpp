@@ -1,5 +1,6 @@
 #include "moduleshell/TFrametopAnalyse.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "pictures/TFormG.h"
@@ -12,7 +13,6 @@
 #include <cmath>
 
 static const QColor GRIS("#707070");
-static const QColor LIEN("#0066CC");
 
 TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
     : QWidget(parent), m_module(module), cb_listeRapport2(new TZeltoComboBox(this)),
@@ -44,7 +44,7 @@ TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
 
     img_separateur->setFixedSize(1, 25);
     img_separateur->setAutoFillBackground(true);
-    img_separateur->setPalette(QPalette(QColor("#CCCCCC")));
+    img_separateur->setPalette(QPalette(Couleur::Bordure));
     img_separateur->setVisible(module.listeRapports);
 }
 
@@ -58,7 +58,7 @@ void TFrametopAnalyse::ChargerProfil(const EnteteAnalyse &entete, int rapport)
     for (const TUnRapport &r : m_profil.rapports)
         cb_listeRapport2->AjouterItem(
             &r == &m_profil.rapports.first()
-                ? remplir(TexteEnteteAnalyse[1], {{"NBJOUR", r.date.date().daysTo(QDate::currentDate())}})
+                ? remplir(TexteEnteteAnalyse::derniere(), {{"NBJOUR", r.date.date().daysTo(QDate::currentDate())}})
                 : r.LibelleDate(),
             r.id);
     choisirRapport(rapport);
@@ -82,7 +82,7 @@ void TFrametopAnalyse::choisirRapport(int rapport)
 void TFrametopAnalyse::colorerListe()
 {
     const bool ancien = cb_listeRapport2->GetIndex() > 0;
-    cb_listeRapport2->SetColorTexte(ancien ? "#DB0000" : "#141B55");
+    cb_listeRapport2->SetColorTexte(ancien ? Couleur::Perte : Couleur::Choix);
     cb_listeRapport2->SetColorArrierePlan(ancien ? "#FAF7CE" : "#FFFFFF");
     cb_listeRapport2->SetIconeNormale(ancien ? 1 : -1);
 }
@@ -199,7 +199,7 @@ void TFrametopAnalyse::dessinerOnglet(QPainter &toile, int n) const
     if (n == m_choisi) {
         FormG().dessinerImage3H(ii_interface_ongletProfileSel_G, ii_interface_ongletProfileSel_C,
                                 ii_interface_ongletProfileSel_D, toile, place.adjusted(-1, 0, 2, 0));
-        toile.setPen(QColor("#2E5B9C"));
+        toile.setPen(Couleur::Marque);
     } else {
         FormG().dessinerImage3H(ii_interface_ongletProfile_G, ii_interface_ongletProfile_C,
                                 ii_interface_ongletProfile_D, toile, place);
@@ -226,7 +226,7 @@ void TFrametopAnalyse::paintEvent(QPaintEvent *)
     };
     toile.setPen(GRIS);
     if (m_module.listeRapports) {
-        const QString texte = TexteMenuAnalyse[0];
+        const QString texte = TexteMenuAnalyse::voirRapportDu();
         ecrire(cb_listeRapport2->x() - 5 - toile.fontMetrics().horizontalAdvance(texte), 14, texte);
     }
     toile.setFont(PoliceArial(10));
@@ -242,7 +242,7 @@ void TFrametopAnalyse::paintEvent(QPaintEvent *)
         QFont police = PoliceArial(10);
         police.setUnderline(true);
         toile.setFont(police);
-        toile.setPen(LIEN);
+        toile.setPen(Couleur::Lien);
         ecrire(place.x(), place.y(), QString("%1 %").arg(m_progression));
     }
 }

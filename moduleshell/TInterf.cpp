@@ -242,7 +242,7 @@ void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
     m_voulu = demandeur == Utilisateur || (m_chargement && m_voulu);
     m_chargement = true;
     m_cible = {ids, true};
-    FrameAttendre1->Afficher(this, TexteAttente[3]);
+    FrameAttendre1->Afficher(this, TexteAttente::chargementRapport());
     auto entete = std::make_shared<EnteteAnalyse>();
     travailler(
         [=, &module = m_module](SourceRequetes &base) {

@@ -14,10 +14,10 @@ TgestionModelExportation::TgestionModelExportation(SourceRequetes &base, int idP
                               int(modele.entier("idcss"))});
     TZeltoQuery commun = base.Open(SQL_exportation::modeles_communs, Valeurs().texte("TYPE", type));
     while (commun.suivante())
-        modelesCommuns.append(
-            {PROJET_SERVEUR, int(commun.entier("idu")),
-             remplir(commun.texte("nomD"), {{"MOD1", TexteNouveauModele[7]}, {"MOD2", TexteNouveauModele[8]}}),
-             commun.date("datedernierexport"), false, int(commun.entier("idcss"))});
+        modelesCommuns.append({PROJET_SERVEUR, int(commun.entier("idu")),
+                               remplir(commun.texte("nomD"), {{"MOD1", TexteNouveauModele::rapportSynthetique()},
+                                                              {"MOD2", TexteNouveauModele::rapportDetaille()}}),
+                               commun.date("datedernierexport"), false, int(commun.entier("idcss"))});
 }
 
 QString TgestionModelExportation::GetModel(int idProjet, int idModele) const

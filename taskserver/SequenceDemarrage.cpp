@@ -1,6 +1,5 @@
 #include "taskserver/SequenceDemarrage.h"
 
-#include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 SequenceDemarrage::SequenceDemarrage(QList<EtapeDemarrage> etapes, QObject *parent)
@@ -49,7 +48,7 @@ void SequenceDemarrage::avancer()
     if (m_place == m_etapes.size())
         return;
     const EtapeDemarrage &etape = m_etapes[m_place];
-    const QString texte = TexteBackOffice[etape.texte];
+    const QString texte = etape.texte;
     if (texte != m_texte || m_place == 0) {
         m_texte = texte;
         emit this->etat(texte);
@@ -80,8 +79,8 @@ void SequenceDemarrage::finirEtape(const QString &erreur)
     }
     writeLog(QString("SequenceDemarrage -> Except %1 : %2").arg(etape.nom, erreur));
     m_echec = true;
-    if (etape.echec != EtapeDemarrage::PRET)
-        emit etat(TexteBackOffice[etape.echec]);
+    if (!etape.echec.isEmpty())
+        emit etat(etape.echec);
     m_texte = "STOP";
     emit etat(m_texte);
 }

@@ -9,13 +9,12 @@
 struct EtapeDemarrage
 {
     enum Fil { PRINCIPAL, TRAVAIL }; // the main thread serves the hub meanwhile: what may last works on a worker
-    static constexpr int PRET = -1;
 
-    int texte; // what the workbench shows meanwhile: a slot of TexteBackOffice, or PRET for none
+    QString texte; // what the workbench shows meanwhile; empty once it may go on
     Fil fil;
     const char *nom; // for the log
     std::function<void()> executer;
-    int echec = PRET; // slot of the text that tells the cause of a failure; PRET: its own text stays
+    QString echec = {}; // tells the cause of a failure; empty: its own text stays
 };
 
 // Runs the steps of a start one after the other. After a failure the steps on workers, and all that follow the first of

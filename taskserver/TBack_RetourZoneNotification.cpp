@@ -94,7 +94,9 @@ void TBack_RetourZoneNotification::notifier(const IdsRapport &ids, int etat)
     nommer(ids, [this, etat](const QString &nom) {
         const bool fin = etat == TGestionMessageAlerteKRV::FINIE;
         const QString texte =
-            QStringList{TexteMenuPrincipal[fin ? 16 : 15], TexteMenuPrincipal[fin ? 18 : 17], nom}.join(' ');
+            QStringList{fin ? TexteMenuPrincipal::fin() : TexteMenuPrincipal::incident(),
+                        fin ? TexteMenuPrincipal::deLExecution() : TexteMenuPrincipal::lorsDeLExecution(), nom}
+                .join(' ');
         emit notification(texte);
         if (m_notifications->isChecked())
             m_icone.showMessage("Korvel", texte, fin ? QSystemTrayIcon::Information : QSystemTrayIcon::Warning);

@@ -238,7 +238,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
     const IdsRapport &ids = tache->ids;
     switch (action.genre) {
     case TPileActionRetour::SUPPRIMER:
-        emit attente(TexteAttente[7]);
+        emit attente(TexteAttente::suppressionAnalyse());
         supprimer(ids);
         break;
     case TPileActionRetour::RELANCER:
@@ -252,12 +252,12 @@ void TBack_action::traiter(const TPileActionRetour &action)
             travailleur->reveiller();
         break;
     case TPileActionRetour::PAUSE:
-        emit attente(TexteAttente[6]);
+        emit attente(TexteAttente::miseEnPause());
         Mise_En_Pause(ids);
         break;
     case TPileActionRetour::REPRENDRE:
         if (!Rapport_ReprendreApresPause(*m_base, ids, m_reglages.credits())) {
-            emit message(TexteVJX[20]);
+            emit message(TexteVJX::epuisesPourAnalyse());
             break;
         }
         reprendre(ids);

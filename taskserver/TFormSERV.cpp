@@ -8,7 +8,7 @@
 static const IdsRapport DEMARRAGE{-100, -100};
 
 TFormSERV::TFormSERV(quint16 port, QObject *parent)
-    : QObject(parent), m_serveur(port, phrase(Phrase::Lien)), m_etat(TexteBackOffice[25])
+    : QObject(parent), m_serveur(port, phrase(Phrase::Lien)), m_etat(TexteBackOffice::initialisation())
 {
     m_serveur.traiter = [this](Lien &lien, int code, const QString &texte) { recevoir(lien, code, texte); };
     connect(&m_serveur, &ServeurLien::ferme, this, [this](Lien *lien) { m_accueillis.removeOne(lien); });

@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "querystores/entretien.h"
 #include "querystores/ouvrirBase.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/demarrerTaches.h"
 
 static void attendreConnexion(SourceRequetes &base)
@@ -39,26 +40,29 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
     const auto moteurs = std::make_shared<std::shared_ptr<const DescriptionsMoteurs>>();
     return {
         // text shown, thread, name, what it does, text shown when it fails
-        {25, PRINCIPAL, "hub", [&b] { b.hub.ecouter(); }},
-        {25, PRINCIPAL, "proxy", [&b] { b.ChargerParametresProxy(); }},
-        {25, PRINCIPAL, "tray", [&b] { b.zone.montrer(); }},
+        {TexteBackOffice::initialisation(), PRINCIPAL, "hub", [&b] { b.hub.ecouter(); }},
+        {TexteBackOffice::initialisation(), PRINCIPAL, "proxy", [&b] { b.ChargerParametresProxy(); }},
+        {TexteBackOffice::initialisation(), PRINCIPAL, "tray", [&b] { b.zone.montrer(); }},
 
-        {0, TRAVAIL, "database server", [o] { o->base = demarrerBase(); }, 1},
-        {0, TRAVAIL, "connection", [o] { attendreConnexion(*o->base); }, 2},
-        {0, TRAVAIL, "copies left by restores", [o] { supprimerCopies(*o->base); }},
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "database server", [o] { o->base = demarrerBase(); },
+         TexteBackOffice::serveurImpossible()},
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "connection", [o] { attendreConnexion(*o->base); },
+         TexteBackOffice::connexionImpossible()},
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "copies left by restores", [o] { supprimerCopies(*o->base); }},
 
-        {5, TRAVAIL, "common schema", [o] { preparerSchemaCommun(*o->base); }},
-        {5, TRAVAIL, "reading parameters", [o] { o->params = std::make_shared<TGestionnaireParams>(*o->base); }},
-        {5, PRINCIPAL, "parameters",
+        {TexteBackOffice::miseAJourCommun(), TRAVAIL, "common schema", [o] { preparerSchemaCommun(*o->base); }},
+        {TexteBackOffice::miseAJourCommun(), TRAVAIL, "reading parameters",
+         [o] { o->params = std::make_shared<TGestionnaireParams>(*o->base); }},
+        {TexteBackOffice::miseAJourCommun(), PRINCIPAL, "parameters",
          [&b, o] {
              b.base = o->base;
              b.params = o->params;
              b.zone.lireNotifications();
          }},
 
-        {6, TRAVAIL, "search engines", [&b, moteurs] { *moteurs = lireMoteurs(b); }},
-        {6, PRINCIPAL, "tasks", [&b, moteurs] { demarrerTaches(b, *moteurs); }},
+        {TexteBackOffice::miseAJourMoteurs(), TRAVAIL, "search engines", [&b, moteurs] { *moteurs = lireMoteurs(b); }},
+        {TexteBackOffice::miseAJourMoteurs(), PRINCIPAL, "tasks", [&b, moteurs] { demarrerTaches(b, *moteurs); }},
 
-        {EtapeDemarrage::PRET, PRINCIPAL, "timers", [&b] { b.lancerHorloges(); }},
+        {QString(), PRINCIPAL, "timers", [&b] { b.lancerHorloges(); }},
     };
 }

@@ -38,7 +38,8 @@ static bool prendrePlace(InstanceUnique &instance, const QString &argument)
     if (!autre.isEmpty() && autre != moi)
         Tpopupmessage::AfficherMessage(
             nullptr, moi,
-            remplirHTML(TextePlanification[7], {{"EXEDEJAOUVERT", autre}, {"EXEMOI", moi}}).replace("\r", "<br>"));
+            remplirHTML(TextePlanification::fermerAutreProgramme(), {{"EXEDEJAOUVERT", autre}, {"EXEMOI", moi}})
+                .replace("\r", "<br>"));
     return false;
 }
 

@@ -38,7 +38,7 @@ struct Tblacklistor
     QString raison;
     QDateTime date; // since when
     QDateTime jusqua;
-    QStringList moteurs; // names of its engines that wait, for TexteTaches[37]
+    QStringList moteurs; // names of its engines that wait, for TexteTaches::suspendueSur()
 };
 
 // All lines, and their pacing.

@@ -61,7 +61,7 @@ static Descriptions telecharger(const ParametresProxy &proxy, const std::functio
         return {};
     for (int essai = 0; essai < 2; ++essai) {
         if (essai > 0) {
-            annoncer(TexteBackOffice[7]);
+            annoncer(TexteBackOffice::miseAJourInjoignable());
             QThread::msleep(pause);
         }
         const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
@@ -85,7 +85,7 @@ std::shared_ptr<const DescriptionsMoteurs> MettreAJourMoteurs(SourceRequetes &ba
                                                               const std::function<void(QString)> &annoncer, int pause)
 {
     const auto dire = annoncer ? annoncer : [](const QString &) {};
-    dire(TexteBackOffice[6]);
+    dire(TexteBackOffice::miseAJourMoteurs());
     Descriptions moteurs = telecharger(proxy, dire, pause);
     if (!moteurs) {
         moteurs = moteursLivres();

@@ -45,7 +45,7 @@ static const PageGalerie page("TZeltoButton", [] {
     for (int type = 0; type <= ztb_btVJX; ++type) {
         grille->addWidget(new QLabel(QLatin1String(styles[type])), type + 1, 0);
         for (int c = 0; c < colonnes.size(); ++c) {
-            TZeltoButton *b = bouton(type, TexteParamOptions[8]);
+            TZeltoButton *b = bouton(type, TexteParamOptions::enregistrer());
             grille->addWidget(b, type + 1, c + 1, Qt::AlignVCenter);
             if (c == 1)
                 survoler(b);

@@ -12,7 +12,7 @@ static const PageGalerie page("TZeltoBTMultiple", [] {
     auto *colonne = new QVBoxLayout(page);
     for (const TZeltoTypeBTMultiple type : {tbm_normale, tbm_grand}) {
         for (int cas = 0; cas < 3; ++cas) {
-            auto *boutons = new TZeltoBTMultiple({TexteBoutons[2], TexteBoutons[1], NomModulePerf()}, type);
+            auto *boutons = new TZeltoBTMultiple({TexteBoutons::oui(), TexteBoutons::annuler(), NomModulePerf()}, type);
             boutons->SetItemIndex(cas);
             if (cas > 0) {
                 boutons->SetAutoSize(true);

@@ -56,7 +56,7 @@ static const PageGalerie page("TZeltoComboBox", [] {
     cases->SetPngImageCollection(PngIcones);
     cases->SetTransparent(true);
     for (int groupe = 1; groupe <= 3; ++groupe) {
-        cases->AjouterTitre(QStringLiteral("%1 %2").arg(TexteListesMoteurs[0]).arg(groupe));
+        cases->AjouterTitre(QStringLiteral("%1 %2").arg(TexteListesMoteurs::choisir()).arg(groupe));
         for (int i = 0; i < 10; ++i) {
             TZeltoComboBoxItem *item = cases->AjouterItem(QStringLiteral("%1.%2").arg(groupe).arg(i), groupe * 100 + i);
             item->AvecCase = true;

@@ -19,7 +19,9 @@ static const PageGalerie page("TZeltoTitreGraphique, TZeltoBandeauMessage", [] {
     }
     for (const int aide : {0, 1, 2}) {
         auto *bandeau = new TZeltoBandeauMessage;
-        bandeau->SetText(TexteGroupes[aide == 0 ? 2 : aide == 1 ? 5 : 9]);
+        bandeau->SetText(aide == 0   ? TexteGroupes::nomVide()
+                         : aide == 1 ? TexteGroupes::aideMotsCles()
+                                     : TexteGroupes::tous());
         QObject::connect(bandeau, &TZeltoBandeauMessage::onMasquer, bandeau,
                          [] { noter(QStringLiteral("onMasquer")); });
         QObject::connect(bandeau, &TZeltoBandeauMessage::onChangeHauteur, bandeau,

@@ -1,5 +1,7 @@
 #include "displaykit/tables/DecorCellule.h"
 
+#include "charts/couleurs.h"
+
 #include <QPainter>
 
 namespace {
@@ -47,7 +49,7 @@ void dessinerBande(DessinCellule &d, const QColor &fond, const QColor &bord, Pla
 void dessinerPage(DessinCellule &d)
 {
     QPainter &p = *d.toile;
-    p.fillRect(d.cellule.rect(), QColor(237, 239, 242));
+    p.fillRect(d.cellule.rect(), Couleur::FondEntete);
     const QColor bord(204, 204, 204);
     if (d.colonne == d.etat.page.premiere)
         p.fillRect(d.cellule.gauche, d.cellule.haut, 1, d.cellule.hauteur(), bord);
@@ -103,7 +105,7 @@ void dessinerLoupe(DessinCellule &d)
     }
     d.dessinerImage(active ? ii_icone_loupe : ii_icone_loupeInactive, place);
     d.style.souligne = true;
-    d.style.couleur = QColor(0, 102, 204);
+    d.style.couleur = Couleur::Lien;
 }
 
 void dessinerAide(DessinCellule &d)
@@ -120,7 +122,7 @@ void dessinerAide(DessinCellule &d)
 void dessinerFondSimple(DessinCellule &d)
 {
     if (d.toile)
-        d.toile->fillRect(d.cellule.gauche, d.cellule.bas - 1, d.cellule.largeur(), 1, QColor(229, 229, 229));
+        d.toile->fillRect(d.cellule.gauche, d.cellule.bas - 1, d.cellule.largeur(), 1, Couleur::LigneTableau);
 }
 
 void dessinerFondGroupe(DessinCellule &d)
@@ -157,7 +159,7 @@ void dessinerFondCellule(DessinCellule &d)
     if (groupe)
         p.fillRect(d.cellule.gauche, d.cellule.haut, d.cellule.largeur(), 1, QColor(209, 209, 209));
     else
-        p.fillRect(d.cellule.gauche, d.cellule.bas - 1, d.cellule.largeur(), 1, QColor(229, 229, 229));
+        p.fillRect(d.cellule.gauche, d.cellule.bas - 1, d.cellule.largeur(), 1, Couleur::LigneTableau);
 
     const PlageColonnes toutes{0, etat.grille->nombreColonnes() - 1};
     if (etat.lignesMarquees.contains(d.ligne))

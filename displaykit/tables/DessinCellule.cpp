@@ -1,5 +1,6 @@
 #include "displaykit/tables/DessinCellule.h"
 
+#include "charts/couleurs.h"
 #include "displaykit/tables/ValeursTableau.h"
 
 #include <QPainter>
@@ -39,7 +40,7 @@ int DessinCellule::ecrireTitre(const QString &titre)
     const bool aide = etat.messageAide(colonne, ligne);
     const bool choisie = etat.pageCommeTri && etat.estDansPage(colonne);
     StyleTexte s;
-    s.couleur = triee || choisie ? QColor(48, 119, 177) : QColor(102, 102, 102);
+    s.couleur = triee || choisie ? QColor(48, 119, 177) : Couleur::TexteEntete;
     s.souligne = etat.pageCommeTri && etat.colonnesListe.contains(colonne) && !choisie;
     const int largeur = mesure.largeur(s, titre);
     if (toile) {
@@ -135,7 +136,7 @@ void DessinCellule::dessinerBoutonSurvol()
         return;
     StyleTexte s;
     s.hauteur = 10;
-    s.couleur = QColor(0, 102, 204);
+    s.couleur = Couleur::Lien;
     const int largeur = mesure.largeur(s, etat.titreLienBouton);
     const int hauteur = FormG().getHauteurImage(ii_interface_tab_btSurvolerC);
     const int haut = cellule.haut + int(std::nearbyint((cellule.hauteur() + 2 - hauteur) / 2.0));

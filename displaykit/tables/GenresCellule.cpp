@@ -1,6 +1,7 @@
 #include "displaykit/tables/GenresCellule.h"
 
 #include "charts/UGraphGenerique.h"
+#include "charts/couleurs.h"
 #include "displaykit/tables/DecorCellule.h"
 #include "displaykit/tables/ValeursTableau.h"
 
@@ -19,19 +20,17 @@ namespace {
 
 using Genre = int (*)(DessinCellule &);
 
-const QColor bleuLien(0, 102, 204);
-
 QString texteActions()
 {
-    return TexteActionsAnalyse[4];
+    return TexteActionsAnalyse::actions();
 }
 QString texteVariation()
 {
-    return TexteListeProjets[47];
+    return TexteListeProjets::variation();
 }
 QString textePlanifier()
 {
-    return TexteListeProjets[54];
+    return TexteListeProjets::lienPlanifier();
 }
 
 bool estOui(const QString &texte)
@@ -104,7 +103,7 @@ int dessinerNomAvecActions(DessinCellule &d, int hauteur, int retrait)
 {
     d.style.gras = true;
     d.style.hauteur = hauteur;
-    d.style.couleur = bleuLien;
+    d.style.couleur = Couleur::Lien;
     const int finNom = d.zone.gauche + retrait + d.mesure.largeur(d.style, d.description.texte) + 12;
     dessinerActions(d, finNom);
     d.zone.gauche += retrait;
@@ -178,7 +177,7 @@ int dessinerBouton(DessinCellule &d, int largeur, int haut, bool sur, int image,
     const int x = d.zone.gauche + retraitImage;
     d.dessinerImage(image, {x, place.haut, x + d.largeurImage(image), place.bas});
     StyleTexte s;
-    s.couleur = actif ? QColor(54, 54, 54) : QColor(99, 99, 99);
+    s.couleur = actif ? Couleur::Texte : Couleur::TexteSecondaire;
     d.mesure.ecrire(*d.toile, s, x + d.largeurImage(image) + 4, d.hautTexte(s, place), titre);
     return largeur;
 }
@@ -190,7 +189,7 @@ int dessinerAnalyserPage(DessinCellule &d)
     dessinerBouton(d, largeur, 5, d.etat.surLienIcone, ii_localisable_logoPAGE_P, 12, titre);
     d.zone.gauche += largeur + 6;
     d.style.souligne = true;
-    d.style.couleur = bleuLien;
+    d.style.couleur = Couleur::Lien;
     return d.ecrireTexte(URLSansProtocole(d.description.texte)) + largeur + 6;
 }
 
@@ -340,8 +339,8 @@ int dessinerSerie(DessinCellule &d)
 int dessinerEtat(DessinCellule &d)
 {
     const bool premier = !d.description.codes.contains(u'2') && d.ligne == 1;
-    return premier ? dessinerCarre(d, QColor(75, 229, 183), QColor(52, 160, 128))
-                   : dessinerCarre(d, QColor(251, 157, 30), QColor(175, 110, 21));
+    return premier ? dessinerCarre(d, Couleur::PremierePage, QColor(52, 160, 128))
+                   : dessinerCarre(d, Couleur::SecondePage, QColor(175, 110, 21));
 }
 
 int dessinerIcone(DessinCellule &d, int numero, int marge)
@@ -425,7 +424,7 @@ int dessinerTitreAvecLien(DessinCellule &d)
     const int largeur = d.ecrireTitre(d.description.texte);
     StyleTexte s;
     s.souligne = true;
-    s.couleur = QColor(102, 102, 102);
+    s.couleur = Couleur::TexteEntete;
     const QString &lien = d.description.codes;
     const int icone = d.largeurImage(ii_icone_regroupementSiteCONC);
     const int x = d.zone.droite - d.mesure.largeur(s, lien) - icone - 38;

@@ -1,5 +1,6 @@
 #include "displaykit/tables/GenresEvolution.h"
 
+#include "charts/couleurs.h"
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/ValeursTableau.h"
 
@@ -127,14 +128,14 @@ int dessinerLien(DessinCellule &d)
     if (!c.texte.isEmpty()) {
         d.style = StyleTexte();
         d.style.hauteur = 12;
-        d.style.couleur = QColor(0, 102, 204);
+        d.style.couleur = Couleur::Lien;
         d.zone = zone.avecGauche(zone.gauche + decalage);
         largeur = decalage + d.ecrireTexte(c.texte);
         decalage += d.mesure.largeur(d.style, c.texte) + 6;
     }
     if (!c.second.isEmpty()) {
         d.style = StyleTexte();
-        d.style.couleur = QColor(99, 99, 99);
+        d.style.couleur = Couleur::TexteSecondaire;
         d.zone = zone.avecGauche(zone.gauche + decalage);
         largeur = d.ecrireTexteTronque(c.second) + decalage;
     }

@@ -1,5 +1,6 @@
 #include "displaykit/tables/MesureTexte.h"
 
+#include "charts/couleurs.h"
 #include "controls/TexteHTML.h"
 #include "controls/UZeltoCommun.h"
 
@@ -20,15 +21,15 @@ void StyleTexte::appliquerCodes(const QString &codes)
     souligne = souligne || codes.contains(u'S');
     italique = italique || codes.contains(u'I');
     if (codes.contains(u'B'))
-        couleur = QColor(0, 102, 204);
+        couleur = Couleur::Lien;
     if (codes.contains(u'R'))
-        couleur = QColor(219, 0, 0);
+        couleur = Couleur::Perte;
     if (codes.contains(u'V'))
         couleur = QColor(104, 193, 0);
     if (codes.contains(u'T'))
         hauteur = 18;
     if (codes.contains(u'A'))
-        couleur = QColor(99, 99, 99);
+        couleur = Couleur::TexteSecondaire;
 }
 
 MesureTexte::Police &MesureTexte::police(const StyleTexte &style)

@@ -1,5 +1,6 @@
 #include "displaykit/tables/PeintreSimple.h"
 
+#include "charts/couleurs.h"
 #include "controls/TexteHTML.h"
 
 #include <QPainter>
@@ -12,12 +13,12 @@ void dessinerCase(QPainter &peintre, const QRect &zone, bool cochee)
 {
     QRect boite(0, 0, 11, 11);
     boite.moveCenter(zone.center());
-    peintre.setPen(QColor(0x99, 0x99, 0x99));
+    peintre.setPen(Couleur::TexteDiscret);
     peintre.setBrush(Qt::white);
     peintre.drawRect(boite);
     if (!cochee)
         return;
-    peintre.setPen(QPen(QColor(0, 102, 204), 2));
+    peintre.setPen(QPen(Couleur::Lien, 2));
     peintre.drawPolyline(
         QPolygon({boite.topLeft() + QPoint(3, 6), boite.topLeft() + QPoint(5, 8), boite.topLeft() + QPoint(9, 3)}));
 }

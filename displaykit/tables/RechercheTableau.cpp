@@ -1,5 +1,6 @@
 #include "displaykit/tables/RechercheTableau.h"
 
+#include "charts/couleurs.h"
 #include "displaykit/tables/ConditionFiltre.h"
 
 #include "pictures/TFormG.h"
@@ -56,7 +57,8 @@ void RechercheTableau::creerChamp()
     m_champ = new QLineEdit(m_etat.grille->viewport());
     m_champ->setFixedHeight(hauteurChamp);
     m_champ->setFont(m_etat.grille->font());
-    m_champ->setStyleSheet(QStringLiteral("QLineEdit { border: 1px solid #cccccc; background: white; }"));
+    m_champ->setStyleSheet(
+        QString("QLineEdit { border: 1px solid %1; background: white; }").arg(Couleur::Bordure.name()));
     m_champ->addAction(icone(0, 0), QLineEdit::LeadingPosition);
     m_effacer = m_champ->addAction(icone(2, 1), QLineEdit::TrailingPosition);
     m_effacer->setVisible(false);

@@ -6,23 +6,17 @@
 
 #include <cmath>
 
-namespace {
-
-enum MarqueTableau { SuffixePremier, SuffixeAutre, Nouveau, Disparu, Egal };
-
-} // namespace
-
 TexteVariation GetTexteVariation(int variation)
 {
     if (variation < -dernierePosition)
-        return {TexteMarquesTableau[Disparu], couleurDisparu};
+        return {TexteMarquesTableau::disparu(), couleurDisparu};
     if (variation > dernierePosition)
-        return {TexteMarquesTableau[Nouveau], couleurNouveau};
+        return {TexteMarquesTableau::nouveau(), couleurNouveau};
     if (variation < 0)
         return {QString::number(variation), couleurBaisse};
     if (variation > 0)
         return {u'+' + QString::number(variation), couleurHausse};
-    return {TexteMarquesTableau[Egal], couleurEgal};
+    return {TexteMarquesTableau::egal(), couleurEgal};
 }
 
 TexteVariation GetTexteVariationReelle(const QString &texte)
@@ -35,7 +29,7 @@ TexteVariation GetTexteVariationReelle(const QString &texte)
         return {texte, couleurBaisse};
     if (valeur > 0)
         return {u'+' + texte, couleurHausse};
-    return {TexteMarquesTableau[Egal], couleurEgal};
+    return {TexteMarquesTableau::egal(), couleurEgal};
 }
 
 TexteVariation GetTexteVariationReelleInverse(const QString &texte)
@@ -78,7 +72,7 @@ bool lireEntier(const QString &texte, int &valeur)
 QString GetSuffixeOrdinal(int nombre)
 {
     if (!langueAnglaise())
-        return TexteMarquesTableau[nombre == 1 ? SuffixePremier : SuffixeAutre];
+        return nombre == 1 ? TexteMarquesTableau::suffixePremier() : TexteMarquesTableau::suffixeAutre();
     switch (nombre % 10) {
     case 1:
         return QStringLiteral("st");

@@ -1,5 +1,6 @@
 #include "displaykit/zones/BandeFiltre.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -20,7 +21,7 @@ BandeFiltre::BandeFiltre(QWidget *panel) : QWidget(panel)
 
 QRect BandeFiltre::rectLien() const
 {
-    const int largeur = fontMetrics().horizontalAdvance(TexteFiltres[0] + Croix);
+    const int largeur = fontMetrics().horizontalAdvance(TexteFiltres::enlever() + Croix);
     return QRect(width() - Marge - largeur, 2, largeur, fontMetrics().height());
 }
 
@@ -28,7 +29,7 @@ void BandeFiltre::paintEvent(QPaintEvent *)
 {
     QPainter peintre(this);
     peintre.setPen(QColor(0xFAF39B));
-    peintre.setBrush(QColor(0xFFFCD2));
+    peintre.setBrush(Couleur::FondSurligne);
     peintre.drawRect(rect().adjusted(0, 0, -1, -1));
     peintre.setPen(QColor(0xDBCD26));
     const QRect lien = rectLien();
@@ -36,7 +37,7 @@ void BandeFiltre::paintEvent(QPaintEvent *)
     QFont police = font();
     police.setUnderline(true);
     peintre.setFont(police);
-    peintre.drawText(lien, Qt::AlignLeft | Qt::AlignTop, TexteFiltres[0]);
+    peintre.drawText(lien, Qt::AlignLeft | Qt::AlignTop, TexteFiltres::enlever());
 }
 
 void BandeFiltre::mouseMoveEvent(QMouseEvent *evenement)

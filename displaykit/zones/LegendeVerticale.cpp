@@ -1,5 +1,6 @@
 #include "displaykit/zones/LegendeVerticale.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -28,11 +29,11 @@ void LegendeVerticale::paintEvent(QPaintEvent *)
 {
     QPainter peintre(this);
     peintre.setPen(QColor(0xFAFA9A));
-    peintre.setBrush(QColor(0xFFFCD2));
+    peintre.setBrush(Couleur::FondSurligne);
     peintre.drawRect(rect().adjusted(0, 0, -1, -1));
     peintre.setFont(PoliceArial(11));
     peintre.setPen(QColor(0xE9E067));
-    const QString texte = TexteActionsAnalyse[18];
+    const QString texte = TexteActionsAnalyse::detailDuLien();
     const int largeur = peintre.fontMetrics().horizontalAdvance(texte);
     FormG().dessinerTexteOriente(texte, peintre, 7, height() - int(std::nearbyint((height() - largeur) / 2.0)) + 3, 90);
 }

@@ -1,5 +1,6 @@
 #include "displaykit/zones/TGestionZoneFiltre.h"
 
+#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/zones/ControlesAdoptes.h"
@@ -12,7 +13,6 @@
 namespace {
 constexpr int HauteurEntete = 24;
 constexpr int LargeurBande = 22;
-const QColor CouleurTitre(0x1D385B), CouleurNombre(0x363636);
 } // namespace
 
 TGestionZoneFiltre::TGestionZoneFiltre(QWidget *panel) : m_panel(panel)
@@ -142,11 +142,11 @@ void TGestionZoneFiltre::dessinerEntete(QPainter &peintre) const
     FormG().dessinerImage3H(ii_interface_filtre_entete_G, ii_interface_filtre_entete_C, ii_interface_filtre_entete_D,
                             peintre, QRect(gauche, 0, largeur - gauche, HauteurEntete));
     peintre.setFont(PoliceArial(16, true));
-    peintre.setPen(CouleurTitre);
+    peintre.setPen(Couleur::TitreFiltre);
     peintre.drawText(gauche + 26, 3 + peintre.fontMetrics().ascent(), m_titre);
     if (m_nombre1 >= 0) {
         peintre.setFont(PoliceArial(8));
-        peintre.setPen(CouleurNombre);
+        peintre.setPen(Couleur::Texte);
         const int badge = std::max(peintre.fontMetrics().horizontalAdvance(nombres()) + 10, 45);
         const QRect rect(largeur - 5 - badge, 4, badge, 16);
         if (filtreActif())
@@ -173,8 +173,8 @@ void TGestionZoneFiltre::dessinerReduit(QPainter &peintre) const
     FormG().dessinerImage3V(ii_interface_filtre_ReduitH, ii_interface_filtre_ReduitC, ii_NULL, peintre, rect);
     FormG().dessinerImageCentree(ii_interface_filtre_ReduitFlech, peintre, rect);
     peintre.setFont(PoliceArial(16, true));
-    peintre.setPen(CouleurTitre);
-    FormG().dessinerTexteOriente(TexteFiltres[1], peintre, 45, 57, -90);
+    peintre.setPen(Couleur::TitreFiltre);
+    FormG().dessinerTexteOriente(TexteFiltres::afficher(), peintre, 45, 57, -90);
 
     const bool actif = filtreActif();
     const QRect badge(22, 0, 25, (m_nombre1 < 0 ? 25 : 37) + (m_nombre2 >= 0 ? 12 : 0));
@@ -186,13 +186,13 @@ void TGestionZoneFiltre::dessinerReduit(QPainter &peintre) const
                                 peintre, badge);
     FormG().dessinerImage(ii_icone_filtre, peintre, 28, 5);
     peintre.setFont(PoliceArial(8));
-    peintre.setPen(CouleurNombre);
+    peintre.setPen(Couleur::Texte);
     if (m_nombre1 >= 0)
         FormG().dessinerTexteCentre(peintre, QRect(22, 24, 25, 10), QString::number(m_nombre1));
     if (m_nombre2 >= 0) {
-        peintre.setPen(QColor(actif ? 0xFAF39A : 0xC4D4E3));
+        peintre.setPen(actif ? Couleur::BordSurligne : QColor(0xC4D4E3));
         peintre.drawLine(25, 34, 44, 34);
-        peintre.setPen(CouleurNombre);
+        peintre.setPen(Couleur::Texte);
         FormG().dessinerTexteCentre(peintre, QRect(22, 35, 25, 10), QString::number(m_nombre2));
     }
 }

@@ -1,5 +1,6 @@
 #include "displaykit/zones/TUnFiltre.h"
 
+#include "charts/couleurs.h"
 #include "controls/GroupeRadio.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
@@ -21,7 +22,6 @@
 namespace {
 constexpr int Gauche = 6;
 constexpr int Largeur = 216;
-const QColor CouleurTitre(0x1D385B);
 
 void poserImage(QLabel *label, int image)
 {
@@ -48,7 +48,7 @@ TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre,
           static_cast<QWidget *>(caseACocher), static_cast<QWidget *>(aide)})
         adopter(controle, m_panel);
     if (titre)
-        StylerLabel(titre, 0, CouleurTitre);
+        StylerLabel(titre, 0, Couleur::TitreFiltre);
     if (combo)
         combo->SetTransparent(true);
     if (aide)
@@ -56,7 +56,7 @@ TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre,
     if (caseACocher) {
         caseACocher->setFont(PoliceArial(11));
         QPalette palette = caseACocher->palette();
-        palette.setColor(QPalette::WindowText, CouleurTitre);
+        palette.setColor(QPalette::WindowText, Couleur::TitreFiltre);
         caseACocher->setPalette(palette);
     }
     Disposer();
@@ -227,9 +227,9 @@ void TUnFiltre::SetNote(TLabelHTML *note)
     QFont police = PoliceArial(11);
     police.setItalic(true);
     note->setFont(police);
-    note->SetCouleurTexte(QColor(0x363636));
-    note->SetFond(QColor(0xFFFCD2));
-    note->SetBordure(QColor(0xFAF39A));
+    note->SetCouleurTexte(Couleur::Texte);
+    note->SetFond(Couleur::FondSurligne);
+    note->SetBordure(Couleur::BordSurligne);
     Disposer();
 }
 

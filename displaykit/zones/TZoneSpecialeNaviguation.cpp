@@ -13,7 +13,7 @@ TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton 
                                                    QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
                                                    const QString &modele)
     : m_panel(panel), m_premier(premier), m_precedent(precedent), m_suivant(suivant), m_dernier(dernier),
-      m_position(position), m_modele(modele.isEmpty() ? TextePagination[0] : modele)
+      m_position(position), m_modele(modele.isEmpty() ? TextePagination::etendue() : modele)
 {
     int genre = 0;
     for (TZeltoButton *bouton : {premier, precedent, suivant, dernier}) {

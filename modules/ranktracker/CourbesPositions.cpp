@@ -54,7 +54,7 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartieVue(ecran)
     imgAide_graphEvoPos = new QLabel(graphEvolutionPos);
     imgAide_graphEvoPos->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
     imgAide_graphEvoPos->adjustSize();
-    ecran.bulle().Attacher(imgAide_graphEvoPos, VariableText::Aides[5]);
+    ecran.bulle().Attacher(imgAide_graphEvoPos, VariableText::Aides::horsLimites());
 
     auto *bande = new QWidget;
     auto *copie = new TZeltoButton(TextesPositions::copierGraphique(), ztb_copier, bande);
@@ -62,12 +62,13 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartieVue(ecran)
     connect(copie, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graphEvolutionPos); });
     ajouterContenu()
         ->ajouterVueGraph(new QWidget, graphEvolutionPos, bande, nullptr)
-        ->setMessage(VariableText::Libelles[15]);
+        ->setMessage(VariableText::Libelles::choisirUneValeur());
     m_pages = new PagesCourbes(ecran.zone(), bande, this);
     connect(m_pages, &PagesCourbes::change, this, &CourbesPositions::dessiner);
 
     rb_evoRegroupementGraph =
-        new GroupeRadio({TextesPositions::Comparer[0], TextesPositions::Comparer[1], TextesPositions::Comparer[2]});
+        new GroupeRadio({TextesPositions::Comparer::motsCles(), TextesPositions::Comparer::moteurs(),
+                         TextesPositions::Comparer::sites()});
     rb_evoRegroupementGraph->SetItemIndex(0);
     TUnFiltre *comparer = panelFiltre()->AjouterFiltre(new QWidget, new QLabel(TextesPositions::comparer()), nullptr,
                                                        rb_evoRegroupementGraph, nullptr, nullptr);
@@ -113,7 +114,7 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartieVue(ecran)
     cb_evoEchelGraph->setChecked(true);
     auto *aide = new QLabel;
     TUnFiltre *echelle = panelFiltre()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, cb_evoEchelGraph, aide);
-    ecran.bulle().Attacher(aide, VariableText::Aides[6]);
+    ecran.bulle().Attacher(aide, VariableText::Aides::agrandirDixPremieres());
     ed_evoProfGraph = new QSpinBox;
     ed_evoProfGraph->setRange(1, ProfondeurMax);
     echelle->SetSpinEdit(new QLabel(TextesPositions::profondeur()), ed_evoProfGraph);
@@ -136,7 +137,7 @@ int CourbesPositions::profondeur() const
 void CourbesPositions::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    QList<Choix> groupes{{VariableText::Libelles[3], -1}}, motsCles, moteurs, sites;
+    QList<Choix> groupes{{VariableText::Libelles::tous(), -1}}, motsCles, moteurs, sites;
     for (const TListeMC &groupe : r.groupesMC.groupes())
         groupes.append({groupe.nom, groupe.id});
     for (const Tindmc &motCle : r.dataset.motsCles)
@@ -185,9 +186,11 @@ void CourbesPositions::montrerFiltres()
 {
     const GenreCourbe compare = genre();
     if (compare != GenreCourbe::MotsCles) {
-        const int premier = compare == GenreCourbe::Sites ? 0 : 2;
-        lb_evoChoixORURLCGraph->setText(VariableText::Filtres[premier]);
-        bt_evoChoixORURLCGraph->setText(VariableText::Filtres[premier + 1]);
+        const bool sites = compare == GenreCourbe::Sites;
+        lb_evoChoixORURLCGraph->setText(sites ? VariableText::Filtres::filtreSites()
+                                              : VariableText::Filtres::filtreMoteurs());
+        bt_evoChoixORURLCGraph->setText(sites ? VariableText::Filtres::choisirSites()
+                                              : VariableText::Filtres::choisirMoteurs());
     }
     montrerFiltre(m_filtreChoix, compare != GenreCourbe::MotsCles);
     montrerFiltre(m_filtreGMC, compare == GenreCourbe::MotsCles);
@@ -257,8 +260,9 @@ void CourbesPositions::choisirCourbes()
         m_popup = new TpopUpfiltrePositGraphEvo(&ecran());
         m_popup->OnApresFermeture = [this] { changerFiltre(); };
     }
-    static constexpr int Noms[] = {5, 6, 4};
-    m_popup->Afficher(&ecran(), m_choix, genre(), VariableText::Graphiques[Noms[int(genre())]]);
+    const QString noms[] = {VariableText::Graphiques::desSites(), VariableText::Graphiques::desMoteurs(),
+                            VariableText::Graphiques::desMotsCles()};
+    m_popup->Afficher(&ecran(), m_choix, genre(), noms[int(genre())]);
 }
 
 void CourbesPositions::survoler(int serie, int point)
@@ -269,22 +273,25 @@ void CourbesPositions::survoler(int serie, int point)
 
 QString CourbesPositions::texteSousTitre() const
 {
-    const auto &textes = VariableText::EntetesVues;
+    using Textes = struct VariableText::EntetesVues;
     const GenreCourbe compare = genre();
     const int mois = cb_evoPeriodeGraph2->GetValeur();
     const QString groupe = compare == GenreCourbe::MotsCles && cb_evoGMCGraph2->GetIndex() > 0
-                               ? remplirHTML(textes[5], {{"GMC", cb_evoGMCGraph2->GetTexte()}})
+                               ? remplirHTML(Textes::pourGroupeMotsCles(), {{"GMC", cb_evoGMCGraph2->GetTexte()}})
                                : QString();
-    return ColorerGras1(remplir(
-        textes[27],
-        {{"STURL", ' ' + (compare != GenreCourbe::Sites ? remplirHTML(textes[1], {{"URL", cb_evoURLGraph2->GetTexte()}})
-                                                        : textes[26])},
-         {"STOR",
-          compare != GenreCourbe::Moteurs ? remplirHTML(textes[3], {{"OR", cb_evoORGraph2->GetTexte()}}) : textes[4]},
-         {"STMC", !groupe.isEmpty()                  ? groupe
-                  : compare != GenreCourbe::MotsCles ? remplirHTML(textes[8], {{"MC", cb_evoMCGraph2->GetTexte()}})
-                                                     : textes[6]},
-         {"PERIODE", mois < 1    ? textes[33]
-                     : mois == 1 ? textes[28]
-                                 : remplir(textes[29], {{"NB", mois}})}}));
+    return ColorerGras1(
+        remplir(Textes::courbesPositions(),
+                {{"STURL", ' ' + (compare != GenreCourbe::Sites
+                                      ? remplirHTML(Textes::pourSite(), {{"URL", cb_evoURLGraph2->GetTexte()}})
+                                      : Textes::pourTousSites())},
+                 {"STOR", compare != GenreCourbe::Moteurs
+                              ? remplirHTML(Textes::pourMoteur(), {{"OR", cb_evoORGraph2->GetTexte()}})
+                              : Textes::pourTousMoteurs()},
+                 {"STMC", !groupe.isEmpty() ? groupe
+                          : compare != GenreCourbe::MotsCles
+                              ? remplirHTML(Textes::pourMotCle(), {{"MC", cb_evoMCGraph2->GetTexte()}})
+                              : Textes::pourTousMotsCles()},
+                 {"PERIODE", mois < 1    ? Textes::surTouteLaPeriode()
+                             : mois == 1 ? Textes::surDernierMois()
+                                         : remplir(Textes::surDerniersMois(), {{"NB", mois}})}}));
 }

@@ -88,7 +88,7 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
         creerBande(TextesPositions::copierTableau(), [this] { CopierTableau(*adv_scoreTab); }), aide_ScoreRepartition,
         m_graphiques, m_bandes);
     vue->panneauMilieu = pn_Score_titreTab;
-    vue->setMessage(VariableText::Libelles[14]);
+    vue->setMessage(VariableText::Libelles::aucuneValeur());
     QWidget *bande = creerBande(TextesPositions::copierGraphique(), [this] { CopierGraphique(*graph_score); });
     ajouterGraphique(graph_score, bande);
     m_pages = new PagesCourbes(ecran.zone(), bande, this);
@@ -99,18 +99,21 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
         filtre = ajouterListe(titre, combo, true, [this] { changerFiltre(); });
         return combo;
     };
-    const auto editeur = [&](TUnFiltre *filtre, const QString &texte, ServicesModule::Groupes groupes, int aide) {
+    const auto editeur = [&](TUnFiltre *filtre, const QString &texte, ServicesModule::Groupes groupes,
+                             const QString &aide) {
         auto *lien = new LibelleLien(texte);
         connect(lien, &LibelleLien::clic, this, [&ecran, groupes] { ecran.ouvrirGroupes(groupes); });
         auto *image = new QLabel;
         filtre->SetAideCombo(lien, ii_icone_filtreGroupe, image);
-        ecran.bulle().Attacher(image, VariableText::Aides[aide]);
+        ecran.bulle().Attacher(image, aide);
     };
     cb_scoreOR = liste(m_filtreOR, TextesPositions::moteurs());
     cb_scoreGMC = liste(m_filtreGMC, TextesPositions::groupesMotsClesScore());
-    editeur(m_filtreGMC, TextesPositions::editerGroupesMotsCles(), ServicesModule::GROUPES_MOTS_CLES, 7);
+    editeur(m_filtreGMC, TextesPositions::editerGroupesMotsCles(), ServicesModule::GROUPES_MOTS_CLES,
+            VariableText::Aides::groupesMotsCles());
     cb_GURL = liste(m_filtreGURL, TextesPositions::groupesPages());
-    editeur(m_filtreGURL, TextesPositions::editerGroupesPages(), ServicesModule::GROUPES_PAGES, 8);
+    editeur(m_filtreGURL, TextesPositions::editerGroupesPages(), ServicesModule::GROUPES_PAGES,
+            VariableText::Aides::groupesPages());
 }
 
 void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande)
@@ -137,13 +140,13 @@ void EvolutionScore::surAffichage()
 void EvolutionScore::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    const Choix tous{VariableText::Libelles[3], FiltreScore::Tous};
+    const Choix tous{VariableText::Libelles::tous(), FiltreScore::Tous};
     QList<Choix> moteurs{tous}, groupes{tous}, pages{tous};
     for (const TindOr &moteur : r.dataset.moteurs)
         moteurs.append({moteur.nom, moteur.id});
     for (const TListeMC &groupe : r.groupesMC.groupes())
         groupes.append({groupe.nom, groupe.id});
-    groupes.append({VariableText::Score[2], FiltreScore::SansGroupe});
+    groupes.append({VariableText::Score::aucunGroupe(), FiltreScore::SansGroupe});
     for (const TGestionUnGroupeURL &groupe : r.groupesURL.groupes())
         pages.append({groupe.nom, groupe.id});
     remplirListe(cb_scoreOR, moteurs, garder);
@@ -218,22 +221,26 @@ void EvolutionScore::survoler(int serie, int point)
         return graph_score->CacherInfoBulleGraph();
     const TPointGraphique &p = series[serie].points[point];
     graph_score->AfficherInfoBulleGraph(
-        remplirHTML(VariableText::Graphiques[26], {{"COLOR", couleurVersHTML(series[serie].couleur)},
-                                                   {"SCORE", formaterValeur("0.##", p.y)},
-                                                   {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
-                                                   {"SITE", series[serie].titre}}),
+        remplirHTML(VariableText::Graphiques::bulleScore(), {{"COLOR", couleurVersHTML(series[serie].couleur)},
+                                                             {"SCORE", formaterValeur("0.##", p.y)},
+                                                             {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
+                                                             {"SITE", series[serie].titre}}),
         series[serie].couleur, graph_score->dessin().position(serie, point).toPoint());
 }
 
 QString EvolutionScore::texteSousTitre() const
 {
-    const auto &textes = VariableText::EntetesVues;
+    using Textes = struct VariableText::EntetesVues;
     const int groupe = cb_scoreGMC->GetValeur();
     return ColorerGras1(remplir(
-        textes[30],
-        {{"STOR", cb_scoreOR->GetIndex() <= 0 ? textes[4] : remplirHTML(textes[3], {{"OR", cb_scoreOR->GetTexte()}})},
-         {"STMC", groupe == FiltreScore::SansGroupe ? textes[15] + ", "
-                  : cb_scoreGMC->GetIndex() <= 0    ? textes[6]
-                                                    : remplirHTML(textes[5], {{"GMC", cb_scoreGMC->GetTexte()}})},
-         {"STURL", cb_GURL->GetIndex() <= 0 ? textes[26] : remplirHTML(textes[31], {{"GURL", cb_GURL->GetTexte()}})}}));
+        Textes::score(),
+        {{"STOR", cb_scoreOR->GetIndex() <= 0 ? Textes::pourTousMoteurs()
+                                              : remplirHTML(Textes::pourMoteur(), {{"OR", cb_scoreOR->GetTexte()}})},
+         {"STMC", groupe == FiltreScore::SansGroupe ? Textes::pourMotsClesSansGroupe() + ", "
+                  : cb_scoreGMC->GetIndex() <= 0
+                      ? Textes::pourTousMotsCles()
+                      : remplirHTML(Textes::pourGroupeMotsCles(), {{"GMC", cb_scoreGMC->GetTexte()}})},
+         {"STURL", cb_GURL->GetIndex() <= 0
+                       ? Textes::pourTousSites()
+                       : remplirHTML(Textes::pourGroupePages(), {{"GURL", cb_GURL->GetTexte()}})}}));
 }

@@ -32,20 +32,20 @@ RepartitionScore::RepartitionScore(TFrameTABPosit &ecran, EvolutionScore &evolut
     connect(copie, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graph_scoreRepartition); });
     evolution.ajouterGraphique(graph_scoreRepartition, bande);
 
-    const auto &choix = TextesPositions::RepartitionPar;
-    rbg_graphRepartTypeRegroupe = new GroupeRadio({choix[0], choix[1], choix[2]});
+    using Choix = struct TextesPositions::RepartitionPar;
+    rbg_graphRepartTypeRegroupe = new GroupeRadio({Choix::moteurs(), Choix::groupesMotsCles(), Choix::groupesPages()});
     rbg_graphRepartTypeRegroupe->SetItemIndex(0);
     TUnFiltre *par = panelFiltre()->AjouterFiltre(new QWidget, new QLabel(TextesPositions::repartitionPar()), nullptr,
                                                   rbg_graphRepartTypeRegroupe, nullptr, nullptr);
     suivre(par, rbg_graphRepartTypeRegroupe);
     connect(rbg_graphRepartTypeRegroupe, &GroupeRadio::OnClick, this, [this] { changerFiltre(); });
     par->AjouterImage(nullptr);
-    for (int aide : {7, 8}) {
+    for (const QString &aide : {VariableText::Aides::groupesMotsCles(), VariableText::Aides::groupesPages()}) {
         auto *image = new QLabel;
         image->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
         image->adjustSize();
         par->AjouterImage(image);
-        ecran.bulle().Attacher(image, VariableText::Aides[aide]);
+        ecran.bulle().Attacher(image, aide);
     }
     cb_graphRepSite1_2 = new TZeltoComboBox;
     cb_graphRepSite2_2 = new TZeltoComboBox;

@@ -153,7 +153,7 @@ void TFrameTABPosit::lireRapport(const IdsRapport &ids, bool complet, bool signa
     PartieVue *premiere = m_vues.first()->parties().first();
     TthreadCalculDeporter::Etapes etapes;
     etapes.calcul = [lecture, ids, complet, garder, travail = premiere->calcul(garder), base = base(),
-                     tous = VariableText::Libelles[3]] {
+                     tous = VariableText::Libelles::tous()] {
         lecture->rapport = RapportPositions::charger(*base, ids, complet, tous);
         lecture->affichage = travail(*base, lecture->rapport);
         lecture->sansBandeaux = !garder && TGestionnaireParams(*base).GetParam("aide_KRV") == "M";

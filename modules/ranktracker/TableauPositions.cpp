@@ -105,7 +105,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     }
     ajouterContenu()
         ->ajouterVueTableau(new QWidget, adv_evolution, bande, bandeau)
-        ->setMessage(VariableText::Libelles[14]);
+        ->setMessage(VariableText::Libelles::aucuneValeur());
 
     const auto refiltrer = [this] { afficherListePositions(false); };
     const auto liste = [&](TUnFiltre *&filtre, const QString &titre, bool neutre, std::function<void()> surChoix) {
@@ -129,26 +129,26 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
 void TableauPositions::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    QList<Choix> sites{{VariableText::Libelles[5], 0}}, moteurs{{VariableText::Libelles[3], 0}},
-        motsCles{{VariableText::Libelles[3], 0}}, dates, periodes;
+    QList<Choix> sites{{VariableText::Libelles::toutes(), 0}}, moteurs{{VariableText::Libelles::tous(), 0}},
+        motsCles{{VariableText::Libelles::tous(), 0}}, dates, periodes;
     for (const TindUrl &site : r.dataset.urls)
         sites.append({site.url, site.id});
     for (const TindOr &moteur : r.dataset.moteurs)
         moteurs.append({moteur.nom, moteur.id});
     if (!r.groupesMC.groupes().isEmpty())
-        motsCles.append({"--- " + VariableText::Libelles[8] + " ---", 0, true});
+        motsCles.append({"--- " + VariableText::Libelles::groupesMotsCles() + " ---", 0, true});
     for (const TListeMC &groupe : r.groupesMC.groupes())
         motsCles.append({groupe.nom, -groupe.id});
     if (!r.dataset.motsCles.isEmpty())
-        motsCles.append({"--- " + VariableText::Libelles[9] + " ---", 0, true});
+        motsCles.append({"--- " + VariableText::Libelles::motsCles() + " ---", 0, true});
     for (const Tindmc &motCle : r.dataset.motsCles)
         motsCles.append({motCle.mc, motCle.id});
     for (const TUnRapportEvoPos &precedent : r.comparables.rapports)
         dates.append({dateCourte(precedent.date), precedent.id});
     for (int semaines : Semaines)
-        periodes.append(
-            {semaines == 1 ? VariableText::Graphiques[27] : remplir(VariableText::Graphiques[28], {{"NB", semaines}}),
-             semaines});
+        periodes.append({semaines == 1 ? VariableText::Graphiques::derniereSemaine()
+                                       : remplir(VariableText::Graphiques::dernieresSemaines(), {{"NB", semaines}}),
+                         semaines});
 
     remplirListe(cb_ListePosTab_URL2, sites, garder, 1);
     remplirListe(cb_ListePosTab_OR2, moteurs, garder);
@@ -217,21 +217,29 @@ TableauPositions::Variante TableauPositions::variante() const
 
 void TableauPositions::ecrireEntete(Variante variante)
 {
-    const auto &textes = VariableText::Graphiques;
-    QStringList titres{textes[16], textes[17], textes[18], textes[19], textes[20], textes[21], textes[22], {}, {}};
+    using Textes = struct VariableText::Graphiques;
+    QStringList titres{Textes::colonnePosition(),
+                       Textes::colonnePrecedente(),
+                       Textes::colonneVariation(),
+                       Textes::colonneSite(),
+                       Textes::colonneMoteur(),
+                       Textes::colonneMotCle(),
+                       Textes::colonneMeilleure(),
+                       {},
+                       {}};
     m_tableau->ViderMessagesAide();
-    m_tableau->AjouterMessageAide(Meilleure, 0, VariableText::Aides[1]);
-    const auto ajouter = [&](int titre, int aide) {
-        m_tableau->AjouterMessageAide(titres.size(), 0, VariableText::Aides[aide]);
-        titres << textes[titre];
+    m_tableau->AjouterMessageAide(Meilleure, 0, VariableText::Aides::meilleurePosition());
+    const auto ajouter = [&](const QString &titre, const QString &aide) {
+        m_tableau->AjouterMessageAide(titres.size(), 0, aide);
+        titres << titre;
     };
     if (variante == Variante::Volumes) {
-        ajouter(35, 25);
-        ajouter(36, 26);
+        ajouter(Textes::colonneRecherches(), VariableText::Aides::nombreRecherches());
+        ajouter(Textes::colonneTraficEstime(), VariableText::Aides::traficEstime());
     } else if (variante == Variante::Analytics) {
-        ajouter(23, 2);
-        ajouter(24, 3);
-        ajouter(25, 4);
+        ajouter(Textes::colonneVisites(), VariableText::Aides::visitesPosition());
+        ajouter(Textes::colonneConversions(), VariableText::Aides::conversionsPosition());
+        ajouter(Textes::colonneChiffreAffaires(), VariableText::Aides::chiffreAffairesPosition());
     }
     // Titles have no spare room: in the smallest window the keywords get what is left.
     const QFontMetrics police(PoliceArial(11));
@@ -252,7 +260,7 @@ QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
     const TUneEvoPos &l = m_donnees->evolution.lignes[place];
     const auto position = [](int p) { return QString::number(p > 0 ? p : SansPosition); };
     QStringList textes;
-    if (l.etat == "FI") {
+    if (l.etat == EtatRequete::FI) {
         const int variation = l.posact > 0 && l.posprec > 0 ? l.posprec - l.posact
                               : l.posact > 0                ? Nouveau
                               : l.posprec > 0               ? Disparu
@@ -260,7 +268,9 @@ QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
         textes << position(l.posact) << position(l.posprec) << QString::number(variation);
     } else {
         // Nothing is known yet: the site may well be where it was.
-        textes << VariableText::Graphiques[l.etat == "ER" ? 8 : 9] << position(l.posprec) << QString();
+        textes << (l.etat == EtatRequete::ER ? VariableText::Graphiques::incident()
+                                             : VariableText::Graphiques::enCours())
+               << position(l.posprec) << QString();
     }
     textes << l.url << l.moteur << l.motCle << position(l.meilleur);
     textes << (l.dateMeilleur.isValid() ? '(' + l.dateMeilleur.toString("dd/MM/yyyy") + ')' : QString());
@@ -269,7 +279,8 @@ QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
         const int motCle = rapport().index.indiceMCParId(l.idmc);
         const int volume = motCle < 0 ? -1 : rapport().dataset.motsCles[motCle].volume;
         textes << TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume)
-               << (l.etat == "FI" ? TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact) : "-");
+               << (l.etat == EtatRequete::FI ? TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact)
+                                             : "-");
     } else if (variante == Variante::Analytics) {
         if (const auto &valeur = m_donnees->analytics.valeurs[place])
             textes << QString::number(valeur->nbVisites) << QString::number(valeur->nbObjectifs)
@@ -354,24 +365,26 @@ void TableauPositions::afficherListePositions(bool garderVue)
 
 QString TableauPositions::texteSousTitre(Variante variante) const
 {
-    const auto &textes = VariableText::EntetesVues;
+    using Textes = struct VariableText::EntetesVues;
     const int motCle = cb_ListePosTab_MC2->GetIndex() > 0 ? cb_ListePosTab_MC2->GetValeur() : 0;
     QString trafic;
     if (variante == Variante::Analytics)
-        trafic = remplirHTML(textes[32], {{"DATEDEBUT", m_donnees->analytics.dateDebut.toString("dd/MM/yyyy")},
-                                          {"DATEFIN", m_donnees->analytics.dateFin.toString("dd/MM/yyyy")}});
-    return ColorerGras1(
-        remplir(textes[25], {{"STURL", cb_ListePosTab_URL2->GetValeur() < 1
-                                           ? textes[26]
-                                           : remplirHTML(textes[1], {{"URL", cb_ListePosTab_URL2->GetTexte()}})},
-                             {"STOR", cb_ListePosTab_OR2->GetValeur() < 1
-                                          ? textes[4]
-                                          : remplirHTML(textes[3], {{"OR", cb_ListePosTab_OR2->GetTexte()}})},
-                             {"STMC", motCle == 0  ? textes[6]
-                                      : motCle < 0 ? remplirHTML(textes[5], {{"GMC", cb_ListePosTab_MC2->GetTexte()}})
-                                                   : remplirHTML(textes[8], {{"MC", cb_ListePosTab_MC2->GetTexte()}})},
-                             {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
-                             {"TRAFIC", trafic}}));
+        trafic =
+            remplirHTML(Textes::periodeTrafic(), {{"DATEDEBUT", m_donnees->analytics.dateDebut.toString("dd/MM/yyyy")},
+                                                  {"DATEFIN", m_donnees->analytics.dateFin.toString("dd/MM/yyyy")}});
+    return ColorerGras1(remplir(
+        Textes::tableauPositions(),
+        {{"STURL", cb_ListePosTab_URL2->GetValeur() < 1
+                       ? Textes::pourTousSites()
+                       : remplirHTML(Textes::pourSite(), {{"URL", cb_ListePosTab_URL2->GetTexte()}})},
+         {"STOR", cb_ListePosTab_OR2->GetValeur() < 1
+                      ? Textes::pourTousMoteurs()
+                      : remplirHTML(Textes::pourMoteur(), {{"OR", cb_ListePosTab_OR2->GetTexte()}})},
+         {"STMC", motCle == 0  ? Textes::pourTousMotsCles()
+                  : motCle < 0 ? remplirHTML(Textes::pourGroupeMotsCles(), {{"GMC", cb_ListePosTab_MC2->GetTexte()}})
+                               : remplirHTML(Textes::pourMotCle(), {{"MC", cb_ListePosTab_MC2->GetTexte()}})},
+         {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
+         {"TRAFIC", trafic}}));
 }
 
 // --- What the user does with it

@@ -21,7 +21,7 @@
 TpopUpGraphEvoResultat2::TpopUpGraphEvoResultat2(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
 {
     construire();
-    setTitre(VariableText::Periode[0]);
+    setTitre(VariableText::Periode::evolutionPosition());
     setTypeFond(tpf_blanc);
     setPanelContenu(Panel_contenu);
     LargeurMin = 700;
@@ -61,8 +61,9 @@ void TpopUpGraphEvoResultat2::construire()
     m_zoneFiltre = std::make_unique<TGestionZoneFiltre>(Panel_Filtre);
     connect(m_zoneFiltre.get(), &TGestionZoneFiltre::largeurChangee, this, &TpopUpGraphEvoResultat2::placer);
     TUnPanelFiltre *page = m_zoneFiltre->AjouterPanel(new QWidget);
-    rb_EvoAffichage = new GroupeRadio({TextesPositions::MesuresAnalytics[0], TextesPositions::MesuresAnalytics[1],
-                                       TextesPositions::MesuresAnalytics[2]});
+    rb_EvoAffichage =
+        new GroupeRadio({TextesPositions::MesuresAnalytics::visites(), TextesPositions::MesuresAnalytics::conversions(),
+                         TextesPositions::MesuresAnalytics::revenus()});
     m_filtreMesure = page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::afficher()), nullptr, rb_EvoAffichage,
                                          nullptr, nullptr);
     connect(rb_EvoAffichage, &GroupeRadio::OnClick, this, &TpopUpGraphEvoResultat2::Redessiner);
@@ -88,8 +89,9 @@ void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, std::shared_ptr<SourceRequ
     cb_evoPeriodeGraph2->SetIndex(0);
     rb_EvoAffichage->SetItemIndex(0);
     m_filtreMesure->panel()->hide();
-    lb_sousTitreNotoAnalyse->SetHTMLText(ColorerGras1(remplirHTML(
-        VariableText::EntetesVues[18], {{"URL", position.url}, {"MC", position.motCle}, {"OR", position.moteur}})));
+    lb_sousTitreNotoAnalyse->SetHTMLText(
+        ColorerGras1(remplirHTML(VariableText::EntetesVues::evolutionDUnePosition(),
+                                 {{"URL", position.url}, {"MC", position.motCle}, {"OR", position.moteur}})));
     graphEvolution->hide();
     Charger();
     AfficherPleineZone(hote);

@@ -1,5 +1,6 @@
 #include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/tables/Grille.h"
@@ -51,7 +52,7 @@ TpopUpfiltrePositGraphEvo::Cote TpopUpfiltrePositGraphEvo::creerCote(int icone, 
     Grille *grille = cote.grille = new Grille(cote.panneau);
     grille->setToolTip(TextesPositions::aideCourbes());
     grille->setHauteurDefaut(21);
-    grille->setCouleurEntete(QColor(0xD6D6D6));
+    grille->setCouleurEntete(Couleur::FondOnglet);
     grille->setSelectionVisible(false);
     grille->setCellule([grille, icone](int colonne, int ligne) {
         if (colonne != Action || ligne == 0)
@@ -75,8 +76,8 @@ void TpopUpfiltrePositGraphEvo::Afficher(QWidget *hote, TEvoPosGestionGraph &cou
     m_courbes = &courbes;
     m_genre = genre;
     m_nom = nom;
-    m_gauche.titre->setText(remplir(VariableText::Graphiques[2], {{"NOM", nom}}));
-    m_droite.titre->setText(remplir(VariableText::Graphiques[3], {{"NOM", nom}}));
+    m_gauche.titre->setText(remplir(VariableText::Graphiques::disponibles(), {{"NOM", nom}}));
+    m_droite.titre->setText(remplir(VariableText::Graphiques::affiches(), {{"NOM", nom}}));
     ed_ajouterRegle->clear();
     RemplirListes();
     AfficherPleineZone(hote);

@@ -11,9 +11,9 @@
 
 VueListePositions::VueListePositions(TFrameTABPosit &ecran) : VuePositions(ecran)
 {
-    construireHaut(VariableText::Graphiques[12], ttg_rouge);
+    construireHaut(VariableText::Graphiques::detailPositions(), ttg_rouge);
     bt_ListePositions_Switch =
-        creerBascule({TextesPositions::TableauGraphique[0], TextesPositions::TableauGraphique[1]});
+        creerBascule({TextesPositions::TableauGraphique::tableau(), TextesPositions::TableauGraphique::graphique()});
     panelHaut()->setBoutonDroit(bt_ListePositions_Switch);
     // A position's popup draws as deep as the chart.
     ajouterPartie(new TableauPositions(
@@ -23,7 +23,7 @@ VueListePositions::VueListePositions(TFrameTABPosit &ecran) : VuePositions(ecran
 
 QString VueListePositions::onglet() const
 {
-    return TextesPositions::Onglets[0];
+    return TextesPositions::Onglets::listePositions();
 }
 
 void VueListePositions::rapportCharge()
@@ -36,5 +36,6 @@ void VueListePositions::rapportCharge()
 
 void VueListePositions::partieChoisie(int partie)
 {
-    titre()->SetCaption(VariableText::Graphiques[12 + partie]);
+    titre()->SetCaption(partie == 0 ? VariableText::Graphiques::detailPositions()
+                                    : VariableText::Graphiques::evolutionPositions());
 }

@@ -8,9 +8,9 @@
 
 VueScore::VueScore(TFrameTABPosit &ecran) : VuePositions(ecran)
 {
-    construireHaut(VariableText::Score[4], ttg_vert);
-    auto *bt_ScorePage =
-        creerBascule({TextesPositions::EvolutionRepartition[0], TextesPositions::EvolutionRepartition[1]});
+    construireHaut(VariableText::Score::scoreVisibilite(), ttg_vert);
+    auto *bt_ScorePage = creerBascule(
+        {TextesPositions::EvolutionRepartition::evolution(), TextesPositions::EvolutionRepartition::repartition()});
     auto *evolution = new EvolutionScore(ecran, bt_ScorePage);
     ajouterPartie(evolution);
     ajouterPartie(new RepartitionScore(ecran, *evolution));
@@ -18,5 +18,5 @@ VueScore::VueScore(TFrameTABPosit &ecran) : VuePositions(ecran)
 
 QString VueScore::onglet() const
 {
-    return TextesPositions::Onglets[1];
+    return TextesPositions::Onglets::score();
 }

@@ -15,11 +15,11 @@ void montrerInfoBullePosition(TGraphiqueEcran &graphique, int serie, int point, 
         return graphique.CacherInfoBulleGraph();
     const TSerie &courbe = series[serie];
     const TPointGraphique &p = courbe.points[point];
-    const QString texte =
-        remplirHTML(VariableText::Graphiques[nommer ? 1 : 0],
-                    {{"COLOR", couleurVersHTML(courbe.couleur)},
-                     {"NB", p.y <= profondeur ? QString::number(std::nearbyint(p.y)) : VariableText::Graphiques[7]},
-                     {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
-                     {"ETUD", courbe.titre}});
+    const QString texte = remplirHTML(
+        nommer ? VariableText::Graphiques::bullePositionNommee() : VariableText::Graphiques::bullePosition(),
+        {{"COLOR", couleurVersHTML(courbe.couleur)},
+         {"NB", p.y <= profondeur ? QString::number(std::nearbyint(p.y)) : VariableText::Graphiques::horsLimites()},
+         {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
+         {"ETUD", courbe.titre}});
     graphique.AfficherInfoBulleGraph(texte, courbe.couleur, graphique.dessin().position(serie, point).toPoint());
 }

@@ -5,9 +5,9 @@
 
 QList<std::pair<QString, int>> periodes()
 {
-    QList<std::pair<QString, int>> liste{{VariableText::Libelles[12], -1}};
+    QList<std::pair<QString, int>> liste{{VariableText::Libelles::toutAfficher(), -1}};
     for (int mois : {24, 12, 6, 3})
-        liste.append({remplir(VariableText::Libelles[10], {{"NB", mois}}), mois});
-    liste.append({VariableText::Libelles[11], 1});
+        liste.append({remplir(VariableText::Libelles::derniersMois(), {{"NB", mois}}), mois});
+    liste.append({VariableText::Libelles::dernierMois(), 1});
     return liste;
 }

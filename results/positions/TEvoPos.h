@@ -1,5 +1,6 @@
 #pragma once
 
+#include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
 #include "runtime/database/SourceRequetes.h"
 
@@ -15,9 +16,9 @@ struct TUneEvoPos
 {
     int idurl = -1, idor = -1, idmc = -1;
     QString url, moteur, motCle;
-    bool propr = false;  // of the project's own site
-    QString etat = "FI"; // of the engine's request: "ER" failed, all else still runs
-    int meilleur = 0;    // over the last 12 months
+    bool propr = false;             // of the project's own site
+    QString etat = EtatRequete::FI; // of the engine's request: ER failed, all else still runs
+    int meilleur = 0;               // over the last 12 months
     QDate dateMeilleur;
     int posact = 0, posprec = 0;
 };

@@ -1,6 +1,7 @@
 #include "results/positions/graphiques.h"
 
 #include "charts/UGraphGenerique.h"
+#include "charts/couleurs.h"
 #include "resources/texts/VariableText.h"
 #include "runtime/dateHeure.h"
 #include "runtime/text/Textes.h"
@@ -56,7 +57,7 @@ void reglerAxeGauche(TGraphique &g, int profondeur, bool zoom)
 {
     TAxe &gauche = g.axe(c_gauche);
     reglerAxePositions(gauche, profondeur, zoom);
-    gauche.titre = VariableText::Graphiques[11];
+    gauche.titre = VariableText::Graphiques::position();
     gauche.grille = false;
     gauche.valeursChoisies = etiquettesPositions(profondeur);
     if (gauche.valeursChoisies.isEmpty())
@@ -68,7 +69,7 @@ void reglerAxeGauche(TGraphique &g, int profondeur, bool zoom)
 TSerie *ajouterHorsLimites(TGraphique &g)
 {
     TSerie *serie = CreerSeries(g, 1, gs_barres, 2);
-    serie->titre = VariableText::Graphiques[7];
+    serie->titre = VariableText::Graphiques::horsLimites();
     serie->couleur = GrisHorsLimites;
     serie->largeurBarre = 100;
     serie->margesCote = false;
@@ -147,7 +148,7 @@ void initGraphTauxCouverture(TGraphique &g)
     InitialiserGraphique(g);
     g.legende.visible = false;
     TAxe &gauche = g.axe(c_gauche);
-    gauche.titre = VariableText::Presence[3];
+    gauche.titre = VariableText::Presence::tauxPresence();
     gauche.decalageMaximum = 5;
 }
 
@@ -164,8 +165,10 @@ void remplirGraphTauxCouverture(TGraphique &g, const TdatasetOR &dataset, const 
     serie->marques.format = "0 %";
     serie->marques.couleur = CouleurSerie(0);
     serie->marques.marges = {13, 1, 20, 10};
+    const QStringList tops{VariableText::Presence::premierePosition(), VariableText::Presence::top3(),
+                           VariableText::Presence::top10()};
     for (int i = 0; i < taux.size(); ++i) {
-        const QString nom = par == TauxPar::Tops        ? VariableText::Presence[2 - i]
+        const QString nom = par == TauxPar::Tops        ? tops.value(i)
                             : par == TauxPar::Moteurs   ? dataset.moteurs.value(i).nom
                             : par == TauxPar::GroupesMC ? groupesMC.value(i).nom
                                                         : dataset.urls.value(i).url;
@@ -177,7 +180,7 @@ void initGraphScore(TGraphique &g, bool avecCases)
 {
     InitialiserGraphique(g);
     ParametrerLegende(g, c_bas, avecCases ? TLegende::Coches : TLegende::Aucune);
-    g.axe(c_gauche).titre = VariableText::Score[4];
+    g.axe(c_gauche).titre = VariableText::Score::scoreVisibilite();
     g.axe(c_gauche).minimum = 0;
     g.axe(c_bas).dates = true;
 }
@@ -202,9 +205,9 @@ void initGraphRepartitionScore(TGraphique &g)
     InitialiserGraphique(g);
     ParametrerLegende(g, c_bas, TLegende::Aucune);
     g.legende.cadre = true;
-    g.axe(c_bas).titre = VariableText::Score[3];
+    g.axe(c_bas).titre = VariableText::Score::score();
     g.axe(c_gauche).epaisseurLigne = 3;
-    g.axe(c_gauche).couleurLigne = QColor(0xCFCFCF);
+    g.axe(c_gauche).couleurLigne = Couleur::LigneAxe;
 }
 
 void remplirGraphRepartitionScore(TGraphique &g, const TTabPositionnement_RepartitionScore &parts,
@@ -231,7 +234,7 @@ void reglerAxesEvolutionPositions(TGraphique &g, const TEvoPosGestionGraph &cour
                                   int profondeur, int nbMois, const QDateTime &maintenant)
 {
     SupprimerSeries(g);
-    g.axe(c_gauche).titre = VariableText::Graphiques[11];
+    g.axe(c_gauche).titre = VariableText::Graphiques::position();
     TAxe &bas = g.axe(c_bas);
     const auto &rapports = courbes.rapports();
     if (nbMois > 0) {
@@ -287,10 +290,11 @@ void initGraphNbPositions(TGraphique &g)
 void remplirGraphNbPositions(TGraphique &g, const TNbPosGestionGraph &nombres, const TdatasetOR &dataset, int premier,
                              int top, int nbMois, const QDateTime &maintenant)
 {
-    static constexpr int Tops[] = {27, 26, 4, 25};
+    const QString tops[] = {VariableText::Analytics::topPositions(), VariableText::Analytics::premieresPositions(),
+                            VariableText::Analytics::top3(), VariableText::Analytics::top10()};
     SupprimerSeries(g);
-    g.axe(c_gauche).titre = remplir(VariableText::Analytics[3],
-                                    {{"filtre", VariableText::Analytics[Tops[top >= 1 && top <= 3 ? top : 0]]}});
+    g.axe(c_gauche).titre =
+        remplir(VariableText::Analytics::nombreDe(), {{"filtre", tops[top >= 1 && top <= 3 ? top : 0]}});
     const int fin = std::min<int>(premier + CourbesParPage, dataset.urls.size());
     for (int i = std::max(premier, 0); i < fin; ++i) {
         TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
@@ -321,7 +325,7 @@ void remplirGraphEvolutionAnalytics(TGraphique &g, const TEvoPosGestionGraph &co
                                     int nbMois, const QDateTime &maintenant)
 {
     SupprimerSeries(g);
-    g.axe(c_gauche).titre = VariableText::Graphiques[11];
+    g.axe(c_gauche).titre = VariableText::Graphiques::position();
     TAxe &bas = g.axe(c_bas), &gauche = g.axe(c_gauche), &droite = g.axe(c_droite);
     const auto &rapports = courbes.rapports();
     const auto premiereSemaine = [&](double depuis) {

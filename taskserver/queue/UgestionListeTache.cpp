@@ -34,7 +34,7 @@ static bool nommerTacheServeur(Tache &tache)
 {
     if (tache.ids.projet != PROJET_SERVEUR)
         return false;
-    tache.nomProjet = TexteTaches[17];
+    tache.nomProjet = TexteTaches::backOffice();
     tache.nomProfil = nomTacheServeur(tache.ids.profil);
     tache.genre = tache.ids.profil == -1 ? Genre::GA : Genre::SERVEUR;
     return true;
@@ -61,9 +61,10 @@ static QStringList detailler(SourceRequetes &base, const TactionEnCours &action)
     if (action.genre != Genre::NOT)
         return {};
     const ProgressionNoto noto = ActionenCours_ProgressionNoto(base, action.ids);
+    const QString phases[] = {TexteTaches::phaseSources(), TexteTaches::phasePages(), TexteTaches::phasePageRank()};
     QStringList parties;
     for (int i = 0; i < 3; ++i)
-        parties += QString("%1 : %2 % %3").arg(TexteTaches[23 + i]).arg(noto.pourcent[i]).arg(noto.texte[i]);
+        parties += QString("%1 : %2 % %3").arg(phases[i]).arg(noto.pourcent[i]).arg(noto.texte[i]);
     return parties;
 }
 

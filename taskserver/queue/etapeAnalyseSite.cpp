@@ -8,25 +8,26 @@
 static const struct
 {
     const char *etape;
-    int texte;                              // of TexteBackOffice
+    QString (*texte)();
     std::optional<RefEnonce> total, faites; // they count its pages
-} ETAPES[] = {{Etape::AS, 9, {}, {}},
-              {Etape::CRS, 10, SQL_communs::compter_pages_connues, SQL_communs::compter_pages_lues},
-              {Etape::PEC, 11, SQL_communs::compter_pagerank_audit, SQL_communs::compter_pagerank_faits_audit},
-              {Etape::AAL, 12, {}, {}},
-              {Etape::ADL, 13, {}, {}},
-              {Etape::ALR, 14, {}, {}},
-              {Etape::CLR, 15, {}, {}},
-              {Etape::ACS, 16, {}, {}},
-              {Etape::WPR, 17, {}, {}},
-              {Etape::CLS, 18, {}, {}}};
+} ETAPES[] = {{Etape::AS, TexteBackOffice::attenteAudit, {}, {}},
+              {Etape::CRS, TexteBackOffice::crawl, SQL_communs::compter_pages_connues, SQL_communs::compter_pages_lues},
+              {Etape::PEC, TexteBackOffice::pageRanks, SQL_communs::compter_pagerank_audit,
+               SQL_communs::compter_pagerank_faits_audit},
+              {Etape::AAL, TexteBackOffice::attenteAnalysePages, {}, {}},
+              {Etape::ADL, TexteBackOffice::analysePages, {}, {}},
+              {Etape::ALR, TexteBackOffice::attenteLinkRank, {}, {}},
+              {Etape::CLR, TexteBackOffice::linkRank, {}, {}},
+              {Etape::ACS, TexteBackOffice::attenteLiensSortants, {}, {}},
+              {Etape::WPR, TexteBackOffice::attentePageRanks, {}, {}},
+              {Etape::CLS, TexteBackOffice::liensSortants, {}, {}}};
 
 EtapeAnalyseSite ActionenCours_EtapeAnalyseSite(SourceRequetes &base, const IdsRapport &ids, const QString &etape)
 {
     for (const auto &e : ETAPES) {
         if (etape != e.etape)
             continue;
-        const QString libelle = TexteBackOffice[e.texte];
+        const QString libelle = e.texte();
         if (!e.total)
             return {libelle};
         const auto compter = [&](const RefEnonce &enonce) {

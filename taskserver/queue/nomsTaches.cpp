@@ -6,8 +6,11 @@
 QString nomTacheServeur(int profil)
 {
     // Automatic and manual optimisation share a text.
-    static const int textes[] = {18, 41, 42, 43, 44, 45, 46, 46, 55};
-    return profil <= -1 && profil >= -9 ? TexteTaches[textes[-profil - 1]] : QString();
+    const QStringList noms{
+        TexteTaches::recuperationAnalytics(), TexteTaches::sauvegardeAutomatique(), TexteTaches::sauvegardeManuelle(),
+        TexteTaches::restauration(),          TexteTaches::nettoyageAutomatique(),  TexteTaches::nettoyageManuel(),
+        TexteTaches::optimisation(),          TexteTaches::optimisation(),          TexteTaches::sitesSearchConsole()};
+    return noms.value(-profil - 1);
 }
 
 QString nomTache(SourceRequetes &base, const IdsRapport &ids)

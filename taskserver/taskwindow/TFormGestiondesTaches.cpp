@@ -18,7 +18,7 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
       frameTachesPlanifiees1(new TframeTachesPlanifiees(this)), frameTachesRealisees1(new TframeTachesRealisees(this)),
       m_attente(this)
 {
-    setWindowTitle(TexteTaches[38]);
+    setWindowTitle(TexteTaches::gestionnaire());
     setWindowIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
     setPalette(QPalette(Qt::white));
     setAutoFillBackground(true);
@@ -65,7 +65,7 @@ void TFormGestiondesTaches::AfficherOnglet(int page)
 
 void TFormGestiondesTaches::RafraichirOngletVisible()
 {
-    AfficherAttente(TexteAttente[2]);
+    AfficherAttente(TexteAttente::rafraichissement());
     m_recharge = true;
     m_services.recharger();
 }
@@ -87,9 +87,9 @@ void TFormGestiondesTaches::MajTitresOnglets(const ListesTaches &listes)
         return std::count_if(taches.begin(), taches.end(), [](const auto &tache) { return tache.ids.profil != -9; });
     };
     const qint64 planifiees = listes.totalPlanifiees >= 50 ? listes.totalPlanifiees : compter(listes.planifiees);
-    bt_Choix->SetItems({remplir(TexteTaches[34], {{"NB", compter(listes.enCours)}}),
-                        remplir(TexteTaches[35], {{"NB", planifiees}}),
-                        remplir(TexteTaches[36], {{"NB", listes.realisees.size()}})});
+    bt_Choix->SetItems({remplir(TexteTaches::enCours(), {{"NB", compter(listes.enCours)}}),
+                        remplir(TexteTaches::planifiees(), {{"NB", planifiees}}),
+                        remplir(TexteTaches::terminees(), {{"NB", listes.realisees.size()}})});
 }
 
 void TFormGestiondesTaches::montrerMoteursEcartes(const QStringList &moteurs)

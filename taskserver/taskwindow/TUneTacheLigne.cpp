@@ -1,5 +1,6 @@
 #include "taskserver/taskwindow/TUneTacheLigne.h"
 
+#include "charts/couleurs.h"
 #include "controls/LibelleCoupe.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
@@ -54,8 +55,8 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
 
     auto *boutons = new QHBoxLayout;
     boutons->setSpacing(6);
-    const auto bouton = [&](int texte, int icone, auto action) {
-        auto *b = new TZeltoButton(TexteTaches[texte], ztb_normale, this);
+    const auto bouton = [&](const QString &texte, int icone, auto action) {
+        auto *b = new TZeltoButton(texte, ztb_normale, this);
         b->SetIcones(FormG().getImage(icone));
         b->SetIconeAlign(zva_left, zvh_center, {6, 0, 0, 0});
         b->SetAutoSize(true);
@@ -63,12 +64,12 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
         boutons->addWidget(b);
         return b;
     };
-    bt_incident = bouton(7, ii_icone_voir, &TUneTacheLigne::clickIncident);
-    bt_relancer = bouton(4, ii_icone_tache_recharger, &TUneTacheLigne::clickRelancer);
-    bt_finaliser = bouton(8, ii_icone_tache_valider, &TUneTacheLigne::clickFinaliser);
-    bt_pause = bouton(6, ii_icone_tache_pause, &TUneTacheLigne::ClickPause);
-    bt_supprimer = bouton(5, ii_icone_tache_supprimer, &TUneTacheLigne::clickSupprimer);
-    bt_info = bouton(9, ii_icone_tache_info, [this] {
+    bt_incident = bouton(TexteTaches::voirIncident(), ii_icone_voir, &TUneTacheLigne::clickIncident);
+    bt_relancer = bouton(TexteTaches::relancer(), ii_icone_tache_recharger, &TUneTacheLigne::clickRelancer);
+    bt_finaliser = bouton(TexteTaches::finaliser(), ii_icone_tache_valider, &TUneTacheLigne::clickFinaliser);
+    bt_pause = bouton(TexteTaches::boutonPause(), ii_icone_tache_pause, &TUneTacheLigne::ClickPause);
+    bt_supprimer = bouton(TexteTaches::supprimer(), ii_icone_tache_supprimer, &TUneTacheLigne::clickSupprimer);
+    bt_info = bouton(TexteTaches::plusDInfo(), ii_icone_tache_info, [this] {
         montrerDetails(m_details->isHidden());
         emit detailsChange();
     });
@@ -97,7 +98,7 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
     bt_incident->setVisible(incident);
     bt_relancer->setVisible(incident);
     bt_finaliser->setVisible(incident);
-    bt_pause->SetCaption(TexteTaches[action.enPause ? 13 : 12]);
+    bt_pause->SetCaption(action.enPause ? TexteTaches::activer() : TexteTaches::pause());
     bt_pause->SetIcones(FormG().getImage(action.enPause ? ii_icone_tache_recharger : ii_icone_tache_pause));
     bt_pause->setVisible(!incident && action.ids.projet != PROJET_SERVEUR);
     QStringList details{remplir(action.automatique ? TextesTaches::automatique() : TextesTaches::demandee(),
@@ -111,24 +112,26 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
 QString TUneTacheLigne::etat() const
 {
     if (m_action.enPause)
-        return TexteTaches[47];
+        return TexteTaches::miseEnPause();
     if (m_action.etape == Etape::AT)
-        return TexteTaches[1];
+        return TexteTaches::dansLaFile();
     if (m_action.etape == Etape::ST)
-        return TexteTaches[51] + "<br>" + TexteTaches[50];
+        return TexteTaches::bloquee() + "<br>" + TexteTaches::reessayerOuFinaliser();
     if (m_action.etape == Etape::IN) {
         const qint64 secondes = QDateTime::currentDateTime().secsTo(m_action.relance);
-        const QString date =
-            secondes > 0 ? remplir(TexteTaches[53], {{"MIN", secondes / 60}, {"SEC", secondes % 60}}) : TexteTaches[52];
-        return TexteTaches[48] + "<br>" + remplir(TexteTaches[49], {{"DATE", date}}) + "<br>" + TexteTaches[50];
+        const QString date = secondes > 0
+                                 ? remplir(TexteTaches::dansMinutes(), {{"MIN", secondes / 60}, {"SEC", secondes % 60}})
+                                 : TexteTaches::prochainement();
+        return TexteTaches::moteursMuets() + "<br>" + remplir(TexteTaches::nouvelleTentative(), {{"DATE", date}}) +
+               "<br>" + TexteTaches::reessayerOuFinaliser();
     }
     const QDateTime fin = finEstimee(m_action);
     if (!fin.isValid())
-        return TexteTaches[2];
+        return TexteTaches::estimationEnCours();
     if (fin.date() != QDate::currentDate())
         return remplir(TextesTaches::finLointaine(), {{"DATE", dateHeureCourte(fin)}});
-    return remplir(TextesTaches::fin(),
-                   {{"HEURE", remplir(TexteTaches[29], {{"H", fin.toString("HH")}, {"MIN", fin.toString("mm")}})}});
+    return remplir(TextesTaches::fin(), {{"HEURE", remplir(TexteTaches::heure(),
+                                                           {{"H", fin.toString("HH")}, {"MIN", fin.toString("mm")}})}});
 }
 
 void TUneTacheLigne::rafraichirTexte()
@@ -140,7 +143,7 @@ void TUneTacheLigne::rafraichirTexte()
 void TUneTacheLigne::montrerDetails(bool oui)
 {
     m_details->setVisible(oui);
-    bt_info->SetCaption(TexteTaches[oui ? 26 : 9]);
+    bt_info->SetCaption(oui ? TexteTaches::masquer() : TexteTaches::plusDInfo());
 }
 
 void TUneTacheLigne::lien(const QString &cible)
@@ -159,7 +162,7 @@ void TUneTacheLigne::clickIncident()
     if (m_action.genre <= Genre::PRES)
         emit voirIncidents(m_action.ids);
     else
-        Tpopupmessage::AfficherMessage(window(), TexteTaches[11], TexteTaches[40]);
+        Tpopupmessage::AfficherMessage(window(), TexteTaches::incidents(), TexteTaches::nonDisponible());
 }
 
 void TUneTacheLigne::clickSupprimer()
@@ -168,8 +171,9 @@ void TUneTacheLigne::clickSupprimer()
     const TPileActionRetour suppression{TPileActionRetour::SUPPRIMER, m_action.ids, m_action.creation};
     const EmpilerAction empiler = m_empiler;
     const QString question =
-        remplir(TexteTaches[14], {{"NOMPRJ", m_action.nomProjet}, {"NOMPROF", m_action.nomProfil}}).toHtmlEscaped();
-    if (Tpopupmessage::Confirmer(window(), TexteTaches[5], question))
+        remplir(TexteTaches::supprimerTache(), {{"NOMPRJ", m_action.nomProjet}, {"NOMPROF", m_action.nomProfil}})
+            .toHtmlEscaped();
+    if (Tpopupmessage::Confirmer(window(), TexteTaches::supprimer(), question))
         empiler(suppression);
 }
 
@@ -193,5 +197,5 @@ void TUneTacheLigne::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
     toile.fillRect(rect(), Qt::white);
-    toile.fillRect(0, height() - 1, width(), 1, QColor("#CCCCCC"));
+    toile.fillRect(0, height() - 1, width(), 1, Couleur::Bordure);
 }

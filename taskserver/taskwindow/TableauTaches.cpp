@@ -6,12 +6,17 @@
 
 #include <QVBoxLayout>
 
-TableauTaches::TableauTaches(Sens sens, int textePeriodes, const QStringList &titres, QWidget *parent)
+TableauTaches::TableauTaches(Sens sens, const QStringList &titres, QWidget *parent)
     : QWidget(parent), m_sens(sens), m_titres(titres), m_periode(new TZeltoComboBox(this)), m_grille(new Grille(this))
 {
     static const int JOURS[] = {-1, 0, 7, 30};
+    const QStringList periodes =
+        sens == A_VENIR ? QStringList{TexteTaches::toutesAVenir(), TexteTaches::aVenirAujourdhui(),
+                                      TexteTaches::septProchainsJours(), TexteTaches::trenteProchainsJours()}
+                        : QStringList{TexteTaches::toutesPassees(), TexteTaches::passeesAujourdhui(),
+                                      TexteTaches::septDerniersJours(), TexteTaches::trenteDerniersJours()};
     for (int i = 0; i < 4; ++i)
-        m_periode->AjouterItem(TexteTaches[textePeriodes + i], JOURS[i]);
+        m_periode->AjouterItem(periodes[i], JOURS[i]);
     m_periode->SetIndex(0);
     m_periode->setFixedSize(200, 24);
     connect(m_periode, &TZeltoComboBox::OnSelectionChange, this, [this] { remplir(); });

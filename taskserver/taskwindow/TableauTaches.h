@@ -16,8 +16,7 @@ class TableauTaches : public QWidget
     Q_OBJECT
 public:
     enum Sens { A_VENIR, PASSEES };
-    // The periods are four texts from that slot of TexteTaches on.
-    TableauTaches(Sens sens, int textePeriodes, const QStringList &titres, QWidget *parent);
+    TableauTaches(Sens sens, const QStringList &titres, QWidget *parent);
 
 protected:
     virtual void remplir() = 0;

@@ -1,5 +1,6 @@
 #include "taskserver/taskwindow/TframeTachesEnCours2.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
@@ -40,9 +41,10 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     m_ecartes->hide();
     m_details->setFlat(true);
     m_details->setCursor(Qt::PointingHandCursor);
-    m_details->setStyleSheet("border: none; text-decoration: underline; color: #0066CC; padding: 4px 10px");
+    m_details->setStyleSheet("border: none; text-decoration: underline; color: " + Couleur::Lien.name() +
+                             "; padding: 4px 10px");
     m_details->setFont(PoliceArial(12));
-    m_details->setText(TexteTaches[27]);
+    m_details->setText(TexteTaches::voirDetails());
     connect(m_details, &QPushButton::clicked, this, &TframeTachesEnCours2::basculerDetails);
     Memo1->setReadOnly(true);
     Memo1->setFont(PoliceArial(11));
@@ -106,14 +108,14 @@ void TframeTachesEnCours2::montrer(const QList<TactionEnCours> &actions)
 void TframeTachesEnCours2::basculerDetails()
 {
     m_toutDeplie = !m_toutDeplie;
-    m_details->setText(TexteTaches[m_toutDeplie ? 28 : 27]);
+    m_details->setText(m_toutDeplie ? TexteTaches::masquerDetails() : TexteTaches::voirDetails());
     for (TUneTacheLigne *ligne : std::as_const(m_lignes))
         ligne->montrerDetails(m_toutDeplie);
 }
 
 void TframeTachesEnCours2::montrerMoteursEcartes(const QStringList &moteurs)
 {
-    m_ecartes->setText(remplir(TexteTaches[37], {{"ORS", moteurs.join(", ")}}));
+    m_ecartes->setText(remplir(TexteTaches::suspendueSur(), {{"ORS", moteurs.join(", ")}}));
     m_ecartes->setVisible(!moteurs.isEmpty());
 }
 

@@ -8,9 +8,8 @@
 enum Colonne { DATE, ANALYSE, ECHEANCE };
 
 TframeTachesPlanifiees::TframeTachesPlanifiees(QWidget *parent)
-    : TableauTaches(A_VENIR, 19,
-                    {TextesTaches::colonneDate(), TextesTaches::colonneAnalyse(), TextesTaches::colonneDepuis()},
-                    parent)
+    : TableauTaches(
+          A_VENIR, {TextesTaches::colonneDate(), TextesTaches::colonneAnalyse(), TextesTaches::colonneDepuis()}, parent)
 {
     m_tableau->AjouterColonneLargeurFixe(DATE, 150);
     m_tableau->AjouterColonneLargeurFixe(ECHEANCE, 160);

@@ -10,7 +10,7 @@
 enum Colonne { DATE, ANALYSE, VARIATION, ENVOI };
 
 TframeTachesRealisees::TframeTachesRealisees(QWidget *parent)
-    : TableauTaches(PASSEES, 30,
+    : TableauTaches(PASSEES,
                     {TextesTaches::colonneDate(), TextesTaches::colonneAnalyse(), TextesTaches::colonneVariation(),
                      TextesTaches::colonneEnvoi()},
                     parent)

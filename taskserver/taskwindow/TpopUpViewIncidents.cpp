@@ -28,7 +28,7 @@ static Cellule barre(int pourcent)
 
 TpopUpViewIncidents::TpopUpViewIncidents(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
 {
-    setTitre(TexteTaches[11]);
+    setTitre(TexteTaches::incidents());
     setCanRedimentionner(true);
     resize(560, 380);
     LargeurMin = 420;
@@ -61,10 +61,10 @@ TpopUpViewIncidents::TpopUpViewIncidents(QWidget *proprietaire) : TpopUpModelGen
     OnAffichage = [this] { m_tableau->AjusterLargeurColonnes(); };
 }
 
-static QString compter(int texte, const char *prefixe, int finis, int total, int enErreur)
+static QString compter(const QString &texte, const char *prefixe, int finis, int total, int enErreur)
 {
     const QString p = prefixe;
-    return remplir(TexteTaches[texte], {{p + "_TERM", finis}, {p + "_TOTAL", total}, {p + "_ERROR", enErreur}});
+    return remplir(texte, {{p + "_TERM", finis}, {p + "_TOTAL", total}, {p + "_ERROR", enErreur}});
 }
 
 void TpopUpViewIncidents::Remplir(const Incidents &incidents)
@@ -84,6 +84,8 @@ void TpopUpViewIncidents::Remplir(const Incidents &incidents)
     m_grille->masquerColonne(ID);
     m_tableau->SetColonneExtensible(NOM);
     m_tableau->FinRemplissage();
-    m_moteurs->setText(compter(56, "OR", incidents.moteursFinis, incidents.nbMoteurs, incidents.moteursEnErreur));
-    m_motsCles->setText(compter(57, "MC", incidents.motsClesFinis, incidents.motsCles, incidents.motsClesEnErreur));
+    m_moteurs->setText(compter(TexteTaches::bilanMoteurs(), "OR", incidents.moteursFinis, incidents.nbMoteurs,
+                               incidents.moteursEnErreur));
+    m_motsCles->setText(compter(TexteTaches::bilanMotsCles(), "MC", incidents.motsClesFinis, incidents.motsCles,
+                                incidents.motsClesEnErreur));
 }

@@ -1,5 +1,6 @@
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -13,7 +14,7 @@ Tpopup_saisieCaptcha::Tpopup_saisieCaptcha(std::function<void(int id, const QStr
     : m_repondre(std::move(repondre)), m_moteur(new QLabel(this)), m_image(new QLabel(this)),
       m_erreur(new QLabel(this)), m_texte(new QLineEdit(this))
 {
-    setWindowTitle(TexteCaptcha[0]);
+    setWindowTitle(TexteCaptcha::titre());
     setWindowIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
     setPalette(QPalette(Qt::white));
     setAutoFillBackground(true);
@@ -24,14 +25,14 @@ Tpopup_saisieCaptcha::Tpopup_saisieCaptcha(std::function<void(int id, const QStr
     m_image->setMinimumHeight(60);
     m_texte->setPlaceholderText(TextesTaches::texteCaptcha());
     m_texte->setFont(PoliceArial(15));
-    m_erreur->setStyleSheet("color: #CC0000");
+    m_erreur->setStyleSheet("color: " + Couleur::Erreur.name());
     m_erreur->setFont(PoliceArial(12));
     auto *bouton = new TZeltoButton(TextesTaches::valider(), ztb_normale, this);
     bouton->SetAutoSize(true);
     connect(bouton, &TZeltoButton::clicked, this, &Tpopup_saisieCaptcha::valider);
     connect(m_texte, &QLineEdit::returnPressed, this, &Tpopup_saisieCaptcha::valider);
 
-    auto *question = new QLabel(TexteCaptcha[1].trimmed(), this);
+    auto *question = new QLabel(TexteCaptcha::consigne().trimmed(), this);
     question->setFont(PoliceArial(12));
     auto *lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(16, 14, 16, 14);
@@ -107,7 +108,7 @@ void Tpopup_saisieCaptcha::valider()
 {
     const QString texte = m_texte->text().trimmed();
     if (texte.isEmpty()) {
-        m_erreur->setText(TexteCaptcha[2]);
+        m_erreur->setText(TexteCaptcha::champVide());
         return;
     }
     setEnabled(false); // until the engine has answered

@@ -24,17 +24,17 @@ void SequenceDemarrageTest::echecPuisReprise()
         faites << QString(nom) + (principal ? "" : " (travail)");
     };
     SequenceDemarrage sequence({
-        {25, PRINCIPAL, "hub", [&] { noter("hub"); }},
-        {0, TRAVAIL, "serveur",
+        {TexteBackOffice::initialisation(), PRINCIPAL, "hub", [&] { noter("hub"); }},
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "serveur",
          [&] {
              noter("serveur");
              if (panne)
                  throw Erreur("essai");
          },
-         1},
-        {0, TRAVAIL, "connexion", [&] { noter("connexion"); }},
-        {5, PRINCIPAL, "schema", [&] { noter("schema"); }},
-        {EtapeDemarrage::PRET, PRINCIPAL, "horloges", [&] { noter("horloges"); }},
+         TexteBackOffice::serveurImpossible()},
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "connexion", [&] { noter("connexion"); }},
+        {TexteBackOffice::miseAJourCommun(), PRINCIPAL, "schema", [&] { noter("schema"); }},
+        {QString(), PRINCIPAL, "horloges", [&] { noter("horloges"); }},
     });
     QStringList etats;
     connect(&sequence, &SequenceDemarrage::etat, [&](const QString &texte) { etats << texte; });
@@ -42,7 +42,8 @@ void SequenceDemarrageTest::echecPuisReprise()
     sequence.lancer();
     QTRY_VERIFY(sequence.aEchoue());
     QCOMPARE(faites, (QStringList{"hub", "serveur (travail)"}));
-    QCOMPARE(etats, (QStringList{TexteBackOffice[25], TexteBackOffice[0], TexteBackOffice[1], "STOP"}));
+    QCOMPARE(etats, (QStringList{TexteBackOffice::initialisation(), TexteBackOffice::demarrageBase(),
+                                 TexteBackOffice::serveurImpossible(), "STOP"}));
 
     panne = false;
     faites.clear();
@@ -50,7 +51,7 @@ void SequenceDemarrageTest::echecPuisReprise()
     sequence.reprendre();
     QVERIFY(!sequence.aEchoue());
     QTRY_COMPARE(faites, (QStringList{"serveur (travail)", "connexion (travail)", "schema", "horloges"}));
-    QCOMPARE(etats, (QStringList{TexteBackOffice[0], TexteBackOffice[5], ""}));
+    QCOMPARE(etats, (QStringList{TexteBackOffice::demarrageBase(), TexteBackOffice::miseAJourCommun(), ""}));
 }
 
 QTEST_MAIN(SequenceDemarrageTest)

@@ -53,7 +53,8 @@ void TFormbackTest::bonjour()
     QTRY_VERIFY(a.lien.ouvert() && b.lien.ouvert());
     b.lien.envoyer(4);
     a.lien.envoyer(1);
-    QTRY_COMPARE(a.recus, QStringList{"7:-100#-100#" + TexteBackOffice[25]}); // no credits before the start is over
+    QTRY_COMPARE(a.recus, QStringList{"7:-100#-100#" +
+                                      TexteBackOffice::initialisation()}); // no credits before the start is over
     back->hub.changerEtatDemarrage("");
     a.recus.clear();
     a.lien.envoyer(1);

@@ -111,13 +111,13 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
             emit actionDemandee(id, ACTION_OUVRIR);
     });
 
-    m_menu->Ajouter(CONSULTER, TexteActionsAnalyse[11], ii_icone_ouvrirProjet);
-    m_menu->Ajouter(EXECUTER, TexteActionsAnalyse[12], ii_icone_logoZeltoFlesh);
-    m_menu->Ajouter(PARAMETRER, TexteActionsAnalyse[13], ii_icone_outils);
-    m_menu->Ajouter(PLANIFIER, TexteActionsAnalyse[14], ii_icone_calendrier);
-    m_menu->Ajouter(SUPPRIMER_RELEVE, TexteActionsAnalyse[16], ii_icone_suppr_analyse,
+    m_menu->Ajouter(CONSULTER, TexteActionsAnalyse::consulter(), ii_icone_ouvrirProjet);
+    m_menu->Ajouter(EXECUTER, TexteActionsAnalyse::executer(), ii_icone_logoZeltoFlesh);
+    m_menu->Ajouter(PARAMETRER, TexteActionsAnalyse::parametrer(), ii_icone_outils);
+    m_menu->Ajouter(PLANIFIER, TexteActionsAnalyse::planifier(), ii_icone_calendrier);
+    m_menu->Ajouter(SUPPRIMER_RELEVE, TexteActionsAnalyse::supprimerReleve(), ii_icone_suppr_analyse,
                     actionDuProfil(ACTION_SUPPRIMER_RELEVES));
-    m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse[17], ii_icone_moins);
+    m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse::supprimer(), ii_icone_moins);
     connect(m_menu, &TGestionActionTab::choisie, this, &TFrameProjetProfil::action);
 }
 
@@ -165,7 +165,7 @@ void TFrameProjetProfil::remplirLigne(int ligne, const TProjetProfil &profil)
                               : profil.prochain.isValid() ? profil.prochain.toString("dd/MM/yyyy")
                                                           : QString();
     STRResumListeProfils->setLigne(ligne, {profil.nom, nomGenre(profil.genre), QString::number(nombre),
-                                           profil.dernier.isValid() ? jour(profil.dernier) : TexteListeProjets[45],
+                                           profil.dernier.isValid() ? jour(profil.dernier) : TexteListeProjets::aucun(),
                                            prochaine, QString::number(profil.id), QString::number(profil.progression),
                                            profil.vjxactif ? "1" : "0"});
 }
@@ -205,7 +205,8 @@ bool TFrameProjetProfil::refuser(bool permisArchive, bool permisExemple)
     const bool exemple = m_projet.id == PROJET_EXEMPLE;
     if (exemple ? permisExemple : permisArchive || m_projet.etat == PROJET_ACTIF)
         return false;
-    Tpopupmessage::AfficherMessage(m_page, {}, TexteListeProjets[exemple ? 55 : 56]);
+    Tpopupmessage::AfficherMessage(m_page, {},
+                                   exemple ? TexteListeProjets::refusExemple() : TexteListeProjets::refusArchive());
     return true;
 }
 

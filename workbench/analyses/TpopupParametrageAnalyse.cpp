@@ -1,5 +1,6 @@
 #include "workbench/analyses/TpopupParametrageAnalyse.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoHint.h"
@@ -46,9 +47,9 @@ static QList<int> etapesDe(Genre genre)
 
 static QString libelleEtape(int etape)
 {
-    return TexteParametrageAnalyse[etape == TpopupParametrageAnalyse::MOTS_CLES       ? 18
-                                   : etape == TpopupParametrageAnalyse::PLANIFICATION ? 19
-                                                                                      : 17];
+    return etape == TpopupParametrageAnalyse::MOTS_CLES       ? TexteParametrageAnalyse::motsClesMoteurs()
+           : etape == TpopupParametrageAnalyse::PLANIFICATION ? TexteParametrageAnalyse::planification()
+                                                              : TexteParametrageAnalyse::sites();
 }
 
 static bool demandeMotsCles(Genre genre)
@@ -68,7 +69,8 @@ static QWidget *avecMarges(QWidget *contenu)
 TpopupParametrageAnalyse::TpopupParametrageAnalyse(Atelier &atelier, const DonneesParametrage &donnees,
                                                    QWidget *proprietaire)
     : TpopUpModelGenerique(proprietaire), m_atelier(atelier), m_donnees(donnees), m_genre(donnees.analyse.genre),
-      m_etapes(etapesDe(m_genre)), m_titre(TexteParametrageAnalyse[donnees.creation() ? 16 : 22]),
+      m_etapes(etapesDe(m_genre)),
+      m_titre(donnees.creation() ? TexteParametrageAnalyse::creation() : TexteParametrageAnalyse::modification()),
       m_pages(new QStackedWidget), FrameAttendre1(new TFrameAttendre(this))
 {
     ++s_ouverts;
@@ -103,9 +105,9 @@ QWidget *TpopupParametrageAnalyse::creerNavigation()
     auto *panneau = new QWidget;
     ed_nomProjet = new QLineEdit(panneau);
     ed_nomProjet->setFont(PoliceArial(14, true));
-    ed_nomProjet->setPlaceholderText(TexteParametrageAnalyse[20]);
+    ed_nomProjet->setPlaceholderText(TexteParametrageAnalyse::demanderNom());
     ed_nomProjet->setText(m_donnees.analyse.nom);
-    ed_nomProjet->setStyleSheet("color: #2E5B9C");
+    ed_nomProjet->setStyleSheet("color: " + Couleur::Marque.name());
     auto *colonne = new QVBoxLayout(panneau);
     colonne->setContentsMargins(15, 8, 15, 8);
     colonne->setSpacing(8);
@@ -134,17 +136,18 @@ QWidget *TpopupParametrageAnalyse::creerSites()
     auto *liste = new QGridLayout(sources);
     liste->setContentsMargins(15, 15, 15, 15);
     liste->setColumnStretch(2, 1);
-    const auto source = [&](int ligne, const QString &libelle, int texte, bool possible) {
+    const auto source = [&](int ligne, const QString &libelle, QString texte, bool possible) {
         auto *coche = new QCheckBox(libelle, sources);
         coche->setEnabled(possible);
         QLabel *aide = creerImage(ii_icone_aide, sources);
-        (new TZeltoHint(this))->Attacher(aide, QString(TexteSourcesExternes[texte]).replace("\r", "<br>"));
+        (new TZeltoHint(this))->Attacher(aide, texte.replace("\r", "<br>"));
         liste->addWidget(coche, ligne, 0);
         liste->addWidget(aide, ligne, 1);
         return coche;
     };
-    cb_sourceExtMajestic = source(0, TextesParametrage::majestic(), 7, m_donnees.majestic);
-    cb_sourceExtAhrefs = source(1, TextesParametrage::ahrefs(), 8, m_donnees.ahrefs);
+    cb_sourceExtMajestic =
+        source(0, TextesParametrage::majestic(), TexteSourcesExternes::aideMajestic(), m_donnees.majestic);
+    cb_sourceExtAhrefs = source(1, TextesParametrage::ahrefs(), TexteSourcesExternes::aideAhrefs(), m_donnees.ahrefs);
     sources->setVisible(m_genre == Genre::NOT);
 
     m_concurrents = new BlocConcurrents(TextesParametrage::concurrents_bouton(), page);
@@ -381,7 +384,7 @@ bool TpopupParametrageAnalyse::VerifierNom()
 {
     if (!ed_nomProjet->text().remove('\\').trimmed().isEmpty())
         return true;
-    refuser(m_etape, TexteParametrageAnalyse[21], false);
+    refuser(m_etape, TexteParametrageAnalyse::nomAbsent(), false);
     ed_nomProjet->setFocus();
     return false;
 }
@@ -392,8 +395,9 @@ bool TpopupParametrageAnalyse::VerifierURLs()
     const TFrameURL::Verdict verdict = FrameURL1->VerifierURLs(ligne);
     if (verdict == TFrameURL::Correct)
         return true;
-    refuser(SITES, verdict == TFrameURL::AucunSite ? TexteParametrageAnalyse[6]
-                                                   : remplirHTML(TexteParametrageAnalyse[7], {{"URL", ligne}}));
+    refuser(SITES, verdict == TFrameURL::AucunSite
+                       ? TexteParametrageAnalyse::aucunSite()
+                       : remplirHTML(TexteParametrageAnalyse::adresseInvalide(), {{"URL", ligne}}));
     FrameURL1->prendreFocus();
     return false;
 }
@@ -401,13 +405,14 @@ bool TpopupParametrageAnalyse::VerifierURLs()
 bool TpopupParametrageAnalyse::VerifierMotsCles()
 {
     if (!FrameORMCVJX1->ContientMotCle()) {
-        refuser(MOTS_CLES, TexteParametrageAnalyse[5]);
+        refuser(MOTS_CLES, TexteParametrageAnalyse::aucunMotCle());
         FrameORMCVJX1->prendreFocus();
         return false;
     }
     const TFrameORMCVJX::Verdict verdict = FrameORMCVJX1->VerifierSaisie();
     return verdict == TFrameORMCVJX::Correct ||
-           refuser(MOTS_CLES, TexteParametrageAnalyse[verdict == TFrameORMCVJX::AucunMoteur ? 8 : 28]);
+           refuser(MOTS_CLES, verdict == TFrameORMCVJX::AucunMoteur ? TexteParametrageAnalyse::aucunMoteur()
+                                                                    : TexteParametrageAnalyse::lieuInvalide());
 }
 
 bool TpopupParametrageAnalyse::VerifierOptionsSite()
@@ -415,13 +420,13 @@ bool TpopupParametrageAnalyse::VerifierOptionsSite()
     QString texte;
     switch (frameANAS1->VerifierURL(texte)) {
     case TframeANAS::SansUrl:
-        return refuser(AUDIT, TexteParametrageAnalyse[9]);
+        return refuser(AUDIT, TexteParametrageAnalyse::siteAbsent());
     case TframeANAS::UrlInvalide:
-        return refuser(AUDIT, TexteParametrageAnalyse[10]);
+        return refuser(AUDIT, TexteParametrageAnalyse::siteInvalide());
     case TframeANAS::SansSession:
-        return refuser(AUDIT, TexteParametrageAnalyse[11]);
+        return refuser(AUDIT, TexteParametrageAnalyse::sessionAbsente());
     case TframeANAS::SessionInvalide:
-        return refuser(AUDIT, TexteParametrageAnalyse[12]);
+        return refuser(AUDIT, TexteParametrageAnalyse::sessionInvalide());
     default:
         return true;
     }
@@ -493,7 +498,7 @@ Analyse TpopupParametrageAnalyse::lire()
 void TpopupParametrageAnalyse::enregistrer()
 {
     if (m_donnees.ids.projet == PROJET_EXEMPLE) {
-        Tpopupmessage::AfficherMessage(this, {}, TexteListeProjets[55]);
+        Tpopupmessage::AfficherMessage(this, {}, TexteListeProjets::refusExemple());
         return;
     }
     if (!VerifierNom() || !verifierAvant(PLANIFICATION) || !VerifierSoldeVJX())
@@ -510,7 +515,7 @@ void TpopupParametrageAnalyse::enregistrer()
     const auto resultat = std::make_shared<Enregistrement>();
     bt_suivant->setEnabled(false);
     setFermerPossible(false);
-    FrameAttendre1->Afficher(panelContenu(), TexteAttente[2]);
+    FrameAttendre1->Afficher(panelContenu(), TexteAttente::rafraichissement());
     travailler(
         this,
         [=, base = m_atelier.base, ids = m_donnees.ids] {
@@ -523,7 +528,9 @@ void TpopupParametrageAnalyse::enregistrer()
             if (!reussi)
                 return;
             if (*resultat == Enregistrement::ANALYSE_EN_COURS) {
-                surEcranNet(this, [this] { Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse[23]); });
+                surEcranNet(this, [this] {
+                    Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse::modificationImpossible());
+                });
                 return;
             }
             if (m_genre == Genre::NOT)

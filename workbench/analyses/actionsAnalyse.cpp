@@ -28,14 +28,14 @@ static void signaler(TFormProjet &fenetre, const IdsRapport &ids)
 }
 
 // Work on the open project; when it lasts, the wait frame lies over it. `travail` gives a message when it refuses.
-static void attendre(TFormProjet &fenetre, int titre, std::function<QString()> travail,
+static void attendre(TFormProjet &fenetre, const QString &titre, std::function<QString()> travail,
                      std::function<void(bool reussi)> suite)
 {
     auto *attente = new TFrameAttendre(&fenetre);
     auto *delai = new QTimer(attente);
     delai->setSingleShot(true);
     QObject::connect(delai, &QTimer::timeout, attente,
-                     [=, &fenetre] { attente->Afficher(fenetre.tableauDeBord, TexteAttente[titre], true); });
+                     [=, &fenetre] { attente->Afficher(fenetre.tableauDeBord, titre, true); });
     delai->start(300);
     const auto refus = std::make_shared<QString>();
     travailler(
@@ -57,10 +57,10 @@ static void ouvrirParametrage(TFormProjet &fenetre, const std::function<DonneesP
 {
     const auto donnees = std::make_shared<DonneesParametrage>();
     attendre(
-        fenetre, 3,
+        fenetre, TexteAttente::chargementRapport(),
         [=, base = fenetre.atelier.base] {
             if (surPlanification && ProjetsProfils_TestSiPlanifie(*base, ids))
-                return TexteActionsAnalyse[2];
+                return TexteActionsAnalyse::planificationImpossible();
             *donnees = lire(*base);
             return QString();
         },
@@ -104,9 +104,9 @@ void executerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
         &fenetre,
         [=, base = fenetre.atelier.base, credits = TGestionVJX(vjx)] {
             if (!credits.SoldeSuffisant(VJX_NbNecessaires(*base, ids)))
-                *refus = TexteVJX[3];
+                *refus = TexteVJX::pasAssezMaintenant();
             else if (ProjetsProfils_TestSiPlanifie(*base, ids))
-                *refus = TexteActionsAnalyse[0];
+                *refus = TexteActionsAnalyse::dejaEnCours();
             else if (!Rapport_InsererNouveau(*base, ids, false))
                 throw Erreur(TextesAssistant::nonLancee());
         },
@@ -126,16 +126,19 @@ void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
 {
     const auto base = fenetre.atelier.base;
     attendre(
-        fenetre, 2, [=] { return ProjetsProfils_TestSiPlanifie(*base, ids) ? TexteActionsAnalyse[21] : QString(); },
+        fenetre, TexteAttente::rafraichissement(),
+        [=] {
+            return ProjetsProfils_TestSiPlanifie(*base, ids) ? TexteActionsAnalyse::suppressionImpossible() : QString();
+        },
         [=, &fenetre](bool libre) {
-            if (!libre || !Tpopupmessage::Confirmer(&fenetre, {}, TexteActionsAnalyse[22]))
+            if (!libre || !Tpopupmessage::Confirmer(&fenetre, {}, TexteActionsAnalyse::confirmerSuppression()))
                 return signaler(fenetre, ids);
             attendre(
-                fenetre, 2,
+                fenetre, TexteAttente::rafraichissement(),
                 [=] {
                     // It may have started while the question was open.
                     if (ProjetsProfils_TestSiPlanifie(*base, ids))
-                        return TexteActionsAnalyse[21];
+                        return TexteActionsAnalyse::suppressionImpossible();
                     OptionsProjet_SupprimerAnalyse(*base, ids);
                     return QString();
                 },

@@ -1,6 +1,7 @@
 #include "workbench/home/TFrameDernieresAnalyses.h"
 
 #include "charts/TGraphique.h"
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/apparenceAnalyse.h"
@@ -44,7 +45,7 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
 
     lb_Reduire->setFlat(true);
     lb_Reduire->setCursor(Qt::PointingHandCursor);
-    lb_Reduire->setStyleSheet("border: none; text-decoration: underline; color: #363636");
+    lb_Reduire->setStyleSheet("border: none; text-decoration: underline; color: " + Couleur::Texte.name());
     lb_Reduire->setFont(PoliceArial(12));
     connect(lb_Reduire, &QPushButton::clicked, this, &TFrameDernieresAnalyses::basculer);
     connect(img_Reduire, &BoutonImage::clicked, this, &TFrameDernieresAnalyses::basculer);
@@ -93,7 +94,7 @@ void TFrameDernieresAnalyses::remplir()
         const TUnDernierRapport &rapport = m_lignes[ligne];
         QString variation;
         if (estIncident(rapport))
-            variation = TexteListeProjets[46];
+            variation = TexteListeProjets::voirIncident();
         else if (avecVariation.contains(rapport.typeana))
             variation = QString::number(rapport.variation);
         adv_ListeAna->setLigne(
@@ -152,7 +153,7 @@ void TFrameDernieresAnalyses::basculer()
 
 void TFrameDernieresAnalyses::montrerEtat()
 {
-    lb_Reduire->setText(TexteListeProjets[m_deplie ? 31 : 32]);
+    lb_Reduire->setText(m_deplie ? TexteListeProjets::masquer() : TexteListeProjets::afficher());
     lb_Reduire->adjustSize();
     img_Reduire->setImage(FormG().getImage(m_deplie ? ii_icone_tache_replier : ii_icone_tache_deplier));
     img_Reduire->resize(img_Reduire->sizeHint());
@@ -172,9 +173,9 @@ void TFrameDernieresAnalyses::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
     toile.fillRect(rect(), Qt::white);
-    toile.fillRect(0, 0, width(), ENTETE, QColor("#EDEFF2"));
-    toile.fillRect(0, 0, width(), 1, QColor("#CCCCCC"));
+    toile.fillRect(0, 0, width(), ENTETE, Couleur::FondEntete);
+    toile.fillRect(0, 0, width(), 1, Couleur::Bordure);
     toile.setFont(PoliceArial(18, true));
-    toile.setPen(QColor("#363636"));
+    toile.setPen(Couleur::Texte);
     toile.drawText(QRect(10, 0, width(), ENTETE), Qt::AlignVCenter, TextesAccueil::dernieresAnalyses());
 }

@@ -1,5 +1,6 @@
 #include "workbench/home/TFrameInfoZeltoProjet.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UZeltoCommun.h"
@@ -10,8 +11,6 @@
 #include <QLabel>
 #include <QPainter>
 #include <QRegularExpression>
-
-static const QColor BORD("#285082");
 
 TFrameInfoZeltoProjet::TFrameInfoZeltoProjet(QWidget *parent)
     : QWidget(parent), lb_ListePagesAlert(new TLabelHTML(this)), LabelTitre(new QLabel(this)),
@@ -24,7 +23,7 @@ TFrameInfoZeltoProjet::TFrameInfoZeltoProjet(QWidget *parent)
     connect(lb_ListePagesAlert, &TLabelHTML::OnAnchorClick, this, &ouvrirAdresse);
     LabelTitre->setText(TextesAccueil::informations());
     LabelTitre->setFont(PoliceArial(15, true));
-    LabelTitre->setStyleSheet("color: #2E5B9C");
+    LabelTitre->setStyleSheet("color: " + Couleur::Marque.name());
     LabelTitre->move(33, 5);
     connect(img_fermer, &BoutonImage::clicked, this, [this] {
         hide();
@@ -53,7 +52,7 @@ void TFrameInfoZeltoProjet::resizeEvent(QResizeEvent *)
 void TFrameInfoZeltoProjet::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
-    toile.setPen(BORD);
+    toile.setPen(Couleur::MarqueSombre);
     toile.setBrush(Qt::white);
     toile.drawRect(rect().adjusted(0, 0, -1, -1));
     FormG().dessinerImage(ii_icone_tache_info, toile, 10, 5);

@@ -39,13 +39,13 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
     m_tableau->SetColonnesMarquees(NOM, NOM);
     m_tableau->SetColonneLienTexte(NOM);
     m_tableau->AjouterColonneLargeurFixe(OUVERTURE, 200);
-    m_tableau->AjouterMessageAide(OUVERTURE, 0, TexteOptionsGlobales[0]);
+    m_tableau->AjouterMessageAide(OUVERTURE, 0, TexteOptionsGlobales::aideVariation());
     m_tableau->ActiverRecherche(NOM);
 
-    m_menu->Ajouter(OUVRIR, TexteActionsAnalyse[5], ii_icone_ouvrirProjet);
-    m_menu->Ajouter(RENOMMER, TexteActionsAnalyse[8], ii_icone_editer);
-    m_menu->Ajouter(ARCHIVER, TexteActionsAnalyse[9], ii_icone_archive);
-    m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse[10], ii_icone_moins);
+    m_menu->Ajouter(OUVRIR, TexteActionsAnalyse::ouvrirProjet(), ii_icone_ouvrirProjet);
+    m_menu->Ajouter(RENOMMER, TexteActionsAnalyse::renommerProjet(), ii_icone_editer);
+    m_menu->Ajouter(ARCHIVER, TexteActionsAnalyse::archiverProjet(), ii_icone_archive);
+    m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse::supprimerProjet(), ii_icone_moins);
     connect(m_menu, &TGestionActionTab::choisie, this,
             [this](int code, int ligne) { ExecuterAction(code, idProjet(ligne)); });
 
@@ -71,7 +71,7 @@ void TFrameListeProjets::SetProjets(const QList<TUnProjet> &projets)
 {
     m_projets = projets;
     if (TUnProjet *exemple = trouver(PROJET_EXEMPLE))
-        exemple->nom = TexteListeProjets[65]; // in the language of the interface
+        exemple->nom = TexteListeProjets::projetExemple(); // in the language of the interface
     SetArchives(false);
 }
 
@@ -88,7 +88,7 @@ void TFrameListeProjets::remplir()
     Grille *grille = adv_ListeProjets;
     grille->vider();
     grille->setNombreLignes(int(m_projets.size()) + 1);
-    grille->setTexte(OUVERTURE, 0, TexteListeProjets[4]);
+    grille->setTexte(OUVERTURE, 0, TexteListeProjets::derniereOuverture());
     int ligne = 0;
     for (const TUnProjet &projet : m_projets) {
         const bool archive = projet.id != PROJET_EXEMPLE && projet.etat != PROJET_ACTIF;
@@ -128,7 +128,7 @@ void TFrameListeProjets::cliquer(int colonne, int ligne)
         emit ouvrir(TUnProjet(*projet), false);
         return;
     }
-    m_menu->SetLibelle(ARCHIVER, TexteListeProjets[m_archives ? 30 : 29]);
+    m_menu->SetLibelle(ARCHIVER, m_archives ? TexteListeProjets::reactiver() : TexteListeProjets::archiver());
     m_menu->Basculer(colonne, ligne);
 }
 
@@ -153,7 +153,7 @@ void TFrameListeProjets::ExecuterAction(int action, int idProjet)
         return;
     }
     if (projet.id == PROJET_EXEMPLE)
-        return avertir(TexteListeProjets[55]);
+        return avertir(TexteListeProjets::refusExemple());
     if (action == RENOMMER)
         renommer(projet);
     else if (action == ARCHIVER)
@@ -165,7 +165,7 @@ void TFrameListeProjets::ExecuterAction(int action, int idProjet)
 void TFrameListeProjets::renommer(const TUnProjet &projet)
 {
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(m_page, {}, TexteListeProjets[5], nom, true, projet.nom) !=
+    if (Tpopupmessage::AfficherSaisie(m_page, {}, TexteListeProjets::renommer(), nom, true, projet.nom) !=
             Tpopupmessage::Valider ||
         nom.trimmed().isEmpty())
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
@@ -188,11 +188,11 @@ void TFrameListeProjets::renommer(const TUnProjet &projet)
 void TFrameListeProjets::archiver(const TUnProjet &projet)
 {
     const bool reactiver = projet.etat != PROJET_ACTIF;
-    if (!confirmer(TexteListeProjets[reactiver ? 10 : 6]))
+    if (!confirmer(reactiver ? TexteListeProjets::confirmerReactivation() : TexteListeProjets::confirmerArchivage()))
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     const int etat = reactiver ? PROJET_ACTIF : PROJET_ARCHIVE;
     modifier(
-        projet, reactiver ? QString() : TexteListeProjets[13],
+        projet, reactiver ? QString() : TexteListeProjets::archivageImpossible(),
         [projet, etat](SourceRequetes &base) { TUnProjet(projet).SetEtat(base, etat); },
         [this, id = projet.id, etat] {
             if (TUnProjet *actuel = trouver(id))
@@ -202,10 +202,11 @@ void TFrameListeProjets::archiver(const TUnProjet &projet)
 
 void TFrameListeProjets::supprimer(const TUnProjet &projet)
 {
-    if (!confirmer(remplirHTML(TexteListeProjets[8], {{"NOM", projet.nom}})))
+    if (!confirmer(remplirHTML(TexteListeProjets::confirmerSuppression(), {{"NOM", projet.nom}})))
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     modifier(
-        projet, TexteListeProjets[14], [id = projet.id](SourceRequetes &base) { SupprimerProjet(base, id); },
+        projet, TexteListeProjets::suppressionImpossible(),
+        [id = projet.id](SourceRequetes &base) { SupprimerProjet(base, id); },
         [this, id = projet.id] { m_projets.removeIf([id](const TUnProjet &autre) { return autre.id == id; }); });
 }
 
@@ -213,7 +214,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
                                   std::function<void(SourceRequetes &)> travail, std::function<void()> suite)
 {
     auto occupe = std::make_shared<bool>(false);
-    Attendre(TexteAttente[2]);
+    Attendre(TexteAttente::rafraichissement());
     travailler(
         m_page,
         [=, base = m_atelier.base] {

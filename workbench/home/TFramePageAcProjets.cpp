@@ -1,5 +1,6 @@
 #include "workbench/home/TFramePageAcProjets.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
@@ -35,7 +36,7 @@ static ListesAccueil lireListes(SourceRequetes &base)
 {
     TGestionProjets projets(base);
     if (!projets.GetProjet(PROJET_EXEMPLE)) { // the first start, or a restored database without it
-        creerProjetExemple(base, TexteListeProjets[65]);
+        creerProjetExemple(base, TexteListeProjets::projetExemple());
         projets = TGestionProjets(base);
     }
     return {projets, TGestionDernierRapport(base)};
@@ -112,7 +113,7 @@ void TFramePageAcProjets::Recharger()
 void TFramePageAcProjets::lire()
 {
     m_enCours = true;
-    FrameListeProjets1->Attendre(TexteAttente[4]);
+    FrameListeProjets1->Attendre(TexteAttente::creationProjet());
     const int lecture = ++m_lecture;
     TthreadCalculDeporter::lancer<ListesAccueil>(
         this, [base = m_atelier.base] { return lireListes(*base); },
@@ -150,8 +151,8 @@ void TFramePageAcProjets::basculerArchives()
 void TFramePageAcProjets::montrerVue()
 {
     const bool archives = FrameListeProjets1->archives();
-    lb_titre->setText(TexteListeProjets[archives ? 43 : 42]);
-    lb_basculArchi->setText(TexteListeProjets[archives ? 21 : 20]);
+    lb_titre->setText(archives ? TexteListeProjets::projetsArchives() : TexteListeProjets::projetsActifs());
+    lb_basculArchi->setText(archives ? TexteListeProjets::voirActifs() : TexteListeProjets::voirArchives());
     lb_titre->adjustSize();
     lb_basculArchi->adjustSize();
     disposer();
@@ -209,5 +210,5 @@ void TFramePageAcProjets::disposer()
 void TFramePageAcProjets::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
-    toile.fillRect(rect(), QColor("#2E5B9C"));
+    toile.fillRect(rect(), Couleur::Marque);
 }

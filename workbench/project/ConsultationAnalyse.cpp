@@ -100,7 +100,7 @@ void ConsultationAnalyse::consulter(int profil, const QString &texte)
 void ConsultationAnalyse::montrer(TSlaveInfo *module, const QString &texte)
 {
     if (module->etat == TSlaveInfo::Fermeture)
-        return dire(TexteActionsAnalyse[20]);
+        return dire(TexteActionsAnalyse::enFermeture());
     if (!texte.isEmpty())
         module->TexteEnAttente.append(texte);
     if (!m_fenetre.TabOnglet->ExisteOnglet(module->ids.profil))
@@ -146,7 +146,7 @@ void ConsultationAnalyse::ouvrir(const IdsRapport &ids)
             if (trouve->attendu)
                 modules.LancerModule({ids.projet, ids.profil, trouve->rapport}, genre, nom);
             else
-                dire(TexteActionsAnalyse[3]);
+                dire(TexteActionsAnalyse::aucuneAnalyse());
         });
 }
 
@@ -170,7 +170,7 @@ void ConsultationAnalyse::oublier(const TSlaveInfo *module, const QString &cause
     if (onglet)
         m_fenetre.TabOnglet->FermerOnglet(module->ids.profil, estChoisi(module));
     if (cause.contains("std::bad_alloc"))
-        dire(TexteActionsAnalyse[19]);
+        dire(TexteActionsAnalyse::memoireInsuffisante());
     else if (cause == TextesModules::absent())
         dire(cause);
     else if (!cause.isEmpty())

@@ -1,5 +1,6 @@
 #include "workbench/project/PanelChargement.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesFenetre.h"
 
@@ -19,7 +20,7 @@ void PanelChargement::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.fillRect(rect(), Qt::white);
     toile.setFont(PoliceArial(16, true));
-    toile.setPen(QColor("#2E5B9C"));
+    toile.setPen(Couleur::Marque);
     const QString texte = TextesFenetre::chargement();
     const int largeur = toile.fontMetrics().horizontalAdvance(texte + ".....");
     toile.drawText((width() - largeur) / 2, height() / 3, texte + QString(m_points, '.'));

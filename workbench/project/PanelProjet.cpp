@@ -1,5 +1,6 @@
 #include "workbench/project/PanelProjet.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesFenetre.h"
 #include "workbench/Atelier.h"
@@ -19,12 +20,12 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
 {
     auto *titre = new QLabel(TextesFenetre::tableauDeBord(), this);
     titre->setFont(PoliceArial(22, true));
-    titre->setStyleSheet("color: #2E5B9C");
+    titre->setStyleSheet("color: " + Couleur::Marque.name());
     titre->adjustSize();
     titre->move(15, 8);
     lb_nomProjet->setTextFormat(Qt::PlainText);
     lb_nomProjet->setFont(PoliceArial(15));
-    lb_nomProjet->setStyleSheet("color: #363636");
+    lb_nomProjet->setStyleSheet("color: " + Couleur::Texte.name());
     lb_nomProjet->move(15, 37);
 
     auto *ScrollBox1 = new QScrollArea(this);
@@ -55,6 +56,6 @@ void PanelProjet::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
     toile.fillRect(rect(), Qt::white);
-    toile.fillRect(0, 0, width(), TITRE, QColor("#EDEFF2"));
-    toile.fillRect(0, TITRE - 1, width(), 1, QColor("#CCCCCC"));
+    toile.fillRect(0, 0, width(), TITRE, Couleur::FondEntete);
+    toile.fillRect(0, TITRE - 1, width(), 1, Couleur::Bordure);
 }

@@ -173,7 +173,7 @@ void TTabOnglet::disposerBoutons()
         bouton->move(x, 7);
         x -= 6;
     }
-    const int gauche = 14 + QFontMetrics(PoliceArial(13)).horizontalAdvance(TexteEnteteAnalyse[0]);
+    const int gauche = 14 + QFontMetrics(PoliceArial(13)).horizontalAdvance(TexteEnteteAnalyse::projet());
     const int place = std::max(0, x - 8 - gauche);
     bt_nomProjet->SetAutoSize(false);
     bt_nomProjet->SetCaption(m_nom);
@@ -196,7 +196,7 @@ void TTabOnglet::paintEvent(QPaintEvent *)
     FormG().dessinerImage3H(ii_interface_fond_zoneProjet_G, ii_interface_fond_zoneProjet_C,
                             ii_interface_fond_zoneProjet_D, toile, rect());
     toile.setFont(PoliceArial(13));
-    ecrire(toile, 14, 10, QColor("#D1DDED"), TexteEnteteAnalyse[0]);
+    ecrire(toile, 14, 10, QColor("#D1DDED"), TexteEnteteAnalyse::projet());
 
     // The chosen tab lies over its neighbours.
     if (m_actif != TABLEAU_DE_BORD)

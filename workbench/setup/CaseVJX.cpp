@@ -1,5 +1,6 @@
 #include "workbench/setup/CaseVJX.h"
 
+#include "charts/couleurs.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/Tpopupmessage.h"
@@ -21,7 +22,8 @@ CaseVJX::CaseVJX(const TGestionVJX &vjx, QWidget *parent)
 
     auto *bt_vjx = new LibelleLien(TextesParametrage::questionVJX(), this);
     bt_vjx->setCursor(Qt::PointingHandCursor);
-    bt_vjx->setStyleSheet("QLabel { color: #2E5B9C; text-decoration: underline } QLabel:disabled { color: #A0A0A0 }");
+    bt_vjx->setStyleSheet(QString("QLabel { color: %1; text-decoration: underline } QLabel:disabled { color: %2 }")
+                              .arg(Couleur::Marque.name(), Couleur::TexteInactif.name()));
     bt_vjx->setEnabled(!reglageMachine("ADRESSE_VJX").isEmpty());
     connect(bt_vjx, &LibelleLien::clic, this, [] { ouvrirAdresse(reglageMachine("ADRESSE_VJX")); });
 
@@ -52,10 +54,10 @@ bool SoldeVJXSuffit(QWidget *hote, const TGestionVJX &vjx, int necessaires, cons
     if (!vjx.actif || vjx.solde >= necessaires)
         return true;
     enum { ANNULER = 2, DESACTIVER = 3, ACHETER = 4 };
-    const int reponse = Tpopupmessage::AfficherBoutonsPerso(hote, {}, TexteVJX[3],
-                                                            {{{TexteVJX[4], ii_icone_ok, ACHETER},
-                                                              {TexteVJX[5], ii_icone_ok, DESACTIVER},
-                                                              {TexteVJX[6], ii_NULL, ANNULER}}});
+    const int reponse = Tpopupmessage::AfficherBoutonsPerso(hote, {}, TexteVJX::pasAssezMaintenant(),
+                                                            {{{TexteVJX::acheter(), ii_icone_ok, ACHETER},
+                                                              {TexteVJX::desactiver(), ii_icone_ok, DESACTIVER},
+                                                              {TexteVJX::annuler(), ii_NULL, ANNULER}}});
     if (reponse == ACHETER)
         ouvrirAdresse(reglageMachine("ADRESSE_MANAGER"));
     if (reponse == DESACTIVER)

@@ -41,7 +41,7 @@ void ListesMoteurs::Charger(const QList<ListeMoteurs> &listes)
 void ListesMoteurs::remplir(int id)
 {
     ListModeleOR2->Vider();
-    ListModeleOR2->AjouterItem(TexteListesMoteurs[0], -1);
+    ListModeleOR2->AjouterItem(TexteListesMoteurs::choisir(), -1);
     for (const ListeMoteurs &liste : m_listes)
         ListModeleOR2->AjouterItem(liste.nom, liste.id);
     ListModeleOR2->SetValeur(id);
@@ -88,14 +88,14 @@ void ListesMoteurs::ProposerEnregistrementListe()
     const ListeMoteurs *liste = courante();
     if (!isVisible() || !liste || !std::exchange(m_modifiee, false))
         return;
-    const QString question = remplirHTML(TexteListesMoteurs[14], {{"LISTNAME", liste->nom}});
+    const QString question = remplirHTML(TexteListesMoteurs::confirmerRemplacement(), {{"LISTNAME", liste->nom}});
     if (Tpopupmessage::Confirmer(window(), {}, question))
         enregistrer();
 }
 
-void ListesMoteurs::avertir(int texte)
+void ListesMoteurs::avertir(const QString &texte)
 {
-    Tpopupmessage::AfficherMessage(window(), TexteListesMoteurs[13], TexteListesMoteurs[texte]);
+    Tpopupmessage::AfficherMessage(window(), TexteListesMoteurs::titre(), texte);
 }
 
 bool ListesMoteurs::rienDeSelectionne() const
@@ -107,18 +107,18 @@ bool ListesMoteurs::rienDeSelectionne() const
 QString ListesMoteurs::demanderNom(const QString &question, const QString &initial, int idListe)
 {
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(window(), TexteListesMoteurs[13], question, nom, true, initial) !=
+    if (Tpopupmessage::AfficherSaisie(window(), TexteListesMoteurs::titre(), question, nom, true, initial) !=
         Tpopupmessage::Valider)
         return {};
     nom = nom.remove('\\').trimmed();
     if (nom.size() <= 2) {
-        avertir(4);
+        avertir(TexteListesMoteurs::nomTropCourt());
         return {};
     }
     for (int i = 0; i < ListModeleOR2->count(); ++i) {
         const TZeltoComboBoxItem *item = ListModeleOR2->GetItem(i);
         if ((item->Valeur != idListe || idListe < 0) && item->Libelle.toUpper() == nom.toUpper()) {
-            avertir(1);
+            avertir(TexteListesMoteurs::nomPris());
             return {};
         }
     }
@@ -137,8 +137,8 @@ static QList<int> selectionnes(const QList<TOutilDispo> &bibliotheque)
 void ListesMoteurs::creer()
 {
     if (rienDeSelectionne())
-        return avertir(7);
-    const QString nom = demanderNom(TexteListesMoteurs[8], {}, -1);
+        return avertir(TexteListesMoteurs::rienACreer());
+    const QString nom = demanderNom(TexteListesMoteurs::demanderNom(), {}, -1);
     if (nom.isEmpty())
         return;
     const QList<TOutilDispo> moteurs = bibliotheque();
@@ -160,7 +160,7 @@ void ListesMoteurs::enregistrer()
     if (!liste)
         return;
     if (rienDeSelectionne())
-        return avertir(2);
+        return avertir(TexteListesMoteurs::rienAEnregistrer());
     const QList<TOutilDispo> moteurs = bibliotheque();
     const int id = liste->id;
     m_modifiee = false;
@@ -180,7 +180,8 @@ void ListesMoteurs::renommer()
     if (!liste)
         return;
     const int id = liste->id;
-    const QString nom = demanderNom(remplirHTML(TexteListesMoteurs[3], {{"LISTNAME", liste->nom}}), liste->nom, id);
+    const QString nom =
+        demanderNom(remplirHTML(TexteListesMoteurs::renommer(), {{"LISTNAME", liste->nom}}), liste->nom, id);
     if (nom.isEmpty())
         return;
     travailler(
@@ -198,9 +199,9 @@ void ListesMoteurs::renommer()
 void ListesMoteurs::supprimer()
 {
     if (ListModeleOR2->count() < 2)
-        return avertir(5);
+        return avertir(TexteListesMoteurs::derniereListe());
     const int id = m_courante;
-    if (!Tpopupmessage::Confirmer(window(), TexteListesMoteurs[13], TexteListesMoteurs[6]))
+    if (!Tpopupmessage::Confirmer(window(), TexteListesMoteurs::titre(), TexteListesMoteurs::confirmerSuppression()))
         return;
     travailler(
         this, [base = m_base, id] { ListeOR_Supprimer(*base, id); },

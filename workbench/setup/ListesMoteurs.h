@@ -37,7 +37,7 @@ private:
     void enregistrer();
     void renommer();
     void supprimer();
-    void avertir(int texte);
+    void avertir(const QString &texte);
     // Asks for a name; empty when there is none to take.
     QString demanderNom(const QString &question, const QString &initial, int idListe);
     bool rienDeSelectionne() const;

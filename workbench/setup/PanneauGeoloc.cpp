@@ -131,10 +131,14 @@ void PanneauGeoloc::cb_geoloc_perso_vjxClick()
                 pays << moteur.pays;
             etatsUnis |= moteur.pays == ETATS_UNIS;
         }
-        const int refus = !m_vjxActif ? 30 : pays.isEmpty() ? 31 : pays.size() > 1 ? 29 : etatsUnis ? 32 : -1;
-        if (refus >= 0)
-            avertir(TexteParametrageAnalyse[refus]);
-        cocher(refus < 0);
+        const QString refus = !m_vjxActif       ? TexteParametrageAnalyse::lieuSansVJX()
+                              : pays.isEmpty()  ? TexteParametrageAnalyse::lieuSansGoogle()
+                              : pays.size() > 1 ? TexteParametrageAnalyse::lieuPlusieursPays()
+                              : etatsUnis       ? TexteParametrageAnalyse::lieuEtatsUnis()
+                                                : QString();
+        if (!refus.isEmpty())
+            avertir(refus);
+        cocher(refus.isEmpty());
     }
     emit modifie();
 }
@@ -145,9 +149,9 @@ void PanneauGeoloc::bt_ValiderLieuGeoloclVJXClick()
     const auto google = std::find_if(choisis.begin(), choisis.end(), estGoogle);
     const QString lieu = ed_lieu_geoloc_vjx->text().toLower();
     if (google == choisis.end())
-        return avertir(TexteParametrageAnalyse[23]);
+        return avertir(TexteParametrageAnalyse::aucunMoteurGoogle());
     if (lieu.isEmpty())
-        return avertir(TexteParametrageAnalyse[24]);
+        return avertir(TexteParametrageAnalyse::lieuAbsent());
     finir();
     const int demande = m_demande;
     bt_ValiderLieuGeoloclVJX->setEnabled(false);
@@ -175,15 +179,15 @@ void PanneauGeoloc::conclure(const QString &reponse)
     if (!isVisible())
         return;
     if (reponse.startsWith("NO_GEOLOC"))
-        return avertir(TexteParametrageAnalyse[26]);
+        return avertir(TexteParametrageAnalyse::lieuInconnu());
     const QString erreur = reponse.isEmpty()                     ? "0x001"
                            : reponse.startsWith("ACCESS_DENIED") ? "0x002"
                            : reponse.startsWith("BAD_REQUEST")   ? "0x003"
                                                                  : "";
     if (!erreur.isEmpty())
-        return avertir(remplir(TexteParametrageAnalyse[25], {{"ERROR_CODE", erreur}}));
+        return avertir(remplir(TexteParametrageAnalyse::lieuEnErreur(), {{"ERROR_CODE", erreur}}));
     const int demande = m_demande;
-    const QString question = remplirHTML(TexteParametrageAnalyse[27], {{"LOC", reponse}});
+    const QString question = remplirHTML(TexteParametrageAnalyse::lieuEnregistre(), {{"LOC", reponse}});
     if (Tpopupmessage::Confirmer(window(), {}, question) && demande == m_demande) {
         m_lieu = reponse;
         emit modifie();

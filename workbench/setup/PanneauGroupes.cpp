@@ -85,7 +85,7 @@ void PanneauGroupes::Remplir(const QList<Groupe> &groupes, int garder)
 {
     m_groupes = groupes;
     cb_afficherListeGroupe2->Vider();
-    cb_afficherListeGroupe2->AjouterItem(TexteGroupes[1], -1);
+    cb_afficherListeGroupe2->AjouterItem(TexteGroupes::afficherGroupe(), -1);
     for (const Groupe &groupe : groupes)
         cb_afficherListeGroupe2->AjouterItem(groupe.nom, groupe.id)->IconeDroite = 0;
     cb_afficherListeGroupe2->SetIndex(0);
@@ -119,7 +119,7 @@ void PanneauGroupes::autoriserEnregistrement(bool possible)
 bool PanneauGroupes::confirmerAbandon()
 {
     return m_montre < 0 || !bt_valider->isEnabledTo(this) ||
-           Tpopupmessage::Confirmer(window(), TexteGroupes[10], TextePonderations[1]);
+           Tpopupmessage::Confirmer(window(), TexteGroupes::titre(), TextePonderations::fermerSansEnregistrer());
 }
 
 void PanneauGroupes::montrer()
@@ -149,20 +149,20 @@ void PanneauGroupes::selectionner()
 bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
 {
     const QString nom = QString(saisi).remove('\\');
-    int refus = nom.trimmed().isEmpty() ? 2 : -1;
+    QString refus = nom.trimmed().isEmpty() ? TexteGroupes::nomVide() : QString();
     for (const Groupe &groupe : m_groupes)
         if (groupe.nom == nom && groupe.id != idGroupe)
-            refus = 3;
-    if (refus >= 0)
-        Tpopupmessage::AfficherMessage(window(), TexteGroupes[10], TexteGroupes[refus]);
-    return refus < 0;
+            refus = TexteGroupes::nomPris();
+    if (!refus.isEmpty())
+        Tpopupmessage::AfficherMessage(window(), TexteGroupes::titre(), refus);
+    return refus.isEmpty();
 }
 
 void PanneauGroupes::demanderCreation()
 {
     QString nom;
     if (confirmerAbandon() &&
-        Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, {}) ==
+        Tpopupmessage::AfficherSaisie(window(), TexteGroupes::titre(), TexteGroupes::nomDuGroupe(), nom, true, {}) ==
             Tpopupmessage::Valider &&
         accepter(nom, -1))
         emit creer(nom);
@@ -172,8 +172,8 @@ void PanneauGroupes::demanderNom()
 {
     const int id = courant();
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(window(), TexteGroupes[10], TexteGroupes[13], nom, true, lb_nameGroupe->text()) ==
-            Tpopupmessage::Valider &&
+    if (Tpopupmessage::AfficherSaisie(window(), TexteGroupes::titre(), TexteGroupes::nomDuGroupe(), nom, true,
+                                      lb_nameGroupe->text()) == Tpopupmessage::Valider &&
         accepter(nom, id))
         emit renommer(id, nom);
 }
@@ -182,7 +182,7 @@ void PanneauGroupes::demanderSuppression(int id)
 {
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
         if (groupe.id == id && (id == m_montre || confirmerAbandon()) &&
-            Tpopupmessage::Confirmer(window(), TexteGroupes[10],
-                                     remplirHTML(TexteGroupes[0], {{"NOMGROUPE", groupe.nom}})))
+            Tpopupmessage::Confirmer(window(), TexteGroupes::titre(),
+                                     remplirHTML(TexteGroupes::confirmerSuppression(), {{"NOMGROUPE", groupe.nom}})))
             emit supprimer(id);
 }

@@ -74,7 +74,9 @@ void PanneauMail::Lire(TInfoEnvoisAutomatiqueMail &envoi) const
 
 QString PanneauMail::Verifier() const
 {
-    return ed_mail_a->text().isEmpty() ? texteMails[10] : ed_mail_Objet->text().isEmpty() ? texteMails[11] : QString();
+    return ed_mail_a->text().isEmpty()       ? texteMails::destinataireAbsent()
+           : ed_mail_Objet->text().isEmpty() ? texteMails::objetAbsent()
+                                             : QString();
 }
 
 void PanneauMail::paintEvent(QPaintEvent *)

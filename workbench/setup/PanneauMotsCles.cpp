@@ -19,7 +19,7 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
 {
     StylerPanneau(this, FondGris);
     QLabel *aide = creerImage(ii_icone_aide, this);
-    (new TZeltoHint(this))->Attacher(aide, TexteListeProjets[74].remove('\r'));
+    (new TZeltoHint(this))->Attacher(aide, TexteListeProjets::aidePonderationMotsCles().remove('\r'));
 
     auto *titre = new QHBoxLayout;
     titre->setSpacing(6);

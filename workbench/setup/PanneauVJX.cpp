@@ -1,5 +1,6 @@
 #include "workbench/setup/PanneauVJX.h"
 
+#include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UZeltoCommun.h"
@@ -13,14 +14,16 @@
 #include <QHBoxLayout>
 #include <QLabel>
 
-static const QColor VERT("#308400"), VERT_PALE("#C0DAB2"), ORANGE("#FFAE00"), ROUGE("#DB0000");
+static const QColor VERT_PALE("#C0DAB2");
 
 PanneauVJX::PanneauVJX(const TGestionVJX &vjx, QWidget *parent)
     : QWidget(parent), m_vjx(vjx), m_perf(creerModule(ii_localisable_logoPERF_P, ii_localisable_logoPERF_PDesac)),
       m_conc(creerModule(ii_localisable_logoCONC_P, ii_localisable_logoCONC_PDesac)),
-      pn_vjx_infoTotal(new QWidget(this)), lb_vjx_infoTotalNB(creerLabel("0", pn_vjx_infoTotal, 14, true, VERT)),
-      lb_solde(creerLabel({}, this, 14, true, VERT)), lb_soldeFin(creerLabel({}, this, 14, true, VERT)),
-      img_verdict(new QLabel(this)), lb_verdict(new TLabelHTML(this))
+      pn_vjx_infoTotal(new QWidget(this)),
+      lb_vjx_infoTotalNB(creerLabel("0", pn_vjx_infoTotal, 14, true, Couleur::Succes)),
+      lb_solde(creerLabel({}, this, 14, true, Couleur::Succes)),
+      lb_soldeFin(creerLabel({}, this, 14, true, Couleur::Succes)), img_verdict(new QLabel(this)),
+      lb_verdict(new TLabelHTML(this))
 {
     const auto legende = [this](const QString &html) {
         auto *label = new TLabelHTML(html, this);
@@ -74,7 +77,7 @@ PanneauVJX::Module PanneauVJX::creerModule(int image, int imageInactive)
     auto *ligne = new QWidget(this);
     Module module{ligne,
                   new QCheckBox(ligne),
-                  creerLabel("0", ligne, 12, true, VERT),
+                  creerLabel("0", ligne, 12, true, Couleur::Succes),
                   creerImage(ii_localisable_logoVJX_15hRed, ligne),
                   creerImage(image, ligne),
                   image,
@@ -130,7 +133,7 @@ void PanneauVJX::montrerModule(const Module &module, bool choisi)
     image(module.credit, choisi ? ii_localisable_logoVJX_15hRed : ii_localisable_logoVJX_15hRedDesac);
     image(module.logo, choisi ? module.image : module.imageInactive);
     module.coche->setEnabled(choisi);
-    colorer(module.nombre, choisi ? VERT : VERT_PALE);
+    colorer(module.nombre, choisi ? Couleur::Succes : VERT_PALE);
 }
 
 bool PanneauVJX::utilise(const Module &module) const
@@ -170,31 +173,32 @@ void PanneauVJX::calculer()
     lb_vjx_infoTotalNB->setText(QString::number(m_necessaires));
 
     const bool plusieurs = vjxPERF() && vjxCONC();
-    int texte, image;
+    QString texte;
+    int image;
     QColor couleur;
     if (m_vjx.solde < m_necessaires) {
-        texte = plusieurs ? 7 : 0;
+        texte = plusieurs ? TexteVJX::pasAssezPourPlusieurs() : TexteVJX::pasAssezPourUne();
         image = ii_icone_pasok;
-        couleur = ROUGE;
+        couleur = Couleur::Perte;
     } else if (m_vjx.SoldeFinPeriode(0) < m_necessaires) {
-        texte = 1;
+        texte = TexteVJX::peutEtrePasAssez();
         image = ii_icone_attention;
-        couleur = ORANGE;
+        couleur = Couleur::Avertissement;
     } else {
-        texte = plusieurs ? 8 : 2;
+        texte = plusieurs ? TexteVJX::assezPourPlusieurs() : TexteVJX::assezPourUne();
         image = ii_icone_ok;
-        couleur = VERT;
+        couleur = Couleur::Succes;
     }
     img_verdict->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
     lb_verdict->SetCouleurTexte(couleur);
-    lb_verdict->SetHTMLText("<p align=\"center\">" + TexteVJX[texte] + "</p>");
+    lb_verdict->SetHTMLText("<p align=\"center\">" + texte + "</p>");
 }
 
 void PanneauVJX::aider(const QString &cible)
 {
     const QDateTime fin = SQLVersDateHeure(m_vjx.finPeriode);
-    const QString texte =
-        cible == "solde" ? TexteVJX[21] : remplir(TexteVJX[22], {{"DATE", fin.toString("dd/MM/yyyy")}});
+    const QString texte = cible == "solde" ? TexteVJX::aideSolde()
+                                           : remplir(TexteVJX::aidePrevision(), {{"DATE", fin.toString("dd/MM/yyyy")}});
     auto *bulle = findChild<TZeltoHint *>();
     AfficherAidePoint(this, bulle ? bulle : new TZeltoHint(this), QCursor::pos() + QPoint(0, 20), texte);
 }

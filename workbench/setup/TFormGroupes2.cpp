@@ -18,13 +18,14 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     LargeurMin = 800;
     HauteurMin = 575;
     FermeParEchap = false;
-    setTitre(TexteGroupes[10]);
+    setTitre(TexteGroupes::titre());
     setIcone(ii_icone_filtreGroupe);
 
     auto *panneau = new QWidget(this);
     StylerPanneau(panneau, FondBlanc);
-    img_onglet =
-        new BandeOnglets({{TexteGroupes[11], TexteGroupes[14]}, {TexteGroupes[12], TexteGroupes[15]}}, panneau);
+    img_onglet = new BandeOnglets({{TexteGroupes::groupesMotsCles(), TexteGroupes::utiliteMotsCles()},
+                                   {TexteGroupes::groupesPages(), TexteGroupes::utilitePages()}},
+                                  panneau);
     frameGestionGroupesMC1 = new TframeGestionGroupesMC(m_base, panneau);
     FrameGestionGroupesURL1 = new TFrameGestionGroupesURL(m_base, panneau);
     connect(img_onglet, &BandeOnglets::choisi, this, &TFormGroupes2::montrer);
@@ -76,7 +77,7 @@ void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
     travailler(
         this,
         [groupes, base = m_base, idProjet] {
-            groupes->motsCles = TGestionMC(*base, idProjet, TexteGroupes[9]);
+            groupes->motsCles = TGestionMC(*base, idProjet, TexteGroupes::tous());
             groupes->pages = TGestionGroupesURL(*base, idProjet, true);
         },
         [this, groupes, attente](bool reussi) {
@@ -86,6 +87,7 @@ void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
             frameGestionGroupesMC1->Charger(groupes->motsCles);
             FrameGestionGroupesURL1->Charger(groupes->pages);
         });
-    QTimer::singleShot(0, attente, [this, attente] { attente->Afficher(panelContenu(), TexteAttente[2]); });
+    QTimer::singleShot(0, attente,
+                       [this, attente] { attente->Afficher(panelContenu(), TexteAttente::rafraichissement()); });
     AfficherCentre(hote);
 }

@@ -20,8 +20,9 @@ enum ColonneAdresse { ADRESSE, ADRESSE_RETIRER, ADRESSE_ID };
 
 TFrameGestionGroupesURL::TFrameGestionGroupesURL(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), Panel_Libre(creerRecherche()),
-      Panel_Groupe(
-          new PanneauGroupes({TextesGroupes::vosGroupesURL(), TexteGroupes[6], TexteGroupes[24]}, creerRegles(), this)),
+      Panel_Groupe(new PanneauGroupes(
+          {TextesGroupes::vosGroupesURL(), TexteGroupes::aidePages(), TexteGroupes::creerGroupePages()}, creerRegles(),
+          this)),
       m_stockes(std::move(base), this, Panel_Groupe, [this](int id) { selectionner(id); })
 {
     m_pause.setSingleShot(true);

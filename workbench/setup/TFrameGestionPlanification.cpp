@@ -32,7 +32,11 @@ static bool estMensuelle(int periode)
 
 static QString nomPeriode(int periode)
 {
-    return TexteListeProjets[periode == JAMAIS ? 15 : 34 + periode];
+    const QStringList noms{TexteListeProjets::uneFois(),      TexteListeProjets::quotidien(),
+                           TexteListeProjets::hebdomadaire(), TexteListeProjets::mensuel(),
+                           TexteListeProjets::deuxSemaines(), TexteListeProjets::deuxMois(),
+                           TexteListeProjets::troisMois(),    TexteListeProjets::sixMois()};
+    return periode == JAMAIS ? TexteListeProjets::nePasProgrammer() : noms.value(periode);
 }
 
 // A click selects the hour or the minutes under it, so that the next keys replace them.
@@ -237,7 +241,7 @@ bool TFrameGestionPlanification::ValiderChaine(QString &programmation)
     if (periode == UNE_FOIS) {
         const QDateTime moment = dateHeure(DateEdit1->date(), MaskHR->time());
         if (moment < QDateTime::currentDateTime()) {
-            avertir(TextePlanification[3], TextePlanification[0]);
+            avertir(TextePlanification::titre(), TextePlanification::datePassee());
             return false;
         }
         programmation = "0" + moment.toString("yyyy-MM-dd HH:mm:ss");
@@ -245,7 +249,7 @@ bool TFrameGestionPlanification::ValiderChaine(QString &programmation)
     }
     const QString jours = pn_MultiJourSemaine->Jours();
     if (periode == SEMAINES && jours.isEmpty()) {
-        avertir(TextePlanification[3], TextePlanification[1]);
+        avertir(TextePlanification::titre(), TextePlanification::aucunJour());
         return false;
     }
     programmation = QString::number(periode) + MaskHR->time().toString("HH:mm");
@@ -273,7 +277,7 @@ QString TFrameGestionPlanification::ChaineVersTexte(const QString &programmation
             jours << TexteJoursSemaine[jour.digitValue()];
         date = jours.join(", ");
     }
-    return remplirHTML(TexteAssistantProjet[periode == JOURS ? 13 : 12],
+    return remplirHTML(periode == JOURS ? TexteAssistantProjet::planifieA() : TexteAssistantProjet::planifieLe(),
                        {{"PROG", nomPeriode(periode)}, {"DATE", date}, {"JOUR", heure}});
 }
 
@@ -285,10 +289,10 @@ void TFrameGestionPlanification::ChargerModeles(const TInfoEnvoisAutomatiqueMail
     cb_mail2->Vider();
     cb_ftp_model->Vider();
     for (int i = 0; i < m_modeles.size(); ++i) {
-        cb_mail2->AjouterItem(remplir(TextePlanification[5], {{"NOM MODEL", m_modeles[i].nomModele}}), i);
+        cb_mail2->AjouterItem(remplir(TextePlanification::modelePDF(), {{"NOM MODEL", m_modeles[i].nomModele}}), i);
         cb_ftp_model->AjouterItem(m_modeles[i].nomModele, i);
     }
-    cb_mail2->AjouterItem(TextePlanification[6], CSV);
+    cb_mail2->AjouterItem(TextePlanification::donneesCSV(), CSV);
     selectionnerModele(envoi);
 
     TInfoEnvoisAutomatiqueMail lettre;
@@ -341,9 +345,9 @@ void TFrameGestionPlanification::montrerLivraison(const ComptesLivraison &compte
 {
     QString refus;
     if (rb_automatique_mail->isChecked() && !comptes.mail)
-        refus = texteMails[12];
+        refus = texteMails::compteAbsent();
     else if (rb_automatique_ftp->isChecked() && !comptes.ftp)
-        refus = TexteCompteFTP[12];
+        refus = TexteCompteFTP::compteAbsent();
     if (!refus.isEmpty())
         rb_automatique_sans->setChecked(true);
     pn_modele->setVisible(rb_automatique_mail->isChecked());

@@ -161,8 +161,8 @@ void TFrameORMCVJX::remplirFiltres()
     QSet<int> pays;
     for (const TOutilDispo &moteur : m_bibliotheque)
         pays << moteur.pays;
-    remplirFiltre(BoxNATIO2, TexteListesMoteurs[10], TabPays, [&](int code) { return pays.contains(code); });
-    remplirFiltre(Boxlangue2, TexteListesMoteurs[9], TabLangue, [](int) { return true; });
+    remplirFiltre(BoxNATIO2, TexteListesMoteurs::tousPays(), TabPays, [&](int code) { return pays.contains(code); });
+    remplirFiltre(Boxlangue2, TexteListesMoteurs::toutesLangues(), TabLangue, [](int) { return true; });
 }
 
 // A place was confirmed for the engines selected then, so it goes with every change of them.

@@ -1,5 +1,6 @@
 #include "workbench/setup/TFrameURL.h"
 
+#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesCadres.h"
@@ -21,7 +22,7 @@ TFrameURL::TFrameURL(QWidget *parent)
     ed_urlPrincipale->setFrame(false);
     ed_urlPrincipale->setFont(PoliceArial(13));
     QPalette palette;
-    palette.setColor(QPalette::Text, QColor("#0066CC"));
+    palette.setColor(QPalette::Text, Couleur::Lien);
     palette.setColor(QPalette::Base, Qt::transparent);
     ed_urlPrincipale->setPalette(palette);
     cb_urlPrincipale->setAccessibleName(lb_url->text());

@@ -54,8 +54,11 @@ TframeANAS::TframeANAS(QWidget *parent)
     ed_nbpages->setSingleStep(100);
     ed_nbpages->setValue(2000);
     ed_nbpages->setMinimumWidth(90);
+    const QString pauses[] = {TexteParametrageAnalyse::sansPause(), TexteParametrageAnalyse::pause1(),
+                              TexteParametrageAnalyse::pause2(), TexteParametrageAnalyse::pause5(),
+                              TexteParametrageAnalyse::pause10()};
     for (int i = 0; i < int(std::size(PAUSES)); ++i)
-        LS_crawldoux->AjouterItem(TexteParametrageAnalyse[33 + i], PAUSES[i]);
+        LS_crawldoux->AjouterItem(pauses[i], PAUSES[i]);
     LS_crawldoux->SetIndex(0);
     LS_crawldoux->setMinimumWidth(150);
     auto *limites = new QWidget(this);
@@ -172,7 +175,7 @@ void TframeANAS::Charger(const TProfilsAnalyseSite &profil)
 void TframeANAS::remplirGroupes(const TProfilsAnalyseSite &profil)
 {
     ls_GURL2->Vider();
-    ls_GURL2->AjouterItem(TexteControleProjet[0], -1);
+    ls_GURL2->AjouterItem(TexteControleProjet::groupesAEliminer(), -1);
     bool choisi = false;
     for (const TGestionUnGroupeURL &groupe : profil.groupes.groupes()) {
         TZeltoComboBoxItem *item = ls_GURL2->AjouterItem(groupe.nom, groupe.id);

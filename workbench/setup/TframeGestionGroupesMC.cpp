@@ -1,5 +1,6 @@
 #include "workbench/setup/TframeGestionGroupesMC.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
@@ -20,16 +21,18 @@ static QListWidget *creerListe(QWidget *parent)
     liste->setSelectionMode(QAbstractItemView::ExtendedSelection);
     liste->setUniformItemSizes(true);
     liste->setFont(PoliceArial(13));
-    liste->setStyleSheet("QListWidget::item { height: 24px; color: #363636 } "
-                         "QListWidget::item:selected { background: #fffcd2 } "
-                         "QListWidget::item:disabled { color: #bbbbbb }");
+    liste->setStyleSheet(QString("QListWidget::item { height: 24px; color: %1 } "
+                                 "QListWidget::item:selected { background: %2 } "
+                                 "QListWidget::item:disabled { color: #bbbbbb }")
+                             .arg(Couleur::Texte.name(), Couleur::FondSurligne.name()));
     return liste;
 }
 
 TframeGestionGroupesMC::TframeGestionGroupesMC(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), Panel_MCLibre(creerLibres()), panel_btTransfert(creerTransfert()), lb_mcA(creerListe(this)),
-      Panel_MCGroupe(
-          new PanneauGroupes({TextesGroupes::vosGroupesMC(), TexteGroupes[5], TexteGroupes[23]}, lb_mcA, this)),
+      Panel_MCGroupe(new PanneauGroupes(
+          {TextesGroupes::vosGroupesMC(), TexteGroupes::aideMotsCles(), TexteGroupes::creerGroupeMotsCles()}, lb_mcA,
+          this)),
       m_stockes(std::move(base), this, Panel_MCGroupe, [this](int id) { selectionner(id); })
 {
     for (QListWidget *liste : {lb_mcNA, lb_mcA})
@@ -65,7 +68,8 @@ QWidget *TframeGestionGroupesMC::creerLibres()
     auto *choix = new QHBoxLayout;
     choix->setSpacing(12);
     const auto lien = [&](const QString &texte, auto action) {
-        QLabel *label = creerLabel("<a href=\"x\" style=\"color:#2E5B9C\">" + texte + "</a>", panneau);
+        QLabel *label =
+            creerLabel("<a href=\"x\" style=\"color:" + Couleur::Marque.name() + "\">" + texte + "</a>", panneau);
         connect(label, &QLabel::linkActivated, lb_mcNA, action);
         choix->addWidget(label);
     };

@@ -1,5 +1,6 @@
 #include "workbench/setup/TframeVJXBas.h"
 
+#include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
@@ -17,7 +18,7 @@ TframeVJXBas::TframeVJXBas(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> bas
 {
     setFixedHeight(45);
     lb_etatActuel->setFont(PoliceArial(14));
-    lb_etatActuel->SetCouleurTexte(QColor("#363636"));
+    lb_etatActuel->SetCouleurTexte(Couleur::Texte);
     auto *barre = new QHBoxLayout(this);
     barre->setContentsMargins(250, 0, 10, 0);
     barre->setSpacing(12);
@@ -34,10 +35,11 @@ TframeVJXBas::TframeVJXBas(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> bas
 
 void TframeVJXBas::Actualiser()
 {
-    QString texte = TexteVJX[12];
+    QString texte = TexteVJX::soldeVide();
     if (m_vjx.solde > 0)
-        texte = remplir(TexteVJX[11],
-                        {{"NB", m_vjx.solde}, {"COLOR", m_vjx.SoldeFinPeriode(0) < 0 ? "#FFAE00" : "#308400"}});
+        texte = remplir(TexteVJX::solde(),
+                        {{"NB", m_vjx.solde},
+                         {"COLOR", (m_vjx.SoldeFinPeriode(0) < 0 ? Couleur::Avertissement : Couleur::Succes).name()}});
     lb_etatActuel->SetHTMLText(texte);
     lb_etatActuel->setFixedSize(lb_etatActuel->sizeHint());
     if (m_vjx.actif == !isHidden())

@@ -1,5 +1,6 @@
 #include "workbench/setup/TframeVJXHaut.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -39,11 +40,11 @@ TframeVJXHaut::TframeVJXHaut(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> b
 void TframeVJXHaut::Actualiser()
 {
     const bool vide = m_vjx.solde <= 0;
-    const QColor couleur(vide ? "#CC0000" : "#363636");
-    m_fond = QColor(vide ? "#FFD2D3" : "#FFFCD2");
-    m_bord = QColor(vide ? "#FFA1A3" : "#FAF39A");
-    lb_vjx1->setText(TexteVJX[vide ? 13 : 15]);
-    lb_vjx2->setText(TexteVJX[vide ? 14 : 16]);
+    const QColor couleur(vide ? Couleur::Erreur : Couleur::Texte);
+    m_fond = QColor(vide ? QColor("#FFD2D3") : Couleur::FondSurligne);
+    m_bord = QColor(vide ? QColor("#FFA1A3") : Couleur::BordSurligne);
+    lb_vjx1->setText(vide ? TexteVJX::plusDeCreditsDebut() : TexteVJX::vaManquerDebut());
+    lb_vjx2->setText(vide ? TexteVJX::plusDeCreditsFin() : TexteVJX::vaManquerFin());
     for (QLabel *label : {lb_vjx1, lb_vjx2}) {
         label->setFont(PoliceArial(12, vide));
         colorer(label, couleur);

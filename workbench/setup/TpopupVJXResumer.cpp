@@ -1,5 +1,6 @@
 #include "workbench/setup/TpopupVJXResumer.h"
 
+#include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoTitreGraphique.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
@@ -28,8 +29,9 @@ void ecouterVJX(TGestionVJX &vjx, QObject *ecran, std::function<void()> fonction
 
 QLabel *creerLienVJX(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> base, QWidget *parent)
 {
-    QLabel *lien =
-        creerLabel("<a href=\"vjx\" style=\"color:#2E5B9C\"><i>" + TextesCredits::enSavoirPlus() + "</i></a>", parent);
+    QLabel *lien = creerLabel("<a href=\"vjx\" style=\"color:" + Couleur::Marque.name() + "\"><i>" +
+                                  TextesCredits::enSavoirPlus() + "</i></a>",
+                              parent);
     QObject::connect(lien, &QLabel::linkActivated, parent,
                      [&vjx, base = std::move(base), parent, popup = QPointer<TpopupVJXResumer>()]() mutable {
                          if (!popup)
@@ -121,14 +123,14 @@ void TpopupVJXResumer::Afficher(QWidget *hote)
 void TpopupVJXResumer::Actualiser()
 {
     const QDateTime fin = SQLVersDateHeure(m_vjx.finPeriode);
-    lb_finPeriode->SetHTMLText(fin.isValid() ? remplirHTML(TexteVJX[17], {{"DATE", fin.toString("dd/MM/yyyy")}})
-                                             : QString());
+    lb_finPeriode->SetHTMLText(
+        fin.isValid() ? remplirHTML(TexteVJX::renouvellement(), {{"DATE", fin.toString("dd/MM/yyyy")}}) : QString());
     const int theorique = m_vjx.SoldeFinPeriode(0);
     const int valeurs[NOMBRE] = {m_vjx.forfait, m_vjx.forfait - m_vjx.solde, m_vjx.solde,
                                  m_vjx.programmesPoste + m_vjx.programmesAutres, theorique};
     for (int i = 0; i < NOMBRE; ++i)
         m_totaux[i]->setText(QString::number(valeurs[i]));
-    const QColor vert("#308400"), rouge("#CC0000");
+    const QColor vert(Couleur::Succes), rouge(Couleur::Erreur);
     colorer(m_totaux[SOLDE], m_vjx.solde > 0 ? vert : rouge);
     colorer(m_totaux[THEORIQUE], m_vjx.solde <= 0 ? rouge : theorique < 0 ? QColor("#FF8800") : vert);
     remplirLignes();
@@ -145,8 +147,8 @@ void TpopupVJXResumer::remplirLignes()
         ligne->setFixedHeight(poste ? 44 : 32);
         ligne->setAutoFillBackground(true);
         ligne->setPalette(QPalette(QColor(poste ? "#F9F9F9" : "#FFFFFF")));
-        const QString texte = nombre == 0 ? "-" : nombre < 0 ? TexteVJX[19] : QString::number(nombre);
-        QLabel *lb_nombre = creerLabel(texte, ligne, poste ? 19 : 16, true, QColor("#308400"));
+        const QString texte = nombre == 0 ? "-" : nombre < 0 ? TexteVJX::inconnue() : QString::number(nombre);
+        QLabel *lb_nombre = creerLabel(texte, ligne, poste ? 19 : 16, true, Couleur::Succes);
         lb_nombre->setFixedWidth(COLONNE);
         lb_nombre->setIndent(16);
         lb_nombre->setAutoFillBackground(true);
@@ -163,7 +165,7 @@ void TpopupVJXResumer::remplirLignes()
         rangee->addWidget(lb_nombre);
         m_lignes->addWidget(ligne);
     };
-    ajouter(TexteVJX[18], m_projets.total, true);
+    ajouter(TexteVJX::votrePoste(), m_projets.total, true);
     for (const TProjetInfoVJX &projet : m_projets.projets)
         ajouter(projet.nom, projet.nbProgrammes, false);
     for (const TgestionVJXAutreMachine &poste : m_vjx.autresPostes)

@@ -1,5 +1,6 @@
 #include "workbench/setup/elements.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
@@ -45,7 +46,7 @@ void colorer(QWidget *controle, const QColor &couleur)
 {
     QPalette palette = controle->palette();
     palette.setColor(QPalette::WindowText, couleur);
-    palette.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0xa0, 0xa0, 0xa0));
+    palette.setColor(QPalette::Disabled, QPalette::WindowText, Couleur::TexteInactif);
     controle->setPalette(palette);
 }
 
@@ -59,7 +60,7 @@ QWidget *creerTraitVertical(QWidget *parent)
 
 QLabel *creerIndication(const QString &texte, QWidget *parent)
 {
-    QLabel *label = creerLabel(texte, parent, 11, false, QColor(0x63, 0x63, 0x63));
+    QLabel *label = creerLabel(texte, parent, 11, false, Couleur::TexteSecondaire);
     QFont police = label->font();
     police.setItalic(true);
     label->setFont(police);

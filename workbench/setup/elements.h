@@ -1,5 +1,7 @@
 #pragma once
 
+#include "charts/couleurs.h"
+
 #include <QColor>
 
 #include <functional>
@@ -14,7 +16,7 @@ class QWidget;
 inline const QColor CouleurTitreCadre{0x16, 0x5a, 0x9c};
 
 QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur = 12, bool gras = false,
-                   const QColor &couleur = QColor(0x36, 0x36, 0x36));
+                   const QColor &couleur = Couleur::Texte);
 // The grey italic words beside a field.
 QLabel *creerIndication(const QString &texte, QWidget *parent);
 QLabel *creerImage(int image, QWidget *parent);

@@ -41,5 +41,6 @@ bool contientMajeure(const QList<MajEnAttente> &maj)
 
 MajEnAttente majSP1()
 {
-    return {"202", "SP1", "O", TexteDemarrage[20], {}, "2011-04-15", "telMajSP", TexteDemarrage[21]};
+    return {"202", "SP1",        "O",        TexteDemarrage::installationModifiee(),
+            {},    "2011-04-15", "telMajSP", TexteDemarrage::miseAJourSP1()};
 }

@@ -1,5 +1,6 @@
 #include "workbench/start/TFormLancement.h"
 
+#include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
@@ -93,7 +94,7 @@ void TFormLancement::battre()
     if (m_attendu < (m_etape == CONTACT ? m_delais.reponse : m_delais.demarrage))
         return saluer();
     if (m_etape == LANCEMENT)
-        return abandonner(TexteDemarrage[3]);
+        return abandonner(TexteDemarrage::backInjoignable());
     if (serveurPresent())
         arreterServeur();
     else
@@ -105,7 +106,7 @@ void TFormLancement::arreterServeur()
     m_etape = ARRET;
     m_battement.stop();
     m_lien.deconnecter();
-    LabelInfoDem->setText(TexteDemarrage[24]);
+    LabelInfoDem->setText(TexteDemarrage::fermetureBack());
     TthreadCalculDeporter::lancer(this, {{}, terminerServeur, {}, [this](const QString &) { lancer(); }, {}});
 }
 
@@ -113,7 +114,7 @@ void TFormLancement::lancer()
 {
     m_etape = LANCEMENT;
     m_attendu = 0;
-    LabelInfoDem->setText(TexteDemarrage[2]);
+    LabelInfoDem->setText(TexteDemarrage::lancementBack());
     try {
         lancerServeur();
     } catch (const Erreur &erreur) {
@@ -149,7 +150,7 @@ void TFormLancement::perdreLien()
     case ATTENTE:
     case OUVERTURE:
         if (m_repris)
-            return abandonner(TexteDemarrage[3]);
+            return abandonner(TexteDemarrage::backInjoignable());
         m_repris = true;
         demarrer();
         break;
@@ -238,7 +239,7 @@ void TFormLancement::paintEvent(QPaintEvent *)
     p.fillRect(rect(), Qt::white);
     p.fillRect(0, 296, width(), 1, QColor(0xd0d0d0));
     p.fillRect(CARRE_ETAT, QColor(0xff9900));
-    p.setPen(QColor(0x285082));
+    p.setPen(Couleur::MarqueSombre);
     p.setFont(PoliceArial(34, true));
     p.drawText(QRect(30, 40, 360, 50), Qt::AlignLeft | Qt::AlignVCenter, "Korvel Tessik");
     const int largeur = (width() - 60) / 6;

@@ -15,44 +15,43 @@ struct Entree
 {
     int niveau;
     int action;
-    const TableauTextes &textes;
-    int texte;
+    std::function<QString()> texte;
     int image = 0;
 };
 
 const Entree ENTREES[] = {
-    {1, SOUS_MENU, TexteMenuPrincipal, 0}, // current project
-    {2, SOUS_MENU, TexteMenuPrincipal, 1, ii_icone_plus},
-    {3, ac_PERF, NomModulePerf, 0, ii_localisable_logoPERF_P},
-    {3, ac_POP, NomModulePop, 0, ii_localisable_logoPOP_P},
-    {3, ac_CONC, NomModuleConc, 0, ii_localisable_logoCONC_P},
-    {3, ac_IND, NomModuleInd, 0, ii_localisable_logoIND_P},
-    {3, ac_SITE, NomModuleSite, 0, ii_localisable_logoSITE_P},
-    {3, ac_PAGE, NomModulePage, 0, ii_localisable_logoPAGE_P},
-    {2, ac_groupes, TexteMenuPrincipal, 2, ii_icone_filtreGroupe},
-    {2, ac_optionProjet, TexteMenuPrincipal, 3},
-    {2, ac_importerLePrj, TexteMenuPrincipal, 28},
-    {2, ac_FermerProjet, TexteMenuPrincipal, 4},
-    {1, SOUS_MENU, TexteMenuPrincipal, 5}, // current analysis
-    {2, ac_anaExecuter, TexteMenuPrincipal, 6, ii_icone_logoZeltoFlesh},
-    {2, ac_anaPlanif, TexteMenuPrincipal, 7, ii_icone_calendrier},
-    {2, ac_anaExport, TexteMenuPrincipal, 8, ii_icone_exporter},
-    {2, ac_anaPAram, TexteMenuPrincipal, 9, ii_icone_outils},
-    {2, ac_AnaFermer, TexteMenuPrincipal, 10},
-    {1, SOUS_MENU, TexteMenuPrincipal, 20, ii_icone_BDD},
-    {2, SOUS_MENU, TexteMenuPrincipal, 21, ii_icone_BDD_sauvegarder},
-    {3, ac_sauvMaintenantKRV, TexteMenuPrincipal, 22},
-    {3, ac_sauvAutoKrv, TexteMenuPrincipal, 23, ii_icone_option_inactif},
-    {2, ac_restaurerBase, TexteMenuPrincipal, 24, ii_icone_BDD_restaurer},
-    {2, SOUS_MENU, TexteMenuPrincipal, 25, ii_icone_BDD_nettoyer},
-    {3, ac_nettoyerMaintenant, TexteMenuPrincipal, 22},
-    {3, ac_nettoyerAuto, TexteMenuPrincipal, 23, ii_icone_option_inactif},
-    {1, ac_exporterPrj, TexteMenuPrincipal, 26, ii_icone_BDD_exporterPrj},
-    {1, ac_importerPrj, TexteMenuPrincipal, 27, ii_icone_BDD_importerPrj},
-    {1, ac_optionKRV, TexteMenuPrincipal, 11, ii_icone_outils},
-    {1, ac_manager, TexteMenuPrincipal, 12, ii_icone_manager},
-    {1, ac_aide, TexteMenuPrincipal, 13, ii_icone_aide},
-    {1, ac_ListeProjet, TexteMenuPrincipal, 14, ii_icone_fermerMenu},
+    {1, SOUS_MENU, TexteMenuPrincipal::projetEnCours},
+    {2, SOUS_MENU, TexteMenuPrincipal::nouvelleAnalyse, ii_icone_plus},
+    {3, ac_PERF, NomModulePerf, ii_localisable_logoPERF_P},
+    {3, ac_POP, NomModulePop, ii_localisable_logoPOP_P},
+    {3, ac_CONC, NomModuleConc, ii_localisable_logoCONC_P},
+    {3, ac_IND, NomModuleInd, ii_localisable_logoIND_P},
+    {3, ac_SITE, NomModuleSite, ii_localisable_logoSITE_P},
+    {3, ac_PAGE, NomModulePage, ii_localisable_logoPAGE_P},
+    {2, ac_groupes, TexteMenuPrincipal::groupes, ii_icone_filtreGroupe},
+    {2, ac_optionProjet, TexteMenuPrincipal::optionsProjet},
+    {2, ac_importerLePrj, TexteMenuPrincipal::exporterLeProjet},
+    {2, ac_FermerProjet, TexteMenuPrincipal::fermerProjet},
+    {1, SOUS_MENU, TexteMenuPrincipal::analyseEnCours},
+    {2, ac_anaExecuter, TexteMenuPrincipal::executer, ii_icone_logoZeltoFlesh},
+    {2, ac_anaPlanif, TexteMenuPrincipal::planifier, ii_icone_calendrier},
+    {2, ac_anaExport, TexteMenuPrincipal::exporterAnalyse, ii_icone_exporter},
+    {2, ac_anaPAram, TexteMenuPrincipal::parametresAnalyse, ii_icone_outils},
+    {2, ac_AnaFermer, TexteMenuPrincipal::fermerAnalyse},
+    {1, SOUS_MENU, TexteMenuPrincipal::baseDeDonnees, ii_icone_BDD},
+    {2, SOUS_MENU, TexteMenuPrincipal::sauvegarder, ii_icone_BDD_sauvegarder},
+    {3, ac_sauvMaintenantKRV, TexteMenuPrincipal::maintenant},
+    {3, ac_sauvAutoKrv, TexteMenuPrincipal::automatique, ii_icone_option_inactif},
+    {2, ac_restaurerBase, TexteMenuPrincipal::restaurer, ii_icone_BDD_restaurer},
+    {2, SOUS_MENU, TexteMenuPrincipal::nettoyer, ii_icone_BDD_nettoyer},
+    {3, ac_nettoyerMaintenant, TexteMenuPrincipal::maintenant},
+    {3, ac_nettoyerAuto, TexteMenuPrincipal::automatique, ii_icone_option_inactif},
+    {1, ac_exporterPrj, TexteMenuPrincipal::exporterUnProjet, ii_icone_BDD_exporterPrj},
+    {1, ac_importerPrj, TexteMenuPrincipal::importerUnProjet, ii_icone_BDD_importerPrj},
+    {1, ac_optionKRV, TexteMenuPrincipal::options, ii_icone_outils},
+    {1, ac_manager, TexteMenuPrincipal::manager, ii_icone_manager},
+    {1, ac_aide, TexteMenuPrincipal::aide, ii_icone_aide},
+    {1, ac_ListeProjet, TexteMenuPrincipal::listeProjets, ii_icone_fermerMenu},
 };
 
 QIcon icone(int image)
@@ -108,7 +107,7 @@ MenuPrincipal::MenuPrincipal(TGestionnaireParams &params, QWidget *parent) : Men
     QList<QMenu *> niveaux{this};
     for (const Entree &entree : ENTREES) {
         niveaux.resize(entree.niveau);
-        const QString texte = QString(entree.textes[entree.texte]).remove('&');
+        const QString texte = entree.texte().remove('&');
         if (entree.action == SOUS_MENU) {
             auto *menu = new MenuSobre(texte, niveaux.last());
             menu->setStyle(style);

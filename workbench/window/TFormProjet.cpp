@@ -1,5 +1,6 @@
 #include "workbench/window/TFormProjet.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
@@ -65,7 +66,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
     m_pages->addWidget(PanelContenu);
 
     PanelContenu->setAutoFillBackground(true);
-    PanelContenu->setPalette(QPalette(QColor("#2E5B9C")));
+    PanelContenu->setPalette(QPalette(Couleur::Marque));
     tableauDeBord = new PanelProjet(atelier);
     auto *contenu = new QVBoxLayout(PanelContenu);
     contenu->setContentsMargins(0, 0, 0, BORD);
@@ -133,7 +134,7 @@ void TFormProjet::accueillir()
 {
     const QList<TUnProjet> &projets = FramePageAcProjets1->projets();
     const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
-    if (aucun && m_projet.id == -1 && Tpopupmessage::Confirmer(this, {}, TexteListeProjets[57]))
+    if (aucun && m_projet.id == -1 && Tpopupmessage::Confirmer(this, {}, TexteListeProjets::bienvenue()))
         CreerProjet();
 }
 
@@ -224,7 +225,7 @@ void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
 {
     if (doubleClic || atelier.maj.etat() == ControleMAJ::AUCUNE)
         return OuvrirProjet(projet);
-    Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour[0], TexteMiseAJour[1]);
+    Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour::titre(), TexteMiseAJour::disponible());
     lancerProgramme("Korvel4", {"-MAJ"});
     QCoreApplication::quit();
 }

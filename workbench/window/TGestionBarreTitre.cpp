@@ -1,5 +1,6 @@
 #include "workbench/window/TGestionBarreTitre.h"
 
+#include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
@@ -49,7 +50,7 @@ TGestionBarreTitre::TGestionBarreTitre(TGestionnaireParams &params, QWidget *par
       bt_captchaGoogle(new TZeltoButton(TextesFenetre::bt_captchaGoogle(), ztb_barreTitre, this)),
       BARRECLOSE(creerBouton("barreFermer", this)), BARREAUGMENTER(creerBouton("barreAgrandir", this)),
       BARRENORMAL(creerBouton("barreRestaurer", this)), BARREDIMIN(creerBouton("barreReduire", this)),
-      bt_menuLogo(new BoutonImage(dessinerLogo(QColor("#285082")), this)), lb_tache(new TLabelHTML(this)),
+      bt_menuLogo(new BoutonImage(dessinerLogo(Couleur::MarqueSombre), this)), lb_tache(new TLabelHTML(this)),
       LabelVitesse(new QLabel(this)), m_menu(new MenuPrincipal(params, this))
 {
     setFixedHeight(32);
@@ -98,13 +99,13 @@ void TGestionBarreTitre::RetirerIncident(const IdsRapport &analyse)
 QString TGestionBarreTitre::TexteTaches() const
 {
     if (m_incidents.size() < 2)
-        return m_incidents.isEmpty() ? QString() : TexteMenuPrincipal[29];
-    return remplir(TexteMenuPrincipal[30], {{"NB", m_incidents.size()}});
+        return m_incidents.isEmpty() ? QString() : TexteMenuPrincipal::unIncident();
+    return remplir(TexteMenuPrincipal::incidents(), {{"NB", m_incidents.size()}});
 }
 
 void TGestionBarreTitre::AfficherVitesse(const QString &vitesse)
 {
-    LabelVitesse->setText(remplir(TexteListeProjets[64], {{"VITESSE", vitesse}}));
+    LabelVitesse->setText(remplir(TexteListeProjets::vitesse(), {{"VITESSE", vitesse}}));
     LabelVitesse->setVisible(vitesse != "0");
     Placer();
 }
@@ -141,7 +142,7 @@ void TGestionBarreTitre::resizeEvent(QResizeEvent *)
 void TGestionBarreTitre::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
-    toile.fillRect(rect(), QColor("#2E5B9C"));
+    toile.fillRect(rect(), Couleur::Marque);
     const bool maximisee = window()->isMaximized();
     FormG().dessinerImage3H(
         maximisee ? ii_interface_cadreP_BarreTitreG : ii_interface_cadreP_BarreTitreGV, ii_interface_cadreP_BarreTitreC,

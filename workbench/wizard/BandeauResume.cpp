@@ -1,5 +1,6 @@
 #include "workbench/wizard/BandeauResume.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
@@ -19,7 +20,7 @@ BandeauResume::BandeauResume(QWidget *parent)
 {
     lb_modifier->setFont(PoliceArial(12));
     lb_modifier->setCursor(Qt::PointingHandCursor);
-    lb_modifier->setStyleSheet("color: #2E5B9C; text-decoration: underline");
+    lb_modifier->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
     connect(lb_modifier, &LibelleLien::clic, this, &BandeauResume::modifierNom);
     for (const Genre genre : {Genre::POS, Genre::LEAD, Genre::ANS}) {
         auto *bouton = new TZeltoButton(TextesAssistant::options(), ztb_normale, this);
@@ -53,7 +54,7 @@ void BandeauResume::resizeEvent(QResizeEvent *)
 
 static int debutNom()
 {
-    return 32 + QFontMetrics(PoliceArial(16)).horizontalAdvance(TexteAssistantProjet[10] + " ");
+    return 32 + QFontMetrics(PoliceArial(16)).horizontalAdvance(TexteAssistantProjet::projet() + " ");
 }
 
 void BandeauResume::disposer()
@@ -83,7 +84,7 @@ void BandeauResume::paintEvent(QPaintEvent *)
     images.dessinerImage3H(ii_interface_cadre_resum_G, ii_interface_cadre_resum_C, ii_interface_cadre_resum_D, toile,
                            QRect(0, 0, width(), BANDE));
     toile.setFont(PoliceArial(16));
-    ecrireOmbre(toile, QRect(32, 8, 200, 22), TexteAssistantProjet[10], 14078157, CouleurDepuisNombre(8156786));
+    ecrireOmbre(toile, QRect(32, 8, 200, 22), TexteAssistantProjet::projet(), 14078157, CouleurDepuisNombre(8156786));
     toile.setFont(PoliceArial(16, true));
     const QRect place(debutNom(), 8, lb_modifier->x() - debutNom() - 10, 22);
     ecrireOmbre(toile, place, toile.fontMetrics().elidedText(m_nom, Qt::ElideRight, place.width()), 14339524,
@@ -104,8 +105,8 @@ void BandeauResume::paintEvent(QPaintEvent *)
                     analyse->nom(), 11248799, Qt::white);
         if (credits) {
             toile.setFont(PoliceArial(9));
-            ecrireOmbre(toile, QRect(zone.left() + 44, zone.top() + 14, zone.width() - 46, 12), TexteVJX[9], 11248799,
-                        Qt::white);
+            ecrireOmbre(toile, QRect(zone.left() + 44, zone.top() + 14, zone.width() - 46, 12), TexteVJX::avecVJX(),
+                        11248799, Qt::white);
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "workbench/wizard/PageContenu.h"
 
+#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/LibelleLien.h"
@@ -35,7 +36,7 @@ PageContenu::PageContenu(QWidget *parent)
         auto *icone = new LibelleLien(m_liens);
         icone->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
         auto *label = new LibelleLien(texte, m_liens);
-        label->setStyleSheet("color: #2E5B9C; text-decoration: underline");
+        label->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
         liens->addSpacing(15);
         for (LibelleLien *element : {icone, label}) {
             element->setCursor(Qt::PointingHandCursor);

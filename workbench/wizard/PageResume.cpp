@@ -1,5 +1,6 @@
 #include "workbench/wizard/PageResume.h"
 
+#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
@@ -67,7 +68,7 @@ QWidget *PageResume::creerColonne(const QString &titre, void (PageResume::*modif
     StylerPanneau(panneau, FondGris);
     auto *lien = new LibelleLien(TextesAssistant::modifier(), panneau);
     lien->setCursor(Qt::PointingHandCursor);
-    lien->setStyleSheet("color: #2E5B9C; text-decoration: underline");
+    lien->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
     connect(lien, &LibelleLien::clic, this, modifier);
     auto *entete = new QHBoxLayout;
     entete->addWidget(creerLabel(titre, panneau, 14, true, CouleurTitreCadre), 1);

@@ -22,7 +22,8 @@ static QLabel *creerIcone(int image, QWidget *parent)
 
 PanneauExecution::PanneauExecution(const ProjetCree::Profil &profil, QWidget *parent)
     : QWidget(parent), profil(profil), m_detail(new QWidget(this)), lb_recap(new TLabelHTML(m_detail)),
-      lb_envoi(new TLabelHTML(m_detail)), bt_planifier(new TZeltoButton(TexteListeProjets[33], ztb_normale, this))
+      lb_envoi(new TLabelHTML(m_detail)),
+      bt_planifier(new TZeltoButton(TexteListeProjets::planifier(), ztb_normale, this))
 {
     const auto analyse = std::find_if(ANALYSES_ASSISTANT.begin(), ANALYSES_ASSISTANT.end(),
                                       [&](const AnalyseAssistant &a) { return a.genre == profil.genre; });
@@ -64,8 +65,9 @@ QString PanneauExecution::recapEnvoi() const
         return "<b>" + TextesAssistant::envoiFTP() + "</b>";
     const QString modele = profil.moyens.modeles.GetModel(envoi.idProjetModele, envoi.idModeleExport);
     return "<b>" + TextesAssistant::envoiMail() + "</b>" +
-           remplirHTML(TexteAssistantProjet[14],
-                       {{"MAIL", envoi.mailA}, {"MODEL", modele.isEmpty() ? TextePlanification[6] : modele}});
+           remplirHTML(
+               TexteAssistantProjet::envoyeA(),
+               {{"MAIL", envoi.mailA}, {"MODEL", modele.isEmpty() ? TextePlanification::donneesCSV() : modele}});
 }
 
 void PanneauExecution::Montrer(const PanneauExecution *edite)
@@ -76,7 +78,7 @@ void PanneauExecution::Montrer(const PanneauExecution *edite)
     lb_recap->SetHTMLText(TFrameGestionPlanification::ChaineVersTexte(programmation));
     lb_envoi->SetHTMLText(recapEnvoi());
     lb_envoi->setVisible(envoi.envoiActif);
-    bt_planifier->SetCaption(avecProgramme ? TextesAssistant::modifier() : TexteListeProjets[33]);
+    bt_planifier->SetCaption(avecProgramme ? TextesAssistant::modifier() : TexteListeProjets::planifier());
     update();
 }
 

@@ -91,7 +91,9 @@ void TformCreaProjetParamAnalyse::Afficher(QWidget *hote, Genre genre, bool avec
     ed_profondeur->setRange(10, genre == Genre::LEAD ? 40 : 1000);
     ed_profondeur->setValue(genre == Genre::LEAD ? ProfondeurCONC : ProfondeurPERF);
     setIcone(apparenceAnalyse(genre).icone);
-    setTitre(TexteAssistantProjet[genre == Genre::LEAD ? 17 : genre == Genre::NOT ? 16 : 15]);
+    setTitre(genre == Genre::LEAD  ? TexteAssistantProjet::optionsConcurrence()
+             : genre == Genre::NOT ? TexteAssistantProjet::optionsPopularite()
+                                   : TexteAssistantProjet::optionsPerformance());
     pn_VJX->setVisible(credits);
     AfficherPanneaux();
     HauteurMin = credits ? 290 : 225;

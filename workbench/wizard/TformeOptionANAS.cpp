@@ -11,7 +11,7 @@ TformeOptionANAS::TformeOptionANAS(QWidget *proprietaire)
     LargeurMin = 670;
     HauteurMin = 600;
     FermeParEchap = false;
-    setTitre(TexteAssistantProjet[11]);
+    setTitre(TexteAssistantProjet::optionsAudit());
     setIcone(ii_localisable_logoSITE_P);
     setTypeFond(tpf_blanc);
     setPanelContenu(frameANAS1);
@@ -33,7 +33,9 @@ void TformeOptionANAS::sauver()
     QString texte;
     const TframeANAS::Verdict verdict = frameANAS1->VerifierURL(texte);
     if (verdict == TframeANAS::SansSession || verdict == TframeANAS::SessionInvalide) {
-        Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet[verdict == TframeANAS::SansSession ? 1 : 2]);
+        Tpopupmessage::AfficherMessage(this, {},
+                                       verdict == TframeANAS::SansSession ? TexteControleProjet::sessionAbsente()
+                                                                          : TexteControleProjet::sessionInvalide());
         return;
     }
     Resultat = 1;

@@ -186,10 +186,11 @@ void TframeCreaProjet::AfficherEtape(int page)
 
 void TframeCreaProjet::DessinerEtapes()
 {
-    QList<BandeEtapes::Etape> etapes{{CONTENU, TexteAssistantProjet[6]}, {SITES, TexteAssistantProjet[7]}};
+    QList<BandeEtapes::Etape> etapes{{CONTENU, TexteAssistantProjet::contenu()},
+                                     {SITES, TexteAssistantProjet::sites()}};
     if (avecMotsCles())
-        etapes.append({MOTEURS, TexteAssistantProjet[8]});
-    etapes.append({RESUME, TexteAssistantProjet[9]});
+        etapes.append({MOTEURS, TexteAssistantProjet::motsClesMoteurs()});
+    etapes.append({RESUME, TexteAssistantProjet::resume()});
     img_etapes->Montrer(etapes, m_etape);
     bt_suivant->setEnabled(m_etape == MOTEURS ? MotsClesValides() : NomValide());
 }
@@ -199,9 +200,9 @@ QString TframeCreaProjet::titre() const
     const int nombre = avecMotsCles() ? 4 : 3;
     const QString etape =
         m_etape == EXECUTION
-            ? TexteAssistantProjet[2]
-            : remplir(TexteAssistantProjet[1], {{"NUM", m_etape == RESUME ? nombre : m_etape}, {"NB", nombre}});
-    return remplir(TexteAssistantProjet[0], {{"ETP", etape}});
+            ? TexteAssistantProjet::execution()
+            : remplir(TexteAssistantProjet::etape(), {{"NUM", m_etape == RESUME ? nombre : m_etape}, {"NB", nombre}});
+    return remplir(TexteAssistantProjet::titre(), {{"ETP", etape}});
 }
 
 void TframeCreaProjet::suivant()
@@ -241,7 +242,8 @@ bool TframeCreaProjet::VerifierURLsSites()
     if (!faute.champ)
         return true;
     AfficherEtape(SITES);
-    Tpopupmessage::AfficherMessage(this, {}, remplirHTML(TexteControleProjet[4], {{"URL", faute.adresse}}));
+    Tpopupmessage::AfficherMessage(this, {},
+                                   remplirHTML(TexteControleProjet::adresseInvalide(), {{"URL", faute.adresse}}));
     faute.champ->setFocus();
     return false;
 }
@@ -312,7 +314,7 @@ void TframeCreaProjet::attendre(std::function<void()> travail, std::function<voi
 {
     m_occupe = true;
     bt_suivant->setEnabled(false);
-    FrameAttendre1->Afficher(this, TexteAttente[4]);
+    FrameAttendre1->Afficher(this, TexteAttente::creationProjet());
     travailler(this, std::move(travail), [this, suite = std::move(suite)](bool reussi) {
         FrameAttendre1->Masquer();
         surEcranNet(this, [=, this] {
@@ -368,7 +370,7 @@ void TframeCreaProjet::CreerProjet()
                 return;
             if (cree->id == -1) {
                 AfficherEtape(CONTENU);
-                Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet[3]);
+                Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet::nomPris());
                 return;
             }
             m_projet = *cree;
@@ -412,7 +414,7 @@ void TframeCreaProjet::Terminer(bool ouvrir)
     QList<PremiereExecution> executions = page5->Executions();
     for (PremiereExecution &execution : executions) {
         if (estPassee(execution.programmation)) {
-            Tpopupmessage::AfficherMessage(this, TextePlanification[3], TextePlanification[0]);
+            Tpopupmessage::AfficherMessage(this, TextePlanification::titre(), TextePlanification::datePassee());
             return;
         }
         for (const ProjetCree::Profil &profil : m_projet.profils)

@@ -1,5 +1,6 @@
 #include "workbench/wizard/TuileAnalyse.h"
 
+#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -38,7 +39,7 @@ void TuileAnalyse::paintEvent(QPaintEvent *)
     toile.drawText(QRect(92, 23, width() - 100, 24), text());
 
     toile.setFont(PoliceArial(11));
-    toile.setPen(QColor("#363636"));
+    toile.setPen(Couleur::Texte);
     toile.drawText(QRect(35, 72, width() - 55, height() - 74), Qt::TextWordWrap, m_analyse.description());
     if (hasFocus()) {
         QStyleOptionFocusRect option;

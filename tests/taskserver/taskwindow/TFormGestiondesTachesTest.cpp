@@ -73,13 +73,17 @@ void TFormGestiondesTachesTest::boutons_data()
     QTest::addColumn<bool>("enPause");
     QTest::addColumn<QString>("texte"); // a part of the state
     QTest::addColumn<QStringList>("boutons");
-    const QString supprimer = TexteTaches[5], info = TexteTaches[9];
-    const QStringList incident{TexteTaches[7], TexteTaches[4], TexteTaches[8], supprimer, info};
-    QTest::newRow("en file") << "AT" << false << TexteTaches[1] << QStringList{TexteTaches[12], supprimer, info};
-    QTest::newRow("en cours") << "OR" << false << TexteTaches[2] << QStringList{TexteTaches[12], supprimer, info};
-    QTest::newRow("en pause") << "OR" << true << TexteTaches[47] << QStringList{TexteTaches[13], supprimer, info};
+    const QString supprimer = TexteTaches::supprimer(), info = TexteTaches::plusDInfo();
+    const QStringList incident{TexteTaches::voirIncident(), TexteTaches::relancer(), TexteTaches::finaliser(),
+                               supprimer, info};
+    QTest::newRow("en file") << "AT" << false << TexteTaches::dansLaFile()
+                             << QStringList{TexteTaches::pause(), supprimer, info};
+    QTest::newRow("en cours") << "OR" << false << TexteTaches::estimationEnCours()
+                              << QStringList{TexteTaches::pause(), supprimer, info};
+    QTest::newRow("en pause") << "OR" << true << TexteTaches::miseEnPause()
+                              << QStringList{TexteTaches::activer(), supprimer, info};
     QTest::newRow("incident") << "IN" << false << "50min" << incident;
-    QTest::newRow("bloquée") << "ST" << false << TexteTaches[51] << incident;
+    QTest::newRow("bloquée") << "ST" << false << TexteTaches::bloquee() << incident;
 }
 
 void TFormGestiondesTachesTest::boutons()
@@ -96,10 +100,10 @@ void TFormGestiondesTachesTest::boutons()
     QCOMPARE(visibles(ligne), boutons);
     QVERIFY2(ligne.findChild<TLabelHTML *>()->HTMLText().contains(texte),
              qPrintable(ligne.findChild<TLabelHTML *>()->HTMLText()));
-    const QHash<QString, TPileActionRetour::Genre> actions{{TexteTaches[12], TPileActionRetour::PAUSE},
-                                                           {TexteTaches[13], TPileActionRetour::REPRENDRE},
-                                                           {TexteTaches[4], TPileActionRetour::RELANCER},
-                                                           {TexteTaches[8], TPileActionRetour::FINALISER}};
+    const QHash<QString, TPileActionRetour::Genre> actions{{TexteTaches::pause(), TPileActionRetour::PAUSE},
+                                                           {TexteTaches::activer(), TPileActionRetour::REPRENDRE},
+                                                           {TexteTaches::relancer(), TPileActionRetour::RELANCER},
+                                                           {TexteTaches::finaliser(), TPileActionRetour::FINALISER}};
     for (const QString &bouton : std::as_const(boutons)) {
         if (!actions.contains(bouton))
             continue;
@@ -112,7 +116,7 @@ void TFormGestiondesTachesTest::boutons()
     // A deletion asks first.
     pile.clear();
     QTimer::singleShot(0, &ligne, [] { Tpopupmessage::FermerTout(); });
-    cliquer(ligne, TexteTaches[5]);
+    cliquer(ligne, TexteTaches::supprimer());
     QVERIFY(pile.isEmpty());
 }
 

@@ -132,12 +132,12 @@ void TFormLancementTest::cleanup()
 // An open port isn't "ready": only the empty state is.
 void TFormLancementTest::serveurAbsent()
 {
-    etat = TexteBackOffice[0];
+    etat = TexteBackOffice::demarrageBase();
     preparer();
-    QTRY_VERIFY(montre(TexteBackOffice[0]));
+    QTRY_VERIFY(montre(TexteBackOffice::demarrageBase()));
     QTest::qWait(700); // longer than any limit: an upgrade may take hours
-    annoncer(TexteBackOffice[5]);
-    QTRY_VERIFY(montre(TexteBackOffice[5]));
+    annoncer(TexteBackOffice::miseAJourCommun());
+    QTRY_VERIFY(montre(TexteBackOffice::miseAJourCommun()));
     QCOMPARE(pret->size(), 0);
     annoncer("");
     QTRY_COMPARE(pret->size(), 1);
@@ -192,12 +192,12 @@ void TFormLancementTest::lienPerdu()
 
 void TFormLancementTest::echecDuDemarrage()
 {
-    etat = TexteBackOffice[1];
+    etat = TexteBackOffice::serveurImpossible();
     preparer();
-    QTRY_VERIFY(montre(TexteBackOffice[1]));
+    QTRY_VERIFY(montre(TexteBackOffice::serveurImpossible()));
     annoncer("STOP");
     QTRY_VERIFY(liste()->isVisible());
-    QVERIFY(montre(TexteBackOffice[1])); // the cause can still be read
+    QVERIFY(montre(TexteBackOffice::serveurImpossible())); // the cause can still be read
     etat.clear();
     refuserMAJ();
     QTRY_COMPARE(pret->size(), 1);
