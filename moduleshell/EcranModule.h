@@ -24,6 +24,7 @@ public:
     virtual bool afficherVue(int /*n*/) { return true; }
 
     // Of the run of the shown analysis, 100 at its end. The shown report need not be the one that is collected.
+    // Both also follow the load of an unfinished report.
     virtual void progression(int /*pourcent*/) {}
     // Its step, a value of `Etape`.
     virtual void etape(const QString &) {}
@@ -34,6 +35,13 @@ public:
     virtual void recevoir(const QString &) {}
     // True as long as no other report may be opened from the header.
     virtual bool occupe() const { return false; }
+
+    // What its popups and message boxes are shown over.
+    QWidget *hote()
+    {
+        QWidget *fenetre = services.HotePopups();
+        return fenetre ? fenetre : this;
+    }
 
 signals:
     // The end of a load: an empty text, or what went wrong, which the window shows.

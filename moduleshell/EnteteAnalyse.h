@@ -9,4 +9,5 @@ struct EnteteAnalyse
 
     TInfoProfil profil;
     int progression = 100; // of the newest report
+    QString etape;         // its step, while it is being collected
 };

@@ -4,6 +4,8 @@
 
 #include <functional>
 
+class QWidget;
+
 // What the module window gives its screen. This base does nothing: with it a screen can be tried without a window.
 class ServicesModule
 {
@@ -44,8 +46,14 @@ public:
     // The report before the newest one: whether there is one, and to show it.
     virtual bool PlusieursRapports() const { return false; }
     virtual void SelectionnerRapportPrecedent() {}
-    // The shown report may have been deleted: the header's list is read again, and the newest report takes its place.
+    // The shown report may have been deleted: the header's list is read again, and if so the newest takes its place.
     virtual void VerifierRapport() {}
     // As a click on tab `n` of the header, from 1.
     virtual void SelectionnerOnglet(int) {}
+    // For a screen whose data doesn't come with a load. The tab `choisi`, from 1, is marked; the screen shows it itself.
+    virtual void SetTitre(const QString &) {}
+    virtual void SetOnglets(const QStringList &, int /*choisi*/) {}
+
+    // What popups are laid over: header and screen.
+    virtual QWidget *HotePopups() { return nullptr; }
 };

@@ -105,10 +105,10 @@ void TFrametopAnalyse::SetTitre(const QString &titre)
     update();
 }
 
-void TFrametopAnalyse::SetOnglets(const QStringList &onglets)
+void TFrametopAnalyse::SetOnglets(const QStringList &onglets, int choisi)
 {
     m_onglets = onglets;
-    m_choisi = 0;
+    m_choisi = choisi;
     disposer();
 }
 

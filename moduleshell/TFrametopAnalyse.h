@@ -22,7 +22,7 @@ public:
     void choisirRapport(int rapport);
 
     void SetTitre(const QString &titre);
-    void SetOnglets(const QStringList &onglets);
+    void SetOnglets(const QStringList &onglets, int choisi = 0);
     const QStringList &onglets() const { return m_onglets; }
     // Tab `n`, from 1, as long as `choisirOnglet` accepts it.
     void SelectionnerMenu(int n);

@@ -184,7 +184,11 @@ void TInterf::apparaitre(const QString &texte)
 {
     setGeometry(m_ancree->place(MARGES));
     writeLog(QString("slaveToInterf.To_InterfApparaitre -> %1/%2").arg(x()).arg(y()));
+    // The workbench shows the window after each load: only a tab that the user comes back to tries again.
+    const bool revient = std::exchange(m_dejaVue, true) && !isVisible();
     show();
+    if (revient && reessayer())
+        m_message.clear();
     if (m_ecran && !texte.isEmpty())
         for (const QString &partie : texte.split("¤2", Qt::SkipEmptyParts))
             m_ecran->recevoir(partie);
@@ -228,7 +232,7 @@ void TInterf::travailler(std::function<void(SourceRequetes &)> travail,
     TthreadCalculDeporter::lancer(this, std::move(etapes));
 }
 
-void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
+void TInterf::afficherRapport(IdsRapport ids, Demandeur demandeur)
 {
     if (demandeur == Utilisateur) {
         TPilePopups::instance().fermerTout();
@@ -257,7 +261,7 @@ void TInterf::afficherRapport(const IdsRapport &ids, Demandeur demandeur)
         });
 }
 
-void TInterf::chargerRapport(const IdsRapport &ids, const EnteteAnalyse &entete)
+void TInterf::chargerRapport(IdsRapport ids, const EnteteAnalyse &entete)
 {
     if (!m_ecran) {
         m_ecran = m_fabrique(*this);
@@ -269,7 +273,9 @@ void TInterf::chargerRapport(const IdsRapport &ids, const EnteteAnalyse &entete)
         FrametopAnalyse1->ChargerProfil(entete, ids.rapport);
     else
         FrametopAnalyse1->SetTitre((*m_module.nom)());
-    m_cible = {ids, FrametopAnalyse1->RapportConsultable()};
+    if (m_echec && !entete.profil.rapports.isEmpty()) // the report may have gone meanwhile
+        ids.rapport = FrametopAnalyse1->rapportChoisi();
+    m_cible = {ids, FrametopAnalyse1->RapportConsultable(), entete.progression, entete.etape};
     m_confiee = m_demande;
     m_ecran->charger(ids, m_cible.complet);
 }
@@ -283,6 +289,10 @@ void TInterf::rapportCharge(const QString &erreur)
         m_montre = m_cible;
         FrametopAnalyse1->SetOnglets(m_ecran->onglets(m_montre.complet));
         FrametopAnalyse1->SelectionnerMenu(1);
+        if (!m_montre.complet) {
+            m_ecran->etape(m_montre.etape);
+            m_ecran->progression(m_montre.progression);
+        }
     }
     finirChargement(erreur);
 }
@@ -291,6 +301,8 @@ void TInterf::rapportCharge(const QString &erreur)
 void TInterf::finirChargement(const QString &erreur)
 {
     m_chargement = false;
+    m_charge = m_charge || erreur.isEmpty();
+    m_echec = !m_charge;
     if (!erreur.isEmpty())
         FrametopAnalyse1->choisirRapport(m_montre.ids.rapport);
     m_attente->hide();
@@ -305,11 +317,20 @@ void TInterf::finirChargement(const QString &erreur)
         dire((*m_module.nom)(), TextesModule::echec() + "<br>" + erreur.toHtmlEscaped());
 }
 
+// After a first load that failed there is nothing to fall back on.
+bool TInterf::reessayer()
+{
+    if (!m_echec || m_chargement)
+        return false;
+    afficherRapport(m_cible.ids, Programme);
+    return true;
+}
+
 void TInterf::attendrePremierRapport(const IdsRapport &ids)
 {
     ++m_demande;
     m_popups.stop();
-    m_chargement = false;
+    m_chargement = m_charge = m_echec = false;
     FrameAttendre1->Masquer();
     m_montre = {ids, false};
     FrametopAnalyse1->hide();
@@ -381,7 +402,7 @@ void TInterf::relire(const std::function<void()> &suite)
 
 void TInterf::debut(int rapport)
 {
-    if (rapportVoulu() == -1) // the first report is still awaited
+    if (reessayer() || rapportVoulu() == -1) // the first report is still awaited
         return;
     relire([=, this] {
         if (m_module.debutOuvre)
@@ -391,7 +412,7 @@ void TInterf::debut(int rapport)
 
 void TInterf::fin(int rapport)
 {
-    if (rapportVoulu() == -1) // the first report is still awaited
+    if (reessayer() || rapportVoulu() == -1) // the first report is still awaited
         return;
     TimerProgression.stop();
     relire([=, this] {
@@ -405,6 +426,19 @@ void TInterf::fin(int rapport)
         const int montre = FrametopAnalyse1->rapportChoisi();
         if (montre != rapportVoulu() || montre == rapport || !m_module.listeRapports)
             afficherRapport({m_analyse.projet, m_analyse.profil, montre}, Programme);
+    });
+}
+
+void TInterf::VerifierRapport()
+{
+    if (!m_module.avecRapports() || rapportVoulu() == -1)
+        return;
+    relire([this] {
+        const int reste = FrametopAnalyse1->rapportChoisi();
+        if (FrametopAnalyse1->profil().rapports.isEmpty())
+            emit fini({});
+        else if (reste != rapportVoulu())
+            afficherRapport({m_analyse.projet, m_analyse.profil, reste}, Programme);
     });
 }
 
@@ -472,4 +506,14 @@ void TInterf::SelectionnerRapportPrecedent()
 void TInterf::SelectionnerOnglet(int n)
 {
     FrametopAnalyse1->SelectionnerMenu(n);
+}
+
+void TInterf::SetTitre(const QString &titre)
+{
+    FrametopAnalyse1->SetTitre(titre);
+}
+
+void TInterf::SetOnglets(const QStringList &onglets, int choisi)
+{
+    FrametopAnalyse1->SetOnglets(onglets, choisi);
 }

@@ -47,15 +47,18 @@ private:
     {
         IdsRapport ids;
         bool complet = true;
+        int progression = 100; // when it was loaded
+        QString etape{};
     };
 
     void ouvrirRapport(const QString &enregistrement);
-    void afficherRapport(const IdsRapport &ids, Demandeur demandeur);
+    void afficherRapport(IdsRapport ids, Demandeur demandeur);
     void attendrePremierRapport(const IdsRapport &ids);
     void chercherPremierRapport();
-    void chargerRapport(const IdsRapport &ids, const EnteteAnalyse &entete);
+    void chargerRapport(IdsRapport ids, const EnteteAnalyse &entete);
     void rapportCharge(const QString &erreur);
     void finirChargement(const QString &erreur);
+    bool reessayer();
     void choisirRapport(int rapport);
     bool choixEntete(int n);
     int rapportVoulu() const { return (m_chargement ? m_cible : m_montre).ids.rapport; }
@@ -77,8 +80,11 @@ private:
     void SignalerModification(Verrou verrou, int id1, int id2) override;
     bool PlusieursRapports() const override;
     void SelectionnerRapportPrecedent() override;
-    void VerifierRapport() override { fin(-1); }
+    void VerifierRapport() override;
     void SelectionnerOnglet(int n) override;
+    void SetTitre(const QString &titre) override;
+    void SetOnglets(const QStringList &onglets, int choisi) override;
+    QWidget *HotePopups() override { return this; }
 
     const LigneModule &m_module;
     TFormSlave &m_lien;
@@ -94,6 +100,9 @@ private:
     IdsRapport m_analyse;           // without its report
     Montre m_montre, m_cible;       // what is shown, and what is being loaded
     bool m_chargement = false;
+    bool m_charge = false;           // a load has succeeded
+    bool m_echec = false;            // none has, and the last one failed
+    bool m_dejaVue = false;          // the window has been on screen
     bool m_voulu = false;            // by the user
     int m_demande = 0;               // number of the newest load
     int m_confiee = 0;               // and of the one that the screen has

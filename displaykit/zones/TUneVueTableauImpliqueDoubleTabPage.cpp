@@ -43,14 +43,8 @@ void TUneVueTableauImpliqueDoubleTabPage::setMessages(const QString &message1, c
 
 void TUneVueTableauImpliqueDoubleTabPage::Placer()
 {
-    const int W = largeur(), H = hauteur(), haut = 60;
-    int y = 0;
-    if (m_haut) {
-        m_haut->setGeometry(0, 0, W, m_haut->height());
-        y = m_haut->height();
-    }
-    poserGrille(m_grille, QRect(0, y, W, placeGrille(H, y, true)));
-    poserDetail(W, H);
+    const int W = largeur(), haut = 60;
+    const int detail = poserDetail(poserHaut(m_haut), 0, W);
 
     const int moitie = int(std::nearbyint((W - 60) / 2.0));
     const int gauches[] = {20, moitie + 40};
@@ -58,7 +52,7 @@ void TUneVueTableauImpliqueDoubleTabPage::Placer()
     for (int i = 0; i < 2; ++i) {
         const bool visible = montre(m_details[i]);
         if (visible && (i == 0 || deuxGrilles)) {
-            const int place = m_detail->height() - haut - 35;
+            const int place = detail - haut - 35;
             const int bas = haut + poserGrille(m_details[i], QRect(gauches[i], haut, largeurs[i], place));
             if (m_copier[i])
                 m_copier[i]->move(gauches[i] + 15, bas);

@@ -15,27 +15,22 @@ TUneVueTableauImpliqueGraphe::TUneVueTableauImpliqueGraphe(TGestionnairePosition
 {
     for (QWidget *controle : {static_cast<QWidget *>(titre), graphique, static_cast<QWidget *>(copier)})
         adopter(controle, panneauGraphique);
-    StylerLabelHTML(titre, 1);
-    titre->setFont(PoliceArial(18));
+    stylerTitre(titre);
     StylerBoutonCopier(copier);
 }
 
 void TUneVueTableauImpliqueGraphe::Placer()
 {
-    const int W = largeur(), H = hauteur();
-    poserGrille(m_grille, QRect(0, 0, W, placeGrille(H, 0, true)));
-    poserDetail(W, H);
-
-    const int largeurGraphique = W - 40;
-    m_titre->setGeometry(25, 12, largeurGraphique, m_titre->heightForWidth(largeurGraphique));
-    const int haut = 12 + m_titre->height() + 6;
-    m_graphique->setGeometry(20, haut, largeurGraphique, std::max(0, m_detail->height() - haut - 35));
+    const int detail = poserDetail(0, 0, largeur()), haut = poserTitre(m_titre);
+    const int hauteurGraphique = std::max(0, detail - haut - 35);
+    if (m_graphique)
+        m_graphique->setGeometry(20, haut, largeur() - 40, hauteurGraphique);
     const bool visible = montre(m_graphique);
     if (m_copier) {
-        m_copier->move(35, haut + m_graphique->height());
+        m_copier->move(35, haut + hauteurGraphique);
         m_copier->setVisible(visible);
     }
-    if (m_message)
+    if (m_detail)
         adopter(m_message, m_detail);
     poserMessage(!visible, 50, haut + 4);
 }

@@ -21,8 +21,7 @@ TUneVueTableauImpliqueTab::TUneVueTableauImpliqueTab(TGestionnairePositionnement
     for (QWidget *controle :
          {static_cast<QWidget *>(titre), static_cast<QWidget *>(grilleDetail), static_cast<QWidget *>(copier)})
         adopter(controle, detail);
-    StylerLabelHTML(titre, 1);
-    titre->setFont(PoliceArial(18));
+    stylerTitre(titre);
     StylerBoutonCopier(copier);
 }
 
@@ -37,24 +36,15 @@ void TUneVueTableauImpliqueTab::setPanneauBas(QWidget *panneau)
 
 void TUneVueTableauImpliqueTab::Placer()
 {
-    const int W = largeur(), H = hauteur();
-    int y = 0;
-    if (m_haut) {
-        m_haut->setGeometry(0, 0, W, m_haut->height());
-        y = m_haut->height();
-    }
+    const int W = largeur();
     const int largeurMaitre = largeurFixe >= 0 ? largeurFixe : W;
     const int gauche = largeurFixe >= 0 ? int(std::nearbyint((W - largeurFixe) / 2.0)) : 0;
-    poserGrille(m_grille, QRect(gauche, y, largeurMaitre, placeGrille(H, y, true)));
-    poserDetail(W, H);
-
-    m_titre->setGeometry(25, 12, W - 40, m_titre->heightForWidth(W - 40));
-    int limite = m_detail->height();
+    int limite = poserDetail(poserHaut(m_haut), gauche, largeurMaitre);
     if (montre(m_bas)) {
         limite -= m_bas->height() + 10;
         m_bas->setGeometry(10, limite, W - 20, m_bas->height());
     }
-    const int haut = 12 + m_titre->height() + 6;
+    const int haut = poserTitre(m_titre);
     const bool visible = montre(m_grilleDetail);
     if (visible) {
         const int bas = haut + poserGrille(m_grilleDetail, QRect(20, haut, W - 40, limite - haut - 35));
@@ -63,7 +53,7 @@ void TUneVueTableauImpliqueTab::Placer()
     }
     if (m_copier)
         m_copier->show();
-    if (m_message)
+    if (m_detail)
         adopter(m_message, m_detail);
     poserMessage(!visible, 50, haut + 4);
 

@@ -1,5 +1,6 @@
 #include "displaykit/zones/VueImplique.h"
 
+#include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
@@ -7,19 +8,22 @@
 VueImplique::VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
                          QWidget *bandeCentre, QWidget *marque, QWidget *detail)
     : VueResultat(conteneur, gestionnaire), m_grille(grille), m_marque(marque), m_detail(detail),
-      m_ligne(new QWidget(detail))
+      m_ligne(detail ? new QWidget(detail) : nullptr)
 {
     controleBas = bandeCentre;
     for (QWidget *controle : {static_cast<QWidget *>(grille), bandeCentre, detail})
         adopter(controle, conteneur);
     adopter(marque, bandeCentre);
-    bande(bandeCentre);
+    bande(bandeCentre); // the screen may give it another height afterwards
     StylerPanneau(marque, FondGrisClair);
     StylerPanneau(detail, FondGrisClair);
-    EncadrerCotes(marque);
-    EncadrerQuatreCotes(detail);
-    StylerPanneau(m_ligne, FondGrisClair);
-    m_ligne->resize(1, 1);
+    if (marque)
+        EncadrerCotes(marque);
+    if (detail) {
+        EncadrerQuatreCotes(detail);
+        StylerPanneau(m_ligne, FondGrisClair);
+        m_ligne->resize(1, 1);
+    }
 }
 
 void VueImplique::setColonnes(int premiere, int derniere)
@@ -28,17 +32,54 @@ void VueImplique::setColonnes(int premiere, int derniere)
     m_derniere = derniere;
 }
 
-void VueImplique::poserDetail(int largeur, int hauteur) const
+int VueImplique::poserDetail(int y, int gauche, int largeurGrille) const
 {
-    const int haut = m_grille->y() + m_grille->height();
-    controleBas->setGeometry(0, haut, largeur, Bande);
-    m_detail->setGeometry(0, haut + Bande, largeur, std::max(0, hauteur - haut - Bande));
+    if (m_grille)
+        y += poserGrille(m_grille, QRect(gauche, y, largeurGrille, placeGrille(hauteur(), y, true)));
+    if (controleBas) {
+        controleBas->setGeometry(0, y, largeur(), controleBas->height());
+        y += controleBas->height();
+    }
+    const int reste = std::max(0, hauteur() - y);
+    if (m_detail)
+        m_detail->setGeometry(0, y, largeur(), reste);
+    poserMarque();
+    return reste;
+}
 
+void VueImplique::poserMarque() const
+{
+    if (!m_grille || !m_marque || !controleBas)
+        return;
     std::vector<int> largeurs(m_grille->nombreColonnes());
     for (int colonne = 0; colonne < m_grille->nombreColonnes(); ++colonne)
         largeurs[colonne] = m_grille->largeurColonne(colonne);
     const Etendue etendue = PlacerSurColonnes(m_grille->x(), largeurs, m_premiere, m_derniere);
-    m_marque->setGeometry(std::max(0, etendue.gauche), 0, etendue.largeur, Bande);
-    m_ligne->setGeometry(m_marque->x() + 1, 0, std::max(0, m_marque->width() - 2), 1);
-    m_ligne->raise();
+    m_marque->setGeometry(std::max(0, etendue.gauche), 0, etendue.largeur, controleBas->height());
+    if (m_ligne) {
+        m_ligne->setGeometry(m_marque->x() + 1, 0, std::max(0, m_marque->width() - 2), 1);
+        m_ligne->raise();
+    }
+}
+
+int VueImplique::poserHaut(QWidget *panneau) const
+{
+    if (!panneau)
+        return 0;
+    panneau->setGeometry(0, 0, largeur(), panneau->height());
+    return panneau->height();
+}
+
+void VueImplique::stylerTitre(TLabelHTML *titre)
+{
+    StylerLabelHTML(titre, 1);
+    if (titre)
+        titre->setFont(PoliceArial(18));
+}
+
+int VueImplique::poserTitre(TLabelHTML *titre) const
+{
+    if (titre)
+        titre->setGeometry(25, 12, largeur() - 40, titre->heightForWidth(largeur() - 40));
+    return 12 + (titre ? titre->height() + 6 : 0);
 }

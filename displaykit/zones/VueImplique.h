@@ -2,6 +2,8 @@
 
 #include "displaykit/zones/VueResultat.h"
 
+class TLabelHTML;
+
 // Base of the views where a table drives what stands below it: a tab joins the chosen range of its columns to the
 // framed container of the detail.
 class VueImplique : public VueResultat
@@ -13,8 +15,13 @@ protected:
     VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille, QWidget *bandeCentre,
                 QWidget *marque, QWidget *detail);
 
-    // Places the band under the table, the tab and the container, down to the view's foot.
-    void poserDetail(int largeur, int hauteur) const;
+    // Places the table, the band under it, the tab and the container, down to the view's foot; gives the height of the
+    // container.
+    int poserDetail(int y, int gauche, int largeurGrille) const;
+    // Each gives the top of what follows it.
+    int poserHaut(QWidget *panneau) const;
+    int poserTitre(TLabelHTML *titre) const;
+    static void stylerTitre(TLabelHTML *titre);
 
     QPointer<Grille> m_grille;
     QPointer<QWidget> m_marque;
@@ -22,4 +29,7 @@ protected:
     QPointer<QWidget> m_ligne; // takes the container's border away under the tab
     int m_premiere = 0;
     int m_derniere = 0;
+
+private:
+    void poserMarque() const;
 };

@@ -124,7 +124,7 @@ int VueResultat::poserGrille(Grille *grille, const QRect &place, int lignesMinim
 
 void VueResultat::poserSurColonnes(QWidget *panneau, const Grille *grille, int premiere, int derniere, bool deborde)
 {
-    if (!panneau)
+    if (!panneau || !grille)
         return;
     const int gauche = grille->x() + grille->largeurColonnes(0, premiere - 1);
     const int largeur = grille->largeurColonnes(premiere, derniere);

@@ -1,0 +1,100 @@
+#include "moduleshell/views/PanneauProgression.h"
+
+#include "controls/UZeltoCommun.h"
+#include "displaykit/LibelleLien.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/screens/TextesVues.h"
+
+#include <QPainter>
+#include <QVBoxLayout>
+
+namespace {
+const QColor Bleu(0x5E88BD);
+
+class Cartouche : public QWidget
+{
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter toile(this);
+        toile.setRenderHint(QPainter::Antialiasing);
+        toile.setPen(Qt::NoPen);
+        toile.setBrush(Bleu);
+        toile.drawRoundedRect(rect(), 6, 6);
+    }
+};
+
+void ecrireEnBlanc(QLabel *libelle, const QFont &police)
+{
+    libelle->setFont(police);
+    QPalette palette = libelle->palette();
+    palette.setColor(QPalette::WindowText, Qt::white);
+    libelle->setPalette(palette);
+}
+} // namespace
+
+BarreProgression::BarreProgression(Style style, const QColor &fond, QWidget *parent)
+    : QWidget(parent), m_style(style), m_fond(fond)
+{
+    setFixedHeight(FormG().remplirImage(100, 0, style, fond).height());
+}
+
+void BarreProgression::setPourcent(int pourcent)
+{
+    m_pourcent = std::clamp(pourcent, 0, 100);
+    update();
+}
+
+void BarreProgression::paintEvent(QPaintEvent *)
+{
+    QPainter(this).drawImage(0, 0, FormG().remplirImage(width(), m_pourcent, m_style, m_fond));
+}
+
+PanneauProgression::PanneauProgression(BarreProgression::Style style, QWidget *parent)
+    : QWidget(parent), prog_ProgPrinc(new BarreProgression(style, Bleu)),
+      bt_ProgPrinc_prec(new LibelleLien(TextesVues::rapportPrecedent()))
+{
+    auto *lb_ProgPrinc = new QLabel(TextesVues::recuperation());
+    ecrireEnBlanc(lb_ProgPrinc, PoliceArial(22));
+    QFont soulignee = PoliceArial(11);
+    soulignee.setUnderline(true);
+    ecrireEnBlanc(bt_ProgPrinc_prec, soulignee);
+    bt_ProgPrinc_prec->setCursor(Qt::PointingHandCursor);
+    connect(bt_ProgPrinc_prec, &LibelleLien::clic, this, &PanneauProgression::precedentDemande);
+
+    auto *titres = new QHBoxLayout;
+    titres->setContentsMargins(30, 0, 0, 0);
+    titres->addWidget(lb_ProgPrinc, 1);
+    titres->addWidget(bt_ProgPrinc_prec, 0, Qt::AlignTop);
+    auto *barre = new QHBoxLayout;
+    barre->setContentsMargins(80, 0, 80, 0);
+    barre->addWidget(prog_ProgPrinc);
+    auto *Panel_ProgPrinc = new Cartouche;
+    Panel_ProgPrinc->setFixedHeight(104);
+    auto *lignes = new QVBoxLayout(Panel_ProgPrinc);
+    lignes->setContentsMargins(10, 10, 10, 10);
+    lignes->addLayout(titres);
+    lignes->addLayout(barre, 1);
+
+    auto *disposition = new QVBoxLayout(this);
+    disposition->setContentsMargins(0, 15, 0, 0);
+    disposition->setSpacing(0);
+    disposition->addWidget(Panel_ProgPrinc);
+    disposition->addStretch(1);
+}
+
+void PanneauProgression::ouvrir(const IdsRapport &, bool avecPrecedent)
+{
+    prog_ProgPrinc->setPourcent(0);
+    bt_ProgPrinc_prec->setVisible(avecPrecedent);
+}
+
+void PanneauProgression::progression(int pourcent)
+{
+    prog_ProgPrinc->setPourcent(pourcent);
+}
+
+void PanneauProgression::ajouterDetail(QWidget *detail)
+{
+    auto *disposition = static_cast<QVBoxLayout *>(layout());
+    disposition->insertWidget(disposition->count() - 1, detail);
+}

@@ -1,0 +1,180 @@
+#include "moduleshell/views/PartieVue.h"
+
+#include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "moduleshell/views/EcranVues.h"
+#include "resources/texts/screens/TextesVues.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <utility>
+
+PartieVue::PartieVue(EcranVues &ecran, const char *nom)
+    : m_ecran(ecran), m_nom(nom), m_filtres(
+                                      ecran, [this] { changerFiltre(); }, [this] { return m_tour; }),
+      m_titreFiltres(TextesVues::filtrer())
+{
+    m_rappel.setSingleShot(true);
+    m_rappel.setInterval(500);
+    connect(&m_rappel, &QTimer::timeout, this, [this] {
+        if (m_montree && m_perimee && m_prete)
+            montrer();
+    });
+}
+
+PartieVue::~PartieVue() = default;
+
+const PartieVue::Donnees &PartieVue::donnees() const
+{
+    return m_ecran.donnees();
+}
+
+TUnPanelContenu *PartieVue::ajouterContenu()
+{
+    return m_ecran.ajouterContenu(m_contenu);
+}
+
+// --- Showing
+
+void PartieVue::montrer()
+{
+    m_montree = true;
+    if (!donnees())
+        return m_ecran.montrerAttente(m_ecran.erreurLecture());
+    if (const std::optional<QString> cause = obstacle())
+        return m_ecran.montrerAttente(*cause);
+    if (!m_prete) {
+        m_ecran.montrerAttente({});
+        if (!m_enCours)
+            lancer();
+        return;
+    }
+    afficher();
+    if (m_perimee && !m_enCours)
+        rafraichir();
+}
+
+void PartieVue::afficher()
+{
+    m_ecran.zone().afficherVue(m_contenu, m_vueZone);
+    m_ecran.zone().afficherFiltre(m_filtres.place());
+    m_ecran.zone().setTitreFiltre(m_titreFiltres, m_nombre, m_total);
+    surAffichage();
+}
+
+void PartieVue::choisirVueZone(int vue)
+{
+    if (std::exchange(m_vueZone, vue) != vue && m_montree && m_prete)
+        afficher();
+}
+
+void PartieVue::setSousTitre(const QString &html)
+{
+    m_sousTitre = html;
+    emit sousTitreChange();
+}
+
+void PartieVue::setNombre(int nombre, int total)
+{
+    m_nombre = nombre;
+    m_total = total;
+    if (m_montree && m_prete)
+        m_ecran.zone().setTitreFiltre(m_titreFiltres, nombre, total);
+}
+
+// --- Data
+
+void PartieVue::oublier()
+{
+    ++m_tour;
+    m_enCours = m_prete = m_perimee = false;
+    decouvrir();
+}
+
+void PartieVue::decouvrir()
+{
+    if (std::exchange(m_couvre, false))
+        m_ecran.decouvrir();
+}
+
+void PartieVue::signalerCharge()
+{
+    oublier();
+    m_prete = true;
+    m_filtres.memoriser();
+}
+
+void PartieVue::marquer()
+{
+    m_perimee = true;
+    if (m_montree)
+        m_rappel.start(); // several changes in a row are one
+}
+
+void PartieVue::completer()
+{
+    if ((!m_prete || m_perimee) && !m_enCours && !obstacle())
+        lancer();
+}
+
+void PartieVue::demanderTravail(Travail autre)
+{
+    const bool aRefaire = m_perimee || (m_enCours && !m_couvre); // a refresh that it overtakes follows it
+    lancer(std::move(autre), true);
+    m_perimee = aRefaire;
+}
+
+void PartieVue::lancer(Travail travail, bool parUtilisateur)
+{
+    if (!donnees())
+        return;
+    const int tour = ++m_tour;
+    const bool etaitPerimee = std::exchange(m_perimee, false); // a change during the job marks it again
+    if (!travail) {
+        remplirSansTravail();
+        return terminer({}, parUtilisateur);
+    }
+    m_enCours = true;
+    if (parUtilisateur) {
+        m_couvre = true;
+        m_ecran.couvrir();
+    }
+
+    writeLog(m_nom + " -> IN");
+    auto affichage = std::make_shared<Affichage>();
+    TthreadCalculDeporter::Etapes etapes;
+    etapes.calcul = [affichage, travail = std::move(travail), base = m_ecran.base(), rapport = donnees()] {
+        *affichage = travail(*base, rapport);
+    };
+    etapes.affichage = [affichage] { (*affichage)(); };
+    etapes.perime = [this, tour] { return tour != m_tour; };
+    etapes.fin = [=, this](const QString &erreur) {
+        writeLog(m_nom + (erreur.isEmpty() ? " -> OUT" : " -> Except " + erreur));
+        if (tour != m_tour)
+            return;
+        m_perimee = m_perimee || (etaitPerimee && !erreur.isEmpty());
+        terminer(erreur, parUtilisateur);
+    };
+    TthreadCalculDeporter::lancer(this, std::move(etapes));
+}
+
+void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
+{
+    m_enCours = false;
+    decouvrir();
+    if (erreur.isEmpty()) {
+        m_prete = true;
+        m_filtres.memoriser();
+        if (m_montree)
+            montrer();
+    } else if (m_prete && parUtilisateur) {
+        m_filtres.restaurer();
+        filtresRestaures();
+        m_ecran.alerter(erreur);
+    } else {
+        // In place of what is out of date; the next look at the part tries again.
+        m_prete = false;
+        if (m_montree)
+            m_ecran.montrerAttente(erreur);
+        m_ecran.services.VerifierRapport();
+    }
+}

@@ -1,0 +1,34 @@
+#include "moduleshell/views/bandeCopie.h"
+
+#include "controls/TZeltoButton.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/pressePapiers.h"
+#include "resources/texts/screens/TextesVues.h"
+
+TZeltoButton *boutonCopie(const QString &libelle, std::function<void()> copier)
+{
+    auto *bouton = new TZeltoButton(libelle, ztb_copier);
+    StylerBoutonCopier(bouton);
+    QObject::connect(bouton, &TZeltoButton::clicked, bouton, std::move(copier));
+    return bouton;
+}
+
+QWidget *bandeCopie(const QString &libelle, std::function<void()> copier)
+{
+    auto *bande = new QWidget;
+    TZeltoButton *bouton = boutonCopie(libelle, std::move(copier));
+    const QPoint place = bouton->pos();
+    bouton->setParent(bande);
+    bouton->move(place);
+    return bande;
+}
+
+QWidget *bandeCopie(const Grille *grille, std::function<QString(int, int)> texte)
+{
+    return bandeCopie(TextesVues::copierTableau(), [=] { CopierTableau(*grille, texte); });
+}
+
+QWidget *bandeCopie(const TGraphiqueEcran *graphique)
+{
+    return bandeCopie(TextesVues::copierGraphique(), [=] { CopierGraphique(*graphique); });
+}
