@@ -2,6 +2,7 @@
 
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/UZeltoCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 
