@@ -50,7 +50,8 @@ public:
     virtual void VerifierRapport() {}
     // As a click on tab `n` of the header, from 1.
     virtual void SelectionnerOnglet(int) {}
-    // For a screen whose data doesn't come with a load. The tab `choisi`, from 1, is marked; the screen shows it itself.
+    // For a screen whose data doesn't come with a load. The tab `choisi`, from 1, is marked; the screen shows it
+    // itself.
     virtual void SetTitre(const QString &) {}
     virtual void SetOnglets(const QStringList &, int /*choisi*/) {}
 

@@ -1,19 +1,18 @@
 #include "modules/ranktracker/CourbesPositions.h"
 
 #include "controls/GroupeRadio.h"
-#include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/pressePapiers.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "modules/ranktracker/PagesCourbes.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
 #include "modules/ranktracker/infoBullePosition.h"
 #include "modules/ranktracker/periodes.h"
+#include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
@@ -43,9 +42,17 @@ QList<TEvoPosEtudie> elements(const RapportPositions &rapport, GenreCourbe genre
     }
     return liste;
 }
+
+QList<int> ids(const QList<TEvoPosEtudie> &elements)
+{
+    QList<int> liste;
+    for (const TEvoPosEtudie &element : elements)
+        liste << element.id;
+    return liste;
+}
 } // namespace
 
-CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartieVue(ecran)
+CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartiePositions(ecran, "CourbesPositions")
 {
     graphEvolutionPos = new TGraphiqueEcran;
     initGraphEvolutionPositions(graphEvolutionPos->modifier());
@@ -56,69 +63,47 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartieVue(ecran)
     imgAide_graphEvoPos->adjustSize();
     ecran.bulle().Attacher(imgAide_graphEvoPos, VariableText::Aides::horsLimites());
 
-    auto *bande = new QWidget;
-    auto *copie = new TZeltoButton(TextesPositions::copierGraphique(), ztb_copier, bande);
-    StylerBoutonCopier(copie);
-    connect(copie, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graphEvolutionPos); });
+    QWidget *bande = bandeCopie(graphEvolutionPos);
     ajouterContenu()
         ->ajouterVueGraph(new QWidget, graphEvolutionPos, bande, nullptr)
         ->setMessage(VariableText::Libelles::choisirUneValeur());
-    m_pages = new PagesCourbes(ecran.zone(), bande, this);
+    m_pages = new PagesCourbes(ecran.zone(), bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &CourbesPositions::dessiner);
 
     rb_evoRegroupementGraph =
-        new GroupeRadio({TextesPositions::Comparer::motsCles(), TextesPositions::Comparer::moteurs(),
-                         TextesPositions::Comparer::sites()});
-    rb_evoRegroupementGraph->SetItemIndex(0);
-    TUnFiltre *comparer = panelFiltre()->AjouterFiltre(new QWidget, new QLabel(TextesPositions::comparer()), nullptr,
-                                                       rb_evoRegroupementGraph, nullptr, nullptr);
-    suivre(comparer, rb_evoRegroupementGraph);
-    connect(rb_evoRegroupementGraph, &GroupeRadio::OnClick, this, [this] {
-        proposerCourbes(true);
-        montrerFiltres();
-        changerFiltre();
-    });
-
-    const auto lien = [this](const QString &texte) {
-        auto *libelle = new LibelleLien(texte);
-        connect(libelle, &LibelleLien::clic, this, &CourbesPositions::choisirCourbes);
-        return libelle;
-    };
+        filtres().ajouterChoix(TextesPositions::comparer(),
+                               {TextesPositions::Comparer::motsCles(), TextesPositions::Comparer::moteurs(),
+                                TextesPositions::Comparer::sites()},
+                               [this] {
+                                   proposerCourbes(true);
+                                   montrerFiltres();
+                                   changerFiltre();
+                               });
+    const auto choisir = [this] { choisirCourbes(); };
     lb_evoChoixORURLCGraph = new QLabel;
     m_filtreChoix =
-        panelFiltre()->AjouterFiltre(new QWidget, lb_evoChoixORURLCGraph, nullptr, nullptr, nullptr, nullptr);
-    bt_evoChoixORURLCGraph = lien({});
-    m_filtreChoix->SetAideCombo(bt_evoChoixORURLCGraph, ii_icone_filtreGroupe);
-
-    const auto recalculer = [this] { changerFiltre(); };
-    const auto liste = [&](TUnFiltre *&filtre, const QString &titre, bool neutre, std::function<void()> surChoix) {
-        auto *combo = new TZeltoComboBox;
-        filtre = ajouterListe(titre, combo, neutre, std::move(surChoix));
-        return combo;
-    };
-    cb_evoGMCGraph2 = liste(m_filtreGMC, TextesPositions::groupesMotsCles(), true, [this] {
+        filtres().panel()->AjouterFiltre(new QWidget, lb_evoChoixORURLCGraph, nullptr, nullptr, nullptr, nullptr);
+    bt_evoChoixORURLCGraph = filtres().ajouterLien(m_filtreChoix, {}, ii_icone_filtreGroupe, choisir);
+    cb_evoGMCGraph2 = filtres().ajouterListe(TextesPositions::groupesMotsCles(), FiltresPartie::Tous, [this] {
         proposerCourbes(false);
         changerFiltre();
     });
-    m_filtreGMC->SetAideCombo(lien(TextesPositions::choisirMotsCles()), ii_icone_filtreGroupe);
-    cb_evoURLGraph2 = liste(m_filtreURL, TextesPositions::site(), false, recalculer);
-    cb_evoORGraph2 = liste(m_filtreOR, TextesPositions::moteur(), false, recalculer);
-    cb_evoMCGraph2 = liste(m_filtreMC, TextesPositions::motsCles(), false, recalculer);
-    TUnFiltre *periode;
-    cb_evoPeriodeGraph2 = liste(periode, TextesPositions::periode(), false, recalculer);
+    filtres().ajouterLien(filtres().de(cb_evoGMCGraph2), TextesPositions::choisirMotsCles(), ii_icone_filtreGroupe,
+                          choisir);
+    cb_evoURLGraph2 = filtres().ajouterListe(TextesPositions::site(), FiltresPartie::Ordinaire);
+    cb_evoORGraph2 = filtres().ajouterListe(TextesPositions::moteur(), FiltresPartie::Ordinaire);
+    cb_evoMCGraph2 = filtres().ajouterListe(TextesPositions::motsCles(), FiltresPartie::Ordinaire);
+    cb_evoPeriodeGraph2 = filtres().ajouterListe(TextesPositions::periode(), FiltresPartie::Ordinaire);
     for (const auto &[libelle, mois] : periodes())
         cb_evoPeriodeGraph2->AjouterItem(libelle, mois);
     cb_evoPeriodeGraph2->SetIndex(0);
 
-    cb_evoEchelGraph = new QCheckBox(TextesPositions::zoom());
+    cb_evoEchelGraph = filtres().ajouterCase(
+        TextesPositions::zoom(), false, [this] { dessiner(); }, VariableText::Aides::agrandirDixPremieres());
     cb_evoEchelGraph->setChecked(true);
-    auto *aide = new QLabel;
-    TUnFiltre *echelle = panelFiltre()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, cb_evoEchelGraph, aide);
-    ecran.bulle().Attacher(aide, VariableText::Aides::agrandirDixPremieres());
     ed_evoProfGraph = new QSpinBox;
     ed_evoProfGraph->setRange(1, ProfondeurMax);
-    echelle->SetSpinEdit(new QLabel(TextesPositions::profondeur()), ed_evoProfGraph);
-    connect(cb_evoEchelGraph, &QCheckBox::clicked, this, &CourbesPositions::dessiner);
+    filtres().de(cb_evoEchelGraph)->SetSpinEdit(new QLabel(TextesPositions::profondeur()), ed_evoProfGraph);
     connect(ed_evoProfGraph, &QSpinBox::valueChanged, this, &CourbesPositions::dessiner);
 }
 
@@ -147,10 +132,10 @@ void CourbesPositions::remplirFiltres(bool garder)
     for (const TindUrl &site : r.dataset.urls)
         sites.append({site.url, site.id});
     const int groupe = cb_evoGMCGraph2->GetValeur();
-    remplirListe(cb_evoGMCGraph2, groupes, garder);
-    remplirListe(cb_evoMCGraph2, motsCles, garder);
-    remplirListe(cb_evoORGraph2, moteurs, garder);
-    remplirListe(cb_evoURLGraph2, sites, garder);
+    filtres().remplir(cb_evoGMCGraph2, groupes, garder);
+    filtres().remplir(cb_evoMCGraph2, motsCles, garder);
+    filtres().remplir(cb_evoORGraph2, moteurs, garder);
+    filtres().remplir(cb_evoURLGraph2, sites, garder);
 
     const int profondeurRapport = r.dataset.profondeur;
     const int maximum = profondeurRapport > 0 ? std::min(profondeurRapport, ProfondeurMax) : ProfondeurMax;
@@ -163,8 +148,8 @@ void CourbesPositions::remplirFiltres(bool garder)
         cb_evoPeriodeGraph2->SetIndex(0);
         m_choix = {};
     }
-    // A chosen group may hold other keywords now, or be gone.
-    proposerCourbes(garder && groupe == -1);
+    // A chosen group may hold other keywords now, or be gone: only then the curves that the user chose go.
+    proposerCourbes(garder && (groupe == -1 || m_proposes == ids(elements(r, genre(), cb_evoGMCGraph2->GetValeur()))));
     montrerFiltres();
 }
 
@@ -177,6 +162,7 @@ void CourbesPositions::proposerCourbes(bool garder)
         for (const TEvoPosEtudie &element : liste)
             m_choix.AjouterEtudie(element.id, element.nom, genre());
     }
+    m_proposes = ids(liste);
     m_choix.ViderLibelles();
     for (const TEvoPosEtudie &element : liste)
         m_choix.AjouterLibelle(element.id, element.nom);
@@ -192,15 +178,15 @@ void CourbesPositions::montrerFiltres()
         bt_evoChoixORURLCGraph->setText(sites ? VariableText::Filtres::choisirSites()
                                               : VariableText::Filtres::choisirMoteurs());
     }
-    montrerFiltre(m_filtreChoix, compare != GenreCourbe::MotsCles);
-    montrerFiltre(m_filtreGMC, compare == GenreCourbe::MotsCles);
-    montrerFiltre(m_filtreURL, compare != GenreCourbe::Sites);
-    montrerFiltre(m_filtreOR, compare != GenreCourbe::Moteurs);
-    montrerFiltre(m_filtreMC, compare != GenreCourbe::MotsCles);
+    filtres().montrer(m_filtreChoix, compare != GenreCourbe::MotsCles);
+    filtres().montrer(cb_evoGMCGraph2, compare == GenreCourbe::MotsCles);
+    filtres().montrer(cb_evoURLGraph2, compare != GenreCourbe::Sites);
+    filtres().montrer(cb_evoORGraph2, compare != GenreCourbe::Moteurs);
+    filtres().montrer(cb_evoMCGraph2, compare != GenreCourbe::MotsCles);
     ecran().zone().placer();
 }
 
-PartieVue::Calcul CourbesPositions::calcul(bool)
+PartiePositions::Calcul CourbesPositions::calcul()
 {
     return [this, courbes = m_choix, genre = genre(), mois = cb_evoPeriodeGraph2->GetValeur(),
             filtre =
@@ -251,7 +237,7 @@ bool CourbesPositions::eventFilter(QObject *objet, QEvent *evenement)
     if (objet == graphEvolutionPos && evenement->type() == QEvent::Resize)
         QMetaObject::invokeMethod(
             this, [this] { placerAide(); }, Qt::QueuedConnection);
-    return PartieVue::eventFilter(objet, evenement);
+    return PartiePositions::eventFilter(objet, evenement);
 }
 
 void CourbesPositions::choisirCourbes()
@@ -262,7 +248,7 @@ void CourbesPositions::choisirCourbes()
     }
     const QString noms[] = {VariableText::Graphiques::desSites(), VariableText::Graphiques::desMoteurs(),
                             VariableText::Graphiques::desMotsCles()};
-    m_popup->Afficher(&ecran(), m_choix, genre(), noms[int(genre())]);
+    m_popup->Afficher(ecran().hote(), m_choix, genre(), noms[int(genre())]);
 }
 
 void CourbesPositions::survoler(int serie, int point)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/ranktracker/PartieVue.h"
+#include "modules/ranktracker/PartiePositions.h"
 #include "results/positions/TEvoPosGestionGraph.h"
 
 class LibelleLien;
@@ -10,21 +10,22 @@ class TGraphiqueEcran;
 class TpopUpfiltrePositGraphEvo;
 
 // Positions over time as a chart: keywords, engines or sites side by side.
-class CourbesPositions : public PartieVue
+class CourbesPositions : public PartiePositions
 {
 public:
     explicit CourbesPositions(TFrameTABPosit &ecran);
     ~CourbesPositions() override;
 
     void remplirFiltres(bool garder) override;
-    Calcul calcul(bool garder) override;
-    bool dependDe(Changement changement) const override { return changement == GroupesMC; }
+    Changements dependances() const override { return Changement::GroupesMC; }
+    bool preparee() const override { return true; }
 
     // The last rank that charts show.
     int profondeur() const;
     TGraphiqueEcran *graphique() const { return graphEvolutionPos; }
 
 protected:
+    Calcul calcul() override;
     void surAffichage() override;
     void filtresRestaures() override;
     bool eventFilter(QObject *objet, QEvent *evenement) override;
@@ -48,9 +49,10 @@ private:
     QSpinBox *ed_evoProfGraph;
     QLabel *lb_evoChoixORURLCGraph;
     LibelleLien *bt_evoChoixORURLCGraph;
-    TUnFiltre *m_filtreChoix, *m_filtreGMC, *m_filtreURL, *m_filtreOR, *m_filtreMC;
+    TUnFiltre *m_filtreChoix;
     QPointer<TpopUpfiltrePositGraphEvo> m_popup;
 
+    QList<int> m_proposes;         // what there is to choose from
     TEvoPosGestionGraph m_choix;   // the curves that are wanted
     TEvoPosGestionGraph m_courbes; // those that are shown, with their ranks
 };

@@ -3,19 +3,16 @@
 #include "charts/UGraphGenerique.h"
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoBandeauMessage.h"
-#include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
-#include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
-#include "displaykit/LibelleLien.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/pressePapiers.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "modules/ranktracker/PagesCourbes.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TthreadScore.h"
+#include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
@@ -50,18 +47,10 @@ Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &mei
     return CustomCellDrawEvolution(texte, variation, texte == meilleur ? EvolutionMedaille : EvolutionGrandNombre, 20,
                                    signe);
 }
-
-QWidget *creerBande(const QString &caption, const std::function<void()> &copier)
-{
-    auto *bande = new QWidget;
-    auto *copie = new TZeltoButton(caption, ztb_copier, bande);
-    StylerBoutonCopier(copie);
-    QObject::connect(copie, &TZeltoButton::clicked, bande, copier);
-    return bande;
-}
 } // namespace
 
-EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule) : PartieVue(ecran)
+EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
+    : PartiePositions(ecran, "EvolutionScore")
 {
     adv_scoreTab = new Grille;
     m_tableau = ecran.zone().ajouterTableau(adv_scoreTab, 4, false);
@@ -84,36 +73,22 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     auto *conteneur = new QWidget;
     pn_Score_titreTab->setParent(conteneur);
     TUneVueTableauGraph *vue = ajouterContenu()->ajouterVueTableauGraph(
-        conteneur, ecran.creerBandeau(TextesPositions::bandeauScore()), adv_scoreTab,
-        creerBande(TextesPositions::copierTableau(), [this] { CopierTableau(*adv_scoreTab); }), aide_ScoreRepartition,
-        m_graphiques, m_bandes);
+        conteneur, ecran.creerBandeau(TextesPositions::bandeauScore()), adv_scoreTab, bandeCopie(adv_scoreTab),
+        aide_ScoreRepartition, m_graphiques, m_bandes);
     vue->panneauMilieu = pn_Score_titreTab;
     vue->setMessage(VariableText::Libelles::aucuneValeur());
-    QWidget *bande = creerBande(TextesPositions::copierGraphique(), [this] { CopierGraphique(*graph_score); });
+    QWidget *bande = bandeCopie(graph_score);
     ajouterGraphique(graph_score, bande);
-    m_pages = new PagesCourbes(ecran.zone(), bande, this);
+    m_pages = new PagesCourbes(ecran.zone(), bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &EvolutionScore::afficherGraphScore);
 
-    const auto liste = [&](TUnFiltre *&filtre, const QString &titre) {
-        auto *combo = new TZeltoComboBox;
-        filtre = ajouterListe(titre, combo, true, [this] { changerFiltre(); });
-        return combo;
-    };
-    const auto editeur = [&](TUnFiltre *filtre, const QString &texte, ServicesModule::Groupes groupes,
-                             const QString &aide) {
-        auto *lien = new LibelleLien(texte);
-        connect(lien, &LibelleLien::clic, this, [&ecran, groupes] { ecran.ouvrirGroupes(groupes); });
-        auto *image = new QLabel;
-        filtre->SetAideCombo(lien, ii_icone_filtreGroupe, image);
-        ecran.bulle().Attacher(image, aide);
-    };
-    cb_scoreOR = liste(m_filtreOR, TextesPositions::moteurs());
-    cb_scoreGMC = liste(m_filtreGMC, TextesPositions::groupesMotsClesScore());
-    editeur(m_filtreGMC, TextesPositions::editerGroupesMotsCles(), ServicesModule::GROUPES_MOTS_CLES,
-            VariableText::Aides::groupesMotsCles());
-    cb_GURL = liste(m_filtreGURL, TextesPositions::groupesPages());
-    editeur(m_filtreGURL, TextesPositions::editerGroupesPages(), ServicesModule::GROUPES_PAGES,
-            VariableText::Aides::groupesPages());
+    cb_scoreOR = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
+    cb_scoreGMC = filtres().ajouterListe(TextesPositions::groupesMotsClesScore(), FiltresPartie::Tous);
+    filtres().ajouterLienGroupes(filtres().de(cb_scoreGMC), ServicesModule::GROUPES_MOTS_CLES,
+                                 VariableText::Aides::groupesMotsCles());
+    cb_GURL = filtres().ajouterListe(TextesPositions::groupesPages(), FiltresPartie::Tous);
+    filtres().ajouterLienGroupes(filtres().de(cb_GURL), ServicesModule::GROUPES_PAGES,
+                                 VariableText::Aides::groupesPages());
 }
 
 void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande)
@@ -149,15 +124,15 @@ void EvolutionScore::remplirFiltres(bool garder)
     groupes.append({VariableText::Score::aucunGroupe(), FiltreScore::SansGroupe});
     for (const TGestionUnGroupeURL &groupe : r.groupesURL.groupes())
         pages.append({groupe.nom, groupe.id});
-    remplirListe(cb_scoreOR, moteurs, garder);
-    remplirListe(cb_scoreGMC, groupes, garder);
-    remplirListe(cb_GURL, pages, garder);
-    m_filtreOR->SetIconeEtat(r.dataset.moteurs.size());
-    m_filtreGMC->SetIconeEtat(r.groupesMC.groupes().size());
-    m_filtreGURL->SetIconeEtat(r.groupesURL.groupes().size());
+    filtres().remplir(cb_scoreOR, moteurs, garder);
+    filtres().remplir(cb_scoreGMC, groupes, garder);
+    filtres().remplir(cb_GURL, pages, garder);
+    filtres().de(cb_scoreOR)->SetIconeEtat(r.dataset.moteurs.size());
+    filtres().de(cb_scoreGMC)->SetIconeEtat(r.groupesMC.groupes().size());
+    filtres().de(cb_GURL)->SetIconeEtat(r.groupesURL.groupes().size());
 }
 
-PartieVue::Calcul EvolutionScore::calcul(bool)
+PartiePositions::Calcul EvolutionScore::calcul()
 {
     const FiltreScore filtre{cb_scoreOR->GetValeur(), cb_scoreGMC->GetValeur(), cb_GURL->GetValeur()};
     return [this, filtre, rapports = ecran().scores().rapports()](SourceRequetes &base,

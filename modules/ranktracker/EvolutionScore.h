@@ -1,10 +1,9 @@
 #pragma once
 
-#include "modules/ranktracker/PartieVue.h"
+#include "modules/ranktracker/PartiePositions.h"
 #include "querystores/enregistrements.h"
 
 class Grille;
-class LibelleLien;
 class PagesCourbes;
 class QStackedWidget;
 class TGestionnaireTableau;
@@ -14,14 +13,13 @@ class TZeltoBandeauMessage;
 
 // The score of each site against the report before, and over all reports as a chart. The breakdown takes the chart's
 // place: the table stays.
-class EvolutionScore : public PartieVue
+class EvolutionScore : public PartiePositions
 {
 public:
     EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule);
 
     void remplirFiltres(bool garder) override;
-    Calcul calcul(bool garder) override;
-    bool dependDe(Changement) const override { return true; }
+    Changements dependances() const override { return TousGroupes; }
     bool utiliseScores() const override { return true; }
 
     // Another chart under the same table, with its band and its banner.
@@ -32,6 +30,7 @@ public:
     TGraphiqueEcran *graphique() const { return graph_score; }
 
 protected:
+    Calcul calcul() override;
     void surAffichage() override;
 
 private:
@@ -47,7 +46,6 @@ private:
     TZeltoBandeauMessage *aide_ScoreRepartition;
     PagesCourbes *m_pages;
     TZeltoComboBox *cb_scoreOR, *cb_scoreGMC, *cb_GURL;
-    TUnFiltre *m_filtreOR, *m_filtreGMC, *m_filtreGURL;
 
     TTabPositionnement_Score m_scores;
     QString meilleurScore;

@@ -1,16 +1,15 @@
 #include "modules/ranktracker/RepartitionScore.h"
 
 #include "controls/GroupeRadio.h"
-#include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/pressePapiers.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/EvolutionScore.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
@@ -20,25 +19,18 @@
 #include <QLabel>
 
 RepartitionScore::RepartitionScore(TFrameTABPosit &ecran, EvolutionScore &evolution)
-    : PartieVue(ecran), m_evolution(evolution)
+    : PartiePositions(ecran, "RepartitionScore"), m_evolution(evolution)
 {
     partagerContenu(evolution);
     connect(&evolution, &PartieVue::sousTitreChange, this, &PartieVue::sousTitreChange);
     graph_scoreRepartition = new TGraphiqueEcran;
     initGraphRepartitionScore(graph_scoreRepartition->modifier());
-    auto *bande = new QWidget;
-    auto *copie = new TZeltoButton(TextesPositions::copierGraphique(), ztb_copier, bande);
-    StylerBoutonCopier(copie);
-    connect(copie, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graph_scoreRepartition); });
-    evolution.ajouterGraphique(graph_scoreRepartition, bande);
+    evolution.ajouterGraphique(graph_scoreRepartition, bandeCopie(graph_scoreRepartition));
 
-    using Choix = struct TextesPositions::RepartitionPar;
-    rbg_graphRepartTypeRegroupe = new GroupeRadio({Choix::moteurs(), Choix::groupesMotsCles(), Choix::groupesPages()});
-    rbg_graphRepartTypeRegroupe->SetItemIndex(0);
-    TUnFiltre *par = panelFiltre()->AjouterFiltre(new QWidget, new QLabel(TextesPositions::repartitionPar()), nullptr,
-                                                  rbg_graphRepartTypeRegroupe, nullptr, nullptr);
-    suivre(par, rbg_graphRepartTypeRegroupe);
-    connect(rbg_graphRepartTypeRegroupe, &GroupeRadio::OnClick, this, [this] { changerFiltre(); });
+    using Par = struct TextesPositions::RepartitionPar;
+    rbg_graphRepartTypeRegroupe = filtres().ajouterChoix(TextesPositions::repartitionPar(),
+                                                         {Par::moteurs(), Par::groupesMotsCles(), Par::groupesPages()});
+    TUnFiltre *par = filtres().de(rbg_graphRepartTypeRegroupe);
     par->AjouterImage(nullptr);
     for (const QString &aide : {VariableText::Aides::groupesMotsCles(), VariableText::Aides::groupesPages()}) {
         auto *image = new QLabel;
@@ -47,15 +39,14 @@ RepartitionScore::RepartitionScore(TFrameTABPosit &ecran, EvolutionScore &evolut
         par->AjouterImage(image);
         ecran.bulle().Attacher(image, aide);
     }
-    cb_graphRepSite1_2 = new TZeltoComboBox;
-    cb_graphRepSite2_2 = new TZeltoComboBox;
-    ajouterListe(TextesPositions::site1(), cb_graphRepSite1_2, false, [this] { changerFiltre(); });
-    m_filtreSite2 = ajouterListe(TextesPositions::site2(), cb_graphRepSite2_2, false, [this] { changerFiltre(); });
+    cb_graphRepSite1_2 = filtres().ajouterListe(TextesPositions::site1(), FiltresPartie::Ordinaire);
+    cb_graphRepSite2_2 = filtres().ajouterListe(TextesPositions::site2(), FiltresPartie::Ordinaire);
 }
 
-bool RepartitionScore::dependDe(Changement changement) const
+Changements RepartitionScore::dependances() const
 {
-    return rbg_graphRepartTypeRegroupe->ItemIndex() == (changement == GroupesMC ? 1 : 2);
+    const Changements parChoix[] = {{}, Changement::GroupesMC, Changement::GroupesURL};
+    return parChoix[rbg_graphRepartTypeRegroupe->ItemIndex()];
 }
 
 void RepartitionScore::remplirFiltres(bool garder)
@@ -63,16 +54,16 @@ void RepartitionScore::remplirFiltres(bool garder)
     QList<Choix> sites;
     for (const TindUrl &site : rapport().dataset.urls)
         sites.append({site.url, site.id});
-    remplirListe(cb_graphRepSite1_2, sites, garder);
-    remplirListe(cb_graphRepSite2_2, sites, garder, 1);
+    filtres().remplir(cb_graphRepSite1_2, sites, garder);
+    filtres().remplir(cb_graphRepSite2_2, sites, garder, 1);
     if (sites.size() < 2)
         cb_graphRepSite2_2->SetIndex(-1);
-    montrerFiltre(m_filtreSite2, sites.size() >= 2);
+    filtres().montrer(cb_graphRepSite2_2, sites.size() >= 2);
     if (!garder)
         rbg_graphRepartTypeRegroupe->SetItemIndex(0);
 }
 
-PartieVue::Calcul RepartitionScore::calcul(bool)
+PartiePositions::Calcul RepartitionScore::calcul()
 {
     const int index1 = cb_graphRepSite1_2->GetIndex(), index2 = cb_graphRepSite2_2->GetIndex();
     const int site1 = cb_graphRepSite1_2->GetValeur();
@@ -110,10 +101,11 @@ void RepartitionScore::proposerGroupe()
         if (!ecran().isVisible())
             return;
         const int reponse = Tpopupmessage::AfficherMessageBoutons(
-            &ecran(), TextesPositions::titreMessage(), TextesPositions::aucunGroupe(),
+            ecran().hote(), TextesPositions::titreMessage(), TextesPositions::aucunGroupe(),
             motsCles ? TextesPositions::creerGroupeMotsCles() : TextesPositions::creerGroupePages(),
             TextesPositions::annuler(), Tpopupmessage::Question, {});
         if (reponse == Tpopupmessage::Valider)
-            ecran().ouvrirGroupes(motsCles ? ServicesModule::GROUPES_MOTS_CLES : ServicesModule::GROUPES_PAGES);
+            ecran().services.OuvrirGroupes(motsCles ? ServicesModule::GROUPES_MOTS_CLES
+                                                    : ServicesModule::GROUPES_PAGES);
     });
 }

@@ -1,17 +1,16 @@
 #include "modules/ranktracker/TableauPositions.h"
 
 #include "controls/TZeltoBandeauMessage.h"
-#include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/ouvrirAdresse.h"
-#include "displaykit/pressePapiers.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/TGestionnaireTraficEstime.h"
@@ -85,7 +84,7 @@ Cellule decrire(const Grille &grille, int colonne, int ligne)
 } // namespace
 
 TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> profondeur)
-    : PartieVue(ecran), m_profondeur(std::move(profondeur))
+    : PartiePositions(ecran, "TableauPositions"), m_profondeur(std::move(profondeur))
 {
     adv_evolution = new Grille;
     m_tableau = ecran.zone().ajouterTableau(adv_evolution, 1, true);
@@ -93,10 +92,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     adv_evolution->setCellule([grille = adv_evolution](int c, int l) { return decrire(*grille, c, l); });
     connect(adv_evolution, &Grille::clic, this, [this](int, int ligne) { ouvrirPosition(ligne); });
 
-    auto *bande = new QWidget;
-    auto *copie = new TZeltoButton(TextesPositions::copierTableau(), ztb_copier, bande);
-    StylerBoutonCopier(copie);
-    connect(copie, &TZeltoButton::clicked, this, &TableauPositions::copier);
+    QWidget *bande = bandeCopie(adv_evolution, [this](int colonne, int ligne) { return texteCopie(colonne, ligne); });
     TZeltoBandeauMessage *bandeau = nullptr;
     if (const QString aide = reglageMachine("aide_evolution"); !aide.isEmpty()) {
         bandeau = new TZeltoBandeauMessage;
@@ -108,22 +104,12 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
         ->setMessage(VariableText::Libelles::aucuneValeur());
 
     const auto refiltrer = [this] { afficherListePositions(false); };
-    const auto liste = [&](TUnFiltre *&filtre, const QString &titre, bool neutre, std::function<void()> surChoix) {
-        auto *combo = new TZeltoComboBox;
-        filtre = ajouterListe(titre, combo, neutre, std::move(surChoix));
-        return combo;
-    };
-    cb_ListePosTab_URL2 = liste(m_filtreURL, TextesPositions::sites(), true, refiltrer);
-    cb_ListePosTab_OR2 = liste(m_filtreOR, TextesPositions::moteurs(), true, refiltrer);
-    cb_ListePosTab_MC2 = liste(m_filtreMC, TextesPositions::motsCles(), true, refiltrer);
-    cb_ListePosTab_Date2 = liste(m_filtreDate, TextesPositions::rapportPrecedent(), true, [this] { changerFiltre(); });
-    cb_ListePosTab_Cumul2 = liste(m_filtreCumul, TextesPositions::traficCumule(), true, [this] { changerFiltre(); });
-    cb_ListePosTab_Masq = new QCheckBox(TextesPositions::masquer());
-    m_filtreMasq = panelFiltre()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, cb_ListePosTab_Masq, nullptr);
-    connect(cb_ListePosTab_Masq, &QCheckBox::clicked, this, [=, this](bool coche) {
-        m_filtreMasq->AfficherIndicateur(coche);
-        refiltrer();
-    });
+    cb_ListePosTab_URL2 = filtres().ajouterListe(TextesPositions::sites(), FiltresPartie::Tous, refiltrer);
+    cb_ListePosTab_OR2 = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous, refiltrer);
+    cb_ListePosTab_MC2 = filtres().ajouterListe(TextesPositions::motsCles(), FiltresPartie::Tous, refiltrer);
+    cb_ListePosTab_Date2 = filtres().ajouterListe(TextesPositions::rapportPrecedent(), FiltresPartie::Tous);
+    cb_ListePosTab_Cumul2 = filtres().ajouterListe(TextesPositions::traficCumule(), FiltresPartie::Tous);
+    cb_ListePosTab_Masq = filtres().ajouterCase(TextesPositions::masquer(), true, refiltrer);
 }
 
 void TableauPositions::remplirFiltres(bool garder)
@@ -150,24 +136,22 @@ void TableauPositions::remplirFiltres(bool garder)
                                        : remplir(VariableText::Graphiques::dernieresSemaines(), {{"NB", semaines}}),
                          semaines});
 
-    remplirListe(cb_ListePosTab_URL2, sites, garder, 1);
-    remplirListe(cb_ListePosTab_OR2, moteurs, garder);
-    remplirListe(cb_ListePosTab_MC2, motsCles, garder);
-    remplirListe(cb_ListePosTab_Date2, dates, garder);
-    remplirListe(cb_ListePosTab_Cumul2, periodes, garder, cumulDefaut(r.comparables));
-    m_filtreURL->SetIconeEtat(r.dataset.urls.size());
-    m_filtreOR->SetIconeEtat(r.dataset.moteurs.size());
-    m_filtreMC->SetIconeEtat(r.dataset.motsCles.size());
-    m_filtreDate->SetIconeEtat(r.comparables.rapports.size());
-    montrerFiltre(m_filtreDate, !r.comparables.sansPrecedent());
-    montrerFiltre(m_filtreMasq, r.complet);
-    if (!garder || !r.complet) {
-        cb_ListePosTab_Masq->setChecked(false);
-        m_filtreMasq->AfficherIndicateur(false);
-    }
+    filtres().remplir(cb_ListePosTab_URL2, sites, garder, 1);
+    filtres().remplir(cb_ListePosTab_OR2, moteurs, garder);
+    filtres().remplir(cb_ListePosTab_MC2, motsCles, garder);
+    filtres().remplir(cb_ListePosTab_Date2, dates, garder);
+    filtres().remplir(cb_ListePosTab_Cumul2, periodes, garder, cumulDefaut(r.comparables));
+    filtres().de(cb_ListePosTab_URL2)->SetIconeEtat(r.dataset.urls.size());
+    filtres().de(cb_ListePosTab_OR2)->SetIconeEtat(r.dataset.moteurs.size());
+    filtres().de(cb_ListePosTab_MC2)->SetIconeEtat(r.dataset.motsCles.size());
+    filtres().de(cb_ListePosTab_Date2)->SetIconeEtat(r.comparables.rapports.size());
+    filtres().montrer(cb_ListePosTab_Date2, !r.comparables.sansPrecedent());
+    filtres().montrer(cb_ListePosTab_Masq, r.complet);
+    if (!garder || !r.complet)
+        filtres().cocher(cb_ListePosTab_Masq, false);
 }
 
-PartieVue::Calcul TableauPositions::calcul(bool garder)
+PartiePositions::Calcul TableauPositions::calculAuChargement(bool garder)
 {
     m_garderVue = garder;
     const int compare = garder ? cb_ListePosTab_Date2->GetValeur() : -1;
@@ -354,7 +338,7 @@ void TableauPositions::afficherListePositions(bool garderVue)
     if (garderVue)               // once the grid has its new height
         QTimer::singleShot(0, this, [this, defilement] { adv_evolution->verticalScrollBar()->setValue(defilement); });
 
-    montrerFiltre(m_filtreCumul, variante == Variante::Analytics);
+    filtres().montrer(cb_ListePosTab_Cumul2, variante == Variante::Analytics);
     setNombre(m_lignes.size() - 1);
     setSousTitre(texteSousTitre(variante));
     if (m_lignes.size() == 1)
@@ -396,19 +380,16 @@ void TableauPositions::ouvrirPosition(int ligne)
     const TUneEvoPos &position = m_donnees->evolution.lignes[m_lignes[ligne]];
     if (!m_popup)
         m_popup = new TpopUpGraphEvoResultat2(&ecran());
-    m_popup->Afficher(&ecran(), ecran().base(), rapport().ids, m_profondeur(), position);
+    m_popup->Afficher(ecran().hote(), ecran().base(), rapport().ids, m_profondeur(), position);
 }
 
-void TableauPositions::copier() const
+QString TableauPositions::texteCopie(int colonne, int ligne) const
 {
-    CopierTableau(*adv_evolution, [grille = adv_evolution](int colonne, int ligne) {
-        const QString texte = grille->texte(colonne, ligne);
-        if (ligne == 0 || (colonne > Variation && colonne != Meilleure))
-            return texte;
-        if (colonne != Variation)
-            return texte == QString::number(SansPosition) ? QString("-") : texte;
-        int variation;
-        return lireEntier(texte, variation) && std::abs(variation) >= Nouveau ? GetTexteVariation(variation).texte
-                                                                              : texte;
-    });
+    const QString texte = adv_evolution->texte(colonne, ligne);
+    if (ligne == 0 || (colonne > Variation && colonne != Meilleure))
+        return texte;
+    if (colonne != Variation)
+        return texte == QString::number(SansPosition) ? QString("-") : texte;
+    int variation;
+    return lireEntier(texte, variation) && std::abs(variation) >= Nouveau ? GetTexteVariation(variation).texte : texte;
 }

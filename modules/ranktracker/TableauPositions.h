@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/ranktracker/PartieVue.h"
+#include "modules/ranktracker/PartiePositions.h"
 #include "results/positions/TGAPInfoAnalytics.h"
 
 class Grille;
@@ -9,20 +9,21 @@ class TGestionnaireTableau;
 class TpopUpGraphEvoResultat2;
 
 // The table of positions. Its filters by site, engine and keyword work on the rows that it holds.
-class TableauPositions : public PartieVue
+class TableauPositions : public PartiePositions
 {
 public:
     // `profondeur` gives the last rank that the popup of a position shows.
     TableauPositions(TFrameTABPosit &ecran, std::function<int()> profondeur);
 
     void remplirFiltres(bool garder) override;
-    Calcul calcul(bool garder) override;
-    bool dependDe(Changement changement) const override { return changement == GroupesMC; }
-    void rafraichir() override;
+    Changements dependances() const override { return Changement::GroupesMC; }
 
     Grille *grille() const { return adv_evolution; }
 
 protected:
+    Calcul calcul() override { return calculAuChargement(true); }
+    Calcul calculAuChargement(bool garder) override;
+    void rafraichir() override;
     void surAffichage() override;
 
 private:
@@ -41,7 +42,7 @@ private:
     void masquerColonnes();
     QString texteSousTitre(Variante variante) const;
     void ouvrirPosition(int ligne);
-    void copier() const;
+    QString texteCopie(int colonne, int ligne) const;
 
     const std::function<int()> m_profondeur;
     Grille *adv_evolution;
@@ -49,7 +50,6 @@ private:
     TZeltoComboBox *cb_ListePosTab_URL2, *cb_ListePosTab_MC2, *cb_ListePosTab_OR2, *cb_ListePosTab_Date2,
         *cb_ListePosTab_Cumul2;
     QCheckBox *cb_ListePosTab_Masq;
-    TUnFiltre *m_filtreURL, *m_filtreMC, *m_filtreOR, *m_filtreDate, *m_filtreCumul, *m_filtreMasq;
     QPointer<TpopUpGraphEvoResultat2> m_popup;
 
     std::shared_ptr<const Donnees> m_donnees;

@@ -2,17 +2,17 @@
 
 #include "controls/GroupeRadio.h"
 #include "controls/TLabelHTML.h"
-#include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/TthreadCalculDeporter.h"
-#include "displaykit/pressePapiers.h"
 #include "displaykit/zones/TGestionZoneFiltre.h"
 #include "modules/ranktracker/infoBullePosition.h"
 #include "modules/ranktracker/periodes.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "resources/texts/screens/TextesVues.h"
 #include "results/positions/graphiques.h"
 #include "runtime/text/Textes.h"
 
@@ -42,14 +42,11 @@ void TpopUpGraphEvoResultat2::construire()
 
     PanelGraph = new QWidget(Panel_contenu);
     graphEvolution = new TGraphiqueEcran(PanelGraph);
-    initGraphEvolutionAnalytics(graphEvolution->modifier());
     connect(graphEvolution, &TGraphiqueEcran::OnSurvol, this, [this](int serie, int point) {
         montrerInfoBullePosition(*graphEvolution, serie, point, m_profondeur, false);
     });
-    auto *bande = new QWidget(PanelGraph);
-    auto *bt_copier = new TZeltoButton(TextesPositions::copierGraphique(), ztb_copier, bande);
-    StylerBoutonCopier(bt_copier);
-    connect(bt_copier, &TZeltoButton::clicked, this, [this] { CopierGraphique(*graphEvolution); });
+    QWidget *bande = bandeCopie(graphEvolution);
+    bande->setParent(PanelGraph);
     SetVueGraph(PanelGraph, graphEvolution, bande);
     m_message = new QLabel(PanelGraph);
     m_message->setTextFormat(Qt::RichText);
@@ -73,7 +70,7 @@ void TpopUpGraphEvoResultat2::construire()
     page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::periodeAfficher()), cb_evoPeriodeGraph2, nullptr,
                         nullptr, nullptr);
     connect(cb_evoPeriodeGraph2, &TZeltoComboBox::OnSelectionChange, this, &TpopUpGraphEvoResultat2::Charger);
-    m_zoneFiltre->SetTitre(TextesPositions::filtrer(), -1, -1);
+    m_zoneFiltre->SetTitre(TextesVues::filtrer(), -1, -1);
 }
 
 void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, std::shared_ptr<SourceRequetes> base, const IdsRapport &rapport,
@@ -106,7 +103,7 @@ void TpopUpGraphEvoResultat2::Charger()
     };
     const int tour = ++m_tour;
     const int mois = std::max(0, cb_evoPeriodeGraph2->GetValeur());
-    m_message->setText(TextesPositions::calcul());
+    m_message->setText(TextesVues::calcul());
     m_message->adjustSize();
     m_message->setVisible(graphEvolution->isHidden());
     TthreadCalculDeporter::lancer<Lecture>(
@@ -131,7 +128,7 @@ void TpopUpGraphEvoResultat2::Charger()
                 return;
             graphEvolution->hide();
             placer();
-            m_message->setText(remplirHTML(TextesPositions::erreur(), {{"ERREUR", erreur}}));
+            m_message->setText(remplirHTML(TextesVues::erreur(), {{"ERREUR", erreur}}));
             m_message->adjustSize();
             m_message->show();
         },
@@ -140,6 +137,8 @@ void TpopUpGraphEvoResultat2::Charger()
 
 void TpopUpGraphEvoResultat2::Redessiner()
 {
+    graphEvolution->modifier() = {}; // with the axes of the position before
+    initGraphEvolutionAnalytics(graphEvolution->modifier());
     remplirGraphEvolutionAnalytics(graphEvolution->modifier(), m_courbe, m_semaines,
                                    MesureAnalytics(std::max(0, rb_EvoAffichage->ItemIndex())), m_profondeur,
                                    cb_evoPeriodeGraph2->GetValeur());

@@ -8,12 +8,13 @@
 #include "modules/ranktracker/TableauPositions.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "resources/texts/screens/TextesVues.h"
 
-VueListePositions::VueListePositions(TFrameTABPosit &ecran) : VuePositions(ecran)
+VueListePositions::VueListePositions(TFrameTABPosit &ecran)
+    : VueModule(ecran, TextesPositions::Onglets::listePositions())
 {
     construireHaut(VariableText::Graphiques::detailPositions(), ttg_rouge);
-    bt_ListePositions_Switch =
-        creerBascule({TextesPositions::TableauGraphique::tableau(), TextesPositions::TableauGraphique::graphique()});
+    bt_ListePositions_Switch = creerBascule({TextesVues::tableau(), TextesVues::graphique()});
     panelHaut()->setBoutonDroit(bt_ListePositions_Switch);
     // A position's popup draws as deep as the chart.
     ajouterPartie(new TableauPositions(
@@ -21,16 +22,10 @@ VueListePositions::VueListePositions(TFrameTABPosit &ecran) : VuePositions(ecran
     ajouterPartie(new CourbesPositions(ecran));
 }
 
-QString VueListePositions::onglet() const
-{
-    return TextesPositions::Onglets::listePositions();
-}
-
 void VueListePositions::rapportCharge()
 {
-    const bool complet = ecran().rapport()->complet;
-    bt_ListePositions_Switch->setVisible(complet);
-    if (!complet)
+    bt_ListePositions_Switch->setVisible(ecran().complet());
+    if (!ecran().complet())
         choisirPartie(0);
 }
 

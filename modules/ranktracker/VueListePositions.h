@@ -1,16 +1,17 @@
 #pragma once
 
-#include "modules/ranktracker/VuePositions.h"
+#include "moduleshell/views/VueModule.h"
+
+class TFrameTABPosit;
 
 // "Liste des positions": every position of the report against an earlier one, and positions over time as a chart. The
 // table alone can be read while the report is still being collected.
-class VueListePositions : public VuePositions
+class VueListePositions : public VueModule
 {
 public:
     explicit VueListePositions(TFrameTABPosit &ecran);
 
-    QString onglet() const override;
-    bool pendantCollecte() const override { return true; }
+    bool offerte(bool) const override { return true; }
     void rapportCharge() override;
 
 protected:

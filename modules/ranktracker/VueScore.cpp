@@ -3,20 +3,15 @@
 #include "controls/TZeltoBTMultiple.h"
 #include "modules/ranktracker/EvolutionScore.h"
 #include "modules/ranktracker/RepartitionScore.h"
+#include "modules/ranktracker/TFrameTABPosit.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 
-VueScore::VueScore(TFrameTABPosit &ecran) : VuePositions(ecran)
+VueScore::VueScore(TFrameTABPosit &ecran) : VueModule(ecran, TextesPositions::Onglets::score())
 {
     construireHaut(VariableText::Score::scoreVisibilite(), ttg_vert);
     auto *bt_ScorePage = creerBascule(
         {TextesPositions::EvolutionRepartition::evolution(), TextesPositions::EvolutionRepartition::repartition()});
-    auto *evolution = new EvolutionScore(ecran, bt_ScorePage);
-    ajouterPartie(evolution);
+    auto *evolution = ajouterPartie(new EvolutionScore(ecran, bt_ScorePage));
     ajouterPartie(new RepartitionScore(ecran, *evolution));
-}
-
-QString VueScore::onglet() const
-{
-    return TextesPositions::Onglets::score();
 }

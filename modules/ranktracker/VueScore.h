@@ -1,12 +1,12 @@
 #pragma once
 
-#include "modules/ranktracker/VuePositions.h"
+#include "moduleshell/views/VueModule.h"
+
+class TFrameTABPosit;
 
 // "Score": the weighted visibility of each site, over time and in its parts.
-class VueScore : public VuePositions
+class VueScore : public VueModule
 {
 public:
     explicit VueScore(TFrameTABPosit &ecran);
-
-    QString onglet() const override;
 };

@@ -9,7 +9,7 @@
 #include <QVBoxLayout>
 
 namespace {
-const QColor Bleu(0x5E88BD);
+constexpr QColor Bleu(0x5E, 0x88, 0xBD);
 
 class Cartouche : public QWidget
 {

@@ -122,6 +122,8 @@ private slots:
     void finPendantUnChargement();
     void premierRapport();
     void chargementManque();
+    void premierChargementManque();
+    void rapportVerifie();
     void pageAuditee();
     void demandes();
     void enregistrementFaux();
@@ -187,7 +189,8 @@ void TInterfTest::rapportEnCours()
     QVERIFY(q.suivante());
     ids.rapport = int(q.entier(0));
     banc.ouvrir(ids);
-    QCOMPARE(banc.ecran->prendre().first(), QString("charger %1 0").arg(ids.rapport));
+    QCOMPARE(banc.ecran->appels.first(), QString("charger %1 0").arg(ids.rapport));
+    QVERIFY(banc.ecran->prendre().last().startsWith("progression ")); // without waiting for a message
     QCOMPARE(banc.entete()->onglets(), QStringList("un"));
 
     for (int n = 51; n <= 53; ++n)
@@ -288,6 +291,48 @@ void TInterfTest::chargementManque()
     QTRY_COMPARE(banc.ecran->appels.size(), 3);
     QTest::qWait(50);
     QCOMPARE(banc.ecran->appels.mid(2), QStringList(QString("charger %1 1").arg(ids.rapport)));
+}
+
+void TInterfTest::premierChargementManque()
+{
+    Banc banc(*base, Genre::POS);
+    banc.premiereErreur = "panne";
+    const IdsRapport ids = analyse(fini, Genre::POS, 2);
+    const QString charger = QString("charger %1 1").arg(ids.rapport);
+    banc.ouvrir(ids);
+    QTRY_COMPARE(banc.messages, 1);
+    QCOMPARE(banc.ecran->prendre(), QStringList(charger));
+
+    for (int message : {7, 8}) {
+        banc.dire(message, "12345");
+        QTRY_COMPARE(banc.messages, message - 5);
+        QCOMPARE(banc.ecran->prendre(), QStringList(charger));
+    }
+    banc.ecran->erreur.clear();
+    banc.dire(5);
+    banc.dire(4);
+    QTRY_COMPARE(banc.ecran->appels, QStringList({charger, "vue 1"}));
+    QCOMPARE(banc.liste()->GetValeur(), ids.rapport);
+}
+
+void TInterfTest::rapportVerifie()
+{
+    const ProjetSeme projet = semerProjet(*base, "vérifié");
+    Banc banc(*base, Genre::POS);
+    const IdsRapport ids = analyse(projet, Genre::POS, 0);
+    banc.ouvrir(ids);
+    banc.ecran->prendre();
+    const auto supprimer = [&](int numero) {
+        sql(QString(R"(DELETE FROM "prj%1".rapports WHERE id = %2)")
+                .arg(ids.projet)
+                .arg(analyse(projet, Genre::POS, numero).rapport));
+        banc.ecran->services.VerifierRapport();
+    };
+    supprimer(1);
+    QTRY_COMPARE(banc.liste()->count(), 2);
+    QCOMPARE(banc.ecran->appels, QStringList());
+    supprimer(0);
+    QTRY_COMPARE(banc.ecran->appels.value(0), QString("charger %1 1").arg(analyse(projet, Genre::POS, 2).rapport));
 }
 
 void TInterfTest::pageAuditee()

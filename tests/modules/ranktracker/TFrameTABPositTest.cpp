@@ -16,7 +16,7 @@
 #include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
 #include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
 #include "modules/ranktracker/TthreadScore.h"
-#include "modules/ranktracker/VuePositions.h"
+#include "moduleshell/views/VueModule.h"
 #include "projects/example/ProjetExemple.h"
 #include "results/positions/ponderations.h"
 #include "tests/support/BaseDeTest.h"
@@ -365,8 +365,7 @@ void TFrameTABPositTest::score()
     QVERIFY(repartition.graphique()->isVisible());
 
     charger(1);
-    ecran->vues()[1]->choisirPartie(0);
-    ecran->afficherVue(2);
+    ecran->afficherVue(2); // at its first part again
     QTRY_VERIFY(evolution.prete() && !ecran->occupe());
     QCOMPARE(scores.cellule(0, 1).second, "Nouv.");
 }

@@ -6,15 +6,17 @@ class QWidget;
 class TGestionnairePositionnementZone;
 class TZoneSpecialeNaviguation;
 
-// The paging bar under a chart that shows five curves at a time.
+// The paging bar under a chart or a table that shows `parPage` curves or rows at a time.
 class PagesCourbes : public QObject
 {
     Q_OBJECT
 public:
-    PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande, QObject *parent);
+    PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande, int parPage, QObject *parent);
 
+    int parPage() const { return m_parPage; }
     int premier() const { return m_premier; }
-    // A new number of curves; the page stays as far as it still exists, unless the first one is wanted.
+    void setPremier(int premier); // raises no signal
+    // A new number of them; the page stays as far as it still exists, unless the first one is wanted.
     void setTotal(int total, bool auDebut);
 
 signals:
@@ -25,6 +27,7 @@ private:
     void montrer();
     int dernierePage() const;
 
+    const int m_parPage;
     TZoneSpecialeNaviguation *m_barre;
     int m_premier = 0, m_total = 0;
 };

@@ -1,14 +1,14 @@
-#include "modules/ranktracker/PagesCourbes.h"
+#include "moduleshell/views/PagesCourbes.h"
 
 #include "controls/TZeltoButton.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "results/positions/graphiques.h"
 
 #include <QLabel>
 
 #include <algorithm>
 
-PagesCourbes::PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande, QObject *parent) : QObject(parent)
+PagesCourbes::PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande, int parPage, QObject *parent)
+    : QObject(parent), m_parPage(parPage)
 {
     const auto bouton = [this](const char *caption, auto destination) {
         auto *b = new TZeltoButton(caption, ztb_rapide);
@@ -16,8 +16,8 @@ PagesCourbes::PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande
         return b;
     };
     auto *premier = bouton("<<", [] { return 0; });
-    auto *precedent = bouton("<", [this] { return m_premier - CourbesParPage; });
-    auto *suivant = bouton(">", [this] { return m_premier + CourbesParPage; });
+    auto *precedent = bouton("<", [this] { return m_premier - m_parPage; });
+    auto *suivant = bouton(">", [this] { return m_premier + m_parPage; });
     auto *dernier = bouton(">>", [this] { return dernierePage(); });
     m_barre = zone.ajouterZoneNavigation(bande, premier, precedent, new QLabel, suivant, dernier);
     montrer();
@@ -25,7 +25,7 @@ PagesCourbes::PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande
 
 int PagesCourbes::dernierePage() const
 {
-    return std::max(0, (m_total - 1) / CourbesParPage * CourbesParPage);
+    return std::max(0, (m_total - 1) / m_parPage * m_parPage);
 }
 
 void PagesCourbes::setTotal(int total, bool auDebut)
@@ -35,16 +35,21 @@ void PagesCourbes::setTotal(int total, bool auDebut)
     montrer();
 }
 
-void PagesCourbes::aller(int premier)
+void PagesCourbes::setPremier(int premier)
 {
     m_premier = std::clamp(premier, 0, dernierePage());
     montrer();
+}
+
+void PagesCourbes::aller(int premier)
+{
+    setPremier(premier);
     emit change();
 }
 
 void PagesCourbes::montrer()
 {
-    m_barre->setVisible(m_total > CourbesParPage);
+    m_barre->setVisible(m_total > m_parPage);
     m_barre->setTotal(m_total);
-    m_barre->setBornes(m_premier + 1, std::min(m_premier + CourbesParPage, m_total));
+    m_barre->setBornes(m_premier + 1, std::min(m_premier + m_parPage, m_total));
 }
