@@ -49,6 +49,7 @@ protected:
     std::shared_ptr<TPool_ZeltoConnection> connexion(bool &ouverte) override;
 
 private:
+    friend class Copie;
     bool m_jointe = false; // set by the source, so it stands before m_connexion
     std::shared_ptr<TPool_ZeltoConnection> m_connexion;
     bool m_finie = false;

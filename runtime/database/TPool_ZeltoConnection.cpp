@@ -123,29 +123,91 @@ bool TPool_ZeltoConnection::EstConnecte() const
     return PQstatus(m_lien) == CONNECTION_OK;
 }
 
-std::shared_ptr<pg_result> TPool_ZeltoConnection::envoyer(const QByteArray &sql)
+ErreurSQL TPool_ZeltoConnection::erreur() const
 {
-    QMutexLocker verrou(&m_verrouLien);
+    return ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+}
+
+static bool copieEnCours(const pg_result *resultat)
+{
+    return PQresultStatus(resultat) == PGRES_COPY_IN || PQresultStatus(resultat) == PGRES_COPY_OUT;
+}
+
+std::shared_ptr<pg_result> TPool_ZeltoConnection::dernierResultat()
+{
+    std::shared_ptr<pg_result> resultat;
+    while (pg_result *suivant = PQgetResult(m_lien)) {
+        resultat.reset(suivant, PQclear);
+        m_reglages |= qstrcmp(PQcmdStatus(suivant), "SET") == 0;
+        if (copieEnCours(suivant) || PQstatus(m_lien) == CONNECTION_BAD)
+            break;
+    }
+    return resultat;
+}
+
+std::shared_ptr<pg_result> TPool_ZeltoConnection::lancer(const QByteArray &sql)
+{
     if (!m_lien) {
         if (m_transaction)
             throw ErreurSQL("Erreur SQL", "disconnected during a transaction");
         SetConnect();
     }
-    if (!EstConnecte()) // the message still says why
-        throw ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
-    std::shared_ptr<pg_result> resultat;
-    if (PQsendQuery(m_lien, sql.constData()))
-        while (pg_result *suivant = PQgetResult(m_lien)) {
-            resultat.reset(suivant, PQclear);
-            m_reglages |= qstrcmp(PQcmdStatus(suivant), "SET") == 0;
-            const ExecStatusType etat = PQresultStatus(suivant);
-            if (etat == PGRES_COPY_IN || etat == PGRES_COPY_OUT || PQstatus(m_lien) == CONNECTION_BAD)
-                break;
-        }
+    if (!EstConnecte() || !PQsendQuery(m_lien, sql.constData())) // the message still says why
+        throw erreur();
+    return dernierResultat();
+}
+
+std::shared_ptr<pg_result> TPool_ZeltoConnection::envoyer(const QByteArray &sql)
+{
+    QMutexLocker verrou(&m_verrouLien);
+    const std::shared_ptr<pg_result> resultat = lancer(sql);
     const ExecStatusType etat = PQresultStatus(resultat.get());
     if (etat != PGRES_COMMAND_OK && etat != PGRES_TUPLES_OK && etat != PGRES_EMPTY_QUERY)
-        throw ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+        throw erreur();
     return resultat;
+}
+
+void TPool_ZeltoConnection::commencerCopie(const QByteArray &sql)
+{
+    QMutexLocker verrou(&m_verrouLien);
+    const std::shared_ptr<pg_result> resultat = lancer(sql);
+    if (!copieEnCours(resultat.get()))
+        throw erreur();
+    m_copieEntrante = PQresultStatus(resultat.get()) == PGRES_COPY_IN;
+}
+
+void TPool_ZeltoConnection::ecrireCopie(QByteArrayView octets)
+{
+    constexpr qsizetype MORCEAU = 64 * 1024; // the server starts on one while the next is sent
+    QMutexLocker verrou(&m_verrouLien);
+    for (qsizetype i = 0; i < octets.size(); i += MORCEAU)
+        if (PQputCopyData(m_lien, octets.data() + i, int(std::min(MORCEAU, octets.size() - i))) != 1)
+            throw erreur();
+}
+
+bool TPool_ZeltoConnection::lireCopie(QByteArray &lignes)
+{
+    QMutexLocker verrou(&m_verrouLien);
+    char *ligne = nullptr;
+    const int taille = PQgetCopyData(m_lien, &ligne, 0);
+    if (taille == -1)
+        return false;
+    if (taille < 0)
+        throw erreur();
+    lignes.append(ligne, taille);
+    PQfreemem(ligne);
+    return true;
+}
+
+qint64 TPool_ZeltoConnection::finirCopie(const char *refus)
+{
+    QMutexLocker verrou(&m_verrouLien);
+    if (m_copieEntrante && PQputCopyEnd(m_lien, refus) != 1)
+        throw erreur();
+    const std::shared_ptr<pg_result> resultat = dernierResultat();
+    if (PQresultStatus(resultat.get()) != PGRES_COMMAND_OK)
+        throw erreur();
+    return QByteArray(PQcmdTuples(resultat.get())).toLongLong();
 }
 
 void TPool_ZeltoConnection::commencer()

@@ -29,6 +29,12 @@ public:
     // Sends one text, which may hold several statements, and returns the last result. Throws ErreurSQL.
     std::shared_ptr<pg_result> envoyer(const QByteArray &sql);
 
+    // The steps of a COPY, for Copie.h. Each throws ErreurSQL.
+    void commencerCopie(const QByteArray &sql);
+    void ecrireCopie(QByteArrayView octets);
+    bool lireCopie(QByteArray &lignes);             // appends one row; false when there is none left
+    qint64 finirCopie(const char *refus = nullptr); // the number of rows. A refusal makes a COPY FROM fail
+
     void commencer(); // a transaction
     void finir(const char *ordre);
     bool enTransaction() const { return m_transaction; }
@@ -37,6 +43,9 @@ public:
 private:
     void SetConnect();
     void nettoyer();
+    std::shared_ptr<pg_result> lancer(const QByteArray &sql);
+    std::shared_ptr<pg_result> dernierResultat();
+    ErreurSQL erreur() const;
 
     const ParamsConnexion m_params;
     mutable QMutex m_verrouEtat; // owner and count
@@ -48,5 +57,6 @@ private:
     pg_conn *m_lien = nullptr;
     QMutex m_verrouAnnulation; // the other one is held as long as a statement runs
     pg_cancel *m_annulation = nullptr;
+    bool m_copieEntrante = false;
     bool m_reglages = false; // a statement changed settings of the session
 };

@@ -1,6 +1,7 @@
 #include "runtime/web/RequeteWeb.h"
 
 #include "platform/Erreur.h"
+#include "runtime/web/adressesPrivees.h"
 
 #include <QThread>
 #include <QUrl>
@@ -19,6 +20,8 @@ struct RequeteWeb::Etat
     curl_slist *entetes = nullptr;
     char message[CURL_ERROR_SIZE] = "";
     qint64 limite = LIMITE;
+    std::function<bool(const ReponseWeb &)> corpsVoulu;
+    bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
     bool tropLongue = false, refusee = false;
     ReponseWeb reponse;
 
@@ -31,8 +34,9 @@ struct RequeteWeb::Etat
     static size_t recevoir(char *octets, size_t, size_t nombre, void *etat)
     {
         Etat &e = *static_cast<Etat *>(etat);
-        if (e.reponse.corps.size() + qint64(nombre) > e.limite) {
-            e.tropLongue = true;
+        if (const qint64 place = e.limite - e.reponse.corps.size(); qint64(nombre) > place) {
+            e.reponse.corps.append(octets, place);
+            (e.garderDebut ? e.reponse.tronquee : e.tropLongue) = true;
             return 0;
         }
         e.reponse.corps.append(octets, qsizetype(nombre));
@@ -48,8 +52,45 @@ struct RequeteWeb::Etat
             e.reponse.corps.clear();
         } else if (const qsizetype p = ligne.indexOf(':'); p > 0) {
             e.reponse.entetes.append({ligne.left(p), ligne.mid(p + 1).trimmed()});
+        } else if (ligne.isEmpty() && e.refuseLeCorps()) {
+            e.reponse.tronquee = true;
+            return 0;
         }
         return nombre;
+    }
+
+    bool refuseLeCorps()
+    {
+        if (!corpsVoulu)
+            return false;
+        long statut = 0;
+        curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &statut);
+        reponse.statut = int(statut);
+        const bool uneAutreSuit = statut < 200 || (statut == 407 && parProxy) ||
+                                  (statut / 100 == 3 && suitRedirections && !reponse.entete("Location").isEmpty());
+        return !uneAutreSuit && !corpsVoulu(reponse);
+    }
+
+    // Whether the request may go to this peer.
+    bool admet(const QHostAddress &pair)
+    {
+        char *adresse = nullptr;
+        curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_URL, &adresse);
+        reponse.privee = parProxy ? adresseEcritePrivee(adresse) : adressePrivee(pair);
+        return !(publique && reponse.privee);
+    }
+
+    static curl_socket_t ouvrir(void *etat, curlsocktype, curl_sockaddr *pair)
+    {
+        if (!static_cast<Etat *>(etat)->admet(QHostAddress(&pair->addr)))
+            return CURL_SOCKET_BAD;
+        return socket(pair->family, pair->socktype | SOCK_CLOEXEC, pair->protocol);
+    }
+
+    // A connection that another request left open doesn't pass through ouvrir().
+    static int avantEnvoi(void *etat, char *pair, char *, int, int)
+    {
+        return static_cast<Etat *>(etat)->admet(QHostAddress(pair)) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 };
 
@@ -72,6 +113,12 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
     regler(CURLOPT_WRITEDATA, m.get());
     regler(CURLOPT_HEADERFUNCTION, &Etat::recevoirEntete);
     regler(CURLOPT_HEADERDATA, m.get());
+    regler(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
+    regler(CURLOPT_OPENSOCKETFUNCTION, &Etat::ouvrir);
+    regler(CURLOPT_OPENSOCKETDATA, m.get());
+    regler(CURLOPT_PREREQFUNCTION, &Etat::avantEnvoi);
+    regler(CURLOPT_PREREQDATA, m.get());
+    regler(CURLOPT_QUICK_EXIT, 1L); // a request that ends doesn't wait for a silent name server
     silence(SILENCE);
     redirections(REDIRECTIONS);
 }
@@ -96,10 +143,17 @@ RequeteWeb &RequeteWeb::formulaire(const QByteArray &corps)
     return *this;
 }
 
+RequeteWeb &RequeteWeb::entetesSeuls()
+{
+    curl_easy_setopt(m->curl, CURLOPT_NOBODY, 1L);
+    return *this;
+}
+
 RequeteWeb &RequeteWeb::proxy(const ParametresProxy &proxy)
 {
     if (proxy.hote.isEmpty())
         return *this;
+    m->parProxy = true;
     curl_easy_setopt(m->curl, CURLOPT_PROXY, proxy.hote.toUtf8().constData());
     curl_easy_setopt(m->curl, CURLOPT_NOPROXY, "");
     if (const long port = proxy.port.toLong(); port > 0)
@@ -115,6 +169,26 @@ RequeteWeb &RequeteWeb::proxy(const ParametresProxy &proxy)
 RequeteWeb &RequeteWeb::limite(qint64 octets)
 {
     m->limite = octets;
+    m->garderDebut = false;
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::debut(qint64 octets)
+{
+    m->limite = octets;
+    m->garderDebut = true;
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::corpsSi(std::function<bool(const ReponseWeb &)> voulu)
+{
+    m->corpsVoulu = std::move(voulu);
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::publique()
+{
+    m->publique = true;
     return *this;
 }
 
@@ -124,12 +198,21 @@ RequeteWeb &RequeteWeb::silence(int millisecondes)
     curl_easy_setopt(m->curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(m->curl, CURLOPT_LOW_SPEED_TIME, std::max(1L, long(millisecondes) / 1000));
     // A page that comes drop by drop has to end some time too.
-    curl_easy_setopt(m->curl, CURLOPT_TIMEOUT_MS, 4L * millisecondes);
+    if (!m->dureeFixee)
+        curl_easy_setopt(m->curl, CURLOPT_TIMEOUT_MS, 4L * millisecondes);
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::duree(int millisecondes)
+{
+    m->dureeFixee = true;
+    curl_easy_setopt(m->curl, CURLOPT_TIMEOUT_MS, long(millisecondes));
     return *this;
 }
 
 RequeteWeb &RequeteWeb::redirections(int nombre)
 {
+    m->suitRedirections = nombre > 0;
     curl_easy_setopt(m->curl, CURLOPT_FOLLOWLOCATION, long(nombre > 0));
     curl_easy_setopt(m->curl, CURLOPT_MAXREDIRS, long(nombre));
     return *this;
@@ -153,7 +236,7 @@ RequeteWeb &RequeteWeb::service()
     if (m->refusee || texte.startsWith("https", Qt::CaseInsensitive))
         curl_easy_setopt(m->curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     else
-        curl_easy_setopt(m->curl, CURLOPT_FOLLOWLOCATION, 0L);
+        redirections(0);
     return *this;
 }
 
@@ -183,8 +266,12 @@ ReponseWeb RequeteWeb::finir(int code)
     curl_easy_getinfo(m->curl, CURLINFO_EFFECTIVE_URL, &adresse);
     r.statut = int(statut);
     r.adresse = QString::fromUtf8(adresse);
+    if (r.tronquee) // it was we who ended it
+        code = CURLE_OK;
     if (m->refusee)
         r.erreur = "adresse refusée : https est obligatoire";
+    else if (m->publique && r.privee)
+        r.erreur = "adresse refusée : elle n'est pas publique";
     else if (m->tropLongue)
         r.erreur = "réponse trop longue";
     else if (code != CURLE_OK)

@@ -4,6 +4,7 @@
 #include <QList>
 #include <QString>
 
+#include <functional>
 #include <memory>
 
 // Empty host: no proxy, whatever the environment says.
@@ -17,6 +18,8 @@ struct ReponseWeb
 {
     QString erreur;           // why there is no whole answer; empty when there is one
     bool injoignable = false; // no connection came about
+    bool privee = false;      // the address is no public one; with publique() it wasn't asked
+    bool tronquee = false;    // debut() or corpsSi() left bytes unread
     int statut = 0;
     QString adresse; // after redirections
     QByteArray corps;
@@ -39,11 +42,19 @@ public:
 
     RequeteWeb &entete(const QByteArray &nom, const QByteArray &valeur);
     RequeteWeb &formulaire(const QByteArray &corps); // a POST; the body is form-encoded already
+    RequeteWeb &entetesSeuls();                      // a HEAD
     RequeteWeb &proxy(const ParametresProxy &proxy);
     RequeteWeb &limite(qint64 octets);      // a longer answer is an error; 8 MB by default
+    RequeteWeb &debut(qint64 octets);       // of a longer answer so much is kept, counted after decompression
     RequeteWeb &silence(int millisecondes); // without a byte; 30 s by default
+    RequeteWeb &duree(int millisecondes);   // of the whole request; four times the silence by default
     RequeteWeb &redirections(int nombre);   // followed at most; 5 by default, with 0 the caller reads "Location"
     RequeteWeb &certificats(bool controler);
+    // Where `voulu` says no to status and headers, the answer ends with them.
+    RequeteWeb &corpsSi(std::function<bool(const ReponseWeb &)> voulu);
+    // No loopback, private or link-local address is asked, neither by name nor by redirection. It is the address
+    // connected to that counts; behind a proxy, the address as written.
+    RequeteWeb &publique();
     // An address of the suite's own services: any other than https, or http on this machine, isn't asked.
     RequeteWeb &service();
 

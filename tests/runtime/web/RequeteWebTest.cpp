@@ -1,4 +1,5 @@
 #include "runtime/web/RequeteWeb.h"
+#include "runtime/web/adressesPrivees.h"
 #include "tests/world/ServeurHTTP.h"
 
 #include <QProcess>
@@ -16,6 +17,9 @@ private slots:
     void suitLesRedirections();
     void echoue_data();
     void echoue();
+    void litMoinsQueTout();
+    void resteSurLesAdressesPubliques();
+    void reconnaitLesAdressesPrivees();
     void sInterrompt();
     void controleLesCertificats();
 
@@ -41,6 +45,10 @@ Reponse RequeteWebTest::repondre(const Demande &demande)
         return {302, "text/plain", {}, {{"Location", "/boucle"}}};
     if (demande.chemin == "/longue")
         return {200, "text/plain", QByteArray(2000, 'x')};
+    if (demande.chemin == "/comprimee") // qCompress puts the size before a zlib stream
+        return {200, "text/plain", qCompress(QByteArray(1'000'000, 'x')).mid(4), {{"Content-Encoding", "deflate"}}};
+    if (demande.chemin == "http://exemple.test/interne")
+        return {302, "text/plain", {}, {{"Location", "http://192.168.0.1/"}}};
     if (demande.chemin == "/lente")
         return {200, "text/plain", "tard", {}, 10'000};
     if (demande.chemin == "/coupee")
@@ -108,6 +116,51 @@ void RequeteWebTest::echoue()
     QVERIFY(!r.erreur.isEmpty());
     QVERIFY(!r.reussie());
     QCOMPARE(r.injoignable, injoignable);
+}
+
+void RequeteWebTest::litMoinsQueTout()
+{
+    ReponseWeb r = executer(RequeteWeb(adresse("/comprimee")).debut(5000));
+    QVERIFY(r.reussie() && r.tronquee);
+    QCOMPARE(r.corps, QByteArray(5000, 'x'));
+    QVERIFY(!executer(RequeteWeb(adresse("/longue")).debut(2000)).tronquee);
+
+    r = executer(RequeteWeb(adresse("/ailleurs")).corpsSi([](const ReponseWeb &r) { return r.statut != 200; }));
+    QVERIFY(r.reussie() && r.tronquee && r.corps.isEmpty());
+    QCOMPARE(r.entete("X-Essai"), QByteArray("oui"));
+
+    r = executer(RequeteWeb(adresse("/page")).entetesSeuls());
+    QVERIFY(r.reussie() && r.corps.isEmpty());
+    QCOMPARE(m_recue.methode, QByteArray("HEAD"));
+
+    QVERIFY(!executer(RequeteWeb(adresse("/lente")).duree(100).silence(60'000)).reussie());
+}
+
+void RequeteWebTest::resteSurLesAdressesPubliques()
+{
+    QVERIFY(executer(RequeteWeb(adresse("/page")).silence(60'000)).privee);
+    m_recue = {};
+    ReponseWeb r = executer(RequeteWeb(adresse("/page", "localhost")).publique());
+    QVERIFY(r.privee && !r.reussie());
+    QVERIFY(m_recue.chemin.isEmpty());
+
+    // The proxy itself may be on this machine.
+    const ParametresProxy proxy{"127.0.0.1", QString::number(m_serveur.port()), {}, {}};
+    r = executer(RequeteWeb("http://exemple.test/page").proxy(proxy).publique());
+    QVERIFY(r.reussie() && !r.privee);
+    r = executer(RequeteWeb("http://exemple.test/interne").proxy(proxy).publique());
+    QVERIFY(r.privee && !r.reussie());
+    QCOMPARE(m_recue.chemin, QByteArray("http://exemple.test/interne"));
+}
+
+void RequeteWebTest::reconnaitLesAdressesPrivees()
+{
+    for (const QByteArray hote : {"localhost", "a.LOCALHOST.", "127.8.0.1", "2130706433", "0x7f.1", "0.0.0.0",
+                                  "10.1.2.3", "172.31.0.1", "192.168.1.1.", "169.254.169.254", "100.64.0.1", "[::1]",
+                                  "[::]", "[fe80::1]", "[fd00::1]", "[::ffff:10.0.0.1]", "exemple.fr@10.0.0.1:81"})
+        QVERIFY2(adresseEcritePrivee("http://" + hote + "/"), hote);
+    for (const QByteArray hote : {"exemple.fr", "localhost.fr", "172.32.0.1", "[2001:db8::1]", "[::ffff:192.0.2.1]"})
+        QVERIFY2(!adresseEcritePrivee("http://" + hote + "/"), hote);
 }
 
 void RequeteWebTest::sInterrompt()
