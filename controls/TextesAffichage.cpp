@@ -1,8 +1,8 @@
 #include "controls/TextesAffichage.h"
 
 #include "charts/couleurs.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "runtime/text/Textes.h"
 
 namespace {
 

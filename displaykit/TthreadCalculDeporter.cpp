@@ -1,6 +1,8 @@
 #include "displaykit/TthreadCalculDeporter.h"
 
+#include "displaykit/TravailReseau.h"
 #include "platform/Erreur.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QCoreApplication>
@@ -38,10 +40,10 @@ QString executer(const std::function<void()> &etape, const char *nom)
     } catch (const std::exception &e) {
         erreur = QString::fromUtf8(e.what());
     } catch (...) {
-        erreur = "erreur inconnue";
+        erreur = TextesErreurs::inconnue();
     }
     writeLog(QString("TthreadCalculDeporter.%1 -> Except %2").arg(nom, erreur));
-    return erreur.isEmpty() ? QString("erreur inconnue") : erreur;
+    return erreur.isEmpty() ? TextesErreurs::inconnue() : erreur;
 }
 
 struct Travail
@@ -111,6 +113,7 @@ bool TthreadCalculDeporter::arretDemande()
 void TthreadCalculDeporter::terminer()
 {
     arret = true;
+    TravailReseau::terminer();
     ouvriers()->clear();
     ouvriers()->waitForDone();
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pictures/TIndexImages.h"
+#include "platform/Textes.h"
 #include "projects/constantes.h"
-#include "runtime/text/Textes.h"
 
 // What tells one module program from another, besides its screen.
 struct LigneModule

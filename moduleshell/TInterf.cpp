@@ -212,12 +212,8 @@ void TInterf::travailler(std::function<void(SourceRequetes &)> travail,
     TthreadCalculDeporter::Etapes etapes;
     auto ouverte = std::make_shared<std::shared_ptr<TGestionZeltoConnction>>();
     etapes.calcul = [=, acces = m_acces] {
-        try {
-            *ouverte = acces->ouvrir();
-            travail(**ouverte);
-        } catch (const ErreurSQL &erreur) {
-            throw Erreur(erreur.texte() + " : " + erreur.detail);
-        }
+        *ouverte = acces->ouvrir();
+        travail(**ouverte);
     };
     const auto perime = [this, demande = m_demande] { return demande != m_demande; };
     etapes.perime = perime;

@@ -4,7 +4,8 @@
 
 #include <stdexcept>
 
-// What a routine throws when it can't do its work. The text is French and says what happened;
+// What a routine throws when it can't do its work. The text says what failed and why, in the user's
+// language wherever he can meet it;
 // screens may show it as it stands, so it never holds a secret.
 class Erreur : public std::runtime_error
 {

@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/dossiers.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QCryptographicHash>
 #include <QElapsedTimer>
@@ -35,7 +36,7 @@ bool InstanceUnique::prendre()
         return true;
     const int fichier = ::open(m_chemin.toLocal8Bit(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (fichier < 0)
-        throw Erreur("Impossible d'ouvrir " + m_chemin);
+        throw Erreur(remplir(TextesErreurs::ouverture(), {{"CAUSE", qt_error_string(errno)}, {"FICHIER", m_chemin}}));
     if (::flock(fichier, LOCK_EX | LOCK_NB) != 0) {
         ::close(fichier);
         return false;

@@ -4,6 +4,7 @@
 #include "platform/Verrou.h"
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QFileInfo>
 
@@ -23,7 +24,7 @@ static QList<QByteArray> lignes(const QString &chemin)
     if (!fichier.exists())
         return {};
     if (!fichier.open(QIODevice::ReadOnly))
-        throw Erreur("Impossible de lire " + chemin);
+        throw Erreur(remplir(TextesErreurs::lecture(), {{"FICHIER", chemin}, {"CAUSE", fichier.errorString()}}));
     QByteArray contenu = fichier.readAll();
     if (contenu.startsWith("\xEF\xBB\xBF"))
         contenu.remove(0, 3);
@@ -50,7 +51,7 @@ QString Reglages::lire(const QString &nom, const QString &defaut) const
 void Reglages::ecrire(const QString &nom, const QString &valeur) const
 {
     if (valeur.contains('\n') || valeur.contains('\r') || nom.contains('=') || nom.contains('\n'))
-        throw Erreur("Le réglage " + nom + " ne tient pas sur une ligne");
+        throw Erreur(remplir(TextesErreurs::reglageSurPlusieursLignes(), {{"NOM", nom}}));
     remplacer(nom, (nom + '=' + valeur).toUtf8());
 }
 

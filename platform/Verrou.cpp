@@ -1,6 +1,7 @@
 #include "platform/Verrou.h"
 
 #include "platform/Erreur.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <cerrno>
 
@@ -15,7 +16,7 @@ Verrou::Verrou(const QString &chemin)
     if (m_fichier < 0 && errno == ENOENT)
         m_fichier = ::open(nom, O_RDONLY | O_CREAT | O_CLOEXEC, 0600);
     if (m_fichier < 0)
-        throw Erreur("Impossible d'ouvrir " + chemin);
+        throw Erreur(remplir(TextesErreurs::ouverture(), {{"CAUSE", qt_error_string(errno)}, {"FICHIER", chemin}}));
     while (::flock(m_fichier, LOCK_EX) != 0 && errno == EINTR) {
     }
 }

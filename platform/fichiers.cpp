@@ -1,6 +1,7 @@
 #include "platform/fichiers.h"
 
 #include "platform/Erreur.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QFileInfo>
 #include <QRandomGenerator>
@@ -92,7 +93,7 @@ void FichierRemplace::valider()
 void FichierRemplace::echouer() const
 {
     const QString cause = qt_error_string(errno);
-    throw Erreur(QString("Impossible d'écrire %1 : %2").arg(m_chemin, cause));
+    throw Erreur(remplir(TextesErreurs::ecriture(), {{"FICHIER", m_chemin}, {"CAUSE", cause}}));
 }
 
 void remplacerFichier(const QString &chemin, QByteArrayView contenu, Droits droits)

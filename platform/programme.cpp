@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/dossiers.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include "version.inc"
 
@@ -60,7 +61,7 @@ qint64 lancerProgramme(const QString &nom, const QStringList &arguments)
     processus.setStandardErrorFile(QProcess::nullDevice());
     qint64 id = 0;
     if (!processus.startDetached(&id))
-        throw Erreur("Impossible de lancer " + nom);
+        throw Erreur(remplir(TextesErreurs::lancement(), {{"PROGRAMME", nom}}));
     return id;
 }
 

@@ -8,6 +8,7 @@
 #include "projects/verrou.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 static IdsRapport enregistrerAudit(SourceRequetes &base, const IdsRapport &ids, const Analyse &analyse)
 {
@@ -61,7 +62,7 @@ Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
     const Valeurs valeurs = Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil);
     TZeltoQuery profil = base.Open(SQL_gestionProjets::lire_profil, valeurs);
     if (!profil.suivante())
-        throw Erreur("Cette analyse n'existe plus.");
+        throw Erreur(TextesErreurs::analyseDisparue());
     analyse.genre = genreProfil(profil.texte("typ"));
     analyse.nom = Profil_Nom(base, ids);
     analyse.releverPageRanks = profil.booleen("timer");

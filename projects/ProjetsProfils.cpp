@@ -5,6 +5,7 @@
 #include "projects/verrou.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 QList<TProjetProfil> ProjetsProfils_Charger(SourceRequetes &base, int idProjet, const QDateTime &maintenant)
 {
@@ -62,7 +63,7 @@ void ProjetsProfils_EnregistrerProfil(SourceRequetes &base, const IdsRapport &id
                                                       .entier("ID", ids.profil)
                                                       .entier("IDPROJET", ids.projet)
                                                       .brut("ADS", ads)))
-        throw Erreur("Cette analyse n'existe plus.");
+        throw Erreur(TextesErreurs::analyseDisparue());
 }
 
 // Empties a list of the profile and fills it again; elements without an id are left out.
@@ -101,7 +102,7 @@ TdatasetOR Profil_ChargerDataset(SourceRequetes &base, const IdsRapport &ids)
     const Valeurs valeurs = Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil);
     TZeltoQuery profil = base.Open(SQL_gestionProjets::lire_profil, valeurs);
     if (!profil.suivante())
-        throw Erreur("Cette analyse n'existe plus.");
+        throw Erreur(TextesErreurs::analyseDisparue());
     const Genre genre = genreProfil(profil.texte("typ"));
     dataset.profondeur = profil.entier("profondeur");
     dataset.vjxactif = profil.booleen("vjxactif");

@@ -2,6 +2,7 @@
 
 #include "projects/masquesURL.h"
 #include "querystores/SQL_groupes.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 namespace {
 Valeurs projetEtGroupe(int idProjet, int idGroupe)
@@ -101,7 +102,7 @@ void TGestionUnGroupeURL::Enregistrer(SourceRequetes &base)
     t.ExecSQL(SQL_groupes::vider_regles, projetEtGroupe(idProjet, id));
     if (!textes.isEmpty() && !t.ExecSQL(SQL_groupes::ajouter_regles,
                                         projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types)))
-        throw Erreur("Ce groupe n'existe plus.");
+        throw Erreur(TextesErreurs::groupeDisparu());
     oublierContenu(t, idProjet, id);
     TGestionUnGroupeURL relu = *this;
     relu.ChargerRegles(t);
@@ -198,7 +199,7 @@ void TGestionGroupesURL::RenommerGroupe(SourceRequetes &base, int id, const QStr
         return;
     const QString propre = QString(nom).remove('\\');
     if (!base.ExecSQL(SQL_groupes::renommer_groupe_url, projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
-        throw Erreur("Ce groupe n'existe plus.");
+        throw Erreur(TextesErreurs::groupeDisparu());
     groupe->nom = propre;
 }
 

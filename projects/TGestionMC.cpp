@@ -1,6 +1,7 @@
 #include "projects/TGestionMC.h"
 
 #include "querystores/SQL_groupes.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QHash>
 #include <QSet>
@@ -106,7 +107,7 @@ void TGestionMC::RenommerGroupe(SourceRequetes &base, int id, const QString &nom
         if (groupe.id == id) {
             if (!base.ExecSQL(SQL_groupes::renommer_groupe_mots_cles,
                               projetEtGroupe(m_idProjet, id).texte("NOM", propre)))
-                throw Erreur("Ce groupe n'existe plus.");
+                throw Erreur(TextesErreurs::groupeDisparu());
             groupe.nom = propre;
         }
     }
@@ -136,7 +137,7 @@ void TGestionMC::EnregistrerGroupe(SourceRequetes &base, int id, const QList<int
     t.ExecSQL(SQL_groupes::vider_groupe_mots_cles, projetEtGroupe(m_idProjet, id));
     if (!ids.isEmpty() &&
         !t.ExecSQL(SQL_groupes::remplir_groupe_mots_cles, projetEtGroupe(m_idProjet, id).entiers("IDMC", ids)))
-        throw Erreur("Ce groupe n'existe plus.");
+        throw Erreur(TextesErreurs::groupeDisparu());
     t.valider();
     for (TListeMC &groupe : m_groupes)
         if (groupe.id == id)

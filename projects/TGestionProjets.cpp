@@ -4,6 +4,7 @@
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static QString sansAntislash(QString nom)
@@ -14,14 +15,14 @@ static QString sansAntislash(QString nom)
 void TUnProjet::EnregistrerNom(SourceRequetes &base) const
 {
     if (!base.ExecSQL(SQL_gestionProjets::renommer_projet, Valeurs().texte("NOM", nom).entier("ID", id)))
-        throw Erreur("Ce projet n'existe plus.");
+        throw Erreur(TextesErreurs::projetDisparu());
 }
 
 void TUnProjet::SetEtat(SourceRequetes &base, int nouvelEtat, const QDateTime &maintenant)
 {
     Transaction t(base);
     if (!t.ExecSQL(SQL_gestionProjets::ecrire_etat_projet, Valeurs().entier("ETAT", nouvelEtat).entier("ID", id)))
-        throw Erreur("Ce projet n'existe plus.");
+        throw Erreur(TextesErreurs::projetDisparu());
     if (nouvelEtat == PROJET_ARCHIVE)
         t.ExecSQL(SQL_gestionProjets::archiver_projet, Valeurs().entier("ID", id));
     if (nouvelEtat == PROJET_ACTIF) {
@@ -160,7 +161,7 @@ void OptionProjet_SetURLPrincipale(SourceRequetes &base, int idProjet, int idUrl
 {
     if (idUrl != -1 && !base.ExecSQL(SQL_gestionProjets::choisir_site_principal,
                                      Valeurs().entier("IDPRJ", idProjet).entier("IDPROP", idUrl)))
-        throw Erreur("Ce site n'existe plus.");
+        throw Erreur(TextesErreurs::siteDisparu());
 }
 
 bool AnalysesEnCours(SourceRequetes &base)

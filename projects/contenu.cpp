@@ -1,6 +1,7 @@
 #include "projects/contenu.h"
 
 #include "querystores/SQL_gestionProjets.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 // Reads rows (place from 1, id) into the elements; each must get one.
 template<typename Element>
@@ -26,7 +27,7 @@ void Projet_EnregistrerMotsCles(SourceRequetes &base, TdatasetOR &dataset)
         if (motCle.id >= 1)
             continue;
         if (motCle.mc.toUtf8().size() > OCTETS_MAX)
-            throw Erreur(QString("Le mot-clé « %1… » est trop long.").arg(motCle.mc.left(60)));
+            throw Erreur(remplir(TextesErreurs::motCleTropLong(), {{"DEBUT", motCle.mc.left(60)}}));
         textes << motCle.mc;
         ponderations << motCle.score;
         nouveaux << &motCle;

@@ -1,6 +1,7 @@
 #include "projects/planification.h"
 
 #include "platform/Erreur.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/dateHeure.h"
 
@@ -64,7 +65,7 @@ QDateTime parMois(const QString &s, const QDateTime &r, int pas)
 {
     const Heure heure(s);
     if (!QTime(heure.heures, heure.minutes).isValid())
-        throw Erreur("Heure incorrecte");
+        throw Erreur(TextesErreurs::heureIncorrecte());
     const int jour = nombre(s.mid(5));
     if (jour < 1)
         throw Erreur("Jour incorrect");

@@ -4,6 +4,7 @@
 #include "querystores/ValsPrm.h"
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 void preparerSchemaCommun(SourceRequetes &base)
 {
@@ -43,8 +44,8 @@ std::unique_ptr<TGestionZeltoConnction> ouvrirBase()
     try {
         preparerSchemaCommun(*base);
     } catch (const ErreurSQL &erreur) {
-        throw Erreur(
-            QString("Base de données %1:%2 : %3").arg(base->getHote()).arg(base->getPort()).arg(erreur.detail));
+        throw Erreur(remplir(TextesErreurs::base(),
+                             {{"HOTE", base->getHote()}, {"PORT", base->getPort()}, {"CAUSE", erreur.detail}}));
     }
     return base;
 }

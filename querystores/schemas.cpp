@@ -1,5 +1,7 @@
 #include "querystores/schemas.h"
 
+#include "resources/texts/screens/TextesErreurs.h"
+
 struct ScriptRange
 {
     const char *genre;
@@ -77,11 +79,8 @@ int versionConnue(const Schema &schema)
 void refuserPlusRecent(const Schema &schema, int actuelle)
 {
     if (actuelle > versionConnue(schema))
-        throw Erreur(QString("Le schéma %1 a la version %2, ce programme ne connaît que la version %3. "
-                             "Installez une version plus récente du programme.")
-                         .arg(schema.nom)
-                         .arg(actuelle)
-                         .arg(versionConnue(schema)));
+        throw Erreur(remplir(TextesErreurs::schemaTropRecent(),
+                             {{"NOM", schema.nom}, {"VERSION", actuelle}, {"CONNUE", versionConnue(schema)}}));
 }
 
 void mettreAJour(SourceRequetes &base, const Schema &schema)

@@ -4,6 +4,7 @@
 #include "platform/Verrou.h"
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QFile>
 
@@ -51,7 +52,7 @@ static QByteArray passer(const QByteArray &entree, const QByteArray &depart, QBy
                           int(entree.size())) ||
         EVP_CipherFinal_ex(c.get(), fin, &reste) != 1 ||
         (chiffrer && !EVP_CIPHER_CTX_ctrl(c.get(), EVP_CTRL_GCM_GET_TAG, TAILLE_SCEAU, sceau.data())))
-        throw Erreur("Texte protégé illisible");
+        throw Erreur(TextesErreurs::secretIllisible());
     return sortie;
 }
 
@@ -67,7 +68,7 @@ QString DeprotegerTexte(const QString &protege)
 {
     const QByteArray octets = protege.startsWith(MARQUE) ? QByteArray::fromBase64(protege.mid(3).toLatin1()) : "";
     if (octets.size() < TAILLE_ALEA + TAILLE_SCEAU)
-        throw Erreur("Texte protégé illisible");
+        throw Erreur(TextesErreurs::secretIllisible());
     QByteArray sceau = octets.mid(TAILLE_ALEA, TAILLE_SCEAU);
     return QString::fromUtf8(passer(octets.mid(TAILLE_ALEA + TAILLE_SCEAU), octets.left(TAILLE_ALEA), sceau, false));
 }

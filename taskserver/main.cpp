@@ -2,8 +2,8 @@
 #include "platform/Erreur.h"
 #include "platform/InstanceUnique.h"
 #include "platform/Reglages.h"
+#include "platform/Textes.h"
 #include "platform/signaux.h"
-#include "runtime/text/Textes.h"
 #include "taskserver/TFormback.h"
 
 static const quint16 PORT = 2658;

@@ -1,11 +1,11 @@
 #include "collection/engines/AdressePage.h"
 
 #include "collection/engines/DescriptionsMoteurs.h"
+#include "platform/Textes.h"
 #include "runtime/text/EncodagePourcentages.h"
 #include "runtime/text/EntitesHTML.h"
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
-#include "runtime/text/Textes.h"
 
 static QByteArray encoder(const QString &texte, int pageDeCode)
 {

@@ -4,6 +4,7 @@
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace std::chrono_literals;
@@ -43,7 +44,7 @@ void TSpoolerOR::demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs)
 QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Genre genre)
 {
     if (!m_moteurs)
-        throw Erreur("Les moteurs ne sont pas encore connus");
+        throw Erreur(TextesErreurs::moteursInconnus());
     const bool index = genre == Genre::PRES;
     QList<qint64> decrits; // the others get no request
     for (const MoteurDecrit &m : m_moteurs->moteurs())

@@ -3,7 +3,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
-#include "runtime/text/Textes.h"
+#include "platform/Textes.h"
 
 #include <QGridLayout>
 

@@ -3,7 +3,7 @@
 #include "dev/galerie/planche.h"
 
 #include "controls/TApplicationKorvel.h"
-#include "runtime/text/Textes.h"
+#include "platform/Textes.h"
 
 #include <QCommandLineParser>
 #include <QDir>

@@ -77,9 +77,6 @@ int main(int argc, char **argv)
         creerProjetExemple(*base, "Projet d'exemple");
         const QString nom = arguments.positionalArguments().value(0, "Essai");
         afficher(semerProjet(*base, nom, taille));
-    } catch (const ErreurSQL &erreur) {
-        std::fprintf(stderr, "%s : %s\n", erreur.what(), qPrintable(erreur.detail));
-        return 1;
     } catch (const Erreur &erreur) {
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;

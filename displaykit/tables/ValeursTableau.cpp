@@ -1,8 +1,8 @@
 #include "displaykit/tables/ValeursTableau.h"
 
+#include "platform/Textes.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/dateHeure.h"
-#include "runtime/text/Textes.h"
 
 #include <cmath>
 

@@ -5,9 +5,9 @@
 #include "controls/UZeltoCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "pictures/TFormG.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
-#include "runtime/text/Textes.h"
 
 #include <QLabel>
 #include <QLineEdit>

@@ -2,8 +2,8 @@
 
 #include "displaykit/TGraphiqueEcran.h"
 #include "pictures/TFormG.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
-#include "runtime/text/Textes.h"
 
 #include <cmath>
 

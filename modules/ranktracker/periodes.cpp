@@ -1,7 +1,7 @@
 #include "modules/ranktracker/periodes.h"
 
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
-#include "runtime/text/Textes.h"
 
 QList<std::pair<QString, int>> periodes()
 {

@@ -9,6 +9,7 @@
 #include "projects/taches.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/dateHeure.h"
 
 #include <QFile>
@@ -350,7 +351,7 @@ ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExe
                        const QDateTime &maintenant)
 {
     if (Projet_NomExiste(base, nom))
-        throw Erreur("Attention le nom du projet existe déjà.");
+        throw Erreur(TexteControleProjet::nomPris());
     Transaction t(base);
     const ProjetSeme projet = Semis(t, Projet_Creer(t, nom, maintenant), taille, maintenant).semer();
     Projet_MajVariation(t, projet.id, maintenant);

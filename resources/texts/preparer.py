@@ -103,7 +103,7 @@ for fichier in fichiers:
     tableaux = lire(fichier, connus)
     unite = f'resources/texts/{"screens/" if fichier.parent.name == "screens" else ""}{fichier.stem}'
     entetes.append(f'#include "{unite}.h"')
-    entete, source = ['#pragma once', '#include "runtime/text/Textes.h"'], [entetes[-1]]
+    entete, source = ['#pragma once', '#include "platform/Textes.h"'], [entetes[-1]]
     for rang, tableau in enumerate(tableaux):
         taille = tableau.taille if tableau.taille is not None else 1
         entete.append(declarer(tableau, f'extern const {tableau.type} NOM;'))

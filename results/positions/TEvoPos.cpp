@@ -1,6 +1,7 @@
 #include "results/positions/TEvoPos.h"
 
 #include "querystores/SQL_performance.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "results/positions/IndexDataset.h"
 #include "runtime/dateHeure.h"
 
@@ -10,7 +11,7 @@ static TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapp
     TZeltoQuery rapport =
         base.Open(SQL_performance::date_du_rapport, Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport));
     if (!rapport.suivante())
-        throw Erreur("Ce rapport n'existe plus.");
+        throw Erreur(TextesErreurs::rapportDisparu());
     return rapport;
 }
 

@@ -2,9 +2,9 @@
 
 #include "charts/UGraphGenerique.h"
 #include "charts/couleurs.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "runtime/dateHeure.h"
-#include "runtime/text/Textes.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,6 @@
 #include "runtime/database/Copie.h"
 
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/database/TPool_ZeltoConnection.h"
 #include "runtime/database/remplir.h"
@@ -27,7 +28,7 @@ void Copie::tenter(const std::function<void()> &etape)
     } catch (const ErreurSQL &erreur) {
         m_finie = true;
         writeLog(QString("Copie -> Erreur sur la requete : %1\n%2").arg(m_sql, erreur.detail), LOG_Err_SQL);
-        throw ErreurSQL("Erreur SQL Exec", erreur.detail);
+        throw ErreurSQL(TextesErreurs::sqlExec(), erreur.detail);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "runtime/database/TPool_ZeltoConnection.h"
 
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QThread>
@@ -125,7 +126,7 @@ bool TPool_ZeltoConnection::EstConnecte() const
 
 ErreurSQL TPool_ZeltoConnection::erreur() const
 {
-    return ErreurSQL("Erreur SQL", QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+    return ErreurSQL(TextesErreurs::sql(), QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
 }
 
 static bool copieEnCours(const pg_result *resultat)
@@ -149,7 +150,7 @@ std::shared_ptr<pg_result> TPool_ZeltoConnection::lancer(const QByteArray &sql)
 {
     if (!m_lien) {
         if (m_transaction)
-            throw ErreurSQL("Erreur SQL", "disconnected during a transaction");
+            throw ErreurSQL(TextesErreurs::sql(), TextesErreurs::transactionCoupee());
         SetConnect();
     }
     if (!EstConnecte() || !PQsendQuery(m_lien, sql.constData())) // the message still says why
@@ -226,5 +227,5 @@ void TPool_ZeltoConnection::finir(const char *ordre)
     const auto fin = qScopeGuard([this] { m_transaction = false; });
     // After a failed statement the server answers COMMIT with ROLLBACK, and that is no error to libpq.
     if (qstrcmp(PQcmdStatus(envoyer(ordre).get()), ordre) != 0)
-        throw ErreurSQL("Erreur SQL Exec", QString("%1 refused").arg(ordre));
+        throw ErreurSQL(TextesErreurs::sqlExec(), TextesErreurs::transactionRefusee());
 }

@@ -3,7 +3,14 @@
 #include "runtime/database/remplir.h"
 #include "runtime/dateHeure.h"
 
+#include "resources/texts/screens/TextesErreurs.h"
+
 #include <libpq-fe.h>
+
+ErreurSQL::ErreurSQL(const QString &echec, const QString &detail)
+    : Erreur(remplir(TextesErreurs::avecCause(), {{"ERREUR", echec}, {"CAUSE", detail}})), detail(detail)
+{
+}
 
 TZeltoQuery::TZeltoQuery(std::shared_ptr<TPool_ZeltoConnection> connexion) : m_connexion(std::move(connexion))
 {
@@ -28,8 +35,8 @@ void TZeltoQuery::alerter(const char *ou) const
 }
 
 // `suite` and `fin` are what the log says after a failure, `texte` what the caller gets.
-std::shared_ptr<pg_result> TZeltoQuery::lancer(const char *nom, const char *suite, const char *fin, const char *texte,
-                                               const Enonce &enonce, const Valeurs &valeurs)
+std::shared_ptr<pg_result> TZeltoQuery::lancer(const char *nom, const char *suite, const char *fin,
+                                               const QString &texte, const Enonce &enonce, const Valeurs &valeurs)
 {
     const QByteArray sql = remplir(enonce, valeurs, m_connexion->cleNoms());
     if (canalOuvert(LOG_Full_SQL))
@@ -56,14 +63,14 @@ std::shared_ptr<pg_result> TZeltoQuery::lancer(const char *nom, const char *suit
 
 void TZeltoQuery::Open(const Enonce &enonce, const Valeurs &valeurs)
 {
-    m_resultat = lancer("TZeltoQuery.Open", "", "TZeltoQuery.Open", "Erreur SQL Open", enonce, valeurs);
+    m_resultat = lancer("TZeltoQuery.Open", "", "TZeltoQuery.Open", TextesErreurs::sqlOpen(), enonce, valeurs);
     m_ligne = -1;
 }
 
 qint64 TZeltoQuery::ExecSQL(const Enonce &enonce, const Valeurs &valeurs)
 {
     const auto resultat =
-        lancer("TZeltoQuery.ExecSQL", " type:2", "TZeltoQuery.Exec", "Erreur SQL Exec", enonce, valeurs);
+        lancer("TZeltoQuery.ExecSQL", " type:2", "TZeltoQuery.Exec", TextesErreurs::sqlExec(), enonce, valeurs);
     return QByteArray(PQcmdTuples(resultat.get())).toLongLong();
 }
 

@@ -12,11 +12,12 @@
 class TPool_ZeltoConnection;
 struct pg_result;
 
-// A statement that failed twice, or once inside a transaction. `detail` is the server's own message.
+// A statement that failed twice, or once inside a transaction. Its text says what failed, then `detail`: the server's
+// own message.
 class ErreurSQL : public Erreur
 {
 public:
-    ErreurSQL(const QString &texte, const QString &detail) : Erreur(texte), detail(detail) {}
+    ErreurSQL(const QString &echec, const QString &detail);
     QString detail;
 };
 
@@ -57,7 +58,7 @@ public:
     bool estNul(int colonne) const;
 
 private:
-    std::shared_ptr<pg_result> lancer(const char *nom, const char *suite, const char *fin, const char *texte,
+    std::shared_ptr<pg_result> lancer(const char *nom, const char *suite, const char *fin, const QString &texte,
                                       const Enonce &enonce, const Valeurs &valeurs);
     void alerter(const char *ou) const;
     int indice(const char *colonne) const;

@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "runtime/web/adressesPrivees.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QThread>
 #include <QUrl>
@@ -240,16 +241,20 @@ RequeteWeb &RequeteWeb::service()
     return *this;
 }
 
-static int interrompre(void *, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
-{
-    return QThread::currentThread()->isInterruptionRequested();
-}
-
+// Driven from here: by itself libcurl looks at an interruption only once a second.
 ReponseWeb RequeteWeb::executer()
 {
-    curl_easy_setopt(m->curl, CURLOPT_XFERINFOFUNCTION, &interrompre);
-    curl_easy_setopt(m->curl, CURLOPT_NOPROGRESS, 0L);
-    return finir(curl_easy_perform(m->curl));
+    const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(curl_multi_init(), &curl_multi_cleanup);
+    curl_easy_setopt(m->curl, CURLOPT_QUICK_EXIT, 1L); // nor does an interruption wait for the name server
+    curl_multi_add_handle(multi.get(), m->curl);
+    int enCours = 1, reste = 0;
+    while (!QThread::currentThread()->isInterruptionRequested() &&
+           curl_multi_perform(multi.get(), &enCours) == CURLM_OK && enCours)
+        curl_multi_poll(multi.get(), nullptr, 0, 100, nullptr);
+    const CURLMsg *fin = curl_multi_info_read(multi.get(), &reste);
+    const CURLcode code = fin ? fin->data.result : CURLE_ABORTED_BY_CALLBACK;
+    curl_multi_remove_handle(multi.get(), m->curl);
+    return finir(code);
 }
 
 void *RequeteWeb::poignee() const
@@ -269,11 +274,11 @@ ReponseWeb RequeteWeb::finir(int code)
     if (r.tronquee) // it was we who ended it
         code = CURLE_OK;
     if (m->refusee)
-        r.erreur = "adresse refusée : https est obligatoire";
+        r.erreur = TextesErreurs::httpsObligatoire();
     else if (m->publique && r.privee)
-        r.erreur = "adresse refusée : elle n'est pas publique";
+        r.erreur = TextesErreurs::adressePrivee();
     else if (m->tropLongue)
-        r.erreur = "réponse trop longue";
+        r.erreur = TextesErreurs::reponseTropLongue();
     else if (code != CURLE_OK)
         r.erreur = m->message[0] ? QString::fromUtf8(m->message) : curl_easy_strerror(CURLcode(code));
     r.injoignable = code == CURLE_COULDNT_CONNECT || code == CURLE_COULDNT_RESOLVE_HOST ||

@@ -7,6 +7,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static Valeurs tous(const IdsRapport &ids)
@@ -118,7 +119,7 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
         return {};
     TZeltoQuery profil = t.Open(SQL_backoffice::type_et_nom_du_profil, projetEtProfil(ids));
     if (!profil.suivante())
-        throw Erreur("Cette analyse n'existe plus.");
+        throw Erreur(TextesErreurs::analyseDisparue());
     const QString typ = profil.texte("typ").trimmed();
     const RapportFerme ferme{ids, genreProfil(typ), tache.booleen("envoismail")};
 

@@ -3,6 +3,7 @@
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static const int TACHES_MAX = 10;
@@ -20,7 +21,7 @@ static std::optional<TacheLancee> lancer(SourceRequetes &base, Travailleur &trav
     } else {
         TZeltoQuery rapport = t.Open(SQL_backoffice::creer_rapport, projetEtProfil(ids).date("NOW", maintenant));
         if (!rapport.suivante())
-            throw Erreur("Cette analyse n'existe plus.");
+            throw Erreur(TextesErreurs::analyseDisparue());
         ids.rapport = int(rapport.entier("id"));
         t.ExecSQL(SQL_backoffice::copier_listes_du_profil, projetEtProfil(ids).entier("IDRAPPORT", ids.rapport));
     }

@@ -454,12 +454,12 @@ void TpopupParametrageAnalyse::suggerer()
         return;
     // The frames may have been left or filled in meanwhile.
     if (m_genre == Genre::POS || m_genre == Genre::NOT)
-        m_webtools.SuggererConcurrents(this, m_donnees.sitePrincipal, [this](const QStringList &sites) {
+        m_webtools.SuggererConcurrents(m_donnees.sitePrincipal, [this](const QStringList &sites) {
             if (!sites.isEmpty() && m_etape == SITES && FrameURL1->nombreSaisies() == 0)
                 FrameURL1->proposerSites(sites);
         });
     if (demandeMotsCles(m_genre))
-        m_webtools.SuggererMotsCles(this, m_donnees.sitePrincipal, [this](const QStringList &motsCles) {
+        m_webtools.SuggererMotsCles(m_donnees.sitePrincipal, [this](const QStringList &motsCles) {
             if (!motsCles.isEmpty() && (m_etape == SITES || m_etape == MOTS_CLES) && !FrameORMCVJX1->ContientMotCle())
                 FrameORMCVJX1->proposerMotsCles(motsCles);
         });

@@ -76,7 +76,7 @@ private:
 
     static inline int s_ouverts = 0;
     Atelier &m_atelier;
-    const TCommunicationWebtools m_webtools;
+    TCommunicationWebtools m_webtools;
     const DonneesParametrage m_donnees;
     const Genre m_genre;
     const QList<int> m_etapes;

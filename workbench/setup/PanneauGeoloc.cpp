@@ -2,7 +2,6 @@
 
 #include "controls/TZeltoButton.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
 #include "runtime/reglageMachine.h"
@@ -153,20 +152,20 @@ void PanneauGeoloc::bt_ValiderLieuGeoloclVJXClick()
     if (lieu.isEmpty())
         return avertir(TexteParametrageAnalyse::lieuAbsent());
     finir();
-    const int demande = m_demande;
     bt_ValiderLieuGeoloclVJX->setEnabled(false);
     lb_attente->setText("-");
     m_animation.start();
     m_limite.start();
-    TthreadCalculDeporter::lancer<QString>(
-        this, [relais = m_relais, lieu, id = google->id] { return DemanderGeolocalisation(relais, lieu, id); },
-        [this](const QString &reponse) { conclure(reponse); }, {}, [this, demande] { return demande != m_demande; });
+    m_requete.lancer<QString>(
+        [relais = m_relais, lieu, id = google->id] { return DemanderGeolocalisation(relais, lieu, id); },
+        [this](const QString &reponse) { conclure(reponse); });
 }
 
 // What is still on its way is for a place or for engines that hold no more.
 void PanneauGeoloc::finir()
 {
     ++m_demande;
+    m_requete.couper();
     m_limite.stop();
     m_animation.stop();
     lb_attente->clear();

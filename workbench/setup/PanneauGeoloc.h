@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/TravailReseau.h"
 #include "querystores/TdatasetOR.h"
 
 #include <QTimer>
@@ -47,7 +48,8 @@ private:
     QString m_relais; // empty: no credit service
     QString m_lieu;
     bool m_vjxActif = false;
-    int m_demande = 0; // an answer to an older one is dropped
+    TravailReseau m_requete;
+    int m_demande = 0; // counts the changes of place: a confirmation is for one of them
 };
 
 // The name that the service gives the place; empty when there is no usable answer. It waits: no call for the main

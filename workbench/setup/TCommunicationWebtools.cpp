@@ -1,10 +1,9 @@
 #include "workbench/setup/TCommunicationWebtools.h"
 
 #include "controls/ouvrirAdresse.h"
-#include "displaykit/TthreadCalculDeporter.h"
+#include "platform/Textes.h"
 #include "runtime/reglageMachine.h"
 #include "runtime/text/JeuxDeCaracteres.h"
-#include "runtime/text/Textes.h"
 #include "runtime/web/reglagesProxy.h"
 #include "workbench/setup/embrouillage.h"
 
@@ -72,13 +71,13 @@ QStringList TCommunicationWebtools::DecoderReponse(const QByteArray &corps)
     return textes;
 }
 
-void TCommunicationWebtools::interroger(QObject *ecran, const QString &service, const QString &texte, Suite suite) const
+void TCommunicationWebtools::interroger(TravailReseau &demande, const QString &service, const QString &texte,
+                                        Suite suite) const
 {
     if (m_requetes.isEmpty())
         return;
     const QString adresse = ConstruireURL(m_requetes + service, m_compte, texte);
-    TthreadCalculDeporter::lancer<QStringList>(
-        ecran,
+    demande.lancer<QStringList>(
         [adresse] {
             const ReponseWeb reponse = RequeteWeb(adresse)
                                            .service()
@@ -94,14 +93,14 @@ void TCommunicationWebtools::interroger(QObject *ecran, const QString &service, 
         std::move(suite));
 }
 
-void TCommunicationWebtools::SuggererConcurrents(QObject *ecran, const QString &site, Suite suite) const
+void TCommunicationWebtools::SuggererConcurrents(const QString &site, Suite suite)
 {
-    interroger(ecran, "Liaison/KRV4/webtools/bench_conc.php", site, std::move(suite));
+    interroger(m_concurrents, "Liaison/KRV4/webtools/bench_conc.php", site, std::move(suite));
 }
 
-void TCommunicationWebtools::SuggererMotsCles(QObject *ecran, const QString &domaine, Suite suite) const
+void TCommunicationWebtools::SuggererMotsCles(const QString &domaine, Suite suite)
 {
-    interroger(ecran, "Liaison/KRV4/webtools/kw_url.php", domaine, std::move(suite));
+    interroger(m_motsCles, "Liaison/KRV4/webtools/kw_url.php", domaine, std::move(suite));
 }
 
 // --- Pages

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QObject>
+#include "displaykit/TravailReseau.h"
+
 #include <QStringList>
 
 #include <functional>
@@ -16,10 +17,11 @@ public:
     bool avecSuggestions() const; // also asked for French screens only
     bool avecPages() const { return !m_site.isEmpty(); }
 
-    // The answer comes later, unless `ecran` is gone by then; it is empty after a failure.
+    // The answer comes later, unless this object is gone by then or was asked the same for another site; it is empty
+    // after a failure.
     using Suite = std::function<void(const QStringList &)>;
-    void SuggererConcurrents(QObject *ecran, const QString &site, Suite suite) const;
-    void SuggererMotsCles(QObject *ecran, const QString &domaine, Suite suite) const;
+    void SuggererConcurrents(const QString &site, Suite suite);
+    void SuggererMotsCles(const QString &domaine, Suite suite);
 
     void OuvrirWebtools() const;
     void OuvrirOffre() const;
@@ -33,7 +35,8 @@ public:
     QString adressePage(const QString &page, const QString &url, const QString &mode) const;
 
 private:
-    void interroger(QObject *ecran, const QString &service, const QString &texte, Suite suite) const;
+    void interroger(TravailReseau &demande, const QString &service, const QString &texte, Suite suite) const;
 
     QString m_requetes, m_site, m_compte;
+    TravailReseau m_concurrents, m_motsCles;
 };

@@ -7,6 +7,7 @@
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/database/formatsSQL.h"
 #include "runtime/dateHeure.h"
@@ -221,7 +222,7 @@ void TFrameGestionPlanification::lireChaine(const QString &suite)
     if (periode == UNE_FOIS)
         DateEdit1->setDate(ConvertirSQLVersDate(suite).date());
     if (!heure.isValid())
-        throw Erreur("Heure incorrecte");
+        throw Erreur(TextesErreurs::heureIncorrecte());
     MaskHR->setTime(heure);
     const QString jours = suite.mid(5);
     if (periode == SEMAINES)

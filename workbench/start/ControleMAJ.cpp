@@ -1,6 +1,5 @@
 #include "workbench/start/ControleMAJ.h"
 
-#include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -38,8 +37,8 @@ static std::optional<AnnoncesMAJ> demander()
 
 void ControleMAJ::interroger()
 {
-    TthreadCalculDeporter::lancer<std::optional<AnnoncesMAJ>>(
-        this, demander, [this](const std::optional<AnnoncesMAJ> &annonces) { prendre(annonces); });
+    m_requete.lancer<std::optional<AnnoncesMAJ>>(
+        demander, [this](const std::optional<AnnoncesMAJ> &annonces) { prendre(annonces); });
 }
 
 void ControleMAJ::prendre(const std::optional<AnnoncesMAJ> &annonces)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/TravailReseau.h"
 #include "workbench/start/MajEnAttente.h"
 
 #include <QObject>
@@ -35,6 +36,7 @@ signals:
 
 private:
     QTimer m_horloge;
+    TravailReseau m_requete;
     AnnoncesMAJ m_annonces;
     QString m_resume;
     Etat m_etat = AUCUNE;

@@ -1,8 +1,8 @@
 #include "workbench/window/actionsMenu.h"
 
 #include "controls/ouvrirAdresse.h"
+#include "platform/Textes.h"
 #include "runtime/reglageMachine.h"
-#include "runtime/text/Textes.h"
 #include "workbench/analyses/actionsAnalyse.h"
 #include "workbench/project/ConsultationAnalyse.h"
 #include "workbench/project/actionsProfil.h"

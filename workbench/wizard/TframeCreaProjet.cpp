@@ -296,12 +296,12 @@ void TframeCreaProjet::ChargerSuggestions()
         return NormaliserURL(maintenant) && maintenant == site;
     };
     if (m_etape == SITES && page2->autresSites().isEmpty())
-        m_webtools.SuggererConcurrents(this, site, [this, actuel](const QStringList &sites) {
+        m_webtools.SuggererConcurrents(site, [this, actuel](const QStringList &sites) {
             if (!sites.isEmpty() && m_etape == SITES && actuel() && page2->autresSites().isEmpty())
                 page2->proposerSites(sites);
         });
     if ((m_etape == SITES || m_etape == MOTEURS) && !page3->FrameORMCVJX1->ContientMotCle())
-        m_webtools.SuggererMotsCles(this, site, [this, actuel](const QStringList &motsCles) {
+        m_webtools.SuggererMotsCles(site, [this, actuel](const QStringList &motsCles) {
             if (!motsCles.isEmpty() && (m_etape == SITES || m_etape == MOTEURS) && actuel() &&
                 !page3->FrameORMCVJX1->ContientMotCle())
                 page3->FrameORMCVJX1->proposerMotsCles(motsCles);

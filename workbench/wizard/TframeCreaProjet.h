@@ -81,7 +81,7 @@ private:
     void attendre(std::function<void()> travail, std::function<void(bool reussi)> suite);
 
     Atelier &m_atelier;
-    const TCommunicationWebtools m_webtools;
+    TCommunicationWebtools m_webtools;
     int m_etape = CONTENU;
     bool m_occupe = false;
     QStackedWidget *m_pages;

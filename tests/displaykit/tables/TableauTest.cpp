@@ -1,7 +1,7 @@
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
-#include "runtime/text/Textes.h"
+#include "platform/Textes.h"
 
 #include <QLineEdit>
 #include <QPaintEvent>

@@ -76,7 +76,7 @@ void ConnexionsTest::abandonneApresDeuxEchecs()
         m_base->ExecSQL({"essai", 1, "DELETE FROM absente"});
         QFAIL("no error");
     } catch (const ErreurSQL &erreur) {
-        QCOMPARE(erreur.texte(), "Erreur SQL Exec");
+        QCOMPARE(erreur.texte(), "Erreur SQL Exec : " + erreur.detail);
         QVERIFY2(erreur.detail.contains("absente"), qPrintable(erreur.detail));
     }
     const QString detail = "TZeltoQuery.ExecSQL -> Erreur sur la requete : DELETE FROM absente";

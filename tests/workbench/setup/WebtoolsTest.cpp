@@ -38,14 +38,14 @@ void WebtoolsTest::demande()
     Reglages::machine().ecrire("URLWEBTOOLS", monde.adresse() + "/webtools");
     QStringList motsCles, sites;
     int reponses = 0;
-    const TCommunicationWebtools webtools;
+    TCommunicationWebtools webtools;
     const auto demander = [&] {
         reponses = 0;
-        webtools.SuggererMotsCles(this, "http://www.exemple.fr", [&](const QStringList &r) {
+        webtools.SuggererMotsCles("http://www.exemple.fr", [&](const QStringList &r) {
             motsCles = r;
             ++reponses;
         });
-        webtools.SuggererConcurrents(this, "http://www.exemple.fr", [&](const QStringList &r) {
+        webtools.SuggererConcurrents("http://www.exemple.fr", [&](const QStringList &r) {
             sites = r;
             ++reponses;
         });

@@ -1,6 +1,7 @@
-#include "runtime/text/Textes.h"
+#include "platform/Textes.h"
 
-#include "runtime/reglageMachine.h"
+#include "platform/Erreur.h"
+#include "platform/Reglages.h"
 
 #include <QRegularExpression>
 
@@ -58,19 +59,29 @@ QString remplirHTML(const QString &texte, const QList<Remplacement> &valeurs)
     return remplacer(texte, valeurs, true);
 }
 
+// A text must show also when the settings can't be read; whoever needs them to work says so.
+static QString adresse(const QString &reglage)
+{
+    try {
+        return Reglages::machine().lire(reglage).trimmed();
+    } catch (const Erreur &) {
+        return {};
+    }
+}
+
 static QString remplirAdresses(QString texte)
 {
     // A link made of an unknown address and a path would lead to a wrong place.
     static const QRegularExpression lien(R"re(href="[^"]*\[\*(ADRESSE_\w+)\*\][^"]*")re");
     for (auto trouves = lien.globalMatch(QString(texte)); trouves.hasNext();) {
         const QRegularExpressionMatch trouve = trouves.next();
-        if (reglageMachine(trouve.captured(1)).isEmpty())
+        if (adresse(trouve.captured(1)).isEmpty())
             texte.replace(trouve.captured(), "href=\"\"");
     }
     return remplacer(texte, [](QStringView nom) -> std::optional<QString> {
         if (!nom.startsWith(QLatin1String("ADRESSE_")))
             return {};
-        return reglageMachine(nom.toString()).toHtmlEscaped();
+        return adresse(nom.toString()).toHtmlEscaped();
     });
 }
 

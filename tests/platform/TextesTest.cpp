@@ -1,4 +1,4 @@
-#include "runtime/text/Textes.h"
+#include "platform/Textes.h"
 #include "platform/Reglages.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
@@ -71,7 +71,7 @@ void TextesTest::refuse()
     QVERIFY(f.open(QIODevice::WriteOnly) && f.write(contenu) > 0);
     f.close();
     QProcess preparer;
-    preparer.start("python3", {QFINDTESTDATA("../../../resources/texts/preparer.py"), dossier.path(), fichier});
+    preparer.start("python3", {QFINDTESTDATA("../../resources/texts/preparer.py"), dossier.path(), fichier});
     QVERIFY(preparer.waitForFinished());
     QVERIFY(preparer.exitCode() != 0);
     const QByteArray message = preparer.readAllStandardError();
