@@ -10,7 +10,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 if(NOT CMAKE_BUILD_TYPE)
   set(CMAKE_BUILD_TYPE Release CACHE STRING "" FORCE)
 endif()
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+set(KORVEL_OPTIMISATION -O2 CACHE STRING "Clang with -O1 builds twice as fast, for work on the code")
+set(CMAKE_CXX_FLAGS_RELEASE "${KORVEL_OPTIMISATION} -DNDEBUG")
 add_compile_options(-Wall -Wextra -Winvalid-pch)
 add_link_options(-Wl,--as-needed)
 find_program(MOLD mold)
@@ -36,9 +37,9 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
       "${CMAKE_COMMAND}" -E env
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale
-      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
       "${CCACHE}")
-  add_compile_options(-fpch-preprocess)
+  add_compile_options($<$<CXX_COMPILER_ID:GNU>:-fpch-preprocess>)
 endif()
 
 # What every target is compiled with: one set without widgets, one with.
@@ -68,11 +69,16 @@ foreach(genre base fenetres tests_base tests_fenetres)
   target_link_libraries(pch_${genre} PRIVATE korvel_${genre})
   target_precompile_headers(pch_${genre} PRIVATE <cmake/pch_${genre}.h>)
   set_target_properties(pch_${genre} PROPERTIES AUTOMOC OFF)
+  set(extension gch)
+  if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+    set(extension pch)
+    set_target_properties(pch_${genre} PROPERTIES CXX_COMPILER_LAUNCHER "") # it holds the paths of its own tree
+  endif()
   set(entete "${CMAKE_SOURCE_DIR}/cmake/pch_${genre}.h")
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS "${entete}")
   file(READ "${entete}" texte)
   string(APPEND contenu "${texte}") # a later header includes the earlier ones
-  file(WRITE "${CMAKE_BINARY_DIR}/CMakeFiles/pch_${genre}.dir/cmake_pch.hxx.gch.sum" "${contenu}")
+  file(WRITE "${CMAKE_BINARY_DIR}/CMakeFiles/pch_${genre}.dir/cmake_pch.hxx.${extension}.sum" "${contenu}")
 endforeach()
 
 # Adds every sub-folder that has a CMakeLists.txt.
@@ -163,6 +169,9 @@ function(korvel_tests dossier)
       ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;KORVEL_HOME=${CMAKE_BINARY_DIR}/tests/home/${cible}")
     if(nom MATCHES "Mesure$")
       set_tests_properties(${dossier}.${nom} PROPERTIES LABELS mesure RUN_SERIAL TRUE)
+    endif()
+    if(P_FENETRES)
+      target_link_libraries(${cible} PRIVATE tests_support_screens)
     endif()
     if(P_BASE)
       target_link_libraries(${cible} PRIVATE tests_support)

@@ -13,10 +13,10 @@
 #include "modules/ranktracker/periodes.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
-#include "runtime/text/Textes.h"
 
 #include <QCheckBox>
 #include <QEvent>

@@ -13,11 +13,11 @@
 #include "modules/ranktracker/TthreadScore.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
 #include "results/positions/scores.h"
-#include "runtime/text/Textes.h"
 
 #include <QHBoxLayout>
 #include <QStackedWidget>

@@ -11,11 +11,11 @@
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
 #include "moduleshell/views/bandeCopie.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/TGestionnaireTraficEstime.h"
 #include "runtime/reglageMachine.h"
-#include "runtime/text/Textes.h"
 
 #include <QCheckBox>
 #include <QScrollBar>

@@ -10,11 +10,11 @@
 #include "modules/ranktracker/infoBullePosition.h"
 #include "modules/ranktracker/periodes.h"
 #include "moduleshell/views/bandeCopie.h"
+#include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "resources/texts/screens/TextesVues.h"
 #include "results/positions/graphiques.h"
-#include "runtime/text/Textes.h"
 
 #include <QLabel>
 

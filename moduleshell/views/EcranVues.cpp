@@ -9,9 +9,9 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/PanneauProgression.h"
+#include "platform/Textes.h"
 #include "projects/TGestionnaireParams.h"
 #include "resources/texts/screens/TextesVues.h"
-#include "runtime/text/Textes.h"
 
 #include <QVBoxLayout>
 

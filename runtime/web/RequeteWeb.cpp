@@ -1,8 +1,8 @@
 #include "runtime/web/RequeteWeb.h"
 
 #include "platform/Erreur.h"
-#include "runtime/web/adressesPrivees.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "runtime/web/adressesPrivees.h"
 
 #include <QThread>
 #include <QUrl>

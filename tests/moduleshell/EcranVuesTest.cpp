@@ -8,7 +8,7 @@
 #include "moduleshell/views/PanneauProgression.h"
 #include "platform/Erreur.h"
 #include "tests/support/BaseDeTest.h"
-#include "tests/support/boiteMessage.h"
+#include "tests/support/screens/GardeBoites.h"
 
 #include <QCheckBox>
 #include <QLineEdit>

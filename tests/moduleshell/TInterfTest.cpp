@@ -371,7 +371,7 @@ void TInterfTest::enregistrementFaux()
 {
     Banc banc(*base, Genre::POS);
     for (const char *faux : {"", "1#2", "1#x#3#7", "1#2#3#fenetre"})
-        QVERIFY_EXCEPTION_THROWN(banc.fenetre.traiter(2, faux), Erreur);
+        QVERIFY_THROWS_EXCEPTION(Erreur, banc.fenetre.traiter(2, faux));
 }
 
 // Counts what a routine asks of the database.

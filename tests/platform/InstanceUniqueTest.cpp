@@ -41,8 +41,7 @@ void InstanceUniqueTest::appelEtReprise()
     InstanceUnique suivante("essai", "Korvel 4.0.0");
     suivante.prendreEnsuite();
     premiere.reset();
-    QTest::qWait(300);
-    QCOMPARE(appeler("Korvel 4.0.0"), "Korvel 4.0.0");
+    QTRY_COMPARE(appeler("Korvel 4.0.0"), "Korvel 4.0.0");
 }
 
 QTEST_GUILESS_MAIN(InstanceUniqueTest)

@@ -40,7 +40,7 @@ void ProgrammeTest::lanceTrouveEtTermine()
     QTest::qWait(100);
     QVERIFY(terminerProgramme(m_nom, 300));
     QVERIFY(processusDuProgramme(m_nom).isEmpty());
-    QVERIFY_EXCEPTION_THROWN(lancerProgramme("absent"), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, lancerProgramme("absent"));
 }
 
 void ProgrammeTest::ignoreLesAutresInstallations()

@@ -30,7 +30,7 @@ void ReglagesTest::rendCeQuiEstEcrit()
     QCOMPARE(reglages.lire("proxy", "absent"), valeur);
     reglages.effacer("PROXY");
     QCOMPARE(reglages.lire("PROXY", "absent"), QString("absent"));
-    QVERIFY_EXCEPTION_THROWN(reglages.ecrire("PROXY", "a\nAUTRE=y"), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, reglages.ecrire("PROXY", "a\nAUTRE=y"));
 }
 
 void ReglagesTest::respecteCeQuiEstEcritALaMain()

@@ -279,7 +279,7 @@ void AnalysesTest::audit()
 
     // A schema that is there already: no half audit.
     base->ExecSQL({"essai", 1, R"(CREATE SCHEMA "cr1-2")"});
-    QVERIFY_EXCEPTION_THROWN(Analyse_Enregistrer(*base, {projet}, analyse), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, Analyse_Enregistrer(*base, {projet}, analyse));
     QCOMPARE(base->nombre("SELECT count(*) FROM prj1.profils"), 1);
 }
 

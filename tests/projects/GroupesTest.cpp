@@ -79,7 +79,7 @@ void GroupesTest::pages()
     TGestionUnGroupeURL efface = *groupes.GetGroupe(id);
     groupes.SupprimerGroupe(base, id);
     QVERIFY(TGestionGroupesURL(base, projet).groupes().isEmpty());
-    QVERIFY_EXCEPTION_THROWN(efface.Enregistrer(base), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, efface.Enregistrer(base));
 }
 
 QTEST_GUILESS_MAIN(GroupesTest)

@@ -36,7 +36,7 @@ void ProjetExempleTest::initTestCase()
     base = std::make_unique<BaseDeTest>();
     projet = semerProjet(*base, "Essai", {}, MAINTENANT);
     QCOMPARE(projet.id, 1);
-    QVERIFY_EXCEPTION_THROWN(semerProjet(*base, "Essai", {}, MAINTENANT), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, semerProjet(*base, "Essai", {}, MAINTENANT));
     QCOMPARE(base->nombre("SELECT count(*) FROM commun.projet"), 1);
 }
 

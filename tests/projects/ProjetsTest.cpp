@@ -65,7 +65,7 @@ void ProjetsTest::rienApresUnEchec()
 {
     BaseDeTest base;
     base.ExecSQL({"essai", 1, "CREATE SCHEMA prj1"});
-    QVERIFY_EXCEPTION_THROWN(Projet_Creer(base, "un", MAINTENANT), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, Projet_Creer(base, "un", MAINTENANT));
     QVERIFY(!Projet_NomExiste(base, "un"));
     QCOMPARE(Projet_Creer(base, "un", MAINTENANT), 2);
 }
@@ -99,10 +99,10 @@ void ProjetsTest::archiveEtReactive()
     ProjetsProfils_Replanifier(base, ids, false, MAINTENANT);
     QCOMPARE(nombre(base, executions), 0);
 
-    QVERIFY_EXCEPTION_THROWN(ProjetsProfils_SetProgrammation(base, {id, 99}, "109:30"), Erreur);
-    QVERIFY_EXCEPTION_THROWN(OptionProjet_SetURLPrincipale(base, id, 99), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, ProjetsProfils_SetProgrammation(base, {id, 99}, "109:30"));
+    QVERIFY_THROWS_EXCEPTION(Erreur, OptionProjet_SetURLPrincipale(base, id, 99));
     projet.id = 99;
-    QVERIFY_EXCEPTION_THROWN(projet.SetEtat(base, PROJET_ACTIF), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, projet.SetEtat(base, PROJET_ACTIF));
 }
 
 void ProjetsTest::variation()

@@ -113,7 +113,7 @@ void SuppressionTest::refus()
                    "ALTER TABLE " + schema + ".rapports ADD UNIQUE (id); ALTER TABLE " + schema +
                        ".garde ADD FOREIGN KEY (id) REFERENCES " + schema + ".rapports (id); INSERT INTO " + schema +
                        ".garde VALUES (900)"});
-    QVERIFY_EXCEPTION_THROWN(OptionsProjet_SupprimerRapport(*base, {projet.id, 1, 900}), ErreurSQL);
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, OptionsProjet_SupprimerRapport(*base, {projet.id, 1, 900}));
     const QString positions = "SELECT count(*) FROM " + schema + ".res_pos WHERE idrapport = 900";
     QCOMPARE(base->nombre(positions), 1);
     base->ExecSQL({"essai", 1, "DROP TABLE " + schema + ".garde"});

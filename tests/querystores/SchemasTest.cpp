@@ -85,7 +85,7 @@ void SchemasTest::refusePlusRecent()
     BaseDeTest base;
     CreerSchemaProjet(base, 1);
     base.ExecSQL({"essai", 1, "UPDATE prj1.version SET vers = 99"});
-    QVERIFY_EXCEPTION_THROWN(MettreAJourSchemas(base), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, MettreAJourSchemas(base));
     try {
         MettreAJourSchemaProjet(base, 1);
         QFAIL("accepted");
@@ -101,7 +101,7 @@ void SchemasTest::echecNeLaisseRien()
     base.ExecSQL({"essai", 1, R"(
         ALTER TABLE prj1.groupeurl_detail ALTER COLUMN regle TYPE varchar(255);
         UPDATE prj1.version SET vers = 17)"});
-    QVERIFY_EXCEPTION_THROWN(MettreAJourSchemaProjet(base, 1), ErreurSQL); // its indexes exist already
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, MettreAJourSchemaProjet(base, 1)); // its indexes exist already
     QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 17);
     QCOMPARE(lire(base, "SELECT character_maximum_length FROM information_schema.columns WHERE column_name = 'regle'"),
              255);

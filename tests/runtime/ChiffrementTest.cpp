@@ -91,7 +91,7 @@ void ChiffrementTest::fichierAbime()
     QFETCH(QByteArray, octets);
     QBuffer fichier(&octets);
     fichier.open(QIODevice::ReadOnly);
-    QVERIFY_EXCEPTION_THROWN(LireChaineFichier(fichier), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, LireChaineFichier(fichier));
 }
 
 QTEST_GUILESS_MAIN(ChiffrementTest)

@@ -108,7 +108,7 @@ void TEvoPosTest::enCours()
 
 void TEvoPosTest::rapportDisparu()
 {
-    QVERIFY_EXCEPTION_THROWN(RapportPositions::charger(*base, {1, 1, 999}, true, "Tous"), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, RapportPositions::charger(*base, {1, 1, 999}, true, "Tous"));
 
     // Deleted while it is shown: no empty table for another comparison.
     const ProjetSeme seme = semerProjet(*base, "Disparu", {}, MAINTENANT);
@@ -116,7 +116,7 @@ void TEvoPosTest::rapportDisparu()
     const auto charge = RapportPositions::charger(*base, ids, true, "Tous");
     Rapport_Supprimer(*base, ids);
     TEvoPos evolution = charge->comparables;
-    QVERIFY_EXCEPTION_THROWN(evolution.Charger(*base, charge->dataset, 1, false), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, evolution.Charger(*base, charge->dataset, 1, false));
 }
 
 void TEvoPosTest::analytics()

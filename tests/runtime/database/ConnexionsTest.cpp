@@ -158,9 +158,9 @@ void ConnexionsTest::echecDansUneTransaction()
 {
     Transaction t(*m_base);
     t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (1)"});
-    QVERIFY_EXCEPTION_THROWN(t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (1)"}), ErreurSQL);
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (1)"}));
     QCOMPARE(journal().filter("(cmpt=").size(), 1); // nothing was tried again
-    QVERIFY_EXCEPTION_THROWN(t.valider(), ErreurSQL);
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, t.valider());
     QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0);
 }
 
@@ -168,7 +168,7 @@ void ConnexionsTest::etapeProtegee()
 {
     Transaction t(*m_base);
     t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (1)"});
-    QVERIFY_EXCEPTION_THROWN(t.proteger([&] { t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (2), (1)"}); }), ErreurSQL);
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, t.proteger([&] { t.ExecSQL({"essai", 1, "INSERT INTO t VALUES (2), (1)"}); }));
     t.valider();
     QCOMPARE(m_base->nombre("SELECT sum(id) FROM t"), 1);
 }
@@ -192,15 +192,15 @@ void ConnexionsTest::lignesLuesEntieres()
     while (q.suivante())
         somme += int(q.entier("nombre"));
     QCOMPARE(somme, 6);
-    QVERIFY_EXCEPTION_THROWN(q.entier("absente"), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, q.entier("absente"));
 }
 
 void ConnexionsTest::taitLesValeurs()
 {
     gestionnaireLog().canaux[LOG_Full_SQL] = true;
     const Valeurs valeurs = Valeurs().texte("PSD", "tresSecret");
-    QVERIFY_EXCEPTION_THROWN(
-        m_base->ExecSQL({"essai", 1, "INSERT INTO t VALUES (1, [*PSD*]), (2, [*PSD*]) x"}, valeurs), ErreurSQL);
+    QVERIFY_THROWS_EXCEPTION(
+        ErreurSQL, m_base->ExecSQL({"essai", 1, "INSERT INTO t VALUES (1, [*PSD*]), (2, [*PSD*]) x"}, valeurs));
     gestionnaireLog().canaux[LOG_Full_SQL] = false;
     QCOMPARE(journal().filter("[*PSD*]").size(), 3);
     QVERIFY(journal().filter("tresSecret").isEmpty());

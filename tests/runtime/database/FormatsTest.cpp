@@ -61,7 +61,7 @@ void FormatsTest::lectures()
     QFETCH(QString, lu);
     QCOMPARE(DateHeureVersSQL(SQLVersDateHeure(texte)), lu);
     if (lu.isEmpty())
-        QVERIFY_EXCEPTION_THROWN(ConvertirSQLVersDate(texte), Erreur);
+        QVERIFY_THROWS_EXCEPTION(Erreur, ConvertirSQLVersDate(texte));
 }
 
 void FormatsTest::cache()

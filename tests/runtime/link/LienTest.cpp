@@ -149,7 +149,7 @@ void LienTest::champs()
     QCOMPARE(c.entier(1), -100);
     QCOMPARE(c.texte(2), "a#b");
     QCOMPARE(ChampsLien("12", 3).texte(2), "");
-    QVERIFY_EXCEPTION_THROWN(c.entier(2), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, c.entier(2));
 }
 
 QTEST_GUILESS_MAIN(LienTest)

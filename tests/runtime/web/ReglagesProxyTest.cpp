@@ -29,7 +29,7 @@ void ReglagesProxyTest::motDePasseProtege()
              QFile::ReadOwner | QFile::WriteOwner);
 
     // With another key, or a changed byte, the password is empty; the rest stays.
-    QVERIFY_EXCEPTION_THROWN(DeprotegerTexte(range.chopped(6) + "AAAAA="), Erreur);
+    QVERIFY_THROWS_EXCEPTION(Erreur, DeprotegerTexte(range.chopped(6) + "AAAAA="));
     QVERIFY(QFile::remove(dossierReglages() + "utilisateur.cle"));
     QCOMPARE(LireReglagesProxy(), (ParametresProxy{"proxy.test", "8080", "moi", ""}));
 }

@@ -7,6 +7,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/taskwindow/TUneTacheLigne.h"
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
+#include "tests/support/screens/GardeBoites.h"
 
 #include <QLineEdit>
 #include <QSignalSpy>
@@ -115,7 +116,8 @@ void TFormGestiondesTachesTest::boutons()
     }
     // A deletion asks first.
     pile.clear();
-    QTimer::singleShot(0, &ligne, [] { Tpopupmessage::FermerTout(); });
+    GardeBoites boites;
+    boites.attendre(Qt::Key_Escape);
     cliquer(ligne, TexteTaches::supprimer());
     QVERIFY(pile.isEmpty());
 }

@@ -5,7 +5,7 @@
 #include "projects/TGestionProjets.h"
 #include "projects/moteurs.h"
 #include "tests/support/BaseDeTest.h"
-#include "tests/support/boiteMessage.h"
+#include "tests/support/screens/GardeBoites.h"
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
 #include "workbench/analyses/TFrameProjetProfil.h"

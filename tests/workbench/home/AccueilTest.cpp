@@ -2,7 +2,7 @@
 #include "querystores/SQL_gestionProjets.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
-#include "tests/support/boiteMessage.h"
+#include "tests/support/screens/GardeBoites.h"
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
 #include "workbench/home/TFrameDernieresAnalyses.h"
@@ -49,28 +49,18 @@ private:
         const TUnProjet *projet = projets.GetProjet(id);
         return projet ? projet->nom : QString();
     }
-    // Answers the next questions with OK, each after `avant`. Says how many there were.
-    template<class F>
-    int repondre(F question, std::function<void(Tpopupmessage &)> avant = {})
+    // Answers that many boxes with OK, each after `avant`. False when fewer come.
+    bool repondre(int nombre, const std::function<void()> &question, const GardeBoites::Reponse &avant = {})
     {
-        int reponses = 0;
-        QTimer horloge;
-        connect(&horloge, &QTimer::timeout, &horloge, [&] {
-            Tpopupmessage *boite = boiteMessage();
-            if (!boite || boite->property("vue").toBool())
-                return;
-            boite->setProperty("vue", true);
-            ++reponses;
-            if (avant)
-                avant(*boite);
-            QTest::keyClick(boite, Qt::Key_Return);
-        });
-        horloge.start(10);
+        GardeBoites boites;
+        for (int i = 0; i < nombre; ++i)
+            boites.attendre([&](Tpopupmessage &boite) {
+                if (avant)
+                    avant(boite);
+                QTest::keyClick(&boite, Qt::Key_Return);
+            });
         question();
-        QTest::qWait(300);
-        while (boiteMessage())
-            QTest::qWait(20);
-        return reponses;
+        return boites.toutesVenues();
     }
 
     std::shared_ptr<BaseDeTest> base;
@@ -137,12 +127,13 @@ void AccueilTest::renommePendantUneLecture()
 {
     lire();
     Projet_Creer(*base, "a new first one");
-    const int questions = repondre([&] { page->FrameListeProjets1->ExecuterAction(TFrameListeProjets::RENOMMER, un); },
-                                   [&](Tpopupmessage &boite) {
-                                       lire();
-                                       boite.findChild<QLineEdit *>()->setText(R"(L'été <b>\)");
-                                   });
-    QCOMPARE(questions, 1);
+    const bool venue = repondre(
+        1, [&] { page->FrameListeProjets1->ExecuterAction(TFrameListeProjets::RENOMMER, un); },
+        [&](Tpopupmessage &boite) {
+            lire();
+            boite.findChild<QLineEdit *>()->setText(R"(L'été <b>\)");
+        });
+    QVERIFY(venue);
     QTRY_COMPARE(nom(un), QString("L'été <b>"));
     QCOMPARE(page->projets().size(), 3);
 }
@@ -153,12 +144,12 @@ void AccueilTest::montreCeQuiEstEnregistre()
     lire();
     SupprimerProjet(*base, un);
     // The second box says that it failed.
-    QCOMPARE(repondre([&] { page->FrameListeProjets1->ExecuterAction(TFrameListeProjets::RENOMMER, un); },
-                      [](Tpopupmessage &boite) {
-                          if (auto *champ = boite.findChild<QLineEdit *>(); champ && champ->isVisible())
-                              champ->setText("trop tard");
-                      }),
-             2);
+    QVERIFY(repondre(
+        2, [&] { page->FrameListeProjets1->ExecuterAction(TFrameListeProjets::RENOMMER, un); },
+        [](Tpopupmessage &boite) {
+            if (auto *champ = boite.findChild<QLineEdit *>(); champ && champ->isVisible())
+                champ->setText("trop tard");
+        }));
     QTRY_COMPARE(page->projets().size(), 2);
     QCOMPARE(page->projets().first().id, deux);
 }
@@ -167,24 +158,26 @@ void AccueilTest::archiveEtSupprime()
 {
     lire();
     TFrameListeProjets *liste = page->FrameListeProjets1;
-    const auto executer = [&](int action) { return repondre([&] { liste->ExecuterAction(action, un); }); };
+    const auto executer = [&](int action, int boites) {
+        return repondre(boites, [&] { liste->ExecuterAction(action, un); });
+    };
     // While one of its analyses runs, a second box says no.
     base->ExecSQL({"essai", 3, "INSERT INTO commun.tache (idpr, idpro, type) VALUES ([*ID*], 1, 'PO')"},
                   Valeurs().entier("ID", un));
-    QCOMPARE(executer(TFrameListeProjets::ARCHIVER), 2);
-    QCOMPARE(executer(TFrameListeProjets::SUPPRIMER), 2);
+    QVERIFY(executer(TFrameListeProjets::ARCHIVER, 2));
+    QVERIFY(executer(TFrameListeProjets::SUPPRIMER, 2));
     QCOMPARE(etat(un), int(PROJET_ACTIF));
 
     base->ExecSQL({"essai", 4, "DELETE FROM commun.tache"});
-    QCOMPARE(executer(TFrameListeProjets::ARCHIVER), 1);
+    QVERIFY(executer(TFrameListeProjets::ARCHIVER, 1));
     QTRY_COMPARE(etat(un), int(PROJET_ARCHIVE));
     liste->SetArchives(true);
-    QCOMPARE(executer(TFrameListeProjets::ARCHIVER), 1);
+    QVERIFY(executer(TFrameListeProjets::ARCHIVER, 1));
     QTRY_COMPARE(etat(un), int(PROJET_ACTIF));
     QVERIFY(liste->archives());
     lire();
     QVERIFY(!liste->archives());
-    QCOMPARE(executer(TFrameListeProjets::SUPPRIMER), 1);
+    QVERIFY(executer(TFrameListeProjets::SUPPRIMER, 1));
     QTRY_COMPARE(etat(un), -1);
 }
 
@@ -222,7 +215,7 @@ void AccueilTest::menuDUneLigne()
     QTest::keyClick(page.get(), Qt::Key_Escape);
     QVERIFY(!menu->isVisible());
     menu->Basculer(0, 1);
-    QCOMPARE(repondre([&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }), 1);
+    QVERIFY(repondre(1, [&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }));
     QVERIFY(!menu->isVisible());
 }
 

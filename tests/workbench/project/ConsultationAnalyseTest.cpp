@@ -8,6 +8,7 @@
 #include "projects/taches.h"
 #include "tests/support/Affichage.h"
 #include "tests/support/BaseDeTest.h"
+#include "tests/support/screens/GardeBoites.h"
 #include "workbench/Atelier.h"
 #include "workbench/project/PanelProjet.h"
 #include "workbench/project/TTabOnglet.h"
@@ -51,6 +52,11 @@ private:
     }
     void consulter(Genre genre) { fenetre->ExecuterAction(projet.id, profil(genre), {}, ACTION_OUVRIR); }
     static qint64 processus(const char *programme) { return processusDuProgramme(programme).value(0); }
+    static bool signaler(const char *programme, int signal)
+    {
+        const qint64 pid = processus(programme);
+        return pid > 0 && ::kill(pid_t(pid), signal) == 0; // 0 would be the whole process group
+    }
     // A file that stands in for a program, or a module program without a result screen.
     static void installer(const QString &programme, const QByteArray &script = {}, bool executable = true)
     {
@@ -71,8 +77,8 @@ private:
     std::unique_ptr<ControleMAJ> maj;
     std::unique_ptr<Atelier> atelier;
     std::unique_ptr<TFormProjet> fenetre;
-    QTimer boites; // closes each message and keeps its text
-    QStringList messages;
+    GardeBoites boites;
+    QStringList &messages = boites.textes;
 };
 
 void ConsultationAnalyseTest::initTestCase()
@@ -84,17 +90,7 @@ void ConsultationAnalyseTest::initTestCase()
     maj = std::make_unique<ControleMAJ>();
     atelier = std::make_unique<Atelier>(base, *lien, *maj);
     atelier->portModules = 0;
-    connect(&boites, &QTimer::timeout, this, [this] {
-        for (QWidget *widget : QApplication::allWidgets())
-            if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible()) {
-                QString texte;
-                for (const auto *label : boite->findChildren<TLabelHTML *>())
-                    texte += label->HTMLText();
-                messages << texte;
-                return Tpopupmessage::FermerTout();
-            }
-    });
-    boites.start(20);
+    boites.fermerLesAutres();
 }
 
 void ConsultationAnalyseTest::init()
@@ -162,7 +158,7 @@ void ConsultationAnalyseTest::finBrutale()
     consulter(Genre::POS);
     ATTENDRE(visible(Genre::POS));
     const QString nom = module(Genre::POS)->nom;
-    ::kill(pid_t(processus("KRV_PERF")), SIGKILL);
+    QVERIFY(signaler("KRV_PERF", SIGKILL));
     ATTENDRE(messages.size() == 1);
     QVERIFY(messages.first().contains(nom));
     QCOMPARE(fenetre->TabOnglet->onglets(), QList<int>{profil(Genre::PRES)});
@@ -191,7 +187,7 @@ void ConsultationAnalyseTest::moduleMuet()
 {
     consulter(Genre::ANS);
     ATTENDRE(visible(Genre::ANS));
-    ::kill(pid_t(processus("KRV_SITE")), SIGSTOP);
+    QVERIFY(signaler("KRV_SITE", SIGSTOP));
     fenetre->ExecuterAction(projet.id, -1, {}, ACTION_OUVRIR);
     ATTENDRE(!visible(Genre::ANS));
     QVERIFY(fenetre->tableauDeBord->isVisible());

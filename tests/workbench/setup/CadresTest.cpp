@@ -3,6 +3,8 @@
 #include "workbench/setup/TFrameURL.h"
 #include "workbench/setup/TframeANAS.h"
 
+#include "tests/support/screens/GardeBoites.h"
+
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -185,29 +187,15 @@ void CadresTest::programmation()
     QTEST(relue, "relue");
 }
 
-// Closes the message that the next step shows, and tells whether there was one.
-static bool avecMessage(QWidget *cadre, const std::function<void()> &action)
-{
-    bool vu = false;
-    QTimer::singleShot(50, cadre, [&] {
-        for (const QWidget *widget : QApplication::allWidgets())
-            vu |= qobject_cast<const Tpopupmessage *>(widget) != nullptr;
-        Tpopupmessage::FermerTout();
-    });
-    action();
-    QTest::qWait(60);
-    return vu;
-}
-
 void CadresTest::programmationIncomplete()
 {
     TFrameGestionPlanification cadre(nullptr);
     cadre.show();
     Analyse analyse;
     cadre.chargerChaine("207:30", false); // no day
-    QVERIFY(avecMessage(&cadre, [&] { QVERIFY(!cadre.Lire(analyse)); }));
+    QVERIFY(!messageApres([&] { QVERIFY(!cadre.Lire(analyse)); }).isEmpty());
     cadre.chargerChaine("02019-03-14 07:30:00", false);
-    QVERIFY(avecMessage(&cadre, [&] { QVERIFY(!cadre.Lire(analyse)); }));
+    QVERIFY(!messageApres([&] { QVERIFY(!cadre.Lire(analyse)); }).isEmpty());
     QCOMPARE(analyse.programmation, "");
 }
 

@@ -8,6 +8,9 @@
 #include "workbench/setup/TFrameGestionGroupesURL.h"
 #include "workbench/setup/TframeGestionGroupesMC.h"
 
+#include "resources/texts/VariableTexteCommunes.h"
+#include "tests/support/screens/GardeBoites.h"
+
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QListWidget>
@@ -121,11 +124,8 @@ void GroupesTest::abandon()
     const int premier = liste->GetValeur();
     bouton<BoutonImage>("Retirer du groupe tous ses mots clés")->click();
     for (const Qt::Key reponse : {Qt::Key_Escape, Qt::Key_Return}) {
-        QTimer::singleShot(100, cadre.get(), [reponse] {
-            for (QWidget *widget : QApplication::allWidgets())
-                if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible())
-                    return QTest::keyClick(boite, reponse);
-        });
+        GardeBoites boites;
+        boites.attendre(reponse);
         choisir(2);
         QCOMPARE(liste->GetValeur() == premier, reponse == Qt::Key_Escape);
         QCOMPARE(bouton<TZeltoButton>("Valider modification")->isEnabled(), reponse == Qt::Key_Escape);
@@ -142,8 +142,7 @@ void GroupesTest::refus()
     const QString schema = "prj" + QString::number(projet);
     base->ExecSQL(
         {"essai", 1, "ALTER TABLE " + schema + ".groupemc_detail ADD CONSTRAINT plein CHECK (false) NOT VALID"});
-    QTimer::singleShot(1000, cadre.get(), [] { Tpopupmessage::FermerTout(); });
-    valider();
+    QVERIFY(messageApres([this] { valider(); }).contains("plein"));
     base->ExecSQL({"essai", 1, "ALTER TABLE " + schema + ".groupemc_detail DROP CONSTRAINT plein"});
     QCOMPARE(nombre(MEMBRES), avant);
     QVERIFY(!editeur->modifie());
@@ -157,23 +156,23 @@ void GroupesTest::creation()
     const TframeGestionGroupesMC *editeur = montrerMotsCles();
     auto *liste = cadre->findChild<TZeltoComboBox *>();
     const int groupes = liste->count();
-    const auto creer = [&](const QString &nom) {
-        QTimer::singleShot(100, cadre.get(), [nom] {
-            for (QWidget *widget : QApplication::allWidgets())
-                if (auto *boite = qobject_cast<Tpopupmessage *>(widget); boite && boite->isVisible()) {
-                    boite->findChild<QLineEdit *>()->setText(nom);
-                    QTest::keyClick(boite, Qt::Key_Return);
-                    break;
-                }
+    GardeBoites boites;
+    const auto creer = [&](const QString &nom, bool refuse = false) {
+        boites.attendre([nom](Tpopupmessage &boite) {
+            boite.findChild<QLineEdit *>()->setText(nom);
+            QTest::keyClick(&boite, Qt::Key_Return);
         });
-        QTimer::singleShot(400, cadre.get(), [] { Tpopupmessage::FermerTout(); }); // the refusal
+        if (refuse)
+            boites.attendre();
         bouton<BoutonImage>("Créer un groupe")->click();
+        QVERIFY(boites.toutesVenues());
         QTRY_VERIFY(cadre->isEnabled());
     };
     creer("L'été <b>");
     QTRY_COMPARE(liste->count(), groupes + 1);
     QCOMPARE(liste->GetTexte(), "L'été <b>");
-    creer("L'été <b>"); // taken
+    creer("L'été <b>", true);
+    QCOMPARE(boites.textes.last(), TexteGroupes::nomPris());
     creer("l'été <b>");
     QTRY_COMPARE(liste->count(), groupes + 2);
     QCOMPARE(nombre("SELECT count(*) FROM PRJ.groupemc"), groupes + 1);

@@ -10,6 +10,8 @@
 #include "workbench/setup/PanneauGeoloc.h"
 #include "workbench/setup/TFrameORMCVJX.h"
 
+#include "tests/support/screens/GardeBoites.h"
+
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -52,26 +54,8 @@ private:
         QTest::mouseClick(grille->viewport(), Qt::LeftButton, touches,
                           grille->rectangleCellule(colonne, ligne).center());
     }
-    // Answers the next box. It runs a loop of its own, so the answer waits for it beforehand.
-    void repondre(Qt::Key touche)
-    {
-        auto *attente = new QTimer(cadre.get());
-        connect(attente, &QTimer::timeout, this, [attente, touche] {
-            if (Tpopupmessage *popup = boite()) {
-                attente->deleteLater();
-                QTest::keyClick(popup, touche);
-            }
-        });
-        attente->start(20);
-    }
-    static Tpopupmessage *boite()
-    {
-        for (QWidget *widget : QApplication::allWidgets())
-            if (auto *popup = qobject_cast<Tpopupmessage *>(widget); popup && popup->isVisible())
-                return popup;
-        return nullptr;
-    }
 
+    GardeBoites boites;
     Monde monde;
     std::shared_ptr<BaseDeTest> base;
     TGestionVJX vjx;
@@ -170,7 +154,7 @@ void MoteursMotsClesTest::lieu()
     QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::LieuAbsent);
     auto *panneau = cadre->findChild<PanneauGeoloc *>();
     panneau->findChild<QLineEdit *>()->setText(QString::fromUtf8("Été sur Mer"));
-    repondre(Qt::Key_Return);
+    boites.attendre();
     panneau->findChild<TZeltoButton *>()->click();
     QTRY_COMPARE(cadre->LieuGeoloc(), QString::fromUtf8("Été sur mer,France"));
     QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::Correct);
@@ -202,7 +186,7 @@ void MoteursMotsClesTest::lieuPerdu()
 void MoteursMotsClesTest::lieuRefuse()
 {
     cadre->ReinitialiserVJX(false); // places need credits
-    repondre(Qt::Key_Return);
+    boites.attendre();
     caseLieu()->click();
     QVERIFY(!caseLieu()->isChecked());
     QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::Correct);
@@ -241,11 +225,11 @@ void MoteursMotsClesTest::listes()
     QCOMPARE(choisis(), QSet{MOTEUR_GOOGLE_FRANCE});
 
     cadre->SelectionnerOR(7);
-    repondre(Qt::Key_Return);
+    boites.attendre();
     cadre->ProposerEnregistrementListe();
     QTRY_COMPARE(ListesOR_Charger(*base).first().moteurs.size(), 2);
     cadre->ProposerEnregistrementListe(); // nothing to ask any more
-    QVERIFY(!boite());
+    QVERIFY(!boiteMessage());
 }
 
 void MoteursMotsClesTest::credits()

@@ -49,7 +49,7 @@ void ControleMAJTest::reponses()
     QCOMPARE(annonces.info, "<b>n</b>");
     for (const char *json :
          {"", "<html>", "[]", R"({"maj": {}})", R"({"maj": [["1"]]})", R"({"maj": [[1,2,3,4,5,6,7,8]]})"})
-        QVERIFY_EXCEPTION_THROWN(lireAnnoncesMAJ(json), Erreur);
+        QVERIFY_THROWS_EXCEPTION(Erreur, lireAnnoncesMAJ(json));
 }
 
 QTEST_GUILESS_MAIN(ControleMAJTest)

@@ -3,7 +3,7 @@
 #include "projects/taches.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "tests/support/BaseDeTest.h"
-#include "tests/support/boiteMessage.h"
+#include "tests/support/screens/GardeBoites.h"
 #include "workbench/Atelier.h"
 #include "workbench/project/TTabOnglet.h"
 #include "workbench/project/actionsProfil.h"

@@ -6,7 +6,7 @@
 #include "querystores/schemas.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
-#include "tests/support/boiteMessage.h"
+#include "tests/support/screens/GardeBoites.h"
 #include "tests/world/Monde.h"
 #include "workbench/Atelier.h"
 #include "workbench/setup/BandeEtapes.h"
@@ -382,9 +382,10 @@ void AssistantTest::creditsInsuffisants()
     };
     QCOMPARE(credits(), QString("tftf"));
 
-    QTimer::singleShot(50, this, [&] {
+    GardeBoites boites;
+    boites.attendre([&](Tpopupmessage &boite) {
         QList<TZeltoButton *> boutons;
-        for (auto *trouve : boiteMessage()->findChildren<TZeltoButton *>())
+        for (auto *trouve : boite.findChildren<TZeltoButton *>())
             if (trouve->isVisible())
                 boutons << trouve;
         std::sort(boutons.begin(), boutons.end(), [](auto *a, auto *b) { return a->x() < b->x(); });
