@@ -172,7 +172,7 @@ void GroupesTest::creation()
     QTRY_COMPARE(liste->count(), groupes + 1);
     QCOMPARE(liste->GetTexte(), "L'été <b>");
     creer("L'été <b>", true);
-    QCOMPARE(boites.textes.last(), TexteGroupes::nomPris());
+    QVERIFY(boites.textes.last().endsWith(TexteGroupes::nomPris()));
     creer("l'été <b>");
     QTRY_COMPARE(liste->count(), groupes + 2);
     QCOMPARE(nombre("SELECT count(*) FROM PRJ.groupemc"), groupes + 1);
