@@ -2,7 +2,6 @@
 #include "projects/Analyse.h"
 #include "projects/TGestionMail.h"
 #include "projects/TGestionOptionProjet.h"
-#include "projects/TgestionModelExportation.h"
 #include "projects/example/ProjetExemple.h"
 #include "tests/support/BaseDeTest.h"
 
@@ -18,7 +17,7 @@ private slots:
     void auditSeul();
     void refus();
     void restes();
-    void siteEtModeles();
+    void siteProprietaire();
     void compteMail();
 
 private:
@@ -134,7 +133,7 @@ void SuppressionTest::restes()
     QCOMPARE(lignes({902}), 0);
 }
 
-void SuppressionTest::siteEtModeles()
+void SuppressionTest::siteProprietaire()
 {
     TGestionOptionProjet options;
     options.Charger(*base, projet.id);
@@ -144,14 +143,6 @@ void SuppressionTest::siteEtModeles()
     options.SetProprietaire(*base, autre);
     options.Charger(*base, projet.id);
     QCOMPARE(options.proprietaire(), autre);
-
-    base->ExecSQL({"essai", 1, "INSERT INTO " + schema + ".exp_model (idu, nom, typemod) VALUES (7, 'À moi', 'SITE')"});
-    const TgestionModelExportation modeles(*base, projet.id, Genre::ANS);
-    QCOMPARE(modeles.modelesCommuns.size(), 2);
-    QCOMPARE(modeles.modelesCommuns[0].nomModele, "Rapport synthétique");
-    QCOMPARE(modeles.GetModel(projet.id, 7), "À moi");
-    QCOMPARE(modeles.GetModel(-1, 8), "Rapport détaillé");
-    QCOMPARE(modeles.GetModel(-1, 1), ""); // of another kind
 }
 
 void SuppressionTest::compteMail()

@@ -42,7 +42,7 @@ void SchemasTest::cree()
     QCOMPARE(lire(base, "SELECT id + motscles + ors FROM prj1.profils WHERE NOT vjxactif"), -1);
     QCOMPARE(lire(base, "SELECT prof FROM prj1.rapports WHERE etat = 'F'"), 100);
     QCOMPARE(lire(base, "SELECT sum(ponderation) FROM commun.\"position\""), 922);
-    QCOMPARE(lire(base, "SELECT count(*) FROM commun.exp_modeldetail"), 52);
+    QCOMPARE(lire(base, "SELECT count(*) FROM commun.exp_modeldetail"), 77);
     QVERIFY(lire(base, "SELECT count(*) FROM commun.mc_corpus WHERE mc ~ '^[a-z]+$' AND occ <= 376019") >= 1000);
 }
 

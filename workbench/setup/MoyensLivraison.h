@@ -1,6 +1,6 @@
 #pragma once
 
-#include "projects/TgestionModelExportation.h"
+#include "UExport/models/TgestionModelExportation.h"
 
 // Whether the installation can send mails and upload files.
 struct ComptesLivraison

@@ -1,0 +1,365 @@
+#include "UExport/PUBLIC/u_pdf/TparseurCSS.h"
+
+#include "UExport/PUBLIC/u_pdf/StylePDF.h"
+#include "UExport/PUBLIC/u_pdf/UutilesUpdf.h"
+#include "runtime/text/TexteOutils.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double ECHELLE = 2.5;
+
+#define POLICE "FontName=Arial,Verdana,sans-serif;"
+constexpr std::pair<const char *, const char *> REGLES_DE_BASE[] = {
+    {"<c>", "Alignment=Center"},
+    {"<d>", "Alignment=Right"},
+    {"<a>", "FontColor=Blue;FontUnderline=1"},
+    {"<b>", "FontBold=1"},
+    {"</b>", "FontBold=0"},
+    {"<i>", "FontItalic=1"},
+    {"</i>", "FontItalic=0"},
+    {"<u>", "FontUnderline=1"},
+    {"</u>", "FontUnderline=0"},
+    {"<strike>", "FontStrikeOut=1"},
+    {"<li>", "Indent=100;FirstIndent=-50;SpaceBefore=15;Bullet=.;BulletStyle=FontName=Symbol"},
+    {"h6", POLICE "FontSize=13;SpaceBefore[b]=10;SpaceAfter[b]=10;FontBold=1"},
+    {"h5", POLICE "FontSize=14;SpaceBefore[b]=12;SpaceAfter[b]=12;FontBold=1"},
+    {"h4", POLICE "FontSize=16;SpaceBefore[b]=14;SpaceAfter[b]=14;FontBold=1"},
+    {"h3", POLICE "FontSize=17;SpaceBefore[b]=16;SpaceAfter[b]=16;FontBold=1"},
+    {"h2", POLICE "FontSize=19;SpaceBefore[b]=18;SpaceAfter[b]=18;FontBold=1"},
+    {"h1", POLICE "FontSize=22;SpaceBefore[b]=20;SpaceAfter[b]=20;FontBold=1"},
+    {"<p>", "BorderTopMargin=50;BorderBottomMargin=60"},
+    {"<blockquote>", "BorderTopMargin=50;BorderBottomMargin=60"},
+    {"th", "Alignment=Center;FontBold=1"},
+    {"<leg>", "SpaceBefore=10;BorderBottomMargin=10;BorderLeftMargin=10;" POLICE "FontSize=6"},
+    {"<alerte>",
+     "SpaceBefore=10;BorderBottomMargin=10;BorderLeftMargin=10;" POLICE "FontSize=8;FontColor=red;FontBold=1"},
+    {"<FS06>", "FontSize=6"},
+    {"Owner", "FontBold=1;FontColor=red"},
+};
+#undef POLICE
+
+// In the order of CSS shorthands.
+struct Cote
+{
+    QString nom, lettre, marge, bordure;
+};
+const Cote COTES[] = {{"top", "H", "SpaceBefore", "BorderTopMargin"},
+                      {"right", "D", "RightMargin", "BorderRightMargin"},
+                      {"bottom", "B", "SpaceAfter", "BorderBottomMargin"},
+                      {"left", "G", "LeftMargin", "BorderLeftMargin"}};
+
+QString sansPx(QString longueur)
+{
+    return longueur.remove("px");
+}
+
+// Nothing unless it is a whole number of pixels.
+QString longueur(const QString &valeur)
+{
+    return EstEntier(sansPx(valeur)) ? QString::number(TparseurCSS::Echelle(valeur)) : QString();
+}
+
+QString sansChevrons(QString mot)
+{
+    return mot.remove(u'<').remove(u'>');
+}
+
+QString RetirerCommentaires(QString css)
+{
+    for (qsizetype debut = 0; (debut = css.indexOf("/*", debut)) >= 0;) {
+        const qsizetype fin = css.indexOf("*/", debut + 2);
+        css.remove(debut, fin < 0 ? css.size() : fin + 2 - debut);
+    }
+    return css;
+}
+
+// The page, and the box around a block of data: their margins are added to those of all that stands in them.
+bool estBoite(const QString &selecteur)
+{
+    return selecteur == "body" || selecteur == "container" || selecteur.contains("indicator");
+}
+
+} // namespace
+
+TparseurCSS::TparseurCSS(QString css)
+{
+    for (const auto &[selecteur, attributs] : REGLES_DE_BASE)
+        AjouterAttributs(selecteur, attributs);
+    AnalyserRegles(RetirerCommentaires(css.remove(u'\r').remove(u'\n').remove(u'\t')));
+}
+
+int TparseurCSS::Echelle(QString longueur)
+{
+    longueur = sansPx(longueur);
+    return EstEntier(longueur) ? int(std::nearbyint(std::clamp(longueur.toDouble(), -1e6, 1e6) * ECHELLE)) : 0;
+}
+
+int TparseurCSS::EchelleInverse(int longueur)
+{
+    return int(std::nearbyint(longueur / ECHELLE));
+}
+
+void TparseurCSS::AnalyserRegles(QStringView css)
+{
+    for (qsizetype debut; (debut = css.indexOf(u'{')) >= 0;) {
+        const qsizetype fin = css.indexOf(u'}');
+        const QStringView declarations = fin > debut ? css.sliced(debut + 1, fin - debut - 1) : QStringView();
+        const QString selecteurs = css.first(debut).toString().replace(u'.', u' ').remove(u'#').simplified();
+        for (const QString &selecteur : selecteurs.split(u','))
+            for (const QStringView declaration : declarations.split(u';'))
+                if (const qsizetype milieu = declaration.indexOf(u':'); milieu >= 0)
+                    TraduirePropriete(selecteur.trimmed(), declaration.first(milieu).trimmed().toString(),
+                                      declaration.sliced(milieu + 1).toString().remove(u'"').simplified());
+        css = css.sliced((fin < 0 ? debut : fin) + 1);
+    }
+}
+
+void TparseurCSS::TraduirePropriete(const QString &selecteur, const QString &propriete, const QString &valeur)
+{
+    const bool decor = propriete == "width" || propriete == "height" || propriete.contains("background") ||
+                       propriete.contains("border");
+    if (estBoite(selecteur) && (decor || traduireMargeDeBoite(selecteur, propriete, valeur)))
+        return;
+    if (selecteur == "tr" && propriete == "height")
+        return;
+    if (!DevelopperRaccourci(selecteur, propriete, valeur))
+        traduireAttribut(selecteur, propriete, valeur);
+    if (propriete.contains("border") && propriete.contains("width")) {
+        const bool sansUnite = propriete != "border-width" || EstEntier(valeur);
+        AjouterAttribut(selecteur, "BorderWidth[c]", false, QString::number(sansUnite ? Echelle(valeur) : 0));
+    }
+}
+
+bool TparseurCSS::traduireMargeDeBoite(const QString &selecteur, const QString &propriete, const QString &valeur)
+{
+    for (const Cote &cote : COTES) {
+        if (propriete != "margin-" + cote.nom && propriete != "padding-" + cote.nom)
+            continue;
+        if (selecteur.contains("indicator"))
+            AjouterAttribut(selecteur, "MargeIndSup" + cote.lettre + "[x]", true, longueur(valeur));
+        else
+            AjouterAttribut("body", "MargeSup" + cote.lettre + "[x]", true, longueur(valeur));
+        return true;
+    }
+    return false;
+}
+
+bool TparseurCSS::DevelopperRaccourci(const QString &selecteur, const QString &propriete, const QString &valeur)
+{
+    const QStringList mots = valeur.split(u' ', Qt::SkipEmptyParts);
+    const auto traduire = [&](const QString &nom, const QString &part) { TraduirePropriete(selecteur, nom, part); };
+    const auto estBord = [&](const Cote &cote) { return propriete == "border-" + cote.nom; };
+
+    if (propriete == "margin" || propriete == "padding" || propriete == "border-width") {
+        // By the number of words: which of them each side takes.
+        constexpr int places[][4] = {{0, 0, 0, 0}, {0, 0, 0, 0}, {0, 1, 0, 1}, {0, 1, 2, 1}, {0, 1, 2, 3}};
+        for (int i = 0; i < 4 && !mots.isEmpty(); ++i)
+            traduire(propriete == "border-width" ? "border-" + COTES[i].nom + "-width"
+                                                 : propriete + u'-' + COTES[i].nom,
+                     mots[places[mots.size() > 4 ? 0 : mots.size()][i]]);
+    } else if (propriete == "border") {
+        for (const Cote &cote : COTES)
+            traduire("border-" + cote.nom, valeur);
+    } else if (std::ranges::any_of(COTES, estBord)) {
+        if (mots.size() == 3) {
+            traduire(propriete + "-width", mots[0]);
+            traduire("border-color", mots[2]);
+        }
+    } else if (propriete == "background") {
+        if (mots.size() == 5) {
+            traduire("background-color", mots[0]);
+            traduire("background-image", mots[1]);
+            traduire("background-repeat", mots[2]);
+            traduire("background-position", mots[3] + u' ' + mots[4]);
+        }
+    } else if (propriete == "background-position") {
+        if (!mots.isEmpty())
+            traduire(QStringList{"left", "right", "center"}.contains(mots[0]) ? "BgImgAlignH" : "BgImgLeft", mots[0]);
+        if (mots.size() > 1)
+            traduire(QStringList{"top", "bottom", "center"}.contains(mots[1]) ? "BgImgAlignV" : "BgImgTop", mots[1]);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void TparseurCSS::traduireAttribut(const QString &selecteur, const QString &propriete, const QString &valeur)
+{
+    const auto donner = [&](const QString &nom, const QString &attribut) {
+        AjouterAttribut(selecteur, nom, estBoite(selecteur), attribut);
+    };
+    const auto cocher = [&](const QString &nom, bool actif) {
+        AjouterAttribut(selecteur, nom, false, actif ? "1" : "0");
+    };
+
+    for (const Cote &cote : COTES) {
+        if (propriete == "margin-" + cote.nom)
+            donner(cote.marge + "[b]", longueur(valeur));
+        else if (propriete == "padding-" + cote.nom)
+            donner(cote.bordure + "[l]", longueur(valeur));
+        else if (propriete == "border-" + cote.nom + "-width")
+            donner(cote.bordure + "[b]", longueur(valeur));
+    }
+    if (propriete == "font-family") {
+        donner("FontName", premierePoliceInstallee(valeur));
+    } else if (propriete == "font-size") {
+        donner("FontSize", TailleVersPoints(valeur));
+    } else if (propriete == "color") {
+        donner("FontColor", CouleurVersRVB(valeur));
+    } else if (propriete == "background-color") {
+        donner("BrushColor[l]", CouleurVersRVB(valeur));
+    } else if (propriete == "border-color") {
+        donner("BrushColor[b]", CouleurVersRVB(valeur));
+        donner("BorderColor[c]", CouleurVersRVB(valeur));
+        donner("BorderStyle[c]", "Rect");
+    } else if (propriete == "BgImgLeft" || propriete == "BgImgTop") {
+        donner(propriete + "[x]", EstEntier(sansPx(valeur)) ? sansPx(valeur) : QString());
+    } else if (propriete == "BgImgAlignH" || propriete == "BgImgAlignV") {
+        donner(propriete + "[x]", valeur);
+    } else if (propriete == "background-image") {
+        donner("UrlImage[x]", QString(valeur).remove(u'\'').remove("url(").remove(u')').trimmed());
+    } else if (propriete == "background-repeat") {
+        donner("RepeatImage[x]", valeur == "no-repeat"  ? "0"
+                                 : valeur == "repeat-x" ? "1"
+                                 : valeur == "repeat-y" ? "2"
+                                                        : "3");
+    } else if (propriete == "height") {
+        donner("BandHeight[x]", longueur(valeur));
+    } else if (propriete == "width") {
+        donner("CellWidth[x]", longueur(valeur));
+    } else if (propriete == "font-weight") {
+        cocher("FontBold", valeur == "bold" || valeur.toInt() > 500);
+    } else if (propriete == "font-style") {
+        cocher("FontItalic", valeur != "normal");
+    } else if (propriete == "text-decoration") {
+        cocher("FontUnderline", valeur == "underline");
+    } else if (propriete == "text-align") {
+        donner("Alignment", valeur);
+    } else if (propriete == "direction" && valeur == "rtl") {
+        donner("TextDirection", "RightToLeft");
+    }
+}
+
+// An empty value is one that couldn't be read: it stores nothing.
+void TparseurCSS::AjouterAttribut(const QString &selecteur, const QString &nom, bool additionner, const QString &valeur)
+{
+    if (valeur.isEmpty())
+        return;
+    const QString cle = selecteur.trimmed().toLower();
+    if (!m_indices.contains(cle)) {
+        m_indices.insert(cle, m_regles.size());
+        m_regles.append({cle, {}});
+    }
+    auto &attributs = m_regles[m_indices[cle]].attributs;
+    const auto ancien = std::ranges::find(attributs, nom, &std::pair<QString, QString>::first);
+    if (ancien == attributs.end())
+        attributs.append({nom, valeur});
+    else if (additionner && EstEntier(ancien->second) && EstEntier(valeur))
+        ancien->second = QString::number(qint64(ancien->second.toInt()) + valeur.toInt());
+    else
+        ancien->second = valeur;
+}
+
+void TparseurCSS::AjouterAttributs(const QString &selecteur, const QString &attributs)
+{
+    for (const QString &attribut : attributs.split(u';'))
+        AjouterAttribut(selecteur, attribut.section(u'=', 0, 0), false, attribut.section(u'=', 1));
+}
+
+QString TparseurCSS::Tpropriete::Valeur(const QString &nom) const
+{
+    const auto attribut = std::ranges::find(attributs, nom, &std::pair<QString, QString>::first);
+    return attribut == attributs.end() ? QString() : attribut->second;
+}
+
+QString TparseurCSS::Tpropriete::StylePour(Cible cible, bool premiere) const
+{
+    QString style;
+    if (cible == L && premiere)
+        style = "Margins=0;BorderMargins=0;SpaceBefore=0;SpaceAfter=0;BrushColor=255,255,255;";
+    for (const auto &[nom, valeur] : attributs) {
+        const bool marque = nom.endsWith(u']');
+        const char pour = marque ? nom[nom.size() - 2].toLatin1() : char(cible);
+        if (pour == cible || (pour == L && cible == C))
+            style += (marque ? nom.chopped(3) : nom) + u'=' + valeur + u';';
+    }
+    return style;
+}
+
+const TparseurCSS::Tpropriete *TparseurCSS::regle(const QString &selecteur) const
+{
+    const qsizetype indice = m_indices.value(selecteur, -1);
+    return indice < 0 ? nullptr : &m_regles[indice];
+}
+
+// Of the selectors whose words all stand in the path: the longest, then the one that ends deepest, then the first.
+const TparseurCSS::Tpropriete *TparseurCSS::meilleurDescendant(const QStringList &mots) const
+{
+    const Tpropriete *meilleure = nullptr;
+    std::pair<qsizetype, qsizetype> record{1, mots.size()};
+    for (const Tpropriete &candidate : m_regles) {
+        if (!candidate.selecteur.contains(u' '))
+            continue;
+        const QStringList attendus = candidate.selecteur.split(u' ');
+        std::pair<qsizetype, qsizetype> accord{0, 0};
+        for (const QString &attendu : attendus)
+            for (qsizetype i = 0; i < mots.size(); ++i)
+                if (mots[i] == attendu)
+                    accord = {accord.first + 1, i};
+        if (accord.first == attendus.size() && accord > record) {
+            record = accord;
+            meilleure = &candidate;
+        }
+    }
+    return meilleure;
+}
+
+QString TparseurCSS::StyleChemin(const QString &chemin, Cible cible) const
+{
+    QString style;
+    QStringList nus;
+    for (const QString &mot : chemin.toLower().split(u' ', Qt::SkipEmptyParts)) {
+        nus.append(sansChevrons(mot));
+        if (const Tpropriete *trouvee = regle(nus.last()) ? regle(nus.last()) : regle(mot))
+            style += trouvee->StylePour(cible, style.isEmpty());
+    }
+    if (const Tpropriete *descendante = nus.size() > 1 ? meilleurDescendant(nus) : nullptr)
+        style += descendante->StylePour(cible, style.isEmpty());
+    return style;
+}
+
+QString TparseurCSS::ValeurChemin(const QString &chemin, const QString &nom) const
+{
+    QString resultat;
+    for (const QString &mot : chemin.toLower().split(u' ', Qt::SkipEmptyParts))
+        for (const Tpropriete *trouvee : {regle(mot), regle(sansChevrons(mot))})
+            if (trouvee && !trouvee->Valeur(nom).isEmpty())
+                resultat = trouvee->Valeur(nom);
+    return resultat;
+}
+
+QString TparseurCSS::ValeurSelecteur(const QString &selecteur, const QString &nom) const
+{
+    const Tpropriete *trouvee = regle(sansChevrons(selecteur.trimmed().toLower()));
+    return trouvee ? trouvee->Valeur(nom) : QString();
+}
+
+int TparseurCSS::LargeurColonne(const QString &selecteur, int defaut) const
+{
+    const QString cherche = selecteur.toLower().remove(u' ');
+    for (const Tpropriete &candidate : m_regles)
+        if (QString(candidate.selecteur).remove(u' ') == cherche)
+            return EstEntier(candidate.Valeur("CellWidth[x]")) ? candidate.Valeur("CellWidth[x]").toInt() : defaut;
+    return defaut;
+}
+
+QStringList TparseurCSS::images() const
+{
+    QStringList adresses;
+    for (const Tpropriete &candidate : m_regles)
+        if (const QString adresse = candidate.Valeur("UrlImage[x]"); !adresse.isEmpty() && !adresses.contains(adresse))
+            adresses.append(adresse);
+    return adresses;
+}

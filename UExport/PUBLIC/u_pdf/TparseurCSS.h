@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QHash>
+#include <QStringList>
+
+// Reads a style sheet that was written for the HTML page, and tells how the PDF shows the same things. A class path
+// names one of them as the page nests it: "body container indicator indicator-2 <table> tListPos <tr> <td> tCol1".
+// Words in angle brackets have rules of their own until the sheet has one for the bare word.
+// No text is refused: what isn't understood is left out.
+class TparseurCSS
+{
+public:
+    // What a style is asked for: a text, the box of a cell, the frame of a table's cell, a band.
+    enum Cible : char { T = 't', L = 'l', C = 'c', B = 'b' };
+
+    explicit TparseurCSS(QString css);
+
+    // Items "Name=value;". Of a name that stands twice the last value counts.
+    QString StyleChemin(const QString &chemin, Cible cible) const;
+    // Of the path's last word that has the attribute, named with its marker: "UrlImage[x]".
+    QString ValeurChemin(const QString &chemin, const QString &nom) const;
+    QString ValeurSelecteur(const QString &selecteur, const QString &nom) const;
+    // For "tListPos tCol2".
+    int LargeurColonne(const QString &selecteur, int defaut) const;
+    // The addresses of its background pictures, each once.
+    QStringList images() const;
+
+    // Tenths of a millimetre for CSS pixels, and back.
+    static int Echelle(QString longueur);
+    static int EchelleInverse(int longueur);
+
+private:
+    // One rule. An attribute's name may end in a marker: [t], [l], [c] or [b] for one target, [x] for none.
+    struct Tpropriete
+    {
+        QString selecteur;
+        QList<std::pair<QString, QString>> attributs;
+
+        QString Valeur(const QString &nom) const;
+        QString StylePour(Cible cible, bool premiere) const;
+    };
+
+    void AnalyserRegles(QStringView css);
+    void TraduirePropriete(const QString &selecteur, const QString &propriete, const QString &valeur);
+    bool DevelopperRaccourci(const QString &selecteur, const QString &propriete, const QString &valeur);
+    bool traduireMargeDeBoite(const QString &selecteur, const QString &propriete, const QString &valeur);
+    void traduireAttribut(const QString &selecteur, const QString &propriete, const QString &valeur);
+    void AjouterAttribut(const QString &selecteur, const QString &nom, bool additionner, const QString &valeur);
+    void AjouterAttributs(const QString &selecteur, const QString &attributs);
+    const Tpropriete *regle(const QString &selecteur) const;
+    const Tpropriete *meilleurDescendant(const QStringList &mots) const;
+
+    QList<Tpropriete> m_regles;
+    QHash<QString, qsizetype> m_indices; // by selector
+};

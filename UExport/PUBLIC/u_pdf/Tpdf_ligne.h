@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+
+// A run in a table's cell. It looks like its cell, but for what its own classes say.
+struct Tpdf_txt_unit
+{
+    QString texte; // "\n" breaks the line
+    QString classes = {};
+    QString lien = {};
+};
+
+struct Tpdf_cellule
+{
+    QList<Tpdf_txt_unit> textes;
+    QString classes; // "<td>" or "<th>", those of its row, its own; "tCol" with its number is added
+    int portee = 1;  // in columns
+};
+
+struct Tpdf_ligne
+{
+    QString classes = {}; // of its band
+    QList<Tpdf_cellule> cellules = {};
+    bool avecLaSuivante = false;
+};
+
+// Shares the width among the columns: those that ask for 1 get what the others leave, and the widest gives up what is
+// too much. Where that would leave a column no room for its text, the fixed ones shrink together.
+QList<int> RepartirColonnes(QList<int> largeurs, int total);

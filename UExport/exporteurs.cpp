@@ -1,0 +1,25 @@
+#include "UExport/exporteurs.h"
+
+#include "resources/texts/VariableTextExportations.h"
+
+template<class Classe>
+static std::unique_ptr<TExportGenerique> fabriquer()
+{
+    return std::make_unique<Classe>();
+}
+
+const Exporteur *exporteur(Genre genre)
+{
+    // One row for each kind: {genre, fabriquer<class>, name of its CSV file, {PROJET_EXEMPLE, profil, rapport},
+    // options}
+    static const QList<Exporteur> exporteurs = {};
+    const auto ligne = std::ranges::find(exporteurs, genre, &Exporteur::genre);
+    return ligne == exporteurs.end() ? nullptr : &*ligne;
+}
+
+std::unique_ptr<TExportGenerique> Exporteur::creer() const
+{
+    std::unique_ptr<TExportGenerique> cree = fabrique();
+    cree->options = options;
+    return cree;
+}

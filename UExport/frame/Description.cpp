@@ -1,0 +1,67 @@
+#include "UExport/frame/Description.h"
+
+Ligne &Tableau::ajouterGroupe(QList<Cellule> cellules)
+{
+    if (cellules.size() == 1 && cellules.first().portee == 1)
+        cellules.first().portee = std::max(1, int(colonnes.size()));
+    return lignes.emplaceBack(Ligne{.cellules = std::move(cellules), .groupe = true});
+}
+
+static void trierParCle(QList<Ligne> &lignes)
+{
+    lignes.removeIf([](const Ligne &ligne) { return ligne.cle < 0; });
+    std::ranges::stable_sort(lignes, {}, [](const Ligne &ligne) { return ligne.cle == 0 ? INT_MAX : ligne.cle; });
+}
+
+static void alterner(QList<Ligne> &lignes)
+{
+    bool paire = true;
+    for (Ligne &ligne : lignes) {
+        if (ligne.parite == Ligne::Alternee)
+            ligne.parite = ligne.groupe ? Ligne::Aucune : paire ? Ligne::Paire : Ligne::Impaire;
+        paire = ligne.groupe || !paire;
+    }
+}
+
+Description &Description::tableau(Tableau tableau)
+{
+    if (tableau.parCle)
+        trierParCle(tableau.lignes);
+    if (tableau.lignes.isEmpty() && !tableau.siVide.isEmpty()) {
+        tableau.triable = false;
+        tableau.ajouter(
+            {Cellule(tableau.siVide).surColonnes(std::max(1, int(tableau.colonnes.size()))).alignee(Qt::AlignHCenter)});
+    }
+    alterner(tableau.lignes);
+    return ajouter(std::move(tableau));
+}
+
+Description &Description::graphique(TGraphique graphique, const QString &prefixe)
+{
+    return ajouter(Graphique{std::move(graphique), prefixe});
+}
+
+Description &Description::ajouter(Element element)
+{
+    m_elements.append(std::move(element));
+    return *this;
+}
+
+QString classesDeLigne(const Ligne &ligne)
+{
+    const QString genre = ligne.groupe                     ? QStringLiteral("tGrouping")
+                          : ligne.parite == Ligne::Paire   ? QStringLiteral("tEven")
+                          : ligne.parite == Ligne::Impaire ? QStringLiteral("tOdd")
+                                                           : QString();
+    return ligne.classes.isEmpty() ? genre : genre.isEmpty() ? ligne.classes : ligne.classes + u' ' + genre;
+}
+
+AspectCellule::AspectCellule(const Tableau &tableau, const Cellule &cellule, qsizetype colonne)
+{
+    if (cellule.portee == 1 && colonne < tableau.colonnes.size()) {
+        classesColonne = tableau.colonnes[colonne].classes;
+        alignement = tableau.colonnes[colonne].alignement;
+    }
+    if (cellule.alignement)
+        alignement = cellule.alignement;
+}

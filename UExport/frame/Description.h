@@ -1,0 +1,127 @@
+#pragma once
+
+#include "UExport/frame/Fragment.h"
+#include "charts/TGraphique.h"
+
+#include <variant>
+
+// What one data block shows, said once for the HTML and the PDF writer. All texts are plain text.
+//
+//     Tableau tableau{.classe = "tPerfKW", .prefixeId = "POSpfKW_", .triable = true};
+//     tableau.colonnes = {{.titre = motCle, .classes = "tCol1", .largeurPDF = 600},
+//                         {.titre = score, .classes = "tCol2", .tri = "qxtb_data-Evo", .alignement =
+//                         Qt::AlignHCenter}};
+//     tableau.ajouter({nom, {Fragment::entier(12), Fragment::evoPos(12, 9)}});
+//     return Description().titre(titre).texte(explication).tableau(std::move(tableau));
+
+// What the PDF writer takes of one table and of one block. It cuts by itself; an exporter may spare itself the rest.
+constexpr int MaxLignesPDF = 2000;
+constexpr int MaxGraphiquesPDF = 10;
+
+struct Cellule
+{
+    Cellule() = default;
+    Cellule(const char *texte) : fragments{Fragment(texte)} {}
+    Cellule(const QString &texte) : fragments{Fragment(texte)} {}
+    Cellule(Fragment fragment) { fragments.append(std::move(fragment)); }
+    Cellule(std::initializer_list<Fragment> fragments) : fragments(fragments) {}
+
+    // For a cell within an expression: Cellule(Fragment::rang(p)).avecClasses(ClasseRang(p))
+    Cellule &&avecClasses(const QString &noms) && { return classes = noms, std::move(*this); }
+    Cellule &&alignee(Qt::Alignment cote) && { return alignement = cote, std::move(*this); }
+    Cellule &&surColonnes(int nombre) && { return portee = nombre, std::move(*this); }
+    Cellule &&enTete() && { return entete = true, std::move(*this); }
+
+    QList<Fragment> fragments;
+    QString classes;          // after those of its column
+    Qt::Alignment alignement; // in place of its column's
+    int portee = 1;           // a cell over several columns takes nothing from them
+    bool entete = false;      // heads its row
+};
+
+struct Colonne
+{
+    Cellule titre = {};
+    // In the PDF: "Préc.*" stands for the title and is explained under the table; one that starts with "*" is not used.
+    QString titreCourt = {};
+    QString classes = {};                     // of its cells, and of its header
+    std::optional<QString> classesTitre = {}; // where the header has others
+    QString tri = {};                         // the header's "qxtb_..." classes, which the page's script reads
+    Qt::Alignment alignement = Qt::AlignLeft; // of its cells; or AlignHCenter, AlignRight
+    int largeurPDF = 1;                       // in tenths of a millimetre, of 1900; those with 1 share what is left
+};
+
+struct Ligne
+{
+    enum Parite { Alternee, Paire, Impaire, Aucune };
+
+    QList<Cellule> cellules = {};
+    bool groupe = false;  // a heading or a total, "tGrouping"; the stripes start anew after it
+    QString classes = {}; // before its parity
+    Parite parite = Alternee;
+    int cle = 0; // see Tableau::parCle
+};
+
+struct Tableau
+{
+    // The reference holds until the next row is added.
+    Ligne &ajouter(QList<Cellule> cellules) { return lignes.emplaceBack(Ligne{std::move(cellules)}); }
+    // A single cell spans the table.
+    Ligne &ajouterGroupe(QList<Cellule> cellules);
+
+    QString classe = {};
+    QString prefixeId = {}, suffixeId = {}; // around the block's index
+    bool triable = false;
+    bool avecEntete = true;
+    QString classeEntete = "tHeader"; // of the header's row
+    QList<Colonne> colonnes = {};
+    QList<Ligne> lignes = {};
+    // The rows come by rising key, then those with 0; equal ones keep their order, and those below 0 are left out.
+    bool parCle = false;
+    // Stands across a table without rows, which then isn't sortable.
+    QString siVide = {};
+    int maxColonnesPDF = 20;
+    // Under the table: labels of columns, and what each stands for.
+    QList<std::pair<QString, Fragment>> legende = {};
+};
+
+// Titles, texts, tables and charts in any order. An empty one leaves no trace in the report.
+class Description
+{
+public:
+    struct Texte
+    {
+        enum Role { Titre, Explication, Etiquette, Message } role;
+        QString texte;
+    };
+    struct Graphique
+    {
+        TGraphique graphique;
+        QString prefixe; // of its picture's file name
+    };
+    using Element = std::variant<Texte, Tableau, Graphique>;
+
+    Description &titre(const QString &texte) { return ajouter(Texte{Texte::Titre, texte}); }         // h5
+    Description &texte(const QString &texte) { return ajouter(Texte{Texte::Explication, texte}); }   // h6
+    Description &etiquette(const QString &texte) { return ajouter(Texte{Texte::Etiquette, texte}); } // bold
+    Description &message(const QString &texte) { return ajouter(Texte{Texte::Message, texte}); }     // in place of data
+    Description &tableau(Tableau tableau);
+    Description &graphique(TGraphique graphique, const QString &prefixe);
+
+    // For the writers. Tables come with their rows in order and with their parities.
+    const QList<Element> &elements() const { return m_elements; }
+
+private:
+    Description &ajouter(Element element);
+
+    QList<Element> m_elements;
+};
+
+// For the writers: a row's classes with its parity; a cell's classes and alignment with its column's.
+QString classesDeLigne(const Ligne &ligne);
+struct AspectCellule
+{
+    AspectCellule(const Tableau &tableau, const Cellule &cellule, qsizetype colonne);
+    QString classesColonne;
+    Qt::Alignment alignement = Qt::AlignLeft;
+};

@@ -1,0 +1,48 @@
+#include "UExport/frame/EcrivainCSV.h"
+
+#include "UExport/frame/Fragment.h"
+
+EcrivainCSV &EcrivainCSV::ajouter(const QString &champ)
+{
+    if (std::exchange(m_enLigne, true))
+        m_contenu += u';';
+    m_contenu += champ;
+    return *this;
+}
+
+EcrivainCSV &EcrivainCSV::texte(QString texte)
+{
+    texte.replace(QLatin1String("\r\n"), QLatin1String(" ")).replace(u'\r', u' ').replace(u'\n', u' ');
+    return ajouter(u'"' + texte.replace(u'"', QLatin1String("\"\"")) + u'"');
+}
+
+EcrivainCSV &EcrivainCSV::texteDuWeb(const QString &valeur)
+{
+    const QStringView debut = QStringView(valeur).trimmed();
+    const bool formule = !debut.isEmpty() && QStringView(u"=+-@").contains(debut.front());
+    return texte(formule ? u'\'' + valeur : valeur);
+}
+
+EcrivainCSV &EcrivainCSV::nu(const QString &valeur)
+{
+    const bool sur = std::ranges::none_of(valeur, [](QChar c) { return c == u';' || c == u'"' || c < u' '; });
+    return sur ? ajouter(valeur) : texte(valeur);
+}
+
+EcrivainCSV &EcrivainCSV::nu(double nombre)
+{
+    return ajouter(texteReel(nombre, m_separateurDecimal));
+}
+
+void EcrivainCSV::finDeLigne(Fin fin)
+{
+    m_contenu += fin == AvecPointVirgule ? u";\r\n" : u"\r\n";
+    m_enLigne = false;
+}
+
+void EcrivainCSV::ligne(const QStringList &textes, Fin fin)
+{
+    for (const QString &champ : textes)
+        texte(champ);
+    finDeLigne(fin);
+}

@@ -1,0 +1,294 @@
+#include "UExport/frame/EcrivainHTML.h"
+
+#include "charts/TDessinGraphique.h"
+#include "platform/fichiers.h"
+#include "projects/TInfoEnvoisAutomatiqueMail.h"
+#include "resources/texts/VariableTextExportations.h"
+#include "resources/texts/screens/TextesRapport.h"
+#include "runtime/text/EntitesHTML.h"
+#include "runtime/text/ordinaux.h"
+
+#include <QBuffer>
+#include <QScopeGuard>
+#include <QUrl>
+
+static QString echapper(const QString &texte)
+{
+    return EncoderEntitesHTML(texte.contains(u'&') ? QString(texte).replace(u'&', QLatin1String("&amp;")) : texte);
+}
+
+QString BaliseHTML(const QString &texte, const QString &balise)
+{
+    return QString("<%1>%2</%1>\r\n").arg(balise, echapper(texte));
+}
+
+static QByteArray enPNG(const QImage &image, const QString &nom)
+{
+    QBuffer png;
+    if (!image.save(&png, "PNG"))
+        throw Erreur(remplir(TextesRapport::imageImpossible(), {{"FICHIER", nom}}));
+    return png.data();
+}
+
+void SauverGraphPNG(const TGraphique &graphique, const QString &chemin, const QSize &taille)
+{
+    remplacerFichier(chemin, enPNG(TDessinGraphique::image(graphique, taille), chemin));
+}
+
+void creerDossierExport(const QString &dossier)
+{
+    if (!QDir().mkpath(dossier))
+        throw Erreur(remplir(TextesRapport::dossierImpossible(), {{"DOSSIER", dossier}}));
+}
+
+EcrivainHTML::EcrivainHTML(const QString &nom, const OptionsExport &options) : m_nom(nom), m_options(options) {}
+
+void EcrivainHTML::titre(int niveau, const QString &texte)
+{
+    const bool couper = m_options.sansHttp && niveau == 3;
+    m_blocs += BaliseHTML(couper ? QString(texte).remove("http://", Qt::CaseInsensitive) : texte,
+                          u'h' + QString::number(niveau));
+}
+
+void EcrivainHTML::paragraphe(const QString &xhtml)
+{
+    m_blocs += "<p>" + xhtml + "</p>";
+}
+
+void EcrivainHTML::citation(const QString &xhtml)
+{
+    m_blocs += "<blockquote>" + xhtml + "</blockquote>";
+}
+
+QString EcrivainHTML::source(const QString &fichier) const
+{
+    return QString::fromLatin1(QUrl::toPercentEncoding(m_nom) + '/' + QUrl::toPercentEncoding(fichier));
+}
+
+void EcrivainHTML::logo(int indice, const TValeurUnBloc &bloc)
+{
+    QString adresse;
+    if (const QImage image = bloc.lireImage(); !image.isNull()) {
+        static const QRegularExpression dossiersEtControles(R"(^.*[/\\]|[\x00-\x1f])");
+        QString nom = NettoyerNomFichier(bloc.Option(u"n").remove(dossiersEtControles)).right(60);
+        const bool pourNavigateur = QStringList{".png", ".jpg", ".gif"}.contains(bloc.extensionImage());
+        if (!pourNavigateur || nom.isEmpty())
+            nom += pourNavigateur ? bloc.extensionImage() : ".png";
+        // A chart's file may be named by its number alone.
+        nom = QString::number(indice) + (nom.front().isDigit() || nom.front() == u'.' ? "_" : "") + nom;
+        m_logos.append({nom, pourNavigateur ? bloc.image : enPNG(image, nom)});
+        adresse = source(nom);
+    }
+    const Qt::Alignment cote = bloc.alignement();
+    m_blocs += QString(R"(<div class="logo" style="text-align:%1" id="logo-%2">)"
+                       R"(<img class="logoimg" style="display:inline" src="%3" /><br /></div>)")
+                   .arg(cote == Qt::AlignLeft    ? "left"
+                        : cote == Qt::AlignRight ? "right"
+                                                 : "center",
+                        QString::number(indice), adresse);
+}
+
+void EcrivainHTML::donnees(int indice, const Description &description)
+{
+    m_blocs += QString(R"(<div class="indicator" id="indicator-%1">)").arg(indice);
+    for (const Description::Element &element : description.elements()) {
+        if (const auto *texte = std::get_if<Description::Texte>(&element))
+            ecrire(*texte);
+        else if (const auto *tableau = std::get_if<Tableau>(&element))
+            ecrire(*tableau, indice);
+        else
+            ecrire(std::get<Description::Graphique>(element));
+    }
+    m_blocs += "</div>\r\n";
+}
+
+void EcrivainHTML::ecrire(const Description::Texte &texte)
+{
+    using Texte = Description::Texte;
+    if (texte.role == Texte::Etiquette)
+        m_blocs += "<p><b>" + echapper(texte.texte) + "</b></p>\r\n";
+    else
+        m_blocs += BaliseHTML(texte.texte, texte.role == Texte::Titre         ? "h5"
+                                           : texte.role == Texte::Explication ? "h6"
+                                                                              : "p");
+}
+
+void EcrivainHTML::ecrire(const Description::Graphique &graphique)
+{
+    const QString fichier = graphique.prefixe + QString::number(m_graphiques.size() + 1) + ".png";
+    m_graphiques.append({fichier, graphique.graphique});
+    m_blocs += R"(<img class="graph" src=")" + source(fichier) + "\" /><br />\r\n";
+}
+
+void EcrivainHTML::ecrireClasses(QStringView premieres, QStringView autres)
+{
+    if (premieres.isEmpty() && autres.isEmpty())
+        return;
+    m_blocs.append(u" class=\"").append(premieres);
+    if (!premieres.isEmpty() && !autres.isEmpty())
+        m_blocs += u' ';
+    m_blocs.append(autres).append(u'"');
+}
+
+void EcrivainHTML::ecrire(const Tableau &tableau, int indice)
+{
+    m_blocs += "<table id=\"" + tableau.prefixeId + QString::number(indice) + tableau.suffixeId + u'"';
+    ecrireClasses(tableau.classe, tableau.triable ? u"qxtb_trie" : u"");
+    m_blocs += ">\r\n";
+    if (tableau.avecEntete)
+        ecrireEntete(tableau);
+    for (const Ligne &ligne : tableau.lignes)
+        ecrireLigne(tableau, ligne);
+    m_blocs += "</table>\r\n";
+    if (!tableau.legende.isEmpty())
+        ecrireLegende(tableau);
+}
+
+void EcrivainHTML::ecrireEntete(const Tableau &tableau)
+{
+    m_blocs += "\t<thead><tr";
+    ecrireClasses(tableau.classeEntete);
+    m_blocs += ">\r\n";
+    for (const Colonne &colonne : tableau.colonnes) {
+        m_blocs += "\t\t<th";
+        ecrireClasses(colonne.classesTitre.value_or(colonne.classes), colonne.tri);
+        m_blocs += u'>';
+        for (const Fragment &fragment : colonne.titre.fragments)
+            ecrire(fragment);
+        m_blocs += tableau.triable ? "<div class=\"blocTrie\"></div></th>\r\n" : "</th>\r\n";
+    }
+    m_blocs += "\t</tr></thead>\r\n";
+}
+
+void EcrivainHTML::ecrireLigne(const Tableau &tableau, const Ligne &ligne)
+{
+    m_blocs += u"\t<tr";
+    ecrireClasses(classesDeLigne(ligne));
+    m_blocs += u">\r\n";
+    qsizetype colonne = 0;
+    for (const Cellule &cellule : ligne.cellules) {
+        const AspectCellule aspect(tableau, cellule, colonne);
+        colonne += cellule.portee;
+        m_blocs += cellule.entete ? u"\t\t<th" : u"\t\t<td";
+        if (aspect.alignement != Qt::AlignLeft)
+            m_blocs += aspect.alignement == Qt::AlignRight ? u" align=\"right\"" : u" align=\"center\"";
+        ecrireClasses(aspect.classesColonne, cellule.classes);
+        if (cellule.portee > 1)
+            m_blocs += QString(" colspan=\"%1\"").arg(cellule.portee);
+        m_blocs += u'>';
+        for (const Fragment &fragment : cellule.fragments)
+            ecrire(fragment);
+        m_blocs += cellule.entete ? u"</th>\r\n" : u"</td>\r\n";
+    }
+    m_blocs += u"\t</tr>\r\n";
+}
+
+void EcrivainHTML::ecrireLegende(const Tableau &tableau)
+{
+    m_blocs += "<table class=\"tCaption\">\r\n\t<tr>\r\n\t\t<td>";
+    for (qsizetype i = 0; i < tableau.legende.size(); ++i) {
+        m_blocs +=
+            (i > 0 ? "<br />\r\n\t\t<strong>" : "<strong>") + echapper(tableau.legende[i].first) + "</strong> : ";
+        ecrire(tableau.legende[i].second);
+    }
+    m_blocs += "</td>\r\n\t</tr>\r\n</table>\r\n";
+}
+
+void EcrivainHTML::ecrire(const Fragment &fragment)
+{
+    if (fragment.nature == Fragment::Saut)
+        m_blocs += u"<br />";
+    if (fragment.estVide() || fragment.nature == Fragment::Saut)
+        return;
+
+    const bool dansSpan = !fragment.classe.isEmpty() || !fragment.bulle.isEmpty();
+    if (dansSpan) {
+        m_blocs += fragment.petit ? u" <span" : u"<span";
+        ecrireClasses(fragment.classe);
+        if (!fragment.bulle.isEmpty())
+            m_blocs.append(u" title=\"").append(fragment.bulle.toHtmlEscaped()).append(u'"');
+        m_blocs += u'>';
+    }
+    if (!fragment.adresse.isEmpty())
+        m_blocs.append(u"<a href=\"").append(fragment.adresse.toHtmlEscaped()).append(u"\" target=\"_blank\">");
+    if (fragment.gras)
+        m_blocs += u"<b>";
+
+    m_blocs += echapper(fragment.texte);
+    if (fragment.nature != Fragment::Texte)
+        m_blocs += texteReel(fragment.valeur, m_options.separateurDecimal);
+    if (fragment.nature == Fragment::Rang)
+        m_blocs.append(u"<sup>")
+            .append(suffixeOrdinal(int(fragment.valeur), TexteExportVariationHTML::premier(),
+                                   TexteExportVariationHTML::autre()))
+            .append(u"</sup>");
+    m_blocs += echapper(fragment.suite);
+
+    if (fragment.gras)
+        m_blocs += u"</b>";
+    if (!fragment.adresse.isEmpty())
+        m_blocs += u"</a>";
+    if (dansSpan)
+        m_blocs += u"</span>";
+}
+
+static constexpr char DEBUT_DU_CORPS[] = R"(<div id="header"></div><div id="container">)";
+static constexpr char FIN_DU_CORPS[] = R"(</div><div id="footer"></div>)";
+
+QString EcrivainHTML::corps() const
+{
+    return DEBUT_DU_CORPS + m_blocs + FIN_DU_CORPS;
+}
+
+static QString ressource(const QString &nom)
+{
+    QFile fichier(":/rapport/" + nom);
+    return fichier.open(QIODevice::ReadOnly) ? QString::fromUtf8(fichier.readAll()) : QString();
+}
+
+static QString scriptDePage()
+{
+    const QJsonObject textes{{"rechercher", TextesRapport::rechercher()},
+                             {"aucuneLigne", TextesRapport::aucuneLigne()},
+                             {"tableauVide", TextesRapport::tableauVide()},
+                             {"triCroissant", TextesRapport::triCroissant()},
+                             {"triDecroissant", TextesRapport::triDecroissant()}};
+    return ressource("SCRIPT").replace("[/*TEXTES*/]", QJsonDocument(textes).toJson(QJsonDocument::Compact));
+}
+
+static QByteArray teteDePage(const QString &nom, QString css, EcrivainHTML::Script script)
+{
+    const QString tete =
+        R"(<!DOCTYPE html PUBLIC "-//W3C//DTD XHTML 1.0 Strict//EN" "http://www.w3.org/TR/xhtml1/DTD/xhtml1-strict.dtd">)"
+        R"(<html xmlns="http://www.w3.org/1999/xhtml"> <head>)"
+        R"(<meta http-equiv="Content-Type" content="text/html; charset=UTF-8" />   <title>)" +
+        echapper(nom) + "</title>" + (script == EcrivainHTML::AvecScript ? scriptDePage() : QString()) + "<style>" +
+        ressource("STYLE") + "</style> </head> <body>   <style>.Owner{color:red;font-weight:bold}" +
+        css.replace("</", "<\\/") + "</style>"; // the same to CSS, and no end of the element
+    return "\xEF\xBB\xBF" + tete.toUtf8().replace("\r\n", "\n").replace('\n', "\r\n");
+}
+
+QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &css, Script script) const
+{
+    QDir images(QDir(dossier).filePath(m_nom));
+    const bool existait = images.exists();
+    creerDossierExport(images.path());
+    QScopeGuard abandon([&] {
+        if (!existait)
+            images.removeRecursively();
+    });
+
+    // A disk without room for the page shall fail before it replaces a picture of the former one.
+    const QString chemin = images.path() + ".html";
+    FichierRemplace page(chemin);
+    page.ecrire(teteDePage(m_nom, css, script) + DEBUT_DU_CORPS);
+    page.ecrire(m_blocs.toUtf8());
+    page.ecrire(FIN_DU_CORPS + QByteArray(" </body></html>\r\n"));
+    for (const auto &[fichier, octets] : m_logos)
+        remplacerFichier(images.filePath(fichier), octets);
+    for (const auto &[fichier, graphique] : m_graphiques)
+        SauverGraphPNG(graphique, images.filePath(fichier), TAILLE_GRAPHIQUE);
+    page.valider();
+    abandon.dismiss();
+    return chemin;
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "UExport/frame/Ecrivain.h"
+#include "UExport/frame/EcrivainCSV.h"
+#include "UExport/models/TGestionExportation.h"
+
+// A data block that an exporter is asked to describe.
+struct BlocDemande
+{
+    const TUneExportation &donnee;
+    const TValeurUnBloc &bloc;
+    bool pdf; // for what differs in content: columns, their paging, the order of rows
+
+    int id() const { return donnee.id; }
+    // -1 where the filter doesn't apply.
+    int filtre(char lettre) const { return donnee.ValeurFiltre(bloc, lettre); }
+};
+
+struct DemandeExport
+{
+    int idProjetModele = PROJET_SERVEUR;
+    int idModele = -1;
+    int idCss = 1;
+    QString dossier = {}; // made where it is missing
+    QString nom = {};     // without extension
+    bool pdf = false;
+};
+
+// The reports of one kind of analysis. Callers get one from exporteurs.h, load a report and export it as often as they
+// like, on any thread but on one at a time. It asks no question and opens no file. Every failure is an Erreur and
+// leaves a former file as it was; so does QThread::requestInterruption().
+class TExportGenerique
+{
+public:
+    virtual ~TExportGenerique() = default;
+
+    // Reads what the blocks share, in place of the report before.
+    virtual void Charger(SourceRequetes &base, const IdsRapport &ids) = 0;
+
+    // Writes nom.pdf, or nom.html with its pictures in the folder nom. Returns the file's path.
+    QString ExporterModele(SourceRequetes &base, const DemandeExport &demande);
+    void ExporterCSV(SourceRequetes &base, const QString &chemin);
+    // For previews: one block as nom.html, as a report would show it but without script. Returns the file's path.
+    QString ExporterBloc(SourceRequetes &base, const TValeurUnBloc &bloc, const QString &css, const QString &dossier,
+                         const QString &nom);
+
+    // The loop over a model's blocks, into any writer.
+    void ecrireBlocs(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf, Ecrivain &ecrivain);
+
+    OptionsExport options;
+
+protected:
+    // Nothing for data of another kind of analysis. It leaves the loaded report as it found it.
+    virtual Description decrire(SourceRequetes &base, const BlocDemande &demande) = 0;
+    virtual void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) = 0;
+
+    // For a number within a sentence; in a cell it is a Fragment.
+    QString reel(double valeur) const { return texteReel(valeur, options.separateurDecimal); }
+};

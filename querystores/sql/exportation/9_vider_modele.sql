@@ -1,0 +1,2 @@
+-- IDPRJ entier, IDU entier
+DELETE FROM "prj[*IDPRJ*]".exp_modeldetail WHERE idu = [*IDU*]
