@@ -14,13 +14,14 @@ Collecteur::Collecteur(const QString &nom, SourceRequetes &base, const QStringLi
 
 void Collecteur::relire()
 {
+    m_gardes.removeIf([this](const IdsRapport &ids) { return !estEnCours(ids); });
     QList<Tache> taches;
     QList<IdsRapport> partis = tenus(); // paused, deleted or finished early
     for (TZeltoQuery t = m_base.Open(SQL_collecte::taches_en_collecte, Valeurs().textes("TYPES", m_codes));
          t.suivante();) {
         const IdsRapport ids{int(t.entier("idpr")), int(t.entier("idpro")), int(t.entier("idr"))};
         taches.append({ids, TypeRapportVersIndex(t.texte("type")), t.texte("etape")});
-        if (taches.last().etape != Etape::FI)
+        if (taches.last().etape != Etape::FI || m_gardes.contains(ids))
             partis.removeOne(ids);
     }
     for (const IdsRapport &ids : std::as_const(partis))
@@ -47,7 +48,7 @@ void Collecteur::offrir(const Tache &tache)
         else
             prise = accueillir(tache);
     });
-    if (!prise)
+    if (!prise && !m_gardes.contains(tache.ids))
         relacher(tache.ids);
 }
 

@@ -34,6 +34,8 @@ protected:
     // report is closed; the report is held during the call. Who has something to put in order does so before
     // `collecte`.
     virtual void finir(const Tache &tache) { emit collecte(tache.ids); }
+    // For a finir() whose work goes on after the call: the report stays held until congedier().
+    void garderPourFinir(const IdsRapport &ids) { m_gardes.append(ids); }
 
     // These three do nothing to a task that was paused, deleted or finished early meanwhile, and return false then.
 
@@ -59,4 +61,5 @@ private:
     const QStringList m_codes;
     const PassesCollecteur m_passes;
     QList<IdsRapport> m_incidents; // reports that stand still
+    QList<IdsRapport> m_gardes;    // held at step FI
 };

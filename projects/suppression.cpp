@@ -1,6 +1,8 @@
 #include "projects/suppression.h"
 
+#include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
+#include "querystores/SQL_crawl.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace SQL_communs;
@@ -76,6 +78,11 @@ void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids)
     vider(t, {supprimer_profil_mc, supprimer_profil_or, supprimer_profil_url, supprimer_profil_groupesite}, valeurs);
     t.ExecSQL(supprimer_profil, valeurs);
     t.valider();
+}
+
+void ViderCrawl(SourceRequetes &base, const IdsRapport &ids)
+{
+    base.ExecSQL(SQL_crawl::vider, projetEtProfil(ids));
 }
 
 void OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet)

@@ -77,6 +77,9 @@ void TBack_action::suivre(Travailleur &travailleur)
             [this](const IdsRapport &ids, const QString &etat, int valeur, int phase) {
                 essayer([&] { RetourProgressionSpooler(ids, etat, valeur, phase); });
             });
+    connect(&travailleur, &Travailleur::sansObjet, &m_contexte, [this](const IdsRapport &ids) {
+        EmpilerActionRetour({TPileActionRetour::SUPPRIMER, ids});
+    });
     connect(&travailleur, &Travailleur::creditsEpuises, &m_contexte, [this](const IdsRapport &ids) {
         EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
     });

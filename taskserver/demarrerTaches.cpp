@@ -1,5 +1,6 @@
 #include "taskserver/demarrerTaches.h"
 
+#include "collection/crawler/TAnalyse_AnalyseDeSite_Chargeur.h"
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
 #include "displaykit/TthreadCalculDeporter.h"
@@ -28,6 +29,14 @@ static ReglagesSpooler reglagesSpooler()
     if (const int n = LireValsPrm().SPOOL_MAX_NB_PROCESS_CUSTOM; n > 0)
         reglages.maxEnVol = n;
     reglages.urlVJX = Reglages::machine().lire("URLVJX").trimmed();
+    return reglages;
+}
+
+static ReglagesCrawl reglagesCrawl()
+{
+    ReglagesCrawl reglages;
+    if (const int delai = LireValsPrm().CRAWL_FORCE_TIMEOUT; delai > 0)
+        reglages.delai = delai;
     return reglages;
 }
 
@@ -97,6 +106,8 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     // One line a worker: the codes of its tasks, then what its constructor takes.
     auto *const spooler = equipe->engager<TSpoolerOR>(TSpoolerOR::codes(), *b.base, reglages);
+    equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
+                                                     reglagesCrawl());
 
     spooler->decrireMoteurs(std::move(moteurs));
     auto file = std::make_unique<TBack_action>(

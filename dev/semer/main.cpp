@@ -4,6 +4,7 @@
 #include "projects/example/ProjetExemple.h"
 #include "projects/taches.h"
 #include "querystores/ouvrirBase.h"
+#include "tests/world/SiteEssai.h"
 #include "tests/world/projetEssai.h"
 
 #include <QCommandLineParser>
@@ -52,6 +53,7 @@ int main(int argc, char **argv)
                           {"rapports", "Number of reports of each analysis.", "N"},
                           {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
                           {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
+                          {"audit", "Makes a project with one audit of that site instead.", "ADDRESS"},
                           {"lancer", "Queues a run instead: --lancer PROJECT ANALYSIS."},
                           {"supprimer", "Deletes that project instead.", "ID"}});
     arguments.process(application);
@@ -64,6 +66,10 @@ int main(int argc, char **argv)
         }
         if (arguments.isSet("lancer")) {
             lancer(*base, arguments.positionalArguments());
+            return 0;
+        }
+        if (arguments.isSet("audit")) {
+            std::printf("projet %d\n", semerAudit(*base, arguments.value("audit")).ids.projet);
             return 0;
         }
         if (arguments.isSet("monde")) {

@@ -106,6 +106,12 @@ LignesCopie &LignesCopie::entier(qint64 valeur)
     return champ({chiffres, std::to_chars(chiffres, std::end(chiffres), valeur).ptr});
 }
 
+LignesCopie &LignesCopie::reel(float valeur)
+{
+    char chiffres[20];
+    return champ({chiffres, std::to_chars(chiffres, std::end(chiffres), valeur).ptr});
+}
+
 LignesCopie &LignesCopie::texteUtf8(QByteArrayView valeur)
 {
     const auto special = [](char c) { return c == '\\' || c == '\t' || c == '\n' || c == '\r' || c == '\0'; };

@@ -58,6 +58,7 @@ class LignesCopie
 {
 public:
     LignesCopie &entier(qint64 valeur);
+    LignesCopie &reel(float valeur);
     LignesCopie &booleen(bool valeur) { return champ(valeur ? "t" : "f"); }
     LignesCopie &texte(QStringView valeur) { return texteUtf8(valeur.toUtf8()); }
     LignesCopie &texteUtf8(QByteArrayView valeur); // NUL, which no text column takes, is dropped

@@ -77,6 +77,7 @@ struct RequeteWeb::Etat
     {
         char *adresse = nullptr;
         curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_URL, &adresse);
+        reponse.ip = pair.toString();
         reponse.privee = parProxy ? adresseEcritePrivee(adresse) : adressePrivee(pair);
         return !(publique && reponse.privee);
     }

@@ -22,6 +22,7 @@ struct ReponseWeb
     bool tronquee = false;    // debut() or corpsSi() left bytes unread
     int statut = 0;
     QString adresse; // after redirections
+    QString ip;      // that was connected to
     QByteArray corps;
     QList<std::pair<QByteArray, QByteArray>> entetes; // of the last answer
 

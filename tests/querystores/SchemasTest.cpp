@@ -33,7 +33,7 @@ void SchemasTest::cree()
     QCOMPARE(tables("commun"), 26);
     QCOMPARE(tables("prj12"), 54);
     QCOMPARE(tables("prj-10"), 54);
-    QCOMPARE(tables("cr-10-4"), 23);
+    QCOMPARE(tables("cr-10-4"), 25);
     QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 18);
     QCOMPARE(lire(base, "SELECT count(*) FROM pg_sequences WHERE schemaname = 'prj1'"), 19);
 
@@ -62,6 +62,11 @@ void SchemasTest::meteAJour()
         DROP INDEX "cr1-2".occmcidp, "cr1-2".link_extids, "cr1-2".link_extidd;
         ALTER TABLE "cr1-2".page DROP COLUMN noindex, DROP COLUMN noncanonique, DROP COLUMN datelue;
         ALTER TABLE "cr1-2".duplicateh1 DROP COLUMN ordre;
+        DROP TABLE "cr1-2".crawl, "cr1-2".fichier;
+        DROP INDEX "cr1-2".pageextidp;
+        ALTER TABLE "cr1-2".page DROP COLUMN redirections, DROP COLUMN fichier;
+        ALTER TABLE "cr1-2".tmp_link DROP COLUMN fichier;
+        ALTER TABLE "cr1-2".profil_info DROP COLUMN urlsaisie;
         UPDATE "cr1-2".version SET version = 3)"});
     CreerSchemaProjet(base, -10);
     base.ExecSQL({"essai", 1, R"(
@@ -76,7 +81,7 @@ void SchemasTest::meteAJour()
     // An address that stood twice stands once, and the results lead there.
     QCOMPARE(lire(base, R"(SELECT count(*) FROM "prj-10".src_urldom)"), 2);
     QCOMPARE(lire(base, R"(SELECT sum(url * 10 + urldet) FROM "prj-10".res_lead)"), 14 + 34);
-    QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), 4);
+    QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), 5);
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }
 

@@ -49,15 +49,21 @@ Reponse Monde::regler(const Demande &demande)
             regles.lenteur = duree(valeur);
         else if (nom == "credits")
             regles.credits = valeur.toInt();
+        else if (nom == "pages")
+            regles.pages = std::max(1, valeur.toInt());
+        else if (nom == "pieges")
+            regles.pieges = valeur.toInt();
         else if (nom != "raz")
             return {.statut = 400, .corps = "réglage inconnu : " + nom + "\n"};
     }
-    return {.corps = QString("erreur=%1 tous=%2 captcha=%3 inconnue=%4 lenteur=%5 credits=%6\n")
+    return {.corps = QString("erreur=%1 tous=%2 captcha=%3 inconnue=%4 lenteur=%5 credits=%6 pages=%7 pieges=%8\n")
                          .arg(regles.erreur)
                          .arg(regles.tous)
                          .arg(regles.captcha)
                          .arg(regles.inconnue)
                          .arg(regles.lenteur)
                          .arg(regles.credits)
+                         .arg(regles.pages)
+                         .arg(regles.pieges)
                          .toUtf8()};
 }

@@ -12,6 +12,8 @@ struct Regles
     bool inconnue = false;    // pages that no description fits
     int lenteur = 0;          // milliseconds before each answer
     int credits = 1000;       // balance of the relay
+    int pages = 500;          // of the site to audit
+    bool pieges = true;       // its home page leads to its traps
 };
 
 // The outside world on 127.0.0.1. A service answers the addresses below its path; each is a routine

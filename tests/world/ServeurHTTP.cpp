@@ -59,7 +59,7 @@ static std::optional<Demande> prendre(QByteArray &tampon)
 
     const QList<QByteArray> debut = lignes.first().trimmed().split(' ');
     demande.methode = debut.first();
-    const QByteArray adresse = debut.value(1);
+    const QByteArray adresse = demande.adresse = debut.value(1);
     const qsizetype question = adresse.indexOf('?');
     demande.chemin = decoderPourcents(question < 0 ? adresse : adresse.left(question));
     if (question >= 0)
@@ -69,7 +69,7 @@ static std::optional<Demande> prendre(QByteArray &tampon)
     return demande;
 }
 
-static void envoyer(QTcpSocket *client, const Reponse &r)
+static void envoyer(QTcpSocket *client, const Reponse &r, bool sansCorps)
 {
     QByteArray texte = "HTTP/1.1 " + QByteArray::number(r.statut) +
                        " -\r\nContent-Length: " + QByteArray::number(r.corps.size()) + "\r\nContent-Type: " + r.type +
@@ -77,7 +77,7 @@ static void envoyer(QTcpSocket *client, const Reponse &r)
     for (const auto &[nom, valeur] : r.entetes)
         texte += nom + ": " + valeur + "\r\n";
     texte += "\r\n";
-    client->write(texte + (r.coupee ? r.corps.left(r.corps.size() / 2) : r.corps));
+    client->write(texte + r.corps.left(sansCorps ? 0 : r.coupee ? r.corps.size() / 2 : r.corps.size()));
     if (r.coupee)
         client->disconnectFromHost();
 }
@@ -104,10 +104,11 @@ void ServeurHTTP::accueillir(QTcpSocket *client)
         tampon += client->readAll();
         while (const std::optional<Demande> demande = prendre(tampon)) {
             const Reponse reponse = m_repondre(*demande);
+            const auto repondre = [=, sansCorps = demande->methode == "HEAD"] { envoyer(client, reponse, sansCorps); };
             if (reponse.delai > 0)
-                QTimer::singleShot(reponse.delai, client, [client, reponse] { envoyer(client, reponse); });
+                QTimer::singleShot(reponse.delai, client, repondre);
             else
-                envoyer(client, reponse);
+                repondre();
         }
     });
 }

@@ -13,6 +13,7 @@ struct Demande
     QList<std::pair<QByteArray, QByteArray>> champs; // query and form, percent forms decoded to bytes
     QList<std::pair<QByteArray, QByteArray>> entetes = {};
     QByteArray corps = {};
+    QByteArray adresse = {}; // as it was asked
 
     QByteArray champ(const char *nom) const;
     bool aChamp(const char *nom) const;

@@ -1,14 +1,15 @@
 // The test world: plays the search engines and the other services on 127.0.0.1.
 //
-//     monde [port]        8099 unless told otherwise
+//     monde [port]        8099 unless told otherwise; a site to audit listens on the port below it
 //
 //     /moteurs.json       descriptions of its search engines, for the machine setting URLMOTEURS
 //     /attendu            positions that the project of `semer --monde` gets: engine, position, address
 //     /journal            requests to the engines: time, engine, keyword, page
 //     /regler?...         erreur=500&tous=5  captcha=1  inconnue=1  lenteur=40 (ms; 40s)  credits=5  raz=1
+//                         for the site: pages=20000  pieges=0
 //     /vjx/               the relay, for the machine setting URLVJX; the captcha's text is 2718
 //     /webtools/          competitors and keywords for a site, for the machine setting URLWEBTOOLS
-#include "tests/world/Monde.h"
+#include "tests/world/SiteEssai.h"
 
 #include <QCoreApplication>
 #include <QTextStream>
@@ -24,6 +25,9 @@ int main(int argc, char **argv)
         QTextStream(stderr) << "Port " << port << " occupé\n";
         return 1;
     }
+    SiteEssai site(monde.regles);
+    if (!site.ecouter(quint16(std::max(port - 1, 0))))
+        QTextStream(stderr) << "Port " << port - 1 << " occupé : pas de site à analyser\n";
     QTextStream(stdout) << monde.adresse() << Qt::endl;
     return application.exec();
 }

@@ -1,0 +1,171 @@
+#include "collection/crawler/Audit.h"
+
+#include "collection/TPRchargeur.h"
+#include "collection/crawler/Exploration.h"
+#include "collection/crawler/verifierAdresses.h"
+#include "projects/suppression.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_crawl.h"
+#include "resources/texts/screens/TextesCrawl.h"
+
+std::optional<EtatCrawl> EtatCrawl::lire(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery ligne = base.Open(SQL_crawl::lire_etat, projetEtProfil(ids).entier("IDRAPPORT", ids.rapport));
+    if (!ligne.suivante())
+        return {};
+    return EtatCrawl{ligne.texte("etape"), ligne.booleen("prive")};
+}
+
+bool EtatCrawl::aFini(const char *etapeVoulue) const
+{
+    static const QStringList ORDRE{Etape::AS, Etape::CRS, Etape::ADL, Etape::CLR, Etape::CLS, Etape::PEC};
+    return ORDRE.indexOf(etape) >= ORDRE.indexOf(etapeVoulue);
+}
+
+Audit::Audit(SourceRequetes &base, const IdsRapport &ids, Travailleur &travailleur, const ReglagesCrawl &reglages,
+             Suivi suivi)
+    : m_base(base), m_ids(ids), m_travailleur(travailleur), m_reglages(reglages), m_suivi(std::move(suivi)),
+      m_profil(base, ids), m_etat(EtatCrawl::lire(base, ids))
+{
+}
+
+void Audit::executer()
+{
+    Telechargeur web(m_travailleur, m_reglages, m_profil.crawldoux);
+    if (!m_etat) {
+        parcourir(web, ouvrir(web));
+    } else {
+        const Adresse site = lireAdresse(m_profil.url);
+        web.surveiller(racineDe(site) + u'/', m_etat->prive);
+        if (!m_etat->aFini(Etape::CRS)) {
+            m_suivi.etape(Etape::CRS);
+            parcourir(web, {site, lireRobots(web, m_profil, site), {}});
+        }
+    }
+    relier();
+    noter();
+    verifierSortants(web);
+    conclure();
+}
+
+void Audit::finaliser()
+{
+    if (!m_etat)
+        return;
+    relier();
+    noter();
+    conclure();
+}
+
+Adresse Audit::lireAdresse(const QString &site) const
+{
+    if (const std::optional<Adresse> adresse = Adresse::lire(site))
+        return *adresse;
+    throw IncidentAudit(TextesCrawl::adresseInvalide());
+}
+
+void Audit::finir(SourceRequetes &source, const char *etape)
+{
+    verifierArret();
+    source.ExecSQL(SQL_crawl::finir_etape, projetEtProfil(m_ids).texte("ETAPE", etape));
+    m_etat->etape = etape;
+}
+
+// The audit before stays until the home page has answered: a site that is down tonight mustn't cost it.
+SiteTrouve Audit::ouvrir(Telechargeur &web)
+{
+    m_suivi.etape(Etape::AS);
+    const Adresse connue = lireAdresse(m_profil.url);
+    SiteTrouve trouve = trouverSite(web, m_profil, connue);
+
+    Transaction t(m_base);
+    ViderCrawl(t, m_ids);
+    const Valeurs valeurs = projetEtProfil(m_ids).entier("IDRAPPORT", m_ids.rapport).booleen("PRIVE", web.sitePrive());
+    if (!t.ExecSQL(SQL_crawl::commencer, valeurs))
+        throw Erreur(TextesCrawl::rapportSupprime());
+    t.ExecSQL(SQL_crawl::preparer_tables, projetEtProfil(m_ids));
+    t.ExecSQL(SQL_backoffice::retirer_audits_precedents, projetEtProfil(m_ids));
+    t.ExecSQL(SQL_backoffice::compter_rapports_du_profil, projetEtRapport(m_ids));
+    if (trouve.site != connue)
+        t.ExecSQL(SQL_crawl::deplacer_site, projetEtProfil(m_ids).texte("URL", racineDe(trouve.site)));
+    verifierArret();
+    t.valider();
+
+    m_etat = {Etape::AS, web.sitePrive()};
+    web.surveiller(racineDe(trouve.site) + u'/', web.sitePrive());
+    m_suivi.etape(Etape::CRS);
+    return trouve;
+}
+
+void Audit::parcourir(Telechargeur &web, SiteTrouve trouve)
+{
+    const Adresse saisie = [&] {
+        TZeltoQuery ligne = m_base.Open(SQL_crawl::adresse_saisie, projetEtProfil(m_ids));
+        return ligne.suivante() ? lireAdresse(ligne.texte("url")) : trouve.site;
+    }();
+    const ReglesAdresses regles(m_profil, trouve.site, saisie, std::move(trouve.robots));
+    const auto avancement = [this](int pourcent) { m_suivi.progression(PhaseAudit::Crawl, pourcent, {}); };
+    Exploration(m_base, m_ids, regles, web, m_reglages).executer(std::move(trouve.reponses), avancement);
+    avancement(100);
+    verifierFichiers(m_base, m_ids, web, racineDe(trouve.site));
+    finir(m_base, Etape::CRS);
+}
+
+void Audit::relier()
+{
+    if (m_etat->aFini(Etape::ADL))
+        return;
+    m_suivi.etape(Etape::AAL);
+    m_suivi.etape(Etape::ADL);
+    static const struct
+    {
+        PhaseAudit phase;
+        int pourcent;
+        RefEnonce enonce;
+    } TRAVAUX[] = {{PhaseAudit::Preparation, 0, SQL_crawl::regler_gros_travaux},
+                   {PhaseAudit::Preparation, 0, SQL_crawl::retirer_ce_qui_n_est_pas_une_page},
+                   {PhaseAudit::Pages, 0, SQL_crawl::resoudre_liens},
+                   {PhaseAudit::Pages, 50, SQL_crawl::resoudre_liens_sortants},
+                   {PhaseAudit::Mots, 0, SQL_crawl::totaliser_mots},
+                   {PhaseAudit::Liens, 0, SQL_crawl::compter_liens},
+                   {PhaseAudit::Liens, 30, SQL_crawl::ranger_tables}};
+    Transaction t(m_base);
+    for (const auto &[phase, pourcent, enonce] : TRAVAUX) {
+        verifierArret();
+        m_suivi.progression(phase, pourcent, {});
+        t.ExecSQL(enonce, projetEtProfil(m_ids));
+    }
+    finir(t, Etape::ADL);
+    t.valider();
+}
+
+void Audit::noter()
+{
+    if (m_etat->aFini(Etape::CLR))
+        return;
+    m_suivi.etape(Etape::ALR);
+    m_suivi.etape(Etape::CLR);
+    Transaction t(m_base);
+    noterPages(t, m_ids, m_suivi.progression);
+    finir(t, Etape::CLR);
+    t.valider();
+}
+
+void Audit::verifierSortants(Telechargeur &web)
+{
+    if (m_etat->aFini(Etape::CLS) || !m_profil.verifierliensortant)
+        return;
+    m_suivi.etape(Etape::ACS);
+    m_suivi.etape(Etape::CLS);
+    verifierLiensSortants(m_base, m_ids, web,
+                          [this](int pourcent) { m_suivi.progression(PhaseAudit::Sortants, pourcent, {}); });
+    finir(m_base, Etape::CLS);
+}
+
+void Audit::conclure()
+{
+    m_suivi.etape(Etape::WPR);
+    TPRchargeur(m_base, m_suivi.etape).ProcCharGement(m_ids, Genre::ANS);
+    finir(m_base, Etape::PEC);
+}

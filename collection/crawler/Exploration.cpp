@@ -1,0 +1,182 @@
+#include "collection/crawler/Exploration.h"
+
+#include "projects/valeursIds.h"
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_crawl.h"
+
+using namespace std::chrono_literals;
+
+static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
+static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2;
+static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
+static constexpr auto DUREE_DU_LOT = 1s;
+
+Exploration::Exploration(SourceRequetes &base, const IdsRapport &ids, const ReglesAdresses &regles, Telechargeur &web,
+                         const ReglagesCrawl &reglages)
+    : m_base(base), m_ids(ids), m_regles(regles), m_web(web), m_reglages(reglages),
+      m_ecrivain(base, ids, [&web] { web.reveiller(); })
+{
+    m_analyses.setMaxThreadCount(std::min(ANALYSES_MAX, QThread::idealThreadCount()));
+}
+
+void Exploration::executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement)
+{
+    m_dejaRecues = std::move(dejaRecues);
+    reprendre();
+    try {
+        while (avancer()) {
+            avancement(int(100LL * m_faites / m_pages.dernier()));
+            m_web.tourner();
+        }
+    } catch (const IncidentAudit &) { // what came before it is good
+        m_analyses.waitForDone();
+        rangerLesLues();
+        fermerLot();
+        m_ecrivain.attendre();
+        throw;
+    }
+}
+
+void Exploration::reprendre()
+{
+    numeroter(m_pages, SQL_crawl::adresses_connues);
+    numeroter(m_mots, SQL_crawl::mots_connus);
+    m_dernierAuDepart = m_pages.dernier();
+    TZeltoQuery faites = m_base.Open(SQL_communs::compter_pages_lues, projetEtProfil(m_ids));
+    m_faites = faites.suivante() ? int(faites.entier("nb")) : 0;
+}
+
+// The rows have their numbers from here, without a gap.
+void Exploration::numeroter(Numeros &numeros, const Enonce &textes)
+{
+    for (int lus = m_reglages.portion; lus == m_reglages.portion;) {
+        verifierArret();
+        TZeltoQuery portion =
+            m_base.Open(textes, projetEtProfil(m_ids).entier("APRES", numeros.dernier()).entier("NB", lus));
+        for (lus = 0; portion.suivante(); ++lus)
+            numeros.ajouter(portion.texte(0));
+    }
+}
+
+// False at the end.
+bool Exploration::avancer()
+{
+    rangerLesLues();
+    while (m_places < PLACES && m_ecrivain.enRetard() < LOTS_EN_RETARD) {
+        lireLesSuivantes();
+        if (m_file.empty())
+            break;
+        demander(m_file.front());
+        m_file.pop_front();
+    }
+    const bool auRepos = m_ecrivain.enRetard() == 0 && m_places == 0;
+    if (auRepos && m_lot.pages() == 0)
+        return !m_file.empty() || m_dernierEnFile < m_pages.dernier();
+    if (auRepos || Horloge::now() >= m_finDuLot)
+        fermerLot();
+    return true;
+}
+
+void Exploration::lireLesSuivantes()
+{
+    const int dernierEcrit = std::max(m_dernierAuDepart, m_ecrivain.derniereAdresse());
+    while (m_file.empty() && m_dernierEnFile < dernierEcrit) {
+        verifierArret();
+        const int nombre = std::min(m_reglages.portion, dernierEcrit - m_dernierEnFile);
+        for (TZeltoQuery page =
+                 m_base.Open(SQL_crawl::pages_en_attente,
+                             projetEtProfil(m_ids).entier("APRES", m_dernierEnFile).entier("NB", nombre));
+             page.suivante();)
+            m_file.push_back({int(page.entier(0)), page.texte(1), int(page.entier(2))});
+        m_dernierEnFile += nombre;
+    }
+}
+
+void Exploration::demander(const PageAttendue &page)
+{
+    // The settings may have changed since it was queued. It goes with the waiting pages then, after the crawl.
+    const bool ancienne = page.id <= m_dernierAuDepart && page.page != u"/";
+    if (ancienne && (page.id > m_regles.profil().nbpages || !m_regles.admise(page.page))) {
+        ++m_faites;
+        return;
+    }
+    ++m_places;
+    if (m_dejaRecues.contains(page.page))
+        analyser(page, m_dejaRecues.take(page.page));
+    else
+        m_web.demander(Telechargeur::Genre::Page, m_regles.adresseDe(page.page),
+                       [this, page](ReponseWeb &&reponse) { analyser(page, std::move(reponse)); });
+}
+
+void Exploration::analyser(const PageAttendue &page, ReponseWeb reponse)
+{
+    m_analyses.start([this, page, reponse = std::move(reponse)] {
+        PageLue lue = lirePage(page, reponse, m_regles);
+        const QMutexLocker garde(&m_verrou);
+        m_lues.push_back(std::move(lue));
+        m_web.reveiller();
+    });
+}
+
+void Exploration::rangerLesLues()
+{
+    std::vector<PageLue> lues;
+    {
+        const QMutexLocker garde(&m_verrou);
+        lues.swap(m_lues);
+    }
+    for (const PageLue &page : lues) {
+        verifierArret();
+        m_finDuLot = std::min(m_finDuLot, Horloge::now() + DUREE_DU_LOT);
+        m_lot.ajouterPage(page);
+        for (const LienLu &lien : page.liens)
+            rangerLien(page, lien);
+        for (const Tpage_Mot &mot : page.mots)
+            rangerMot(page, mot);
+        --m_places;
+        // The home page doesn't wait: a run that is finished early has at least that.
+        if (++m_faites == 1 || m_lot.pages() == PAGES_PAR_LOT || m_lot.octets() > OCTETS_PAR_LOT)
+            fermerLot();
+    }
+}
+
+void Exploration::rangerLien(const PageLue &page, const LienLu &lien)
+{
+    const int source = page.attendue.id;
+    if (!lien.interne)
+        return m_lot.ajouterLienEnSuspens(source, lien, false);
+    if (const int connue = m_pages.de(lien.cible))
+        return m_lot.ajouterLien(source, connue, lien);
+
+    const int redirections = page.redirection.isEmpty() ? 0 : page.attendue.redirections + 1;
+    const bool fichier = estUnFichier(lien.cible);
+    const bool suivi = (fichier || m_pages.dernier() < m_regles.profil().nbpages) && redirections <= REDIRECTIONS_MAX &&
+                       (!lien.nofollow || m_regles.profil().suivrenofollow) && m_regles.admise(lien.cible);
+    if (fichier || !suivi)
+        return m_lot.ajouterLienEnSuspens(source, lien, suivi);
+
+    const PageAttendue nouvelle{m_pages.ajouter(lien.cible), lien.cible, redirections};
+    m_lot.ajouterAdresse(nouvelle);
+    m_lot.ajouterLien(source, nouvelle.id, lien);
+    if (m_dernierEnFile == nouvelle.id - 1 && std::ssize(m_file) < m_reglages.portion) {
+        m_file.push_back(nouvelle);
+        m_dernierEnFile = nouvelle.id;
+    }
+}
+
+void Exploration::rangerMot(const PageLue &page, const Tpage_Mot &mot)
+{
+    int numero = m_mots.de(mot.texte);
+    if (!numero && m_mots.dernier() < m_reglages.motsEnMemoire) {
+        numero = m_mots.ajouter(mot.texte);
+        m_lot.ajouterMot(numero, mot.texte);
+    }
+    m_lot.ajouterOccurrence(page.attendue.id, numero, mot);
+}
+
+void Exploration::fermerLot()
+{
+    if (m_lot.pages() > 0)
+        m_ecrivain.ecrire(std::exchange(m_lot, {}));
+    m_finDuLot = JAMAIS;
+}

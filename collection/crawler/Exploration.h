@@ -1,0 +1,66 @@
+#pragma once
+
+#include "collection/crawler/EcrivainLots.h"
+#include "collection/crawler/Telechargeur.h"
+
+#include <deque>
+
+// Numbers texts from 1 on. It keeps 64 bits of each and not the text.
+class Numeros
+{
+public:
+    int de(QStringView texte) const { return m_numeros.value(empreinte(texte)); } // 0 when it has none
+    int ajouter(QStringView texte) { return m_numeros[empreinte(texte)] = ++m_dernier; }
+    int dernier() const { return m_dernier; }
+
+private:
+    static quint64 empreinte(QStringView t) { return std::hash<std::u16string_view>()({t.utf16(), size_t(t.size())}); }
+    QHash<quint64, int> m_numeros;
+    int m_dernier = 0;
+};
+
+// The walk through a site's pages, breadth first, from where the tables say it stands. Its own thread fetches and
+// numbers; a few others analyse the pages, and one writes them.
+class Exploration
+{
+public:
+    Exploration(SourceRequetes &base, const IdsRapport &ids, const ReglesAdresses &regles, Telechargeur &web,
+                const ReglagesCrawl &reglages);
+
+    // Returns when no page waits any more and all is written. `dejaRecues` are answers by page.
+    void executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement);
+
+private:
+    void reprendre();
+    void numeroter(Numeros &numeros, const Enonce &textes);
+    bool avancer();
+    void lireLesSuivantes();
+    void demander(const PageAttendue &page);
+    void analyser(const PageAttendue &page, ReponseWeb reponse);
+    void rangerLesLues();
+    void rangerLien(const PageLue &page, const LienLu &lien);
+    void rangerMot(const PageLue &page, const Tpage_Mot &mot);
+    void fermerLot();
+
+    SourceRequetes &m_base;
+    const IdsRapport m_ids;
+    const ReglesAdresses &m_regles;
+    Telechargeur &m_web;
+    const ReglagesCrawl m_reglages;
+
+    Numeros m_pages, m_mots;
+    // The head of the line; the rest of it waits in the table, from the page after m_dernierEnFile on.
+    std::deque<PageAttendue> m_file;
+    int m_dernierEnFile = 0, m_dernierAuDepart = 0;
+    int m_places = 0; // pages being fetched or analysed
+    int m_faites = 0;
+    QHash<QString, ReponseWeb> m_dejaRecues;
+
+    Lot m_lot;
+    Instant m_finDuLot = JAMAIS;
+    EcrivainLots m_ecrivain;
+
+    QMutex m_verrou; // guards m_lues
+    std::vector<PageLue> m_lues;
+    QThreadPool m_analyses; // ends first
+};

@@ -1,0 +1,61 @@
+#include "collection/crawler/GrapheLiens.h"
+
+#include <algorithm>
+
+static constexpr double AMORTI = 0.85, SOCLE = 0.15, PRECISION_VOULUE = 0.95;
+static constexpr int TOURS_MAX = 15;
+
+void GrapheLiens::ajouter(int source, int cible, bool nofollow)
+{
+    m_liens.push_back({unsigned(cible), nofollow});
+    ++m_nombres[source].liens;
+    m_nombres[source].suivis += !nofollow;
+}
+
+std::vector<double> GrapheLiens::linkRank(const std::function<void(int, int)> &tour) const
+{
+    const size_t pages = m_nombres.size();
+    std::vector<double> valeurs(pages, 1), recu;
+    double precision = 0;
+    for (int n = 1; n <= TOURS_MAX && precision < PRECISION_VOULUE; ++n) {
+        recu.assign(pages, 0);
+        auto lien = m_liens.begin();
+        for (size_t source = 0; source < pages; ++source) {
+            const double part = valeurs[source] / std::max(m_nombres[source].suivis, 1);
+            for (int i = 0; i < m_nombres[source].liens; ++i, ++lien)
+                if (!lien->nofollow)
+                    recu[lien->cible] += part;
+        }
+        precision = 1;
+        for (size_t page = 0; page < pages; ++page) {
+            const double nouvelle = SOCLE + AMORTI * recu[page];
+            precision = std::min(precision, std::min(nouvelle, valeurs[page]) / std::max(nouvelle, valeurs[page]));
+            valeurs[page] = nouvelle;
+        }
+        tour(100 * n / TOURS_MAX, int(100 * precision));
+    }
+    const double meilleure = pages ? std::ranges::max(valeurs) : 1;
+    for (double &valeur : valeurs)
+        valeur = valeur / meilleure * 100;
+    return valeurs;
+}
+
+std::vector<int> GrapheLiens::profondeurs(int accueil) const
+{
+    std::vector<size_t> debuts{0};
+    for (const Nombres &nombres : m_nombres)
+        debuts.push_back(debuts.back() + nombres.liens);
+
+    std::vector<int> profondeurs(m_nombres.size(), -1), file{accueil};
+    profondeurs[accueil] = 0;
+    for (size_t i = 0; i < file.size(); ++i) {
+        const int page = file[i];
+        for (size_t lien = debuts[page]; lien < debuts[page + 1]; ++lien) {
+            if (const int cible = m_liens[lien].cible; profondeurs[cible] < 0) {
+                profondeurs[cible] = profondeurs[page] + 1;
+                file.push_back(cible);
+            }
+        }
+    }
+    return profondeurs;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <vector>
+
+// The links between the pages of a site, which are numbered from 0. Four bytes a link.
+class GrapheLiens
+{
+public:
+    explicit GrapheLiens(int pages) : m_nombres(pages) {}
+    // In the order of their sources, each pair of pages once.
+    void ajouter(int source, int cible, bool nofollow);
+
+    // The internal score of each page, 100 for the best. After each round `tour` is told how far the rounds are, and
+    // how close the values of the last two: both in percent.
+    std::vector<double> linkRank(const std::function<void(int fait, int precision)> &tour) const;
+    // The fewest links from that page to each; -1 where none leads.
+    std::vector<int> profondeurs(int accueil) const;
+
+private:
+    struct Lien
+    {
+        unsigned cible : 31, nofollow : 1;
+    };
+    struct Nombres
+    {
+        int liens = 0, suivis = 0;
+    };
+    std::vector<Nombres> m_nombres; // of each page
+    std::deque<Lien> m_liens;
+};

@@ -1,0 +1,89 @@
+#include "collection/crawler/ReglesAdresses.h"
+
+#include <QSet>
+
+static constexpr int REPETITIONS_MAX = 3; // of one segment in a path
+
+static QStringView dossierDe(const Adresse &site)
+{
+    return QStringView(site.chemin).chopped(site.chemin.endsWith(u'/') ? 1 : 0);
+}
+
+static QStringView sansWww(QStringView hote)
+{
+    return hote.startsWith(u"www.") ? hote.mid(4) : hote;
+}
+
+static QStringView sansRequete(QStringView page)
+{
+    const qsizetype requete = page.indexOf(u'?');
+    return requete < 0 ? page : page.left(requete);
+}
+
+QString racineDe(const Adresse &site)
+{
+    return site.origine().append(dossierDe(site));
+}
+
+std::optional<QString> pageSur(const Adresse &site, const Adresse &adresse)
+{
+    const QStringView dossier = dossierDe(site); // stored in small letters
+    if (sansWww(adresse.hote) != sansWww(site.hote) || !adresse.chemin.startsWith(dossier, Qt::CaseInsensitive))
+        return {};
+    const QString page = adresse.chemin.mid(dossier.size());
+    if (page.startsWith(u'/'))
+        return page;
+    if (page.isEmpty() || page.startsWith(u'?'))
+        return u'/' + page;
+    return {};
+}
+
+bool estUnFichier(QStringView page)
+{
+    static const QStringList liste =
+        QString("avif bmp eps gif heic ico jpeg jpg png psd svg svgz tif tiff webp "
+                "csv doc docx epub ics odg odp ods odt pdf pps ppsx ppt pptx ps rtf txt vcf xls xlsx "
+                "7z apk bz2 deb dmg exe gz iso jar msi rar rpm tar tgz xz zip zst "
+                "atom rdf rss xml "
+                "aac flac m4a mid mp3 oga ogg opus wav wma "
+                "3gp avi flv m4v mkv mov mp4 mpeg mpg ogv swf webm wmv")
+            .split(u' ');
+    static const QSet<QString> extensions(liste.begin(), liste.end());
+    const QStringView chemin = sansRequete(page);
+    const qsizetype point = chemin.lastIndexOf(u'.');
+    return point >= 0 && extensions.contains(chemin.mid(point + 1).toString().toLower());
+}
+
+static bool seRepete(QStringView page)
+{
+    QList<QStringView> segments = sansRequete(page).mid(1).split(u'/');
+    std::ranges::sort(segments);
+    for (qsizetype i = REPETITIONS_MAX; i < segments.size(); ++i)
+        if (segments[i] == segments[i - REPETITIONS_MAX])
+            return true;
+    return false;
+}
+
+ReglesAdresses::ReglesAdresses(const TProfilsAnalyseSite &profil, const Adresse &site, const Adresse &saisi,
+                               ReglesRobots robots)
+    : m_profil(profil), m_site(site), m_saisi(saisi), m_dossier(dossierDe(site).toString()), m_racine(racineDe(site)),
+      m_racineSaisie(racineDe(saisi)), m_robots(std::move(robots))
+{
+}
+
+std::optional<QString> ReglesAdresses::pageDe(const Adresse &adresse) const
+{
+    if (adresse.port != m_site.port && adresse.port != m_saisi.port)
+        return {};
+    return pageSur(m_site, adresse);
+}
+
+bool ReglesAdresses::admise(const QString &page) const
+{
+    if (m_racine.size() + page.size() > ADRESSE_MAX || seRepete(page) || !m_robots.autorise(m_dossier + page))
+        return false;
+    const auto permise = [&](const QString &adresse) {
+        return m_profil.URLAutorisee(adresse) && !m_profil.groupes.URLDansGroupeSelectionne(adresse);
+    };
+    return permise(m_racine + page) && (m_racineSaisie == m_racine || permise(m_racineSaisie + page));
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "collection/crawler/ReglesAdresses.h"
+#include "collection/crawler/Telechargeur.h"
+
+#include <QHash>
+
+// The first questions to a site. Both throw IncidentAudit when it can't be audited now.
+
+// The rules of robots.txt at this address; none when the audit doesn't obey them.
+ReglesRobots lireRobots(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);
+
+struct SiteTrouve
+{
+    Adresse site; // with the scheme, host and port that its home page leads to
+    ReglesRobots robots;
+    QHash<QString, ReponseWeb> reponses; // by page: they needn't be asked again
+};
+SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);

@@ -1,0 +1,96 @@
+#include "collection/crawler/verifierAdresses.h"
+
+#include "projects/valeursIds.h"
+#include "querystores/SQL_crawl.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// The addresses of one table, which has the columns of pageext.
+class Verification
+{
+public:
+    Verification(SourceRequetes &base, const IdsRapport &ids, const char *table, Telechargeur &web)
+        : m_base(base), m_ids(ids), m_table(projetEtProfil(ids).brut("TABLE", table)), m_web(web)
+    {
+    }
+
+    // `portion` addresses at least wait their turn in `web`.
+    void executer(Telechargeur::Genre genre, const QString &racine, int portion, const Avancement &avancement)
+    {
+        TZeltoQuery compte = m_base.Open(SQL_crawl::compter_adresses_a_verifier, m_table);
+        compte.suivante();
+        const qint64 total = compte.entier("total");
+        m_faites = compte.entier("faites");
+        try {
+            for (bool toutes = false; !toutes || m_enCours > 0;) {
+                if (!toutes && m_enCours < portion)
+                    toutes = demander(genre, racine, portion) < portion;
+                else
+                    m_web.tourner();
+                avancement(int(100 * m_faites / std::max<qint64>(total, 1)));
+                if (Horloge::now() >= m_prochaineEcriture)
+                    ecrire();
+            }
+        } catch (const IncidentAudit &) { // what came before it is good
+            ecrire();
+            throw;
+        }
+        ecrire();
+    }
+
+private:
+    int demander(Telechargeur::Genre genre, const QString &racine, int nombre)
+    {
+        TZeltoQuery adresse = m_base.Open(SQL_crawl::adresses_a_verifier,
+                                          Valeurs(m_table).entier("APRES", m_derniere).entier("NB", nombre));
+        while (adresse.suivante()) {
+            m_derniere = adresse.entier("idp");
+            ++m_enCours;
+            m_web.demander(genre, racine + adresse.texte("url"), [this, id = m_derniere](ReponseWeb &&reponse) {
+                m_lues += id;
+                m_statuts += reponse.statut;
+                --m_enCours;
+                ++m_faites;
+            });
+        }
+        return adresse.nombre();
+    }
+
+    void ecrire()
+    {
+        m_prochaineEcriture = Horloge::now() + 1s;
+        if (m_lues.isEmpty())
+            return;
+        Transaction t(m_base);
+        t.ExecSQL(SQL_crawl::ecrire_verifications, Valeurs(m_table).entiers("IDS", m_lues).entiers("ETATS", m_statuts));
+        t.ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(m_ids));
+        t.valider();
+        m_lues.clear();
+        m_statuts.clear();
+    }
+
+    SourceRequetes &m_base;
+    const IdsRapport m_ids;
+    const Valeurs m_table;
+    Telechargeur &m_web;
+    qint64 m_derniere = 0, m_faites = 0;
+    int m_enCours = 0;
+    QList<qint64> m_lues, m_statuts; // not written yet
+    Instant m_prochaineEcriture = {};
+};
+
+} // namespace
+
+void verifierFichiers(SourceRequetes &base, const IdsRapport &ids, Telechargeur &web, const QString &racine)
+{
+    base.ExecSQL(SQL_crawl::inscrire_fichiers, projetEtProfil(ids));
+    Verification(base, ids, "fichier", web).executer(Telechargeur::Genre::Fichier, racine, 100, [](int) {});
+}
+
+void verifierLiensSortants(SourceRequetes &base, const IdsRapport &ids, Telechargeur &web, const Avancement &avancement)
+{
+    // Many at a time: each site is asked slowly, so there must be several sites among them.
+    Verification(base, ids, "pageext", web).executer(Telechargeur::Genre::Sortante, {}, 1000, avancement);
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "collection/crawler/Telechargeur.h"
+
+// Both ask for the status of each address that has none yet, and write it as it comes.
+
+// The files that the site's pages link to; `racine` is the site's address.
+void verifierFichiers(SourceRequetes &base, const IdsRapport &ids, Telechargeur &web, const QString &racine);
+void verifierLiensSortants(SourceRequetes &base, const IdsRapport &ids, Telechargeur &web,
+                           const Avancement &avancement);

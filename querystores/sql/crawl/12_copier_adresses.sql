@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDPROFIL entier
+COPY "cr[*IDPROJET*]-[*IDPROFIL*]".page (idp, url, etat, redirections) FROM STDIN

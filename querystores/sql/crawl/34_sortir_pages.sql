@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDPROFIL entier
+COPY (SELECT idp FROM "cr[*IDPROJET*]-[*IDPROFIL*]".page ORDER BY idp) TO STDOUT

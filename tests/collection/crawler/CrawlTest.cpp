@@ -1,0 +1,381 @@
+#include "tests/collection/crawler/Banc.h"
+
+static const ReglagesCrawl VITE{.delai = 60'000, .attentes = {10, 10}};
+static constexpr int JAMAIS_REPONDU = 3'600'000;
+
+static Reponse html(const QByteArray &corps, const QList<std::pair<QByteArray, QByteArray>> &entetes = {})
+{
+    return {200, "text/html; charset=utf-8", corps, entetes};
+}
+
+static Reponse liens(const QByteArrayList &cibles)
+{
+    QByteArray corps;
+    for (const QByteArray &cible : cibles)
+        corps += "<a href='" + cible + "'>.</a>";
+    return html(corps);
+}
+
+static Reponse vers(const QString &cible)
+{
+    return {301, "text/html", {}, {{"Location", cible.toUtf8()}}};
+}
+
+// A site of a few answers, by the address as it is asked. It can play a proxy.
+struct Site
+{
+    Site() { serveur.ecouter(0); }
+    QString adresse() const { return "http://127.0.0.1:" + QString::number(serveur.port()); }
+    ParametresProxy proxy() const { return {"127.0.0.1", QString::number(serveur.port()), {}, {}}; }
+
+    QHash<QByteArray, Reponse> reponses;
+    std::function<void(const Demande &, Reponse &)> retoucher;
+    QStringList demandes;
+    ServeurHTTP serveur{[this](const Demande &demande) {
+        demandes += demande.methode + ' ' + demande.adresse;
+        Reponse reponse = reponses.value(demande.adresse, {404});
+        if (retoucher)
+            retoucher(demande, reponse);
+        return reponse;
+    }};
+};
+
+class CrawlTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void litUnSite();
+    void suitLesReglages();
+    void trouveLeSiteEtResteSurLesAdressesPubliques();
+    void gardeLAuditPrecedent_data();
+    void gardeLAuditPrecedent();
+    void siteQuiTombe();
+    void sortDesPieges();
+    void reprendSansRienChanger();
+    void baseQuiRefuse();
+    void unAuditALaFois();
+    void menageLeSite();
+
+private:
+    BaseDeTest m_base;
+};
+
+void CrawlTest::litUnSite()
+{
+    Site site, autre;
+    const QByteArray dehors = autre.adresse().toUtf8();
+    autre.reponses = {{"/sans-head", html({})}, {"/detour", vers("/morte")}};
+    autre.retoucher = [](const Demande &d, Reponse &r) {
+        QVERIFY(d.entete("Cookie").isEmpty());
+        if (d.adresse == "/sans-head" && d.methode == "HEAD")
+            r.statut = 405;
+    };
+    site.reponses = {
+        {"/", html("<title>Accueil</title><meta name=description content=Bienvenue><h1>Un</h1><h1>Deux</h1>"
+                   "<a href=/à rel=nofollow>12</a><a href=/>moi</a><a href=/%c3%a0#x>13</a><a href=/ancienne>14</a>"
+                   "<a href=ok.pdf>15</a><a href=morte.pdf>16</a><a href=export>17</a><a href=tel:+331>18</a>"
+                   "<a href=" +
+                       dehors + "/sans-head>19</a><a href=/part>20</a>",
+                   {{"Set-Cookie", "vu=1"}})},
+        {"/%C3%A0", html("<base href=/d/><link rel=canonical href=../à><p>Été été accueil</p><a href=copie>21</a>")},
+        {"/d/copie", html("<link rel=canonical href=/><meta http-equiv=refresh content='0; url=/cachee'>copie")},
+        {"/cachee", html("cachee <a href=/>22</a>", {{"X-Robots-Tag", "noindex, nofollow"}})},
+        {"/ancienne", vers("/cachee")},
+        {"/part", vers(dehors + "/detour")},
+        {"/ok.pdf", {200, "application/pdf", "%PDF"}},
+        {"/export", {200, "text/csv", "a;b"}}};
+    site.retoucher = [](const Demande &d, Reponse &) {
+        QCOMPARE(d.entete("User-Agent"), "Mozilla/5.0 (compatible; Korvel/4)");
+        QCOMPARE(d.entete("Cookie"), d.adresse == "/" || d.adresse == "/robots.txt" ? "" : "vu=1");
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+
+    QCOMPARE(banc.lignes("url, etat, prof, nbls, nble, nblsext, pr, noindex, noncanonique", "@page"),
+             (QStringList{"/ 200 0 5 1 1 -1 f f", "/%C3%A0 200 1 1 2 0 -1 f f", "/ancienne 301 1 1 1 0 -1 f f",
+                          "/cachee 200 2 1 2 0 -1 t f", "/d/copie 200 2 1 1 0 -1 f t", "/morte.pdf 404 1 0 1 0 -1 f f",
+                          "/part 301 1 0 1 1 -1 f f"}));
+    QCOMPARE(
+        banc.lignes("S.url, D.url, texte, nb, nof", "@link JOIN @page S ON S.idp = ids JOIN @page D ON D.idp = idd"),
+        (QStringList{"/ /%C3%A0 12 2 f", "/ /ancienne 14 1 f", "/ /morte.pdf 16 1 f", "/ /part 20 1 f",
+                     "/%C3%A0 /d/copie 21 1 f", "/ancienne /cachee  1 f", "/cachee / 22 1 t",
+                     "/d/copie /cachee  1 f"}));
+    QCOMPARE(banc.lignes("url, etat, texte", "@link_ext JOIN @pageext ON idp = idd"),
+             (QStringList{dehors + "/detour 404 ", dehors + "/sans-head 200 19"}));
+    QCOMPARE(banc.lignes("status, page", "@redirect"), (QStringList{"301 /cachee", "301 " + dehors + "/detour"}));
+    QCOMPARE(banc.lignes("titre, meta", "@duplicatetitremeta"), (QStringList{" ", " ", " ", "Accueil Bienvenue"}));
+    QCOMPARE(banc.lignes("ordre, h1", "@duplicateh1"), (QStringList{"1 Un", "2 Deux"}));
+    QCOMPARE(banc.lignes("mc, totoc, sumd, totp", "@mc WHERE mc IN ('accueil', 'copie', 'cachee')"),
+             QStringList{"accueil 2 6 2"});
+    QCOMPARE(banc.lignes("url", "@page WHERE lr = 100"), QStringList{"/cachee"});
+    QCOMPARE(banc.nombre("SELECT count(*) FROM (SELECT FROM @tmp_link UNION ALL SELECT FROM @tmp_link_ext) T"), 0);
+
+    QCOMPARE(site.demandes.first(), "GET /robots.txt");
+    QCOMPARE(site.demandes.removeDuplicates(), 0);
+    QVERIFY(!site.demandes.contains("GET /ok.pdf"));
+    QCOMPARE(banc.etapes.join(' '), "AS CRS AAL ADL ALR CLR ACS CLS WPR PEC FI");
+    QCOMPARE(banc.phases, (QList{0, 1, 2, 3, 4, 5, 6, 7}));
+
+    // The indexes are those of a new schema again.
+    const auto index = [&](const IdsRapport &ids) {
+        return banc.lignes("indexname, split_part(indexdef, 'USING', 2)",
+                           QString("pg_indexes WHERE schemaname = 'cr%1-%2'").arg(ids.projet).arg(ids.profil));
+    };
+    QCOMPARE(index(banc.ids), index(semerAudit(m_base, "http://a.fr").ids));
+}
+
+void CrawlTest::suitLesReglages()
+{
+    Site site;
+    site.reponses = {
+        {"/robots.txt", {.corps = "User-agent: *\nDisallow: /robot"}},
+        {"/", html("<a href=/jamais rel=nofollow>.</a><a href=/tard rel=nofollow>.</a>" +
+                   liens({"/masque", "/groupe", "/robot?sid=1", "/a;sid=2", "http://127.0.0.1:1/"}).corps)},
+        {"/a", liens({"/tard", "/trop", "/morte.png"})},
+        {"/tard", html("des mots")}};
+    Banc banc(m_base, site.adresse(), VITE);
+    TProfilsAnalyseSite &profil = banc.profil;
+    TGestionUnGroupeURL &groupe = *profil.groupes.GetGroupe(profil.groupes.AjouterGroupe(m_base, "G"));
+    groupe.AjouterRegle("*/groupe");
+    groupe.Enregistrer(m_base);
+    profil.groupesIgnores = {groupe.id};
+    profil.masquesIgnores = {"*/masque"};
+    profil.idsession = "sid";
+    profil.nbpages = 4;
+    profil.robotstxt = profil.suivrenofollow = profil.analyselexical = profil.verifierliensortant = false;
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/morte.png 404", "/robot 404", "/tard 200"}));
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @link"), 5);
+    QCOMPARE(banc.nombre("SELECT prof FROM @page WHERE url = '/tard'"), 1); // by the link that wasn't followed
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @mc"), 0);
+    QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"0"});
+}
+
+void CrawlTest::trouveLeSiteEtResteSurLesAdressesPubliques()
+{
+    Site proxy;
+    proxy.reponses = {{"http://exemple.test/", vers("http://www.exemple.test:81/")},
+                      {"http://www.exemple.test:81/robots.txt", {.corps = "User-agent: Korvel\nDisallow: /robot"}},
+                      {"http://www.exemple.test:81/", liens({"https://exemple.test/a", "/robot", "/masque",
+                                                             "http://192.168.0.1/", "http://autre.test/", "/f.pdf"})},
+                      {"http://www.exemple.test:81/f.pdf", vers("http://10.0.0.1/")},
+                      {"http://autre.test/", vers("http://localhost/")}};
+    Banc banc(m_base, "http://exemple.test", VITE);
+    banc.crawler.definirProxy(proxy.proxy());
+    banc.profil.masquesIgnores = {"http://exemple.test/masque"};
+    for (int fois = 0; fois < 2; ++fois) { // the second run still knows what was entered
+        QCOMPARE(banc.executer(), "F");
+        QCOMPARE(banc.lignes("url", "@profil_info"), QStringList{"http://www.exemple.test:81"});
+        QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 404"}));
+        QCOMPARE(banc.lignes("url, etat", "@pageext"), (QStringList{"http://192.168.0.1/ 0", "http://autre.test/ 0"}));
+    }
+    QCOMPARE(proxy.demandes.filter(".test"), proxy.demandes);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM #rapports"), 1);
+}
+
+void CrawlTest::gardeLAuditPrecedent_data()
+{
+    QTest::addColumn<QByteArray>("adresse");
+    QTest::addColumn<Reponse>("reponse");
+    QTest::addColumn<QString>("raison");
+    const QByteArray robots = "/robots.txt", accueil = "/";
+    QTest::newRow("robots.txt in error") << robots << Reponse{500} << "robots.txt n'a pas pu être lu (statut HTTP 500)";
+    QTest::newRow("robots.txt cut off") << robots << Reponse{.corps = "# rien", .coupee = true} << "robots.txt n'a pas";
+    QTest::newRow("forbidden") << robots << Reponse{.corps = "User-agent: *\nDisallow: /"} << "interdit";
+    QTest::newRow("home page in error") << accueil << Reponse{403} << "statut HTTP 403";
+    QTest::newRow("another site") << accueil << vers("http://ailleurs.test/") << "http://ailleurs.test/";
+    QTest::newRow("loop") << accueil << vers("/") << "deux redirections";
+}
+
+void CrawlTest::gardeLAuditPrecedent()
+{
+    QFETCH(QByteArray, adresse);
+    QFETCH(Reponse, reponse);
+    QFETCH(QString, raison);
+    Site site;
+    site.reponses = {{"/", liens({"/a"})}};
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    const int precedent = banc.ids.rapport;
+
+    site.reponses[adresse] = reponse;
+    QCOMPARE(banc.executer(), "IN");
+    QTRY_VERIFY(banc.etapes.endsWith("IN"));
+    QCOMPARE(banc.crawler.prendreJournal().filter(raison).size(), 1);
+
+    QCOMPARE(banc.finaliser(), "F");
+    QVERIFY(banc.crawler.prendreJournal().join("").contains("rien à finaliser"));
+    QCOMPARE(banc.lignes("id, etat", "#rapports"), QStringList{QString("%1 F").arg(precedent)});
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 404"}));
+}
+
+void CrawlTest::siteQuiTombe()
+{
+    Site site;
+    site.reponses = {{"/", liens({"/a"})}, {"/a", liens({"/b", "/", "http://127.0.0.1:1/"})}, {"/b", liens({"/c"})}};
+    QByteArray fatale = "/b";
+    bool tombe = false;
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        tombe |= d.adresse == fatale;
+        if (tombe)
+            r = d.adresse == "/" ? Reponse{502} : Reponse{.type = "text/html", .corps = "en panne", .coupee = true};
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "IN");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 0"}));
+    QCOMPARE(site.demandes.count("GET /b"), 3);
+
+    tombe = false;
+    fatale = "/c";
+    banc.etapes.clear();
+    QCOMPARE(banc.relancer(), "IN");
+    QVERIFY(banc.etapes.contains("CRS") && !banc.etapes.contains("AS"));
+    QCOMPARE(site.demandes.count("GET /a"), 1);
+
+    site.demandes.clear();
+    QCOMPARE(banc.finaliser(), "F");
+    QCOMPARE(banc.lignes("url, etat, prof, nbls, pr", "@page WHERE lr > 0"),
+             (QStringList{"/ 200 0 1 -1", "/a 200 1 2 -1", "/b 200 2 0 -1"}));
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page"), 3);
+    QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"0"});
+    QCOMPARE(banc.lignes("etat", "#rapports"), QStringList{"F"});
+    QVERIFY(site.demandes.isEmpty());
+}
+
+void CrawlTest::sortDesPieges()
+{
+    const Regles regles{.pages = 40};
+    SiteEssai site(regles);
+    QVERIFY(site.ecouter(0));
+    ReglagesCrawl reglages = VITE;
+    reglages.delai = 2'000;
+    Banc banc(m_base, site.adresse(), reglages);
+    banc.profil.nbpages = 200;
+    QString fin = banc.executer();
+    if (fin == "IN") // the machine stalled while the home page was asked
+        fin = banc.relancer();
+    QCOMPARE(fin, "F");
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page WHERE url LIKE '/p/%' AND etat = 200"), 40);
+    QCOMPARE(banc.lignes("url, etat", "@page WHERE url !~ '^/(p/|calendrier)'"),
+             (QStringList{"/ 200", "/absente 404", "/absente.pdf 404", "/coupee 408", "/debordee 200", "/difforme 200",
+                          "/dossier/ 200", "/dossier/dossier/ 200", "/dossier/dossier/dossier/ 200", "/en-panne 503",
+                          "/enorme 200", "/mille-liens 200", "/muette 408", "/pieges 200", "/ronde/1 301",
+                          "/ronde/2 301", "/saut/1 301", "/saut/2 301", "/saut/3 301"}));
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page WHERE prof IS NOT NULL"), 200); // one file more, one less
+    QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"408"});
+    for (const char *longueur : {"titre)) FROM @duplicatetitremeta", "h1)) FROM @duplicateh1", "texte)) FROM @link"})
+        QCOMPARE(banc.nombre(QString("SELECT max(length(") + longueur), 1000);
+    QVERIFY(banc.nombre("SELECT max(length(mc)) FROM @mc") <= 100);
+}
+
+static QStringList resultats(Banc &banc)
+{
+    return banc.lignes("url, etat, prof, round(lr::numeric, 2), nbls, nble", "@page") +
+           banc.lignes("S.url, D.url, texte, nb", "@link JOIN @page S ON S.idp = ids JOIN @page D ON D.idp = idd") +
+           banc.lignes("url, mc, oc, d, totoc, sumd, totp", "@occmc JOIN @page USING (idp) JOIN @mc USING (idm)");
+}
+
+// With little in memory, a pause and a lost connection, the tables come out as in one go.
+void CrawlTest::reprendSansRienChanger()
+{
+    Regles regles{.pages = 400, .pieges = false};
+    SiteEssai site(regles);
+    QVERIFY(site.ecouter(0));
+    QStringList attendus;
+    {
+        Banc banc(m_base, site.adresse(), VITE);
+        QCOMPARE(banc.executer(), "F");
+        attendus = resultats(banc);
+    }
+    ReglagesCrawl reglages = VITE;
+    reglages.portion = 30;
+    reglages.motsEnMemoire = 500;
+    regles.lenteur = 20;
+    Banc banc(m_base, site.adresse(), reglages);
+    const auto lues = [&] { return banc.nombre("SELECT count(*) FROM @page WHERE etat <> 0"); };
+    banc.lancer();
+    QTRY_VERIFY_WITH_TIMEOUT(lues() > 20, 60'000);
+    regles.lenteur = JAMAIS_REPONDU; // a pause waits for no page
+    QVERIFY(banc.pause());
+    const qint64 aLaPause = lues();
+
+    regles.lenteur = 20;
+    banc.reprendre();
+    QTRY_VERIFY_WITH_TIMEOUT(lues() > aLaPause || lues() == 401, 60'000);
+    m_base.nombre("SELECT count(pg_terminate_backend(pid)) FROM pg_stat_activity "
+                  "WHERE datname = current_database() AND pid <> pg_backend_pid()");
+    QCOMPARE(banc.attendre(), "F");
+    QCOMPARE(resultats(banc), attendus);
+}
+
+void CrawlTest::baseQuiRefuse()
+{
+    Site site;
+    site.reponses = {{"/", liens({"/a"})}, {"/a", html("<h1>refusé</h1>" + liens({"/b", "/c"}).corps)}};
+    Banc banc(m_base, site.adresse(), VITE);
+    m_base.ExecSQL(banc.enonce("ALTER TABLE @duplicateh1 ADD CONSTRAINT plein CHECK (false)"));
+    QCOMPARE(banc.executer(), "IN");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 0"}));
+    QVERIFY(banc.crawler.prendreJournal().join("").contains("plein"));
+
+    // A pause doesn't wait for a statement.
+    m_base.ExecSQL(banc.enonce("ALTER TABLE @duplicateh1 DROP CONSTRAINT plein"));
+    {
+        Transaction obstacle(m_base);
+        obstacle.ExecSQL(banc.enonce("LOCK TABLE @pageext"));
+        Rapport_Relancer(m_base, banc.ids, 0);
+        banc.crawler.oublierIncidents(banc.ids);
+        QTRY_VERIFY_WITH_TIMEOUT(banc.phases.contains(2), 60'000);
+        QVERIFY(banc.pause());
+    }
+    banc.reprendre();
+    QCOMPARE(banc.attendre(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 404", "/c 404"}));
+}
+
+void CrawlTest::unAuditALaFois()
+{
+    Site lent, rapide;
+    lent.reponses = {{"/", liens({"/a", "/b"})}, {"/a", {.delai = JAMAIS_REPONDU}}, {"/b", {.delai = JAMAIS_REPONDU}}};
+    rapide.reponses = {{"/", html({})}};
+    Banc banc(m_base, lent.adresse(), VITE);
+    banc.lancer();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.pages().size(), 3, 60'000);
+    QVERIFY(Rapport_InsererNouveau(m_base, semerAudit(m_base, rapide.adresse()).ids, false));
+    const IdsRapport second = LancerTachesEnAttente(m_base, {{"AS", &banc.crawler}}).value(0).ids;
+    QTest::qWait(200);
+    QVERIFY(rapide.demandes.isEmpty());
+    QVERIFY(banc.pause());
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, second), QString(), 60'000);
+
+    // Settings are read again, and hold for what waits.
+    lent.reponses.remove("/a");
+    banc.profil.masquesIgnores = {"*/b"};
+    banc.profil.Enregistrer(m_base);
+    banc.reprendre();
+    QCOMPARE(banc.attendre(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 404"}));
+}
+
+// Only lower bounds: a machine that stalls can't break them.
+void CrawlTest::menageLeSite()
+{
+    Site site, autre;
+    const QByteArray dehors = autre.adresse().toUtf8();
+    site.reponses = {{"/", liens({"/a", "/b", dehors + "/1", dehors + "/2"})}};
+    autre.reponses = {{"/1", {}}, {"/2", {}}};
+    QList<Instant> instants, instantsDehors;
+    site.retoucher = [&](const Demande &, Reponse &) { instants += Horloge::now(); };
+    autre.retoucher = [&](const Demande &, Reponse &) { instantsDehors += Horloge::now(); };
+    Banc banc(m_base, site.adresse(), VITE);
+    banc.profil.robotstxt = false;
+    banc.profil.crawldoux = 1;
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(instants.size(), 3);
+    QVERIFY(instants[2] - instants[1] >= std::chrono::seconds(1));
+    QCOMPARE(instantsDehors.size(), 2);
+    QVERIFY(instantsDehors[1] - instantsDehors[0] >= std::chrono::milliseconds(250));
+}
+
+QTEST_GUILESS_MAIN(CrawlTest)
+#include "CrawlTest.moc"
