@@ -122,8 +122,10 @@ QString TUneTacheLigne::etat() const
         const QString date = secondes > 0
                                  ? remplir(TexteTaches::dansMinutes(), {{"MIN", secondes / 60}, {"SEC", secondes % 60}})
                                  : TexteTaches::prochainement();
-        return TexteTaches::moteursMuets() + "<br>" + remplir(TexteTaches::nouvelleTentative(), {{"DATE", date}}) +
-               "<br>" + TexteTaches::reessayerOuFinaliser();
+        const QString cause =
+            m_action.genre == Genre::ANS ? TextesTaches::auditInterrompu() : TexteTaches::moteursMuets();
+        return cause + "<br>" + remplir(TexteTaches::nouvelleTentative(), {{"DATE", date}}) + "<br>" +
+               TexteTaches::reessayerOuFinaliser();
     }
     const QDateTime fin = finEstimee(m_action);
     if (!fin.isValid())
