@@ -3,6 +3,7 @@
 #include "platform/Textes.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/dateHeure.h"
+#include "runtime/text/ordinaux.h"
 
 #include <cmath>
 
@@ -71,18 +72,7 @@ bool lireEntier(const QString &texte, int &valeur)
 
 QString GetSuffixeOrdinal(int nombre)
 {
-    if (!langueAnglaise())
-        return nombre == 1 ? TexteMarquesTableau::suffixePremier() : TexteMarquesTableau::suffixeAutre();
-    switch (nombre % 10) {
-    case 1:
-        return QStringLiteral("st");
-    case 2:
-        return QStringLiteral("nd");
-    case 3:
-        return QStringLiteral("rd");
-    default:
-        return QStringLiteral("th");
-    }
+    return suffixeOrdinal(nombre, TexteMarquesTableau::suffixePremier(), TexteMarquesTableau::suffixeAutre());
 }
 
 QDateTime dateDepuisNombre(double jours)

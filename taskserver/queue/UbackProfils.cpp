@@ -89,8 +89,8 @@ int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
     double scores[2] = {0, 0};
     TZeltoQuery rapports = base.Open(SQL_backoffice::rapports_du_profil, projetEtProfil(ids));
     for (double &score : scores) {
-        if (!rapports.suivante())
-            break;
+        if (!rapports.suivante() || rapports.booleen("incomplet"))
+            return 0;
         const IdsRapport rapport{ids.projet, ids.profil, int(rapports.entier("id"))};
         TZeltoQuery site = base.Open(SQL_backoffice::site_principal_du_rapport, projetEtRapport(rapport));
         if (!site.suivante())

@@ -93,10 +93,11 @@ private slots:
         QCOMPARE(GetSuffixeOrdinal(1), "er");
         QCOMPARE(GetSuffixeOrdinal(21), "e");
         choisirLangue("en-GB");
-        const QString anglais =
-            GetSuffixeOrdinal(1) + GetSuffixeOrdinal(22) + GetSuffixeOrdinal(3) + GetSuffixeOrdinal(10);
+        QStringList anglais;
+        for (int rang : {1, 3, 10, 11, 12, 13, 21, 22, 101, 112})
+            anglais << QString::number(rang) + GetSuffixeOrdinal(rang);
         choisirLangue("fr-FR");
-        QCOMPARE(anglais, "stndrdth");
+        QCOMPARE(anglais.join(' '), "1st 3rd 10th 11th 12th 13th 21st 22nd 101st 112th");
     }
 
     // The order of the letters doesn't count: grey wins over all, red over blue.

@@ -256,12 +256,11 @@ void FileTest::fermeture()
     QVERIFY(!Rapport_Finaliser(*base, ids, maintenant)); // closed once
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache"), 0);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'", cles(ids)), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND nbr = 1 AND variation = 3 AND "
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND nbr = 1 AND variation = 0 AND "
                     "dernier = '2026-05-04 10:00' AND prochain IS NULL AND programmation = ''",
                     cles(ids)),
              1);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE etatmail = 3 AND variation = 3"), 1);
-    QCOMPARE(nombre("SELECT variation FROM commun.projet"), 3);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE etatmail = 3 AND variation = 0"), 1);
     QCOMPARE(nombre("SELECT count(DISTINCT score) FROM \"prj[*P*]\".mc WHERE score IN (1, 90)", cles(ids)), 2);
 }
 
@@ -310,13 +309,23 @@ void FileTest::variation()
     for (const auto &c : cas)
         QCOMPARE(classeVariation(c.nouveau, c.precedent), c.classe);
 
-    // From rank 1 to rank 10: 100 to 25.
-    for (const auto &[position, attendue] : {std::pair(1, 3), std::pair(10, -3)}) {
+    // From rank 1 to rank 10: 100 to 25. A first report has nothing to compare with, nor has one next to a failure.
+    const struct
+    {
+        int position;
+        const char *requetes;
+        int attendue;
+    } rapports[] = {{1, "FI", 0}, {10, "FI", -3}, {1, "FI", 3}, {10, "ER", 0}, {1, "FI", 0}, {10, "FI", -3}};
+    for (const auto &[position, requetes, attendue] : rapports) {
         const IdsRapport ids = lancer();
+        sql("INSERT INTO \"prj[*P*]\".reqlisting (idr) VALUES ([*R*]); "
+            "UPDATE \"prj[*P*]\".reqlisting SET etat = [*ETAT*] WHERE idr = [*R*]",
+            cles(ids).texte("ETAT", requetes));
         ecrirePosition(ids, position);
         ecrirePosition(ids, position + 5); // only the best one counts
         QVERIFY(Rapport_Finaliser(*base, ids));
         QCOMPARE(nombre("SELECT variation FROM commun.dernierrapport"), attendue);
+        QCOMPARE(nombre("SELECT variation FROM commun.projet"), attendue);
     }
 }
 
