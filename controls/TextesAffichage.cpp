@@ -76,11 +76,6 @@ QString TexteDateRelative(const QDateTime &moment, const QDateTime &maintenant)
     return remplir(texte, {{"HEURE", heure}});
 }
 
-QString URLSansProtocole(QString texte)
-{
-    return texte.remove(QLatin1String("http://")).remove(QLatin1String("https://"));
-}
-
 QString TexteNoteSur10(const QString &note)
 {
     if (note == u"-2")

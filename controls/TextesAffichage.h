@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/text/AdressesWeb.h"
+
 #include <QDateTime>
 #include <QString>
 
@@ -10,7 +12,6 @@ QString TexteDepuis(const QDateTime &moment, const QDateTime &maintenant = QDate
 // The moment as seen from now: "dans 2 jours", "hier à 14h05".
 QString TexteDateRelative(const QDateTime &moment, const QDateTime &maintenant = QDateTime::currentDateTime());
 
-QString URLSansProtocole(QString texte);
 // A score that may be missing ("-1" or empty) or still awaited ("-2").
 QString TexteNoteSur10(const QString &note);
 // "1234567.5 %" becomes "1 234 567.5 %".

@@ -80,6 +80,15 @@ bool TGestionMC::GroupeContientMC(int idmc, int idGroupe) const
     return groupe && groupe->ContientMC(idmc);
 }
 
+QSet<int> TGestionMC::IdsDuGroupe(int idGroupe) const
+{
+    QSet<int> ids;
+    if (const TListeMC *groupe = TrouverGroupe(idGroupe))
+        for (const auto &motCle : groupe->motsCles)
+            ids.insert(motCle->id);
+    return ids;
+}
+
 bool TGestionMC::MCDansUnGroupe(int idmc) const
 {
     return std::any_of(m_groupes.begin(), m_groupes.end(),

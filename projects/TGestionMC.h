@@ -3,6 +3,8 @@
 #include "querystores/TdatasetOR.h"
 #include "runtime/database/SourceRequetes.h"
 
+#include <QSet>
+
 #include <memory>
 
 struct TMotCle
@@ -40,6 +42,8 @@ public:
     const TListeMC *TrouverGroupe(int id) const;
     std::shared_ptr<TMotCle> TrouverMC(int idmc) const { return m_tous.TrouverMC(idmc); }
     bool GroupeContientMC(int idmc, int idGroupe) const;
+    // For whoever asks about thousands of rows; empty for a group that is gone.
+    QSet<int> IdsDuGroupe(int idGroupe) const;
     bool MCDansUnGroupe(int idmc) const;
 
     // Returns the id of the new group.

@@ -34,6 +34,7 @@ struct TTabPos_Ind_Score
     int idRapport = -1;
     QDateTime date;
     QList<double> scores;
+    bool incomplet = false; // requests have failed: its scores are compared with no others
 };
 using TTabPositionnement_Score = QList<TTabPos_Ind_Score>;
 

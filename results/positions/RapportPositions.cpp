@@ -51,3 +51,11 @@ Tgroupe_ListeMC RapportPositions::listeGroupesMC() const
         groupes.append({groupe.id, groupe.nom});
     return groupes;
 }
+
+PositionsTrouvees::Ptr RapportPositions::positions(SourceRequetes &base) const
+{
+    const std::lock_guard verrou(m_lecture->verrou);
+    if (!m_lecture->positions)
+        m_lecture->positions = PositionsTrouvees::charger(base, ids.projet, ids.rapport);
+    return m_lecture->positions;
+}

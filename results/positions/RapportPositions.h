@@ -5,10 +5,12 @@
 #include "projects/constantes.h"
 #include "querystores/enregistrements.h"
 #include "results/positions/IndexDataset.h"
+#include "results/positions/PositionsTrouvees.h"
 #include "results/positions/TEvoPos.h"
 #include "results/positions/ponderations.h"
 
 #include <memory>
+#include <mutex>
 
 // A report of rank tracking as it was loaded. It never changes: jobs hold it and read it on any thread, and a change of
 // groups or weights makes a new one.
@@ -18,7 +20,7 @@ struct RapportPositions
 
     IdsRapport ids;
     bool complet = true; // false while it is being collected
-    TdatasetOR dataset;  // without its positions: the evolution has them
+    TdatasetOR dataset;  // without its positions: the first table needs none
     IndexDataset index;
     TGestionMC groupesMC; // those that hold a keyword of the report
     TGestionGroupesURL groupesURL;
@@ -32,4 +34,14 @@ struct RapportPositions
     Ptr avecPonderations(SourceRequetes &base) const;
 
     Tgroupe_ListeMC listeGroupesMC() const;
+    // Read by the first job that asks; the others wait for it, also those of the reports made from this one.
+    PositionsTrouvees::Ptr positions(SourceRequetes &base) const;
+
+private:
+    struct Lecture
+    {
+        std::mutex verrou;
+        PositionsTrouvees::Ptr positions;
+    };
+    std::shared_ptr<Lecture> m_lecture = std::make_shared<Lecture>();
 };

@@ -3,6 +3,7 @@
 #include "querystores/SQL_performance.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/positions/IndexDataset.h"
+#include "results/positions/RequetesEchouees.h"
 #include "runtime/dateHeure.h"
 
 // It may have been deleted, also while it is shown.
@@ -33,6 +34,15 @@ void TEvoPos::ChargerRapports(SourceRequetes &base, int idProjet)
     TZeltoQuery rapport = trouverRapport(base, idProjet, idRapport);
     date = rapport.date("date");
     idProfil = rapport.entier("idprofil");
+}
+
+int TEvoPos::semainesDepuisPrecedent() const
+{
+    const qint64 jours = sansPrecedent() ? 0 : rapports.first().date.secsTo(date) / 86400;
+    int place = 0;
+    for (int limite : {10, 17, 24, 42, 76})
+        place += jours > limite;
+    return SemainesDeCumul[place];
 }
 
 void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
@@ -81,7 +91,9 @@ void TEvoPos::Charger(SourceRequetes &base, const TdatasetOR &dataset, int compa
     idRapportCompare = compare;
     ChargerLignes(base, dataset.idProjet, recalculer);
     const IndexDataset index(dataset);
+    const RequetesEchouees echecs(base, dataset.idProjet, compare);
     for (TUneEvoPos &ligne : lignes) {
+        ligne.echecPrec = echecs.contient(ligne.idor, ligne.idmc);
         if (const int i = index.indiceORParId(ligne.idor); i >= 0)
             ligne.moteur = dataset.moteurs[i].nom;
         if (const int i = index.indiceMCParId(ligne.idmc); i >= 0)

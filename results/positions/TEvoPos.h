@@ -2,6 +2,7 @@
 
 #include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
+#include "results/positions/valeursComparees.h"
 #include "runtime/database/SourceRequetes.h"
 
 struct TUnRapportEvoPos
@@ -21,7 +22,16 @@ struct TUneEvoPos
     int meilleur = 0;               // over the last 12 months
     QDate dateMeilleur;
     int posact = 0, posprec = 0;
+    bool echecPrec = false; // the request of the compared report failed
+
+    RangCompare rang() const
+    {
+        return {posact, echecPrec ? std::nullopt : std::optional(posprec), etat != EtatRequete::FI};
+    }
 };
+
+// The numbers of weeks over which traffic can be summed.
+inline constexpr int SemainesDeCumul[] = {1, 2, 3, 4, 8, 12};
 
 // The ranks of a report against an earlier one: a row for each site, engine and keyword, unranked ones too. The
 // database works them out once for a pair of reports and keeps them.
@@ -43,6 +53,9 @@ public:
     QList<TUneEvoPos> lignes;
 
     bool sansPrecedent() const { return rapports.isEmpty() || rapports.first().id == idRapport; }
+    int idPrecedent() const { return sansPrecedent() ? -1 : rapports.first().id; }
+    // The one of SemainesDeCumul that reaches back to the report before.
+    int semainesDepuisPrecedent() const;
 
 private:
     void ChargerRapports(SourceRequetes &base, int idProjet);

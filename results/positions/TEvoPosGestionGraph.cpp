@@ -93,6 +93,29 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
         if (i >= 0 && j >= 0)
             m_resultats[i][j] = ligne.entier("meilpos");
     }
+
+    const QList<int> idsRapports = rapports.keys();
+    TZeltoQuery echec =
+        base.Open(SQL_performance::requetes_echouees,
+                  Valeurs().entier("IDPROJ", ids.projet).entiers("RAPPORTS", {idsRapports.begin(), idsRapports.end()}));
+    const auto passe = [](int choisi, int id) { return choisi == -1 || choisi == id; };
+    while (echec.suivante()) {
+        const int idOr = echec.entier("idor"), idMc = echec.entier("idmc");
+        for (int i = 0; i < m_etudies.size(); ++i)
+            if (passe(genre == GenreCourbe::Moteurs ? m_etudies[i].id : filtre.idOr, idOr) &&
+                passe(genre == GenreCourbe::MotsCles ? m_etudies[i].id : filtre.idMc, idMc))
+                m_resultats[i][rapports.value(echec.entier("idr"))] = Inconnue;
+    }
+}
+
+void TEvoPosGestionGraph::RetirerSeriesVides()
+{
+    for (int i = std::min(m_etudies.size(), m_resultats.size()) - 1; i >= 0; --i) {
+        if (std::ranges::none_of(m_resultats[i], [](int position) { return position > 0; })) {
+            m_etudies.remove(i);
+            m_resultats.remove(i);
+        }
+    }
 }
 
 int TEvoPosGestionGraph::ProfondeurRapport(SourceRequetes &base, const IdsRapport &ids)

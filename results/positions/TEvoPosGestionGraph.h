@@ -45,6 +45,8 @@ public:
     // 0 months: all finished reports.
     void Charger(SourceRequetes &base, const IdsRapport &ids, GenreCourbe genre, const FiltreCourbes &filtre,
                  int nbMois, QDate aujourdhui = QDate::currentDate());
+    // Drops the loaded curves that were never ranked.
+    void RetirerSeriesVides();
     // 0 when the report is gone.
     static int ProfondeurRapport(SourceRequetes &base, const IdsRapport &ids);
 
@@ -53,6 +55,7 @@ public:
     const QList<TEvoPosRapport> &rapports() const { return m_rapports; }
     int IndiceEtudie(int id) const;
     int IndiceRapport(int id) const;
+    static constexpr int Inconnue = -1; // a request behind the point has failed
     // By the places of both; 0 when not ranked, and for curves that came after the last load.
     int position(int etudie, int rapport) const { return m_resultats.value(etudie).value(rapport); }
 

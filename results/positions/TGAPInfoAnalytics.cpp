@@ -6,6 +6,14 @@
 #include <QHash>
 #include <QMap>
 
+TGAPUneValeur &TGAPUneValeur::operator+=(const TGAPUneValeur &autre)
+{
+    nbVisites += autre.nbVisites;
+    nbObjectifs += autre.nbObjectifs;
+    chiffreAffaires += autre.chiffreAffaires;
+    return *this;
+}
+
 bool TGAPInfoAnalytics::ajouterRecups(TZeltoQuery ligne)
 {
     while (ligne.suivante()) {
@@ -60,9 +68,7 @@ TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbS
             const int place = site->value({int(ligne.entier("id")), int(ligne.entier("idmc"))}, -1);
             if (place < 0)
                 continue;
-            valeurs[place]->nbVisites += ligne.entier("vis");
-            valeurs[place]->nbObjectifs += ligne.entier("obj");
-            valeurs[place]->chiffreAffaires += ligne.reel("rev");
+            *valeurs[place] += {int(ligne.entier("vis")), int(ligne.entier("obj")), ligne.reel("rev")};
             aDesValeurs = true;
         }
     }

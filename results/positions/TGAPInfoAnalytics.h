@@ -9,6 +9,10 @@ struct TGAPUneValeur
     int nbVisites = 0;
     int nbObjectifs = 0; // goals reached
     double chiffreAffaires = 0;
+
+    // Goals reached for 100 visits.
+    double tauxConversion() const { return nbVisites > 0 ? 100.0 * nbObjectifs / nbVisites : 0; }
+    TGAPUneValeur &operator+=(const TGAPUneValeur &autre);
 };
 
 // What Google Analytics tells about the rows of an evolution, summed over the weeks that end with the report's.

@@ -15,6 +15,8 @@ int TNbPosGestionGraph::IndiceRapport(int id) const
 void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset, const IdsRapport &ids,
                                  const Filtre &filtre, QDate aujourdhui)
 {
+    m_filtre = filtre;
+    m_filtre.groupe = nullptr;
     const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
     TZeltoQuery rapport = filtre.nbMois >= 1
                               ? base.Open(SQL_performance::rapports_depuis,

@@ -25,12 +25,15 @@ public:
     void Charger(SourceRequetes &base, const TdatasetOR &dataset, const IdsRapport &ids, const Filtre &filtre,
                  QDate aujourdhui = QDate::currentDate());
 
+    // As it was loaded, without the group.
+    const Filtre &filtre() const { return m_filtre; }
     const QList<TNbPosRapport> &rapports() const { return m_rapports; }
     int IndiceRapport(int id) const;
     // By the places of the site and of the report.
     int nombre(int site, int rapport) const { return m_resultats.value(site).value(rapport); }
 
 private:
+    Filtre m_filtre;
     QList<TNbPosRapport> m_rapports;
     QList<QList<int>> m_resultats;
 };

@@ -8,9 +8,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace {
-const QColor GrisHorsLimites(0xDCDCDC);
+const QColor GrisHorsLimites(0xDCDCDC), RougeScore(0xF6274C);
 
 double jour(QDate date)
 {
@@ -86,14 +87,18 @@ void ajouterCourbe(TGraphique &g, const TEvoPosGestionGraph &courbes, int courbe
     suite.epaisseur = chute.epaisseur = 2;
     chute.tirets = true;
     chute.dansLegende = false;
-    const int nombre = courbes.rapports().size();
-    const auto classe = [&](int rapport) {
-        const int position = courbes.position(courbe, rapport);
+    QList<int> connus; // the line passes over a report whose request failed
+    for (int rapport = 0; rapport < courbes.rapports().size(); ++rapport)
+        if (courbes.position(courbe, rapport) != TEvoPosGestionGraph::Inconnue)
+            connus << rapport;
+    const int nombre = connus.size();
+    const auto classe = [&](int j) {
+        const int position = courbes.position(courbe, connus[j]);
         return position > 0 && position <= profondeur;
     };
     for (int j = 0; j < nombre; ++j) {
-        const double date = jourGraphique(courbes.rapports()[j].date);
-        const int position = courbes.position(courbe, j);
+        const double date = jourGraphique(courbes.rapports()[connus[j]].date);
+        const int position = courbes.position(courbe, connus[j]);
         if (!classe(j)) {
             suite.ajouterTrou(date);
             chute.ajouter(date, horsLimites);
@@ -122,9 +127,37 @@ void initPositions(TGraphique &g, double debutBande)
     g.bandes = {{debutBande, 10, QColor(0xFAFFF7)}, {0, 0, GrisHorsLimites}};
 }
 
-QString titreMesure(MesureAnalytics mesure)
+// Steps against the right axis, a week each. The chart then starts a little before the first.
+void ajouterSemaines(TGraphique &g, std::span<const TGAUneEvoMC> semaines, MesureAnalytics mesure)
 {
-    return VariableText::Analytics[int(mesure)];
+    TAxe &droite = g.axe(c_droite);
+    TSerie *serie = CreerSeries(g, 1, gs_aire, 0);
+    serie->couleur = droite.couleurLigne = droite.couleurEtiquettes = CouleurSerie(0);
+    serie->axeY = c_droite;
+    serie->escalier = true;
+    serie->titre = droite.titre = VariableText::Analytics[int(mesure)];
+    droite.minimum = 0;
+    for (const TGAUneEvoMC &semaine : semaines) {
+        serie->ajouter(jour(semaine.dateDebut), semaine.valeur(mesure));
+        serie->ajouter(jour(semaine.dateDebut) + 7, 0);
+    }
+    if (!semaines.empty())
+        g.axe(c_bas).minimum = jour(semaines.front().dateDebut) - 10;
+}
+
+QString nomDesRangs(const TNbPosGestionGraph::Filtre &filtre)
+{
+    using VariableText::Analytics;
+    switch (filtre.posDebut == 1 ? filtre.posFin - 1 : 0) {
+    case 1:
+        return Analytics::premieresPositions();
+    case 3:
+        return Analytics::top3();
+    case 10:
+        return Analytics::top10();
+    default:
+        return Analytics::topPositions();
+    }
 }
 } // namespace
 
@@ -288,13 +321,10 @@ void initGraphNbPositions(TGraphique &g)
 }
 
 void remplirGraphNbPositions(TGraphique &g, const TNbPosGestionGraph &nombres, const TdatasetOR &dataset, int premier,
-                             int top, int nbMois, const QDateTime &maintenant)
+                             const QDateTime &maintenant)
 {
-    const QString tops[] = {VariableText::Analytics::topPositions(), VariableText::Analytics::premieresPositions(),
-                            VariableText::Analytics::top3(), VariableText::Analytics::top10()};
     SupprimerSeries(g);
-    g.axe(c_gauche).titre =
-        remplir(VariableText::Analytics::nombreDe(), {{"filtre", tops[top >= 1 && top <= 3 ? top : 0]}});
+    g.axe(c_gauche).titre = remplir(VariableText::Analytics::nombreDe(), {{"filtre", nomDesRangs(nombres.filtre())}});
     const int fin = std::min<int>(premier + CourbesParPage, dataset.urls.size());
     for (int i = std::max(premier, 0); i < fin; ++i) {
         TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
@@ -310,8 +340,54 @@ void remplirGraphNbPositions(TGraphique &g, const TNbPosGestionGraph &nombres, c
     TAxe &bas = g.axe(c_bas);
     bas.minimum.reset();
     bas.maximum.reset();
-    if (nbMois > 0)
+    if (const int nbMois = nombres.filtre().nbMois; nbMois > 0)
         bornerPeriode(bas, nbMois, maintenant, jourGraphique(maintenant));
+}
+
+void initGraphPerformance(TGraphique &g, bool legendeEnBas)
+{
+    InitialiserGraphique(g);
+    ParametrerLegende(g, legendeEnBas ? c_bas : c_droite, TLegende::Aucune);
+    TAxe &gauche = g.axe(c_gauche);
+    gauche.titre = VariableText::Score::scoreVisibilite();
+    gauche.couleurLigne = gauche.couleurEtiquettes = RougeScore;
+    gauche.graduations = true;
+    g.axe(c_droite).grille = false;
+    g.axe(c_bas).dates = true;
+}
+
+void remplirGraphPerformance(TGraphique &g, const TGAPPerformanceGlobal &performance,
+                             std::optional<MesureAnalytics> mesure, int idSite, const QDateTime &maintenant)
+{
+    SupprimerSeries(g);
+    TAxe &bas = g.axe(c_bas), &droite = g.axe(c_droite);
+    bas.minimum.reset();
+    droite.visible = droite.etiquettes = mesure.has_value();
+    droite.titre.clear();
+    const int site = performance.indiceSite(idSite);
+    if (site < 0)
+        return;
+    const auto sommet = [&g] {
+        double plusHaut = 0;
+        for (const TPointGraphique &point : std::as_const(g.series.last().points))
+            plusHaut = std::max(plusHaut, point.y);
+        return plusHaut;
+    };
+
+    if (mesure) {
+        ajouterSemaines(g, performance.valeursAnaSite(idSite, maintenant.date().addDays(-367)), *mesure);
+        droite.maximum = std::max(1.0, sommet());
+    }
+
+    TSerie *score = CreerSeries(g, 1, gs_ligne, 3);
+    score->couleur = RougeScore;
+    score->titre = VariableText::Score::scoreVisibilite();
+    for (auto rapport = performance.rapports().crbegin(); rapport != performance.rapports().crend(); ++rapport)
+        if (rapport->dateRapport > maintenant.addDays(-365))
+            score->ajouter(jourGraphique(rapport->dateRapport), rapport->lignes[site].score);
+    g.axe(c_gauche).borner(0, std::max(1.0, 1.02 * sommet()));
+    if (!score->points.isEmpty() && bas.minimum && score->points.first().x < *bas.minimum)
+        bas.minimum = score->points.first().x - 10;
 }
 
 void initGraphEvolutionAnalytics(TGraphique &g)
@@ -355,21 +431,8 @@ void remplirGraphEvolutionAnalytics(TGraphique &g, const TEvoPosGestionGraph &co
     ajouterHorsLimites(g);
     droite.visible = true;
     if (!semaines.isEmpty()) {
-        TSerie *visites = CreerSeries(g, 1, gs_aire, 0);
-        visites->couleur = CouleurSerie(0);
-        visites->axeY = c_droite;
-        visites->escalier = true;
-        visites->titre = droite.titre = titreMesure(mesure);
-        droite.couleurLigne = droite.couleurEtiquettes = CouleurSerie(0);
+        ajouterSemaines(g, {premiereSemaine(debut), semaines.end()}, mesure);
         droite.graduations = true;
-        droite.minimum = 0;
-        for (auto semaine = premiereSemaine(debut); semaine != semaines.end(); ++semaine) {
-            const double lundi = jour(semaine->dateDebut);
-            if (visites->points.isEmpty())
-                bas.minimum = lundi - 10;
-            visites->ajouter(lundi, semaine->valeur(mesure));
-            visites->ajouter(lundi + 7, 0);
-        }
     }
     for (int i = 0; i < courbes.etudies().size(); ++i)
         ajouterCourbe(g, courbes, i, CouleurSerie(4), profondeur, std::nearbyint(1.2 * profondeur));

@@ -5,6 +5,7 @@
 #include "querystores/enregistrements.h"
 #include "results/positions/TEvoPosGestionGraph.h"
 #include "results/positions/TGAPEvoMC.h"
+#include "results/positions/TGAPPerformanceGlobal.h"
 #include "results/positions/TNbPosGestionGraph.h"
 #include "results/positions/tauxPresence.h"
 
@@ -35,9 +36,15 @@ void reglerAxesEvolutionPositions(TGraphique &g, const TEvoPosGestionGraph &cour
                                   const QDateTime &maintenant = QDateTime::currentDateTime());
 
 void initGraphNbPositions(TGraphique &g);
-// Tops: 1 first positions, 2 top 3, 3 top 10, all else any range.
+// Over the period that was loaded; the axis names the ranks that were counted.
 void remplirGraphNbPositions(TGraphique &g, const TNbPosGestionGraph &nombres, const TdatasetOR &dataset, int premier,
-                             int top, int nbMois, const QDateTime &maintenant = QDateTime::currentDateTime());
+                             const QDateTime &maintenant = QDateTime::currentDateTime());
+
+void initGraphPerformance(TGraphique &g, bool legendeEnBas);
+// The score of one site over the last year, and behind it that measure week by week.
+void remplirGraphPerformance(TGraphique &g, const TGAPPerformanceGlobal &performance,
+                             std::optional<MesureAnalytics> mesure, int idSite,
+                             const QDateTime &maintenant = QDateTime::currentDateTime());
 
 void initGraphEvolutionAnalytics(TGraphique &g);
 // One position with the weekly visits, conversions or revenue that it brought.

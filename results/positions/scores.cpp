@@ -2,6 +2,7 @@
 
 #include "projects/TGestionnaireParams.h"
 #include "querystores/SQL_performance.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/IndexDataset.h"
 
 #include <numeric>
@@ -55,7 +56,7 @@ TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRa
     TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
                                     Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     while (rapport.suivante())
-        scores.append({int(rapport.entier(1)), rapport.date(0), {}});
+        scores.append({int(rapport.entier(1)), rapport.date(0), {}, rapport.booleen(2)});
     return scores;
 }
 
@@ -128,6 +129,15 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
             (ligne.entier(0) == site1 ? parts[place].site : parts[place].autresSites) = ligne.reel(2);
     }
     return parts;
+}
+
+QString avisIncomplet(const TTabPositionnement_Score &scores, int entree)
+{
+    if (entree < 1)
+        return {};
+    return scores[entree].incomplet       ? TextesResultats::rapportIncomplet()
+           : scores[entree - 1].incomplet ? TextesResultats::precedentIncomplet()
+                                          : QString();
 }
 
 QList<int> TrierURLParScore(const TTabPositionnement_Score &scores, int nombre, int entree)

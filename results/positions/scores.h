@@ -41,5 +41,9 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
                                                             const QList<TGestionUnGroupeURL> &groupesURL,
                                                             PartsDuScore par, int site1, int site2);
 
+// Why the scores of that entry aren't compared with those of the one before: a sentence for the user. Empty when they
+// are, and when there is none before.
+QString avisIncomplet(const TTabPositionnement_Score &scores, int entree);
+
 // Places of the sites in the order of their scores in that entry, the highest first.
 QList<int> TrierURLParScore(const TTabPositionnement_Score &scores, int nombre, int entree);

@@ -69,6 +69,11 @@ QString ExtensionURL(const QString &url)
     return chemin.lastIndexOf(u'/') > point ? QString() : chemin.mid(point + 1).toString();
 }
 
+QString URLSansProtocole(QString texte)
+{
+    return texte.remove(QLatin1String("http://")).remove(QLatin1String("https://"));
+}
+
 QString DomaineURL(const QString &url)
 {
     const QStringView sansRequete = avant(url, {u'?'});

@@ -11,6 +11,7 @@ QString SansAncre(const QString &url);      // without fragment
 QString ExtensionURL(const QString &url);   // of the last path segment, without its dot
 QString DomaineURL(const QString &url);     // scheme and host
 QString RepertoireURL(const QString &url);  // up to the last "/"
+QString URLSansProtocole(QString texte);    // as tables show it
 
 // Keeps depth + 1 path segments of an address without final "/"; the result ends with "/".
 QString TronquerProfondeur(const QString &url, int profondeur);

@@ -5,6 +5,7 @@
 #include "results/positions/RapportPositions.h"
 #include "results/positions/TGAPEvoMC.h"
 #include "results/positions/TGAPInfoAnalytics.h"
+#include "tests/results/positions/SourceComptee.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -18,6 +19,7 @@ private slots:
     void initTestCase();
     void cleanupTestCase() { base.reset(); }
     void comparaison();
+    void apresUnEchec();
     void premierRapport();
     void enCours();
     void rapportDisparu();
@@ -72,6 +74,9 @@ void TEvoPosTest::comparaison()
     QCOMPARE(echec->etat, "ER");
     QCOMPARE(echec->posprec, 6);
     QCOMPARE(echec->posact, 0);
+    QVERIFY(!echec->rang().variation());
+    QCOMPARE(ligne(evolution, 53, "casque <b>enfant</b>")->rang().variation(), PositionDisparue);
+    QCOMPARE(recul->rang().variation(), -6);
 
     // The pair is kept; another one takes its place.
     QCOMPARE(base->nombre("SELECT idrapportprec FROM prj1.cache_meilposprec WHERE idrapport = 3"), 2);
@@ -82,6 +87,19 @@ void TEvoPosTest::comparaison()
     autre.Charger(*base, charge->dataset, 1, false);
     QCOMPARE(ligne(autre, 53, "vélo électrique")->posprec, 3);
     QCOMPARE(base->nombre("SELECT count(*) FROM prj1.cache_meilposprec"), 1);
+}
+
+// What comes back after a failed request isn't new.
+void TEvoPosTest::apresUnEchec()
+{
+    const ProjetSeme seme = semerProjet(*base, "Echec", {}, MAINTENANT);
+    base->ExecSQL({"essai", 1,
+                   QString("INSERT INTO prj%1.reqlisting (idr, idor, idmc, etat) SELECT 2, 53, id, 'ER' FROM prj%1.mc;"
+                           "DELETE FROM prj%1.res_pos WHERE idrapport = 2 AND idor = 53")
+                       .arg(seme.id)});
+    const TEvoPos evolution = charger(seme, 3);
+    QVERIFY(!ligne(evolution, 53, "vélo électrique")->rang().variation());
+    QCOMPARE(ligne(evolution, 7, "vélo électrique")->rang().variation(), 1);
 }
 
 void TEvoPosTest::premierRapport()
@@ -154,24 +172,6 @@ void TEvoPosTest::analyticsSansReleve()
     QCOMPARE(rien.valeurs.size(), evolution.lignes.size());
     QCOMPARE(rien.dateDebut.addDays(6), rien.dateFin);
 }
-
-class SourceComptee : public SourceRequetes
-{
-public:
-    explicit SourceComptee(const ParamsConnexion &params) : m_base(params) {}
-    TZeltoQuery getQuery() override
-    {
-        ++nombre;
-        return m_base.getQuery();
-    }
-    int nombre = 0;
-
-protected:
-    std::shared_ptr<TPool_ZeltoConnection> connexion(bool &) override { throw Erreur("no transaction here"); }
-
-private:
-    TGestionZeltoConnction m_base;
-};
 
 void TEvoPosTest::memesEnonces()
 {

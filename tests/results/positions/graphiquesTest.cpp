@@ -21,6 +21,7 @@ private slots:
     void courbes();
     void choixDesCourbes();
     void nombreDePositions();
+    void requeteEchouee();
     void scoreUnSite();
     void visites();
     void sansRapport();
@@ -117,9 +118,43 @@ void graphiquesTest::nombreDePositions()
     QCOMPARE(nombres.nombre(0, 2), 0);
     TGraphique g;
     initGraphNbPositions(g);
-    remplirGraphNbPositions(g, nombres, dataset, 0, 1, 12, MAINTENANT);
+    remplirGraphNbPositions(g, nombres, dataset, 0, MAINTENANT);
     QCOMPARE(g.axe(c_gauche).titre, "Nombre de 1ères positions");
     QVERIFY(g.series[0].points[2].trou);
+    // The title goes by the ranks.
+    for (const auto &[debut, fin, titre] :
+         {std::tuple(1, 11, "Nombre de TOP 10"), {4, 11, "Nombre de TOP positions"}}) {
+        nombres.Charger(*base, dataset, {1, 1}, {nullptr, -1, debut, fin}, MAINTENANT.date());
+        remplirGraphNbPositions(g, nombres, dataset, 0, MAINTENANT);
+        QCOMPARE(g.axe(c_gauche).titre, titre);
+    }
+}
+
+// In the last report the request for that keyword failed on engine 7.
+void graphiquesTest::requeteEchouee()
+{
+    const int casque = std::ranges::find(dataset.motsCles, "casque <b>enfant</b>", &Tindmc::mc)->id;
+    const auto tracer = [&] {
+        TEvoPosGestionGraph courbes;
+        for (int moteur : {7, 53})
+            courbes.AjouterEtudie(moteur, {}, GenreCourbe::Moteurs);
+        courbes.Charger(*base, {1, 1}, GenreCourbe::Moteurs, {dataset.urls[0].id, -1, casque}, 0);
+        TGraphique g;
+        initGraphEvolutionPositions(g);
+        reglerAxesEvolutionPositions(g, courbes, 0, true, 100, 0, MAINTENANT);
+        return g.series;
+    };
+    QList<TSerie> series = tracer();
+    QCOMPARE(series[1].points.size(), 2);
+    QVERIFY(std::ranges::all_of(series[2].points, &TPointGraphique::trou));
+    QCOMPARE(series[4].points[2].y, 120.0); // on the other engine it is really gone
+
+    // Between two good reports the line joins them.
+    base->ExecSQL({"essai", 1, "UPDATE prj1.rapports SET date = date - interval '10 days' WHERE id = 3"});
+    series = tracer();
+    base->ExecSQL({"essai", 1, "UPDATE prj1.rapports SET date = date + interval '10 days' WHERE id = 3"});
+    QCOMPARE(series[1].points.size(), 2);
+    QVERIFY(std::ranges::none_of(series[1].points, &TPointGraphique::trou));
 }
 
 void graphiquesTest::scoreUnSite()

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "querystores/TdatasetOR.h"
+#include "results/positions/RequetesEchouees.h"
+
+#include <memory>
+
+// Every position that one report found, the best first.
+struct PositionsTrouvees
+{
+    using Ptr = std::shared_ptr<const PositionsTrouvees>;
+
+    QList<TindPos> positions;
+    RequetesEchouees echecs;
+
+    static Ptr charger(SourceRequetes &base, int idProjet, int idRapport);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "runtime/database/SourceRequetes.h"
+
+#include <QSet>
+
+// The requests of a report that didn't come to their end. They tell nothing of a site's rank, so no screen and no
+// report may take them for a loss.
+class RequetesEchouees
+{
+public:
+    RequetesEchouees() = default;
+    RequetesEchouees(SourceRequetes &base, int idProjet, int idRapport);
+
+    bool contient(int idOr, int idMc) const { return m_requetes.contains({idOr, idMc}); }
+
+private:
+    QSet<std::pair<int, int>> m_requetes;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "runtime/database/SourceRequetes.h"
+
+// What Google Analytics told about one site over a span of days, a week as a rule.
+struct TGAPUneRecupAna
+{
+    int id = -1;
+    QDate dateDebut, dateFin;
+    int idSite = -1;
+
+    bool contient(QDate jour) const { return dateDebut <= jour && jour <= dateFin; }
+};
+
+// Retrievals that are summed, with their first and last day. Without any the days are invalid.
+struct PeriodeTrafic
+{
+    QList<qint64> recups;
+    QDate debut, fin;
+
+    bool vide() const { return recups.isEmpty(); }
+    void ajouter(const TGAPUneRecupAna &recup);
+};
+
+// The retrievals of one kind in a project, newest first.
+class TGAPGestionRecupAna
+{
+public:
+    enum Genre { ParMotCle = 1, ParPage = 2, ParPageEtMotCle = 3, Totaux = 4 };
+
+    TGAPGestionRecupAna() = default;
+    TGAPGestionRecupAna(SourceRequetes &base, int idProjet, Genre genre);
+
+    const QList<TGAPUneRecupAna> &recups() const { return m_recups; }
+    // -1 when there is none.
+    int idRecupCouvrant(int idSite, QDate jour) const;
+    bool existeRecupCouvrant(QDate jour) const;
+    // Those that overlap the span from that day back to the same day, one week less than `semaines` before.
+    QList<TGAPUneRecupAna> listeRecupPeriode(int idSite, int semaines, QDate jour) const;
+    PeriodeTrafic periode(int idSite, int semaines, QDate jour) const;
+    int nbRecupApres(int idSite, QDate jour) const;
+
+private:
+    QList<TGAPUneRecupAna> m_recups;
+};

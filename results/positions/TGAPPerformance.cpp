@@ -1,0 +1,116 @@
+#include "results/positions/TGAPPerformance.h"
+
+#include "querystores/SQL_performance.h"
+#include "runtime/text/AdressesWeb.h"
+
+#include <cmath>
+
+void noterPotentiels(QList<LignePerformance> &lignes)
+{
+    int maximum = 0;
+    for (const LignePerformance &ligne : std::as_const(lignes))
+        maximum = std::max(maximum, ligne.potentiel);
+    if (maximum > 0)
+        for (LignePerformance &ligne : lignes)
+            ligne.note = std::max(1, int(std::ceil(4.0 * ligne.potentiel / maximum)));
+}
+
+int potentielDeTrafic(int visites, double score)
+{
+    return score > 0 ? int(std::min(arrondir(visites / score * 100), 2e9)) : 0;
+}
+
+QString pageDuSite(const QString &site, const QString &adresse)
+{
+    const auto sansSchema = [](const QString &url) { return url.contains("://") ? url.section("://", 1) : url; };
+    // Hosts of personal pages are known with http only.
+    const auto racine = [&](const QString &url) {
+        return sansSchema(RacineSite("http://" + sansSchema(url).toLower()));
+    };
+    const QString hote = racine(adresse);
+    QString page = sansSchema(adresse).mid(hote.size());
+    if (!page.startsWith('/'))
+        page.prepend('/');
+    return hote == racine(site) ? page : hote + page;
+}
+
+TGAPPerformance::TGAPPerformance(SourceRequetes &base, const RapportPositions &rapport, const ChoixPerformance &choix,
+                                 TGAPGestionRecupAna::Genre genre)
+    : m_dataset(rapport.dataset), m_index(rapport.index), m_choix(choix), m_recups(base, rapport.ids.projet, genre)
+{
+    for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport)) {
+        if (!m_releves.isEmpty() && entree.idRapport != choix.idRapportCompare)
+            continue;
+        m_releves.append({entree, {}, RequetesEchouees(base, rapport.ids.projet, entree.idRapport)});
+        chargerPositions(base, m_releves.last());
+    }
+    choisirPeriodes();
+}
+
+void TGAPPerformance::chargerPositions(SourceRequetes &base, Releve &releve) const
+{
+    TZeltoQuery ligne =
+        base.Open(SQL_performance::positions_notees_du_site, Valeurs()
+                                                                 .entier("NUMPRJ", m_dataset.idProjet)
+                                                                 .entier("IDR", releve.rapport.idRapport)
+                                                                 .entier("IDU", m_choix.idSite));
+    const QString site = m_dataset.NomURL(m_choix.idSite);
+    QHash<QString, QString> pages; // each comes back for many engines and keywords
+    while (ligne.suivante()) {
+        const QString adresse = ligne.texte("urldet");
+        auto page = pages.constFind(adresse);
+        if (page == pages.cend())
+            page = pages.insert(adresse, pageDuSite(site, adresse));
+        releve.positions.append({int(ligne.entier("idor")), int(ligne.entier("idmc")), int(ligne.entier("position")),
+                                 ligne.reel("score"), *page, page.key()});
+    }
+}
+
+// The week of the report may not be over yet: then the one before it counts.
+int TGAPPerformance::recul() const
+{
+    return m_recups.idRecupCouvrant(m_choix.idSite, m_releves.first().rapport.dateRapport.date()) < 0 ? 7 : 0;
+}
+
+void TGAPPerformance::choisirPeriodes()
+{
+    int dejaPris = -1; // a week isn't compared with itself
+    for (Releve &releve : m_releves) {
+        const QDate jour = releve.rapport.dateRapport.date().addDays(&releve == &m_releves.first() ? -recul() : 0);
+        const int recup = m_recups.idRecupCouvrant(m_choix.idSite, jour);
+        if (recup >= 0 && recup != dejaPris)
+            releve.rapport.periode = m_recups.periode(m_choix.idSite, m_choix.semaines, jour);
+        dejaPris = recup;
+    }
+}
+
+TGAPPerformance::Periodes TGAPPerformance::periodesDuDetail(const TGAPGestionRecupAna &recups) const
+{
+    const auto periode = [&](const Releve &releve) {
+        return recups.periode(m_choix.idSite, m_choix.semaines, releve.rapport.dateRapport.date().addDays(-recul()));
+    };
+    return {periode(m_releves.first()), compare() ? periode(m_releves.last()) : PeriodeTrafic()};
+}
+
+ValeurComparee TGAPPerformance::Periodes::comparer(std::optional<double> valeur, std::optional<double> avant,
+                                                   int decimales) const
+{
+    ValeurComparee chiffre;
+    if (valeur)
+        chiffre.valeur = arrondir(*valeur, decimales);
+    chiffre.variation = ecart(!comparee.vide(), valeur.value_or(0), avant.value_or(valeur.value_or(0)), decimales);
+    return chiffre;
+}
+
+Valeurs TGAPPerformance::valeursDe(const PeriodeTrafic &periode) const
+{
+    return Valeurs().entier("NUMPRJ", m_dataset.idProjet).entiers("RECUPS", periode.recups);
+}
+
+RangCompare TGAPPerformance::comparerRang(int idOr, int idMc, int rang, int avant) const
+{
+    RangCompare compares{rang, {}, m_releves.first().echecs.contient(idOr, idMc)};
+    if (compare() && !m_releves.last().echecs.contient(idOr, idMc))
+        compares.avant = avant;
+    return compares;
+}

@@ -1,0 +1,87 @@
+#include "results/positions/TGAPPerformanceGlobal.h"
+
+#include "querystores/SQL_performance.h"
+#include "results/positions/scores.h"
+
+TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const RapportPositions &rapport, int semaines)
+    : m_dataset(rapport.dataset), m_recups(base, rapport.ids.projet, TGAPGestionRecupAna::Totaux)
+{
+    TTabPositionnement_Score scores;
+    for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport)) {
+        m_rapports.append({entree, {}});
+        scores.emplaceBack().idRapport = entree.idRapport;
+    }
+    ChargerScoresVisibilite(base, rapport.ids, {}, m_dataset, scores);
+    for (int i = 0; i < m_rapports.size(); ++i)
+        for (double score : std::as_const(scores[i].scores))
+            m_rapports[i].lignes.emplaceBack().noter(score, m_rapports[i].parfait);
+
+    TZeltoQuery total = base.Open(SQL_performance::visites_par_releve, Valeurs().entier("NUMPRJ", rapport.ids.projet));
+    while (total.suivante())
+        m_totaux.insert(total.entier("id"), lireMesures(total));
+    changerCumul(semaines);
+}
+
+void TGAPPerformanceGlobal::changerCumul(int semaines)
+{
+    // The week of the newest report may not be over yet.
+    const int recul = m_recups.existeRecupCouvrant(actuel().dateRapport.date()) ? 0 : 7;
+    for (TGAPRapportPerfG &rapport : m_rapports) {
+        rapport.periode = {};
+        const QDate jour = rapport.dateRapport.date().addDays(-recul);
+        for (int site = 0; site < rapport.lignes.size(); ++site) {
+            TGAPUneValeur somme;
+            bool connu = false;
+            for (const TGAPUneRecupAna &recup : m_recups.listeRecupPeriode(m_dataset.urls[site].id, semaines, jour)) {
+                if (!m_totaux.contains(recup.id))
+                    continue;
+                somme += m_totaux.value(recup.id);
+                rapport.periode.ajouter(recup);
+                connu = true;
+            }
+            rapport.lignes[site].mesurer(somme);
+            rapport.lignes[site].avecAna = connu;
+        }
+    }
+}
+
+bool TGAPPerformanceGlobal::scoresComparables() const
+{
+    return m_rapports.size() > 1 && !m_rapports[0].incomplet && !m_rapports[1].incomplet;
+}
+
+QList<LignePerfSite> TGAPPerformanceGlobal::tableau() const
+{
+    QList<LignePerfSite> lignes;
+    for (int site = 0; site < m_dataset.urls.size(); ++site) {
+        const TGAPUnePerf &perf = actuel().lignes[site];
+        const TGAPUnePerf avant = m_rapports.size() > 1 ? m_rapports[1].lignes[site] : TGAPUnePerf();
+        const auto mesure = [&](double valeur, double ancienne) {
+            return perf.avecAna ? ValeurComparee{valeur, ecart(avant.avecAna, valeur, ancienne, 2)} : ValeurComparee();
+        };
+        lignes.append({m_dataset.urls[site].id,
+                       m_dataset.urls[site].url,
+                       {arrondir(perf.score), ecart(scoresComparables(), perf.score, avant.score)},
+                       mesure(perf.nbVisites, avant.nbVisites),
+                       mesure(perf.nbObjectifs, avant.nbObjectifs),
+                       mesure(perf.chiffreAffaires, avant.chiffreAffaires)});
+    }
+    return lignes;
+}
+
+bool TGAPPerformanceGlobal::aUnHistorique(int idSite, QDate aujourdhui) const
+{
+    return m_recups.nbRecupApres(idSite, aujourdhui.addDays(-365)) > 1;
+}
+
+QList<TGAUneEvoMC> TGAPPerformanceGlobal::valeursAnaSite(int idSite, QDate depuis) const
+{
+    QList<TGAUneEvoMC> semaines;
+    for (const TGAPUneRecupAna &recup : m_recups.recups()) {
+        const auto total = m_totaux.constFind(recup.id);
+        if (recup.idSite == idSite && recup.dateDebut >= depuis && total != m_totaux.cend())
+            semaines.prepend(
+                {recup.dateDebut, total->nbVisites, total->nbObjectifs, arrondir(total->chiffreAffaires, 2)});
+    }
+    return semaines;
+}

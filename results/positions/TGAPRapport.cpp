@@ -1,0 +1,39 @@
+#include "results/positions/TGAPRapport.h"
+
+#include "querystores/SQL_performance.h"
+#include "resources/texts/screens/TextesErreurs.h"
+
+void TGAPUnePerf::noter(double note, double parfait)
+{
+    score = note;
+    pourcentage = parfait > 0 ? arrondir(note / parfait * 100, 2) : 0;
+}
+
+void TGAPUnePerf::mesurer(const TGAPUneValeur &valeur)
+{
+    TGAPUneValeur::operator=(valeur);
+    chiffreAffaires = arrondir(chiffreAffaires, 2);
+    avecAna = true;
+}
+
+QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet, int idRapport)
+{
+    TZeltoQuery ligne = base.Open(SQL_performance::rapports_et_score_parfait,
+                                  Valeurs().entier("NUMPRJ", idProjet).entier("IDRREF", idRapport));
+    QList<TGAPRapport> rapports;
+    while (ligne.suivante())
+        rapports.append({int(ligne.entier("id")),
+                         ligne.date("date"),
+                         ligne.reel("parfait"),
+                         ligne.reel("parfaitmot"),
+                         ligne.booleen("incomplet"),
+                         {}});
+    if (rapports.isEmpty())
+        throw Erreur(TextesErreurs::rapportDisparu());
+    return rapports;
+}
+
+TGAPUneValeur lireMesures(const TZeltoQuery &ligne)
+{
+    return {int(ligne.entier("nbv")), int(ligne.entier("nbg")), ligne.reel("nbt")};
+}

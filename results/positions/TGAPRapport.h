@@ -1,0 +1,54 @@
+#pragma once
+
+#include "results/positions/TGAPGestionRecupAna.h"
+#include "results/positions/TGAPInfoAnalytics.h"
+
+#include <algorithm>
+#include <numeric>
+
+// What the performances of sites, keywords and pages have in common: a visibility score set against what Google
+// Analytics measured. They read the stored scores, so ActualiserCacheScores comes first.
+
+// A site, a keyword or a page in one report.
+struct TGAPUnePerf : TGAPUneValeur
+{
+    double score = 0;
+    double pourcentage = 0; // of the best score there can be
+    bool avecAna = false;   // whether Analytics knows it; else its measures are 0
+    int potentiel = 0;      // pages: visits for 100 points of score; keywords: the same as a class from 0 to 4
+
+    void noter(double note, double parfait);
+    void mesurer(const TGAPUneValeur &valeur);
+};
+
+struct TGAPRapport
+{
+    int idRapport = -1;
+    QDateTime dateRapport;
+    double parfait = 0;       // the score of a site that comes first everywhere
+    double parfaitParMot = 0; // the same for a keyword, to be multiplied by its weight
+    bool incomplet = false;   // requests have failed
+    PeriodeTrafic periode;    // what its measures were summed over
+};
+
+template<class Perf>
+struct TGAPRapportPerf : TGAPRapport
+{
+    QList<Perf> lignes;
+
+    bool aDesValeursAna() const { return std::ranges::any_of(lignes, &TGAPUnePerf::avecAna); }
+    // The places of the rows, the highest score first; equal ones keep their order.
+    QList<int> ordreDesScores() const
+    {
+        QList<int> ordre(lignes.size());
+        std::iota(ordre.begin(), ordre.end(), 0);
+        std::ranges::stable_sort(ordre, std::greater(), [this](int place) { return lignes[place].score; });
+        return ordre;
+    }
+};
+
+// That report, then the earlier ones of its analysis, newest first. Throws when it is gone.
+QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet, int idRapport);
+
+// The columns nbv, nbg and nbt of the current row.
+TGAPUneValeur lireMesures(const TZeltoQuery &ligne);

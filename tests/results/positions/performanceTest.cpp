@@ -1,0 +1,199 @@
+#include "projects/example/ProjetExemple.h"
+#include "results/positions/TGAPPerformanceMC.h"
+#include "results/positions/TGAPPerformanceSite.h"
+#include "results/positions/graphiques.h"
+#include "results/positions/scores.h"
+#include "tests/results/positions/SourceComptee.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QtTest>
+
+static const QDateTime MAINTENANT(QDate(2019, 1, 10), QTime(9, 0));
+
+static QString texte(const ValeurComparee &v)
+{
+    return (v.valeur ? QString::number(*v.valeur, 'g', 12) : "-") +
+           (v.variation ? '(' + QString::number(*v.variation, 'g', 12) + ')' : QString());
+}
+
+// The example project has reports on 12/12, 02/01 and 09/01, and 13 weeks of visits that end on 06/01.
+class performanceTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup() { base.reset(); }
+    void sites();
+    void graphique();
+    void motsCles();
+    void pages();
+    void adresses();
+    void details();
+    void sansRien();
+    void enonces();
+
+private:
+    void sql(const QString &texte) { base->ExecSQL({"essai", 1, texte}); }
+    RapportPositions::Ptr charger(int rapport, int projet = 1)
+    {
+        ActualiserCacheScores(*base, {projet, 1});
+        return RapportPositions::charger(*base, {projet, 1, rapport}, true, "Tous");
+    }
+    static LignePerformance ligne(const auto &performance, const QString &nom)
+    {
+        const QList<LignePerformance> lignes = performance.tableau();
+        return lignes.value(std::ranges::find(lignes, nom, &LignePerformance::nom) - lignes.begin());
+    }
+    std::unique_ptr<BaseDeTest> base;
+};
+
+void performanceTest::init()
+{
+    base = std::make_unique<BaseDeTest>();
+    semerProjet(*base, "Essai", {}, MAINTENANT);
+}
+
+void performanceTest::sites()
+{
+    TGAPPerformanceGlobal performance(*base, *charger(3), 12);
+    QCOMPARE(texte(performance.tableau()[0].visites), "3321(179)");
+    QCOMPARE(performance.actuel().periode.debut, QDate(2018, 10, 15));
+    QCOMPARE(performance.actuel().periode.fin, QDate(2019, 1, 6));
+    QCOMPARE(texte(performance.tableau()[1].visites), "-");
+    // A request of the last report has failed.
+    QCOMPARE(texte(performance.tableau()[0].score), "487");
+    QVERIFY(TGAPPerformanceGlobal(*base, *charger(2), 1).tableau()[0].score.variation);
+
+    // A week without figures doesn't show those of the longer period.
+    sql("DELETE FROM prj1.analytics_valvisite WHERE idrecupana = (SELECT max(id) FROM prj1.analytics_recup)");
+    performance = TGAPPerformanceGlobal(*base, *charger(3), 12);
+    QVERIFY(performance.actuel().aDesValeursAna());
+    performance.changerCumul(1);
+    QVERIFY(!performance.actuel().aDesValeursAna());
+    QCOMPARE(performance.actuel().lignes[0].nbVisites, 0);
+}
+
+void performanceTest::graphique()
+{
+    sql("UPDATE prj1.rapports SET date = '2018-01-05' WHERE id = 1"); // more than a year ago
+    const TGAPPerformanceGlobal performance(*base, *charger(3), 1);
+    QVERIFY(performance.aUnHistorique(1, MAINTENANT.date()) && !performance.aUnHistorique(2, MAINTENANT.date()));
+    TGraphique g;
+    initGraphPerformance(g, true);
+    remplirGraphPerformance(g, performance, MesureAnalytics::Visites, 1, MAINTENANT);
+    QCOMPARE(g.series[0].points.size(), 2 * 13);
+    QCOMPARE(g.axe(c_droite).maximum, 356.0);
+    QCOMPARE(g.series[1].points.size(), 2);
+    QCOMPARE(qRound(g.series[1].points.last().y), 487);
+
+    remplirGraphPerformance(g, performance, {}, 2, MAINTENANT);
+    QCOMPARE(g.series.size(), 1);
+    QVERIFY(g.axe(c_droite).titre.isEmpty() && !g.axe(c_bas).minimum);
+}
+
+void performanceTest::motsCles()
+{
+    const TGAPPerformanceMC performance(*base, *charger(3), {1, 1, 1});
+    const LignePerformance premiere = performance.tableau().first();
+    QCOMPARE(premiere.nom, "vélo électrique");
+    QCOMPARE(texte(premiere.score), "240(96)");   // the second page on one engine adds nothing
+    QCOMPARE(texte(premiere.visites), "162(41)"); // of two Analytics keywords
+    QCOMPARE(texte(premiere.tauxConversion), "3.1(-1)");
+    QCOMPARE(premiere.note, 1);
+    QCOMPARE(ligne(performance, "vélo à 50%").note, 4);
+    QCOMPARE(performance.actuel().lignes[performance.actuel().ordreDesScores().first()].pourcentage, 100.0);
+
+    // The report before falls into the very week that stands in for the last one.
+    QCOMPARE(texte(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}).tableau().first().visites), "162");
+
+    sql("UPDATE prj1.res_pos SET score = 4.1 WHERE idmc = 1");
+    QCOMPARE(texte(ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}), "vélo électrique").score), "13(0)");
+}
+
+void performanceTest::pages()
+{
+    // The site has moved to https, and for a while one engine lists both addresses.
+    charger(3);
+    sql("UPDATE prj1.res_pos SET urldet = replace(urldet, 'http://www', 'https://WWW') WHERE idrapport = 3;"
+        "INSERT INTO prj1.res_pos (idrapport, position, idor, idmc, idurl, urldet, score) "
+        "VALUES (3, 50, 53, 2, 1, 'http://www.atelier-velo.example/atelier/reparation.html', 1)");
+    const TGAPPerformanceSite performance(*base, *charger(3), {1, 1, 2});
+    QCOMPARE(performance.tableau().size(), 8);
+    QCOMPARE(performance.tableau().first().nom, "/boutique/l'été_50%.html");
+    const LignePerformance atelier = ligne(performance, "/atelier/reparation.html");
+    QCOMPARE(texte(atelier.score), "58(20)");
+    QCOMPARE(texte(atelier.visites), "103");
+    QCOMPARE(atelier.note, 2);
+    QCOMPARE(atelier.adresse, "https://WWW.atelier-velo.example/atelier/reparation.html");
+    QCOMPARE(performance.detailPage(*base, atelier.nom).lignes.size(), 3);
+    // Visited, never ranked.
+    QCOMPARE(texte(ligne(performance, "/contact").score), "0");
+    QCOMPARE(ligne(performance, "/contact").adresse, "http://www.atelier-velo.example/contact");
+}
+
+void performanceTest::adresses()
+{
+    for (const auto &[site, adresse, page] :
+         {std::tuple("http://a.fr", "HTTPS://A.fr/Page?u=http://a.fr/x", "/Page?u=http://a.fr/x"),
+          {"http://a.fr/", "https://a.fr", "/"},
+          {"http://a.fr/blog", "http://a.fr/blog/1", "/blog/1"},
+          {"http://a.fr", "http://a.fr?p=1", "/?p=1"},
+          {"http://a.fr", "http://a.fr.example/x", "a.fr.example/x"},
+          {"http://*.a.fr", "https://Blog.a.fr/x", "blog.a.fr/x"}})
+        QCOMPARE(pageDuSite(site, adresse), page);
+}
+
+void performanceTest::details()
+{
+    sql("UPDATE prj1.analytics_valormc SET nbtransactionrevenue = 12.2 * (idrecupana > 45)::int");
+    const DetailMotCle motCle = TGAPPerformanceMC(*base, *charger(3), {1, 1, 1}).detailMotCle(*base, 1);
+    QVERIFY(motCle.avecAnalytics);
+    QCOMPARE(motCle.lignes.size(), 4);
+    QCOMPARE(texte(motCle.lignes[0].visites), "-(0)"); // retrieved, but no visit from that engine
+    QCOMPARE(motCle.lignes[1].position.variation(), 2);
+    QCOMPARE(texte(motCle.lignes[1].visites), "162(14)");
+    QCOMPARE(texte(motCle.lignes[1].chiffreAffaires), "24.4(24.4)");
+    QCOMPARE(motCle.lignes[2].position.variation(), PositionNouvelle);
+
+    const TGAPPerformanceSite pages(*base, *charger(3), {1, 1, 2});
+    const DetailPage casques = pages.detailPage(*base, "/boutique/casques.html");
+    QVERIFY(!casques.avecAnalytics);
+    QCOMPARE(casques.lignes.size(), 2);
+    QVERIFY(!casques.lignes[0].position.variation()); // its request failed
+    QCOMPARE(casques.lignes[1].position.variation(), PositionDisparue);
+    QCOMPARE(texte(casques.lignes[1].score), "0(-15)");
+    QCOMPARE(texte(pages.detailPage(*base, "/boutique/l'été_50%.html").lignes[1].visites), "30(0)");
+}
+
+// No Analytics, no earlier report, no weight.
+void performanceTest::sansRien()
+{
+    sql("DELETE FROM prj1.analytics_recup; UPDATE prj1.mc SET score = 0");
+    const auto rapport = charger(1);
+    const TGAPPerformanceGlobal sites(*base, *rapport, 1);
+    QCOMPARE(texte(sites.tableau()[0].score), "0");
+    QCOMPARE(sites.actuel().lignes[0].pourcentage, 0.0);
+    const TGAPPerformanceMC motsCles(*base, *rapport, {1, 1, 1});
+    QVERIFY(!motsCles.compare() && !motsCles.actuel().aDesValeursAna());
+    QCOMPARE(motsCles.tableau().first().note, 0);
+    const DetailMotCle detail = motsCles.detailMotCle(*base, 1);
+    QVERIFY(!detail.avecAnalytics && !detail.lignes[0].position.variation());
+    QCOMPARE(texte(detail.lignes[0].visites), "-");
+}
+
+void performanceTest::enonces()
+{
+    const auto compter = [this](const RapportPositions::Ptr &rapport) {
+        SourceComptee comptee(base->params());
+        const ChoixPerformance choix{1, 4, rapport->comparables.idPrecedent()};
+        TGAPPerformanceGlobal(comptee, *rapport, 4);
+        TGAPPerformanceMC(comptee, *rapport, choix).detailMotCle(comptee, 1);
+        TGAPPerformanceSite(comptee, *rapport, choix).detailPage(comptee, "/");
+        return comptee.nombre;
+    };
+    const ProjetSeme grand = semerProjet(*base, "Grand", {40, 5, 4, 8, false}, MAINTENANT);
+    QCOMPARE(compter(charger(8, grand.id)), compter(charger(3)));
+}
+
+QTEST_GUILESS_MAIN(performanceTest)
+#include "performanceTest.moc"
