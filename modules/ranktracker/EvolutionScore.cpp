@@ -25,14 +25,17 @@
 #include <cmath>
 
 namespace {
-// A score and how it has changed since the report before.
-Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &meilleur)
+// A score and how it has changed since the report before, where the two can be compared.
+Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &meilleur, bool comparable)
 {
     const QString texte = grille.texte(colonne, ligne);
     if (ligne == 0)
         return CustomCellDraw(URLSansProtocole(texte), CelluleTexte);
     const double score = texte.toDouble(),
                  avant = grille.texte(colonne + grille.nombreColonnes() / 2, ligne).toDouble();
+    const auto genre = texte == meilleur ? EvolutionMedaille : EvolutionGrandNombre;
+    if (!comparable)
+        return CustomCellDrawEvolution(texte, {}, genre, 20);
     QString variation, signe;
     if (avant == 0 && score != 0) {
         variation = GetTexteVariation(dernierePosition + 1).texte;
@@ -44,8 +47,7 @@ Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &mei
         signe = score > avant ? "+" : "-";
         variation = (score > avant ? "+" : "") + QString::number(pourcent) + '%';
     }
-    return CustomCellDrawEvolution(texte, variation, texte == meilleur ? EvolutionMedaille : EvolutionGrandNombre, 20,
-                                   signe);
+    return CustomCellDrawEvolution(texte, variation, genre, 20, signe);
 }
 } // namespace
 
@@ -54,8 +56,9 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
 {
     adv_scoreTab = new Grille;
     m_tableau = ecran.zone().ajouterTableau(adv_scoreTab, 4, false);
-    adv_scoreTab->setCellule(
-        [this](int colonne, int ligne) { return decrire(*adv_scoreTab, colonne, ligne, meilleurScore); });
+    adv_scoreTab->setCellule([this](int colonne, int ligne) {
+        return decrire(*adv_scoreTab, colonne, ligne, meilleurScore, m_avis.isEmpty());
+    });
     graph_score = new TGraphiqueEcran;
     initGraphScore(graph_score->modifier(), true);
     connect(graph_score, &TGraphiqueEcran::OnSurvol, this, &EvolutionScore::survoler);
@@ -153,6 +156,7 @@ void EvolutionScore::afficherScore()
     int entree = m_scores.size() - 1;
     while (entree >= 0 && m_scores[entree].idRapport != rapport().ids.rapport)
         --entree;
+    m_avis = avisIncomplet(m_scores, entree);
 
     m_tableau->DebutRemplissage();
     adv_scoreTab->vider();
@@ -181,7 +185,7 @@ void EvolutionScore::afficherScore()
 
     m_pages->setTotal(nombre, false);
     afficherGraphScore();
-    setSousTitre(texteSousTitre());
+    setSousTitre(texteSousTitre() + (m_avis.isEmpty() ? "" : "<br />" + m_avis));
 }
 
 void EvolutionScore::afficherGraphScore()

@@ -49,4 +49,5 @@ private:
 
     TTabPositionnement_Score m_scores;
     QString meilleurScore;
+    QString m_avis; // why no change is shown
 };

@@ -37,23 +37,6 @@ enum Colonne {
     Supplement // searches and traffic, or visits, conversions and revenue
 };
 
-// Codes in the cells: the table draws them as words and sorts them after all positions.
-constexpr int SansPosition = 10000, Nouveau = 10001, Disparu = -10001;
-
-constexpr int Semaines[] = {1, 2, 3, 4, 8, 12};
-
-// The period that reaches back to the report before.
-int cumulDefaut(const TEvoPos &comparables)
-{
-    if (comparables.sansPrecedent())
-        return 0;
-    const qint64 jours = comparables.rapports.first().date.secsTo(comparables.date) / 86400;
-    int index = 0;
-    for (int limite : {10, 17, 24, 42, 76})
-        index += jours > limite;
-    return index;
-}
-
 QString dateCourte(const QDateTime &date)
 {
     return date.toString("dd/MM/yyyy");
@@ -67,7 +50,7 @@ Cellule decrire(const Grille &grille, int colonne, int ligne)
     case Position:
         return CustomCellDraw(texte, lireEntier(texte, entier) ? CellulePosition : CelluleTexte);
     case Precedente:
-        return CustomCellDraw(texte, CelluleRang);
+        return CustomCellDraw(texte, lireEntier(texte, entier) ? CelluleRang : CelluleTexte);
     case Variation:
         return CustomCellDraw(texte, texte.isEmpty() ? CelluleTexte : CelluleVariation);
     case Site:
@@ -131,7 +114,7 @@ void TableauPositions::remplirFiltres(bool garder)
         motsCles.append({motCle.mc, motCle.id});
     for (const TUnRapportEvoPos &precedent : r.comparables.rapports)
         dates.append({dateCourte(precedent.date), precedent.id});
-    for (int semaines : Semaines)
+    for (int semaines : SemainesDeCumul)
         periodes.append({semaines == 1 ? VariableText::Graphiques::derniereSemaine()
                                        : remplir(VariableText::Graphiques::dernieresSemaines(), {{"NB", semaines}}),
                          semaines});
@@ -140,7 +123,8 @@ void TableauPositions::remplirFiltres(bool garder)
     filtres().remplir(cb_ListePosTab_OR2, moteurs, garder);
     filtres().remplir(cb_ListePosTab_MC2, motsCles, garder);
     filtres().remplir(cb_ListePosTab_Date2, dates, garder);
-    filtres().remplir(cb_ListePosTab_Cumul2, periodes, garder, cumulDefaut(r.comparables));
+    filtres().remplir(cb_ListePosTab_Cumul2, periodes, garder,
+                      std::ranges::find(SemainesDeCumul, r.comparables.semainesDepuisPrecedent()) - SemainesDeCumul);
     filtres().de(cb_ListePosTab_URL2)->SetIconeEtat(r.dataset.urls.size());
     filtres().de(cb_ListePosTab_OR2)->SetIconeEtat(r.dataset.moteurs.size());
     filtres().de(cb_ListePosTab_MC2)->SetIconeEtat(r.dataset.motsCles.size());
@@ -165,7 +149,7 @@ PartiePositions::Calcul TableauPositions::calculAuChargement(bool garder)
         });
         donnees->evolution.Charger(base, rapport->dataset, offert ? compare : offerts.first().id, !rapport->complet);
         donnees->analytics = TGAPInfoAnalytics(base, rapport->ids.projet,
-                                               semaines > 0 ? semaines : Semaines[cumulDefaut(rapport->comparables)],
+                                               semaines > 0 ? semaines : rapport->comparables.semainesDepuisPrecedent(),
                                                donnees->evolution);
         return [this, donnees] {
             m_donnees = donnees;
@@ -190,9 +174,7 @@ void TableauPositions::surAffichage()
 
 TableauPositions::Variante TableauPositions::variante() const
 {
-    // Below -1 no volume was asked for: one failed request says nothing about the others.
-    const QList<Tindmc> &motsCles = rapport().dataset.motsCles;
-    if (std::any_of(motsCles.begin(), motsCles.end(), [](const Tindmc &motCle) { return motCle.volume >= -1; }))
+    if (rapport().avecVolumes())
         return Variante::Volumes;
     const int site = cb_ListePosTab_URL2->GetValeur();
     return (site < 1 ? m_donnees->analytics.aDesValeurs : m_donnees->analytics.aDesDonnees(site)) ? Variante::Analytics
@@ -243,25 +225,18 @@ QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
 {
     const TUneEvoPos &l = m_donnees->evolution.lignes[place];
     const auto position = [](int p) { return QString::number(p > 0 ? p : SansPosition); };
+    using Textes = struct VariableText::Graphiques;
+    const RangCompare rang = l.rang();
+    const std::optional<int> variation = rang.variation();
     QStringList textes;
-    if (l.etat == EtatRequete::FI) {
-        const int variation = l.posact > 0 && l.posprec > 0 ? l.posprec - l.posact
-                              : l.posact > 0                ? Nouveau
-                              : l.posprec > 0               ? Disparu
-                                                            : 0;
-        textes << position(l.posact) << position(l.posprec) << QString::number(variation);
-    } else {
-        // Nothing is known yet: the site may well be where it was.
-        textes << (l.etat == EtatRequete::ER ? VariableText::Graphiques::incident()
-                                             : VariableText::Graphiques::enCours())
-               << position(l.posprec) << QString();
-    }
+    textes << (!rang.inconnu ? position(l.posact) : l.etat == EtatRequete::ER ? Textes::incident() : Textes::enCours());
+    textes << (rang.avant ? position(*rang.avant) : Textes::incident());
+    textes << (variation ? QString::number(*variation) : QString());
     textes << l.url << l.moteur << l.motCle << position(l.meilleur);
     textes << (l.dateMeilleur.isValid() ? '(' + l.dateMeilleur.toString("dd/MM/yyyy") + ')' : QString());
     textes << (l.propr ? "1" : "0");
     if (variante == Variante::Volumes) {
-        const int motCle = rapport().index.indiceMCParId(l.idmc);
-        const int volume = motCle < 0 ? -1 : rapport().dataset.motsCles[motCle].volume;
+        const int volume = rapport().volume(l.idmc);
         textes << TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume)
                << (l.etat == EtatRequete::FI ? TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact)
                                              : "-");
@@ -305,11 +280,7 @@ void TableauPositions::afficherListePositions(bool garderVue)
     const int site = cb_ListePosTab_URL2->GetValeur(), moteur = cb_ListePosTab_OR2->GetValeur();
     const int motCle = cb_ListePosTab_MC2->GetIndex() > 0 ? cb_ListePosTab_MC2->GetValeur() : 0;
     const bool masquer = cb_ListePosTab_Masq->isChecked();
-    QSet<int> groupe;
-    if (motCle < 0)
-        if (const TListeMC *liste = rapport().groupesMC.TrouverGroupe(-motCle))
-            for (const auto &mc : liste->motsCles)
-                groupe.insert(mc->id);
+    const QSet<int> groupe = rapport().groupesMC.IdsDuGroupe(-motCle);
 
     m_lignes = {-1}; // the header
     const QList<TUneEvoPos> &lignes = m_donnees->evolution.lignes;
@@ -391,5 +362,6 @@ QString TableauPositions::texteCopie(int colonne, int ligne) const
     if (colonne != Variation)
         return texte == QString::number(SansPosition) ? QString("-") : texte;
     int variation;
-    return lireEntier(texte, variation) && std::abs(variation) >= Nouveau ? GetTexteVariation(variation).texte : texte;
+    return lireEntier(texte, variation) && std::abs(variation) >= PositionNouvelle ? GetTexteVariation(variation).texte
+                                                                                   : texte;
 }

@@ -52,6 +52,16 @@ Tgroupe_ListeMC RapportPositions::listeGroupesMC() const
     return groupes;
 }
 
+bool RapportPositions::avecVolumes() const
+{
+    return std::ranges::any_of(dataset.motsCles, [](const Tindmc &motCle) { return motCle.volume >= -1; });
+}
+
+int RapportPositions::volume(int idMc) const
+{
+    return dataset.motsCles.value(index.indiceMCParId(idMc)).volume;
+}
+
 PositionsTrouvees::Ptr RapportPositions::positions(SourceRequetes &base) const
 {
     const std::lock_guard verrou(m_lecture->verrou);

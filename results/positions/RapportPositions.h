@@ -34,6 +34,9 @@ struct RapportPositions
     Ptr avecPonderations(SourceRequetes &base) const;
 
     Tgroupe_ListeMC listeGroupesMC() const;
+    // Whether searches were asked for. One keyword is enough: a failed request says nothing about the others.
+    bool avecVolumes() const;
+    int volume(int idMc) const; // negative: not known
     // Read by the first job that asks; the others wait for it, also those of the reports made from this one.
     PositionsTrouvees::Ptr positions(SourceRequetes &base) const;
 

@@ -5,6 +5,11 @@
 
 #include <cmath>
 
+int noteSur4(int potentiel, int maximum)
+{
+    return std::max(1, int(std::ceil(4.0 * potentiel / maximum)));
+}
+
 void noterPotentiels(QList<LignePerformance> &lignes)
 {
     int maximum = 0;
@@ -12,7 +17,7 @@ void noterPotentiels(QList<LignePerformance> &lignes)
         maximum = std::max(maximum, ligne.potentiel);
     if (maximum > 0)
         for (LignePerformance &ligne : lignes)
-            ligne.note = std::max(1, int(std::ceil(4.0 * ligne.potentiel / maximum)));
+            ligne.note = noteSur4(ligne.potentiel, maximum);
 }
 
 int potentielDeTrafic(int visites, double score)

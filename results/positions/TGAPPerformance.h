@@ -23,7 +23,9 @@ struct LignePerformance
     ValeurComparee visites, tauxConversion, chiffreAffaires;
 };
 
-// Gives each row its note: the highest potential gets 4, the lowest 1.
+// The highest potential, which is above 0, gets 4; the lowest 1.
+int noteSur4(int potentiel, int maximum);
+// Gives each row its note.
 void noterPotentiels(QList<LignePerformance> &lignes);
 // Visits for 100 points of score; 0 without a score.
 int potentielDeTrafic(int visites, double score);

@@ -9,11 +9,12 @@ TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const Rapport
     TTabPositionnement_Score scores;
     for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport)) {
         m_rapports.append({entree, {}});
-        scores.emplaceBack().idRapport = entree.idRapport;
+        scores.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
     }
+    m_avis = ::avisIncomplet(scores, scores.size() - 1);
     ChargerScoresVisibilite(base, rapport.ids, {}, m_dataset, scores);
     for (int i = 0; i < m_rapports.size(); ++i)
-        for (double score : std::as_const(scores[i].scores))
+        for (double score : std::as_const(scores[scores.size() - 1 - i].scores))
             m_rapports[i].lignes.emplaceBack().noter(score, m_rapports[i].parfait);
 
     TZeltoQuery total = base.Open(SQL_performance::visites_par_releve, Valeurs().entier("NUMPRJ", rapport.ids.projet));
@@ -43,11 +44,6 @@ void TGAPPerformanceGlobal::changerCumul(int semaines)
             rapport.lignes[site].avecAna = connu;
         }
     }
-}
-
-bool TGAPPerformanceGlobal::scoresComparables() const
-{
-    return m_rapports.size() > 1 && !m_rapports[0].incomplet && !m_rapports[1].incomplet;
 }
 
 QList<LignePerfSite> TGAPPerformanceGlobal::tableau() const

@@ -26,7 +26,9 @@ public:
     const TGAPRapportPerfG &actuel() const { return m_rapports.first(); }
     int indiceSite(int idSite) const { return m_dataset.IndiceURL(idSite); }
     // Whether the scores of the report and of the one before may be compared: both are there, and whole.
-    bool scoresComparables() const;
+    bool scoresComparables() const { return m_rapports.size() > 1 && m_avis.isEmpty(); }
+    // As avisIncomplet of scores.h says it.
+    QString avisIncomplet() const { return m_avis; }
     // Against the report before.
     QList<LignePerfSite> tableau() const;
 
@@ -38,6 +40,7 @@ public:
 private:
     TdatasetOR m_dataset;
     QList<TGAPRapportPerfG> m_rapports;
+    QString m_avis;
     TGAPGestionRecupAna m_recups;
     QHash<int, TGAPUneValeur> m_totaux; // by retrieval
 };

@@ -354,6 +354,9 @@ void TFrameTABPositTest::score()
     QCOMPARE(scores.texte(0, 1).toDouble(), valeur(somme.arg(3).arg("true")));
     QCOMPARE(scores.texte(3, 1).toDouble(), valeur(somme.arg(2).arg("true"))); // hidden: the report before
     QCOMPARE(scores.cellule(0, 1).genre, 6);                                   // the best site
+    // A request of this report has failed.
+    QCOMPARE(scores.cellule(0, 1).second, "");
+    QVERIFY(evolution.sousTitre().contains("ce rapport est incomplet"));
     choisir(liste(2, 0), "Google France");
     QTRY_VERIFY(!ecran->occupe());
     QCOMPARE(scores.texte(0, 1).toDouble(), valeur(somme.arg(3).arg("idor = 53")));
