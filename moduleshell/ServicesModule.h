@@ -32,11 +32,11 @@ public:
     virtual void DemanderAnalysePage(const QString &) {}
     // Opens the editor of the project's groups. What was changed comes back as EcranModule::parametreModifie.
     virtual void OuvrirGroupes(Groupes) {}
-    // Saved weights: the other modules hear of them.
+    // Saved weights: all modules hear of them, this one too (EcranModule::parametreModifie).
     virtual void SignalerPonderation(Ponderation) {}
 
     // Leave to edit. `suite` gets the answer later, false when the workbench is gone; it must see for itself that
-    // its screen still lives. Who got leave gives it back with the same numbers.
+    // its screen still lives. Who got leave gives it back.
     virtual void DemanderAccord(Verrou, int /*id1*/, int /*id2*/, const std::function<void(bool accorde)> &suite)
     {
         suite(true);

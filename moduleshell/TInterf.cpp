@@ -473,6 +473,7 @@ void TInterf::OuvrirGroupes(Groupes groupes)
 void TInterf::SignalerPonderation(Ponderation ponderation)
 {
     m_lien.SENDMSG(MsgHote::PONDERATION, QString::number(ponderation));
+    m_changements.ajouterEvenement(ponderation, 0); // the workbench tells the other modules only
 }
 
 void TInterf::DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite)

@@ -13,8 +13,10 @@
 #include "modules/ranktracker/TthreadScore.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
+#include "moduleshell/weightings/TpopUPonderation2.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesEditeursPoids.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
 #include "results/positions/scores.h"
@@ -86,12 +88,25 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     connect(m_pages, &PagesCourbes::change, this, &EvolutionScore::afficherGraphScore);
 
     cb_scoreOR = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
+    ajouterLienPoids(filtres().de(cb_scoreOR), TextesEditeursPoids::lienMoteurs(), ServicesModule::MOTEURS);
     cb_scoreGMC = filtres().ajouterListe(TextesPositions::groupesMotsClesScore(), FiltresPartie::Tous);
     filtres().ajouterLienGroupes(filtres().de(cb_scoreGMC), ServicesModule::GROUPES_MOTS_CLES,
                                  VariableText::Aides::groupesMotsCles());
+    ajouterLienPoids(filtres().de(cb_scoreGMC), TextesEditeursPoids::lienMotsCles(), ServicesModule::MOTS_CLES);
     cb_GURL = filtres().ajouterListe(TextesPositions::groupesPages(), FiltresPartie::Tous);
     filtres().ajouterLienGroupes(filtres().de(cb_GURL), ServicesModule::GROUPES_PAGES,
                                  VariableText::Aides::groupesPages());
+    ajouterLienPoids(filtres().panel()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, nullptr, nullptr),
+                     TextesEditeursPoids::lienPositions(), ServicesModule::POSITIONS);
+}
+
+void EvolutionScore::ajouterLienPoids(TUnFiltre *filtre, const QString &texte, ServicesModule::Ponderation ponderation)
+{
+    filtres().ajouterLien(filtre, texte, ii_icone_filtrePonderation, [this, ponderation] {
+        if (!m_popup)
+            m_popup = new TpopUPonderation2(ecran().services, &ecran());
+        m_popup->afficherPonderation(ecran().hote(), ponderation, rapport().ids, rapport().dataset);
+    });
 }
 
 void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande)

@@ -10,6 +10,7 @@ class TGestionnaireTableau;
 class TGraphiqueEcran;
 class TZeltoBTMultiple;
 class TZeltoBandeauMessage;
+class TpopUPonderation2;
 
 // The score of each site against the report before, and over all reports as a chart. The breakdown takes the chart's
 // place: the table stays.
@@ -34,6 +35,7 @@ protected:
     void surAffichage() override;
 
 private:
+    void ajouterLienPoids(TUnFiltre *filtre, const QString &texte, ServicesModule::Ponderation ponderation);
     void afficherScore();
     void afficherGraphScore();
     void survoler(int serie, int point);
@@ -46,6 +48,7 @@ private:
     TZeltoBandeauMessage *aide_ScoreRepartition;
     PagesCourbes *m_pages;
     TZeltoComboBox *cb_scoreOR, *cb_scoreGMC, *cb_GURL;
+    QPointer<TpopUPonderation2> m_popup;
 
     TTabPositionnement_Score m_scores;
     QString meilleurScore;

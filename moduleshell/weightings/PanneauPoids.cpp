@@ -1,0 +1,98 @@
+#include "moduleshell/weightings/PanneauPoids.h"
+
+#include "charts/couleurs.h"
+#include "controls/TZeltoTrackBar.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/UZeltoCommun.h"
+#include "moduleshell/weightings/ListePoids.h"
+#include "resources/texts/screens/TextesEditeursPoids.h"
+
+#include <QBoxLayout>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+
+PanneauPoids::PanneauPoids(ListePoids &liste, bool propager)
+    : m_liste(liste), ed_valeur2(new QLineEdit("1")), tb_valeur(new TZeltoTrackBar)
+{
+    setFixedHeight(86);
+    setAutoFillBackground(true);
+    QPalette fond = palette();
+    fond.setColor(QPalette::Window, Couleur::FondSurligne);
+    setPalette(fond);
+
+    auto *pn_message = new QLabel(TextesEditeursPoids::cocher());
+    StylerLabel(pn_message, 0, Couleur::Texte);
+    pn_message->setFont(PoliceArial(12));
+    pn_message->setAlignment(Qt::AlignCenter);
+    addWidget(pn_message);
+    addWidget(creerModification());
+
+    connect(&liste, &ListePoids::cochesChangees, this, [this, propager] {
+        const std::optional<qint64> premier = m_liste.premierPoidsCoche();
+        setCurrentIndex(premier ? 1 : 0);
+        if (!premier)
+            return;
+        const bool change = ed_valeur2->text() != QString::number(*premier);
+        AfficherValeur(*premier);
+        if (propager && change)
+            AppliquerValeur();
+    });
+    connect(tb_valeur, &TZeltoTrackBar::onchange, this, [this] {
+        AfficherValeur(tb_valeur->valeur());
+        AppliquerValeur();
+    });
+    connect(ed_valeur2, &QLineEdit::textEdited, this, [this](const QString &texte) {
+        AfficherValeur(lirePoidsSaisi(texte).value_or(1));
+        AppliquerValeur();
+    });
+}
+
+QWidget *PanneauPoids::creerModification()
+{
+    auto *lb_valeur = new QLabel(TextesEditeursPoids::changer());
+    StylerLabel(lb_valeur, 2, Couleur::TexteSecondaire);
+    lb_valeur->setFont(PoliceArial(14, true));
+    ed_valeur2->setFixedWidth(44);
+    ed_valeur2->setAlignment(Qt::AlignCenter);
+    ed_valeur2->setFont(PoliceArial(11, true));
+    ed_valeur2->installEventFilter(this);
+    tb_valeur->Setmin(1);
+    tb_valeur->Setcolor(Couleur::FondSurligne);
+
+    auto *ligne = new QHBoxLayout;
+    ligne->addStretch();
+    ligne->addWidget(lb_valeur);
+    ligne->addSpacing(6);
+    ligne->addWidget(ed_valeur2);
+    ligne->addStretch();
+    auto *pn_modification = new QWidget;
+    auto *disposition = new QVBoxLayout(pn_modification);
+    disposition->setContentsMargins(20, 9, 20, 0);
+    disposition->setSpacing(4);
+    disposition->addLayout(ligne);
+    disposition->addWidget(tb_valeur);
+    return pn_modification;
+}
+
+void PanneauPoids::AfficherValeur(qint64 poids)
+{
+    tb_valeur->Setvaleur(int(std::clamp<qint64>(poids, tb_valeur->min(), tb_valeur->max())));
+    if (const QString texte = QString::number(tb_valeur->valeur()); texte != ed_valeur2->text())
+        ed_valeur2->setText(texte);
+}
+
+void PanneauPoids::AppliquerValeur()
+{
+    m_liste.attribuer([this](int) { return tb_valeur->valeur(); });
+}
+
+// The box takes digits and no other character, not even Backspace.
+bool PanneauPoids::eventFilter(QObject *objet, QEvent *evenement)
+{
+    if (objet != ed_valeur2 || evenement->type() != QEvent::KeyPress)
+        return QStackedWidget::eventFilter(objet, evenement);
+    const auto *touche = static_cast<QKeyEvent *>(evenement);
+    const QChar signe = touche->text().isEmpty() ? QChar() : touche->text().front();
+    return touche->key() == Qt::Key_Backspace || (signe.isPrint() && (signe < '0' || signe > '9'));
+}

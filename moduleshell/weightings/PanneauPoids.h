@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QStackedWidget>
+
+class ListePoids;
+class QLineEdit;
+class TZeltoTrackBar;
+
+// Under the list of engines or of ranks: a number box and a slider, which give the ticked rows a weight from 1 to 100.
+// While no row is ticked it says what to do.
+class PanneauPoids : public QStackedWidget
+{
+public:
+    // The box shows the weight of the first ticked row. With `propager` all ticked rows get it when that changes the
+    // box.
+    PanneauPoids(ListePoids &liste, bool propager);
+
+protected:
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
+
+private:
+    QWidget *creerModification();
+    void AfficherValeur(qint64 poids);
+    void AppliquerValeur();
+
+    ListePoids &m_liste;
+    QLineEdit *ed_valeur2;
+    TZeltoTrackBar *tb_valeur;
+};

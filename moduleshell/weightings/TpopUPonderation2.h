@@ -1,0 +1,35 @@
+#pragma once
+
+#include "displaykit/TpopUpModelGenerique.h"
+#include "moduleshell/ServicesModule.h"
+#include "moduleshell/weightings/EditeurPonderation.h"
+#include "projects/constantes.h"
+#include "querystores/TdatasetOR.h"
+
+// The popup of the three editors of weights. It asks the workbench for leave, opens on the weights as they are stored
+// just then, and stores the new ones. Every module hears of them as EcranModule::parametreModifie, this one too.
+class TpopUPonderation2 : public TpopUpModelGenerique
+{
+    Q_OBJECT
+public:
+    TpopUPonderation2(ServicesModule &services, QWidget *proprietaire);
+
+    // Returns at once. The dataset gives the engines or keywords to list.
+    void afficherPonderation(QWidget *hote, ServicesModule::Ponderation ponderation, const IdsRapport &ids,
+                             const TdatasetOR &dataset);
+
+private:
+    void lire(const TdatasetOR &dataset);
+    void montrer(EditeurPonderation *editeur);
+    void enregistrer(const EditeurPonderation::Ecriture &ecriture);
+    void rendreAccord();
+
+    ServicesModule &m_services;
+    QPointer<QWidget> m_hoteVoulu;
+    ServicesModule::Ponderation m_ponderation = ServicesModule::MOTEURS;
+    IdsRapport m_ids;
+    QPointer<EditeurPonderation> m_editeur;
+    bool m_ouvert = false; // from the request for leave until it is given back
+    bool m_enEcriture = false;
+    bool m_dateDue = false; // weights are stored, and their date is not
+};
