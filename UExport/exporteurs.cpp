@@ -1,5 +1,6 @@
 #include "UExport/exporteurs.h"
 
+#include "UExport/positions/TExportPositionnement.h"
 #include "resources/texts/VariableTextExportations.h"
 
 template<class Classe>
@@ -12,7 +13,13 @@ const Exporteur *exporteur(Genre genre)
 {
     // One row for each kind: {genre, fabriquer<class>, name of its CSV file, {PROJET_EXEMPLE, profil, rapport},
     // options}
-    static const QList<Exporteur> exporteurs = {};
+    static const QList<Exporteur> exporteurs = {
+        {Genre::POS,
+         fabriquer<TExportPositionnement>,
+         TexteExportNomsCSV::positions,
+         {PROJET_EXEMPLE, 1, 18},
+         {.cheminsComplets = true, .sansHttp = true}},
+    };
     const auto ligne = std::ranges::find(exporteurs, genre, &Exporteur::genre);
     return ligne == exporteurs.end() ? nullptr : &*ligne;
 }

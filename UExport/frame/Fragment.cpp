@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTextExportations.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/text/AdressesWeb.h"
 
 #include <cmath>
 
@@ -105,7 +106,7 @@ Fragment Fragment::lien(const QString &adresse, const QString &texte)
     // Whatever else a foreign page gave as its address, it never becomes a link of another protocol.
     const bool complete =
         adresse.startsWith(u"http://", Qt::CaseInsensitive) || adresse.startsWith(u"https://", Qt::CaseInsensitive);
-    Fragment fragment(texte.isEmpty() ? SansProtocole(adresse) : texte);
+    Fragment fragment(texte.isEmpty() ? URLSansProtocole(adresse) : texte);
     if (!adresse.isEmpty())
         fragment.adresse = complete ? adresse : "http://" + adresse;
     return fragment;
@@ -165,11 +166,6 @@ QString ClasseImageEvo(int actuel, int precedent)
 QString DateCourteExport(const QDateTime &date)
 {
     return date.date().toString(TexteExportFormatDate::court().replace(u'm', u'M'));
-}
-
-QString SansProtocole(QString texte)
-{
-    return texte.remove(QLatin1String("http://")).remove(QLatin1String("https://"));
 }
 
 QString texteReel(double valeur, const QString &separateurDecimal)

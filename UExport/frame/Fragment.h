@@ -59,7 +59,5 @@ QString ClasseRangNote(int note);
 QString ClasseImageEvo(int actuel, int precedent);
 
 QString DateCourteExport(const QDateTime &date);
-// Without every "http://" and "https://".
-QString SansProtocole(QString texte);
 // At most 15 digits, no trailing zeros; "-" for what is no number.
 QString texteReel(double valeur, const QString &separateurDecimal);

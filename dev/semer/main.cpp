@@ -1,5 +1,6 @@
 // Fills the suite's database with a project that has finished reports, for trying things out and for tests.
 
+#include "dev/semer/modeleComplet.h"
 #include "projects/TGestionProjets.h"
 #include "projects/example/ProjetExemple.h"
 #include "projects/taches.h"
@@ -55,6 +56,7 @@ int main(int argc, char **argv)
                           {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
                           {"audit", "Makes a project with one audit of that site instead.", "ADDRESS"},
                           {"lancer", "Queues a run instead: --lancer PROJECT ANALYSIS."},
+                          {"modele", "Gives each analysis of that project a full report model instead.", "ID"},
                           {"supprimer", "Deletes that project instead.", "ID"}});
     arguments.process(application);
     try {
@@ -62,6 +64,10 @@ int main(int argc, char **argv)
         if (arguments.isSet("supprimer")) {
             if (!SupprimerProjet(*base, nombre(arguments, "supprimer")))
                 throw Erreur("Ce projet n'existe pas.");
+            return 0;
+        }
+        if (arguments.isSet("modele")) {
+            semerModeles(*base, nombre(arguments, "modele"));
             return 0;
         }
         if (arguments.isSet("lancer")) {

@@ -1,0 +1,21 @@
+#include "UExport/positions/blocs.h"
+
+#include "resources/texts/VariableText.h"
+
+Cellule BlocsPositions::celluleRang(const RangCompare &rang)
+{
+    if (rang.inconnu)
+        return VariableText::Graphiques::incident();
+    return Cellule(Fragment::rang(rang.rang)).avecClasses(ClasseRang(rang.rang));
+}
+
+Fragment BlocsPositions::variationRang(const RangCompare &rang)
+{
+    return rang.variation() ? Fragment::evoRang(rang.rang, *rang.avant) : Fragment();
+}
+
+QString BlocsPositions::avecPeriode(const QString &texte, QDate debut, QDate fin)
+{
+    return remplir(
+        texte, {{"datedebut", DateCourteExport(debut.startOfDay())}, {"datefin", DateCourteExport(fin.startOfDay())}});
+}

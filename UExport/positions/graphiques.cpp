@@ -1,0 +1,166 @@
+#include "UExport/positions/blocs.h"
+
+#include "resources/texts/VariableText.h"
+#include "results/positions/graphiques.h"
+
+using VariableText::DescriptionsBlocs, VariableText::TitresBlocs;
+
+namespace BlocsPositions {
+namespace {
+
+QString textePeriode(int mois)
+{
+    return mois < 1    ? DescriptionsBlocs::touteLaPeriode()
+           : mois == 1 ? DescriptionsBlocs::dernierMois()
+                       : remplir(DescriptionsBlocs::derniersMois(), {{"nbmois", mois}});
+}
+
+QString selon(Top top, const QString &dix, const QString &trois, const QString &premier)
+{
+    return top == Top::Dix ? dix : top == Top::Trois ? trois : premier;
+}
+
+// A chart for every five curves, under one title; nothing without curves. `dessiner` gets the first curve of each.
+void ajouterGraphiques(Description &description, const QString &titre, const QString &texte, const QString &prefixe,
+                       int courbes, const std::function<void(TGraphique &, int premiere)> &dessiner)
+{
+    if (courbes > 0)
+        description.titre(titre).texte(texte);
+    for (int premiere = 0; premiere < courbes; premiere += CourbesParPage) {
+        TGraphique graphique;
+        dessiner(graphique, premiere);
+        description.graphique(std::move(graphique), prefixe);
+    }
+}
+
+struct TextesPresence
+{
+    QString titre, resultats, confondus;
+};
+
+TextesPresence textesPresence(TauxPar par, Top top)
+{
+    using D = struct VariableText::DescriptionsBlocs;
+    switch (par) {
+    case TauxPar::Moteurs:
+        return {TitresBlocs::presenceMoteurs(), selon(top, D::moteursTop10(), D::moteursTop3(), D::moteursPremier()),
+                D::tousMotsCles()};
+    case TauxPar::GroupesMC:
+        return {TitresBlocs::presenceGroupes(), selon(top, D::groupesTop10(), D::groupesTop3(), D::groupesPremier()),
+                D::tousMoteurs()};
+    case TauxPar::Sites:
+        return {TitresBlocs::presenceSites(), selon(top, D::sitesTop10(), D::sitesTop3(), D::sitesPremier()),
+                D::tousMotsClesEtMoteurs()};
+    default:
+        return {TitresBlocs::presenceTops(), D::presentsEnTops(), D::tousMotsClesEtMoteurs()};
+    }
+}
+
+} // namespace
+
+Description graphiquesPositions(const Contexte &c, int mois)
+{
+    const RapportPositions &rapport = c.rapport();
+    Description description;
+    int place = c.pdf ? MaxGraphiquesPDF : INT_MAX / CourbesParPage; // for so many more charts
+    for (const TindOr &moteur : rapport.dataset.moteurs) {
+        if (place == 0)
+            break;
+        TEvoPosGestionGraph courbes;
+        for (const Tindmc &motCle : rapport.dataset.motsCles)
+            courbes.AjouterEtudie(motCle.id, motCle.mc, GenreCourbe::MotsCles);
+        courbes.Charger(c.base, rapport.ids, GenreCourbe::MotsCles, {c.source.principal().id, moteur.id}, mois);
+        courbes.RetirerSeriesVides();
+
+        const QString texte =
+            remplir(DescriptionsBlocs::evolutionPositions(), {{"site", c.source.principal().url},
+                                                              {"moteur", moteur.nom},
+                                                              {"perdiode", textePeriode(mois)},
+                                                              {"profondeur", rapport.dataset.profondeur}});
+        ajouterGraphiques(
+            description, remplir(TitresBlocs::evolutionPositions(), {{"moteur", moteur.nom}}), texte, "pg_",
+            std::min<int>(courbes.etudies().size(), place * CourbesParPage), [&](TGraphique &g, int premiere) {
+                initGraphEvolutionPositions(g);
+                reglerAxesEvolutionPositions(g, courbes, premiere, true, courbes.rapports().last().prof, mois);
+                --place;
+            });
+    }
+    return description;
+}
+
+Description graphiquesScores(const Contexte &c, bool tousSites)
+{
+    const TTabPositionnement_Score &scores = c.source.scores(c.base);
+    Description description;
+    ajouterGraphiques(description, TitresBlocs::evolutionScore(), DescriptionsBlocs::evolutionScore(), "se",
+                      c.source.dataset(tousSites).urls.size(), [&](TGraphique &g, int premiere) {
+                          initGraphScore(g, false);
+                          remplirGraphScoreEvolution(g, c.rapport().dataset, premiere,
+                                                     tousSites ? -1 : c.source.principal().id, scores);
+                      });
+    return description;
+}
+
+Description graphiquesNombres(const Contexte &c, Top top, int mois, bool tousSites)
+{
+    const TdatasetOR dataset = c.source.dataset(tousSites);
+    const int dernier = top == Top::Dix ? 10 : top == Top::Trois ? 3 : 1;
+    TNbPosGestionGraph nombres;
+    nombres.Charger(c.base, dataset, c.rapport().ids, {.posFin = dernier + 1, .nbMois = mois});
+
+    const QString nom = selon(top, TitresBlocs::top10(), TitresBlocs::top3(), TitresBlocs::premieresPositions());
+    const QString rangs =
+        selon(top, DescriptionsBlocs::dansTop10(), DescriptionsBlocs::dansTop3(), DescriptionsBlocs::enPremier());
+    Description description;
+    ajouterGraphiques(
+        description, remplir(TitresBlocs::evolutionNombres(), {{"top", nom}}),
+        remplir(DescriptionsBlocs::evolutionNombres(), {{"top", rangs}, {"perdiode", textePeriode(mois)}}), "ng",
+        dataset.urls.size(), [&](TGraphique &g, int premiere) {
+            initGraphNbPositions(g);
+            remplirGraphNbPositions(g, nombres, dataset, premiere);
+        });
+    return description;
+}
+
+Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool echelleAuto)
+{
+    const TdatasetOR &dataset = c.rapport().dataset;
+    const Tgroupe_ListeMC groupes = c.rapport().listeGroupesMC();
+    const QList<int> taux =
+        CalculerTauxCouverture(c.base, dataset, groupes, par, {.site = c.source.principal().id, .top = top});
+    TGraphique graphique;
+    initGraphTauxCouverture(graphique);
+    remplirGraphTauxCouverture(graphique, dataset, groupes, taux, par, echelleAuto);
+
+    const TextesPresence textes = textesPresence(par, top);
+    QString rangs, suite = DescriptionsBlocs::exemplePresence();
+    if (par != TauxPar::Tops) {
+        rangs = selon(top, TitresBlocs::presenceTop10(), TitresBlocs::presenceTop3(), TitresBlocs::presencePremier());
+        suite = par == TauxPar::Sites ? QString()
+                                      : remplir(DescriptionsBlocs::obtenusParLeSite(),
+                                                {{"site", c.source.principal().url}, {"date", c.source.date()}});
+    }
+    return Description()
+        .titre(remplir(TitresBlocs::presence(), {{"filtre", textes.titre}, {"top", rangs}}))
+        .texte(remplir(DescriptionsBlocs::presence(),
+                       {{"filtre", textes.resultats}, {"motsclesmoteurs", textes.confondus}, {"regroupement", suite}}))
+        .graphique(std::move(graphique), "tc");
+}
+
+Description graphiquePerformance(const Contexte &c)
+{
+    const TGAPPerformanceGlobal &performance = c.source.performance(c.base);
+    const int idSite = c.source.principal().id, site = performance.indiceSite(idSite);
+    const bool avecTrafic = std::ranges::any_of(
+        performance.rapports(), [site](const TGAPRapportPerfG &rapport) { return rapport.lignes.value(site).avecAna; });
+    TGraphique graphique;
+    initGraphPerformance(graphique, true);
+    remplirGraphPerformance(graphique, performance, avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,
+                            idSite);
+    return Description()
+        .titre(TitresBlocs::graphiquePerformance())
+        .texte(remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.principal().url}}))
+        .graphique(std::move(graphique), "gp");
+}
+
+} // namespace BlocsPositions

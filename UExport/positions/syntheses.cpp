@@ -1,0 +1,174 @@
+#include "UExport/positions/blocs.h"
+
+#include "resources/texts/VariableText.h"
+
+using VariableText::DescriptionsBlocs, VariableText::TitresBlocs;
+
+namespace BlocsPositions {
+namespace {
+
+// Columns that stand side by side in one table.
+struct Tranche
+{
+    int debut, nombre;
+};
+
+// At most `maximum` columns a table; fewer where that leaves the last one with `minimum` of them, or nearer to it.
+int NbColonnesParPage(int maximum, int minimum, int colonnes)
+{
+    if (colonnes <= maximum)
+        return maximum;
+    int meilleure = maximum;
+    for (int largeur = maximum; largeur >= minimum; --largeur) {
+        const int reste = colonnes % largeur;
+        if (reste >= minimum)
+            return largeur;
+        if (reste > colonnes % meilleure)
+            meilleure = largeur;
+        if (reste == 0)
+            break;
+    }
+    return meilleure;
+}
+
+// One at least, for the names of the rows.
+QList<Tranche> decouper(int colonnes, int largeur)
+{
+    QList<Tranche> tranches;
+    for (int debut = 0; debut == 0 || debut < colonnes; debut += largeur)
+        tranches.append({debut, std::min(largeur, colonnes - debut)});
+    return tranches;
+}
+
+Fragment nomSurAxe(const Contexte &c, Axe axe, const QString &nom)
+{
+    if (axe == Axe::Sites)
+        return Fragment::lien(nom);
+    const bool commeUnPort = nom.size() == 4 && nom.startsWith("com") && nom.back().isDigit();
+    return c.pdf && axe == Axe::MotsCles && commeUnPort ? '"' + nom + '"' : nom;
+}
+
+Fragment enteteMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, int colonne, bool court)
+{
+    const QString &nom = grille.colonnes[colonne].nom;
+    if (!court)
+        return nomSurAxe(c, grille.axeColonnes, nom);
+    const QString libelle = grille.libelleCourt(colonne);
+    return (grille.axeColonnes == Axe::Sites && !c.pdf ? Fragment::lien(nom, libelle) : Fragment(libelle))
+        .avecBulle(nom);
+}
+
+Tableau tableauMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, Tranche tranche, bool court)
+{
+    Tableau tableau{.classe = "tBestPos", .prefixeId = "POSBest_", .maxColonnesPDF = 15};
+    tableau.colonnes << Colonne{.titre = grille.coin, .classes = "tCol1", .classesTitre = ""};
+    for (int i = 0; i < tranche.nombre; ++i)
+        tableau.colonnes << Colonne{.titre = enteteMeilleures(c, grille, tranche.debut + i, court),
+                                    .alignement = Qt::AlignHCenter};
+    for (const GrilleMeilleurePos::Ligne &ligne : grille.lignes.mid(0, c.pdf ? MaxLignesPDF : -1)) {
+        if (ligne.titre) {
+            tableau.ajouterGroupe({nomSurAxe(c, grille.axeGroupes, ligne.nom)});
+            continue;
+        }
+        QList<Cellule> cellules{nomSurAxe(c, grille.axeLignes, ligne.nom)};
+        for (const RangCompare &rang : ligne.rangs.mid(tranche.debut, tranche.nombre))
+            cellules.emplaceBack(celluleRang(rang)).fragments << variationRang(rang);
+        tableau.ajouter(std::move(cellules));
+    }
+    return tableau;
+}
+
+// What the title gets, and the text under it.
+std::pair<QString, QString> textesMeilleures(const OptionsMeilleures &options)
+{
+    if (options.regroupement == Axe::MotsCles)
+        return {TitresBlocs::meilleuresParMotCle(), DescriptionsBlocs::meilleuresParMotCle()};
+    if (options.regroupement == Axe::Moteurs)
+        return {TitresBlocs::meilleuresParMoteur(), DescriptionsBlocs::meilleuresParMoteur()};
+    if (options.tousSites)
+        return {TitresBlocs::meilleuresParSite(), DescriptionsBlocs::meilleuresParSite()};
+    return {{}, DescriptionsBlocs::meilleuresDuSite()};
+}
+
+QList<Cellule> cellulesNombres(const TUneLigneResultatSyntPos &ligne, Tranche tranche)
+{
+    QList<Cellule> cellules{ligne.nom};
+    for (const auto &[nombre, variation] : ligne.resultats.mid(tranche.debut, tranche.nombre))
+        cellules << Cellule{nombre ? Fragment::entier(nombre) : Fragment("-"),
+                            variation ? Fragment::evoSigne(*variation) : Fragment()};
+    return cellules;
+}
+
+Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche tranche, bool tousSites)
+{
+    Tableau tableau{.classe = "tNbPos", .prefixeId = "POSnb_"};
+    tableau.colonnes << Colonne{.titre = synthese.entete(), .classes = "tCol1"};
+    for (const IntervalleSynthese &intervalle : synthese.intervalles.mid(tranche.debut, tranche.nombre))
+        tableau.colonnes << Colonne{.titre = intervalle.entete(), .alignement = Qt::AlignHCenter};
+    for (const TUneLigneResultatSyntPosURL &site : synthese.lignes) {
+        if (!c.source.montre(site.id, tousSites))
+            continue;
+        if (synthese.repartition == TSynthesePos::Standard)
+            tableau.ajouter(cellulesNombres(site, tranche));
+        else if (synthese.repartition == TSynthesePos::ParGroupeMC)
+            tableau.ajouterGroupe({Cellule(site.nom).avecClasses("tCol1")});
+        else
+            tableau.ajouterGroupe(cellulesNombres(site, tranche));
+        for (const TUneLigneResultatSyntPos &ligne : site.sousLignes)
+            if (synthese.repartition != TSynthesePos::ParMotCle ||
+                std::ranges::any_of(ligne.resultats.mid(tranche.debut, tranche.nombre), &TUnResultatSyntPos::nombre))
+                tableau.ajouter(cellulesNombres(ligne, tranche));
+    }
+    return tableau;
+}
+
+} // namespace
+
+Description meilleuresPositions(const Contexte &c, const OptionsMeilleures &options)
+{
+    const RapportPositions &rapport = c.rapport();
+    PositionsTrouvees::Ptr precedent;
+    if (options.evolution && !rapport.comparables.sansPrecedent())
+        precedent = PositionsTrouvees::charger(c.base, rapport.ids.projet, rapport.comparables.idPrecedent());
+    const CubeMeilleurePos cube(c.source.dataset(options.tousSites), *rapport.positions(c.base), precedent.get());
+    const bool unSite = options.regroupement == Axe::Sites && !options.tousSites;
+    const GrilleMeilleurePos grille = construireGrilleMeilleuresPositions(cube, rapport.groupesMC, options.regroupement,
+                                                                          unSite ? c.source.principal().id : 0);
+
+    const auto [precision, texte] = textesMeilleures(options);
+    const QList<Tranche> tranches = decouper(grille.colonnes.size(), 5);
+    Description description;
+    for (int n = 1; n <= tranches.size(); ++n) {
+        const Tranche tranche = tranches[n - 1];
+        Tableau tableau = tableauMeilleures(c, grille, tranche, options.libellesCourts);
+        // The PDF has one legend, under the last table.
+        if (options.libellesCourts && (!c.pdf || n == tranches.size()))
+            for (int i = c.pdf ? 0 : tranche.debut; i < tranche.debut + tranche.nombre; ++i)
+                tableau.legende.append({grille.libelleCourt(i), enteteMeilleures(c, grille, i, false)});
+        const QString numero = tranches.size() > 1 ? QString(" (%1/%2)").arg(n).arg(tranches.size()) : QString();
+        description.titre(remplir(TitresBlocs::meilleures(), {{"filtre", precision}}) + numero)
+            .texte(remplir(texte, {{"date", c.source.date()}, {"site", c.source.principal().url}}))
+            .tableau(std::move(tableau));
+    }
+    return description;
+}
+
+Description nombresDePositions(const Contexte &c, TSynthesePos::Repartition repartition, bool tousSites)
+{
+    const TSynthesePos synthese(
+        c.base, c.rapport(), chargerIntervalles(c.base),
+        {.repartition = repartition, .idRapportCompare = c.rapport().comparables.idPrecedent()});
+    const QString titres[] = {TitresBlocs::nombresSynthese(), TitresBlocs::nombresParMoteur(),
+                              TitresBlocs::nombresParMotCle(), TitresBlocs::nombresParGroupe()};
+    const QString textes[] = {DescriptionsBlocs::nombresSynthese(), DescriptionsBlocs::nombresParMoteur(),
+                              DescriptionsBlocs::nombresParMotCle(), DescriptionsBlocs::nombresParGroupe()};
+    Description description;
+    description.titre(remplir(TitresBlocs::nombres(), {{"filtre", titres[repartition]}}))
+        .texte(remplir(DescriptionsBlocs::nombres(), {{"filtre", textes[repartition]}, {"date", c.source.date()}}));
+    const int colonnes = synthese.intervalles.size();
+    for (Tranche tranche : decouper(colonnes, c.pdf ? NbColonnesParPage(6, 3, colonnes) : std::max(colonnes, 1)))
+        description.tableau(tableauNombres(c, synthese, tranche, tousSites));
+    return description;
+}
+
+} // namespace BlocsPositions
