@@ -1,0 +1,152 @@
+#include "runtime/web/ClientSMTP.h"
+
+#include "resources/texts/VariableTextEnvoisMails.h"
+#include "resources/texts/screens/TextesEnvoi.h"
+#include "runtime/web/SessionCurl.h"
+
+#include <QFileInfo>
+#include <QRegularExpression>
+
+static constexpr int DEBUT_MESSAGE = 354, MESSAGE_ACCEPTE = 250;
+
+QString ReponseMail::cause() const
+{
+    QStringList causes;
+    if (!erreur.isEmpty())
+        causes << erreur;
+    for (const Refus &refus : refuses)
+        causes << remplir(TextesEnvoi::refus(), {{"MAIL", refus.adresse}, {"CAUSE", refus.cause}});
+    return causes.join(" ; ");
+}
+
+QString ReponseMail::etat() const
+{
+    if (reussie())
+        return texteMails::envoye();
+    if (!acceptes.isEmpty())
+        return remplir(TextesEnvoi::envoyeEnPartie(), {{"REFUS", cause()}});
+    return (relaisRefuse ? texteMails::nonAutorise() : texteMails::probleme()) + " (" + cause() + ')';
+}
+
+ClientSMTP::ClientSMTP(const CompteSMTP &compte, std::function<void(const QString &)> journal)
+    : silence(SessionCurl::SILENCE),
+      m_adresse(
+          SessionCurl::adresse(compte.securite == CompteSMTP::Implicite ? "smtps" : "smtp", compte.hote, compte.port)),
+      m_session(std::make_unique<SessionCurl>(std::move(journal)))
+{
+    m_session->regler(CURLOPT_URL, m_adresse.constData());
+    m_session->regler(CURLOPT_MAIL_RCPT_ALLLOWFAILS, 1L);
+    if (compte.securite == CompteSMTP::Explicite)
+        m_session->regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
+    if (!compte.utilisateur.isEmpty()) {
+        m_session->identifier(compte.utilisateur, compte.motDePasse);
+        // Those that take a password: offered Kerberos, libcurl would try it and nothing else.
+        m_session->regler(CURLOPT_LOGIN_OPTIONS, "AUTH=PLAIN;AUTH=LOGIN;AUTH=CRAM-MD5;AUTH=NTLM");
+    }
+}
+
+ClientSMTP::~ClientSMTP()
+{
+    m_session->regler(CURLOPT_CUSTOMREQUEST, "QUIT");
+    m_session->prendreConge();
+}
+
+// Empty when the mail can be handed to a server.
+static QString defaut(const Mail &mail)
+{
+    if (const QList<AdresseMail> de = lireAdresses(mail.de); de.size() != 1 || !de.first().valide)
+        return remplir(TextesEnvoi::expediteurInvalide(), {{"MAIL", mail.de}});
+    if (const QFileInfo joint(mail.fichier); !mail.fichier.isEmpty() && !(joint.isFile() && joint.isReadable()))
+        return remplir(TextesEnvoi::fichierIllisible(), {{"FICHIER", joint.fileName()}});
+    return {};
+}
+
+// Who has the message, from the server's answers: libcurl asks for the recipients in their order.
+static void lireDialogue(const SessionCurl &session, const QString &erreur, const QStringList &destinataires,
+                         ReponseMail &reponse)
+{
+    QStringList admis;
+    qsizetype rang = 0;
+    bool messageEnvoye = false, accepte = false;
+    for (const SessionCurl::Echange &echange : session.echanges()) {
+        if (messageEnvoye) {
+            accepte = echange.code == MESSAGE_ACCEPTE && echange.commande.isEmpty();
+            break;
+        }
+        messageEnvoye = echange.code == DEBUT_MESSAGE;
+        reponse.relaisRefuse |= echange.reponse.contains("554 5.7.1");
+        if (!echange.commande.startsWith("RCPT ") || echange.code == 0)
+            continue;
+        const QString adresse = destinataires.value(rang++);
+        if (echange.code / 100 == 2) {
+            admis << adresse;
+        } else {
+            reponse.refuses.append({adresse, echange.reponse});
+            reponse.definitif &= echange.code >= 500;
+        }
+    }
+    if (accepte) {
+        reponse.acceptes = admis;
+    } else if (!admis.isEmpty() || rang < destinataires.size()) { // else the refusals say it all
+        const SessionCurl::Echange *refus = session.refus();
+        reponse.erreur = refus ? refus->reponse : erreur.isEmpty() ? TextesEnvoi::silence() : erreur;
+        reponse.definitif &= refus && refus->code >= 500;
+    }
+}
+
+ReponseMail ClientSMTP::envoyer(const Mail &mail, const QStringList &dejaServis)
+{
+    ReponseMail reponse;
+    reponse.definitif = true;
+    QStringList destinataires;
+    const QList<AdresseMail> adresses = lireAdresses(mail.a) + lireAdresses(mail.cc) + lireAdresses(mail.cci);
+    for (const AdresseMail &a : adresses) {
+        if (!a.valide)
+            reponse.refuses.append({a.adresse, TextesEnvoi::adresseInvalide()});
+        else if (!(dejaServis + destinataires).contains(a.adresse, Qt::CaseInsensitive))
+            destinataires << a.adresse;
+    }
+    reponse.erreur = m_adresse.isEmpty()  ? TextesEnvoi::serveurInvalide()
+                     : adresses.isEmpty() ? texteMails::destinataireAbsent()
+                                          : defaut(mail);
+    if (reponse.erreur.isEmpty() && !destinataires.isEmpty())
+        lireDialogue(*m_session, transmettre(mail, destinataires), destinataires, reponse);
+    return reponse;
+}
+
+QString ClientSMTP::transmettre(const Mail &mail, const QStringList &destinataires)
+{
+    static const QRegularExpression finDeLigne("\r\n|\r|\n");
+    const QByteArray texte = QString(mail.texte).replace(finDeLigne, "\r\n").toUtf8();
+    QByteArrayList enveloppe;
+    for (const QString &adresse : destinataires)
+        enveloppe << '<' + adresse.toLatin1() + '>';
+    const ListeCurl pour(enveloppe), entetes(entetesMail(mail)), entetesFichier(entetesPieceJointe(mail.fichier));
+
+    SessionCurl &s = *m_session;
+    const std::unique_ptr<curl_mime, decltype(&curl_mime_free)> parties(curl_mime_init(s.poignee()), curl_mime_free);
+    curl_mimepart *corps = curl_mime_addpart(parties.get());
+    curl_mime_data(corps, texte.constData(), size_t(texte.size()));
+    curl_mime_type(corps, "text/plain; charset=UTF-8");
+    curl_mime_encoder(corps, "quoted-printable");
+    if (!mail.fichier.isEmpty()) {
+        curl_mimepart *joint = curl_mime_addpart(parties.get());
+        curl_mime_filedata(joint, QFile::encodeName(mail.fichier).constData());
+        curl_mime_headers(joint, entetesFichier.poignee(), false);
+        curl_mime_encoder(joint, "base64");
+    }
+    s.regler(CURLOPT_MAIL_FROM, ('<' + lireAdresses(mail.de).first().adresse.toLatin1() + '>').constData());
+    s.regler(CURLOPT_MAIL_RCPT, pour.poignee());
+    s.regler(CURLOPT_HTTPHEADER, entetes.poignee());
+    s.regler(CURLOPT_MIMEPOST, parties.get());
+    // After the last boundary the server may scan the message for long, and giving up would send it twice.
+    s.silence = silence;
+    s.surEnvoi = [this, fin = QByteArray()](QByteArrayView octets) mutable {
+        fin = fin.append(octets.last(std::min<qsizetype>(4, octets.size()))).right(4);
+        m_session->silence = fin == "--\r\n" ? 5 * silence : silence;
+    };
+    const QString erreur = s.executer();
+    for (const CURLoption option : {CURLOPT_MAIL_RCPT, CURLOPT_HTTPHEADER, CURLOPT_MIMEPOST})
+        s.regler(option, nullptr);
+    return erreur;
+}

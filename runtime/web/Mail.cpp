@@ -1,0 +1,127 @@
+#include "runtime/web/Mail.h"
+
+#include <QDateTime>
+#include <QFileInfo>
+#include <QLocale>
+#include <QRegularExpression>
+#include <QUrl>
+#include <QUuid>
+
+static QString sansControles(QString texte)
+{
+    for (QChar &c : texte)
+        if (c.category() == QChar::Other_Control || c == QChar::LineSeparator || c == QChar::ParagraphSeparator)
+            c = ' ';
+    return texte.trimmed();
+}
+
+static AdresseMail lireAdresse(const QString &saisie)
+{
+    static const QRegularExpression avecNom(R"(^(.*)<([^<>]*)>$)");
+    static const QRegularExpression boite(R"(^[\w!#$%&'*+/=?^`{|}~-]+(\.[\w!#$%&'*+/=?^`{|}~-]+)*$)");
+    QString nom, adresse = saisie;
+    if (const auto parties = avecNom.match(saisie); parties.hasMatch()) {
+        nom = parties.captured(1).trimmed();
+        adresse = parties.captured(2).trimmed();
+        if (nom.size() > 1 && nom.startsWith('"') && nom.endsWith('"'))
+            nom = nom.mid(1, nom.size() - 2);
+        else if (nom.contains('@') && nom != adresse) // two addresses without a separator: neither may get lost unseen
+            return {{}, saisie, false};
+    }
+    const QString locale = adresse.section('@', 0, 0), domaine = QUrl::toAce(adresse.section('@', 1));
+    if (!boite.match(locale).hasMatch() || domaine.isEmpty() || domaine.endsWith('.') || adresse.size() > 254)
+        return {{}, saisie, false};
+    return {nom, locale + '@' + domaine, true};
+}
+
+QList<AdresseMail> lireAdresses(const QString &liste)
+{
+    // Between quotes a separator is part of the name.
+    static const QRegularExpression element(R"(("[^"]*"|[^;,])+)");
+    QList<AdresseMail> adresses;
+    for (const QRegularExpressionMatch &trouve : element.globalMatch(sansControles(liste)))
+        if (const QString saisie = trouve.captured().trimmed(); !saisie.isEmpty())
+            adresses << lireAdresse(saisie);
+    return adresses;
+}
+
+QString nouvelIdMail(const QString &expediteur)
+{
+    const AdresseMail de = lireAdresses(expediteur).value(0);
+    return QString("<%1@%2>").arg(QUuid::createUuid().toString(QUuid::WithoutBraces),
+                                  de.valide ? de.adresse.section('@', 1) : "localhost");
+}
+
+// UTF-8 in pieces of at most so many bytes, none of which ends inside a character.
+static QByteArrayList morceaux(const QString &texte, qsizetype taille)
+{
+    QByteArrayList liste;
+    for (QByteArray reste = texte.toUtf8(); !reste.isEmpty(); reste.remove(0, liste.last().size())) {
+        qsizetype fin = std::min(taille, reste.size());
+        while (fin < reste.size() && (reste[fin] & 0xC0) == 0x80)
+            --fin;
+        liste << reste.left(fin);
+    }
+    return liste;
+}
+
+// RFC 2047, unless the text is short and matches `simple`.
+static QByteArray motsEncodes(const QString &texte, const QRegularExpression &simple)
+{
+    if (texte.size() <= 60 && !texte.contains("=?") && simple.match(texte).hasMatch())
+        return texte.toLatin1();
+    QByteArrayList mots = morceaux(texte, 39);
+    for (QByteArray &mot : mots)
+        mot = "=?UTF-8?B?" + mot.toBase64() + "?=";
+    return mots.join("\r\n ");
+}
+
+static QByteArray listeAdresses(const QString &liste)
+{
+    static const QRegularExpression simple("^[A-Za-z0-9 '-]*$");
+    QByteArrayList adresses;
+    for (const AdresseMail &a : lireAdresses(liste)) {
+        if (!a.valide)
+            continue;
+        const QByteArray nom = motsEncodes(a.nom, simple), adresse = a.adresse.toLatin1();
+        adresses << (nom.isEmpty() ? adresse : nom + (nom.size() + adresse.size() > 60 ? "\r\n <" : " <") + adresse + '>');
+    }
+    return adresses.join(",\r\n ");
+}
+
+QByteArrayList entetesMail(const Mail &mail)
+{
+    static const QRegularExpression ascii("^[ -~]*$");
+    const QByteArray de = listeAdresses(mail.de), a = listeAdresses(mail.a), cc = listeAdresses(mail.cc);
+    QByteArrayList entetes{
+        "Date: " + QLocale::c().toString(QDateTime::currentDateTimeUtc(), "ddd, dd MMM yyyy HH:mm:ss +0000").toLatin1(),
+        "Message-ID: " + sansControles(mail.id.isEmpty() ? nouvelIdMail(mail.de) : mail.id).toLatin1(),
+        "From: " + de,
+        "Reply-To: " + de,
+        "To: " + (a.isEmpty() ? "undisclosed-recipients:;" : a),
+        "Subject: " + motsEncodes(sansControles(mail.objet), ascii),
+    };
+    if (!cc.isEmpty())
+        entetes << "Cc: " + cc;
+    if (mail.urgent)
+        entetes << "X-Priority: 2";
+    return entetes;
+}
+
+QByteArrayList entetesPieceJointe(const QString &fichier)
+{
+    const QFileInfo info(fichier);
+    const QString extension = info.suffix().toLower();
+    const QByteArray type = extension == "pdf"   ? "application/pdf"
+                            : extension == "csv" ? "text/csv"
+                                                 : "application/octet-stream";
+    // RFC 2231.
+    QByteArray disposition = "Content-Disposition: attachment";
+    int rang = 0;
+    for (const QByteArray &morceau : morceaux(sansControles(info.fileName()), 18)) {
+        disposition += ";\r\n filename*" + QByteArray::number(rang) + (rang == 0 ? "*=UTF-8''" : "*=") +
+                       morceau.toPercentEncoding();
+        ++rang;
+    }
+    return {"Content-Type: " + type, disposition};
+}

@@ -1,0 +1,185 @@
+#include "runtime/web/TFtpObject.h"
+
+#include "resources/texts/screens/TextesEnvoi.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/web/SessionCurl.h"
+
+#include <QDir>
+#include <QTemporaryFile>
+
+static constexpr int LIGNES_JOURNAL = 200;
+static constexpr int FICHIER_REFUSE = 550, NOM_REFUSE = 553;
+
+static QString racine(const QString &chemin)
+{
+    QString dossier = "/";
+    for (const QString &partie : chemin.trimmed().split('/', Qt::SkipEmptyParts))
+        dossier += partie + '/';
+    return dossier;
+}
+
+TFtpObject::TFtpObject(const CompteFTP &compte)
+    : m_adresse(SessionCurl::adresse("ftp", compte.serveur, compte.port)), m_racine(racine(compte.chemin)),
+      m_session(std::make_unique<SessionCurl>([this](const QString &ligne) {
+          writeLog("TFtpObject -> " + ligne, LOG_FTP);
+          m_journal << ligne;
+          if (m_journal.size() > LIGNES_JOURNAL)
+              m_journal.removeFirst();
+      }))
+{
+    m_session->regler(CURLOPT_FTP_FILEMETHOD, long(CURLFTPMETHOD_NOCWD)); // every path is a whole one
+    if (!compte.identifiant.isEmpty())
+        m_session->identifier(compte.identifiant, compte.motDePasse);
+    if (compte.tls) {
+        m_session->regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
+        m_session->regler(CURLOPT_FTPSSLAUTH, long(CURLFTPAUTH_TLS));
+    } else if (!compte.passif) {
+        m_session->regler(CURLOPT_FTPPORT, "-");
+    }
+}
+
+TFtpObject::~TFtpObject()
+{
+    const ListeCurl fin({"QUIT"});
+    m_session->regler(CURLOPT_URL, (m_adresse + "%2F").constData());
+    m_session->regler(CURLOPT_NOBODY, 1L);
+    m_session->regler(CURLOPT_QUOTE, fin.poignee());
+    m_session->prendreConge();
+}
+
+bool TFtpObject::TesterCompte()
+{
+    m_erreurs.clear();
+    QTemporaryFile essai(QDir::tempPath() + "/zetftpXXXXXX.tmp");
+    if (!essai.open() || essai.write("Korvel\r\n") < 0 || !essai.flush()) {
+        m_cause = essai.errorString();
+        return echouer("unable to open File");
+    }
+    if (!connecter())
+        return false;
+    if (!commander({"CWD " + m_racine}))
+        return echouer("Incorrect Directory");
+    const QString dossier = m_racine + "test_korvel", fichier = dossier + '/' + QFileInfo(essai).fileName();
+    if (!creerDossier(dossier))
+        return false;
+
+    if (!envoyer(essai.fileName(), fichier))
+        echouer("Upload Permission Denied");
+    // Also after a failure, which may have left a part of the file. Only the first one is told.
+    if (!commander({"DELE " + fichier}) && m_erreurs.isEmpty())
+        echouer("Delete file Permission Denied");
+    if (!commander({"CWD " + m_racine, "RMD " + dossier}) && m_erreurs.isEmpty())
+        echouer("Directory not empty");
+    m_dossiers.remove(dossier);
+    return m_erreurs.isEmpty();
+}
+
+bool TFtpObject::Deposer(const QString &fichier, const QString &cible)
+{
+    m_erreurs.clear();
+    const QString chemin = m_racine + cible, provisoire = chemin + ".tmp";
+    if (!connecter() || !creerDossier(chemin.section('/', 0, -2)))
+        return false;
+    if (m_renommer) {
+        const bool envoye = envoyer(fichier, provisoire);
+        if (envoye && commander({"RNFR " + provisoire, "RNTO " + chemin}))
+            return true;
+        // On a full disk a second try would only destroy the file that is there.
+        const bool refus = envoye ? m_code >= 500 : m_code == FICHIER_REFUSE || m_code == NOM_REFUSE;
+        if (!refus)
+            echouer("Upload Permission Denied");
+        if (m_code != 0)
+            commander({"DELE " + provisoire});
+        if (!refus)
+            return false;
+        m_renommer = false;
+    }
+    return envoyer(fichier, chemin) || echouer("Upload Permission Denied");
+}
+
+bool TFtpObject::connecter()
+{
+    if (m_connecte)
+        return true;
+    // Servers that don't know the command take UTF-8 as it comes.
+    m_connecte = commander({"OPTS UTF8 ON"}) || (m_code != 0 && m_session->refus()->commande.startsWith("OPTS"));
+    return m_connecte || echouer("Login Error");
+}
+
+bool TFtpObject::creerDossier(const QString &dossier)
+{
+    if (dossier.isEmpty() || m_dossiers.contains(dossier))
+        return true;
+    if (!commander({"CWD " + dossier})) {
+        if (m_code == 0)
+            return echouer({});
+        if (!creerDossier(dossier.section('/', 0, -2)))
+            return false;
+        if (!commander({"MKD " + dossier}))
+            return echouer("Permission Denied");
+    }
+    m_dossiers << dossier;
+    return true;
+}
+
+// All are sent, and the answer to the last one counts.
+bool TFtpObject::commander(const QStringList &commandes)
+{
+    QByteArrayList lignes;
+    for (QString commande : commandes) // with the star, libcurl keeps the connection after a refusal
+        lignes << '*' + commande.replace('\r', ' ').replace('\n', ' ').toUtf8();
+    const ListeCurl liste(lignes);
+    m_session->regler(CURLOPT_NOBODY, 1L);
+    m_session->regler(CURLOPT_QUOTE, liste.poignee());
+    const bool reussi = executer("/");
+    m_session->regler(CURLOPT_QUOTE, nullptr);
+    return reussi;
+}
+
+bool TFtpObject::envoyer(const QString &fichier, const QString &cible)
+{
+    QFile source(fichier);
+    if (!source.open(QIODevice::ReadOnly | QIODevice::Unbuffered)) {
+        m_code = 0;
+        m_cause = "unable to open File (" + source.errorString() + ')';
+        return false;
+    }
+    m_session->regler(CURLOPT_NOBODY, 0L);
+    m_session->regler(CURLOPT_UPLOAD, 1L);
+    m_session->regler(CURLOPT_INFILESIZE_LARGE, curl_off_t(source.size()));
+    m_session->regler(CURLOPT_READDATA, &source);
+    m_session->regler(
+        CURLOPT_READFUNCTION, +[](char *octets, size_t, size_t nombre, void *lu) {
+            const qint64 lus = static_cast<QFile *>(lu)->read(octets, qint64(nombre));
+            return lus < 0 ? size_t(CURL_READFUNC_ABORT) : size_t(lus);
+        });
+    const bool reussi = executer(cible);
+    m_session->regler(CURLOPT_UPLOAD, 0L);
+    return reussi;
+}
+
+bool TFtpObject::executer(const QString &cible)
+{
+    m_code = 0;
+    if (m_adresse.isEmpty()) {
+        m_cause = TextesEnvoi::serveurInvalide();
+        return false;
+    }
+    // With its first "/" encoded too, the path starts at the root.
+    m_session->regler(CURLOPT_URL, (m_adresse + cible.toUtf8().toPercentEncoding()).constData());
+    m_cause = m_session->executer();
+    if (const SessionCurl::Echange *refus = m_session->refus()) {
+        m_code = refus->code;
+        m_cause = refus->reponse;
+    }
+    return m_cause.isEmpty();
+}
+
+// `quoi` names what the server refused; a failure that isn't its answer speaks for itself.
+bool TFtpObject::echouer(const QString &quoi)
+{
+    if (m_erreurs.isEmpty())
+        m_definitif = m_code >= 500;
+    m_erreurs << (m_code == 0 ? m_cause : quoi + " (" + m_cause + ')');
+    return false;
+}

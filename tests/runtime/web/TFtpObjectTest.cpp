@@ -1,0 +1,100 @@
+#include "runtime/web/TFtpObject.h"
+#include "platform/fichiers.h"
+#include "tests/world/ServeurUtilisateur.h"
+
+#include <QTest>
+
+static QByteArray contenu(const QString &chemin)
+{
+    QFile fichier(chemin);
+    return fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();
+}
+
+class TFtpObjectTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { qputenv("ALL_PROXY", "socks5://127.0.0.1:1"); }
+    void deposer_data();
+    void deposer();
+    void echecs_data();
+    void echecs();
+};
+
+void TFtpObjectTest::deposer_data()
+{
+    QTest::addColumn<QString>("genre");
+    QTest::addColumn<QString>("identifiant");
+    QTest::addColumn<bool>("passif");
+    QTest::newRow("passive") << "ftp" << "marie" << true;
+    QTest::newRow("active") << "ftp" << "marie" << false;
+    QTest::newRow("no right to rename") << "ftp" << "depot" << true;
+    QTest::newRow("TLS") << "ftps" << "anonymous" << false;
+}
+
+void TFtpObjectTest::deposer()
+{
+    QFETCH(QString, genre);
+    QFETCH(QString, identifiant);
+    QFETCH(bool, passif);
+    if (genre == "ftps" && !ServeurUtilisateur::avecFTPS())
+        QSKIP("vsftpd is not unpacked: ./test does that");
+    ServeurUtilisateur serveur(genre);
+    CompteFTP compte = serveur.compteFTP();
+    compte.identifiant = identifiant;
+    compte.passif = passif;
+    TFtpObject ftp(compte);
+
+    if (genre == "ftp")
+        QDir(serveur.chemin("ftp")).mkdir("test_korvel"); // left by a test that was cut off
+    QVERIFY2(ftp.TesterCompte(), qPrintable(ftp.Journal()));
+    QCOMPARE(serveur.fichiers(), QStringList());
+    QVERIFY(ftp.Journal().contains("> PASS ****") && !ftp.Journal().contains(compte.motDePasse));
+
+    const QString dossier = "Été #1 ? 100%2F", cible = dossier + "/Analyse de site/a;type=a";
+    for (const QByteArray &version : {QByteArray("1\n"), QByteArray(300'000, '\n')}) {
+        remplacerFichier(serveur.chemin("rapport"), version);
+        QVERIFY2(ftp.Deposer(serveur.chemin("rapport"), cible), qPrintable(ftp.Journal()));
+        QCOMPARE(contenu(serveur.chemin("ftp/" + cible)), version);
+    }
+    QCOMPARE(serveur.fichiers(), QStringList({dossier, dossier + "/Analyse de site", cible}));
+    if (genre == "ftp")
+        QCOMPARE(contenu(serveur.chemin("connexions")).count('\n'), 1);
+}
+
+void TFtpObjectTest::echecs_data()
+{
+    QTest::addColumn<QString>("faute");
+    QTest::addColumn<QString>("erreur");
+    QTest::newRow("password") << "motDePasse" << "Login Error (530 Authentication failed.)";
+    QTest::newRow("rights") << "lecteur" << "Permission Denied (550 Not enough privileges.)";
+    QTest::newRow("folder") << "chemin" << "Incorrect Directory (550 No such file or directory.)";
+    QTest::newRow("no TLS offered") << "tls" << "Login Error (500 Command \"AUTH\" not understood.)";
+    QTest::newRow("no server") << "arret" << "Failed to connect";
+}
+
+void TFtpObjectTest::echecs()
+{
+    QFETCH(QString, faute);
+    QFETCH(QString, erreur);
+    ServeurUtilisateur serveur("ftp");
+    CompteFTP compte = serveur.compteFTP();
+    compte.tls = faute == "tls";
+    if (faute == "motDePasse")
+        compte.motDePasse = "faux\r\nMKD pirate";
+    else if (faute == "lecteur")
+        compte.identifiant = faute;
+    else if (faute == "chemin")
+        compte.chemin = "absent\r\nMKD pirate";
+    else if (faute == "arret")
+        serveur.arreter();
+    TFtpObject ftp(compte);
+    QVERIFY(!ftp.TesterCompte());
+    QVERIFY2(ftp.Erreurs().startsWith(erreur), qPrintable(ftp.Erreurs()));
+    QCOMPARE(ftp.definitif(), faute != "arret");
+    QCOMPARE(ftp.Journal().contains("> PASS"), faute != "tls" && faute != "arret");
+    QCOMPARE(serveur.fichiers(), QStringList());
+}
+
+QTEST_GUILESS_MAIN(TFtpObjectTest)
+#include "TFtpObjectTest.moc"
