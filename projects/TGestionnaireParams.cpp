@@ -77,6 +77,16 @@ void TGestionnaireParams::Enregistrer()
     m_changes.clear();
 }
 
+void TGestionnaireParams::SetParams(const QMap<QString, QString> &valeurs)
+{
+    Transaction t(m_base);
+    for (const auto &[nom, valeur] : valeurs.asKeyValueRange())
+        ecrire(t, nom, valeur);
+    t.valider();
+    QMutexLocker verrou(&m_verrou);
+    m_valeurs.insert(valeurs);
+}
+
 void TGestionnaireParams::ecrire(SourceRequetes &base, const QString &nom, const QString &valeur)
 {
     base.ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", nom).texte("VALEUR", valeur));

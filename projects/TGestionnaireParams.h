@@ -6,6 +6,9 @@
 #include <QMutex>
 #include <QSet>
 
+inline const QString PARAM_AIDE = "aide_KRV";                            // "M" hides the help banners
+inline const QString PARAM_STATISTIQUES = "FeedBackUtilisateursAnonyme"; // "OUI", "NON", empty until the user is asked
+
 // The suite's global parameters, read once and kept. Another program's changes show after Recharger(); the two
 // tokens of the backlink services alone are read from the database each time. An absent name reads as an
 // empty text. Any thread may use it.
@@ -23,6 +26,8 @@ public:
     // Writes what was changed here and nothing else: other programs write the same table.
     void Enregistrer();
     void EnregistrerParam(const QString &nom);
+    // Sets and writes all of these, or after a failure none.
+    void SetParams(const QMap<QString, QString> &valeurs);
 
 private:
     void ecrire(SourceRequetes &base, const QString &nom, const QString &valeur);

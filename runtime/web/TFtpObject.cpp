@@ -33,6 +33,8 @@ TFtpObject::TFtpObject(const CompteFTP &compte)
     if (compte.tls) {
         m_session->regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
         m_session->regler(CURLOPT_FTPSSLAUTH, long(CURLFTPAUTH_TLS));
+        // Servers want each file sent in the TLS session of the login. Under TLS 1.3 libcurl manages that only once.
+        m_session->regler(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_MAX_TLSv1_2));
     } else if (!compte.passif) {
         m_session->regler(CURLOPT_FTPPORT, "-");
     }
@@ -101,8 +103,14 @@ bool TFtpObject::connecter()
 {
     if (m_connecte)
         return true;
-    // Servers that don't know the command take UTF-8 as it comes.
-    m_connecte = commander({"OPTS UTF8 ON"}) || (m_code != 0 && m_session->refus()->commande.startsWith("OPTS"));
+    const auto essayer = [this] { // servers that don't know the command take UTF-8 as it comes
+        return commander({"OPTS UTF8 ON"}) || (m_code != 0 && m_session->refus()->commande.startsWith("OPTS"));
+    };
+    m_connecte = essayer();
+    if (!m_connecte && m_cause.contains("alert protocol version")) { // it speaks TLS 1.3 only
+        m_session->regler(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_3));
+        m_connecte = essayer();
+    }
     return m_connecte || echouer("Login Error");
 }
 

@@ -32,7 +32,7 @@ void TGestionnaireParamsTest::valeursParDefaut()
     BaseDeTest base;
     TGestionnaireParams params(base);
     QCOMPARE(params.GetParamDefaut("GROUPPOS", "autre", true), "F1#T3#T10#");
-    QCOMPARE(params.GetParam("FeedBackUtilisateursAnonyme"), "");
+    QCOMPARE(params.GetParam("ftp_serveur"), "");
     QCOMPARE(params.GetParamDefaut("aide_KRV", "l'aide", true), "l'aide");
     QCOMPARE(TGestionnaireParams(base).GetParam("aide_KRV"), "l'aide");
 }

@@ -14,10 +14,9 @@
 #include "workbench/home/TFrameDernieresAnalyses.h"
 #include "workbench/home/TFrameInfoZeltoProjet.h"
 #include "workbench/home/TFrameListeProjets.h"
+#include "workbench/options/pagesOptions.h"
 #include "workbench/setup/TframeVJXBas.h"
 #include "workbench/setup/TframeVJXHaut.h"
-#include "workbench/window/MenuPrincipal.h"
-#include "workbench/window/actionsMenu.h"
 
 #include <QLabel>
 #include <QPainter>
@@ -63,8 +62,6 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(lb_basculArchi, &QPushButton::clicked, this, &TFramePageAcProjets::basculerArchives);
 
     message_aide->SetText(TextesAccueil::message_aide());
-    // Its link leads to the options; while there are none it would lead nowhere.
-    message_aide->Setmasquer(!actionDuMenu(ac_optionKRV) || m_atelier.params.GetParam("aide_KRV") == "M");
     connect(message_aide, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
     connect(message_aide, &TZeltoBandeauMessage::onChangeHauteur, this, &TFramePageAcProjets::disposer);
     connect(message_aide, &TZeltoBandeauMessage::onAnchorClick, this, &TFramePageAcProjets::comptesGoogle);
@@ -96,8 +93,15 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     m_rafale.setSingleShot(true);
     m_rafale.setInterval(150);
     connect(&m_rafale, &QTimer::timeout, this, &TFramePageAcProjets::lire);
+    AppliquerAide();
     montrerVue();
     montrerNouvelles();
+}
+
+void TFramePageAcProjets::AppliquerAide()
+{
+    message_aide->Setmasquer(!pageOptions(OPTIONS_ANALYTICS) || m_atelier.params.GetParam(PARAM_AIDE) == "M");
+    disposer();
 }
 
 const QList<TUnProjet> &TFramePageAcProjets::projets() const

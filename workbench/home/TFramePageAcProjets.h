@@ -28,6 +28,7 @@ public:
     void Recharger();
     // The maker's news, unless the user has closed them before.
     void montrerNouvelles();
+    void AppliquerAide(); // the help banner follows the setting
     const QList<TUnProjet> &projets() const;
     int nombreLectures() const { return m_lecture; }
     bool enLecture() const { return m_enCours; }

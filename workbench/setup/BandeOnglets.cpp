@@ -18,12 +18,15 @@ BandeOnglets::BandeOnglets(const QList<Onglet> &onglets, QWidget *parent) : QWid
     auto *bulle = new TZeltoHint(this);
     int gauche = 10;
     for (const Onglet &onglet : onglets) {
-        const int largeur = fontMetrics().horizontalAdvance(onglet.titre) + 50;
-        QLabel *aide = creerImage(ii_icone_filtreAide, this);
-        aide->adjustSize();
-        aide->move(gauche + largeur - 6 - aide->width(), 12);
-        bulle->Attacher(aide, onglet.aide);
-        m_places.append({onglet.titre, gauche, largeur});
+        const bool avecAide = !onglet.aide.isEmpty();
+        const int largeur = fontMetrics().horizontalAdvance(onglet.titre) + (avecAide ? 50 : 20);
+        if (avecAide) {
+            QLabel *aide = creerImage(ii_icone_filtreAide, this);
+            aide->adjustSize();
+            aide->move(gauche + largeur - 6 - aide->width(), 12);
+            bulle->Attacher(aide, onglet.aide);
+        }
+        m_places.append({onglet.titre, gauche, largeur, avecAide});
         gauche += largeur - 1;
     }
 }
@@ -36,6 +39,8 @@ void BandeOnglets::SetCourant(int onglet)
 
 int BandeOnglets::sous(const QPoint &point) const
 {
+    if (point.y() <= height() - FormG().getHauteurImage(ii_interface_ongletProfile_C))
+        return -1;
     for (int i = 0; i < m_places.size(); ++i)
         if (point.x() >= m_places[i].gauche && point.x() < m_places[i].gauche + m_places[i].largeur)
             return i;
@@ -75,6 +80,6 @@ void BandeOnglets::paintEvent(QPaintEvent *)
                                 choisi ? ii_interface_ongletProfileSel_C : ii_interface_ongletProfile_C,
                                 choisi ? ii_interface_ongletProfileSel_D : ii_interface_ongletProfile_D, toile, zone);
         toile.setPen(choisi ? CouleurTitreCadre : Qt::black);
-        toile.drawText(zone.adjusted(10, 0, -22, 0), Qt::AlignCenter, place.titre);
+        toile.drawText(place.avecAide ? zone.adjusted(10, 0, -22, 0) : zone, Qt::AlignCenter, place.titre);
     }
 }

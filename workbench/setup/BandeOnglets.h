@@ -4,7 +4,7 @@
 
 class TZeltoHint;
 
-// A strip of tabs at the top of a popup, each with a help picture.
+// A strip of tabs at the top of a popup, with a help picture where a tab has a help text.
 class BandeOnglets : public QWidget
 {
     Q_OBJECT
@@ -33,6 +33,7 @@ private:
     {
         QString titre;
         int gauche, largeur;
+        bool avecAide;
     };
     QList<Place> m_places;
     int m_courant = 0;

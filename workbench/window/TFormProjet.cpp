@@ -15,6 +15,9 @@
 #include "workbench/home/TFrameDernieresAnalyses.h"
 #include "workbench/home/TFrameListeProjets.h"
 #include "workbench/home/TFramePageAcProjets.h"
+#include "workbench/options/TpopupFeedBack.h"
+#include "workbench/options/Tpopup_OptionsKorvel.h"
+#include "workbench/options/pagesOptions.h"
 #include "workbench/project/ConsultationAnalyse.h"
 #include "workbench/project/PanelChargement.h"
 #include "workbench/project/PanelProjet.h"
@@ -89,7 +92,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
 
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirAnalyse, this, &TFormProjet::OuvrirProjetEtAnalyse);
-    connect(FramePageAcProjets1, &TFramePageAcProjets::comptesGoogle, this, [this] { ActionMenu(ac_optionKRV); });
+    connect(FramePageAcProjets1, &TFramePageAcProjets::comptesGoogle, this, [this] { OuvrirOptions(OPTIONS_ANALYTICS); });
     connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
 
     connect(TabOnglet, &TTabOnglet::choisi, this,
@@ -129,11 +132,13 @@ TFormProjet::TFormProjet(Atelier &atelier)
     });
 }
 
-// Whoever has no project yet is led to the wizard.
+// The question about the statistics is asked once. Whoever has no project yet is led to the wizard.
 void TFormProjet::accueillir()
 {
     const QList<TUnProjet> &projets = FramePageAcProjets1->projets();
     const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
+    if (atelier.params.GetParam(PARAM_STATISTIQUES).isEmpty())
+        TpopupFeedBack(atelier.params).Afficher(this, aucun);
     if (aucun && m_projet.id == -1 && Tpopupmessage::Confirmer(this, {}, TexteListeProjets::bienvenue()))
         CreerProjet();
 }
@@ -254,6 +259,14 @@ void TFormProjet::ActionMenu(int action)
 {
     if (menuPossible(*this, action))
         actionDuMenu(action)->faire(*this);
+}
+
+void TFormProjet::OuvrirOptions(int page)
+{
+    Tpopup_OptionsKorvel options(atelier);
+    connect(&options, &Tpopup_OptionsKorvel::AppliquerAideContextuelle, FramePageAcProjets1,
+            &TFramePageAcProjets::AppliquerAide);
+    options.Afficher(this, page);
 }
 
 // --- What the task server tells

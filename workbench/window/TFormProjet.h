@@ -30,6 +30,8 @@ public:
     void FermerProjet();
     void ExecuterAction(int idProjet, int idProfil, const QString &texte, int action);
     void ActionMenu(int action);
+    // The options dialog on that page (pagesOptions.h); returns when it is closed.
+    void OuvrirOptions(int page);
 
     // What is seen under the tab strip. A module's own window lies over the last one.
     enum Contenu { TABLEAU_DE_BORD, CHARGEMENT, MODULE };

@@ -4,6 +4,7 @@
 #include "platform/Textes.h"
 #include "runtime/reglageMachine.h"
 #include "workbench/analyses/actionsAnalyse.h"
+#include "workbench/options/pagesOptions.h"
 #include "workbench/project/ConsultationAnalyse.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/window/MenuPrincipal.h"
@@ -71,6 +72,7 @@ const ActionDuMenu ACTIONS[] = {
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,
      [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
+    {ac_optionKRV, [](const TFormProjet &) { return true; }, [](TFormProjet &f) { f.OuvrirOptions(OPTIONS_GLOBALES); }},
     {ac_manager, [](const TFormProjet &) { return !reglageMachine("ADRESSE_MANAGER").isEmpty(); },
      [](TFormProjet &) { ouvrirAdresse(reglageMachine("ADRESSE_MANAGER")); }},
     {ac_aide, [](const TFormProjet &) { return !aide().isEmpty(); }, [](TFormProjet &) { ouvrirAdresse(aide()); }},

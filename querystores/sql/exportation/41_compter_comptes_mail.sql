@@ -1,2 +1,2 @@
 -- -> nombre
-SELECT count(*) AS nombre FROM commun.comptemail
+SELECT count(*) AS nombre FROM commun.comptemail WHERE hote <> ''

@@ -54,7 +54,7 @@ void TFtpObjectTest::deposer()
     const QString dossier = "Été #1 ? 100%2F", cible = dossier + "/Analyse de site/a;type=a";
     for (const QByteArray &version : {QByteArray("1\n"), QByteArray(300'000, '\n')}) {
         remplacerFichier(serveur.chemin("rapport"), version);
-        QVERIFY2(ftp.Deposer(serveur.chemin("rapport"), cible), qPrintable(ftp.Journal()));
+        QVERIFY2(ftp.Deposer(serveur.chemin("rapport"), cible), qPrintable(ftp.Journal().right(800)));
         QCOMPARE(contenu(serveur.chemin("ftp/" + cible)), version);
     }
     QCOMPARE(serveur.fichiers(), QStringList({dossier, dossier + "/Analyse de site", cible}));

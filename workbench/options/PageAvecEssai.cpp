@@ -1,0 +1,71 @@
+#include "workbench/options/PageAvecEssai.h"
+
+#include "charts/couleurs.h"
+#include "displaykit/JournalDialogue.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "resources/texts/VariableTextEnvoisMails.h"
+#include "resources/texts/screens/TextesOptions.h"
+#include "workbench/options/champs.h"
+#include "workbench/setup/elements.h"
+
+PageAvecEssai::PageAvecEssai(Atelier &atelier, const QString &aide)
+    : PageOptions(atelier, aide), bt_TestConnexion(creerBouton(TextesOptions::tester())),
+      lb_result(creerLabel({}, nullptr))
+{
+    lb_result->setTextFormat(Qt::PlainText); // a server's words
+    lb_result->setWordWrap(true);
+    lb_result->setAlignment(Qt::AlignTop);
+    lb_result->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    lb_result->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored); // however many they are
+    lb_result->setMinimumHeight(45);
+    connect(bt_TestConnexion, &TZeltoButton::clicked, this, &PageAvecEssai::tester);
+}
+
+void PageAvecEssai::disposer(QVBoxLayout *champs, QLabel *titreJournal, QWidget *boutons)
+{
+    auto *journal = new QVBoxLayout;
+    journal->setSpacing(4);
+    journal->addWidget(titreJournal);
+    journal->addWidget(DisplayMemo, 1);
+    journal->addStrut(300);
+    champs->addStretch();
+    auto *haut = new QHBoxLayout;
+    haut->addLayout(champs);
+    haut->addSpacing(20);
+    haut->addLayout(journal, 1);
+    corps->addLayout(haut, 1);
+    corps->addWidget(boutons);
+    corps->addWidget(lb_result);
+}
+
+void PageAvecEssai::lancerEssai(std::function<void()> essai, std::function<void()> suite)
+{
+    interrompre(texteMails::patienter());
+    bt_TestConnexion->setEnabled(false);
+    m_essai = std::make_unique<QObject>();
+    TthreadCalculDeporter::Etapes etapes;
+    etapes.calcul = std::move(essai);
+    etapes.fin = [this, suite](const QString &erreur) {
+        m_essai.reset();
+        bt_TestConnexion->setEnabled(true);
+        erreur.isEmpty() ? suite() : conclure(false, erreur);
+    };
+    TthreadCalculDeporter::lancer(m_essai.get(), std::move(etapes));
+}
+
+void PageAvecEssai::conclure(bool reussi, const QString &texte, QWidget *aCorriger)
+{
+    colorer(lb_result, reussi ? Couleur::Succes : Couleur::Erreur);
+    lb_result->setText(texte);
+    if (aCorriger)
+        aCorriger->setFocus();
+    emit essaiFini(reussi);
+}
+
+void PageAvecEssai::interrompre(const QString &texte)
+{
+    m_essai.reset();
+    bt_TestConnexion->setEnabled(true);
+    colorer(lb_result, Couleur::Texte);
+    lb_result->setText(texte);
+}

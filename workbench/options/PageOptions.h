@@ -1,0 +1,71 @@
+#pragma once
+
+#include <QWidget>
+
+#include <functional>
+#include <memory>
+
+struct Atelier;
+class QVBoxLayout;
+class TZeltoButton;
+
+// Base of the pages of the options dialog: help banner, row of buttons, and the jobs that load and save.
+//
+// A page lives while it is shown: the dialog makes it, calls Charger(), and deletes it when the user leaves it. Its
+// constructor puts its controls into `corps`, and has them call modifier().
+class PageOptions : public QWidget
+{
+    Q_OBJECT
+public:
+    // Fills the controls with what is stored, through charger(). "Annuler" calls it too.
+    virtual void Charger() = 0;
+    // Saves, and after a failure offers to try again. `suite` is told whether all is saved.
+    void Valider(std::function<void(bool enregistre)> suite = {});
+
+    // The dialog asks before it leaves a page that is.
+    bool modifie() const { return m_modifie; }
+    bool enregistrementEnCours() const { return m_enregistre; }
+
+    QString phrase; // that of its line in the table of pages
+    TZeltoButton *bt_annuler, *bt_valider, *bt_fermer;
+
+signals:
+    void chargee();
+    void fermer();
+    void aideChangee(); // the setting for the contextual help was saved
+
+protected:
+    // `aide`: the text of the help banner, as HTML.
+    explicit PageOptions(Atelier &atelier, const QString &aide = {});
+
+    // `lire` runs on a worker, `montrer` on the main thread. Until then, and after a failure, nothing can be changed.
+    template<class Valeur>
+    void charger(std::function<Valeur()> lire, std::function<void(const Valeur &)> montrer)
+    {
+        const auto valeur = std::make_shared<Valeur>();
+        lancerChargement([=] { *valeur = lire(); }, [=] { montrer(*valeur); });
+    }
+
+    struct Enregistrement
+    {
+        std::function<void()> ecrire; // on a worker; throws when it fails. Without it the page has refused, and said why
+        std::function<void()> ensuite; // on the main thread, after success
+    };
+    // What saves the values that the controls hold now.
+    virtual Enregistrement Enregistrer() { return {}; }
+
+    // "Fermer" gives way to "Annuler" and "Appliquer les changements". A page that never calls it may show
+    // bt_valider by rules of its own.
+    void modifier();
+
+    Atelier &atelier;
+    QVBoxLayout *corps;
+
+private:
+    void lancerChargement(std::function<void()> lire, std::function<void()> montrer);
+    void ecrire(const Enregistrement &enregistrement, const std::function<void(bool)> &suite);
+    void AfficherBoutons(bool modifie);
+
+    QWidget *m_contenu;
+    bool m_modifie = false, m_enregistre = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "displaykit/TpopUpModelGenerique.h"
+
+struct Atelier;
+struct LignePageOptions;
+class BandeOnglets;
+class PageOptions;
+
+// "Options Korvel": a strip of tabs and one page at a time, from the table in pagesOptions.cpp. Closing it drops what
+// isn't saved, and cuts off a test.
+class Tpopup_OptionsKorvel : public TpopUpModelGenerique
+{
+    Q_OBJECT
+public:
+    explicit Tpopup_OptionsKorvel(Atelier &atelier);
+
+    // Returns when it is closed. A page without a line in the table opens the first one.
+    void Afficher(QWidget *hote, int page);
+    // Asks first whether to save changes; the page stays when that fails.
+    void ChangerPage(int page);
+
+    int pageCourante() const;
+    PageOptions *page() const { return m_page; }
+
+signals:
+    void AppliquerAideContextuelle(); // the setting has changed
+
+private:
+    void AfficherPage(int page);
+
+    Atelier &m_atelier;
+    BandeOnglets *Menu;
+    const LignePageOptions *m_ligne = nullptr;
+    PageOptions *m_page = nullptr;
+};

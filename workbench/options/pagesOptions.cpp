@@ -1,0 +1,35 @@
+#include "workbench/options/pagesOptions.h"
+
+#include "resources/texts/screens/TextesOptions.h"
+#include "resources/texts/variableTexteParametrage.h"
+#include "workbench/options/Tframe_Proxy.h"
+#include "workbench/options/Tframe_compteFTP.h"
+#include "workbench/options/Tframe_compteMail.h"
+#include "workbench/options/Tframe_optionGlobales.h"
+
+template<class Page>
+static PageOptions *creer(Atelier &atelier)
+{
+    return new Page(atelier);
+}
+
+static const LignePageOptions PAGES[] = {
+    {OPTIONS_GLOBALES, TexteParamOptions::optionsGlobales, TexteParamOptions::dOptionsGlobales,
+     creer<Tframe_optionGlobales>},
+    {OPTIONS_SMTP, TexteParamOptions::compteSMTP, TexteParamOptions::deCompteSMTP, creer<Tframe_compteMail>},
+    {OPTIONS_FTP, TexteParamOptions::compteFTP, [] { return TextesFTP::deCompteFTP(); }, creer<Tframe_compteFTP>},
+    {OPTIONS_PROXY, TexteParamOptions::proxy, TexteParamOptions::deProxy, creer<Tframe_Proxy>},
+};
+
+std::span<const LignePageOptions> pagesOptions()
+{
+    return PAGES;
+}
+
+const LignePageOptions *pageOptions(int numero)
+{
+    for (const LignePageOptions &ligne : PAGES)
+        if (ligne.numero == numero)
+            return &ligne;
+    return nullptr;
+}
