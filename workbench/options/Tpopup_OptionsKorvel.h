@@ -19,6 +19,7 @@ public:
     void Afficher(QWidget *hote, int page);
     // Asks first whether to save changes; the page stays when that fails.
     void ChangerPage(int page);
+    void AfficherPage(int page); // without asking
 
     int pageCourante() const;
     PageOptions *page() const { return m_page; }
@@ -27,8 +28,6 @@ signals:
     void AppliquerAideContextuelle(); // the setting has changed
 
 private:
-    void AfficherPage(int page);
-
     Atelier &m_atelier;
     BandeOnglets *Menu;
     const LignePageOptions *m_ligne = nullptr;

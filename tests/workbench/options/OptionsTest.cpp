@@ -1,0 +1,289 @@
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/JournalDialogue.h"
+#include "platform/Reglages.h"
+#include "platform/demarrageAuto.h"
+#include "projects/ParametresFTP.h"
+#include "runtime/link/ServeurLien.h"
+#include "runtime/web/reglagesProxy.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/support/boiteMessage.h"
+#include "tests/world/ServeurHTTP.h"
+#include "tests/world/ServeurUtilisateur.h"
+#include "workbench/Atelier.h"
+#include "workbench/options/TFormModificationProxy.h"
+#include "workbench/options/TFrameProxy.h"
+#include "workbench/options/Tframe_Proxy.h"
+#include "workbench/options/Tframe_compteFTP.h"
+#include "workbench/options/Tframe_compteMail.h"
+#include "workbench/options/Tframe_optionGlobales.h"
+#include "workbench/options/TpopupFeedBack.h"
+#include "workbench/options/Tpopup_OptionsKorvel.h"
+#include "workbench/options/champs.h"
+#include "workbench/options/pagesOptions.h"
+
+#include <QSignalSpy>
+
+static constexpr int LIMITE = 30'000;
+#define ATTENDRE(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, LIMITE)
+
+static void choisir(TZeltoComboBox *liste, int valeur)
+{
+    liste->SetValeur(valeur);
+    emit liste->OnSelectionChange();
+}
+
+static bool tester(PageAvecEssai *page)
+{
+    QSignalSpy fin(page, &PageAvecEssai::essaiFini);
+    page->bt_TestConnexion->click();
+    return (!fin.isEmpty() || fin.wait(LIMITE)) && fin[0][0].toBool();
+}
+
+static void saisir(Tframe_compteMail *page, const CompteSMTP &compte)
+{
+    page->Ed_nomHote->setText(' ' + compte.hote);
+    page->Ed_numPort->setValue(compte.port);
+    page->Ed_APartir->setText("moi@agence.fr");
+    page->checkb_ident_obligMail->setChecked(true);
+    choisir(page->ComboBoTypeIdentification, compte.securite);
+    page->Ed_user->setText(compte.utilisateur);
+    page->Ed_psd->setText(compte.motDePasse);
+}
+
+class OptionsTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { qputenv("XDG_CONFIG_HOME", QFile::encodeName(m_session.path())); }
+    void init();
+    void cleanup();
+    void optionsGlobales();
+    void questionStatistiques();
+    void compteSMTP();
+    void essaiInterrompu();
+    void enregistrementRate();
+    void compteFTP();
+    void proxy();
+
+private:
+    template<class Page>
+    Page *page()
+    {
+        auto *page = qobject_cast<Page *>(dialogue->page());
+        if (!page || !QSignalSpy(page, &PageOptions::chargee).wait(LIMITE))
+            qFatal("The page doesn't come");
+        return page;
+    }
+    template<class Page>
+    Page *ouvrir(int numero)
+    {
+        dialogue->AfficherPage(numero);
+        dialogue->AfficherPleineZone(&m_hote);
+        return page<Page>();
+    }
+
+    QTemporaryDir m_session;
+    QWidget m_hote;
+    ControleMAJ m_maj;
+    std::shared_ptr<BaseDeTest> base;
+    std::unique_ptr<ServeurLien> m_hub;
+    std::unique_ptr<TFormSlave> m_lien;
+    std::unique_ptr<Atelier> atelier;
+    std::unique_ptr<Tpopup_OptionsKorvel> dialogue;
+    QStringList messages; // to the task server
+};
+
+void OptionsTest::init()
+{
+    messages.clear();
+    EcrireReglagesProxy({});
+    base = std::make_shared<BaseDeTest>();
+    m_hub = std::make_unique<ServeurLien>(0, phrase(Phrase::Lien));
+    m_hub->traiter = [this](Lien &, int code, const QString &texte) { messages << QString::number(code) + texte; };
+    m_hub->ecouter();
+    m_lien = std::make_unique<TFormSlave>(m_hub->port());
+    m_lien->connecter();
+    ATTENDRE(m_lien->estConnecte());
+    atelier = std::make_unique<Atelier>(base, *m_lien, m_maj);
+    dialogue = std::make_unique<Tpopup_OptionsKorvel>(*atelier);
+    m_hote.resize(1016, 715);
+    m_hote.show();
+}
+
+void OptionsTest::cleanup()
+{
+    dialogue.reset();
+    atelier.reset();
+    base.reset();
+}
+
+void OptionsTest::optionsGlobales()
+{
+    QVERIFY(ouvrir<Tframe_compteMail>(OPTIONS_SMTP)->findChild<TZeltoBandeauMessage *>());
+    auto *globales = ouvrir<Tframe_optionGlobales>(99);
+    QVERIFY(globales->bt_fermer->isVisible() && !globales->bt_valider->isVisible());
+    globales->cb_feedBack->click();
+    globales->bt_annuler->click();
+    QVERIFY(!page<Tframe_optionGlobales>()->cb_feedBack->isChecked());
+
+    QSignalSpy aide(dialogue.get(), &Tpopup_OptionsKorvel::AppliquerAideContextuelle);
+    for (QCheckBox *choix : {globales->chekb_demarrage_auto, globales->checkb_AideContextuelle, globales->cb_feedBack})
+        choix->click();
+    choisir(globales->cb_langue, 1);
+    QVERIFY(messageApres([&] { globales->bt_valider->click(); }).endsWith("il sera en anglais"));
+    ATTENDRE(messages == QStringList({"26", "14en-GB"}));
+    QVERIFY(LireDemarrageAuto());
+    QCOMPARE(TGestionnaireParams(*base).GetParam(PARAM_STATISTIQUES), "OUI");
+    QCOMPARE(aide.size(), 1);
+    QVERIFY(!ouvrir<Tframe_compteMail>(OPTIONS_SMTP)->findChild<TZeltoBandeauMessage *>());
+}
+
+void OptionsTest::questionStatistiques()
+{
+    TpopupFeedBack question(atelier->params);
+    QTimer::singleShot(0, question.bt_valider, &TZeltoButton::click);
+    question.Afficher(&m_hote, true);
+    QCOMPARE(TGestionnaireParams(*base).GetParam(PARAM_STATISTIQUES), "OUI");
+}
+
+void OptionsTest::compteSMTP()
+{
+    ServeurUtilisateur serveur("starttls");
+    auto *smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
+    QVERIFY(!tester(smtp) && smtp->lb_result->text().contains("nom de l'hôte"));
+    saisir(smtp, serveur.compteSMTP());
+    smtp->Ed_psd->setText("faux");
+    QVERIFY(!tester(smtp) && smtp->lb_result->text().contains("(535 "));
+    saisir(smtp, serveur.compteSMTP());
+    QVERIFY(tester(smtp));
+    QVERIFY(smtp->DisplayMemo->toPlainText().contains("> STARTTLS"));
+    QCOMPARE(serveur.mails().value(0)["pour"].toVariant().toStringList(), {"moi@agence.fr"});
+    QCOMPARE(CompterComptesMail(*base), 0);
+
+    QVERIFY(messageApres([&] { dialogue->ChangerPage(OPTIONS_PROXY); }).contains("vos paramètres de compte SMTP."));
+    ATTENDRE(dialogue->pageCourante() == OPTIONS_PROXY && messages == QStringList("4"));
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.comptemail WHERE utilisateur = '¤¤SSL¤¤marie'"), 1);
+
+    // Read again; a password that can't be is asked for anew.
+    base->ExecSQL({"essai", 1, "UPDATE commun.comptemail SET psd = 'abîmé'"});
+    smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
+    QCOMPARE(smtp->Ed_user->text(), "marie");
+    QCOMPARE(smtp->Ed_psd->text(), "");
+    QCOMPARE(smtp->ComboBoTypeIdentification->GetValeur(), int(CompteSMTP::Explicite));
+    QVERIFY(!smtp->modifie());
+    choisir(smtp->ComboBoTypeIdentification, CompteSMTP::Implicite);
+    QVERIFY(smtp->modifie());
+}
+
+void OptionsTest::essaiInterrompu()
+{
+    ServeurUtilisateur serveur("smtp");
+    auto *smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
+    saisir(smtp, serveur.compteSMTP());
+    smtp->Ed_APartir->setText("muet@agence.fr");
+    // More often than there are threads: each test that is cut off frees its own.
+    for (int i = 0; i < 12; ++i) {
+        smtp->bt_TestConnexion->click();
+        ATTENDRE(smtp->DisplayMemo->toPlainText().contains("RCPT TO"));
+        smtp->bt_TestAbort->click();
+        QCOMPARE(smtp->lb_result->text(), "Abordé");
+    }
+}
+
+void OptionsTest::enregistrementRate()
+{
+    base->ExecSQL({"essai", 1, "ALTER TABLE commun.comptemail ADD CHECK (false)"});
+    auto *smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
+    smtp->Ed_nomHote->setText("smtp.agence.fr");
+    QList<Qt::Key> reponses{Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape}; // save, again, give up
+    QTimer utilisateur;
+    utilisateur.callOnTimeout([&] {
+        if (Tpopupmessage *boite = boiteMessage(); boite && !reponses.isEmpty())
+            QTest::keyClick(boite, reponses.takeFirst());
+    });
+    utilisateur.start(10);
+    dialogue->ChangerPage(OPTIONS_FTP);
+    ATTENDRE(reponses.isEmpty() && !boiteMessage());
+    QCOMPARE(dialogue->page(), smtp);
+    QVERIFY(smtp->modifie() && smtp->isEnabled());
+    QCOMPARE(smtp->Ed_nomHote->text(), "smtp.agence.fr");
+}
+
+void OptionsTest::compteFTP()
+{
+    ServeurUtilisateur courrier("smtp"), serveur("ftp");
+    auto *ftp = ouvrir<Tframe_compteFTP>(OPTIONS_FTP);
+    QVERIFY(!tester(ftp) && ftp->lb_result->text().contains("n’est pas configuré"));
+    saisir(ouvrir<Tframe_compteMail>(OPTIONS_SMTP), courrier.compteSMTP());
+    dialogue->page()->bt_valider->click();
+    ATTENDRE(!dialogue->page()->modifie());
+
+    ftp = ouvrir<Tframe_compteFTP>(OPTIONS_FTP);
+    choisir(ftp->cb_protocole, 1);
+    QVERIFY(ftp->cb_passif->isChecked() && !ftp->cb_passif->isEnabled());
+    choisir(ftp->cb_protocole, 0);
+    QVERIFY(!ftp->cb_passif->isChecked());
+    ftp->ed_serveur->setText("127.0.0.1");
+    ftp->ed_port->setValue(serveur.port());
+    ftp->ed_identifiant->setText("lecteur");
+    ftp->ed_mdp->setText(serveur.compteFTP().motDePasse);
+    ftp->ed_mail->setText("a@agence.fr;b@agence.fr");
+    QVERIFY(!tester(ftp) && ftp->lb_result->text().contains("Permission Denied"));
+    QVERIFY(ftp->DisplayMemo->isVisible() && !ftp->bt_valider->isEnabled());
+    ftp->ed_identifiant->setText("marie");
+    QVERIFY(tester(ftp) && ftp->bt_valider->isEnabled() && !ftp->DisplayMemo->isVisible());
+    ATTENDRE(courrier.mails().value(0)["pour"].toVariant().toStringList().size() == 2);
+    QTest::keyClick(ftp->ed_chemin, '/');
+    QVERIFY(!ftp->bt_valider->isEnabled());
+    QVERIFY(tester(ftp));
+    ftp->bt_valider->click();
+    ATTENDRE(messages == QStringList({"4", "4"}));
+    ParametresFTP lus;
+    lus.Charger(*base);
+    QCOMPARE(lus.compte.motDePasse, serveur.compteFTP().motDePasse);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.parametre WHERE valeur LIKE '%sésame%'"), 0);
+
+    auto *smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
+    smtp->Ed_nomHote->clear();
+    QVERIFY(messageApres([&] { smtp->bt_valider->click(); }).startsWith("Vous ne pouvez pas supprimer"));
+    QCOMPARE(CompterComptesMail(*base), 1);
+
+    ftp = ouvrir<Tframe_compteFTP>(OPTIONS_FTP);
+    ftp->ed_serveur->clear();
+    ftp->bt_valider->click();
+    ATTENDRE(messages.size() == 3);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.parametre WHERE nom LIKE 'ftp%' AND valeur = ''"), 9);
+}
+
+void OptionsTest::proxy()
+{
+    ServeurUtilisateur serveur("proxy");
+    ServeurHTTP site([](const Demande &) { return Reponse(); });
+    QVERIFY(site.ecouter(0));
+    Reglages::machine().ecrire("URLTESTPROXY", QString("http://127.0.0.1:%1/").arg(site.port()));
+    auto *proxy = ouvrir<Tframe_Proxy>(OPTIONS_PROXY);
+    QVERIFY(!proxy->bt_TestConnexion->isVisible());
+    const ParametresProxy voulu{"127.0.0.1", QString::number(serveur.port()), "marie", "sesame42"};
+    proxy->champs->MettreAjourValeur(voulu);
+    proxy->champs->Checkatz->click();
+    QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
+    QCOMPARE(proxy->lb_result->text(), "Connexion échouée. Vérifiez vos paramètres du proxy (HTTP 407)");
+    proxy->champs->Checkatz->click();
+    QVERIFY(tester(proxy) && proxy->bt_valider->isVisible());
+    QCOMPARE(LireReglagesProxy(), ParametresProxy());
+    proxy->bt_valider->click();
+    ATTENDRE(messages == QStringList("12"));
+    QCOMPARE(LireReglagesProxy(), voulu);
+
+    TFormModificationProxy modification(*m_lien);
+    QTimer::singleShot(0, &modification, [&] {
+        modification.champs->ProxyOupas->click();
+        modification.BouttonValider->click();
+    });
+    QVERIFY(modification.Afficher(&m_hote));
+    QCOMPARE(LireReglagesProxy(), ParametresProxy());
+}
+
+QTEST_MAIN(OptionsTest)
+#include "OptionsTest.moc"
