@@ -2,7 +2,6 @@
 
 #include "charts/couleurs.h"
 #include "displaykit/JournalDialogue.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "workbench/options/champs.h"
@@ -16,8 +15,8 @@ PageAvecEssai::PageAvecEssai(Atelier &atelier, const QString &aide)
     lb_result->setWordWrap(true);
     lb_result->setAlignment(Qt::AlignTop);
     lb_result->setTextInteractionFlags(Qt::TextSelectableByMouse);
-    lb_result->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored); // however many they are
-    lb_result->setMinimumHeight(45);
+    lb_result->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // however many they are
+    lb_result->setFixedHeight(45);
     connect(bt_TestConnexion, &TZeltoButton::clicked, this, &PageAvecEssai::tester);
 }
 
@@ -38,25 +37,22 @@ void PageAvecEssai::disposer(QVBoxLayout *champs, QLabel *titreJournal, QWidget 
     corps->addWidget(lb_result);
 }
 
-void PageAvecEssai::lancerEssai(std::function<void()> essai, std::function<void()> suite)
+void PageAvecEssai::patienter()
 {
     interrompre(texteMails::patienter());
     bt_TestConnexion->setEnabled(false);
-    m_essai = std::make_unique<QObject>();
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = std::move(essai);
-    etapes.fin = [this, suite](const QString &erreur) {
-        m_essai.reset();
-        bt_TestConnexion->setEnabled(true);
-        erreur.isEmpty() ? suite() : conclure(false, erreur);
-    };
-    TthreadCalculDeporter::lancer(m_essai.get(), std::move(etapes));
+}
+
+void PageAvecEssai::montrerResultat(bool reussi, const QString &texte)
+{
+    bt_TestConnexion->setEnabled(true);
+    colorer(lb_result, reussi ? Couleur::Succes : Couleur::Erreur);
+    lb_result->setText(texte);
 }
 
 void PageAvecEssai::conclure(bool reussi, const QString &texte, QWidget *aCorriger)
 {
-    colorer(lb_result, reussi ? Couleur::Succes : Couleur::Erreur);
-    lb_result->setText(texte);
+    montrerResultat(reussi, texte);
     if (aCorriger)
         aCorriger->setFocus();
     emit essaiFini(reussi);
@@ -64,7 +60,7 @@ void PageAvecEssai::conclure(bool reussi, const QString &texte, QWidget *aCorrig
 
 void PageAvecEssai::interrompre(const QString &texte)
 {
-    m_essai.reset();
+    m_essai.couper();
     bt_TestConnexion->setEnabled(true);
     colorer(lb_result, Couleur::Texte);
     lb_result->setText(texte);

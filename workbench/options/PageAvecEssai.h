@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/TravailReseau.h"
 #include "workbench/options/PageOptions.h"
 
 class JournalDialogue;
@@ -25,19 +26,20 @@ protected:
 
     // The button was clicked: starts the test through essayer(), or refuses it through conclure().
     virtual void tester() = 0;
-    // `essai` runs on a worker; `suite` follows on the main thread unless the test was cut off.
+    // `essai` runs on a worker; `suite` concludes on the main thread unless the test was cut off.
     template<class Resultat>
     void essayer(std::function<Resultat()> essai, std::function<void(const Resultat &)> suite)
     {
-        const auto resultat = std::make_shared<Resultat>();
-        lancerEssai([=] { *resultat = essai(); }, [=] { suite(*resultat); });
+        patienter();
+        m_essai.lancer<Resultat>(essai, suite, [this](const QString &erreur) { conclure(false, erreur); });
     }
     void conclure(bool reussi, const QString &texte, QWidget *aCorriger = nullptr);
+    void montrerResultat(bool reussi, const QString &texte); // for a test that has more to do before essaiFini
     // Cuts off a test that runs, and shows this in place of a result.
     void interrompre(const QString &texte = {});
 
 private:
-    void lancerEssai(std::function<void()> essai, std::function<void()> suite);
+    void patienter();
 
-    std::unique_ptr<QObject> m_essai; // the job ends with it
+    TravailReseau m_essai;
 };

@@ -1,6 +1,5 @@
 #include "workbench/options/TFrameProxy.h"
 
-#include "displaykit/travailler.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "workbench/options/champs.h"
 
@@ -80,13 +79,10 @@ static QNetworkProxy LireProxySysteme()
 
 void TFrameProxy::detecter()
 {
-    const auto systeme = std::make_shared<QNetworkProxy>();
-    travailler(
-        this, [systeme] { *systeme = LireProxySysteme(); },
-        [this, systeme](bool) {
-            EditProxy->setText(systeme->hostName());
-            EditPort->setValue(systeme->port());
-            ProxyOupas->setChecked(!systeme->hostName().isEmpty());
-            emit change();
-        });
+    m_detection.lancer<QNetworkProxy>(LireProxySysteme, [this](const QNetworkProxy &systeme) {
+        EditProxy->setText(systeme.hostName());
+        EditPort->setValue(systeme.port());
+        ProxyOupas->setChecked(!systeme.hostName().isEmpty());
+        emit change();
+    });
 }

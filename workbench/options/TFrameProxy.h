@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/TravailReseau.h"
 #include "runtime/web/RequeteWeb.h"
 
 #include <QWidget>
@@ -34,4 +35,6 @@ signals:
 
 private:
     void detecter();
+
+    TravailReseau m_detection;
 };

@@ -17,7 +17,8 @@ Tframe_Proxy::Tframe_Proxy(Atelier &atelier)
     auto *essai = new QVBoxLayout(Panel1);
     essai->setContentsMargins(0, 0, 0, 0);
     essai->addWidget(rangee({bt_TestConnexion, creerLabel(TextesProxy::rappel(), nullptr)}));
-    essai->addWidget(lb_result, 1);
+    essai->addWidget(lb_result);
+    essai->addStretch();
     champs->setMinimumHeight(290);
     corps->addWidget(champs);
     corps->addWidget(Panel1, 1);

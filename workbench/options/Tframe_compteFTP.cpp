@@ -148,22 +148,21 @@ PageOptions::Enregistrement Tframe_compteFTP::Enregistrer()
 }
 
 // Its result isn't shown: the test is about the FTP account.
-static void EnvoyerMailTest(const TGestionMail &compte, const QString &destinataires)
+void Tframe_compteFTP::EnvoyerMailTest(const QString &destinataires)
 {
     Mail mail;
-    mail.de = compte.expediteur;
+    mail.de = compteSMTP.expediteur;
     mail.a = destinataires;
     mail.objet = TexteCompteFTP::objetTest();
     mail.texte = TexteCompteFTP::texteTest();
     mail.urgent = true;
-    QString cause;
-    try {
-        cause = ClientSMTP(compte.compte()).envoyer(mail).cause();
-    } catch (const Erreur &erreur) {
-        cause = erreur.texte();
-    }
-    if (!cause.isEmpty())
-        writeLog("Tframe_compteFTP.EnvoyerMailTest -> Except " + cause);
+    const auto fin = [this](const QString &cause) {
+        if (!cause.isEmpty())
+            writeLog("Tframe_compteFTP.EnvoyerMailTest -> Except " + cause);
+        emit essaiFini(true);
+    };
+    m_mailTest.lancer<QString>([mail, smtp = compteSMTP] { return ClientSMTP(smtp.compte()).envoyer(mail).cause(); },
+                               fin, fin);
 }
 
 void Tframe_compteFTP::tester()
@@ -184,17 +183,17 @@ void Tframe_compteFTP::tester()
         QString erreurs, journal;
     };
     essayer<Essai>(
-        [ftp, smtp = compteSMTP] {
+        [ftp] {
             TFtpObject client(ftp.compte);
             const bool reussi = client.TesterCompte();
-            if (reussi)
-                EnvoyerMailTest(smtp, ftp.mailAlerte);
             return Essai{reussi, client.Erreurs(), client.Journal()};
         },
-        [this](const Essai &essai) {
+        [this, ftp](const Essai &essai) {
             bt_valider->setEnabled(essai.reussi);
-            if (essai.reussi)
-                return conclure(true, TexteCompteFTP::reussie());
+            if (essai.reussi) {
+                montrerResultat(true, TexteCompteFTP::reussie());
+                return EnvoyerMailTest(ftp.mailAlerte);
+            }
             montrerJournal(essai.journal);
             conclure(false, TexteCompteFTP::echec() + ' ' + essai.erreurs);
         });

@@ -33,7 +33,9 @@ private:
     void editeChange();
     void montrerPassif();
     void montrerJournal(const QString &journal);
+    void EnvoyerMailTest(const QString &destinataires);
 
+    TravailReseau m_mailTest;
     QLabel *lb_log;
     TGestionMail compteSMTP;
     bool m_passif = false; // the user's choice, which TLS overrules
