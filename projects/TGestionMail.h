@@ -13,7 +13,10 @@ public:
     void Charger(SourceRequetes &base); // without an account: empty, port 25
     void Enregistrer(SourceRequetes &base) const;
     bool EstConfigure() const { return !hote.isEmpty() || !expediteur.isEmpty() || !repondreA.isEmpty(); }
-    bool EstComplet() const { return !hote.isEmpty() && !expediteur.isEmpty() && !repondreA.isEmpty() && !port.isEmpty(); }
+    bool EstComplet() const
+    {
+        return !hote.isEmpty() && !expediteur.isEmpty() && !repondreA.isEmpty() && !port.isEmpty();
+    }
     // For ClientSMTP. Throws when the account isn't complete, or its password can't be read.
     CompteSMTP compte() const;
 

@@ -14,9 +14,9 @@ enum Code {
     LANGUE = 14, // code of the new language
     COMPTES_GOOGLE = 24,
     STATISTIQUES = 26, // the global options were saved
-    CREDITS = 27,    // they are to be told anew
-    CHANGEMENT = 40, // TFormSlave::SignalerChangement
-    CAPTCHA = 46,    // the user wants to enter its text
+    CREDITS = 27,      // they are to be told anew
+    CHANGEMENT = 40,   // TFormSlave::SignalerChangement
+    CAPTCHA = 46,      // the user wants to enter its text
 };
 }
 

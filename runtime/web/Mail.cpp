@@ -84,7 +84,8 @@ static QByteArray listeAdresses(const QString &liste)
         if (!a.valide)
             continue;
         const QByteArray nom = motsEncodes(a.nom, simple), adresse = a.adresse.toLatin1();
-        adresses << (nom.isEmpty() ? adresse : nom + (nom.size() + adresse.size() > 60 ? "\r\n <" : " <") + adresse + '>');
+        adresses << (nom.isEmpty() ? adresse
+                                   : nom + (nom.size() + adresse.size() > 60 ? "\r\n <" : " <") + adresse + '>');
     }
     return adresses.join(",\r\n ");
 }

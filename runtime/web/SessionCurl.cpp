@@ -25,7 +25,8 @@ SessionCurl::SessionCurl(std::function<void(const QString &)> journal) : m_journ
     regler(CURLOPT_CONNECTTIMEOUT_MS, DELAI_CONNEXION);
     regler(CURLOPT_SERVER_RESPONSE_TIMEOUT, 3600L); // doitCesser() comes first
     regler(CURLOPT_ERRORBUFFER, m_message);
-    regler(CURLOPT_WRITEFUNCTION, +[](char *, size_t, size_t nombre, void *) { return nombre; });
+    regler(
+        CURLOPT_WRITEFUNCTION, +[](char *, size_t, size_t nombre, void *) { return nombre; });
     regler(CURLOPT_VERBOSE, 1L);
     regler(CURLOPT_DEBUGFUNCTION, &observer);
     regler(CURLOPT_DEBUGDATA, this);

@@ -46,7 +46,7 @@ public:
     // Its last answer that said no, if no other came after it.
     const Echange *refus() const;
 
-    int silence = SILENCE; // milliseconds
+    int silence = SILENCE;                        // milliseconds
     std::function<void(QByteArrayView)> surEnvoi; // sees the data that goes out
 
 private:

@@ -21,7 +21,8 @@ static ParamsConnexion copier()
 BaseDeTest::BaseDeTest() : TGestionZeltoConnction(copier())
 {
     // Else the workbench would ask about the statistics in the middle of a test.
-    ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", "FeedBackUtilisateursAnonyme").texte("VALEUR", "NON"));
+    ExecSQL(SQL_communs::ecrire_parametre,
+            Valeurs().texte("NOM", "FeedBackUtilisateursAnonyme").texte("VALEUR", "NON"));
 }
 
 BaseDeTest::~BaseDeTest()

@@ -70,7 +70,8 @@ QStringList ServeurUtilisateur::fichiers() const
 {
     const QDir racine(chemin("ftp"));
     QStringList noms;
-    for (QDirIterator i(racine.path(), QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+    for (QDirIterator i(racine.path(), QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot,
+                        QDirIterator::Subdirectories);
          i.hasNext();)
         noms << racine.relativeFilePath(i.next());
     noms.sort();

@@ -48,7 +48,8 @@ protected:
 
     struct Enregistrement
     {
-        std::function<void()> ecrire; // on a worker; throws when it fails. Without it the page has refused, and said why
+        std::function<void()>
+            ecrire; // on a worker; throws when it fails. Without it the page has refused, and said why
         std::function<void()> ensuite; // on the main thread, after success
     };
     // What saves the values that the controls hold now.

@@ -31,7 +31,10 @@ TpopupFeedBack::TpopupFeedBack(TGestionnaireParams &params)
     connect(bt_valider, &TZeltoButton::clicked, this, [this, &params] {
         bt_valider->setEnabled(false);
         travailler(
-            this, [&params, oui = cb_activer->isChecked()] { params.SetParams({{PARAM_STATISTIQUES, oui ? "OUI" : "NON"}}); },
+            this,
+            [&params, oui = cb_activer->isChecked()] {
+                params.SetParams({{PARAM_STATISTIQUES, oui ? "OUI" : "NON"}});
+            },
             [this](bool reussi) {
                 bt_valider->setEnabled(true);
                 setFermerPossible(true); // a database that is away must not lock the user in

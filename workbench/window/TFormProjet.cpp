@@ -92,7 +92,8 @@ TFormProjet::TFormProjet(Atelier &atelier)
 
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirProjet, this, &TFormProjet::ouvrirDepuisListe);
     connect(FramePageAcProjets1, &TFramePageAcProjets::ouvrirAnalyse, this, &TFormProjet::OuvrirProjetEtAnalyse);
-    connect(FramePageAcProjets1, &TFramePageAcProjets::comptesGoogle, this, [this] { OuvrirOptions(OPTIONS_ANALYTICS); });
+    connect(FramePageAcProjets1, &TFramePageAcProjets::comptesGoogle, this,
+            [this] { OuvrirOptions(OPTIONS_ANALYTICS); });
     connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
 
     connect(TabOnglet, &TTabOnglet::choisi, this,

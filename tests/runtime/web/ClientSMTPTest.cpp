@@ -55,7 +55,8 @@ void ClientSMTPTest::identification()
     QVERIFY2(journal.contains("> RCPT TO:<a@client.fr>\n< 250 OK\n") && journal.endsWith("> QUIT\n< 221 Bye\n"),
              qPrintable(journal));
     QVERIFY(!journal.contains("Subject"));
-    for (const QByteArray &secret : {compte.motDePasse.toUtf8(), '\0' + ("marie" + ('\0' + compte.motDePasse.toUtf8()))})
+    for (const QByteArray &secret :
+         {compte.motDePasse.toUtf8(), '\0' + ("marie" + ('\0' + compte.motDePasse.toUtf8()))})
         QVERIFY2(!journal.contains(secret.toBase64()), qPrintable(journal));
 
     compte.motDePasse = "faux";
@@ -105,8 +106,8 @@ void ClientSMTPTest::message()
     const QJsonObject recu = serveur.mails().value(0), entetes = recu["entetes"].toObject();
     QCOMPARE(recu["defauts"].toArray(), QJsonArray());
     QCOMPARE(recu["pour"].toVariant().toStringList(), reponse.acceptes);
-    QCOMPARE(entetes.keys(), QStringList({"Cc", "Content-Type", "Date", "From", "Message-ID", "Mime-Version", "Reply-To",
-                                          "Subject", "To"}));
+    QCOMPARE(entetes.keys(), QStringList({"Cc", "Content-Type", "Date", "From", "Message-ID", "Mime-Version",
+                                          "Reply-To", "Subject", "To"}));
     QCOMPARE(entetes["Subject"].toString(), QString(mail.objet).replace("\r\n", "  "));
     QCOMPARE(entetes["From"].toString(), mail.de);
     QCOMPARE(entetes["To"].toString(), "a@client.fr, \"Dupont, Zoé\" <z@client.fr>");
@@ -121,11 +122,14 @@ void ClientSMTPTest::adresses_data()
 {
     QTest::addColumn<QString>("liste");
     QTest::addColumn<QString>("lues"); // "!" before what is no address
-    QTest::newRow("separators") << " a@b.fr ;, o'neil+x@b.fr; " << "a@b.fr|o'neil+x@b.fr";
+    QTest::newRow("separators") << " a@b.fr ;, o'neil+x@b.fr; "
+                                << "a@b.fr|o'neil+x@b.fr";
     QTest::newRow("none") << "marie; a@; @b.fr; a@b@c.fr; é@b.fr; a b@c.fr"
                           << "!marie|!a@|!@b.fr|!a@b@c.fr|!é@b.fr|!a b@c.fr";
-    QTest::newRow("command") << "a@b.fr>\r\nRCPT TO:<c@d.fr" << "!a@b.fr>  RCPT TO:<c@d.fr";
-    QTest::newRow("separator forgotten") << "a@b.fr Zoé <z@b.fr>" << "!a@b.fr Zoé <z@b.fr>";
+    QTest::newRow("command") << "a@b.fr>\r\nRCPT TO:<c@d.fr"
+                             << "!a@b.fr>  RCPT TO:<c@d.fr";
+    QTest::newRow("separator forgotten") << "a@b.fr Zoé <z@b.fr>"
+                                         << "!a@b.fr Zoé <z@b.fr>";
 }
 
 void ClientSMTPTest::adresses()

@@ -26,10 +26,14 @@ void TFtpObjectTest::deposer_data()
     QTest::addColumn<QString>("genre");
     QTest::addColumn<QString>("identifiant");
     QTest::addColumn<bool>("passif");
-    QTest::newRow("passive") << "ftp" << "marie" << true;
-    QTest::newRow("active") << "ftp" << "marie" << false;
-    QTest::newRow("no right to rename") << "ftp" << "depot" << true;
-    QTest::newRow("TLS") << "ftps" << "anonymous" << false;
+    QTest::newRow("passive") << "ftp"
+                             << "marie" << true;
+    QTest::newRow("active") << "ftp"
+                            << "marie" << false;
+    QTest::newRow("no right to rename") << "ftp"
+                                        << "depot" << true;
+    QTest::newRow("TLS") << "ftps"
+                         << "anonymous" << false;
 }
 
 void TFtpObjectTest::deposer()
@@ -66,11 +70,16 @@ void TFtpObjectTest::echecs_data()
 {
     QTest::addColumn<QString>("faute");
     QTest::addColumn<QString>("erreur");
-    QTest::newRow("password") << "motDePasse" << "Login Error (530 Authentication failed.)";
-    QTest::newRow("rights") << "lecteur" << "Permission Denied (550 Not enough privileges.)";
-    QTest::newRow("folder") << "chemin" << "Incorrect Directory (550 No such file or directory.)";
-    QTest::newRow("no TLS offered") << "tls" << "Login Error (500 Command \"AUTH\" not understood.)";
-    QTest::newRow("no server") << "arret" << "Failed to connect";
+    QTest::newRow("password") << "motDePasse"
+                              << "Login Error (530 Authentication failed.)";
+    QTest::newRow("rights") << "lecteur"
+                            << "Permission Denied (550 Not enough privileges.)";
+    QTest::newRow("folder") << "chemin"
+                            << "Incorrect Directory (550 No such file or directory.)";
+    QTest::newRow("no TLS offered") << "tls"
+                                    << "Login Error (500 Command \"AUTH\" not understood.)";
+    QTest::newRow("no server") << "arret"
+                               << "Failed to connect";
 }
 
 void TFtpObjectTest::echecs()

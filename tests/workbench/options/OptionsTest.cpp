@@ -7,7 +7,7 @@
 #include "runtime/link/ServeurLien.h"
 #include "runtime/web/reglagesProxy.h"
 #include "tests/support/BaseDeTest.h"
-#include "tests/support/boiteMessage.h"
+#include "tests/support/screens/GardeBoites.h"
 #include "tests/world/ServeurHTTP.h"
 #include "tests/world/ServeurUtilisateur.h"
 #include "workbench/Atelier.h"
@@ -23,6 +23,7 @@
 #include "workbench/options/pagesOptions.h"
 
 #include <QSignalSpy>
+#include <QTest>
 
 static constexpr int LIMITE = 30'000;
 #define ATTENDRE(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, LIMITE)
@@ -198,15 +199,11 @@ void OptionsTest::enregistrementRate()
     base->ExecSQL({"essai", 1, "ALTER TABLE commun.comptemail ADD CHECK (false)"});
     auto *smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
     smtp->Ed_nomHote->setText("smtp.agence.fr");
-    QList<Qt::Key> reponses{Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape}; // save, again, give up
-    QTimer utilisateur;
-    utilisateur.callOnTimeout([&] {
-        if (Tpopupmessage *boite = boiteMessage(); boite && !reponses.isEmpty())
-            QTest::keyClick(boite, reponses.takeFirst());
-    });
-    utilisateur.start(10);
+    GardeBoites boites;
+    for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape}) // save, again, give up
+        boites.attendre(touche);
     dialogue->ChangerPage(OPTIONS_FTP);
-    ATTENDRE(reponses.isEmpty() && !boiteMessage());
+    QVERIFY(boites.toutesVenues());
     QCOMPARE(dialogue->page(), smtp);
     QVERIFY(smtp->modifie() && smtp->isEnabled());
     QCOMPARE(smtp->Ed_nomHote->text(), "smtp.agence.fr");
