@@ -1,6 +1,5 @@
 #include "tests/support/BaseDeTest.h"
 
-#include "querystores/SQL_communs.h"
 #include "tests/support/serveurEssais.h"
 
 #include <QCoreApplication>
@@ -18,12 +17,7 @@ static ParamsConnexion copier()
     return params;
 }
 
-BaseDeTest::BaseDeTest() : TGestionZeltoConnction(copier())
-{
-    // Else the workbench would ask about the statistics in the middle of a test.
-    ExecSQL(SQL_communs::ecrire_parametre,
-            Valeurs().texte("NOM", "FeedBackUtilisateursAnonyme").texte("VALEUR", "NON"));
-}
+BaseDeTest::BaseDeTest() : TGestionZeltoConnction(copier()) {}
 
 BaseDeTest::~BaseDeTest()
 {

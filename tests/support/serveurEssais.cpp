@@ -2,6 +2,7 @@
 
 #include "platform/Reglages.h"
 #include "platform/ServeurBase.h"
+#include "querystores/SQL_communs.h"
 #include "querystores/schemas.h"
 
 #include <QTemporaryDir>
@@ -36,6 +37,9 @@ void demarrerServeurEssais()
     modele.base = acces.base;
     TGestionZeltoConnction base(modele);
     CreerSchemaCommun(base);
+    // Else the workbench would ask about the statistics in the middle of a test.
+    base.ExecSQL(SQL_communs::ecrire_parametre,
+                 Valeurs().texte("NOM", "FeedBackUtilisateursAnonyme").texte("VALEUR", "NON"));
 }
 
 void arreterServeurEssais()
