@@ -18,6 +18,9 @@
 constexpr int MaxLignesPDF = 2000;
 constexpr int MaxGraphiquesPDF = 10;
 
+// The tables of screens have a Cellule too, and modules link both.
+inline namespace rapports {
+
 struct Cellule
 {
     Cellule() = default;
@@ -84,6 +87,8 @@ struct Tableau
     // Under the table: labels of columns, and what each stands for.
     QList<std::pair<QString, Fragment>> legende = {};
 };
+
+} // namespace rapports
 
 // Titles, texts, tables and charts in any order. An empty one leaves no trace in the report.
 class Description

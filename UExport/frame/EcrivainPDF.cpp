@@ -4,6 +4,7 @@
 #include "runtime/text/ordinaux.h"
 
 constexpr int LARGEUR_GRAPHIQUE = 1900, LARGEUR_LIBELLE = 200;
+constexpr int LIGNES_ENSEMBLE = 3; // the last rows of a table turn the page together
 
 QString EcrivainPDF::racine() const
 {
@@ -74,8 +75,12 @@ void EcrivainPDF::ecrire(const Tableau &tableau, const QString &chemin)
     m_pdf.OuvrirTableau(chemin, tableau.classe, largeurs, tableau.maxColonnesPDF);
     if (tableau.avecEntete)
         m_pdf.EcrireEntete(entete(tableau));
-    for (qsizetype i = 0; i < std::min<qsizetype>(tableau.lignes.size(), MaxLignesPDF); ++i)
-        m_pdf.RendreLigne(ligne(tableau, tableau.lignes[i]));
+    const qsizetype nombre = std::min<qsizetype>(tableau.lignes.size(), MaxLignesPDF);
+    for (qsizetype i = 0; i < nombre; ++i) {
+        Tpdf_ligne ecrite = ligne(tableau, tableau.lignes[i]);
+        ecrite.avecLaSuivante |= i + 1 < nombre && i + LIGNES_ENSEMBLE >= nombre;
+        m_pdf.RendreLigne(ecrite);
+    }
     m_pdf.FermerTableau();
     if (!tableau.legende.isEmpty())
         ecrireLegende(tableau, chemin);

@@ -36,14 +36,14 @@ QList<Colonne> colonnesListe(const Forme &forme)
         colonnes << colonneChiffre(Graphiques::colonnePrecedente(), Graphiques::precedenteCourt(), "tCol2",
                                    "qxtb_data-Pos")
                  << colonneChiffre(Graphiques::colonneVariation(), Graphiques::variationCourt(), "tCol3",
-                                   "qxtb_data-Variation qxtb_trieDesc");
+                                   "qxtb_data-Variation qxtb_trieDesc", 180);
     if (forme.tousSites)
         colonnes << Colonne{.titre = Graphiques::colonneSite(), .classes = "tCol4"};
     colonnes << Colonne{.titre = Graphiques::colonneMoteur(), .classes = "tCol5"}
              << Colonne{.titre = Graphiques::colonneMotCle(), .classes = "tCol6"};
     if (forme.comparee)
         colonnes << colonneChiffre(Graphiques::colonneMeilleure(), Graphiques::meilleureCourt(), "tCol7",
-                                   "qxtb_data-Meilleur");
+                                   "qxtb_data-Meilleur", 165);
     if (forme.trafic == Trafic::Volumes)
         colonnes << colonneChiffre(Graphiques::colonneRecherches(), Graphiques::recherchesCourt(), "tCol8")
                  << colonneChiffre(Graphiques::colonneTraficEstime(), Graphiques::traficEstimeCourt(), "tCol9");
@@ -162,9 +162,11 @@ Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<Fi
                      << Colonne{.titre = Colonnes::titreDeLaPage(), .largeurPDF = 350};
 
     const FiltrePositions filtre{0, tousSites ? 0 : c.source.principal().id, 0, rang, vides};
-    const QList<LignePosition> lignes = RemplirTableauPositions(c.rapport(), *c.rapport().positions(c.base), filtre);
+    const PositionsTrouvees::Ptr trouvees = c.rapport().positions(c.base);
+    const QList<LignePosition> lignes = RemplirTableauPositions(c.rapport(), *trouvees, filtre);
     for (const LignePosition &l : lignes.mid(0, c.pdf ? MaxLignesPDF : -1)) {
-        QList<Cellule> cellules{celluleRang({l.position, {}}), l.moteur, l.motCle};
+        const bool inconnu = l.position == 0 && trouvees->echecs.contient(l.idor, l.idmc);
+        QList<Cellule> cellules{celluleRang({l.position, {}, inconnu}), l.moteur, l.motCle};
         if (tousSites)
             cellules << (l.position ? Fragment::lien(l.site) : Fragment(VariableText::Libelles::pasDeResultat()));
         cellules << (l.position ? Fragment::lien(l.page) : Fragment(l.site)) << l.titre;

@@ -25,7 +25,7 @@ th, td { font-size: 13px; padding: 6px 4px; border: 1px solid #DDE3EB }
 th { background-color: #E4EBF4; color: #1D385B; vertical-align: top }
 td { max-width: 300px; overflow-wrap: break-word }
 td span { margin-left: 3px; white-space: nowrap }
-th a { display: inline-block; max-width: 150px; overflow-wrap: break-word }
+th a { overflow-wrap: anywhere }
 sup { line-height: 0 }
 .tEven { background-color: #FFFFFF }
 .tOdd { background-color: #F7F9FC }

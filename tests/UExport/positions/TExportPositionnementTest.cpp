@@ -1,6 +1,7 @@
 #include "UExport/exporteurs.h"
 #include "projects/example/ProjetExemple.h"
 #include "results/positions/IntervalleSynthese.h"
+#include "tests/results/positions/SourceComptee.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -79,6 +80,7 @@ private slots:
     void analyse();
     void graphiques();
     void csv();
+    void enonces();
     void sansRien();
 
 private:
@@ -201,6 +203,7 @@ void TExportPositionnementTest::analyse()
     const QStringList toutes = lire("t=12").lignes();
     QCOMPARE(toutes.size(), 3 * 3 * 10 + 1);
     QCOMPARE(toutes.last(), "-|Google Belgique|vélo pliant|Pas de résultat|http://veloce.example|");
+    QCOMPARE(toutes.filter("Incident|Yahoo France|casque").size(), 2); // the third site was found before it failed
     QCOMPARE(lire("t=12 a=1 b=0 c=1 d=5").lignes().size(), 6);
     QCOMPARE(lire("t=12 a=1 b=0 c=1 d=3").lignes(),
              (QStringList{"27|Google France|vélo pliant|www.atelier-velo.example/boutique/pliants.html|Vélos pliants",
@@ -243,6 +246,21 @@ void TExportPositionnementTest::csv()
         lignes[1],
         R"(0;"Yahoo France";"antivol U";"http://www.atelier-velo.example";"Pas de résultat";"";09/01/2019;"5";"")");
     QVERIFY(lignes[21].endsWith(R"(pliants.html";"'=1+1;""a""";09/01/2019;"480";"0")"));
+}
+
+void TExportPositionnementTest::enonces()
+{
+    const IdsRapport petit{semerProjet(*base, "Petit", {5, 3, 12, 2}, MAINTENANT).id, 1, 2};
+    const auto compter = [this](int donnee, const IdsRapport &ids) {
+        const QString options = QString("t=%1").arg(donnee);
+        lire(options, ids); // scores and comparison are stored
+        SourceComptee comptee(base->params());
+        Lecteur lecteur;
+        charger(ids)->ecrireBlocs(comptee, {{tb_exportData, options}}, false, lecteur);
+        return comptee.nombre;
+    };
+    for (int donnee = 0; donnee <= 12; ++donnee)
+        QCOMPARE(compter(donnee, grand), compter(donnee, petit));
 }
 
 // No earlier report, no position, no Analytics; then not even a site.

@@ -2,13 +2,9 @@
 #include "querystores/SQL_performance.h"
 #include "results/positions/RapportPositions.h"
 #include "results/positions/TGAPInfoAnalytics.h"
-#include "tests/support/BaseDeTest.h"
-
-#include <QElapsedTimer>
-#include <QProcess>
-#include <QtTest>
-
-#include <functional>
+#include "results/positions/meilleuresPositions.h"
+#include "results/positions/tableauPositions.h"
+#include "tests/results/positions/mesures.h"
 
 // A large project: each step takes at most three times the one statement that it can't do without.
 class EvolutionMesure : public QObject
@@ -19,27 +15,10 @@ private slots:
     void cleanupTestCase() { base.reset(); }
     void preparation();
     void lecture();
+    void tableaux();
     void notation();
 
 private:
-    // The best of five, in milliseconds.
-    static double duree(const std::function<void()> &action)
-    {
-        double meilleure = 1e9;
-        for (int i = 0; i < 5; ++i) {
-            QElapsedTimer chrono;
-            chrono.start();
-            action();
-            meilleure = std::min(meilleure, chrono.nsecsElapsed() / 1e6);
-        }
-        return meilleure;
-    }
-    void comparer(const std::function<void()> &action, const std::function<void()> &autre)
-    {
-        const double reference = duree(autre), notre = duree(action);
-        qInfo("%.0f ms against %.0f ms", notre, reference);
-        QVERIFY(notre <= 3 * reference);
-    }
     std::unique_ptr<BaseDeTest> base;
     RapportPositions::Ptr rapport;
 };
@@ -75,17 +54,20 @@ void EvolutionMesure::lecture()
             evolution.Charger(*base, charge->dataset, 23, false);
             TGAPInfoAnalytics(*base, 1, 1, evolution);
         },
+        psql(*base, "SELECT * FROM prj1.cache_meilpos"));
+}
+
+// Each reads the positions anew.
+void EvolutionMesure::tableaux()
+{
+    const auto etalon = psql(*base, "SELECT * FROM prj1.res_pos WHERE idrapport = 24");
+    comparer(
         [&] {
-            const ParamsConnexion &p = base->params();
-            QProcess psql;
-            psql.setStandardOutputFile(QProcess::nullDevice());
-            psql.start("psql", {QString("postgresql://%1:%2@%3:%4/%5?sslmode=require")
-                                    .arg(p.utilisateur, p.motDePasse, p.hote)
-                                    .arg(p.port)
-                                    .arg(p.base),
-                                "-c", "SELECT * FROM prj1.cache_meilpos"});
-            QVERIFY(psql.waitForFinished() && psql.exitCode() == 0);
-        });
+            const CubeMeilleurePos cube(rapport->dataset, *PositionsTrouvees::charger(*base, 1, 24));
+            QCOMPARE(construireGrilleMeilleuresPositions(cube, rapport->groupesMC, Axe::Moteurs, 0).lignes.size(), 5010);
+        },
+        etalon);
+    comparer([&] { RemplirTableauPositions(*rapport, *PositionsTrouvees::charger(*base, 1, 24), {0, 0, 0, {}, true}); }, etalon);
 }
 
 void EvolutionMesure::notation()

@@ -2,21 +2,15 @@
 
 #include "runtime/database/TGestionZeltoConnction.h"
 
-// Counts the statements that go through it.
-class SourceComptee : public SourceRequetes
+// Counts the statements that go through it, but for those of a transaction.
+class SourceComptee : public TGestionZeltoConnction
 {
 public:
-    explicit SourceComptee(const ParamsConnexion &params) : m_base(params) {}
+    using TGestionZeltoConnction::TGestionZeltoConnction;
     TZeltoQuery getQuery() override
     {
         ++nombre;
-        return m_base.getQuery();
+        return TGestionZeltoConnction::getQuery();
     }
     int nombre = 0;
-
-protected:
-    std::shared_ptr<TPool_ZeltoConnection> connexion(bool &) override { throw Erreur("no transaction here"); }
-
-private:
-    TGestionZeltoConnction m_base;
 };
