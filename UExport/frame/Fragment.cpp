@@ -165,7 +165,12 @@ QString ClasseImageEvo(int actuel, int precedent)
 
 QString DateCourteExport(const QDateTime &date)
 {
-    return date.date().toString(TexteExportFormatDate::court().replace(u'm', u'M'));
+    return DateCourteExport(date.date());
+}
+
+QString DateCourteExport(QDate date)
+{
+    return date.toString(TexteExportFormatDate::court().replace(u'm', u'M'));
 }
 
 QString texteReel(double valeur, const QString &separateurDecimal)

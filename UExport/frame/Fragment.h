@@ -58,6 +58,7 @@ QString ClasseRang(int position);
 QString ClasseRangNote(int note);
 QString ClasseImageEvo(int actuel, int precedent);
 
+QString DateCourteExport(QDate date);
 QString DateCourteExport(const QDateTime &date);
 // At most 15 digits, no trailing zeros; "-" for what is no number.
 QString texteReel(double valeur, const QString &separateurDecimal);

@@ -16,6 +16,5 @@ Fragment BlocsPositions::variationRang(const RangCompare &rang)
 
 QString BlocsPositions::avecPeriode(const QString &texte, QDate debut, QDate fin)
 {
-    return remplir(
-        texte, {{"datedebut", DateCourteExport(debut.startOfDay())}, {"datefin", DateCourteExport(fin.startOfDay())}});
+    return remplir(texte, {{"datedebut", DateCourteExport(debut)}, {"datefin", DateCourteExport(fin)}});
 }

@@ -60,7 +60,7 @@ Cellule celluleMeilleure(const TUneEvoPos &l, bool pdf)
     if (l.dateMeilleur.isValid()) {
         if (pdf)
             cellule.fragments << Fragment::sautDeLigne();
-        cellule.fragments << Fragment::remarque(DateCourteExport(l.dateMeilleur.startOfDay()));
+        cellule.fragments << Fragment::remarque(DateCourteExport(l.dateMeilleur));
     }
     return cellule;
 }

@@ -64,10 +64,15 @@ void EvolutionMesure::tableaux()
     comparer(
         [&] {
             const CubeMeilleurePos cube(rapport->dataset, *PositionsTrouvees::charger(*base, 1, 24));
-            QCOMPARE(construireGrilleMeilleuresPositions(cube, rapport->groupesMC, Axe::Moteurs, 0).lignes.size(), 5010);
+            QCOMPARE(construireGrilleMeilleuresPositions(cube, rapport->groupesMC, Axe::Moteurs, 0).lignes.size(),
+                     5010);
         },
         etalon);
-    comparer([&] { RemplirTableauPositions(*rapport, *PositionsTrouvees::charger(*base, 1, 24), {0, 0, 0, {}, true}); }, etalon);
+    comparer(
+        [&] {
+            RemplirTableauPositions(*rapport, *PositionsTrouvees::charger(*base, 1, 24), {0, 0, 0, {}, true});
+        },
+        etalon);
 }
 
 void EvolutionMesure::notation()
