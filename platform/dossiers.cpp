@@ -48,6 +48,13 @@ QString dossierDonnees()
     return dossier("XDG_DATA_HOME", ".local/share");
 }
 
+QString dossierLivraisons()
+{
+    const QString chemin = dossierDonnees() + "livraisons/";
+    ::mkdir(chemin.toLocal8Bit(), 0700);
+    return chemin;
+}
+
 QString dossierJournaux()
 {
     return dossier("XDG_STATE_HOME", ".local/state");

@@ -9,6 +9,9 @@ QString dossierDonnees();  // database cluster, exports
 QString dossierJournaux(); // logs
 QString dossierMachine();  // machine.ini; not created
 
+// Below dossierDonnees(): the exported reports that wait for their delivery.
+QString dossierLivraisons();
+
 // KORVEL_HOME, empty when it is unset. The folder exists.
 QString korvelHome();
 

@@ -74,3 +74,15 @@ QString NettoyerNomFichier(QString nom)
 {
     return nom.removeIf([](QChar c) { return QStringView(u"\\/:?\"<>|").contains(c); });
 }
+
+QString NomFichierSur(const QString &nom)
+{
+    constexpr int OCTETS_MAX = 200;
+    QString sur = NettoyerNomFichier(nom).removeIf([](QChar c) { return c.category() == QChar::Other_Control; });
+    while (sur.startsWith('.') || sur.startsWith(' '))
+        sur.remove(0, 1);
+    sur.truncate(OCTETS_MAX);
+    while (sur.toUtf8().size() > OCTETS_MAX || (!sur.isEmpty() && sur.back().isHighSurrogate()))
+        sur.chop(1);
+    return sur.trimmed();
+}

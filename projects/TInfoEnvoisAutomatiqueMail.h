@@ -24,3 +24,5 @@ public:
 // Without a report id the newest report counts.
 QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const QString &mode);
 QString NettoyerNomFichier(QString nom);
+// For a file or folder whose name no user checks: also without control characters and leading dots, in 200 bytes.
+QString NomFichierSur(const QString &nom);

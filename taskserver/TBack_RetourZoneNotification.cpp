@@ -97,10 +97,15 @@ void TBack_RetourZoneNotification::notifier(const IdsRapport &ids, int etat)
             QStringList{fin ? TexteMenuPrincipal::fin() : TexteMenuPrincipal::incident(),
                         fin ? TexteMenuPrincipal::deLExecution() : TexteMenuPrincipal::lorsDeLExecution(), nom}
                 .join(' ');
-        emit notification(texte);
-        if (m_notifications->isChecked())
-            m_icone.showMessage("Korvel", texte, fin ? QSystemTrayIcon::Information : QSystemTrayIcon::Warning);
+        annoncer(texte, fin ? QSystemTrayIcon::Information : QSystemTrayIcon::Warning);
     });
+}
+
+void TBack_RetourZoneNotification::annoncer(const QString &texte, QSystemTrayIcon::MessageIcon icone)
+{
+    emit notification(texte);
+    if (m_notifications->isChecked()) // a desktop may read tags in it, and it may hold a server's words
+        m_icone.showMessage("Korvel", QString(texte).replace('<', u'‹').replace('>', u'›'), icone);
 }
 
 void TBack_RetourZoneNotification::nommer(const IdsRapport &ids, const std::function<void(const QString &)> &suite)

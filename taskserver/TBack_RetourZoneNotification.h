@@ -22,6 +22,9 @@ public:
     // Once the parameters can be read.
     void lireNotifications();
 
+    // A notification; plain text.
+    void annoncer(const QString &texte, QSystemTrayIcon::MessageIcon icone = QSystemTrayIcon::Warning);
+
     const QMenu &menu() const { return m_menu; }
     QString bulle() const { return m_icone.toolTip(); }
 

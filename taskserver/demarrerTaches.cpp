@@ -8,6 +8,7 @@
 #include "querystores/ValsPrm.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
+#include "taskserver/delivery/Livreur.h"
 #include "taskserver/queue/Equipe.h"
 #include "taskserver/queue/programmes.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
@@ -98,6 +99,14 @@ static std::unique_ptr<QObject> creerCaptcha(TFormback &b, TSpoolerOR *spooler)
     return fenetre;
 }
 
+static void suivreLivraisons(TFormback &b, TBack_action *actions, Livreur *livreur)
+{
+    QObject::connect(actions, &TBack_action::rapportFerme, livreur, &Livreur::reveiller);
+    QObject::connect(actions, &TBack_action::fileChangee, livreur, &Livreur::reveiller);
+    QObject::connect(livreur, &Livreur::etatChange, &b, &TFormback::RafraichirFrameTachesEnCours);
+    QObject::connect(livreur, &Livreur::alerte, &b, [&b](const QString &texte) { b.zone.annoncer(texte); });
+}
+
 void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> moteurs)
 {
     const ReglagesSpooler reglages = reglagesSpooler();
@@ -106,6 +115,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     // One line a worker: the codes of its tasks, then what its constructor takes.
     auto *const spooler = equipe->engager<TSpoolerOR>(TSpoolerOR::codes(), *b.base, reglages);
+    auto *const livreur = equipe->engager<Livreur>({}, *b.base);
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
                                                      reglagesCrawl());
 
@@ -135,6 +145,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     auto gestionnaire = creerGestionnaire(b, actions, spooler);
     auto captcha = creerCaptcha(b, spooler);
+    suivreLivraisons(b, actions, livreur);
     equipe->demarrer();
     b.travailleurs.push_back(std::move(proprietaire));
     b.travailleurs.push_back(std::move(file));

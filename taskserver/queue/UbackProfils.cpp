@@ -130,8 +130,11 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
         t.ExecSQL(SQL_backoffice::retirer_audits_precedents, projetEtProfil(ids));
 
     const int variation = CalculerVariationProfil(t, ids);
-    DernierRapport_Ajouter(t, ids, variation, profil.texte("nomD"), typ, maintenant,
-                           ferme.aEnvoyer ? MAIL_A_ENVOYER : MAIL_AUCUN);
+    DernierRapport_Ajouter(t, ids, variation, profil.texte("nomD"), typ, maintenant, MAIL_AUCUN);
+    if (ferme.aEnvoyer)
+        t.ExecSQL(SQL_backoffice::ajouter_livraison, tous(ids).date("NOW", maintenant));
+    // Also after a run by hand: an earlier report may still wait.
+    t.ExecSQL(SQL_backoffice::etat_des_livraisons, projetEtProfil(ids).entier("SINON", MAIL_AUCUN));
     t.ExecSQL(SQL_backoffice::derniere_execution_du_profil,
               projetEtProfil(ids).date("NOW", maintenant).entier("VARIATION", variation));
     // The project takes over what the profile has now.

@@ -129,6 +129,7 @@ void ListeTache_ChargerRealisees(SourceRequetes &base, CacheProfils &profils, Li
         tache.nomProjet = ligne.texte("nomD");
         tache.genre = genreProfil(ligne.texte("typeana"));
         tache.etatmail = int(ligne.entier("etatmail"));
+        tache.erreurEnvoi = ligne.texte("erreur");
         tache.variation = int(ligne.entier("variation"));
         tache.date = ligne.date("dateana");
         if (!nommerTacheServeur(tache)) {

@@ -39,6 +39,7 @@ struct TTacheRealisees
     QString nomProjet, nomProfil;
     Genre genre = Genre::POS;
     int etatmail = MAIL_AUCUN;
+    QString erreurEnvoi; // why its delivery failed
     int variation = 0;
     QDateTime date;
 };

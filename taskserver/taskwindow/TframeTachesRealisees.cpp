@@ -58,6 +58,10 @@ void TframeTachesRealisees::remplir()
         lignes.append({tache.date.toString("dd/MM/yyyy HH:mm"), tache.nomProfil, {}, texteEnvoi(tache.etatmail)});
     }
     poser(lignes);
+    m_tableau->ViderMessagesAide();
+    for (int i = 0; i < m_montrees.size(); ++i)
+        if (QString cause = m_montrees[i].erreurEnvoi; !cause.isEmpty()) // a balloon would take "<a" for a link
+            m_tableau->AjouterMessageAide(ENVOI, i + 1, cause.replace('<', u'‹').replace('>', u'›'));
 }
 
 Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const

@@ -1,0 +1,66 @@
+#include "taskserver/delivery/Livraison.h"
+
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
+
+static const QList<int> MINUTES_ENTRE_ESSAIS = {1, 5, 15, 60}; // the last one goes on
+static constexpr int JOURS_AVANT_ABANDON = 5;
+
+static Valeurs cle(const IdsRapport &ids)
+{
+    return projetEtProfil(ids).entier("IDRAPPORT", ids.rapport);
+}
+
+QList<Livraison> lireLivraisons(SourceRequetes &base)
+{
+    QList<Livraison> livraisons;
+    for (TZeltoQuery ligne = base.Open(SQL_backoffice::livraisons); ligne.suivante();)
+        livraisons.append({
+            .ids = {int(ligne.entier("idprojet")), int(ligne.entier("idprofil")), int(ligne.entier("idrapport"))},
+            .nomProjet = ligne.texte("nomD"),
+            .creation = ligne.date("dcrea"),
+            .prochain = ligne.date("prochain"),
+            .premierEchec = ligne.date("premierechec"),
+            .essais = int(ligne.entier("essais")),
+            .messageid = ligne.texte("messageid"),
+            .servis = ligne.texte("servis").split(' ', Qt::SkipEmptyParts),
+            .caduque = ligne.booleen("caduque"),
+            .depassee = ligne.booleen("depassee"),
+        });
+    return livraisons;
+}
+
+void Livraison::EnregistrerServis(SourceRequetes &base) const
+{
+    base.ExecSQL(SQL_backoffice::ecrire_servis, cle(ids).texte("MESSAGEID", messageid).textes("SERVIS", servis));
+}
+
+void Livraison::EnregistrerEchec(SourceRequetes &base, const QString &cause, bool definitif,
+                                 const QDateTime &maintenant)
+{
+    if (!premierEchec.isValid())
+        premierEchec = maintenant;
+    const QDateTime abandon = premierEchec.addDays(JOURS_AVANT_ABANDON);
+    const int minutes = MINUTES_ENTRE_ESSAIS.value(essais++, MINUTES_ENTRE_ESSAIS.last());
+    if (maintenant >= abandon)
+        prochain = {};
+    else
+        prochain = definitif ? abandon : std::min(abandon, maintenant.addSecs(60 * minutes));
+
+    Transaction t(base);
+    t.ExecSQL(SQL_backoffice::ecrire_livraison, cle(ids)
+                                                    .date("PROCHAIN", prochain)
+                                                    .entier("ESSAIS", essais)
+                                                    .date("PREMIER", premierEchec)
+                                                    .texte("ERREUR", cause));
+    t.ExecSQL(SQL_backoffice::etat_des_livraisons, projetEtProfil(ids).entier("SINON", MAIL_AUCUN));
+    t.valider();
+}
+
+void Livraison::Retirer(SourceRequetes &base, bool faite) const
+{
+    Transaction t(base);
+    t.ExecSQL(SQL_backoffice::retirer_livraison, cle(ids).booleen("FAITE", faite));
+    t.ExecSQL(SQL_backoffice::etat_des_livraisons, projetEtProfil(ids).entier("SINON", faite ? MAIL_ENVOYE : MAIL_AUCUN));
+    t.valider();
+}

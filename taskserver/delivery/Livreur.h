@@ -1,0 +1,50 @@
+#pragma once
+
+#include "collection/TravailleurDeFond.h"
+#include "taskserver/delivery/FichiersLivraison.h"
+
+#include <optional>
+
+class ClientSMTP;
+
+// Brings the reports of scheduled runs to their readers, by mail or FTP: one at a time, oldest first, each reader once.
+// All that it must remember stands in commun.livraison. Settings and accounts are read anew for each attempt.
+class Livreur : public TravailleurDeFond
+{
+    Q_OBJECT
+public:
+    explicit Livreur(SourceRequetes &base, const ProgrammeExport &programme = {});
+    ~Livreur() override;
+
+    // Tries every delivery that isn't given up, due or not; so does the start.
+    void reveiller() override;
+
+signals:
+    void etatChange();                 // the mail state of an analysis may have
+    void alerte(const QString &texte); // the first failure of a delivery, and the giving up
+
+private:
+    struct Essai
+    {
+        Livraison livraison;
+        QString nom; // for the user
+        bool parFTP = false;
+        QString cause = {}; // empty after success
+        bool definitif = false;
+    };
+
+    void relire() override;
+    void commencerTournee(const QList<Livraison> &livraisons);
+    void traiter(const Livraison &livraison);
+    bool livrer(Essai &essai, std::optional<ClientSMTP> &client);
+    void envoyerMail(Essai &essai, const TInfoEnvoisAutomatiqueMail &envoi, std::optional<ClientSMTP> &client);
+    void deposer(Essai &essai, Genre genre);
+    void enregistrer(Essai essai);
+    void prevenirParMail(const Essai &essai, const QString &texte);
+
+    SourceRequetes &m_base;
+    const ProgrammeExport m_programme;
+    std::atomic<bool> m_reveil = true;
+    QList<IdsRapport> m_tournee;        // whose turn is still to come
+    std::optional<Essai> m_aEnregistrer; // went out while the database was away: nothing else is sent before it's stored
+};

@@ -1,0 +1,315 @@
+#include "taskserver/delivery/Livreur.h"
+#include "platform/dossiers.h"
+#include "platform/fichiers.h"
+#include "projects/ParametresFTP.h"
+#include "projects/TGestionMail.h"
+#include "projects/TGestionnaireParams.h"
+#include "projects/valeursIds.h"
+#include "runtime/chiffrement.h"
+#include "taskserver/queue/UbackProfils.h"
+#include "taskserver/queue/UgestionListeTache.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/world/ServeurUtilisateur.h"
+#include "tests/world/projetEssai.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+#define ATTENDRE(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 30'000)
+
+// This program also stands in for KRV_Export, while DOUBLURE is set. Its reports hold that variable's text, unless it
+// asks for a failure.
+static int exporter(const QString &argument)
+{
+    const QByteArray ordre = qgetenv("DOUBLURE");
+    const QString clair = DechiffrerTexte(argument, phrase(Phrase::Argument)), fichier = clair.mid(clair.indexOf('/'));
+    remplacerFichier(fichier, ordre + ' ' + clair.left(clair.indexOf('/')).toUtf8());
+    if (ordre == "lente")
+        QThread::sleep(600);
+    if (ordre == "disque plein")
+        return std::fprintf(stderr, "remarque\nDisque plein\n"), 14;
+    if (const QString images = fichier.chopped(5); fichier.endsWith(".html") && QDir().mkdir(images))
+        for (int i = 0; i < 30; ++i)
+            remplacerFichier(images + QString("/%1.png").arg(i), "image");
+    return ordre == "sortie 0" ? 0 : 15;
+}
+
+class LivreurTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup() { livreur.reset(); }
+    void chaqueLecteurUneFois();
+    void rapportQuiAttend();
+    void reprisesEtAbandon();
+    void causes_data();
+    void causes();
+    void retraits_data();
+    void retraits();
+    void baseAbsente();
+    void finDuServeur();
+    void parFTP();
+
+private:
+    void sql(const QString &texte) { base->ExecSQL({"essai", 1, texte, "IDPROJET,IDPROFIL"}, projetEtProfil(ids)); }
+    qint64 livraisons(const QString &condition = "true")
+    {
+        return base->nombre("SELECT count(*) FROM commun.livraison WHERE " + condition);
+    }
+    TTacheRealisees ligne()
+    {
+        CacheProfils profils;
+        ListesTaches listes;
+        ListeTache_ChargerRealisees(*base, profils, listes);
+        return listes.realisees.value(0);
+    }
+    // Closes a report whose export will hold `contenu`.
+    void fermer(const char *contenu, bool planifie = true)
+    {
+        qputenv("DOUBLURE", contenu);
+        ids.rapport = int(base->nombre(R"(INSERT INTO "prj[*IDPROJET*]".rapports (idprofil, date, etat)
+            VALUES ([*IDPROFIL*], '2024-03-04', 'E') RETURNING id)",
+                                       projetEtProfil(ids)));
+        sql(QString("INSERT INTO commun.tache (idpr, idpro, idr, type, envoismail) "
+                    "VALUES ([*IDPROJET*], [*IDPROFIL*], %1, 'PO', %2)")
+                .arg(ids.rapport)
+                .arg(planifie ? "true" : "false"));
+        Rapport_Finaliser(*base, ids);
+    }
+    void demarrer(std::chrono::milliseconds limite = 60s)
+    {
+        livreur = std::make_unique<Livreur>(*base, ProgrammeExport{QCoreApplication::applicationFilePath(), limite});
+        connect(livreur.get(), &Livreur::alerte, this, [this](const QString &texte) { alertes << texte; });
+        livreur->demarrer();
+    }
+    void pour(const QString &destinataires)
+    {
+        envoi.mailA = destinataires;
+        envoi.Enregistrer(*base, ids);
+    }
+    // "recipients: start of the attachment" of each mail.
+    QStringList recus() const
+    {
+        QStringList liste;
+        for (const QJsonObject &mail : courrier->mails())
+            liste << mail["pour"].toVariant().toStringList().join(' ') + ": " + mail["debut"].toString().section(' ', 0, 0);
+        return liste;
+    }
+    static bool sansFichiers() { return QDir(dossierLivraisons()).isEmpty(); }
+
+    std::unique_ptr<BaseDeTest> base;
+    std::unique_ptr<ServeurUtilisateur> courrier;
+    std::unique_ptr<Livreur> livreur;
+    IdsRapport ids;
+    TInfoEnvoisAutomatiqueMail envoi;
+    QStringList alertes;
+};
+
+void LivreurTest::init()
+{
+    QCoreApplication::processEvents();
+    alertes.clear();
+    QDir(dossierLivraisons()).removeRecursively();
+    base = std::make_unique<BaseDeTest>();
+    ids = semerProjetEssai(*base).first();
+    courrier = std::make_unique<ServeurUtilisateur>("smtp");
+    TGestionMail compte;
+    compte.hote = "127.0.0.1";
+    compte.port = QString::number(courrier->port());
+    compte.expediteur = compte.repondreA = "moi@agence.fr";
+    compte.Enregistrer(*base);
+    envoi = {};
+    envoi.envoiActif = true;
+    envoi.idModeleExport = int(base->nombre("UPDATE commun.exp_model SET idcss = 7 WHERE typemod = 'POS' RETURNING idu"));
+    envoi.mailObjet = "Rapport";
+    pour("a@b.fr");
+}
+
+void LivreurTest::chaqueLecteurUneFois()
+{
+    remplacerFichier(courrier->chemin("plustard"), "");
+    envoi.mailCci = "secret@b.fr";
+    pour("a@b.fr; plustard@b.fr; inconnu@b.fr");
+    fermer("lundi");
+    QCOMPARE(ligne().etatmail, int(MAIL_A_ENVOYER));
+    demarrer();
+    ATTENDRE(ligne().etatmail == MAIL_ECHEC);
+    QVERIFY(ligne().erreurEnvoi.contains("plustard@b.fr : 451"));
+
+    // A run by hand, a restart and a corrected address later.
+    livreur.reset();
+    fermer("mardi", false);
+    QCOMPARE(ligne().etatmail, int(MAIL_ECHEC));
+    QFile::remove(courrier->chemin("plustard"));
+    pour("a@b.fr; plustard@b.fr; connu@b.fr");
+    demarrer();
+    ATTENDRE(ligne().etatmail == MAIL_ENVOYE && sansFichiers());
+    QCOMPARE(recus(), QStringList({"a@b.fr secret@b.fr: lundi", "plustard@b.fr connu@b.fr: lundi"}));
+    const QList<QJsonObject> mails = courrier->mails();
+    QCOMPARE(mails[0]["entetes"]["Message-ID"], mails[1]["entetes"]["Message-ID"]);
+    QCOMPARE(mails[0]["debut"].toString(), QString("lundi AUTOPDF#%1#%2#7#POS#").arg(ids.projet).arg(ids.profil));
+    QVERIFY(mails[0]["fichier"].toString().endsWith(" - 20240304.pdf"));
+    QCOMPARE(livraisons(), 0);
+}
+
+void LivreurTest::rapportQuiAttend()
+{
+    courrier->arreter();
+    fermer("dimanche"); // never exported
+    fermer("lundi");
+    demarrer();
+    ATTENDRE(livraisons("essais = 1") == 1 && livraisons() == 1);
+    fermer("mardi");
+    courrier->demarrer();
+    livreur->reveiller();
+    ATTENDRE(livraisons() == 0);
+    QCOMPARE(recus(), QStringList({"a@b.fr: lundi", "a@b.fr: mardi"}));
+}
+
+void LivreurTest::reprisesEtAbandon()
+{
+    fermer("lundi");
+    Livraison livraison = lireLivraisons(*base).first();
+    const QDateTime debut = QDateTime::currentDateTime().addDays(-5).addSecs(3);
+    QList<qint64> minutes;
+    for (int i = 0; i < 5; ++i) {
+        livraison.EnregistrerEchec(*base, "absent", false, debut);
+        minutes << debut.secsTo(livraison.prochain) / 60;
+    }
+    QCOMPARE(minutes, QList<qint64>({1, 5, 15, 60, 60}));
+
+    // After a refusal the timer only comes for the last attempt.
+    pour("inconnu@b.fr");
+    demarrer();
+    ATTENDRE(livraisons("prochain IS NULL AND essais <= 7") == 1 && sansFichiers() && alertes.size() == 1);
+    QVERIFY(alertes[0].contains("abandonné") && alertes[0].contains("550 5.1.1"));
+    pour("a@b.fr");
+    fermer("mardi");
+    QCOMPARE(ligne().etatmail, int(MAIL_ECHEC));
+    livreur->reveiller();
+    ATTENDRE(ligne().etatmail == MAIL_ENVOYE);
+    QCOMPARE(livraisons(), 0);
+    QCOMPARE(recus(), QStringList("a@b.fr: mardi"));
+}
+
+void LivreurTest::causes_data()
+{
+    QTest::addColumn<QString>("export_");
+    QTest::addColumn<QString>("faute");
+    QTest::addColumn<QString>("cause");
+    QTest::newRow("no account") << "lundi" << "DELETE FROM commun.comptemail" << "paramètrer votre compte";
+    QTest::newRow("password") << "lundi" << "UPDATE commun.comptemail SET ident_oblig = true, psd = 'x'" << "illisible";
+    QTest::newRow("model") << "lundi" << "DELETE FROM commun.exp_model" << "modèle de rapport";
+    QTest::newRow("export fails") << "disque plein" << "" << "Disque plein";
+    QTest::newRow("other exit code") << "sortie 0" << "" << "code 0";
+    QTest::newRow("export hangs") << "lente" << "" << "trop longtemps";
+}
+
+void LivreurTest::causes()
+{
+    QFETCH(QString, export_);
+    QFETCH(QString, faute);
+    QFETCH(QString, cause);
+    if (!faute.isEmpty())
+        sql(faute);
+    fermer(export_.toUtf8());
+    demarrer(export_ == "lente" ? 500ms : 60s);
+    ATTENDRE(alertes.size() == 1);
+    QVERIFY2(ligne().erreurEnvoi.contains(cause), qPrintable(ligne().erreurEnvoi));
+    QVERIFY(livreur->prendreJournal().value(0).contains(cause));
+    QCOMPARE(recus(), QStringList());
+}
+
+void LivreurTest::retraits_data()
+{
+    QTest::addColumn<QString>("changement");
+    QTest::newRow("switched off") << R"(UPDATE "prj[*IDPROJET*]".profils SET envoimail = false)";
+    QTest::newRow("analysis deleted") << R"(DELETE FROM "prj[*IDPROJET*]".profils)";
+    QTest::newRow("project deleted") << R"(DELETE FROM commun.projet; DROP SCHEMA "prj[*IDPROJET*]" CASCADE)";
+    QTest::newRow("restored") << "INSERT INTO commun.parametredate "
+                                 "VALUES ('sauv_derniere_restauration', -1, -4, -4, now() + interval '1 day')";
+}
+
+void LivreurTest::retraits()
+{
+    QFETCH(QString, changement);
+    pour("inconnu@b.fr");
+    fermer("lundi");
+    demarrer();
+    ATTENDRE(livraisons("essais = 1") == 1);
+    pour("a@b.fr");
+    sql(changement);
+    livreur->reveiller();
+    ATTENDRE(livraisons() == 0 && sansFichiers());
+    QCOMPARE(ligne().etatmail, int(MAIL_AUCUN));
+    QCOMPARE(recus(), QStringList());
+}
+
+// It goes away between the server's answer and its recording.
+void LivreurTest::baseAbsente()
+{
+    fermer("lundi");
+    sql(R"(CREATE SEQUENCE refus;
+        CREATE FUNCTION refuser() RETURNS trigger LANGUAGE plpgsql AS
+          $$BEGIN PERFORM nextval('refus'); RAISE 'absente'; END$$;
+        CREATE TRIGGER panne BEFORE DELETE ON commun.livraison EXECUTE FUNCTION refuser())");
+    demarrer();
+    ATTENDRE(base->nombre("SELECT last_value FROM refus") >= 2);
+    sql("DROP TRIGGER panne ON commun.livraison");
+    ATTENDRE(ligne().etatmail == MAIL_ENVOYE);
+    QCOMPARE(recus(), QStringList("a@b.fr: lundi"));
+}
+
+void LivreurTest::finDuServeur()
+{
+    pour("muet@b.fr");
+    fermer("lundi");
+    demarrer();
+    ATTENDRE(QFile::exists(courrier->chemin("silence")));
+    livreur.reset();
+    QCOMPARE(livraisons("essais = 0"), 1);
+}
+
+void LivreurTest::parFTP()
+{
+    ServeurUtilisateur serveur("ftp");
+    serveur.arreter();
+    ParametresFTP ftp;
+    ftp.compte = serveur.compteFTP();
+    ftp.compte.chemin = "www/rapports";
+    ftp.arborescence = true;
+    ftp.mailAlerte = "alerte@agence.fr";
+    ftp.Enregistrer(*base);
+    envoi.envoiFTP = true;
+    envoi.Enregistrer(*base, ids);
+    const QString nom = "Été #1" + QString(96, u'é');
+    base->ExecSQL({"essai", 1, "UPDATE commun.projet SET nom = commun.chiffre([*NOM*], [*CLE*])"},
+                  Valeurs().texte("NOM", "../\r\n" + nom + "éé"));
+    fermer("lundi");
+    demarrer();
+    for (int essais = 1; essais <= 3; ++essais) {
+        ATTENDRE(livraisons(QString("essais = %1").arg(essais)) == 1);
+        if (essais == 3)
+            serveur.demarrer();
+        livreur->reveiller();
+    }
+    ATTENDRE(ligne().etatmail == MAIL_ENVOYE);
+    QCOMPARE(recus(), QStringList("alerte@agence.fr: "));
+    const QString page = "www/rapports/" + nom + "/Performance/" + nom;
+    const QStringList fichiers = serveur.fichiers();
+    QVERIFY2(fichiers.contains(page + ".html"), qPrintable(fichiers.value(2)));
+    QCOMPARE(fichiers.filter(page + '/').size(), 30);
+    QCOMPARE(QFileInfo(serveur.chemin("connexions")).size(), qint64(std::strlen("marie\n")));
+}
+
+int main(int argc, char **argv)
+{
+    const QCoreApplication application(argc, argv);
+    if (qEnvironmentVariableIsSet("DOUBLURE"))
+        return exporter(argv[1]);
+    LivreurTest essais;
+    return QTest::qExec(&essais, argc, argv);
+}
+#include "LivreurTest.moc"
