@@ -61,6 +61,7 @@ void Livraison::Retirer(SourceRequetes &base, bool faite) const
 {
     Transaction t(base);
     t.ExecSQL(SQL_backoffice::retirer_livraison, cle(ids).booleen("FAITE", faite));
-    t.ExecSQL(SQL_backoffice::etat_des_livraisons, projetEtProfil(ids).entier("SINON", faite ? MAIL_ENVOYE : MAIL_AUCUN));
+    t.ExecSQL(SQL_backoffice::etat_des_livraisons,
+              projetEtProfil(ids).entier("SINON", faite ? MAIL_ENVOYE : MAIL_AUCUN));
     t.valider();
 }

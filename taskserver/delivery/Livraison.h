@@ -13,7 +13,8 @@ struct Livraison
     int essais = 0;
     QString messageid;
     QStringList servis;
-    bool caduque = false;  // its project is gone, or it came with a restored database, which doesn't know what went since
+    bool caduque =
+        false; // its project is gone, or it came with a restored database, which doesn't know what went since
     bool depassee = false; // a newer report of the analysis has a row
 
     bool abandonnee() const { return !prochain.isValid(); }

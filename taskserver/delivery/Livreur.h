@@ -45,6 +45,7 @@ private:
     SourceRequetes &m_base;
     const ProgrammeExport m_programme;
     std::atomic<bool> m_reveil = true;
-    QList<IdsRapport> m_tournee;        // whose turn is still to come
-    std::optional<Essai> m_aEnregistrer; // went out while the database was away: nothing else is sent before it's stored
+    QList<IdsRapport> m_tournee; // whose turn is still to come
+    std::optional<Essai>
+        m_aEnregistrer; // went out while the database was away: nothing else is sent before it's stored
 };

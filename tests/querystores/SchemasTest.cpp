@@ -30,7 +30,7 @@ void SchemasTest::cree()
     const auto tables = [&](const QString &schema) {
         return lire(base, "SELECT count(*) FROM pg_tables WHERE schemaname = '" + schema + "'");
     };
-    QCOMPARE(tables("commun"), 26);
+    QCOMPARE(tables("commun"), 27);
     QCOMPARE(tables("prj12"), 54);
     QCOMPARE(tables("prj-10"), 54);
     QCOMPARE(tables("cr-10-4"), 25);

@@ -94,7 +94,8 @@ private:
     {
         QStringList liste;
         for (const QJsonObject &mail : courrier->mails())
-            liste << mail["pour"].toVariant().toStringList().join(' ') + ": " + mail["debut"].toString().section(' ', 0, 0);
+            liste << mail["pour"].toVariant().toStringList().join(' ') + ": " +
+                         mail["debut"].toString().section(' ', 0, 0);
         return liste;
     }
     static bool sansFichiers() { return QDir(dossierLivraisons()).isEmpty(); }
@@ -122,7 +123,8 @@ void LivreurTest::init()
     compte.Enregistrer(*base);
     envoi = {};
     envoi.envoiActif = true;
-    envoi.idModeleExport = int(base->nombre("UPDATE commun.exp_model SET idcss = 7 WHERE typemod = 'POS' RETURNING idu"));
+    envoi.idModeleExport =
+        int(base->nombre("UPDATE commun.exp_model SET idcss = 7 WHERE typemod = 'POS' RETURNING idu"));
     envoi.mailObjet = "Rapport";
     pour("a@b.fr");
 }
@@ -199,12 +201,24 @@ void LivreurTest::causes_data()
     QTest::addColumn<QString>("export_");
     QTest::addColumn<QString>("faute");
     QTest::addColumn<QString>("cause");
-    QTest::newRow("no account") << "lundi" << "DELETE FROM commun.comptemail" << "paramètrer votre compte";
-    QTest::newRow("password") << "lundi" << "UPDATE commun.comptemail SET ident_oblig = true, psd = 'x'" << "illisible";
-    QTest::newRow("model") << "lundi" << "DELETE FROM commun.exp_model" << "modèle de rapport";
-    QTest::newRow("export fails") << "disque plein" << "" << "Disque plein";
-    QTest::newRow("other exit code") << "sortie 0" << "" << "code 0";
-    QTest::newRow("export hangs") << "lente" << "" << "trop longtemps";
+    QTest::newRow("no account") << "lundi"
+                                << "DELETE FROM commun.comptemail"
+                                << "paramètrer votre compte";
+    QTest::newRow("password") << "lundi"
+                              << "UPDATE commun.comptemail SET ident_oblig = true, psd = 'x'"
+                              << "illisible";
+    QTest::newRow("model") << "lundi"
+                           << "DELETE FROM commun.exp_model"
+                           << "modèle de rapport";
+    QTest::newRow("export fails") << "disque plein"
+                                  << ""
+                                  << "Disque plein";
+    QTest::newRow("other exit code") << "sortie 0"
+                                     << ""
+                                     << "code 0";
+    QTest::newRow("export hangs") << "lente"
+                                  << ""
+                                  << "trop longtemps";
 }
 
 void LivreurTest::causes()
