@@ -1,4 +1,5 @@
 #include "querystores/schemas.h"
+#include "querystores/ouvrirBase.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -30,6 +31,7 @@ void SchemasTest::cree()
     const auto tables = [&](const QString &schema) {
         return lire(base, "SELECT count(*) FROM pg_tables WHERE schemaname = '" + schema + "'");
     };
+    preparerSchemaCommun(base); // at a second start no step runs again
     QCOMPARE(tables("commun"), 27);
     QCOMPARE(tables("prj12"), 54);
     QCOMPARE(tables("prj-10"), 54);

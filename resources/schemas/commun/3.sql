@@ -1,7 +1,7 @@
 -- The reports that are still to be delivered by mail or FTP.
 SET LOCAL search_path = commun, pg_catalog;
 
-CREATE TABLE livraison (
+CREATE TABLE IF NOT EXISTS livraison (
   idprojet integer NOT NULL,
   idprofil integer NOT NULL,
   idrapport integer NOT NULL,
@@ -14,3 +14,5 @@ CREATE TABLE livraison (
   servis text[] NOT NULL DEFAULT '{}', -- the addresses that have the mail
   PRIMARY KEY (idprojet, idprofil, idrapport)
 );
+
+UPDATE version SET vers = 3;
