@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableText.h"
 #include "results/positions/graphiques.h"
+#include "runtime/text/AdressesWeb.h"
 
 using VariableText::DescriptionsBlocs, VariableText::TitresBlocs;
 
@@ -124,7 +125,9 @@ Description graphiquesNombres(const Contexte &c, Top top, int mois, bool tousSit
 
 Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool echelleAuto)
 {
-    const TdatasetOR &dataset = c.rapport().dataset;
+    TdatasetOR dataset = c.rapport().dataset;
+    for (TindUrl &site : dataset.urls) // there is little room under a bar
+        site.url = URLSansProtocole(site.url);
     const Tgroupe_ListeMC groupes = c.rapport().listeGroupesMC();
     const QList<int> taux =
         CalculerTauxCouverture(c.base, dataset, groupes, par, {.site = c.source.principal().id, .top = top});
