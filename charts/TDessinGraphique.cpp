@@ -440,8 +440,14 @@ void TDessinGraphique::peindreLigne(QPainter &peintre, const TSerie &serie) cons
         plume.setCapStyle(Qt::FlatCap);
         plume.setDashPattern({4, 3});
     }
-    QPolygonF morceau;
+    QPolygonF morceau, incertains; // the latter: since the last point that is sure, and with it
+    const auto relierIncertains = [&] {
+        peintre.setPen(QPen(serie.couleur, std::min(serie.epaisseur, 2.0), Qt::DashLine, Qt::FlatCap));
+        peintre.drawPolyline(incertains);
+    };
     const auto finir = [&] {
+        relierIncertains();
+        incertains.clear();
         if (morceau.size() == 1 && !serie.cercles && !serie.tirets) {
             // Alone between two gaps it would not be seen.
             peintre.setPen(Qt::NoPen);
@@ -456,10 +462,17 @@ void TDessinGraphique::peindreLigne(QPainter &peintre, const TSerie &serie) cons
         morceau.clear();
     };
     for (const TPointGraphique &point : serie.points) {
-        if (point.utilisable())
-            morceau.append(place(serie, point));
-        else
+        if (!point.utilisable()) {
             finir();
+            continue;
+        }
+        incertains.append(place(serie, point));
+        if (point.incertain)
+            continue;
+        if (morceau.isEmpty())
+            relierIncertains();
+        morceau.append(incertains.last());
+        incertains = {morceau.last()};
     }
     finir();
 }

@@ -62,6 +62,8 @@ struct TPointGraphique
     QColor couleur; // without one that of the series; Qt::transparent leaves a bar clear
     bool trou = false;
     std::optional<TMarque> marque;
+    // Measured in part only. A line passes it by; beyond the line's ends dashes lead to it.
+    bool incertain = false;
 
     // Neither a gap nor something that is no number.
     bool utilisable() const { return !trou && std::isfinite(x) && std::isfinite(y); }

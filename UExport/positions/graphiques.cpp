@@ -1,6 +1,7 @@
 #include "UExport/positions/blocs.h"
 
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/graphiques.h"
 #include "runtime/text/AdressesWeb.h"
 
@@ -21,17 +22,26 @@ QString selon(Top top, const QString &dix, const QString &trois, const QString &
     return top == Top::Dix ? dix : top == Top::Trois ? trois : premier;
 }
 
+bool aDesPointsIncertains(const TGraphique &graphique)
+{
+    return std::ranges::any_of(graphique.series, [](const TSerie &serie) {
+        return std::ranges::any_of(serie.points, &TPointGraphique::incertain);
+    });
+}
+
 // A chart for every five curves, under one title; nothing without curves. `dessiner` gets the first curve of each.
 void ajouterGraphiques(Description &description, const QString &titre, const QString &texte, const QString &prefixe,
                        int courbes, const std::function<void(TGraphique &, int premiere)> &dessiner)
 {
+    QList<TGraphique> graphiques;
+    for (int premiere = 0; premiere < courbes; premiere += CourbesParPage)
+        dessiner(graphiques.emplaceBack(), premiere);
     if (courbes > 0)
-        description.titre(titre).texte(texte);
-    for (int premiere = 0; premiere < courbes; premiere += CourbesParPage) {
-        TGraphique graphique;
-        dessiner(graphique, premiere);
-        description.graphique(std::move(graphique), prefixe);
-    }
+        description.titre(titre).texte(std::ranges::any_of(graphiques, aDesPointsIncertains)
+                                           ? texte + ' ' + TextesResultats::pointsIncertains()
+                                           : texte);
+    for (const TGraphique &graphique : std::as_const(graphiques))
+        description.graphique(graphique, prefixe);
 }
 
 struct TextesPresence
@@ -156,14 +166,16 @@ Description graphiquePerformance(const Contexte &c)
     const int idSite = c.source.principal().id, site = performance.indiceSite(idSite);
     const bool avecTrafic = std::ranges::any_of(
         performance.rapports(), [site](const TGAPRapportPerfG &rapport) { return rapport.lignes.value(site).avecAna; });
-    TGraphique graphique;
-    initGraphPerformance(graphique, true);
-    remplirGraphPerformance(graphique, performance, avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,
-                            idSite);
-    return Description()
-        .titre(TitresBlocs::graphiquePerformance())
-        .texte(remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.principal().url}}))
-        .graphique(std::move(graphique), "gp");
+    Description description;
+    ajouterGraphiques(description, TitresBlocs::graphiquePerformance(),
+                      remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.principal().url}}), "gp", 1,
+                      [&](TGraphique &g, int) {
+                          initGraphPerformance(g, true);
+                          remplirGraphPerformance(g, performance,
+                                                  avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,
+                                                  idSite);
+                      });
+    return description;
 }
 
 } // namespace BlocsPositions

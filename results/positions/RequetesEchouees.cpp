@@ -2,10 +2,19 @@
 
 #include "querystores/SQL_performance.h"
 
+QList<RequeteEchouee> chargerRequetesEchouees(SourceRequetes &base, int idProjet, const QList<int> &rapports)
+{
+    TZeltoQuery requete =
+        base.Open(SQL_performance::requetes_echouees,
+                  Valeurs().entier("IDPROJ", idProjet).entiers("RAPPORTS", {rapports.begin(), rapports.end()}));
+    QList<RequeteEchouee> echecs;
+    while (requete.suivante())
+        echecs.append({int(requete.entier("idr")), int(requete.entier("idor")), int(requete.entier("idmc"))});
+    return echecs;
+}
+
 RequetesEchouees::RequetesEchouees(SourceRequetes &base, int idProjet, int idRapport)
 {
-    TZeltoQuery requete = base.Open(SQL_performance::requetes_echouees,
-                                    Valeurs().entier("IDPROJ", idProjet).entiers("RAPPORTS", {idRapport}));
-    while (requete.suivante())
-        m_requetes.insert({int(requete.entier("idor")), int(requete.entier("idmc"))});
+    for (const RequeteEchouee &echec : chargerRequetesEchouees(base, idProjet, {idRapport}))
+        m_requetes.insert({echec.idOr, echec.idMc});
 }

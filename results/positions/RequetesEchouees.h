@@ -4,6 +4,12 @@
 
 #include <QSet>
 
+struct RequeteEchouee
+{
+    int idRapport, idOr, idMc;
+};
+QList<RequeteEchouee> chargerRequetesEchouees(SourceRequetes &base, int idProjet, const QList<int> &rapports);
+
 // The requests of a report that didn't come to their end. They tell nothing of a site's rank, so no screen and no
 // report may take them for a loss.
 class RequetesEchouees

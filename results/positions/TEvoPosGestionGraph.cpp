@@ -1,6 +1,7 @@
 #include "results/positions/TEvoPosGestionGraph.h"
 
 #include "querystores/SQL_performance.h"
+#include "results/positions/RequetesEchouees.h"
 #include "runtime/dateHeure.h"
 
 #include <QHash>
@@ -94,17 +95,12 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
             m_resultats[i][j] = ligne.entier("meilpos");
     }
 
-    const QList<int> idsRapports = rapports.keys();
-    TZeltoQuery echec =
-        base.Open(SQL_performance::requetes_echouees,
-                  Valeurs().entier("IDPROJ", ids.projet).entiers("RAPPORTS", {idsRapports.begin(), idsRapports.end()}));
     const auto passe = [](int choisi, int id) { return choisi == -1 || choisi == id; };
-    while (echec.suivante()) {
-        const int idOr = echec.entier("idor"), idMc = echec.entier("idmc");
+    for (const auto &[idRapport, idOr, idMc] : chargerRequetesEchouees(base, ids.projet, rapports.keys())) {
         for (int i = 0; i < m_etudies.size(); ++i)
             if (passe(genre == GenreCourbe::Moteurs ? m_etudies[i].id : filtre.idOr, idOr) &&
                 passe(genre == GenreCourbe::MotsCles ? m_etudies[i].id : filtre.idMc, idMc))
-                m_resultats[i][rapports.value(echec.entier("idr"))] = Inconnue;
+                m_resultats[i][rapports.value(idRapport)] = Inconnue;
     }
 }
 

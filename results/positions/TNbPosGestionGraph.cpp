@@ -2,6 +2,7 @@
 
 #include "querystores/SQL_performance.h"
 #include "results/positions/IndexDataset.h"
+#include "results/positions/RequetesEchouees.h"
 #include "results/positions/TEvoPosGestionGraph.h"
 
 int TNbPosGestionGraph::IndiceRapport(int id) const
@@ -35,10 +36,13 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
         return;
 
     QString motsCles;
+    QSet<int> duGroupe;
     if (filtre.groupe) {
         QStringList ids{"-1"}; // an empty group finds nothing
-        for (const auto &motCle : filtre.groupe->motsCles)
+        for (const auto &motCle : filtre.groupe->motsCles) {
             ids << QString::number(motCle->id);
+            duGroupe << motCle->id;
+        }
         motsCles = "AND idmc in (" + ids.join(',') + ')';
     }
     const IndexDataset index(dataset);
@@ -54,4 +58,7 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
         if (i >= 0 && j >= 0)
             m_resultats[i][j] = ligne.entier("nb");
     }
+    for (const RequeteEchouee &echec : chargerRequetesEchouees(base, ids.projet, places.keys()))
+        if ((filtre.idOr <= 0 || echec.idOr == filtre.idOr) && (!filtre.groupe || duGroupe.contains(echec.idMc)))
+            m_rapports[places.value(echec.idRapport)].incomplet = true;
 }

@@ -9,6 +9,7 @@ struct TNbPosRapport
 {
     int id = -1;
     QDateTime date;
+    bool incomplet = false; // a request that the filter lets pass has failed
 };
 
 // How many ranks within a range each site of a report held over the reports of its analysis.

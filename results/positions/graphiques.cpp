@@ -145,6 +145,13 @@ void ajouterSemaines(TGraphique &g, std::span<const TGAUneEvoMC> semaines, Mesur
         g.axe(c_bas).minimum = jour(semaines.front().dateDebut) - 10;
 }
 
+// The figure of a report with failed requests stays as it is, but doesn't pull the line down.
+void ajouterReleve(TSerie &serie, const QDateTime &date, double valeur, bool incomplet)
+{
+    serie.ajouter(jourGraphique(date), valeur);
+    serie.points.last().incertain = incomplet;
+}
+
 QString nomDesRangs(const TNbPosGestionGraph::Filtre &filtre)
 {
     using VariableText::Analytics;
@@ -229,7 +236,7 @@ void remplirGraphScoreEvolution(TGraphique &g, const TdatasetOR &dataset, int pr
         TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
         serie->titre = dataset.urls[i].url;
         for (const TTabPos_Ind_Score &rapport : scores)
-            serie->ajouter(jourGraphique(rapport.date), rapport.scores.value(i));
+            ajouterReleve(*serie, rapport.date, rapport.scores.value(i), rapport.incomplet);
     }
 }
 
@@ -330,11 +337,11 @@ void remplirGraphNbPositions(TGraphique &g, const TNbPosGestionGraph &nombres, c
         TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
         serie->titre = dataset.urls[i].url;
         for (int j = 0; j < nombres.rapports().size(); ++j) {
-            const double date = jourGraphique(nombres.rapports()[j].date);
+            const TNbPosRapport &rapport = nombres.rapports()[j];
             if (const int nombre = nombres.nombre(i, j))
-                serie->ajouter(date, nombre);
+                ajouterReleve(*serie, rapport.date, nombre, rapport.incomplet);
             else
-                serie->ajouterTrou(date);
+                serie->ajouterTrou(jourGraphique(rapport.date));
         }
     }
     TAxe &bas = g.axe(c_bas);
@@ -384,7 +391,7 @@ void remplirGraphPerformance(TGraphique &g, const TGAPPerformanceGlobal &perform
     score->titre = VariableText::Score::scoreVisibilite();
     for (auto rapport = performance.rapports().crbegin(); rapport != performance.rapports().crend(); ++rapport)
         if (rapport->dateRapport > maintenant.addDays(-365))
-            score->ajouter(jourGraphique(rapport->dateRapport), rapport->lignes[site].score);
+            ajouterReleve(*score, rapport->dateRapport, rapport->lignes[site].score, rapport->incomplet);
     g.axe(c_gauche).borner(0, std::max(1.0, 1.02 * sommet()));
     if (!score->points.isEmpty() && bas.minimum && score->points.first().x < *bas.minimum)
         bas.minimum = score->points.first().x - 10;

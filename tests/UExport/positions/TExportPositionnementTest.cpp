@@ -222,6 +222,7 @@ void TExportPositionnementTest::graphiques()
     QCOMPARE(pdf.titres.size(), 1);
 
     QCOMPARE(lire("t=3", grand).graphiques.size(), 3);
+    QVERIFY(lire("t=3").textes[0].endsWith("rapports incomplets."));
     QCOMPARE(lire("t=3 a=1", grand).graphiques.size(), 1);
     const Lecteur presence = lire("t=7 b=1 d=1");
     QCOMPARE(presence.titres[0], "Présence sur les moteurs (TOP 3)");

@@ -22,6 +22,7 @@ private slots:
     void choixDesCourbes();
     void nombreDePositions();
     void requeteEchouee();
+    void scoreIncomplet();
     void scoreUnSite();
     void visites();
     void sansRapport();
@@ -128,6 +129,10 @@ void graphiquesTest::nombreDePositions()
         remplirGraphNbPositions(g, nombres, dataset, 0, MAINTENANT);
         QCOMPARE(g.axe(c_gauche).titre, titre);
     }
+    // A request has failed on another engine than 53.
+    QVERIFY(g.series[0].points[2].incertain && !g.series[0].points[1].incertain);
+    nombres.Charger(*base, dataset, {1, 1}, {nullptr, 53}, MAINTENANT.date());
+    QVERIFY(!nombres.rapports()[2].incomplet);
 }
 
 // In the last report the request for that keyword failed on engine 7.
@@ -155,6 +160,22 @@ void graphiquesTest::requeteEchouee()
     base->ExecSQL({"essai", 1, "UPDATE prj1.rapports SET date = date + interval '10 days' WHERE id = 3"});
     QCOMPARE(series[1].points.size(), 2);
     QVERIFY(std::ranges::none_of(series[1].points, &TPointGraphique::trou));
+}
+
+// The score of an incomplete report keeps its point, and the line goes straight on above it.
+void graphiquesTest::scoreIncomplet()
+{
+    TGraphique g;
+    initGraphScore(g, false);
+    remplirGraphScoreEvolution(
+        g, dataset, 0, dataset.urls[0].id,
+        {{1, MAINTENANT, {80}}, {2, MAINTENANT.addDays(7), {20}, true}, {3, MAINTENANT.addDays(14), {80}}});
+    QCOMPARE(g.series[0].points[1].y, 20.0);
+    const QImage image = TDessinGraphique::image(g, {600, 300});
+    int rangees = 0; // that the colour crosses between the first two points
+    for (int y = 0; y < 60; ++y)
+        rangees += image.pixelColor(200, y) == g.series[0].couleur;
+    QVERIFY(rangees > 0);
 }
 
 void graphiquesTest::scoreUnSite()
