@@ -16,7 +16,9 @@ QList<int> RepartirColonnes(QList<int> largeurs, int total)
     const int lisible = std::min(LARGEUR_LISIBLE, total / int(largeurs.size()));
     const int fixes = somme() - automatiques, place = total - automatiques * lisible;
 
-    if (fixes > place && (automatiques > 0 || std::ranges::max(largeurs) - (fixes - total) < lisible))
+    const int sacrifiee =
+        automatiques > 0 ? (total - fixes) / automatiques : std::ranges::max(largeurs) - (fixes - total);
+    if (sacrifiee < lisible * 3 / 4)
         for (int &largeur : largeurs)
             if (largeur > AUTOMATIQUE)
                 largeur = std::max(2, int(qint64(largeur) * place / fixes));

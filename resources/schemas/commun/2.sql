@@ -16,6 +16,7 @@ h5 { font-size: 18px; margin: 20px 0 4px }
 h6 { font-size: 13px; font-weight: normal; color: #545E6B; margin: 0 0 12px; line-height: 1.4 }
 p, blockquote { font-family: Arial, sans-serif; font-size: 14px; color: #2B3440; margin: 10px 0; line-height: 1.5 }
 blockquote { padding: 10px 14px; background-color: #F3F6FA; border-left: 3px solid #228FC6 }
+ul { margin: 0; line-height: 1.5 }
 a { color: #17609E; text-decoration: none }
 img { max-width: 100% }
 .logo { margin-bottom: 16px }
@@ -26,6 +27,7 @@ th { background-color: #E4EBF4; color: #1D385B; vertical-align: top }
 td { max-width: 300px; overflow-wrap: break-word }
 td span { margin-left: 3px; white-space: nowrap }
 th a { overflow-wrap: anywhere }
+td a { display: inline-block; min-width: 90px; overflow-wrap: anywhere }
 sup { line-height: 0 }
 .tEven { background-color: #FFFFFF }
 .tOdd { background-color: #F7F9FC }

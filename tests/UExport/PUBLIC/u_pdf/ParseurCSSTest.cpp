@@ -1,0 +1,82 @@
+#include "UExport/PUBLIC/u_pdf/StylePDF.h"
+#include "UExport/PUBLIC/u_pdf/TparseurCSS.h"
+#include "UExport/PUBLIC/u_pdf/UutilesUpdf.h"
+
+#include <QtTest>
+
+class ParseurCSSTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void couleursEtTailles();
+    void attributs();
+    void chemins();
+};
+
+void ParseurCSSTest::couleursEtTailles()
+{
+    const std::pair<const char *, const char *> couleurs[] = {
+        {"#fc0", "255,204,0"}, {"#FFffFF", "255,255,255"}, {"#12345", "0,0,0"},           {"#ggg", "0,0,0"},
+        {" Red ", "255,0,0"},  {"Grey", "0,0,0"},          {"slate gray4", "97,109,126"}, {"green", "0,255,0"}};
+    for (const auto &[css, rvb] : couleurs)
+        QCOMPARE(CouleurVersRVB(css), rvb);
+    const std::pair<const char *, const char *> tailles[] = {
+        {"10px", "6"},    {"13px", "8"}, {"50px", "32"},    {"150px", "94"},  {"1.5em", "18"},
+        {"100%", "12"},   {"1in", "80"}, {"1cm", "30"},     {"10mm", "30"},   {"1pc", "12"},
+        {"16", "10"},     {"0", "12"},   {"Large", "12"},   {"x-small", "8"}, {"10.5pt", "10.5"},
+        {"1.5rem", "12"}, {"-5", "-3"},  {"inherit", "12"}, {"1e30px", ""}};
+    for (const auto &[css, points] : tailles)
+        QCOMPARE(TailleVersPoints(css), points);
+}
+
+void ParseurCSSTest::attributs()
+{
+    const char *cas[][4] = {
+        {"h1{font-size:18px}", "h1", "FontSize", "11"},
+        {"h1{font-size:18px}", "h1", "SpaceBefore[b]", "20"},
+        {"body{margin:20px} #container{padding-left:10px}", "body", "MargeSupG[x]", "75"},
+        {"body{margin:20px;background-color:#ccc}", "body", "BrushColor[l]", ""},
+        {".indicator{margin:1px 2px 8px}", "indicator", "MargeIndSupB[x]", "20"},
+        {".indicator{font-size:10pt;font-size:2pt}", "indicator", "FontSize", "12"},
+        {"th, td{border:1px solid #ccc}", "td", "BorderWidth[c]", "2"},
+        {"td{border:1px solid #ccc}", "td", "BrushColor[b]", "204,204,204"},
+        {"td{border-width:1px}", "td", "BorderWidth[c]", "0"},
+        {"td{border-width:1px 4px}", "td", "BorderLeftMargin[b]", "10"},
+        {"p{font-family:Inconnue, \"DejaVu Sans\", Arial}", "p", "FontName", "DejaVu Sans"},
+        {"p{font-family:Inconnue}", "p", "FontName", ""},
+        {"p{background:#fff url('http://a/b.png') repeat-x 4px bottom}", "p", "UrlImage[x]", "http://a/b.png"},
+        {"p{background:#fff url(b.png) repeat-x 4px bottom}", "p", "BgImgLeft[x]", "4"},
+        {"p{background:#fff url(b.png) repeat-x left}", "p", "UrlImage[x]", ""},
+        {"p{margin-top:1em;width:50%}", "p", "SpaceBefore[b]", ""},
+        {"/* p{color:red} */ p{font-weight:600} /* p{font-weight:normal}", "p", "FontBold", "1"},
+        {"} a{b} {{ ; p{color:#00f", "p", "FontColor", ""},
+    };
+    for (const auto &[css, selecteur, nom, valeur] : cas)
+        QCOMPARE(TparseurCSS(css).ValeurSelecteur(selecteur, nom), valeur);
+    QCOMPARE(TparseurCSS(".tListPos .tCol2{width:60px}").LargeurColonne("tListPos tCol2", 1), 150);
+}
+
+void ParseurCSSTest::chemins()
+{
+    const TparseurCSS feuille("body{color:#001} td{color:#002;padding:4px} .tOdd{color:#003} b{color:#004}"
+                              ".tListPos td{color:#005} tr td{color:#006} .tListPos .tCol2{color:#007}"
+                              "table tr td.tCol3{color:#008}");
+    const auto style = [&](const char *chemin, TparseurCSS::Cible cible = TparseurCSS::T) {
+        return StylePDF().avec(feuille.StyleChemin(chemin, cible));
+    };
+    const std::pair<const char *, int> cas[] = {{"body", 1},
+                                                {"body <td> tOdd", 3},
+                                                {"tListPos <tr> <td> tOdd", 5},
+                                                {"tListPos <tr> <td> tCol2", 7},
+                                                {"<table> tListPos <tr> <td> tCol3", 8},
+                                                {"tListPos <tr> <td> <td>", 2}};
+    for (const auto &[chemin, bleu] : cas)
+        QCOMPARE(style(chemin).couleur.blue(), bleu * 17);
+    QVERIFY(style("<i>").police.italique);
+    QVERIFY(!style("<b>").police.gras); // the sheet's rule takes the place of the built-in one
+    QCOMPARE(style("td", TparseurCSS::L).bordures.left(), 10);
+    QCOMPARE(style("td", TparseurCSS::B).bordures.left(), 0);
+}
+
+QTEST_MAIN(ParseurCSSTest)
+#include "ParseurCSSTest.moc"
