@@ -1,6 +1,7 @@
 #include "workbench/window/actionsMenu.h"
 
 #include "controls/ouvrirAdresse.h"
+#include "displaykit/travailler.h"
 #include "platform/Textes.h"
 #include "runtime/reglageMachine.h"
 #include "workbench/analyses/actionsAnalyse.h"
@@ -72,7 +73,7 @@ const ActionDuMenu ACTIONS[] = {
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,
      [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
-    {ac_optionKRV, [](const TFormProjet &) { return true; }, [](TFormProjet &f) { f.OuvrirOptions(OPTIONS_GLOBALES); }},
+    {ac_optionKRV, [](const TFormProjet &) { return true; }, [](TFormProjet &f) { surEcranNet(&f, [&f] { f.OuvrirOptions(OPTIONS_GLOBALES); }); }},
     {ac_manager, [](const TFormProjet &) { return !reglageMachine("ADRESSE_MANAGER").isEmpty(); },
      [](TFormProjet &) { ouvrirAdresse(reglageMachine("ADRESSE_MANAGER")); }},
     {ac_aide, [](const TFormProjet &) { return !aide().isEmpty(); }, [](TFormProjet &) { ouvrirAdresse(aide()); }},
