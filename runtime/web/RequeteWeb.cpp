@@ -216,7 +216,8 @@ RequeteWeb &RequeteWeb::redirections(int nombre)
 {
     m->suitRedirections = nombre > 0;
     curl_easy_setopt(m->curl, CURLOPT_FOLLOWLOCATION, long(nombre > 0));
-    curl_easy_setopt(m->curl, CURLOPT_MAXREDIRS, long(nombre));
+    // libcurl counts the second try with a proxy's password as one, also where it follows none.
+    curl_easy_setopt(m->curl, CURLOPT_MAXREDIRS, long(nombre > 0 ? nombre : REDIRECTIONS));
     return *this;
 }
 

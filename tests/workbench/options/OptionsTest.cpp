@@ -274,6 +274,13 @@ void OptionsTest::proxy()
     proxy->bt_valider->click();
     ATTENDRE(messages == QStringList("12"));
     QCOMPARE(LireReglagesProxy(), voulu);
+    // It also serves the requests that follow no redirection.
+    QString issue;
+    TravailReseau demande;
+    demande.lancer<ReponseWeb>(
+        [voulu] { return RequeteWeb(Reglages::machine().lire("URLTESTPROXY")).service().proxy(voulu).executer(); },
+        [&issue](const ReponseWeb &reponse) { issue = QString::number(reponse.statut) + reponse.erreur; });
+    QTRY_COMPARE_WITH_TIMEOUT(issue, "200", LIMITE);
 
     TFormModificationProxy modification(*m_lien);
     QTimer::singleShot(0, &modification, [&] {
