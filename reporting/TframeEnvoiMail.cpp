@@ -77,7 +77,9 @@ void TframeEnvoiMail::interrompre()
 
 void TframeEnvoiMail::montrerEtat(const QString &texte, const QColor &couleur)
 {
-    label_retour->setStyleSheet("color: " + couleur.name());
+    QPalette couleurs = label_retour->palette();
+    couleurs.setColor(QPalette::WindowText, couleur);
+    label_retour->setPalette(couleurs);
     label_retour->setText(texte);
     bt_envoyer->setEnabled(!m_envoi.enCours());
 }

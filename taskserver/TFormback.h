@@ -59,7 +59,7 @@ public:
 
 signals:
     void journalTaches(const QString &texte); // what the task log got
-    void reglagesChanges(); // the workbench has saved a project, an analysis or an account
+    void reglagesChanges();                   // the workbench has saved a project, an analysis or an account
 
 private:
     void viderJournal();

@@ -20,10 +20,11 @@ static const struct
     int code;
     void (*traiter)(TFormback &, const QString &texte);
 } MESSAGES[] = {
-    {MsgServeur::FILE_CHANGEE, [](TFormback &b, const QString &) {
- b.RafraichirListeAttente();
- emit b.reglagesChanges();
- }},
+    {MsgServeur::FILE_CHANGEE,
+     [](TFormback &b, const QString &) {
+         b.RafraichirListeAttente();
+         emit b.reglagesChanges();
+     }},
     {MsgServeur::MONTRER_TACHES, [](TFormback &b, const QString &) { b.DemanderAffichageGestionnaire(); }},
     {MsgServeur::ARRET, [](TFormback &, const QString &) { QTimer::singleShot(500, qApp, &QCoreApplication::quit); }},
     {MsgServeur::PROXY, [](TFormback &b, const QString &) { b.ChargerParametresProxy(); }},
