@@ -220,8 +220,9 @@ void CadresTest::texteProgrammation()
 static MoyensLivraison moyens()
 {
     MoyensLivraison m;
-    m.modeles.modelesProjet = {{3, 7, "À moi", {}}};
-    m.modeles.modelesCommuns = {{-1, 1, "Synthèse", {}}, {-1, 2, "Détail", {}}};
+    m.modeles.modelesProjet = {{.idProjet = 3, .idModele = 7, .nomModele = "À moi"}};
+    m.modeles.modelesCommuns = {{.idProjet = -1, .idModele = 1, .nomModele = "Synthèse"},
+                                {.idProjet = -1, .idModele = 2, .nomModele = "Détail"}};
     m.comptes.mail = m.comptes.ftp = true;
     m.comptes.expediteur = "moi@exemple.fr";
     return m;
