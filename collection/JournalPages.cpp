@@ -18,6 +18,8 @@ void JournalPages::noter(int idor, const QString &moteur, const QString &element
                 {{"HEURE", maintenant.toString("HH:mm:ss")}, {"OR", moteur}, {"PAGE", page}, {"ELEMENT", element}}) +
         (erreur.isEmpty() ? QString::number(reponse.statut) : erreur);
     m_travailleur.ajouterAuJournal(ligne);
+    if (canalOuvert(LOG_Full_Spooler))
+        writeLog(QString("%1 (%2 octets)").arg(ligne).arg(reponse.corps.size()), LOG_Full_Spooler);
     const bool toutes = canalOuvert(LOG_Full_Spooler), fautes = !erreur.isEmpty() && canalOuvert(LOG_Err_Spooler);
     if (!toutes && !fautes)
         return;

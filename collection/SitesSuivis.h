@@ -6,11 +6,12 @@
 
 // Tells to which watched sites an address belongs. Letter case and http or https don't matter, but of two sites
 // that differ only in that, the exact one takes it. "http://*.exemple.fr" is the domain with every host below it.
+// A host with accents is the same as its ASCII form.
 class SitesSuivis
 {
 public:
-    void ajouter(int idurl, const QString &site);
-    QList<int> trouver(const QString &url) const;
+    void ajouter(int idurl, const QString &adresse);
+    QList<int> trouver(const QString &adresse) const;
 
 private:
     struct Site

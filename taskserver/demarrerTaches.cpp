@@ -66,10 +66,11 @@ static std::unique_ptr<QObject> creerGestionnaire(TFormback &b, TBack_action *ac
     QObject::connect(actions, &TBack_action::message, f, &TFormGestiondesTaches::AfficherMessage);
     QObject::connect(&b, &TFormback::journalTaches, f, &TFormGestiondesTaches::AjouterLigneJournal);
     QObject::connect(spooler, &TSpoolerOR::ecartsChanges, f, [f, spooler] {
-        QStringList noms;
+        QList<BandeauEcarts::Ecart> ecarts;
         for (const Tblacklistor &famille : spooler->famillesEcartees())
-            noms += famille.moteurs;
-        f->montrerMoteursEcartes(noms);
+            if (!famille.libelle.isEmpty())
+                ecarts.append({famille.libelle, famille.raison});
+        f->montrerMoteursEcartes(ecarts);
     });
     b.rafraichirTaches = [actions, f] { actions->chargerListes(f->isVisible()); };
     b.ouvrirGestionnaire = [f] { f->Afficher(); };

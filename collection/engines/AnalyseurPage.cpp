@@ -1,6 +1,7 @@
 #include "collection/engines/AnalyseurPage.h"
 
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/EncodagePourcentages.h"
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
 
@@ -20,13 +21,31 @@ static Charset charsetPage(const QByteArray &page, const QByteArray &typeContenu
     return GetEncodingCharset(nom.isEmpty() ? "UTF-8" : nom);
 }
 
+// A count that a script will write stands there as escaped markup: `\">About 1,230 results\x3cnobr>`.
+static QString horsDuScript(QString texte)
+{
+    static const QRegularExpression echappe(R"(\\(?:x([[:xdigit:]]{2})|u([[:xdigit:]]{4})))"), entite(R"(&#?\w+;)");
+    for (auto trouve = echappe.match(texte); trouve.hasMatch(); trouve = echappe.match(texte, trouve.capturedStart() + 1))
+        texte.replace(trouve.capturedStart(), trouve.capturedLength(),
+                      QChar(trouve.captured(trouve.lastCapturedIndex()).toUShort(nullptr, 16)));
+    return texte.section('<', 0, 0).replace(entite, " ");
+}
+
+static QString enChiffresLatins(QString texte)
+{
+    for (QChar &c : texte)
+        if (c.isDigit())
+            c = QChar(u'0' + c.digitValue());
+    return texte.replace(u'\u066C', u',').replace(u'\u066B', u'.'); // the Arabic separators
+}
+
 qint64 nombreAnnonce(const QString &texte)
 {
     // Groups of three digits belong together; a number with decimals is the time it took.
     static const QRegularExpression nombre(
         R"((?<![\d.,])(?:[1-9]\d{0,2}(?:[\s\x{00A0}\x{202F}.,'’]\d{3})+|\d+)(?![\d]|[.,]\d))");
     qint64 meilleur = -1;
-    for (auto i = nombre.globalMatch(texte); i.hasNext();) {
+    for (auto i = nombre.globalMatch(enChiffresLatins(horsDuScript(texte))); i.hasNext();) {
         QString chiffres;
         for (const QChar c : i.next().captured())
             if (c.isDigit())
@@ -41,7 +60,8 @@ static bool estWeb(const QString &url)
     return url.startsWith("http://", Qt::CaseInsensitive) || url.startsWith("https://", Qt::CaseInsensitive);
 }
 
-static QString deballer(const FamilleMoteurs &famille, const QString &lien)
+// What a link wraps; no value for a link that wraps nothing.
+static std::optional<QString> deballer(const FamilleMoteurs &famille, const QString &lien)
 {
     if (famille.redirection.pattern().isEmpty())
         return {};
@@ -49,38 +69,58 @@ static QString deballer(const FamilleMoteurs &famille, const QString &lien)
     if (!trouve.hasMatch())
         return {};
     const QByteArray code = QByteArray::fromPercentEncoding(trouve.captured(1).toUtf8());
-    const QString url = QString::fromUtf8(famille.redirectionBase64
-                                              ? QByteArray::fromBase64(code, code.contains('-') || code.contains('_')
-                                                                                 ? QByteArray::Base64UrlEncoding
-                                                                                 : QByteArray::Base64Encoding)
-                                              : code);
-    return estWeb(url) ? url : QString();
+    if (!famille.redirectionBase64)
+        return QString::fromUtf8(code);
+    const bool pourAdresse = code.contains('-') || code.contains('_');
+    return QString::fromUtf8(
+        QByteArray::fromBase64(code, pourAdresse ? QByteArray::Base64UrlEncoding : QByteArray::Base64Encoding));
 }
 
 // "www.exemple.fr › guide › ..." as engines show it: the site is whole, the rest may be cut.
-static QString depuisAffichee(QString texte)
+static QString depuisAffichee(QString texte, bool sansChemin)
 {
-    texte.replace(" › ", "/").replace(" > ", "/");
-    texte = texte.section(' ', 0, 0);
+    static const QRegularExpression separateur(R"(\s*›\s*| > )", QRegularExpression::UseUnicodePropertiesOption);
+    texte = texte.replace(separateur, "/").section(' ', 0, 0);
+    if (!texte.contains("://"))
+        texte = DecoderCaracteresSpeciaux(texte);
     for (const QString &coupe : {QString("…"), QString("...")})
         if (const qsizetype p = texte.indexOf(coupe); p >= 0)
             texte = texte.left(texte.lastIndexOf('/', p) + 1);
-    static const QRegularExpression hote(R"(^(?:https?://)?[\w-]+(?:\.[\w-]+)+(?::\d+)?(?:/|$))");
-    if (!hote.match(texte).hasMatch())
+    static const QRegularExpression hote(
+        R"(^(?:https?://)?(?:(?:[\w-]+\.)+\pL[\w-]+|\d+(?:\.\d+){3})(?::\d+)?(?=/|$))",
+        QRegularExpression::UseUnicodePropertiesOption);
+    const auto site = hote.match(texte);
+    if (!site.hasMatch())
         return {};
+    if (sansChemin)
+        texte = site.captured();
     return estWeb(texte) ? texte : "http://" + texte;
 }
 
-static QString adresseResultat(const FamilleMoteurs &famille, xmlNode *bloc, const QString &page)
+static bool memeHote(const QString &a, const QString &b)
+{
+    return a.section('/', 2, 2).compare(b.section('/', 2, 2), Qt::CaseInsensitive) == 0;
+}
+
+// No value for one of the engine's own links. A result whose address can't be read still has its place.
+static std::optional<ResultatPage> lireResultat(const FamilleMoteurs &famille, xmlNode *bloc, const QString &page)
 {
     const QString lien = famille.lien.texte(bloc);
-    if (const QString url = deballer(famille, lien); !url.isEmpty())
-        return url;
-    // What still points to the engine is one of its own links, not a result.
-    if (estWeb(lien) && (famille.redirection.pattern().isEmpty() ||
-                         DomaineURL(lien).compare(DomaineURL(page), Qt::CaseInsensitive) != 0))
-        return lien;
-    return depuisAffichee(famille.affichee.texte(bloc));
+    const std::optional<QString> emballee = deballer(famille, lien);
+    QString url = emballee.value_or(lien);
+    if (url.startsWith("//"))
+        url.prepend(SchemaURL(page) + ':');
+    if (!famille.exclus.pattern().isEmpty() &&
+        famille.exclus.match(url.startsWith('/') ? DomaineURL(page) + url : url).hasMatch())
+        return {};
+    const QString titre = famille.titre.texte(bloc);
+    if (estWeb(url) && (emballee || !memeHote(url, page)))
+        return ResultatPage{url, titre};
+    // A link to the engine is a page of its own, unless the result shows another site: then it is a redirection.
+    const QString affichee = depuisAffichee(famille.affichee.texte(bloc), famille.afficheeSansChemin);
+    if (estWeb(url) && (affichee.isEmpty() || memeHote(affichee, page)))
+        return ResultatPage{url, titre};
+    return ResultatPage{affichee, titre, false};
 }
 
 static bool estElement(const xmlNode *noeud, const char *nom)
@@ -144,24 +184,51 @@ PageMoteur analyserPage(const FamilleMoteurs &famille, const QByteArray &octets,
     base = base.isEmpty() ? adresse : NormaliserLien(base, adresse);
 
     if (xmlNode *const captcha = famille.captcha.premier(racine)) {
-        page.nature = PageMoteur::Captcha;
         page.formulaire = lireFormulaire(captcha, base, charset.pageDeCode);
         page.champTexte = attribut(famille.captchaChamp.premier(captcha), "name");
         if (const QString image = attribut(famille.captchaImage.premier(captcha), "src"); !image.isEmpty())
             page.image =
                 image.startsWith("data:") ? image : encoderLien(NormaliserLien(image, base), charset.pageDeCode);
+        page.nature = page.image.isEmpty() || page.champTexte.isEmpty() ? PageMoteur::Refus : PageMoteur::Captcha;
         return page;
     }
     for (xmlNode *const bloc : famille.bloc.noeuds(racine))
-        if (const QString url = adresseResultat(famille, bloc, adresse); !url.isEmpty())
-            page.resultats.append({url, famille.titre.texte(bloc)});
+        if (const auto resultat = lireResultat(famille, bloc, adresse))
+            page.resultats.append(*resultat);
     if (!page.resultats.isEmpty()) {
+        if (std::ranges::all_of(page.resultats, &QString::isEmpty, &ResultatPage::url))
+            return {}; // its links have changed: every site would count as lost
         page.nature = PageMoteur::Resultats;
         page.suivante = pageSuivante(famille.suivante.premier(racine), base, charset.pageDeCode);
         page.annonce = nombreAnnonce(famille.annonce.texte(racine));
+    } else if (famille.mur.premier(racine)) {
+        page.nature = PageMoteur::Refus;
     } else if (famille.vide.premier(racine)) {
         page.nature = PageMoteur::Vide;
         page.annonce = 0;
     }
     return page;
+}
+
+static QString sansAccentsNiCasse(const QString &texte)
+{
+    QString resultat = texte.toCaseFolded().replace(u'œ', "oe").normalized(QString::NormalizationForm_D);
+    resultat.removeIf([](QChar c) { return c.category() == QChar::Mark_NonSpacing; });
+    return resultat.normalized(QString::NormalizationForm_C); // Korean syllables are letters again
+}
+
+bool repondA(const QList<ResultatPage> &resultats, const QString &motCle)
+{
+    static const QRegularExpression mot(R"([\pL\pN\pM]{3,})");
+    auto mots = mot.globalMatch(sansAccentsNiCasse(motCle.simplified().section(' ', 1)));
+    if (!mots.hasNext())
+        return true;
+    QString page;
+    for (const ResultatPage &resultat : resultats)
+        page += resultat.titre + '\n' + QUrl::fromPercentEncoding(resultat.url.toUtf8()) + '\n';
+    page = sansAccentsNiCasse(page);
+    while (mots.hasNext())
+        if (page.contains(mots.next().captured().left(5)))
+            return true;
+    return false;
 }

@@ -45,8 +45,6 @@ void CaptchasMoteurs::envoyer(int id, RequeteWeb requete, std::function<void(Att
 void CaptchasMoteurs::chercherImage(int id)
 {
     Attente &a = m_attentes.at(id);
-    if (a.page.image.isEmpty() || a.page.champTexte.isEmpty())
-        return finir(id);
     if (a.page.image.startsWith("data:")) {
         a.image = QByteArray::fromBase64(a.page.image.section(',', 1).toLatin1());
         return montrer(id);
@@ -75,6 +73,8 @@ void CaptchasMoteurs::repondre(int id, const QString &texte)
             return montrer(id);
         const FamilleMoteurs &famille = *attente.moteur->famille;
         PageMoteur page = analyserPage(famille, reponse.corps, reponse.entete("Content-Type"), reponse.adresse);
+        if (page.nature == PageMoteur::Refus)
+            return finir(id);
         if (page.nature != PageMoteur::Captcha)
             return m_retours.juste(famille);
         attente.page = std::move(page);

@@ -27,7 +27,7 @@ public:
     };
     CaptchasMoteurs(RequetesWeb &requetes, Retours retours) : m_requetes(requetes), m_retours(std::move(retours)) {}
 
-    // Fetches the picture, then shows it. Without picture or text field there is nothing to show.
+    // Fetches the picture, then shows it.
     void demander(const MoteurDecrit &moteur, const CookiesWeb &cookies, const PageMoteur &page,
                   const QString &adresse);
     // A wrong text brings a new picture under the same id.

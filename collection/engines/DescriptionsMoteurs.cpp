@@ -1,6 +1,7 @@
 #include "collection/engines/DescriptionsMoteurs.h"
 
 #include "platform/Erreur.h"
+#include "runtime/text/Textes.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -43,6 +44,12 @@ public:
         } catch (const Erreur &e) {
             throw refus(nom, e.texte());
         }
+    }
+    QRegularExpression expression(const char *nom, bool obligatoire = false) const
+    {
+        const QRegularExpression lue(texte(nom, obligatoire));
+        exiger(lue.isValid(), nom, lue.errorString());
+        return lue;
     }
     QList<std::pair<QString, QString>> textes(const char *nom) const
     {
@@ -107,9 +114,10 @@ static std::shared_ptr<const FamilleMoteurs> lireFamille(const QString &nom, con
     f->lien = l.motif("lien", true);
     f->titre = l.motif("titre");
     f->affichee = l.motif("affichee");
+    f->afficheeSansChemin = l.booleen("afficheeSansChemin");
+    f->exclus = l.expression("exclus");
     if (const auto r = l.objet("redirection")) {
-        f->redirection.setPattern(r->texte("motif", true));
-        r->exiger(f->redirection.isValid(), "motif", f->redirection.errorString());
+        f->redirection = r->expression("motif", true);
         r->exiger(f->redirection.captureCount() > 0, "motif", "groupe absent");
         const QString code = r->texte("code", true);
         r->exiger(code == "url" || code == "base64", "code", "url ou base64 attendu");
@@ -118,12 +126,28 @@ static std::shared_ptr<const FamilleMoteurs> lireFamille(const QString &nom, con
     f->suivante = l.motif("suivante");
     f->annonce = l.motif("annonce");
     f->vide = l.motif("vide");
+    f->mur = l.motif("mur");
     if (const auto c = l.objet("captcha")) {
         f->captcha = c->motif("formulaire", true);
         f->captchaImage = c->motif("image", true);
         f->captchaChamp = c->motif("champ", true);
     }
+    f->temoin = l.texte("temoin").simplified();
+    l.exiger(f->temoin.isEmpty() || f->temoin.contains(' '), "temoin", "plusieurs mots attendus");
+    f->pertinence = l.booleen("pertinence");
+    l.exiger(!f->pertinence || !f->temoin.isEmpty(), "pertinence", "la famille n'a pas de temoin");
     return f;
+}
+
+QByteArray MoteurDecrit::codeLangue() const
+{
+    // By the codes of TabLangue.
+    static constexpr const char *CODES[] = {"",   "fr", "en", "de", "es", "it", "pt", "nl", "sv", "no", "da", "fi",
+                                            "sk", "pl", "cs", "ar", "pl", "et", "lt", "he", "ro", "ru", "bg", "el",
+                                            "hu", "zh", "ko", "ur", "ja", "vi", "tr", "id", "th", "uk"};
+    if (const QString code = valeurs.value("LANGUE"); !code.isEmpty())
+        return code.toUtf8().toPercentEncoding();
+    return langue >= 0 && langue < int(std::size(CODES)) ? CODES[langue] : "";
 }
 
 DescriptionsMoteurs::DescriptionsMoteurs(const QByteArray &json)
@@ -151,6 +175,8 @@ DescriptionsMoteurs::DescriptionsMoteurs(const QByteArray &json)
         MoteurDecrit m;
         m.id = id;
         m.nom = l.texte("nom", true);
+        if (const QString anglais = l.texte("nomAnglais"); langueAnglaise() && !anglais.isEmpty())
+            m.nom = anglais;
         m.pays = l.entier("pays", 0);
         m.langue = l.entier("langue", 0);
         m.type = l.entier("type", 1);

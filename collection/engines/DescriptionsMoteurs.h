@@ -22,22 +22,34 @@ struct FamilleMoteurs
 
     MotifXPath bloc;                       // one result; inside it:
     MotifXPath lien, titre, affichee;      // address, title, displayed address
+    bool afficheeSansChemin = false;       // what follows the displayed host is no path
     QRegularExpression redirection;        // finds the real address in a wrapped link
     bool redirectionBase64 = false;        // and how it is encoded there; else as in an address
+    QRegularExpression exclus;             // whole addresses of the engine's search and advertisement links
     MotifXPath suivante;                   // link or form of the next page
     MotifXPath annonce, vide;              // announced count; mark of "no result"
-    MotifXPath captcha;                    // form, and inside it:
+    MotifXPath mur;                        // mark of a wall or challenge that nobody can answer here
+    MotifXPath captcha;                    // form, and from there:
     MotifXPath captchaImage, captchaChamp; // picture, text field
+
+    // For engines that give false answers of ordinary make.
+    QString temoin;          // control keyword: it has several words, and results everywhere
+    bool pertinence = false; // first pages must pass repondA()
+
+    QString libelle() const { return nom.left(1).toUpper() + nom.mid(1); }
 };
 
 struct MoteurDecrit
 {
     int id = -1;
-    QString nom;
+    QString nom; // in the language of the interface: "nom", or "nomAnglais" where there is one
     std::shared_ptr<const FamilleMoteurs> famille; // none: an engine that other workers serve
     int pays = 0, langue = 0, type = 1;
     bool positions = false, backlinks = false, index = false;
     QHash<QString, QString> valeurs;
+
+    // For Accept-Language: its value LANGUE, else by `langue`. Empty when neither tells.
+    QByteArray codeLangue() const;
 };
 
 class DescriptionsMoteurs

@@ -76,6 +76,8 @@ void EcritureRequetes::ecrireResultats(const std::list<RequeteMoteur> &requetes)
             r.file->relais() ? r.resultats.size() : std::min<qsizetype>(r.resultats.size(), r.profondeur);
         for (qsizetype i = 0; i < nombre; ++i) {
             const ResultatPage &resultat = r.resultats[i];
+            if (resultat.url.isEmpty())
+                continue; // it only holds its place
             // A rank tracking keeps the results of its sites.
             const QList<int> trouves =
                 rapport.genre == Genre::POS ? rapport.sites.trouver(resultat.url) : QList<int>{-1};

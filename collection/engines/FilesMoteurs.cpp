@@ -59,7 +59,7 @@ void FilesMoteurs::prevoirRetours(ProchainReveil &reveil) const
         reveil.auPlusTard(f.ecarteeJusqua);
 }
 
-QList<Tblacklistor> FilesMoteurs::ecarts(const DescriptionsMoteurs &moteurs) const
+QList<Tblacklistor> FilesMoteurs::ecarts() const
 {
     QList<Tblacklistor> ecarts;
     const Instant maintenant = Horloge::now();
@@ -67,15 +67,9 @@ QList<Tblacklistor> FilesMoteurs::ecarts(const DescriptionsMoteurs &moteurs) con
         if (!f.ecartee(maintenant))
             continue;
         const auto reste = std::chrono::duration_cast<std::chrono::milliseconds>(f.ecarteeJusqua - maintenant);
-        Tblacklistor ecart{f.relais() ? "VJX" : f.famille->nom,
-                           f.raison.section('(', 0, 0).section('.', 0, 0).trimmed(),
-                           f.date,
-                           QDateTime::currentDateTime().addMSecs(reste.count()),
-                           {}};
-        for (const MoteurDecrit &m : moteurs.moteurs())
-            if (f.famille && m.famille.get() == f.famille)
-                ecart.moteurs.append(m.nom);
-        ecarts.append(ecart);
+        ecarts.append({f.relais() ? "VJX" : f.famille->nom, f.raison.section('(', 0, 0).section('.', 0, 0).trimmed(),
+                       f.date, QDateTime::currentDateTime().addMSecs(reste.count()),
+                       f.relais() ? QString() : f.famille->libelle()});
     }
     return ecarts;
 }

@@ -21,6 +21,8 @@ struct FileMoteurs
     Instant pasAvant, ecarteeJusqua;
     QString raison; // why it is put aside
     QDateTime date; // since when
+    Instant prochainTemoin; // its control keyword isn't asked before
+    bool temoinBon = false; // what that one showed last
     CookiesWeb cookies;
 
     bool relais() const { return !famille; }
@@ -38,7 +40,7 @@ struct Tblacklistor
     QString raison;
     QDateTime date; // since when
     QDateTime jusqua;
-    QStringList moteurs; // names of its engines that wait, for TexteTaches::suspendueSur()
+    QString libelle; // of the family; empty for the relay
 };
 
 // All lines, and their pacing.
@@ -55,7 +57,7 @@ public:
     // When a line that is put aside comes back.
     void prevoirRetours(ProchainReveil &reveil) const;
 
-    QList<Tblacklistor> ecarts(const DescriptionsMoteurs &moteurs) const;
+    QList<Tblacklistor> ecarts() const;
 
 private:
     std::list<FileMoteurs> m_files;

@@ -11,9 +11,10 @@ DocumentHTML::DocumentHTML(const QString &page)
 {
     const QByteArray octets = page.toUtf8();
     // The text is decoded already: what the page says of its charset no longer holds.
+    // Without HUGE, reading ends unnoticed at 256 nested elements.
     xmlDoc *const document = htmlReadMemory(octets.constData(), int(octets.size()), nullptr, "UTF-8",
                                             HTML_PARSE_RECOVER | HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING |
-                                                HTML_PARSE_NONET | HTML_PARSE_IGNORE_ENC);
+                                                HTML_PARSE_NONET | HTML_PARSE_IGNORE_ENC | int(XML_PARSE_HUGE));
     if (!document)
         return;
     // All expressions of a page share one context: making it costs more than evaluating them.

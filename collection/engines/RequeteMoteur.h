@@ -18,6 +18,7 @@ struct RapportMoteurs
     QString lieu;
     SitesSuivis sites;
     QHash<FileMoteurs *, QList<qint64>> moteurs; // engines that may still have waiting requests
+    QSet<const FileMoteurs *> saines;             // lines that gave it an answer beyond doubt
     int prises = 0;
     QList<qint64> aRendre; // requests that were given back, and the database doesn't know yet
     Instant pasAvant;      // its tables didn't answer
@@ -37,6 +38,12 @@ struct RequeteMoteur
     int page = 1, erreurs = 0;
     Instant pasAvant;
     RequetesWeb::Poignee enVol = nullptr;
+
+    // A first page that may be false waits here for the family's control keyword.
+    std::optional<PageMoteur> douteuse;
+    // The addresses of a page that doesn't answer the keyword, and how often in a row they came.
+    QSet<QString> horsSujet;
+    int foisHorsSujet = 0;
 
     int volume = -3;
     qint64 annonce = -1;

@@ -1,6 +1,6 @@
 #include "collection/engines/SpoolerMoteurs.h"
 
-#include "resources/texts/screens/TextesTaches.h"
+#include "resources/texts/screens/TextesMoteurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using std::chrono::milliseconds;
@@ -10,6 +10,8 @@ static constexpr int ERREURS_MAX = 10;
 static constexpr int ECHECS_MAX = 2;   // requests in a row that were given up
 static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
+static constexpr int FOIS_HORS_SUJET = 3; // the same addresses, before they may be believed
+static constexpr int BIEN_PLUS = 5;       // times the results of the first page
 
 static bool demandePatience(int statut)
 {
@@ -70,6 +72,8 @@ void SpoolerMoteurs::rendre(const std::function<bool(const RequeteMoteur &)> &ch
 
 bool SpoolerMoteurs::peutPartir(const RequeteMoteur &r, Instant maintenant) const
 {
+    if (r.douteuse && r.file->prochainTemoin > maintenant)
+        return false;
     return !r.enVol && r.pasAvant <= maintenant && m_web.nombre() < m_reglages.maxEnVol &&
            r.file->peutEnvoyer(maintenant);
 }
@@ -84,6 +88,8 @@ Instant SpoolerMoteurs::prochainEnvoi() const
             return reveil.maintenant();
         reveil.auPlusTard(r.pasAvant);
         reveil.auPlusTard(r.file->pasAvant);
+        if (r.douteuse)
+            reveil.auPlusTard(r.file->prochainTemoin);
     }
     return m_requetes.empty() ? reveil.instant() : std::min(reveil.instant(), m_files.prochaineRecharge());
 }
@@ -113,17 +119,23 @@ void SpoolerMoteurs::envoyer(RequeteMoteur &r)
 {
     liberer(*r.file); // its hour is over
     r.rapport->parti = true;
+    const AdressePage page = r.douteuse ? premierePage(*r.moteur, r.moteur->famille->temoin) : r.adresse;
     RequeteWeb web =
         preparer(r.file->relais() ? m_relais.adresse({r.moteur->id, r.motCle, r.page, r.pays, r.rapport->lieu})
-                                  : r.adresse.adresse);
+                                  : page.adresse);
     if (r.file->relais()) {
         web.service();
     } else {
         r.file->cookies.joindre(web);
-        for (const auto &[nom, valeur] : r.moteur->famille->entetes)
+        bool langueDite = false;
+        for (const auto &[nom, valeur] : r.moteur->famille->entetes) {
             web.entete(nom, valeur);
-        if (r.adresse.post)
-            web.formulaire(r.adresse.corps);
+            langueDite |= nom.compare("Accept-Language", Qt::CaseInsensitive) == 0;
+        }
+        if (const QByteArray langue = r.moteur->codeLangue(); !langueDite && !langue.isEmpty())
+            web.entete("Accept-Language", langue);
+        if (page.post)
+            web.formulaire(page.corps);
     }
     r.file->payerPage();
     ++r.file->enVol;
@@ -139,8 +151,9 @@ void SpoolerMoteurs::envoyer(RequeteMoteur &r)
 
 void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse)
 {
-    const auto noter = [&](const QString &erreur) {
-        m_journal.noter(r.moteur->id, r.moteur->nom, r.element, r.page, reponse, erreur);
+    const Noter noter = [&](const QString &erreur) {
+        m_journal.noter(r.moteur->id, r.moteur->nom, r.douteuse ? r.moteur->famille->temoin : r.element, r.page,
+                        reponse, erreur);
     };
     if (r.file->relais()) {
         if (m_relais.lireSolde(reponse))
@@ -163,12 +176,12 @@ void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse)
         ecarter(*r.file, raison);
     };
     if (r.file->relais() && reponse.injoignable)
-        return ecartee(TextesTaches::sansReponse());
+        return ecartee(TextesMoteurs::sansReponse());
     if (demandePatience(reponse.statut))
         return ecartee(QString::number(reponse.statut));
     if (!reponse.reussie()) {
         const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
-        noter(reponse.erreur.isEmpty() ? raison : TextesTaches::sansReponse());
+        noter(reponse.erreur.isEmpty() ? raison : TextesMoteurs::sansReponse());
         return erreurPage(r, raison);
     }
     const PageMoteur page = analyserPage(*r.moteur->famille, reponse.corps, reponse.entete("Content-Type"),
@@ -180,26 +193,91 @@ void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse)
         ecarter(f, "captcha");
         return m_captchas.demander(moteur, f.cookies, page, reponse.adresse);
     }
-    if (page.nature == PageMoteur::Inconnue || page.nature == PageMoteur::Captcha) {
-        noter(TextesTaches::pageInconnue());
-        return erreurPage(r, "page inconnue", r.file->relais()); // no second payment for the same page
+    if (page.nature == PageMoteur::Refus && !r.file->relais())
+        return ecartee(TextesMoteurs::refus());
+    if (page.nature != PageMoteur::Resultats && page.nature != PageMoteur::Vide) {
+        noter(TextesMoteurs::pageInconnue());
+        return erreurPage(r, TextesMoteurs::pageInconnue(), r.file->relais()); // no second payment for the same page
+    }
+    if (r.douteuse)
+        jugerTemoin(r, page, noter);
+    else
+        jugerPage(r, page, noter);
+}
+
+static bool apporteDuNeuf(const RequeteMoteur &r, const PageMoteur &page)
+{
+    return std::ranges::any_of(page.resultats,
+                               [&](const ResultatPage &resultat) { return !r.vues.contains(resultat.identite()); });
+}
+
+// A page of ordinary make may still be false, and would then cost the user positions.
+void SpoolerMoteurs::jugerPage(RequeteMoteur &r, const PageMoteur &page, const Noter &noter)
+{
+    const FamilleMoteurs &famille = *r.moteur->famille;
+    const auto refuser = [&](const QString &raison, bool derniere) {
+        noter(raison);
+        erreurPage(r, raison, derniere);
+    };
+    if (r.page == 2 && !apporteDuNeuf(r, page) && r.annonce >= BIEN_PLUS * r.vues.size())
+        return refuser(TextesMoteurs::pageRepetee(), false);
+
+    const bool aControler = r.page == 1 && r.rapport->genre != Genre::PRES && !famille.temoin.isEmpty();
+    const bool vide = page.nature == PageMoteur::Vide;
+    const bool horsSujet = aControler && !vide && famille.pertinence && !repondA(page.resultats, r.motCle);
+    if (horsSujet) {
+        QSet<QString> adresses;
+        for (const ResultatPage &resultat : page.resultats)
+            adresses.insert(resultat.url);
+        r.foisHorsSujet = adresses == std::exchange(r.horsSujet, adresses) ? r.foisHorsSujet + 1 : 1;
+        if (r.foisHorsSujet < FOIS_HORS_SUJET) // the relay is paid for each try
+            return refuser(TextesMoteurs::autreRecherche(), r.file->relais() && r.erreurs + 1 >= FOIS_HORS_SUJET);
     }
     noter({});
+    if (aControler && (vide || horsSujet) && !r.file->relais())
+        return douter(r, page);
+    r.rapport->saines.insert(r.file);
     lirePage(r, page);
+}
+
+// The last answer to the control keyword holds until it may be asked again, but not for a run that has had nothing
+// but doubtful pages.
+void SpoolerMoteurs::douter(RequeteMoteur &r, const PageMoteur &page)
+{
+    if (r.file->temoinBon && Horloge::now() < r.file->prochainTemoin && r.rapport->saines.contains(r.file))
+        lirePage(r, page);
+    else
+        r.douteuse = page;
+}
+
+void SpoolerMoteurs::jugerTemoin(RequeteMoteur &r, const PageMoteur &page, const Noter &noter)
+{
+    FileMoteurs &f = *r.file;
+    const QString faute = page.nature == PageMoteur::Vide ? TextesMoteurs::fauxVide()
+                          : f.famille->pertinence && !repondA(page.resultats, f.famille->temoin)
+                              ? TextesMoteurs::autreRecherche()
+                              : QString();
+    noter(faute);
+    f.prochainTemoin = Horloge::now() + milliseconds(m_reglages.temoin);
+    f.temoinBon = faute.isEmpty();
+    if (!f.temoinBon)
+        return ecarter(f, faute);
+    for (auto i = m_requetes.begin(); i != m_requetes.end();)
+        if (RequeteMoteur &attend = *i++; attend.file == &f && attend.douteuse) {
+            attend.rapport->saines.insert(&f);
+            lirePage(attend, *std::exchange(attend.douteuse, std::nullopt)); // it may end
+        }
 }
 
 void SpoolerMoteurs::lirePage(RequeteMoteur &r, const PageMoteur &page)
 {
     if (r.page == 1)
         r.annonce = page.annonce;
-    // Beyond their last page some engines send the first one again.
-    const bool nouvelles = std::any_of(page.resultats.begin(), page.resultats.end(),
-                                       [&](const ResultatPage &resultat) { return !r.vues.contains(resultat.url); });
-    if (!nouvelles)
+    if (!apporteDuNeuf(r, page)) // beyond their last page some engines send the first one again
         return terminer(r, EtatRequete::FI);
     for (const ResultatPage &resultat : page.resultats) {
-        const bool vue = r.vues.contains(resultat.url);
-        r.vues.insert(resultat.url);
+        const bool vue = r.vues.contains(resultat.identite());
+        r.vues.insert(resultat.identite());
         if (!vue || r.rapport->genre != Genre::PRES) // the index lists each page once; a rank counts every result
             r.resultats.append(resultat);
     }
@@ -238,6 +316,9 @@ void SpoolerMoteurs::ecarter(FileMoteurs &f, const QString &raison)
     f.raison = raison;
     f.date = QDateTime::currentDateTime();
     f.echecsDeSuite = 0;
+    m_travailleur.journaliser(remplir(TextesMoteurs::ecarte(), {{"OR", f.relais() ? "VJX" : f.famille->libelle()},
+                                                                 {"HEURE", f.date.addMSecs(m_reglages.ecart).toString("HH:mm")},
+                                                                 {"RAISON", raison}}));
     rendre([&](const RequeteMoteur &r) { return r.file == &f; });
     m_retours.ecartsChanges();
 }

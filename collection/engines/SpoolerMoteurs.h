@@ -42,10 +42,15 @@ public:
     void repondreCaptcha(int id, const QString &texte) { m_captchas.repondre(id, texte); }
 
 private:
+    using Noter = std::function<void(const QString &erreur)>; // tells the log what became of a page
+
     bool peutPartir(const RequeteMoteur &requete, Instant maintenant) const;
     RequeteWeb preparer(const QString &adresse) const;
     void envoyer(RequeteMoteur &requete);
     void recevoir(RequeteMoteur &requete, ReponseWeb &&reponse);
+    void jugerPage(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);
+    void douter(RequeteMoteur &requete, const PageMoteur &page);
+    void jugerTemoin(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);
     void lirePage(RequeteMoteur &requete, const PageMoteur &page);
     void erreurPage(RequeteMoteur &requete, const QString &raison, bool derniere = false);
     void terminer(RequeteMoteur &requete, const char *etat);

@@ -265,7 +265,7 @@ void TSpoolerOR::publierEcarts()
 {
     {
         const QMutexLocker garde(&m_verrouEcarts);
-        m_ecarts = m_files.ecarts(*m_moteurs);
+        m_ecarts = m_files.ecarts();
     }
     emit ecartsChanges();
 }

@@ -92,9 +92,9 @@ void TFormGestiondesTaches::MajTitresOnglets(const ListesTaches &listes)
                         remplir(TexteTaches::terminees(), {{"NB", listes.realisees.size()}})});
 }
 
-void TFormGestiondesTaches::montrerMoteursEcartes(const QStringList &moteurs)
+void TFormGestiondesTaches::montrerMoteursEcartes(const QList<BandeauEcarts::Ecart> &ecarts)
 {
-    frameTachesEnCours21->montrerMoteursEcartes(moteurs);
+    frameTachesEnCours21->montrerMoteursEcartes(ecarts);
 }
 
 void TFormGestiondesTaches::AjouterLigneJournal(const QString &texte)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "taskserver/taskwindow/BandeauEcarts.h"
 #include "displaykit/TFrameAttendre.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 #include "taskserver/queue/TPileActionRetour.h"
@@ -26,7 +27,7 @@ public:
     void Afficher(); // brings it to the front, with fresh lists
     void AfficherOnglet(int page);
     void montrerListes(const ListesTaches &listes);
-    void montrerMoteursEcartes(const QStringList &moteurs);
+    void montrerMoteursEcartes(const QList<BandeauEcarts::Ecart> &ecarts);
     void AjouterLigneJournal(const QString &texte);
     void AfficherMessage(const QString &html);
     void AfficherAttente(const QString &titre);

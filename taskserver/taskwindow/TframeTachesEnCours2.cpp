@@ -16,7 +16,7 @@
 static const int LIGNES_JOURNAL = 500;
 
 TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *parent)
-    : QWidget(parent), m_empiler(std::move(empiler)), m_ecartes(new QLabel(this)), m_vide(new QLabel(this)),
+    : QWidget(parent), m_empiler(std::move(empiler)), m_ecartes(new BandeauEcarts(this)), m_vide(new QLabel(this)),
       m_details(new QPushButton(this)), Memo1(new QPlainTextEdit(this))
 {
     auto *contenu = new QWidget;
@@ -33,12 +33,6 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     m_vide->setFont(PoliceArial(13));
     m_vide->setAlignment(Qt::AlignCenter);
     m_vide->setMinimumHeight(60);
-    m_ecartes->setTextFormat(Qt::PlainText);
-    m_ecartes->setWordWrap(true);
-    m_ecartes->setFont(PoliceArial(12));
-    m_ecartes->setMargin(6);
-    m_ecartes->setStyleSheet("background: #FFF3DC; color: #8A5A00");
-    m_ecartes->hide();
     m_details->setFlat(true);
     m_details->setCursor(Qt::PointingHandCursor);
     m_details->setStyleSheet("border: none; text-decoration: underline; color: " + Couleur::Lien.name() +
@@ -111,12 +105,6 @@ void TframeTachesEnCours2::basculerDetails()
     m_details->setText(m_toutDeplie ? TexteTaches::masquerDetails() : TexteTaches::voirDetails());
     for (TUneTacheLigne *ligne : std::as_const(m_lignes))
         ligne->montrerDetails(m_toutDeplie);
-}
-
-void TframeTachesEnCours2::montrerMoteursEcartes(const QStringList &moteurs)
-{
-    m_ecartes->setText(remplir(TexteTaches::suspendueSur(), {{"ORS", moteurs.join(", ")}}));
-    m_ecartes->setVisible(!moteurs.isEmpty());
 }
 
 void TframeTachesEnCours2::AjouterLigneJournal(const QString &texte)

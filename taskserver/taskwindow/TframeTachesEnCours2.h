@@ -1,5 +1,6 @@
 #pragma once
 
+#include "taskserver/taskwindow/BandeauEcarts.h"
 #include "taskserver/taskwindow/TUneTacheLigne.h"
 
 #include <QTimer>
@@ -18,7 +19,7 @@ public:
 
     void montrer(const QList<TactionEnCours> &actions);
     // Search engines that are left alone for a while.
-    void montrerMoteursEcartes(const QStringList &moteurs);
+    void montrerMoteursEcartes(const QList<BandeauEcarts::Ecart> &ecarts) { m_ecartes->montrer(ecarts); }
     void AjouterLigneJournal(const QString &texte);
 
 signals:
@@ -30,7 +31,8 @@ private:
     const EmpilerAction m_empiler;
     QList<TUneTacheLigne *> m_lignes;
     QVBoxLayout *m_liste;
-    QLabel *m_ecartes, *m_vide;
+    BandeauEcarts *m_ecartes;
+    QLabel *m_vide;
     QPushButton *m_details;
     QPlainTextEdit *Memo1;
     QTimer m_horloge;

@@ -45,6 +45,14 @@ Reponse Monde::regler(const Demande &demande)
             regles.captcha = valeur.toInt();
         else if (nom == "inconnue")
             regles.inconnue = valeur.toInt();
+        else if (nom == "mur")
+            regles.mur = valeur.toInt();
+        else if (nom == "vide")
+            regles.vide = valeur.toInt();
+        else if (nom == "autre")
+            regles.autre = valeur.toInt();
+        else if (nom == "repete")
+            regles.repete = valeur.toInt();
         else if (nom == "lenteur")
             regles.lenteur = duree(valeur);
         else if (nom == "credits")

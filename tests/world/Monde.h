@@ -10,6 +10,10 @@ struct Regles
     int erreur = 0, tous = 1; // this status for every n-th request to an engine
     bool captcha = false;     // the engine asked next wants a text typed
     bool inconnue = false;    // pages that no description fits
+    bool mur = false;         // a wall in place of every page
+    bool vide = false;        // "no result" for every keyword
+    bool autre = false;       // the results of another search
+    bool repete = false;      // page 1 in place of every other one
     int lenteur = 0;          // milliseconds before each answer
     int credits = 1000;       // balance of the relay
     int pages = 500;          // of the site to audit

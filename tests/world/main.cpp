@@ -6,6 +6,7 @@
 //     /attendu            positions that the project of `semer --monde` gets: engine, position, address
 //     /journal            requests to the engines: time, engine, keyword, page
 //     /regler?...         erreur=500&tous=5  captcha=1  inconnue=1  lenteur=40 (ms; 40s)  credits=5  raz=1
+//                         mur=1 (a wall)  vide=1 (no result)  autre=1 (another search)  repete=1 (page 1 again)
 //                         for the site: pages=20000  pieges=0
 //     /vjx/               the relay, for the machine setting URLVJX; the captcha's text is 2718
 //     /webtools/          competitors and keywords for a site, for the machine setting URLWEBTOOLS

@@ -19,6 +19,7 @@
 
 static constexpr int PAR_PAGE = 10;
 static constexpr char TEXTE_CAPTCHA[] = "2718";
+static constexpr char TEMOIN[] = "mot temoin"; // the control keyword
 
 static QByteArray convertir(const QByteArray &texte, const char *de, const char *vers)
 {
@@ -94,6 +95,7 @@ static const char *const PAGES_VOISINES[] = {
     "http://blog.chaussures-essai.fr/",
     "http://www.marche-essai.fr/?u=http://marche-essai.fr/",
     "http://grandemontagne-essai.fr/",
+    "https://www.xn--ptisserie-b2a.fr/", // for whoever watches www.pâtisserie.fr
 };
 
 struct Trouve
@@ -133,10 +135,8 @@ static QByteArray html(const QByteArray &texte)
     return QString::fromUtf8(texte).toHtmlEscaped().toUtf8();
 }
 
-static QByteArray unResultat(int idor, const QString &mot, int rang)
+static QByteArray unResultat(int idor, int rang, const QByteArray &adresse, const QByteArray &titre)
 {
-    const QByteArray adresse = resultat(idor, mot, rang).adresse;
-    const QByteArray titre = "Résultat " + QByteArray::number(rang) + " : <b>" + html(mot.toUtf8()) + "</b>";
     if (idor == 53)
         return "<li class='r'><h3><a href='" + html(adresse) + "'>" + titre + " &eacute;</a></h3><cite>" +
                html(adresse) + "</cite></li>\n";
@@ -193,8 +193,18 @@ static Reponse pageResultats(int idor, const QString &mot, int page)
     QByteArray corps = "<div id=nb>Page " + QByteArray::number(page) + " sur environ 1 " +
                        QByteArray::number(200 + total) + " résultats (0,35 secondes)</div>\n" + publicite(idor);
     for (int rang = (page - 1) * PAR_PAGE + 1; rang <= std::min(page * PAR_PAGE, total); ++rang)
-        corps += unResultat(idor, mot, rang);
+        corps += unResultat(idor, rang, resultat(idor, mot, rang).adresse,
+ "Résultat " + QByteArray::number(rang) + " : <b>" + html(mot.toUtf8()) + "</b>");
     return enPage(idor, corps + publicite(idor) + suite(idor, mot, page, page == pages));
+}
+
+// The engine has heard the first word alone.
+static Reponse pageDuPremierMot(int idor, const QString &mot)
+{
+    QByteArray corps;
+    for (int rang = 1; rang <= PAR_PAGE; ++rang)
+        corps += unResultat(idor, rang, "http://dico.fr/" + QByteArray::number(rang), html(mot.section(' ', 0, 0).toUtf8()));
+    return enPage(idor, corps);
 }
 
 static QByteArray imageCaptcha()
@@ -306,8 +316,15 @@ Reponse MoteursEssai::descriptions() const
                                    {"backlinks", false},
                                    {"index", true},
                                    {"valeurs", QJsonObject{{"PAGES", "fr"}}}});
+    QJsonObject familles;
+    for (auto [nom, famille] : {std::pair("essai", fr), std::pair("essai-gb", gb), std::pair("essai-kr", kr)}) {
+        famille.insert("mur", "//p[@id='mur']");
+        famille.insert("temoin", TEMOIN);
+        famille.insert("pertinence", true);
+        familles.insert(nom, famille);
+    }
     const QJsonObject fichier = {{"version", 1},
-                                 {"familles", QJsonObject{{"essai", fr}, {"essai-gb", gb}, {"essai-kr", kr}}},
+                                 {"familles", familles},
                                  {"moteurs", moteurs}};
     return {.type = "application/json", .corps = QJsonDocument(fichier).toJson()};
 }
@@ -330,6 +347,14 @@ Reponse MoteursEssai::repondre(int idor, const QString &mot, int page, const Dem
     if (regles.inconnue)
         return lente(
             enPage(idor, "<h1>Nouvelle présentation</h1><div><a href='http://www.chaussures-essai.fr/'>1</a></div>"));
+    if (regles.mur && !relais)
+        return lente(enPage(idor, "<p id='mur'>Activez JavaScript pour continuer</p>"));
+    if (regles.vide)
+        return lente(pageResultats(idor, ProjetEssai::MOTS_CLES.last(), page));
+    if (regles.autre && mot.contains(' '))
+        return lente(pageDuPremierMot(idor, mot));
+    if (regles.repete)
+        return lente(pageResultats(idor, mot, 1));
     if (relais)
         return lente(pageResultats(idor, mot, page));
     if (regles.captcha) {

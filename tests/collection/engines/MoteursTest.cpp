@@ -4,6 +4,7 @@
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "platform/dossiers.h"
+#include "runtime/text/Textes.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
 
@@ -18,7 +19,14 @@ class MoteursTest : public QObject
 private slots:
     void pageDeChaqueFamille_data();
     void pageDeChaqueFamille();
-    void pageInconnue();
+    void resultatsOrganiques_data();
+    void resultatsOrganiques();
+    void pageSansResultat_data();
+    void pageSansResultat();
+    void suiteEtNombre_data();
+    void suiteEtNombre();
+    void autreRecherche();
+    void langues();
     void formulaireSuivant();
     void adressePremierePage();
     void annonce_data();
@@ -105,28 +113,169 @@ void MoteursTest::pageDeChaqueFamille()
     QCOMPARE(lue.annonce, nombre);
 }
 
-// A new look is never taken for "no result".
-void MoteursTest::pageInconnue()
+// As the answer to the first engine of the family that the row's name begins with.
+static PageMoteur lireLivree(const QByteArray &page)
 {
-    const auto moteurs = moteursLivres();
-    const FamilleMoteurs &google = famille(*moteurs, "google");
-    const auto nature = [&](const QByteArray &page) {
-        return analyserPage(google, page, "text/html", "https://www.google.fr/search?q=x").nature;
+    static const auto moteurs = moteursLivres();
+    const QString nom = QString(QTest::currentDataTag()).section(':', 0, 0);
+    const auto moteur = std::ranges::find_if(
+        moteurs->moteurs(), [&](const MoteurDecrit &m) { return m.famille && m.famille->nom == nom; });
+    return analyserPage(*moteur->famille, page, "text/html; charset=utf-8", premierePage(*moteur, "x").adresse);
+}
+
+void MoteursTest::resultatsOrganiques_data()
+{
+    QTest::addColumn<QByteArray>("page");
+    QTest::addColumn<QStringList>("resultats"); // address, then title
+    const auto cas = [](const char *nom, const QByteArray &page, const QStringList &resultats) {
+        QTest::newRow(nom) << page << resultats;
     };
-    QCOMPARE(nature("<div class='nouveau'><a href='http://www.un.fr/'>Un</a></div>"), PageMoteur::Inconnue);
-    QCOMPARE(nature(""), PageMoteur::Inconnue);
-    QCOMPARE(nature("<a href='/search?tbm=isch'><h3>Images</h3></a>"), PageMoteur::Inconnue);
-    QCOMPARE(nature("<div id=topstuff><p role=heading>Aucun document ne correspond à <em>x</em></p></div>"),
-             PageMoteur::Vide);
-    QCOMPARE(nature("<form action='index'><img src='/sorry/image?id=1'><input name=captcha></form>"),
-             PageMoteur::Captcha);
+    const QByteArray un = "<a href='https://un.fr/'><h3>Un</h3></a>";
+    cas("google: questions and social box",
+        "<div class='x related-question-pair'><div><a href='https://q.fr/'><h3>Q</h3></a></div></div>"
+        "<g-section-with-header><div><a href='https://social.fr/u'><h3>S</h3></a></div></g-section-with-header>" + un,
+        {"https://un.fr/ Un"});
+    cas("google: its own pages count, its searches and advertisements don't",
+        "<a href='/search?q=carte'><h3>Carte</h3></a><a href='https://www.google.com/aclk?sa=l'><h3>Pub</h3></a>"
+        "<a href='/url?q=/search%3Fq%3Dy'><h3>Y</h3></a><a role=button><h3>Plus</h3></a>"
+        "<a href='https://www.google.fr/search/about'><h3>G</h3></a>" + un,
+        {"https://www.google.fr/search/about G", "https://un.fr/ Un"});
+    cas("google: tokens",
+        "<a href='/goto?url=CAESYQ'><h3>A</h3><cite>https://www.a.fr<span> › Guides › Été</span></cite></a>"
+        "<a href='/goto?url=CAESYg'><h3>B</h3><cite>1.2K abonnés</cite></a>" + un,
+        {"https://www.a.fr A", " B", "https://un.fr/ Un"});
+    cas("google: deep", QByteArray("<div>").repeated(300) + un, {"https://un.fr/ Un"});
+    cas("bing: link around the title, unreadable and displayed addresses",
+        "<ol id=b_results><li class=b_algo><a href='https://www.bing.com/'><h2>Bing</h2></a></li>"
+        "<li class=b_algo><h2><a href='https://www.bing.com/aclick?ld=1'>Pub</a></h2></li>"
+        "<li class=b_algo><h2><a href='https://www.bing.com/ck/a?p=1&u=a1'>A</a></h2><cite>a.fr%2Fguide</cite></li>"
+        "<li class=b_algo><h2><a href='https://www.bing.com/ck/a?p=1&u=a1eHh4'>B</a></h2></li>"
+        "<li class=b_algo><h2><a href='https://un.fr/'>Un</a></h2></li></ol>",
+        {"https://www.bing.com/ Bing", "http://a.fr/guide A", " B", "https://un.fr/ Un"});
+    cas("yandex: advertisements and boxes",
+        "<div class=misspell__message>Исправлена опечатка</div><ul>"
+        "<li class=serp-item><h2><a href='//yabs.yandex.ru/count/1'>Pub</a></h2></li>"
+        "<li class=serp-item data-fast-name=images><h2><a href='https://images.fr/'>Images</a></h2></li>"
+        "<li class=serp-item><a href='https://un.fr/'><div><h2>Un</h2></div></a></li></ul>",
+        {"https://un.fr/ Un"});
+    cas("naver: components",
+        "<div class='x fds-web-doc-root'><a href='https://profil.fr/'><span>Profil</span></a>"
+        "<a href='https://un.fr/'><span class='t sds-comps-text-type-headline1'>Un</span></a></div>",
+        {"https://un.fr/ Un"});
+    cas("yahoo: displayed address inside the title",
+        "<div id=web><div class=algo><h3><a href='https://un.fr/'><span>un.fr › a</span>Un</a></h3></div>"
+        "<div class=algo><div class=compTitle><a href='https://a.fr/'><span>a.fr</span><h3><span>A</span></h3></a></div></div></div>",
+        {"https://un.fr/ Un", "https://a.fr/ A"});
+}
+
+void MoteursTest::resultatsOrganiques()
+{
+    QFETCH(QByteArray, page);
+    QFETCH(QStringList, resultats);
+    QStringList lus;
+    for (const ResultatPage &resultat : lireLivree(page).resultats)
+        lus.append(resultat.url + ' ' + resultat.titre);
+    QCOMPARE(lus, resultats);
+}
+
+// A new look is never taken for "no result".
+void MoteursTest::pageSansResultat_data()
+{
+    QTest::addColumn<QByteArray>("page");
+    QTest::addColumn<PageMoteur::Nature>("nature");
+    const auto cas = [](const char *nom, const QByteArray &page, PageMoteur::Nature nature) {
+        QTest::newRow(nom) << page << nature;
+    };
+    const QByteArray script = "<noscript><a href='/httpservice/retry/enablejs?sei=1'>ici</a></noscript>",
+                     recherche = "<form><input name=q></form>",
+                     pied = "<footer><a href='/url?q=https://aide.fr/'>Aide</a></footer></div>";
+    cas("google: nothing", "", PageMoteur::Inconnue);
+    cas("google: new look", script + recherche + "<div><a href='http://un.fr/'>Un</a></div>", PageMoteur::Inconnue);
+    cas("google: its own links alone", "<a href='/search?tbm=isch'><h3>Images</h3></a>", PageMoteur::Inconnue);
+    cas("google: no address at all", "<a href='/goto?url=CAES'><h3>Un</h3></a>", PageMoteur::Inconnue);
+    cas("google: no result",
+        script + recherche + "<div id=botstuff><p role=heading>Aucun document pour <span><em>x</em></span></p></div>",
+        PageMoteur::Vide);
+    cas("google: no result, no script", recherche + "<div id=main><div>Aucun document</div>" + pied, PageMoteur::Vide);
+    cas("google: results without h3",
+        recherche + "<div id=main><div><a href='/url?q=https://un.fr/'><div>Un</div></a></div>" + pied,
+        PageMoteur::Inconnue);
+    cas("google: wall", script + "<div>Un souci ? <a href='/search?q=x'>ici</a></div>", PageMoteur::Refus);
+    cas("google: captcha", "<form action='index'><img src='/sorry/image?id=1'><input name=captcha></form>",
+        PageMoteur::Captcha);
+    cas("google: captcha without picture", "<form id=captcha-form><input name=q></form>", PageMoteur::Refus);
+    cas("bing: challenge", "<div class=captcha><div id=turnstile-widget></div></div>", PageMoteur::Refus);
+    cas("baidu: challenge", "<title>百度安全验证</title><div>…</div>", PageMoteur::Refus);
+    cas("yandex: corrected keyword", "<div class=misspell__message>Исправлена</div>", PageMoteur::Inconnue);
+    cas("yandex: no result", "<div class='RequestMeta-Level RequestMeta-Level_type_error'>Ничего</div>",
+        PageMoteur::Vide);
+    cas("yandex: picture beside the form",
+        "<img src='/logo.png'><img src='/captchaimg?k=1'><form action='/checkcaptcha'><input name=rep></form>",
+        PageMoteur::Captcha);
+}
+
+void MoteursTest::pageSansResultat()
+{
+    QFETCH(QByteArray, page);
+    QFETCH(PageMoteur::Nature, nature);
+    QCOMPARE(lireLivree(page).nature, nature);
+}
+
+void MoteursTest::suiteEtNombre_data()
+{
+    QTest::addColumn<QByteArray>("page");
+    QTest::addColumn<QString>("suivante");
+    QTest::addColumn<qint64>("nombre");
+    QTest::newRow("google: button and script")
+        << QByteArray(R"~(<a href='https://un.fr/'><h3>Un</h3></a><a href='https://video.fr/?start=1800'>30:00</a>
+<div id=botstuff><a href='/search?q=x&amp;start=10'><h3>Plus de résultats</h3></a></div>
+<script>f("\x3cdiv id=\"result-stats\"\x3eEnviron 1&nbsp;230 résultats\x3cnobr> (0,19 s)\x3c/nobr>", 98765);</script>)~")
+        << "https://www.google.fr/search?q=x&start=10" << qint64(1230);
+    QTest::newRow("baidu: other words")
+        << QByteArray(R"(<div id=content_left><div class=result mu='https://un.fr/'><h3>Un</h3></div></div>
+<div id=page><a class=n href='/s?pn=0'>&lt; Previous</a><a href='/s?pn=90'>10</a><a class=n href='/s?pn=20'><span>Next &gt;</span> </a></div>)")
+        << "https://www.baidu.com/s?pn=20" << qint64(-1);
+}
+
+void MoteursTest::suiteEtNombre()
+{
+    QFETCH(QByteArray, page);
+    const PageMoteur lue = lireLivree(page);
+    QCOMPARE(lue.resultats.size(), 1);
+    QTEST(lue.suivante.value_or(AdressePage()).adresse, "suivante");
+    QTEST(lue.annonce, "nombre");
+}
+
+void MoteursTest::autreRecherche()
+{
+    const QList<ResultatPage> resultats = {{"https://un.fr/%C3%89t%C3%A9", "Avocat : définition"},
+                                           {"https://deux.fr/", "PATISSIER 手术直播间"}};
+    const std::pair<const char *, bool> cas[] = {
+        {"avocat New York", false}, {"avocat", true},     {"avocat à NY", true},       {"la pâtisserie", true},
+        {"un ete chaud", true},     {"un patio", false},  {"手术直播间 笔趣阁", false}, {"目录 直播间", true},
+    };
+    for (const auto &[motCle, repond] : cas)
+        QVERIFY2(repondA(resultats, motCle) == repond, motCle);
+}
+
+void MoteursTest::langues()
+{
+    choisirLangue("en-GB");
+    const auto moteurs = moteursLivres();
+    choisirLangue("fr-FR");
+    QCOMPARE(moteurs->moteur(1003)->nom, "Google Belgium (Dutch)");
+    QCOMPARE(moteurs->moteur(53)->nom, "Google France");
+    QCOMPARE(moteursLivres()->moteur(1003)->nom, "Google Belgique (néerlandais)");
+    QCOMPARE(moteurs->moteur(1137)->codeLangue(), "zh-Hant");
+    QCOMPARE(moteurs->moteur(1200)->codeLangue(), "ko");
 }
 
 void MoteursTest::formulaireSuivant()
 {
     const DescriptionsMoteurs moteurs(
         R"~({"version": 1, "familles": {"f": {"adresse": "http://e.fr/?q=[*MC*]", "charset": 2,
-        "bloc": "//li", "lien": "a/@href", "affichee": "cite", "suivante": "//form", "redirection": {"motif": "u=(.+)", "code": "url"}}},
+        "bloc": "//li", "lien": "a/@href", "affichee": "cite", "suivante": "//form", "exclus": "^http://e.fr/images",
+        "redirection": {"motif": "u=(.+)", "code": "url"}}},
         "moteurs": [{"id": 1, "nom": "F", "famille": "f", "positions": true}]})~");
     // "中文" in GB2312, told by the page alone; the first result can't be unwrapped and shows its address.
     const PageMoteur page =
@@ -177,6 +326,7 @@ void MoteursTest::annonce_data()
     cas("11-20 sur 45", 45);
     cas("百度为您找到相关结果约12,300个", 12300);
     cas("environ 1\u202f230 résultats", 1230);
+    cas("حوالى ١٬٨٥٠٬٠٠٠ نتيجة (٠٫٤٣ ثانية)", 1850000);
     cas("aucun", -1);
 }
 
@@ -194,7 +344,14 @@ void MoteursTest::sites()
     sites.ajouter(2, "https://www.exemple.fr");
     sites.ajouter(3, "http://*.montagne.fr");
     sites.ajouter(4, "http://perso.orange.fr/dupont");
+    sites.ajouter(5, "https://www.Pâtisserie.fr");
+    sites.ajouter(6, "http://*.été.fr");
+    sites.ajouter(7, "http://xn--caf-dma.fr");
     const std::pair<const char *, QList<int>> cas[] = {
+        {"https://www.xn--ptisserie-b2a.fr/é", {5}},
+        {"https://www.patisserie.fr/", {}},
+        {"https://a.xn--t-9fab.fr/", {6}},
+        {"https://café.fr/", {7}},
         {"https://www.exemple.fr/a", {2}},
         {"http://WWW.Exemple.fr/a", {1}},
         {"http://exemple.fr/", {}},

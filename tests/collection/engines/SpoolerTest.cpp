@@ -2,6 +2,7 @@
 #include "collection/engines/TSpoolerOR.h"
 #include "collection/engines/resultats.h"
 #include "querystores/magasins.h"
+#include "resources/texts/screens/TextesMoteurs.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
 #include "tests/world/projetEssai.h"
@@ -154,6 +155,11 @@ private slots:
     void arretBrutal();
     void pause();
     void pagesInconnues();
+    void faussesReponses_data();
+    void faussesReponses();
+    void temoin();
+    void pageVraieHorsSujet();
+    void siteAvecAccents();
     void captcha();
     void credits();
     void patience();
@@ -328,6 +334,93 @@ void SpoolerTest::pagesInconnues()
     banc.sql("UPDATE commun.tache SET etape = 'FAVOR', nberr = 5");
     spooler.reveiller();
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "STN", 30000);
+}
+
+void SpoolerTest::faussesReponses_data()
+{
+    QTest::addColumn<QString>("raison");
+    QTest::newRow("mur") << TextesMoteurs::refus();
+    QTest::newRow("vide") << TextesMoteurs::fauxVide();
+    QTest::newRow("autre") << TextesMoteurs::autreRecherche();
+    QTest::newRow("repete") << TextesMoteurs::pageRepetee();
+}
+
+// They make an incident that says why, and cost no position.
+void SpoolerTest::faussesReponses()
+{
+    QFETCH(QString, raison);
+    const QByteArray regle = QTest::currentDataTag();
+    Banc banc;
+    banc.lire("/regler?" + regle + "=1");
+    ReglagesSpooler reglages = vite();
+    reglages.temoin = 100;
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 60000);
+    QCOMPARE(spooler.famillesEcartees().size(), 3);
+    QCOMPARE(spooler.famillesEcartees().first().raison, raison);
+    QCOMPARE(spooler.prendreJournal().filter("n'est plus interrogé").filter(raison).size(), 3);
+    if (regle == "mur")
+        QCOMPARE(banc.lire("/journal").count('\n'), 3);
+
+    // What ended meanwhile is not asked again: it must have been right.
+    banc.lire("/regler?raz=1");
+    banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT' WHERE etat = 'ER'", ids3(ids));
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
+    spooler.oublierIncidents(ids);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 60000);
+    QCOMPARE(banc.ecart(ids), QString());
+}
+
+// One answer serves for a while, but no run that has had nothing else than "no result".
+void SpoolerTest::temoin()
+{
+    Banc banc;
+    ReglagesSpooler reglages = vite();
+    reglages.temoin = 3'600'000;
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport pos = banc.lancer(spooler, Genre::POS), lead = banc.lancer(spooler, Genre::LEAD);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(pos) + banc.etape(lead), "FINFIN", 60000);
+    QCOMPARE(banc.lire("/journal").count("mot temoin"), 3);
+
+    banc.sql("DELETE FROM commun.tache");
+    banc.lire("/regler?raz=1&vide=1");
+    const IdsRapport faux = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.lire("/journal").count('\n'), 6, 60000); // each family's two places
+    QCOMPARE(banc.requetes(faux, "FI"), 0);
+}
+
+// Results need not hold the words of their keyword.
+void SpoolerTest::pageVraieHorsSujet()
+{
+    Banc banc;
+    QStringList demandes;
+    banc.monde.ajouter("/fr/recherche", [&](const Demande &demande) {
+        demandes.append(demande.champ("q") + ' ' + demande.entete("Accept-Language"));
+        const QByteArray titre = demande.champ("q") == "mot temoin" ? "Témoin" : "Rien de tel";
+        return Reponse{.corps = "<li class=r><a href='/aller'>Illisible</a></li>"
+                                "<li class=r><a href='https://marche-essai.fr/'>" + titre + "</a></li>"};
+    });
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, false, "idmc = 9");
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 60000);
+    QCOMPARE(demandes, QStringList(3, "carte IGN fr") << "mot temoin fr");
+    QCOMPARE(banc.positions(ids).filter(QRegularExpression("^53")), {"53\t2\thttps://marche-essai.fr/"});
+}
+
+void SpoolerTest::siteAvecAccents()
+{
+    Banc banc;
+    banc.sql("UPDATE \"prj[*P*]\".url SET nomdomaine = commun.chiffre([*SITE*], [*CLE*]) WHERE id = 1",
+             ids3(banc.analyses[0]).texte("SITE", "https://www.pâtisserie.fr"));
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 60000);
+    QVERIFY(!banc.positions(ids).filter("xn--").isEmpty());
 }
 
 void SpoolerTest::captcha()
