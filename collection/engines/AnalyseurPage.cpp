@@ -25,7 +25,8 @@ static Charset charsetPage(const QByteArray &page, const QByteArray &typeContenu
 static QString horsDuScript(QString texte)
 {
     static const QRegularExpression echappe(R"(\\(?:x([[:xdigit:]]{2})|u([[:xdigit:]]{4})))"), entite(R"(&#?\w+;)");
-    for (auto trouve = echappe.match(texte); trouve.hasMatch(); trouve = echappe.match(texte, trouve.capturedStart() + 1))
+    for (auto trouve = echappe.match(texte); trouve.hasMatch();
+         trouve = echappe.match(texte, trouve.capturedStart() + 1))
         texte.replace(trouve.capturedStart(), trouve.capturedLength(),
                       QChar(trouve.captured(trouve.lastCapturedIndex()).toUShort(nullptr, 16)));
     return texte.section('<', 0, 0).replace(entite, " ");
@@ -86,9 +87,8 @@ static QString depuisAffichee(QString texte, bool sansChemin)
     for (const QString &coupe : {QString("…"), QString("...")})
         if (const qsizetype p = texte.indexOf(coupe); p >= 0)
             texte = texte.left(texte.lastIndexOf('/', p) + 1);
-    static const QRegularExpression hote(
-        R"(^(?:https?://)?(?:(?:[\w-]+\.)+\pL[\w-]+|\d+(?:\.\d+){3})(?::\d+)?(?=/|$))",
-        QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression hote(R"(^(?:https?://)?(?:(?:[\w-]+\.)+\pL[\w-]+|\d+(?:\.\d+){3})(?::\d+)?(?=/|$))",
+                                         QRegularExpression::UseUnicodePropertiesOption);
     const auto site = hote.match(texte);
     if (!site.hasMatch())
         return {};

@@ -1,7 +1,7 @@
 #include "collection/engines/DescriptionsMoteurs.h"
 
 #include "platform/Erreur.h"
-#include "runtime/text/Textes.h"
+#include "platform/Textes.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>

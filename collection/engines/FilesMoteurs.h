@@ -19,8 +19,8 @@ struct FileMoteurs
     int echecsDeSuite = 0; // requests that were given up
     bool sure = false;     // its last request ended well
     Instant pasAvant, ecarteeJusqua;
-    QString raison; // why it is put aside
-    QDateTime date; // since when
+    QString raison;         // why it is put aside
+    QDateTime date;         // since when
     Instant prochainTemoin; // its control keyword isn't asked before
     bool temoinBon = false; // what that one showed last
     CookiesWeb cookies;

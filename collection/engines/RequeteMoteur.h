@@ -18,7 +18,7 @@ struct RapportMoteurs
     QString lieu;
     SitesSuivis sites;
     QHash<FileMoteurs *, QList<qint64>> moteurs; // engines that may still have waiting requests
-    QSet<const FileMoteurs *> saines;             // lines that gave it an answer beyond doubt
+    QSet<const FileMoteurs *> saines;            // lines that gave it an answer beyond doubt
     int prises = 0;
     QList<qint64> aRendre; // requests that were given back, and the database doesn't know yet
     Instant pasAvant;      // its tables didn't answer

@@ -120,9 +120,8 @@ void SpoolerMoteurs::envoyer(RequeteMoteur &r)
     liberer(*r.file); // its hour is over
     r.rapport->parti = true;
     const AdressePage page = r.douteuse ? premierePage(*r.moteur, r.moteur->famille->temoin) : r.adresse;
-    RequeteWeb web =
-        preparer(r.file->relais() ? m_relais.adresse({r.moteur->id, r.motCle, r.page, r.pays, r.rapport->lieu})
-                                  : page.adresse);
+    RequeteWeb web = preparer(
+        r.file->relais() ? m_relais.adresse({r.moteur->id, r.motCle, r.page, r.pays, r.rapport->lieu}) : page.adresse);
     if (r.file->relais()) {
         web.service();
     } else {
@@ -316,9 +315,10 @@ void SpoolerMoteurs::ecarter(FileMoteurs &f, const QString &raison)
     f.raison = raison;
     f.date = QDateTime::currentDateTime();
     f.echecsDeSuite = 0;
-    m_travailleur.journaliser(remplir(TextesMoteurs::ecarte(), {{"OR", f.relais() ? "VJX" : f.famille->libelle()},
-                                                                 {"HEURE", f.date.addMSecs(m_reglages.ecart).toString("HH:mm")},
-                                                                 {"RAISON", raison}}));
+    m_travailleur.journaliser(
+        remplir(TextesMoteurs::ecarte(), {{"OR", f.relais() ? "VJX" : f.famille->libelle()},
+                                          {"HEURE", f.date.addMSecs(m_reglages.ecart).toString("HH:mm")},
+                                          {"RAISON", raison}}));
     rendre([&](const RequeteMoteur &r) { return r.file == &f; });
     m_retours.ecartsChanges();
 }

@@ -5,10 +5,11 @@
 
 // Reads a saved page as the answer to the first engine of a family, with the descriptions that ship with the suite.
 
-static const char USAGE[] = "lire-resultats FAMILLE FICHIER [MOT-CLE]\n"
-                            "Prints position<TAB>address for each result, or one line: vide, captcha or erreur.\n"
-                            "The file may be compressed with gzip. With a keyword, the standard error also gets titles,\n"
-                            "count, next page, and whether the results answer that keyword.\n";
+static const char USAGE[] =
+    "lire-resultats FAMILLE FICHIER [MOT-CLE]\n"
+    "Prints position<TAB>address for each result, or one line: vide, captcha or erreur.\n"
+    "The file may be compressed with gzip. With a keyword, the standard error also gets titles,\n"
+    "count, next page, and whether the results answer that keyword.\n";
 
 static std::optional<QByteArray> lireFichier(const char *chemin)
 {
@@ -29,7 +30,8 @@ static void detailler(const PageMoteur &page, const QString &motCle)
     for (const ResultatPage &resultat : page.resultats)
         fprintf(stderr, "titre\t%s\n", qUtf8Printable(resultat.titre));
     fprintf(stderr, "annonce\t%lld\nsuivante\t%s\nrepond\t%s\n", page.annonce,
-            page.suivante ? qUtf8Printable(page.suivante->adresse) : "", repondA(page.resultats, motCle) ? "oui" : "non");
+            page.suivante ? qUtf8Printable(page.suivante->adresse) : "",
+            repondA(page.resultats, motCle) ? "oui" : "non");
 }
 
 int main(int argc, char **argv)

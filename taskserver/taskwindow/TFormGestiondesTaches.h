@@ -1,10 +1,10 @@
 #pragma once
 
-#include "taskserver/taskwindow/BandeauEcarts.h"
 #include "displaykit/TFrameAttendre.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 #include "taskserver/queue/TPileActionRetour.h"
 #include "taskserver/queue/UgestionListeTache.h"
+#include "taskserver/taskwindow/BandeauEcarts.h"
 
 class TZeltoBTMultiple;
 class TframeTachesEnCours2;

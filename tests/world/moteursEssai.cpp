@@ -194,7 +194,7 @@ static Reponse pageResultats(int idor, const QString &mot, int page)
                        QByteArray::number(200 + total) + " résultats (0,35 secondes)</div>\n" + publicite(idor);
     for (int rang = (page - 1) * PAR_PAGE + 1; rang <= std::min(page * PAR_PAGE, total); ++rang)
         corps += unResultat(idor, rang, resultat(idor, mot, rang).adresse,
- "Résultat " + QByteArray::number(rang) + " : <b>" + html(mot.toUtf8()) + "</b>");
+                            "Résultat " + QByteArray::number(rang) + " : <b>" + html(mot.toUtf8()) + "</b>");
     return enPage(idor, corps + publicite(idor) + suite(idor, mot, page, page == pages));
 }
 
@@ -203,7 +203,8 @@ static Reponse pageDuPremierMot(int idor, const QString &mot)
 {
     QByteArray corps;
     for (int rang = 1; rang <= PAR_PAGE; ++rang)
-        corps += unResultat(idor, rang, "http://dico.fr/" + QByteArray::number(rang), html(mot.section(' ', 0, 0).toUtf8()));
+        corps +=
+            unResultat(idor, rang, "http://dico.fr/" + QByteArray::number(rang), html(mot.section(' ', 0, 0).toUtf8()));
     return enPage(idor, corps);
 }
 
@@ -323,9 +324,7 @@ Reponse MoteursEssai::descriptions() const
         famille.insert("pertinence", true);
         familles.insert(nom, famille);
     }
-    const QJsonObject fichier = {{"version", 1},
-                                 {"familles", familles},
-                                 {"moteurs", moteurs}};
+    const QJsonObject fichier = {{"version", 1}, {"familles", familles}, {"moteurs", moteurs}};
     return {.type = "application/json", .corps = QJsonDocument(fichier).toJson()};
 }
 

@@ -3,8 +3,8 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
+#include "platform/Textes.h"
 #include "platform/dossiers.h"
-#include "runtime/text/Textes.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
 
@@ -118,8 +118,8 @@ static PageMoteur lireLivree(const QByteArray &page)
 {
     static const auto moteurs = moteursLivres();
     const QString nom = QString(QTest::currentDataTag()).section(':', 0, 0);
-    const auto moteur = std::ranges::find_if(
-        moteurs->moteurs(), [&](const MoteurDecrit &m) { return m.famille && m.famille->nom == nom; });
+    const auto moteur = std::ranges::find_if(moteurs->moteurs(),
+                                             [&](const MoteurDecrit &m) { return m.famille && m.famille->nom == nom; });
     return analyserPage(*moteur->famille, page, "text/html; charset=utf-8", premierePage(*moteur, "x").adresse);
 }
 
@@ -133,16 +133,19 @@ void MoteursTest::resultatsOrganiques_data()
     const QByteArray un = "<a href='https://un.fr/'><h3>Un</h3></a>";
     cas("google: questions and social box",
         "<div class='x related-question-pair'><div><a href='https://q.fr/'><h3>Q</h3></a></div></div>"
-        "<g-section-with-header><div><a href='https://social.fr/u'><h3>S</h3></a></div></g-section-with-header>" + un,
+        "<g-section-with-header><div><a href='https://social.fr/u'><h3>S</h3></a></div></g-section-with-header>" +
+            un,
         {"https://un.fr/ Un"});
     cas("google: its own pages count, its searches and advertisements don't",
         "<a href='/search?q=carte'><h3>Carte</h3></a><a href='https://www.google.com/aclk?sa=l'><h3>Pub</h3></a>"
         "<a href='/url?q=/search%3Fq%3Dy'><h3>Y</h3></a><a role=button><h3>Plus</h3></a>"
-        "<a href='https://www.google.fr/search/about'><h3>G</h3></a>" + un,
+        "<a href='https://www.google.fr/search/about'><h3>G</h3></a>" +
+            un,
         {"https://www.google.fr/search/about G", "https://un.fr/ Un"});
     cas("google: tokens",
         "<a href='/goto?url=CAESYQ'><h3>A</h3><cite>https://www.a.fr<span> › Guides › Été</span></cite></a>"
-        "<a href='/goto?url=CAESYg'><h3>B</h3><cite>1.2K abonnés</cite></a>" + un,
+        "<a href='/goto?url=CAESYg'><h3>B</h3><cite>1.2K abonnés</cite></a>" +
+            un,
         {"https://www.a.fr A", " B", "https://un.fr/ Un"});
     cas("google: deep", QByteArray("<div>").repeated(300) + un, {"https://un.fr/ Un"});
     cas("bing: link around the title, unreadable and displayed addresses",
@@ -164,7 +167,8 @@ void MoteursTest::resultatsOrganiques_data()
         {"https://un.fr/ Un"});
     cas("yahoo: displayed address inside the title",
         "<div id=web><div class=algo><h3><a href='https://un.fr/'><span>un.fr › a</span>Un</a></h3></div>"
-        "<div class=algo><div class=compTitle><a href='https://a.fr/'><span>a.fr</span><h3><span>A</span></h3></a></div></div></div>",
+        "<div class=algo><div class=compTitle><a "
+        "href='https://a.fr/'><span>a.fr</span><h3><span>A</span></h3></a></div></div></div>",
         {"https://un.fr/ Un", "https://a.fr/ A"});
 }
 
@@ -251,8 +255,8 @@ void MoteursTest::autreRecherche()
     const QList<ResultatPage> resultats = {{"https://un.fr/%C3%89t%C3%A9", "Avocat : définition"},
                                            {"https://deux.fr/", "PATISSIER 手术直播间"}};
     const std::pair<const char *, bool> cas[] = {
-        {"avocat New York", false}, {"avocat", true},     {"avocat à NY", true},       {"la pâtisserie", true},
-        {"un ete chaud", true},     {"un patio", false},  {"手术直播间 笔趣阁", false}, {"目录 直播间", true},
+        {"avocat New York", false}, {"avocat", true},    {"avocat à NY", true},        {"la pâtisserie", true},
+        {"un ete chaud", true},     {"un patio", false}, {"手术直播间 笔趣阁", false}, {"目录 直播间", true},
     };
     for (const auto &[motCle, repond] : cas)
         QVERIFY2(repondA(resultats, motCle) == repond, motCle);

@@ -401,7 +401,8 @@ void SpoolerTest::pageVraieHorsSujet()
         demandes.append(demande.champ("q") + ' ' + demande.entete("Accept-Language"));
         const QByteArray titre = demande.champ("q") == "mot temoin" ? "Témoin" : "Rien de tel";
         return Reponse{.corps = "<li class=r><a href='/aller'>Illisible</a></li>"
-                                "<li class=r><a href='https://marche-essai.fr/'>" + titre + "</a></li>"};
+                                "<li class=r><a href='https://marche-essai.fr/'>" +
+                                titre + "</a></li>"};
     });
     TSpoolerOR spooler(banc.base, vite());
     spooler.demarrer(banc.moteurs());
