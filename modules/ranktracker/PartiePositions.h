@@ -18,5 +18,20 @@ public:
 
 protected:
     std::optional<QString> obstacle() override;
+    void filtresRestaures() override;
     TFrameTABPosit &ecran() const;
+
+    // Fills a list, and writes `nombre` beside it.
+    void remplirListe(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, int nombre, int defaut = 0);
+    // The list of earlier reports, hidden when there is none; and the one that it names, -1 for none.
+    void remplirPrecedents(TZeltoComboBox *liste, bool garder);
+    int rapportCompare(const TZeltoComboBox *liste) const;
+    // The list of weeks to sum traffic over, which follows those of the other parts.
+    TZeltoComboBox *ajouterCumul(FiltresPartie::Premier premier);
+    void remplirCumul(bool garder);
+
+private:
+    void suivreCumul(int semaines);
+
+    TZeltoComboBox *m_cumul = nullptr;
 };

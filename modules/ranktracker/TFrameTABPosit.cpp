@@ -2,8 +2,13 @@
 
 #include "modules/ranktracker/PartiePositions.h"
 #include "modules/ranktracker/TthreadScore.h"
-#include "modules/ranktracker/VueListePositions.h"
-#include "modules/ranktracker/VueScore.h"
+#include "modules/ranktracker/best/VueMeilleures.h"
+#include "modules/ranktracker/counts/VueNombres.h"
+#include "modules/ranktracker/detail/VueAnalyser.h"
+#include "modules/ranktracker/list/VueListePositions.h"
+#include "modules/ranktracker/performance/VuePerformance.h"
+#include "modules/ranktracker/presence/VuePresence.h"
+#include "modules/ranktracker/score/VueScore.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 
@@ -35,7 +40,8 @@ TFrameTABPosit::TFrameTABPosit(ServicesModule &services, QWidget *parent)
     : EcranDe(services, TextesPositions::titreMessage(), lire, modifier, parent),
       m_scores(new TthreadScore(services, this))
 {
-    ajouterVues<VueListePositions, VueScore>(*this);
+    ajouterVues<VueListePositions, VueScore, VueMeilleures, VueNombres, VuePresence, VuePerformance, VueAnalyser>(
+        *this);
 
     connect(m_scores, &TthreadScore::change, this, &TFrameTABPosit::suivreScores);
     // Progress comes in bursts.

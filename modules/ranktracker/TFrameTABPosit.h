@@ -17,6 +17,10 @@ public:
 
     TthreadScore &scores() const { return *m_scores; }
 
+signals:
+    // Over how many weeks traffic is summed is one choice for all views.
+    void cumulChoisi(int semaines);
+
 protected:
     void rapportPose(bool garder) override;
     void rapportMontre() override;

@@ -9,13 +9,13 @@
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "modules/ranktracker/CourbesPositions.h"
-#include "modules/ranktracker/EvolutionScore.h"
-#include "modules/ranktracker/RepartitionScore.h"
-#include "modules/ranktracker/TableauPositions.h"
-#include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
-#include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
 #include "modules/ranktracker/TthreadScore.h"
+#include "modules/ranktracker/list/CourbesPositions.h"
+#include "modules/ranktracker/list/TableauPositions.h"
+#include "modules/ranktracker/list/TpopUpGraphEvoResultat2.h"
+#include "modules/ranktracker/list/TpopUpfiltrePositGraphEvo.h"
+#include "modules/ranktracker/score/EvolutionScore.h"
+#include "modules/ranktracker/score/RepartitionScore.h"
 #include "moduleshell/views/VueModule.h"
 #include "projects/example/ProjetExemple.h"
 #include "results/positions/ponderations.h"
@@ -143,7 +143,7 @@ void TFrameTABPositTest::init()
 void TFrameTABPositTest::tableau()
 {
     charger(3);
-    QCOMPARE(ecran->onglets(true).size(), 2);
+    QCOMPARE(ecran->onglets(true).size(), 7);
     QCOMPARE(grille().nombreAffichees(), 30);
     const auto debut = [&](const char *moteur, const char *motCle) { return ligne(moteur, motCle).mid(0, 3); };
     QCOMPARE(debut("Google France", "vélo à 50%"), (QStringList{"11", "5", "-6"}));

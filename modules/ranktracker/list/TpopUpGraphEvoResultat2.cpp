@@ -1,4 +1,4 @@
-#include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
+#include "modules/ranktracker/list/TpopUpGraphEvoResultat2.h"
 
 #include "controls/GroupeRadio.h"
 #include "controls/TLabelHTML.h"
@@ -7,8 +7,8 @@
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/zones/TGestionZoneFiltre.h"
-#include "modules/ranktracker/infoBullePosition.h"
-#include "modules/ranktracker/periodes.h"
+#include "modules/ranktracker/list/infoBullePosition.h"
+#include "modules/ranktracker/listes.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
@@ -65,8 +65,8 @@ void TpopUpGraphEvoResultat2::construire()
                                          nullptr, nullptr);
     connect(rb_EvoAffichage, &GroupeRadio::OnClick, this, &TpopUpGraphEvoResultat2::Redessiner);
     cb_evoPeriodeGraph2 = new TZeltoComboBox;
-    for (const auto &[libelle, mois] : periodes())
-        cb_evoPeriodeGraph2->AjouterItem(libelle, mois);
+    for (const Choix &periode : choixPeriodes())
+        cb_evoPeriodeGraph2->AjouterItem(periode.libelle, periode.valeur);
     page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::periodeAfficher()), cb_evoPeriodeGraph2, nullptr,
                         nullptr, nullptr);
     connect(cb_evoPeriodeGraph2, &TZeltoComboBox::OnSelectionChange, this, &TpopUpGraphEvoResultat2::Charger);

@@ -1,9 +1,9 @@
-#include "modules/ranktracker/VueScore.h"
+#include "modules/ranktracker/score/VueScore.h"
 
 #include "controls/TZeltoBTMultiple.h"
-#include "modules/ranktracker/EvolutionScore.h"
-#include "modules/ranktracker/RepartitionScore.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/score/EvolutionScore.h"
+#include "modules/ranktracker/score/RepartitionScore.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 

@@ -1,4 +1,4 @@
-#include "modules/ranktracker/EvolutionScore.h"
+#include "modules/ranktracker/score/EvolutionScore.h"
 
 #include "charts/UGraphGenerique.h"
 #include "controls/TZeltoBTMultiple.h"
@@ -11,6 +11,8 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/TthreadScore.h"
+#include "modules/ranktracker/listes.h"
+#include "modules/ranktracker/sousTitres.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "moduleshell/weightings/TpopUPonderation2.h"
@@ -133,21 +135,11 @@ void EvolutionScore::surAffichage()
 void EvolutionScore::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    const Choix tous{VariableText::Libelles::tous(), FiltreScore::Tous};
-    QList<Choix> moteurs{tous}, groupes{tous}, pages{tous};
-    for (const TindOr &moteur : r.dataset.moteurs)
-        moteurs.append({moteur.nom, moteur.id});
-    for (const TListeMC &groupe : r.groupesMC.groupes())
-        groupes.append({groupe.nom, groupe.id});
-    groupes.append({VariableText::Score::aucunGroupe(), FiltreScore::SansGroupe});
-    for (const TGestionUnGroupeURL &groupe : r.groupesURL.groupes())
-        pages.append({groupe.nom, groupe.id});
-    filtres().remplir(cb_scoreOR, moteurs, garder);
-    filtres().remplir(cb_scoreGMC, groupes, garder);
-    filtres().remplir(cb_GURL, pages, garder);
-    filtres().de(cb_scoreOR)->SetIconeEtat(r.dataset.moteurs.size());
-    filtres().de(cb_scoreGMC)->SetIconeEtat(r.groupesMC.groupes().size());
-    filtres().de(cb_GURL)->SetIconeEtat(r.groupesURL.groupes().size());
+    const QList<Choix> tous{{VariableText::Libelles::tous(), FiltreScore::Tous}};
+    const QList<Choix> sansGroupe{{VariableText::Score::aucunGroupe(), FiltreScore::SansGroupe}};
+    remplirListe(cb_scoreOR, tous + choixMoteurs(r), garder, r.dataset.moteurs.size());
+    remplirListe(cb_scoreGMC, tous + choixGroupesMC(r) + sansGroupe, garder, r.groupesMC.groupes().size());
+    remplirListe(cb_GURL, tous + choixGroupesURL(r), garder, r.groupesURL.groupes().size());
 }
 
 PartiePositions::Calcul EvolutionScore::calcul()
@@ -225,16 +217,12 @@ void EvolutionScore::survoler(int serie, int point)
 QString EvolutionScore::texteSousTitre() const
 {
     using Textes = struct VariableText::EntetesVues;
-    const int groupe = cb_scoreGMC->GetValeur();
-    return ColorerGras1(remplir(
-        Textes::score(),
-        {{"STOR", cb_scoreOR->GetIndex() <= 0 ? Textes::pourTousMoteurs()
-                                              : remplirHTML(Textes::pourMoteur(), {{"OR", cb_scoreOR->GetTexte()}})},
-         {"STMC", groupe == FiltreScore::SansGroupe ? Textes::pourMotsClesSansGroupe() + ", "
-                  : cb_scoreGMC->GetIndex() <= 0
-                      ? Textes::pourTousMotsCles()
-                      : remplirHTML(Textes::pourGroupeMotsCles(), {{"GMC", cb_scoreGMC->GetTexte()}})},
-         {"STURL", cb_GURL->GetIndex() <= 0
-                       ? Textes::pourTousSites()
-                       : remplirHTML(Textes::pourGroupePages(), {{"GURL", cb_GURL->GetTexte()}})}}));
+    const QString motsCles = cb_scoreGMC->GetValeur() == FiltreScore::SansGroupe
+                                 ? virguleALaFin(Textes::pourMotsClesSansGroupe())
+                                 : pourGroupeMC(*cb_scoreGMC);
+    const QString pages = cb_GURL->GetIndex() <= 0
+                              ? Textes::pourTousSites()
+                              : remplirHTML(Textes::pourGroupePages(), {{"GURL", cb_GURL->GetTexte()}});
+    return finirSousTitre(
+        remplir(Textes::score(), {{"STOR", pourMoteur(*cb_scoreOR)}, {"STMC", motsCles}, {"STURL", pages}}));
 }

@@ -1,4 +1,4 @@
-#include "modules/ranktracker/TableauPositions.h"
+#include "modules/ranktracker/list/TableauPositions.h"
 
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoComboBox.h"
@@ -9,7 +9,9 @@
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "modules/ranktracker/TpopUpGraphEvoResultat2.h"
+#include "modules/ranktracker/list/TpopUpGraphEvoResultat2.h"
+#include "modules/ranktracker/listes.h"
+#include "modules/ranktracker/sousTitres.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
@@ -36,11 +38,6 @@ enum Colonne {
     Propre,
     Supplement // searches and traffic, or visits, conversions and revenue
 };
-
-QString dateCourte(const QDateTime &date)
-{
-    return date.toString("dd/MM/yyyy");
-}
 
 Cellule decrire(const Grille &grille, int colonne, int ligne)
 {
@@ -91,45 +88,22 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     cb_ListePosTab_OR2 = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous, refiltrer);
     cb_ListePosTab_MC2 = filtres().ajouterListe(TextesPositions::motsCles(), FiltresPartie::Tous, refiltrer);
     cb_ListePosTab_Date2 = filtres().ajouterListe(TextesPositions::rapportPrecedent(), FiltresPartie::Tous);
-    cb_ListePosTab_Cumul2 = filtres().ajouterListe(TextesPositions::traficCumule(), FiltresPartie::Tous);
+    cb_ListePosTab_Cumul2 = ajouterCumul(FiltresPartie::Tous);
     cb_ListePosTab_Masq = filtres().ajouterCase(TextesPositions::masquer(), true, refiltrer);
 }
 
 void TableauPositions::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    QList<Choix> sites{{VariableText::Libelles::toutes(), 0}}, moteurs{{VariableText::Libelles::tous(), 0}},
-        motsCles{{VariableText::Libelles::tous(), 0}}, dates, periodes;
-    for (const TindUrl &site : r.dataset.urls)
-        sites.append({site.url, site.id});
-    for (const TindOr &moteur : r.dataset.moteurs)
-        moteurs.append({moteur.nom, moteur.id});
-    if (!r.groupesMC.groupes().isEmpty())
-        motsCles.append({"--- " + VariableText::Libelles::groupesMotsCles() + " ---", 0, true});
-    for (const TListeMC &groupe : r.groupesMC.groupes())
-        motsCles.append({groupe.nom, -groupe.id});
-    if (!r.dataset.motsCles.isEmpty())
-        motsCles.append({"--- " + VariableText::Libelles::motsCles() + " ---", 0, true});
-    for (const Tindmc &motCle : r.dataset.motsCles)
-        motsCles.append({motCle.mc, motCle.id});
-    for (const TUnRapportEvoPos &precedent : r.comparables.rapports)
-        dates.append({dateCourte(precedent.date), precedent.id});
-    for (int semaines : SemainesDeCumul)
-        periodes.append({semaines == 1 ? VariableText::Graphiques::derniereSemaine()
-                                       : remplir(VariableText::Graphiques::dernieresSemaines(), {{"NB", semaines}}),
-                         semaines});
-
-    filtres().remplir(cb_ListePosTab_URL2, sites, garder, 1);
-    filtres().remplir(cb_ListePosTab_OR2, moteurs, garder);
-    filtres().remplir(cb_ListePosTab_MC2, motsCles, garder);
-    filtres().remplir(cb_ListePosTab_Date2, dates, garder);
-    filtres().remplir(cb_ListePosTab_Cumul2, periodes, garder,
-                      std::ranges::find(SemainesDeCumul, r.comparables.semainesDepuisPrecedent()) - SemainesDeCumul);
-    filtres().de(cb_ListePosTab_URL2)->SetIconeEtat(r.dataset.urls.size());
-    filtres().de(cb_ListePosTab_OR2)->SetIconeEtat(r.dataset.moteurs.size());
-    filtres().de(cb_ListePosTab_MC2)->SetIconeEtat(r.dataset.motsCles.size());
-    filtres().de(cb_ListePosTab_Date2)->SetIconeEtat(r.comparables.rapports.size());
-    filtres().montrer(cb_ListePosTab_Date2, !r.comparables.sansPrecedent());
+    const QString groupes = "--- " + VariableText::Libelles::groupesMotsCles() + " ---";
+    const QString motsCles = "--- " + VariableText::Libelles::motsCles() + " ---";
+    remplirListe(cb_ListePosTab_URL2, avecToutes(choixSites(r)), garder, r.dataset.urls.size(), 1);
+    remplirListe(cb_ListePosTab_OR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    remplirListe(cb_ListePosTab_MC2,
+                 avecTous(groupesPuisElements(groupes, choixGroupesMC(r), motsCles, choixMotsCles(r))), garder,
+                 r.dataset.motsCles.size());
+    remplirPrecedents(cb_ListePosTab_Date2, garder);
+    remplirCumul(garder);
     filtres().montrer(cb_ListePosTab_Masq, r.complet);
     if (!garder || !r.complet)
         filtres().cocher(cb_ListePosTab_Masq, false);
@@ -320,26 +294,15 @@ void TableauPositions::afficherListePositions(bool garderVue)
 
 QString TableauPositions::texteSousTitre(Variante variante) const
 {
-    using Textes = struct VariableText::EntetesVues;
-    const int motCle = cb_ListePosTab_MC2->GetIndex() > 0 ? cb_ListePosTab_MC2->GetValeur() : 0;
-    QString trafic;
-    if (variante == Variante::Analytics)
-        trafic =
-            remplirHTML(Textes::periodeTrafic(), {{"DATEDEBUT", m_donnees->analytics.dateDebut.toString("dd/MM/yyyy")},
-                                                  {"DATEFIN", m_donnees->analytics.dateFin.toString("dd/MM/yyyy")}});
-    return ColorerGras1(remplir(
-        Textes::tableauPositions(),
-        {{"STURL", cb_ListePosTab_URL2->GetValeur() < 1
-                       ? Textes::pourTousSites()
-                       : remplirHTML(Textes::pourSite(), {{"URL", cb_ListePosTab_URL2->GetTexte()}})},
-         {"STOR", cb_ListePosTab_OR2->GetValeur() < 1
-                      ? Textes::pourTousMoteurs()
-                      : remplirHTML(Textes::pourMoteur(), {{"OR", cb_ListePosTab_OR2->GetTexte()}})},
-         {"STMC", motCle == 0  ? Textes::pourTousMotsCles()
-                  : motCle < 0 ? remplirHTML(Textes::pourGroupeMotsCles(), {{"GMC", cb_ListePosTab_MC2->GetTexte()}})
-                               : remplirHTML(Textes::pourMotCle(), {{"MC", cb_ListePosTab_MC2->GetTexte()}})},
-         {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
-         {"TRAFIC", trafic}}));
+    const TGAPInfoAnalytics &analytics = m_donnees->analytics;
+    const QString trafic =
+        variante == Variante::Analytics ? periodeTrafic(analytics.dateDebut, analytics.dateFin) : QString();
+    return finirSousTitre(
+        remplir(VariableText::EntetesVues::tableauPositions(), {{"STURL", pourSite(*cb_ListePosTab_URL2)},
+                                                                {"STOR", pourMoteur(*cb_ListePosTab_OR2)},
+                                                                {"STMC", pourMotsCles(*cb_ListePosTab_MC2)},
+                                                                {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
+                                                                {"TRAFIC", trafic}}));
 }
 
 // --- What the user does with it

@@ -1,4 +1,4 @@
-#include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
+#include "modules/ranktracker/list/TpopUpfiltrePositGraphEvo.h"
 
 #include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"

@@ -1,4 +1,4 @@
-#include "modules/ranktracker/CourbesPositions.h"
+#include "modules/ranktracker/list/CourbesPositions.h"
 
 #include "controls/GroupeRadio.h"
 #include "controls/TZeltoComboBox.h"
@@ -8,9 +8,10 @@
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "modules/ranktracker/TpopUpfiltrePositGraphEvo.h"
-#include "modules/ranktracker/infoBullePosition.h"
-#include "modules/ranktracker/periodes.h"
+#include "modules/ranktracker/list/TpopUpfiltrePositGraphEvo.h"
+#include "modules/ranktracker/list/infoBullePosition.h"
+#include "modules/ranktracker/listes.h"
+#include "modules/ranktracker/sousTitres.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "platform/Textes.h"
@@ -94,9 +95,6 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartiePositions(ecra
     cb_evoORGraph2 = filtres().ajouterListe(TextesPositions::moteur(), FiltresPartie::Ordinaire);
     cb_evoMCGraph2 = filtres().ajouterListe(TextesPositions::motsCles(), FiltresPartie::Ordinaire);
     cb_evoPeriodeGraph2 = filtres().ajouterListe(TextesPositions::periode(), FiltresPartie::Ordinaire);
-    for (const auto &[libelle, mois] : periodes())
-        cb_evoPeriodeGraph2->AjouterItem(libelle, mois);
-    cb_evoPeriodeGraph2->SetIndex(0);
 
     cb_evoEchelGraph = filtres().ajouterCase(
         TextesPositions::zoom(), false, [this] { dessiner(); }, VariableText::Aides::agrandirDixPremieres());
@@ -122,20 +120,12 @@ int CourbesPositions::profondeur() const
 void CourbesPositions::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    QList<Choix> groupes{{VariableText::Libelles::tous(), -1}}, motsCles, moteurs, sites;
-    for (const TListeMC &groupe : r.groupesMC.groupes())
-        groupes.append({groupe.nom, groupe.id});
-    for (const Tindmc &motCle : r.dataset.motsCles)
-        motsCles.append({motCle.mc, motCle.id});
-    for (const TindOr &moteur : r.dataset.moteurs)
-        moteurs.append({moteur.nom, moteur.id});
-    for (const TindUrl &site : r.dataset.urls)
-        sites.append({site.url, site.id});
-    const int groupe = cb_evoGMCGraph2->GetValeur();
-    filtres().remplir(cb_evoGMCGraph2, groupes, garder);
-    filtres().remplir(cb_evoMCGraph2, motsCles, garder);
-    filtres().remplir(cb_evoORGraph2, moteurs, garder);
-    filtres().remplir(cb_evoURLGraph2, sites, garder);
+    const bool tous = cb_evoGMCGraph2->GetIndex() < 1;
+    filtres().remplir(cb_evoGMCGraph2, avecTous(choixGroupesMC(r)), garder);
+    filtres().remplir(cb_evoMCGraph2, choixMotsCles(r), garder);
+    filtres().remplir(cb_evoORGraph2, choixMoteurs(r), garder);
+    filtres().remplir(cb_evoURLGraph2, choixSites(r), garder);
+    filtres().remplir(cb_evoPeriodeGraph2, choixPeriodes(), garder);
 
     const int profondeurRapport = r.dataset.profondeur;
     const int maximum = profondeurRapport > 0 ? std::min(profondeurRapport, ProfondeurMax) : ProfondeurMax;
@@ -145,11 +135,10 @@ void CourbesPositions::remplirFiltres(bool garder)
     ed_evoProfGraph->setValue(garder ? avant : maximum);
     if (!garder) {
         rb_evoRegroupementGraph->SetItemIndex(0);
-        cb_evoPeriodeGraph2->SetIndex(0);
         m_choix = {};
     }
     // A chosen group may hold other keywords now, or be gone: only then the curves that the user chose go.
-    proposerCourbes(garder && (groupe == -1 || m_proposes == ids(elements(r, genre(), cb_evoGMCGraph2->GetValeur()))));
+    proposerCourbes(garder && (tous || m_proposes == ids(elements(r, genre(), cb_evoGMCGraph2->GetValeur()))));
     montrerFiltres();
 }
 
@@ -262,22 +251,13 @@ QString CourbesPositions::texteSousTitre() const
     using Textes = struct VariableText::EntetesVues;
     const GenreCourbe compare = genre();
     const int mois = cb_evoPeriodeGraph2->GetValeur();
-    const QString groupe = compare == GenreCourbe::MotsCles && cb_evoGMCGraph2->GetIndex() > 0
-                               ? remplirHTML(Textes::pourGroupeMotsCles(), {{"GMC", cb_evoGMCGraph2->GetTexte()}})
-                               : QString();
-    return ColorerGras1(
-        remplir(Textes::courbesPositions(),
-                {{"STURL", ' ' + (compare != GenreCourbe::Sites
-                                      ? remplirHTML(Textes::pourSite(), {{"URL", cb_evoURLGraph2->GetTexte()}})
-                                      : Textes::pourTousSites())},
-                 {"STOR", compare != GenreCourbe::Moteurs
-                              ? remplirHTML(Textes::pourMoteur(), {{"OR", cb_evoORGraph2->GetTexte()}})
-                              : Textes::pourTousMoteurs()},
-                 {"STMC", !groupe.isEmpty() ? groupe
-                          : compare != GenreCourbe::MotsCles
-                              ? remplirHTML(Textes::pourMotCle(), {{"MC", cb_evoMCGraph2->GetTexte()}})
-                              : Textes::pourTousMotsCles()},
-                 {"PERIODE", mois < 1    ? Textes::surTouteLaPeriode()
-                             : mois == 1 ? Textes::surDernierMois()
-                                         : remplir(Textes::surDerniersMois(), {{"NB", mois}})}}));
+    const QString periode = mois < 1    ? Textes::surTouteLaPeriode()
+                            : mois == 1 ? Textes::surDernierMois()
+                                        : remplir(Textes::surDerniersMois(), {{"NB", mois}});
+    return finirSousTitre(remplir(
+        Textes::courbesPositions(),
+        {{"STURL", ' ' + (compare == GenreCourbe::Sites ? Textes::pourTousSites() : pourSite(*cb_evoURLGraph2))},
+         {"STOR", compare == GenreCourbe::Moteurs ? Textes::pourTousMoteurs() : pourMoteur(*cb_evoORGraph2)},
+         {"STMC", compare == GenreCourbe::MotsCles ? pourGroupeMC(*cb_evoGMCGraph2) : pourMotsCles(*cb_evoMCGraph2)},
+         {"PERIODE", periode}}));
 }

@@ -1,4 +1,4 @@
-#include "modules/ranktracker/infoBullePosition.h"
+#include "modules/ranktracker/list/infoBullePosition.h"
 
 #include "displaykit/TGraphiqueEcran.h"
 #include "pictures/TFormG.h"

@@ -1,4 +1,4 @@
-#include "modules/ranktracker/RepartitionScore.h"
+#include "modules/ranktracker/score/RepartitionScore.h"
 
 #include "controls/GroupeRadio.h"
 #include "controls/TZeltoComboBox.h"
@@ -7,8 +7,9 @@
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "modules/ranktracker/EvolutionScore.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/listes.h"
+#include "modules/ranktracker/score/EvolutionScore.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
@@ -51,9 +52,7 @@ Changements RepartitionScore::dependances() const
 
 void RepartitionScore::remplirFiltres(bool garder)
 {
-    QList<Choix> sites;
-    for (const TindUrl &site : rapport().dataset.urls)
-        sites.append({site.url, site.id});
+    const QList<Choix> sites = choixSites(rapport());
     filtres().remplir(cb_graphRepSite1_2, sites, garder);
     filtres().remplir(cb_graphRepSite2_2, sites, garder, 1);
     if (sites.size() < 2)

@@ -1,0 +1,194 @@
+#include "modules/ranktracker/counts/TableauNombres.h"
+
+#include "controls/GroupeRadio.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/counts/OutilsColonne.h"
+#include "modules/ranktracker/counts/TFormConfigSynthesePos2.h"
+#include "modules/ranktracker/listes.h"
+#include "modules/ranktracker/sousTitres.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesPositions.h"
+
+TableauNombres::TableauNombres(TFrameTABPosit &ecran)
+    : PartiePositions(ecran, "TableauNombres"), adv_synthese(&ecran.zone(), TableauPremiereFixe, false, this),
+      pn_nbposFlotante(new OutilsColonne(adv_synthese.grille()))
+{
+    adv_synthese->SetBulle(&ecran.bulle());
+    ajouterContenu()
+        ->ajouterVueTableauNbPos(new QWidget, adv_synthese.grille(), adv_synthese.creerBande(), pn_nbposFlotante,
+                                 ecran.creerBandeau(TextesPositions::bandeauNombres()))
+        ->setMessage(VariableText::Libelles::aucunResultat());
+    // Once the click is over: a question or a popup follows.
+    connect(
+        adv_synthese.grille(), &Grille::clic, this,
+        [this](int colonne, int ligne) {
+            if (ligne == 0 && colonne == m_colonnes.size() + 1)
+                ajouterColonne();
+        },
+        Qt::QueuedConnection);
+    connect(pn_nbposFlotante, &OutilsColonne::supprimer, this, &TableauNombres::supprimerColonne, Qt::QueuedConnection);
+    connect(pn_nbposFlotante, &OutilsColonne::deplacer, this, &TableauNombres::deplacerColonne);
+
+    rb_syntheseRepartition =
+        filtres().ajouterChoix(TextesPositions::typeAnalyse(),
+                               {TextesPositions::analyseStandard(), TextesPositions::repartitionMoteur(),
+                                TextesPositions::repartitionMotCle(), TextesPositions::repartitionGroupe()},
+                               [this] {
+                                   montrerFiltres();
+                                   changerFiltre();
+                               });
+    cb_syntheseOR = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
+    cb_syntheseGMC = filtres().ajouterListe(TextesPositions::groupesMotsClesNombres(), FiltresPartie::Tous);
+    filtres().ajouterLienGroupes(filtres().de(cb_syntheseGMC), ServicesModule::GROUPES_MOTS_CLES,
+                                 VariableText::Aides::groupesMotsCles());
+    cb_syntheseDatePrec = filtres().ajouterListe(TextesPositions::rapportsPrecedent(), FiltresPartie::Ordinaire);
+}
+
+TSynthesePos::Repartition TableauNombres::repartition() const
+{
+    return TSynthesePos::Repartition(rb_syntheseRepartition->ItemIndex());
+}
+
+void TableauNombres::remplirFiltres(bool garder)
+{
+    const RapportPositions &r = rapport();
+    remplirListe(cb_syntheseOR, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    remplirListe(cb_syntheseGMC, avecToutes(choixGroupesMC(r)), garder, r.groupesMC.groupes().size());
+    remplirPrecedents(cb_syntheseDatePrec, garder);
+    if (!garder)
+        rb_syntheseRepartition->SetItemIndex(0);
+    montrerFiltres();
+}
+
+void TableauNombres::montrerFiltres()
+{
+    filtres().montrer(cb_syntheseOR, filtreParMoteur());
+    filtres().montrer(cb_syntheseGMC, filtreParGroupe());
+}
+
+// --- Table
+
+PartiePositions::Calcul TableauNombres::calcul()
+{
+    const TSynthesePos::Filtre filtre{repartition(), filtreParMoteur() ? cb_syntheseOR->GetValeur() : -1,
+                                      filtreParGroupe() ? cb_syntheseGMC->GetValeur() : -1,
+                                      rapportCompare(cb_syntheseDatePrec)};
+    return [this, filtre](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+        const auto synthese = std::make_shared<TSynthesePos>(base, *rapport, chargerIntervalles(base), filtre);
+        return [=, this] {
+            afficherSynthese(synthese, filtre.idRapportCompare > 0);
+            setSousTitre(texteSousTitre());
+        };
+    };
+}
+
+void TableauNombres::afficherSynthese(const std::shared_ptr<const TSynthesePos> &synthese, bool comparee)
+{
+    m_colonnes = synthese->intervalles;
+    const int nombre = m_colonnes.size();
+    TableauResultats::Contenu contenu;
+    contenu.entetes << Case::texte(synthese->entete());
+    adv_synthese->ViderMessagesAide();
+    adv_synthese->ViderAlignements();
+    adv_synthese->ViderMains();
+    for (const IntervalleSynthese &colonne : m_colonnes) {
+        adv_synthese->AjouterMessageAide(contenu.entetes.size(), 0, colonne.aide());
+        adv_synthese->AjouterAlignement(contenu.entetes.size(), AlignerCentre);
+        contenu.entetes << Case::texte(colonne.entete());
+    }
+    contenu.entetes << Case::texte({}, CelluleAjoutColonne);
+    adv_synthese->AjouterMain(nombre + 1, 0, false, false);
+    pn_nbposFlotante->setNombreColonnes(nombre);
+
+    struct Ligne
+    {
+        const TUneLigneResultatSyntPos *resultats;
+        bool site;
+    };
+    QList<Ligne> lignes;
+    for (const TUneLigneResultatSyntPosURL &site : synthese->lignes) {
+        lignes.append({&site, true});
+        for (const TUneLigneResultatSyntPos &sousLigne : site.sousLignes)
+            lignes.append({&sousLigne, false});
+    }
+    const bool repartie = synthese->repartition != TSynthesePos::Standard;
+    contenu.lignes = lignes.size();
+    contenu.valeur = [lignes, synthese /* which they point into */, repartie, nombre, comparee](int colonne,
+                                                                                                int numero) {
+        const auto &[ligne, site] = lignes[numero];
+        if (colonne == 0) {
+            Case nom = Case::texte(QString(!repartie ? 0 : site ? 3 : 6, ' ') + ligne->nom);
+            nom.copie = ligne->nom;
+            return nom;
+        }
+        if (colonne > ligne->resultats.size())
+            return Case::texte({}, colonne > nombre ? CelluleVide : CelluleTexte);
+        const TUnResultatSyntPos &resultat = ligne->resultats[colonne - 1];
+        return Case::chiffre(
+            {resultat.nombre > 0 ? std::optional<double>(resultat.nombre) : std::nullopt, resultat.variation},
+            comparee);
+    };
+    if (repartie)
+        contenu.estTitre = [lignes](int numero) { return lignes[numero].site; };
+    adv_synthese.remplir(std::move(contenu));
+}
+
+QString TableauNombres::texteSousTitre() const
+{
+    const QString filtres = (filtreParMoteur() ? pourMoteur(*cb_syntheseOR) : QString()) +
+                            (filtreParGroupe() ? pourGroupeMC(*cb_syntheseGMC) : QString());
+    const QString type = rb_syntheseRepartition->Items()[repartition()];
+    if (rapportCompare(cb_syntheseDatePrec) < 0)
+        return finirSousTitre("<b>" + type + "</b> " + filtres);
+    // The text brings its own blank after the filters.
+    return finirSousTitre(
+        remplir(VariableText::EntetesVues::nombres(), {{"STTYPE", type},
+                                                       {"STOR", filtres.trimmed()},
+                                                       {"STMC", QString()},
+                                                       {"DATEPREC", cb_syntheseDatePrec->GetTexte()}}));
+}
+
+// --- Columns
+
+void TableauNombres::ajouterColonne()
+{
+    if (!m_popup)
+        m_popup = new TFormConfigSynthesePos2(&ecran());
+    const Grille &grille = *adv_synthese.grille();
+    const QPoint bouton(grille.rectangleCellule(m_colonnes.size() + 1, 0).center().x(), 0);
+    if (const auto colonne = m_popup->Afficher(ecran().hote(), grille.mapTo(ecran().hote(), bouton), m_colonnes))
+        Enregistrer(m_colonnes + IntervallesSynthese{*colonne});
+}
+
+void TableauNombres::deplacerColonne(int colonne, int vers)
+{
+    IntervallesSynthese colonnes = m_colonnes;
+    colonnes.swapItemsAt(colonne, vers);
+    Enregistrer(colonnes);
+}
+
+void TableauNombres::supprimerColonne(int colonne)
+{
+    IntervallesSynthese colonnes = m_colonnes; // those that the question is about
+    colonnes.remove(colonne);
+    if (Tpopupmessage::Confirmer(ecran().hote(), TextesPositions::titreMessage(),
+                                 VariableText::VueTops::supprimerColonne()))
+        Enregistrer(colonnes);
+}
+
+// Table and chart read the columns from where they are stored: after a failure they stay as they were.
+void TableauNombres::Enregistrer(const IntervallesSynthese &colonnes)
+{
+    travailler(
+        ecran().hote(), [colonnes, base = ecran().base()] { enregistrerIntervalles(*base, colonnes); },
+        [this](bool reussi) {
+            if (!reussi)
+                return;
+            changerFiltre();
+            emit colonnesChangees();
+        });
+}

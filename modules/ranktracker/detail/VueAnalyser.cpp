@@ -1,0 +1,182 @@
+#include "modules/ranktracker/detail/VueAnalyser.h"
+
+#include "controls/TZeltoComboBox.h"
+#include "controls/ouvrirAdresse.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/ranktracker/PartiePositions.h"
+#include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/TableauResultats.h"
+#include "modules/ranktracker/listes.h"
+#include "modules/ranktracker/sousTitres.h"
+#include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesPositions.h"
+#include "results/positions/tableauPositions.h"
+
+#include <QCheckBox>
+
+namespace {
+using VariableText::Colonnes;
+using VariableText::EntetesVues;
+enum Colonne { Position, Moteur, MotCle, Page, Titre };
+
+Case decrire(const LignePosition &ligne, int colonne)
+{
+    switch (colonne) {
+    case Position:
+        return Case::rang(ligne.position);
+    case Moteur:
+        return Case::texte(ligne.moteur);
+    case MotCle:
+        return Case::texte(ligne.motCle);
+    case Page:
+        return ligne.position > 0 ? Case::texte(ligne.page, CelluleAnalyserPage) : Case::texte(ligne.site);
+    default:
+        return Case::texte(ligne.titre.trimmed());
+    }
+}
+
+class TableauAnalyser : public PartiePositions
+{
+public:
+    explicit TableauAnalyser(TFrameTABPosit &ecran);
+
+    void remplirFiltres(bool garder) override;
+    Changements dependances() const override { return TousGroupes; }
+
+protected:
+    Calcul calcul() override;
+    void filtresRestaures() override { montrerRang(); }
+
+private:
+    void ajouterFiltreRang();
+    void montrerRang();
+    void afficherAnalyse(const QList<LignePosition> &lignes);
+    void ouvrirPage(int colonne, int ligne);
+    QString texteSousTitre() const;
+
+    TableauResultats adv_analyser;
+    TZeltoComboBox *cb_analyser_url2, *cb_analyser_OR2, *cb_analyser_MC2;
+    TZeltoComboBox *Listtypefiltrerg = new TZeltoComboBox, *ListPOSFILTRE = new TZeltoComboBox;
+    QCheckBox *cb_analyser_vides, *CheckFiltreRg;
+    QList<LignePosition> m_lignes;
+};
+
+TableauAnalyser::TableauAnalyser(TFrameTABPosit &ecran)
+    : PartiePositions(ecran, "TableauAnalyser"), adv_analyser(&ecran.zone(), TableauSimple, true, this)
+{
+    adv_analyser->SetColonneExtensible(Titre);
+    adv_analyser->SetLienIcone(Page);
+    adv_analyser->SetColonnesMarquees(Page, Page);
+    adv_analyser->ActiverRecherche(Page, 1);
+    Grille *grille = adv_analyser.grille();
+    ajouterContenu()
+        ->ajouterVueTableau(new QWidget, grille, adv_analyser.creerBande(), nullptr)
+        ->setMessage(VariableText::Libelles::aucunResultat());
+    connect(grille, &Grille::clic, this, &TableauAnalyser::ouvrirPage);
+    connect(grille, &Grille::survol, this, [grille](const QPoint &point) {
+        grille->setToolTip(grille->celluleA(point).ligne == 0 ? TextesPositions::aideTri() : QString());
+    });
+
+    cb_analyser_url2 = filtres().ajouterListe(TextesPositions::urls(), FiltresPartie::Tous);
+    cb_analyser_OR2 = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
+    cb_analyser_MC2 = filtres().ajouterListe(TextesPositions::motsClesAnalyser(), FiltresPartie::Tous);
+    cb_analyser_vides = filtres().ajouterCase(TextesPositions::positionsVides(), false);
+    ajouterFiltreRang();
+}
+
+void TableauAnalyser::ajouterFiltreRang()
+{
+    CheckFiltreRg = filtres().ajouterCase(TextesPositions::filtreRang(), false, [this] {
+        montrerRang();
+        changerFiltre();
+    });
+    filtres().de(CheckFiltreRg)->SetCombosCote(Listtypefiltrerg, ListPOSFILTRE);
+    for (TZeltoComboBox *liste : {Listtypefiltrerg, ListPOSFILTRE}) {
+        filtres().suivre(liste);
+        connect(liste, &TZeltoComboBox::OnSelectionChange, this, [this] { changerFiltre(); });
+    }
+}
+
+void TableauAnalyser::montrerRang()
+{
+    for (TZeltoComboBox *liste : {Listtypefiltrerg, ListPOSFILTRE})
+        liste->setVisible(CheckFiltreRg->isChecked());
+    ecran().zone().placer();
+}
+
+void TableauAnalyser::remplirFiltres(bool garder)
+{
+    const RapportPositions &r = rapport();
+    remplirListe(
+        cb_analyser_url2,
+        avecToutes(groupesPuisElements(Colonnes::groupesURL(), choixGroupesURL(r), Colonnes::url(), choixSites(r))),
+        garder, r.dataset.urls.size());
+    remplirListe(cb_analyser_OR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    remplirListe(cb_analyser_MC2, avecTous(choixGroupesEtMotsCles(r)), garder, r.dataset.motsCles.size());
+    filtres().remplir(Listtypefiltrerg, {{Colonnes::auPlus(), false}, {Colonnes::auMoins(), true}}, garder);
+    filtres().remplir(ListPOSFILTRE, {{"1", 1}, {"3", 3}, {"10", 10}, {"20", 20}}, garder);
+    montrerRang();
+}
+
+PartiePositions::Calcul TableauAnalyser::calcul()
+{
+    FiltrePositions filtre;
+    filtre.motCle = cb_analyser_MC2->GetValeur();
+    filtre.site = cb_analyser_url2->GetValeur();
+    filtre.moteur = cb_analyser_OR2->GetValeur();
+    filtre.avecVides = cb_analyser_vides->isChecked();
+    if (CheckFiltreRg->isChecked())
+        filtre.rang = FiltrePositions::Rang{Listtypefiltrerg->GetValeur() != 0, ListPOSFILTRE->GetValeur()};
+    return [this, filtre](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+        return [this, lignes = RemplirTableauPositions(*rapport, *rapport->positions(base), filtre)] {
+            afficherAnalyse(lignes);
+            setSousTitre(texteSousTitre());
+        };
+    };
+}
+
+void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
+{
+    m_lignes = lignes;
+    adv_analyser.remplir({TableauResultats::Contenu::titres({Colonnes::position(), Colonnes::moteur(),
+                                                             Colonnes::motCle(), Colonnes::page(), Colonnes::titre()}),
+                          int(lignes.size()),
+                          [lignes](int colonne, int ligne) { return decrire(lignes[ligne], colonne); }});
+    if (adv_analyser.grille()->colonneTri() < 0)
+        adv_analyser.grille()->trier(Position);
+}
+
+void TableauAnalyser::ouvrirPage(int colonne, int ligne)
+{
+    const LignePosition position = m_lignes.value(adv_analyser.indice(ligne));
+    if (colonne != Page || position.position == 0)
+        return;
+    if (adv_analyser->GetSurLienIcone())
+        ecran().services.DemanderAnalysePage(position.page);
+    else
+        ouvrirAdresse(position.page);
+}
+
+QString TableauAnalyser::texteSousTitre() const
+{
+    const int site = cb_analyser_url2->GetValeur();
+    const QString adresses =
+        site > 0    ? pourSite(*cb_analyser_url2)
+        : site == 0 ? virguleALaFin(EntetesVues::pourToutesURL())
+                    : remplirHTML(EntetesVues::pourGroupePages(), {{"GURL", cb_analyser_url2->GetTexte()}});
+    const QString motsCles = pourMotsCles(*cb_analyser_MC2);
+    const bool parRang = CheckFiltreRg->isChecked();
+    const QString rang = remplirHTML(EntetesVues::filtreParRang(),
+                                     {{"TYPERANG", Listtypefiltrerg->GetTexte()}, {"NB", ListPOSFILTRE->GetTexte()}});
+    return finirSousTitre(remplir(EntetesVues::analyser(), {{"STURL", ' ' + adresses},
+                                                            {"STOR", pourMoteur(*cb_analyser_OR2)},
+                                                            {"STMC", parRang ? motsCles : motsCles.chopped(2) + '.'},
+                                                            {"STRANG", parRang ? rang : QString()}}));
+}
+} // namespace
+
+VueAnalyser::VueAnalyser(TFrameTABPosit &ecran) : VueModule(ecran, TextesPositions::Onglets::analyser())
+{
+    construireHaut(TextesPositions::titreAnalyser(), ttg_gris);
+    ajouterPartie(new TableauAnalyser(ecran));
+}

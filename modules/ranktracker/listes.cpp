@@ -1,0 +1,96 @@
+#include "modules/ranktracker/listes.h"
+
+#include "resources/texts/VariableText.h"
+#include "results/positions/RapportPositions.h"
+
+using VariableText::Libelles;
+
+template<class Elements, class Nom>
+static QList<Choix> lister(const Elements &elements, Nom nom)
+{
+    QList<Choix> choix;
+    for (const auto &element : elements)
+        choix.append({std::invoke(nom, element), element.id});
+    return choix;
+}
+
+QList<Choix> avecTous(QList<Choix> choix)
+{
+    choix.prepend({Libelles::tous(), 0});
+    return choix;
+}
+
+QList<Choix> avecToutes(QList<Choix> choix)
+{
+    choix.prepend({Libelles::toutes(), 0});
+    return choix;
+}
+
+QList<Choix> choixSites(const RapportPositions &rapport)
+{
+    return lister(rapport.dataset.urls, &TindUrl::url);
+}
+
+QList<Choix> choixMoteurs(const RapportPositions &rapport)
+{
+    return lister(rapport.dataset.moteurs, &TindOr::nom);
+}
+
+QList<Choix> choixMotsCles(const RapportPositions &rapport)
+{
+    return lister(rapport.dataset.motsCles, &Tindmc::mc);
+}
+
+QList<Choix> choixGroupesMC(const RapportPositions &rapport)
+{
+    return lister(rapport.groupesMC.groupes(), &TListeMC::nom);
+}
+
+QList<Choix> choixGroupesURL(const RapportPositions &rapport)
+{
+    return lister(rapport.groupesURL.groupes(), &TGestionUnGroupeURL::nom);
+}
+
+QList<Choix> groupesPuisElements(const QString &titreGroupes, const QList<Choix> &groupes, const QString &titre,
+                                 const QList<Choix> &elements)
+{
+    QList<Choix> choix;
+    if (!groupes.isEmpty())
+        choix.append({titreGroupes, 0, true});
+    for (const Choix &groupe : groupes)
+        choix.append({groupe.libelle, -groupe.valeur});
+    if (!elements.isEmpty())
+        choix.append({titre, 0, true});
+    return choix + elements;
+}
+
+QList<Choix> choixGroupesEtMotsCles(const RapportPositions &rapport)
+{
+    return groupesPuisElements(Libelles::groupesMotsCles(), choixGroupesMC(rapport), Libelles::motsCles(),
+                               choixMotsCles(rapport));
+}
+
+QList<Choix> choixRapportsPrecedents(const RapportPositions &rapport)
+{
+    return lister(rapport.comparables.rapports,
+                  [](const TUnRapportEvoPos &precedent) { return precedent.date.toString("dd/MM/yyyy"); });
+}
+
+QList<Choix> choixPeriodes()
+{
+    QList<Choix> choix{{Libelles::toutAfficher(), -1}};
+    for (int mois : {24, 12, 6, 3})
+        choix.append({remplir(Libelles::derniersMois(), {{"NB", mois}}), mois});
+    choix.append({Libelles::dernierMois(), 1});
+    return choix;
+}
+
+QList<Choix> choixCumuls()
+{
+    QList<Choix> choix;
+    for (int semaines : SemainesDeCumul)
+        choix.append({semaines == 1 ? VariableText::Graphiques::derniereSemaine()
+                                    : remplir(VariableText::Graphiques::dernieresSemaines(), {{"NB", semaines}}),
+                      semaines});
+    return choix;
+}

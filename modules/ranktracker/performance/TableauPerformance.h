@@ -1,0 +1,46 @@
+#pragma once
+
+#include "modules/ranktracker/PartiePositions.h"
+#include "modules/ranktracker/TableauResultats.h"
+#include "results/positions/TGAPPerformance.h"
+
+// What the tables of one site's keywords and of its pages share: filters, columns, and a click that opens a row.
+class TableauPerformance : public PartiePositions
+{
+public:
+    void remplirFiltres(bool garder) override;
+    bool utiliseScores() const override { return true; }
+
+protected:
+    struct Textes
+    {
+        QString titre, bandeau;
+        QStringList aides; // of the columns after the score
+    };
+
+    TableauPerformance(TFrameTABPosit &ecran, const char *nom, const Textes &textes);
+
+    ChoixPerformance choix() const;
+    // Made by the job; the display that it gives fills the table.
+    template<class Performance>
+    Affichage affichage(const Performance &performance)
+    {
+        const auto &actuel = performance.actuel();
+        return [this, lignes = performance.tableau(), comparee = performance.compare(),
+                periode = actuel.aDesValeursAna() ? std::optional(actuel.periode) : std::nullopt] {
+            remplirTableau(lignes, comparee, periode);
+        };
+    }
+    virtual void ouvrir(const LignePerformance &ligne) = 0;
+
+    TableauResultats m_tableau;
+
+private:
+    // Without a period there are no figures of Analytics.
+    void remplirTableau(const QList<LignePerformance> &lignes, bool comparee,
+                        const std::optional<PeriodeTrafic> &periode);
+
+    const QString m_titre;
+    TZeltoComboBox *m_cumul, *m_site, *m_precedent;
+    QList<LignePerformance> m_lignes;
+};

@@ -1,0 +1,259 @@
+#include "modules/ranktracker/TFrameTABPosit.h"
+
+#include "controls/GroupeRadio.h"
+#include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/tables/Grille.h"
+#include "modules/ranktracker/counts/OutilsColonne.h"
+#include "modules/ranktracker/counts/TFormConfigSynthesePos2.h"
+#include "modules/ranktracker/performance/PopupTableau.h"
+#include "projects/example/ProjetExemple.h"
+#include "tests/support/BaseDeTest.h"
+#include "tests/support/screens/GardeBoites.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QClipboard>
+#include <QMimeData>
+#include <QRadioButton>
+#include <QSignalSpy>
+#include <QSpinBox>
+#include <QTest>
+
+enum Onglet { Meilleures = 3, Nombres, Presence, Performance, Analyser };
+
+// The views after the score, through what is on the screen.
+class VuesPositionsTest : public QObject
+{
+    Q_OBJECT
+
+    ServicesModule services;
+    std::unique_ptr<TFrameTABPosit> ecran;
+
+    void sql(const QString &texte) { services.base->ExecSQL({"essai", 1, texte}); }
+    void attendre() { QTRY_VERIFY_WITH_TIMEOUT(!ecran->occupe() && ecran->vueMontree()->partie()->prete(), 30'000); }
+    void charger(int rapport, int projet = 1)
+    {
+        QSignalSpy fin(ecran.get(), &EcranModule::charge);
+        ecran->charger({projet, 1, rapport}, true);
+        QVERIFY(fin.wait(30'000));
+    }
+    void ouvrir(Onglet onglet, int partie = 0)
+    {
+        QVERIFY(ecran->afficherVue(onglet));
+        ecran->vueMontree()->choisirPartie(partie);
+        attendre();
+    }
+    template<class Controle>
+    QList<Controle *> visibles(const QWidget *parent = nullptr) const
+    {
+        QList<Controle *> controles = (parent ? parent : ecran.get())->findChildren<Controle *>();
+        controles.removeIf([](const Controle *controle) { return !controle->isVisible(); });
+        return controles;
+    }
+    Grille &grille(const QWidget *parent = nullptr) const
+    {
+        const QList<Grille *> grilles = visibles<Grille>(parent); // a legend is none
+        return **std::ranges::find_if(grilles, [](const Grille *g) { return g->lignesFixes() > 0; });
+    }
+    TZeltoComboBox *liste(const QString &libelle) const
+    {
+        for (TZeltoComboBox *combo : visibles<TZeltoComboBox>())
+            if (combo->Contient(libelle))
+                return combo;
+        return nullptr;
+    }
+    void choisir(const QString &libelle)
+    {
+        for (GroupeRadio *radio : visibles<GroupeRadio>()) {
+            if (radio->Items().contains(libelle)) {
+                radio->SetItemIndex(radio->Items().indexOf(libelle));
+                emit radio->OnClick();
+                return attendre();
+            }
+        }
+        for (QCheckBox *coche : visibles<QCheckBox>()) {
+            if (coche->text() == libelle) {
+                coche->click();
+                return attendre();
+            }
+        }
+        TZeltoComboBox *combo = liste(libelle);
+        QVERIFY2(combo, qPrintable(libelle));
+        for (int i = 0; combo->GetTexte() != libelle; ++i)
+            combo->SetIndex(i);
+        emit combo->OnSelectionChange();
+        attendre();
+    }
+    QStringList entetes(const QWidget *parent = nullptr) const
+    {
+        QStringList textes;
+        for (int colonne : grille(parent).colonnesAffichees())
+            textes << grille(parent).texte(colonne, 0);
+        return textes;
+    }
+    // The first row of that name.
+    int ligne(const QString &nom) const
+    {
+        for (int l : grille().lignesAffichees())
+            if (grille().texte(0, l) == nom)
+                return l;
+        return -1;
+    }
+    QString copie() const
+    {
+        for (TZeltoButton *bouton : visibles<TZeltoButton>())
+            if (bouton->Caption() == "Copier le tableau")
+                bouton->click();
+        return QApplication::clipboard()->mimeData()->html();
+    }
+    QString sousTitre() const
+    {
+        return ecran->vueMontree()->partie()->sousTitre().remove(QRegularExpression("<[^>]*>"));
+    }
+    const TGraphique &graphique() const { return visibles<TGraphiqueEcran>().first()->graphique(); }
+
+private slots:
+    void initTestCase()
+    {
+        services.base = std::make_shared<BaseDeTest>();
+        semerProjet(*services.base, "Essai");
+        semerProjet(*services.base, "Vide");
+    }
+    void cleanupTestCase() { services.base.reset(); }
+    void init()
+    {
+        ecran = std::make_unique<TFrameTABPosit>(services);
+        ecran->resize(1000, 600);
+        ecran->show();
+        charger(3);
+    }
+    void cleanup() { ecran.reset(); }
+
+    void meilleures()
+    {
+        ouvrir(Meilleures);
+        QCOMPARE(grille().lignesFixes(), 2);
+        choisir("Evolution");
+        choisir("Google France");
+        QCOMPARE(grille().lignesFixes(), 1);
+        QCOMPARE(grille().cellule(1, ligne("vélo à 50%")).second, "-6");
+        choisir("Yahoo France"); // its request for this keyword has failed
+        QCOMPARE(grille().cellule(1, ligne("casque <b>enfant</b>")).second, "");
+
+        choisir("Légende");
+        QCOMPARE(entetes().value(1), "URL 1");
+        const QString html = copie();
+        QVERIFY(html.contains("atelier-velo") && !html.contains("URL 1") && !html.contains("10000"));
+    }
+
+    void colonnes()
+    {
+        ouvrir(Nombres, 1);
+        choisir("TOP 3");
+        ouvrir(Nombres);
+        QTimer saisie; // the popup runs a loop of its own
+        connect(&saisie, &QTimer::timeout, this, [this] {
+            for (auto *popup : visibles<TFormConfigSynthesePos2>()) {
+                popup->findChildren<QRadioButton *>().last()->click();
+                popup->findChildren<QSpinBox *>()[2]->setValue(4);
+                popup->findChildren<QSpinBox *>()[3]->setValue(10);
+                popup->findChild<TZeltoButton *>()->click();
+            }
+        });
+        saisie.start(20);
+        emit grille().clic(4, 0);
+        QTRY_COMPARE_WITH_TIMEOUT(entetes(), QStringList({"Site", "1ère Pos.", "TOP 3", "TOP 10", "4 à 10", ""}),
+                                  30'000);
+        QCOMPARE(copie().section("</tr>", 0, 0).count("<td"), 5);
+
+        auto *outils = ecran->findChild<OutilsColonne *>();
+        emit outils->deplacer(1, 0);
+        QTRY_COMPARE_WITH_TIMEOUT(entetes().value(1), "TOP 3", 30'000);
+        ouvrir(Nombres, 1);
+        QCOMPARE(liste("4 à 10")->GetTexte(), "TOP 3");
+
+        ouvrir(Nombres);
+        QVERIFY(!messageApres([&] { emit outils->supprimer(0); }).isEmpty());
+        QTRY_COMPARE_WITH_TIMEOUT(entetes().value(1), "1ère Pos.", 30'000);
+        ouvrir(Nombres, 1);
+        QCOMPARE(liste("4 à 10")->GetTexte(), "4 à 10");
+
+        ouvrir(Nombres);
+        sql("ALTER TABLE commun.parametre RENAME TO ailleurs");
+        QVERIFY(!messageApres([&] { emit outils->deplacer(1, 0); }).isEmpty());
+        sql("ALTER TABLE commun.ailleurs RENAME TO parametre");
+        QCOMPARE(entetes().value(1), "1ère Pos.");
+    }
+
+    void premierRapport()
+    {
+        charger(1);
+        ouvrir(Nombres);
+        QCOMPARE(grille().cellule(1, 1).maniere, Cellule::Simple);
+        QCOMPARE(sousTitre(), "Analyse standard pour tous les moteurs de recherche, pour tous les mots clés");
+    }
+
+    void presence()
+    {
+        ouvrir(Presence);
+        choisir("Groupes de MC");
+        QCOMPARE(graphique().series.first().points.size(), ecran->rapport()->groupesMC.groupes().size());
+        QVERIFY2(sousTitre().endsWith(".example, pour l'indicateur TOP 10, pour tous les moteurs de recherche"),
+                 qPrintable(sousTitre()));
+    }
+
+    void performance()
+    {
+        ouvrir(Performance, 1);
+        const double uneSemaine = grille().texte(3, ligne("vélo électrique")).toDouble();
+        ouvrir(Performance);
+        choisir("Les 12 dernières semaines");
+        ouvrir(Performance, 1);
+        QCOMPARE(liste("La dernière semaine")->GetValeur(), 12);
+        QVERIFY(grille().texte(3, ligne("vélo électrique")).toDouble() > uneSemaine);
+
+        for (int partie : {1, 2}) {
+            ouvrir(Performance, partie);
+            emit grille().clic(1, 1);
+            QTRY_COMPARE_WITH_TIMEOUT(visibles<PopupTableau>().size(), 1, 30'000);
+            PopupTableau *popup = visibles<PopupTableau>().first();
+            QVERIFY(entetes(popup).contains("Position") && grille(popup).nombreAffichees() > 0);
+            popup->Fermer();
+        }
+    }
+
+    void analyser()
+    {
+        ouvrir(Analyser);
+        const int trouvees = grille().nombreAffichees();
+        choisir("Voir les Positions vides");
+        QVERIFY(grille().nombreAffichees() > trouvees && !copie().contains("10000"));
+
+        choisir("Voir les Positions vides");
+        choisir("Vélos");
+        const int duGroupe = grille().nombreAffichees();
+        sql("DELETE FROM prj1.groupemc_detail WHERE idmc = 1");
+        ecran->parametreModifie(6, 1);
+        QTRY_VERIFY_WITH_TIMEOUT(grille().nombreAffichees() < duGroupe, 30'000);
+    }
+
+    // Without sites, keywords and engines no view shows a table, a chart or an error.
+    void rapportVide()
+    {
+        for (const char *table : {"url", "mc", "or"})
+            sql(QString("DELETE FROM prj2.rapport_%1 WHERE idrapport = 3").arg(table));
+        charger(3, 2);
+        for (int onglet = Meilleures; onglet <= Analyser; ++onglet) {
+            for (int partie = 0; partie < ecran->vues()[onglet - 1]->parties().size(); ++partie) {
+                ouvrir(Onglet(onglet), partie);
+                QVERIFY2(visibles<Grille>().isEmpty() && visibles<TGraphiqueEcran>().isEmpty(),
+                         qPrintable(QString("%1.%2").arg(onglet).arg(partie)));
+            }
+        }
+    }
+};
+
+QTEST_MAIN(VuesPositionsTest)
+#include "VuesPositionsTest.moc"
