@@ -14,6 +14,10 @@ set(KORVEL_OPTIMISATION -O2 CACHE STRING "Clang with -O1 builds twice as fast, f
 set(CMAKE_CXX_FLAGS_RELEASE "${KORVEL_OPTIMISATION} -DNDEBUG")
 add_compile_options(-Wall -Wextra -Winvalid-pch)
 add_link_options(-Wl,--as-needed)
+option(KORVEL_SANITIZE "Checks of memory and of undefined behaviour" OFF)
+if(KORVEL_SANITIZE)
+  set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fsanitize=address,undefined -D_GLIBCXX_ASSERTIONS")
+endif()
 find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold) # some hundred programs are linked; it takes a tenth of the time

@@ -1,5 +1,5 @@
 # Installs missing packages, then builds. Sourced by run and test from the top folder;
-# run names the targets in `cibles`, all but the tests.
+# run names the targets in `cibles`, all but the tests; test may name another `dossier` and its `reglages` for CMake.
 
 export LC_ALL=C.UTF-8
 manquants=()
@@ -16,5 +16,6 @@ if [ ${#manquants[@]} -gt 0 ]; then
   "${sudo[@]}" apt-get update -q
   "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${manquants[@]}"
 fi
-[ -f build/build.ninja ] || cmake -S . -B build -G Ninja
-cmake --build build ${cibles:+--target $cibles}
+dossier=${dossier:-build}
+[ -f "$dossier/build.ninja" ] || cmake -S . -B "$dossier" -G Ninja ${reglages:-}
+cmake --build "$dossier" ${cibles:+--target $cibles}
