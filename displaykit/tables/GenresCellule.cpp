@@ -443,7 +443,7 @@ int dessinerNoeud(DessinCellule &d)
 int dessinerTexteDecale(DessinCellule &d)
 {
     d.zone.gauche += d.largeurImage(ii_icone_loupeInactive) + 6;
-    return d.ecrireTexte(d.description.texte);
+    return d.ecrireTexteTronque(d.description.texte);
 }
 
 int dessinerOk(DessinCellule &d)

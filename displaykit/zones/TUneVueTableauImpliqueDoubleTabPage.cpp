@@ -61,7 +61,7 @@ void TUneVueTableauImpliqueDoubleTabPage::Placer()
             m_copier[i]->show();
         if (m_messages[i]) {
             m_messages[i]->move(gauches[i] + 10, 70);
-            m_messages[i]->setVisible(!visible);
+            m_messages[i]->setVisible(!visible && (i == 0 || deuxGrilles));
         }
     }
     poserSurColonnes(entetes[0], m_grille, 2, 4, true);

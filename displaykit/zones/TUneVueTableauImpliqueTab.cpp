@@ -52,7 +52,7 @@ void TUneVueTableauImpliqueTab::Placer()
             m_copier->move(35, bas);
     }
     if (m_copier)
-        m_copier->show();
+        m_copier->setVisible(visible);
     if (m_detail)
         adopter(m_message, m_detail);
     poserMessage(!visible, 50, haut + 4);

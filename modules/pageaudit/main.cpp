@@ -1,6 +1,7 @@
+#include "modules/pageaudit/TFrameAnalyseDePage.h"
 #include "moduleshell/lancerModule.h"
 
 int main(int argc, char **argv)
 {
-    return lancerModule<EcranModule>(argc, argv, Genre::PAGE);
+    return lancerModule<TFrameAnalyseDePage>(argc, argv, Genre::PAGE);
 }

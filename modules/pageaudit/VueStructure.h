@@ -1,0 +1,29 @@
+#pragma once
+
+#include "modules/pageaudit/TableauResume.h"
+#include "moduleshell/views/PartieVue.h"
+
+class TGraphiqueEcran;
+
+// How often each kind of tag stands in the pages and how many words it holds, each as a table or as a chart.
+class VueStructure : public PartieDe<Comparaison>
+{
+public:
+    explicit VueStructure(EcranVues &ecran);
+
+protected:
+    void remplirSansTravail() override;
+
+private:
+    struct Moitie
+    {
+        TableauResume *tableau;
+        TGraphiqueEcran *graphique;
+
+        QWidget *creerPanneau(const QString &titre) const;
+        void remplir(const Comparaison &pages, const QList<TableauResume::Ligne> &lignes, const QString &axeValeurs,
+                     const QString &axeBalises) const;
+    };
+
+    const Moitie m_balises, m_mots;
+};

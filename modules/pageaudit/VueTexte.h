@@ -1,0 +1,57 @@
+#pragma once
+
+#include "modules/pageaudit/TableauResume.h"
+#include "moduleshell/views/PartieVue.h"
+#include "results/page/tableauContenu.h"
+
+#include <QPointer>
+
+class LibelleCoupe;
+class QLineEdit;
+class TPopUpDetailMC2;
+class TZeltoButton;
+
+// The words of the pages by kind of tag, and under them the ranking of the words and expressions of the chosen kind.
+class VueTexte : public PartieDe<Comparaison>
+{
+public:
+    explicit VueTexte(EcranVues &ecran);
+
+    void remplirFiltres(bool garder) override;
+
+protected:
+    Calcul calcul() override;
+
+private:
+    // Of one page.
+    struct Classement
+    {
+        Grille *grille;
+        TGestionnaireTableau *tableau;
+        TZeltoButton *copier;
+        QWidget *entete;
+        LibelleCoupe *url;
+        TTableauContenu mots = {};
+    };
+    struct Resultat
+    {
+        TTableauContenu mots;
+        QList<QStringList> textes;
+    };
+
+    Classement creerClassement(int page);
+    QWidget *creerHaut();
+    QWidget *creerDetail();
+    void choisirBalise(ZonePage zone);
+    void remplirMots(std::vector<Resultat> resultats);
+    void filtrer();
+    void ouvrirDetail(const QString &mot);
+
+    const std::shared_ptr<TGestionnaireCacheOccMcFr> m_corpus = std::make_shared<TGestionnaireCacheOccMcFr>();
+    ZonePage m_zone = ZonePage::Toutes;
+    TableauResume *m_balises;
+    std::array<Classement, 2> m_classements;
+    QLineEdit *ed_filtreMC;
+    QTimer Timer_filtreMC;
+    QPointer<TPopUpDetailMC2> m_detail;
+};

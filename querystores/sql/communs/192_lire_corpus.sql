@@ -1,0 +1,2 @@
+-- -> mcD, occ
+SELECT mc AS mcD, occ FROM commun.mc_corpus

@@ -1,0 +1,138 @@
+#include "results/page/TGestionRecuperationUnePage.h"
+
+#include "collection/pages/liens.h"
+#include "resources/texts/ListBoxCodeErreur.h"
+#include "resources/texts/VariableTextAnap.h"
+#include "resources/texts/screens/TextesPage.h"
+
+#include <cmath>
+
+static constexpr int LONGUEUR_TITRE_COURT = 70;
+static constexpr qint64 KO = 1024, MO = KO * KO;
+
+// Of the title and the extract: unlike the analyser, they keep "l'été" and "R&D" in one piece.
+static bool estSeparateur(QChar c)
+{
+    return QStringView(u" !\"#$%()*+,-./:<=>?@[\\]^_`{|}~\x80£§µ").contains(c);
+}
+
+static bool finitUnMot(QStringView texte, qsizetype position)
+{
+    return position > 0 && estSeparateur(texte[position]) && !estSeparateur(texte[position - 1]);
+}
+
+// Up to the last separator read when `reste` words have been counted, which it takes off.
+static QString debutDeLigne(const QString &ligne, int &reste)
+{
+    qsizetype fin = ligne.size();
+    for (qsizetype i = 0; i < ligne.size() && reste > 0; ++i) {
+        if (estSeparateur(ligne[i]))
+            fin = i;
+        reste -= finitUnMot(ligne, i);
+    }
+    return ligne.left(fin);
+}
+
+TGestionRecuperationUnePage::TGestionRecuperationUnePage(const QString &url, ReponsePage reponse)
+    : m_url(url), m_analyse(Tan::analyser(reponse.corps, reponse.typeContenu)), m_octetsRecus(reponse.corps.size()),
+      m_reponse(std::move(reponse))
+{
+    m_reponse.corps = {};
+    const QString base = m_analyse.base(adresse());
+    m_liens.reserve(m_analyse.liens().size());
+    for (const Tpage_Link &lien : m_analyse.liens()) {
+        const QString resolue = resoudreLien(lien.url, base);
+        m_liens.push_back({lien.url, resolue, lien.ancre, lien.nofollow, memeSite(resolue, adresse())});
+    }
+}
+
+QString TGestionRecuperationUnePage::getSensDuCode() const
+{
+    return m_reponse.code == 0 ? m_reponse.raison : ListBoxCodeErreur.libelle(m_reponse.code);
+}
+
+QString TGestionRecuperationUnePage::getPoids() const
+{
+    if (m_octetsRecus <= KO)
+        return remplir(TextesPage::octets(), {{"NB", m_octetsRecus}});
+    const QString poids = textePoids(m_octetsRecus);
+    return m_reponse.tronquee ? remplir(TextesPage::pageTronquee(), {{"POIDS", poids}}) : poids;
+}
+
+QString TGestionRecuperationUnePage::getTempsChargement() const
+{
+    const qint64 duree = m_reponse.millisecondes;
+    return remplir(textesSynthese::duree(), {{"NBSEC", duree / 1000}, {"NBMS", duree % 1000}});
+}
+
+int TGestionRecuperationUnePage::getNbMotsTitre() const
+{
+    const QString titre = getTitre() + u' ';
+    int nombre = 0;
+    for (qsizetype i = 0; i < titre.size(); ++i)
+        nombre += finitUnMot(titre, i);
+    return nombre;
+}
+
+QString TGestionRecuperationUnePage::getTitreCourt() const
+{
+    const QString &titre = getTitre();
+    if (titre.size() <= LONGUEUR_TITRE_COURT)
+        return titre;
+    int fin = LONGUEUR_TITRE_COURT - 1;
+    while (fin > 0 && !finitUnMot(titre, fin))
+        --fin;
+    return titre.left(fin) + " ...";
+}
+
+QString TGestionRecuperationUnePage::getExtrait(int nombre) const
+{
+    QStringList morceaux;
+    for (const Tpage_FullLigne &ligne : m_analyse.lignes()) {
+        if (nombre == 0)
+            break;
+        if (ligne.texte == LIGNE_IMAGE)
+            continue;
+        if (ligne.nbMots <= nombre) {
+            morceaux += ligne.texte;
+            nombre -= ligne.nbMots;
+        } else {
+            morceaux += debutDeLigne(ligne.texte, nombre);
+        }
+    }
+    return morceaux.join(" .. ");
+}
+
+int TGestionRecuperationUnePage::getNbMotsDifferents() const
+{
+    return int(std::ranges::count(m_analyse.mots(), false, &Tpage_Mot::ignore));
+}
+
+std::vector<int> TGestionRecuperationUnePage::listeLiens(FiltreLiens filtre) const
+{
+    std::vector<int> positions;
+    for (int i = 0; i < std::ssize(m_liens); ++i) {
+        const LienPage &lien = m_liens[i];
+        if (filtre == FiltreLiens::Tous || (filtre == FiltreLiens::Nofollow && lien.nofollow) ||
+            filtre == (lien.memeSite ? FiltreLiens::MemeSite : FiltreLiens::AutresSites))
+            positions.push_back(i);
+    }
+    return positions;
+}
+
+const QString &TGestionRecuperationUnePage::destination(const LienPage &lien) const
+{
+    return m_analyse.Get_BaseHref().isEmpty() ? lien.ecrite : lien.resolue;
+}
+
+QString texteDecimal(double valeur, int decimales)
+{
+    const double echelle = std::pow(10.0, decimales);
+    return QString::number(std::nearbyint(valeur * echelle) / echelle, 'f', QLocale::FloatingPointShortest);
+}
+
+QString textePoids(qint64 octets)
+{
+    return octets > MO ? remplir(TextesPage::megaOctets(), {{"NB", texteDecimal(double(octets) / MO, 2)}})
+                       : remplir(TextesPage::kiloOctets(), {{"NB", texteDecimal(double(octets) / KO, 2)}});
+}
