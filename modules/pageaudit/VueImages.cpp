@@ -94,7 +94,7 @@ QWidget *VueImages::creerAttente()
 QWidget *VueImages::creerInfo()
 {
     auto *panneau = new QWidget;
-    panneau->setFixedHeight(85);
+    panneau->setFixedHeight(95);
     m_nom = new LibelleCoupe(panneau);
     m_url = new TLabelHTML(panneau);
     m_poids = new LibelleCoupe(panneau);
@@ -104,7 +104,7 @@ QWidget *VueImages::creerInfo()
     connect(m_url, &TLabelHTML::OnAnchorClick, this, &ouvrirAdresse);
 
     auto *formulaire = new QFormLayout(panneau);
-    formulaire->setContentsMargins(30, 8, 10, 4);
+    formulaire->setContentsMargins(30, 14, 10, 4);
     formulaire->setHorizontalSpacing(35);
     formulaire->setVerticalSpacing(4);
     formulaire->addRow(TextesPage::imageNom(), m_nom);
@@ -154,8 +154,9 @@ QString VueImages::texteCopie(int colonne, int ligne) const
 
 Cellule VueImages::cellule(int colonne, int ligne) const
 {
-    const int genre = colonne == Position ? CelluleNombre : colonne == Apercu ? CelluleReserve : CelluleTexteCourt;
-    return CustomCellDraw(texteCopie(colonne, ligne), genre);
+    static constexpr GenreCellule GENRES[] = {CelluleNombre, CelluleReserve, CelluleTexteDecale,
+                                              CelluleTexte,  CelluleTexte,   CelluleTexteCourt};
+    return CustomCellDraw(texteCopie(colonne, ligne), GENRES[colonne]);
 }
 
 void VueImages::cliquer(int colonne, int ligne)

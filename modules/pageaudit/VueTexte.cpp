@@ -51,7 +51,7 @@ VueTexte::Classement VueTexte::creerClassement(int page)
     grille->setLigne(0, {TextesPage::rang(), TextesPage::mot(), TextesPage::poids(), TextesPage::densitePonderee(),
                          TextesPage::occurrences(), TextesPage::densite()});
     // A long page has a hundred thousand rows: none is measured.
-    static constexpr int LARGEURS[NombreColonnes] = {52, 60, 56, 114, 88, 66};
+    static constexpr int LARGEURS[NombreColonnes] = {46, 60, 52, 102, 78, 56};
     for (int colonne = 0; colonne < NombreColonnes; ++colonne) {
         tableau->AjouterColonneLargeurFixe(colonne, LARGEURS[colonne]);
         tableau->AjouterAlignement(colonne, colonne == Mot ? AlignerGauche : AlignerDroite);

@@ -81,6 +81,5 @@ TGraphique barresParBalise(const QList<QList<Barre>> &pages, const QString &axeV
     balises.titre = axeBalises;
     balises.etiquettes = balises.grille = false;
     balises.couleurLigne = Couleur::LigneAxe;
-    balises.position = dosADos ? 50 : 0;
     return graphique;
 }

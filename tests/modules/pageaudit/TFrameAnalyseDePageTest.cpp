@@ -231,7 +231,8 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(colonne("liste_VueImages", 4), (QStringList{"6 400 px", "-"}), PATIENCE);
         QCOMPARE(colonne("liste_VueImages", 3).first(), "-");
 
-        m_reponses["/c"].corps = "<img src='data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='>";
+        m_reponses["/c"].corps =
+            "<img src='data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='>";
         ajouter({"c"});
         QCOMPARE(choix->ItemIndex(), 0);
         const Grille *liste = trouver<Grille>("liste_VueImages");
