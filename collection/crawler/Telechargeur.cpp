@@ -189,7 +189,7 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
 
     reponse.adresse = demande.adresse;
     if (reponse.privee && m_sitePrive == false) // a page that isn't asked has no answer
-        reponse.statut = demande.parHead || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
+        reponse.statut = demande.genre == Genre::Fichier || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
     else if (!reponse.erreur.isEmpty())
         reponse.statut = SANS_REPONSE;
     else if (!m_sitePrive)

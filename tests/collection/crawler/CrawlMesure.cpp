@@ -60,7 +60,7 @@ void CrawlMesure::contreWget2()
     QTemporaryDir dossier("/dev/shm/korvel-XXXXXX");
     QFile reglages(dossier.filePath("nginx.conf"));
     QVERIFY(reglages.open(QIODevice::WriteOnly));
-    reglages.write(QString("load_module %1; daemon off; master_process off; pid pid; events {} http { access_log off; "
+    reglages.write(QString("load_module %1; daemon off; pid pid; events {} http { access_log off; "
                            "include /etc/nginx/mime.types; sendfile on; server { listen 127.0.0.1:%2; root %3; "
                            "location / { %4 } location @fichiers {} } }")
                        .arg(MODULE_ECHO, QString::number(ecoute.serverPort()), DOCUMENTATION, directives)
@@ -71,7 +71,7 @@ void CrawlMesure::contreWget2()
     nginx.setChildProcessModifier([socket] { fcntl(socket, F_SETFD, 0); });
     nginx.start("/usr/sbin/nginx", {"-p", dossier.path(), "-e", "erreurs", "-c", reglages.fileName()});
     const auto fin = qScopeGuard([&] {
-        nginx.kill();
+        nginx.terminate();
         nginx.waitForFinished();
     });
     QVERIFY(RequeteWeb(adresse).executer().reussie());

@@ -1,3 +1,4 @@
+#include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/collection/crawler/Banc.h"
 
 static const ReglagesCrawl VITE{.delai = 60'000, .attentes = {10, 10}};
@@ -55,6 +56,7 @@ private slots:
     void baseQuiRefuse();
     void unAuditALaFois();
     void menageLeSite();
+    void consigneSansLesCookies();
 
 private:
     BaseDeTest m_base;
@@ -375,6 +377,23 @@ void CrawlTest::menageLeSite()
     QVERIFY(instants[2] - instants[1] >= std::chrono::seconds(1));
     QCOMPARE(instantsDehors.size(), 2);
     QVERIFY(instantsDehors[1] - instantsDehors[0] >= std::chrono::milliseconds(250));
+}
+
+void CrawlTest::consigneSansLesCookies()
+{
+    TGestionnaireLogKRVV4 &log = gestionnaireLog();
+    QDir(log.getDossierLogs()).removeRecursively();
+    for (const CanalLog canal : {LOG_gestionnaire_cookies, LOG_Err_Crawler, LOG_Full_Crawler})
+        log.canaux[canal] = true;
+    Site site;
+    site.reponses = {{"/", html("bonjour", {{"Set-Cookie", "session=secret"}})}};
+    QCOMPARE(Banc(m_base, site.adresse(), VITE).executer(), "F");
+
+    QCOMPARE(QDir(log.getDossierCrawler() + "error").entryList({"*127.0.0.1*404*"}).size(), 1); // robots.txt
+    QFile copie(QDir(log.getDossierCrawler() + "full").entryInfoList({"*200*"}).value(0).filePath());
+    QVERIFY(copie.open(QIODevice::ReadOnly));
+    const QByteArray texte = copie.readAll();
+    QVERIFY(texte.contains("bonjour") && texte.contains("session=") && !texte.contains("secret"));
 }
 
 QTEST_GUILESS_MAIN(CrawlTest)
