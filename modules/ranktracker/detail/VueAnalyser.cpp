@@ -64,7 +64,7 @@ private:
 TableauAnalyser::TableauAnalyser(TFrameTABPosit &ecran)
     : PartiePositions(ecran, "TableauAnalyser"), adv_analyser(&ecran.zone(), TableauSimple, true, this)
 {
-    adv_analyser->SetColonneExtensible(Titre);
+    adv_analyser->SetColonneExtensible(-1); // pages and titles keep their whole width
     adv_analyser->SetLienIcone(Page);
     adv_analyser->SetColonnesMarquees(Page, Page);
     adv_analyser->ActiverRecherche(Page, 1);

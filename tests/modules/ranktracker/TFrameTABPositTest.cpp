@@ -212,6 +212,14 @@ void TFrameTABPositTest::clicSurUneLigne()
     QVERIFY(popup->sousTitre()->HTMLText().contains("vélo électrique"));
     QTRY_VERIFY(popup->findChild<TZeltoButton *>()->isVisibleTo(popup)); // copies the chart
     popup->Fermer();
+
+    // A position without visits doesn't keep their axis.
+    for (int l : grille().lignesAffichees())
+        if (grille().texte(4, l) == "Google Belgique" && grille().texte(5, l) == "réparation vélo")
+            emit partie<TableauPositions>(0, 0).grille()->clic(0, l);
+    QTRY_COMPARE(series().size(), 3);
+    QCOMPARE(popup->graphique()->graphique().axe(c_droite).titre, QString());
+    popup->Fermer();
 }
 
 void TFrameTABPositTest::deuxChargements()
@@ -322,6 +330,19 @@ void TFrameTABPositTest::courbes()
     choisir(liste(1, 2), "Vélos");
     QTRY_VERIFY(!ecran->occupe());
     QCOMPARE(titres().size(), 4);
+
+    // The curves that the user chose outlive a change of the page groups.
+    emit ecran->zone().getFiltre(1, 2)->panel()->findChild<LibelleLien *>()->clic();
+    auto *ouvert = ecran->findChild<TpopUpfiltrePositGraphEvo *>();
+    emit ouvert->affichees()->clic(1, 1);
+    ouvert->Fermer();
+    QTRY_COMPARE(titres().size(), 3);
+    const auto avant = ecran->rapport();
+    ecran->parametreModifie(7, 1);
+    QTRY_VERIFY(ecran->rapport() != avant);
+    choisir(liste(1, 4), "Google France");
+    QTRY_VERIFY(!ecran->occupe());
+    QCOMPARE(titres().size(), 3);
 
     // One curve less, chosen in the popup.
     TEvoPosGestionGraph choix;
