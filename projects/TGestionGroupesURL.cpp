@@ -139,6 +139,14 @@ void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
     m_urls.clear();
     while (page.suivante())
         m_urls << page.texte("urldet");
+    // Each site audit has a schema of its own, which no single statement can name.
+    for (TZeltoQuery audit = base.Open(SQL_groupes::audits, Valeurs().entier("IDP", m_idProjet)); audit.suivante();) {
+        const Valeurs schema = Valeurs().entier("IDP", m_idProjet).entier("IDA", audit.entier("id"));
+        for (TZeltoQuery lue = base.Open(SQL_groupes::pages_de_l_audit, schema); lue.suivante();)
+            m_urls << lue.texte("url");
+    }
+    m_urls.removeDuplicates();
+    m_urls.sort(Qt::CaseInsensitive);
 }
 
 TGestionUnGroupeURL *TGestionGroupesURL::SelectionnerGroupe(int id)

@@ -88,18 +88,3 @@ void TGestionVJX::DeclencherRefresh() const
         }
     }
 }
-
-PaysVJX::PaysVJX(bool francais, const QString &france, const QString &grandeBretagne)
-    : m_pays{{"FR", france}, {"GB", grandeBretagne}}
-{
-    if (!francais)
-        m_pays.swapItemsAt(0, 1);
-}
-
-int PaysVJX::IndicePays(const QString &code) const
-{
-    for (int i = 0; i < m_pays.size(); ++i)
-        if (m_pays[i].code == code)
-            return i;
-    return 0;
-}

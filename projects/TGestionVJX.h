@@ -11,11 +11,6 @@ struct TgestionVJXAutreMachine
     int nbProgrammes = 0;
 };
 
-struct TgestionVJXPays
-{
-    QString code, nom;
-};
-
 // The query credits: what the credit service granted, what is left and what planned runs will use.
 // The task server fills it and passes it on; without a credit service it stays inactive.
 class TGestionVJX
@@ -45,19 +40,4 @@ public:
 
 private:
     QList<std::function<void()>> m_fonctions;
-};
-
-// The countries of the credit service, the user's own first. The names come from the interface texts.
-class PaysVJX
-{
-public:
-    PaysVJX(bool francais, const QString &france, const QString &grandeBretagne);
-
-    const QList<TgestionVJXPays> &liste() const { return m_pays; }
-    // An unknown code gives the first country.
-    int IndicePays(const QString &code) const;
-    QString NomPays(const QString &code) const { return m_pays[IndicePays(code)].nom; }
-
-private:
-    QList<TgestionVJXPays> m_pays;
 };

@@ -2,8 +2,6 @@
 
 #include "querystores/SQL_gestionProjets.h"
 
-#include <QHash>
-
 QList<TOutilDispo> ChargerBibliothequeOR(SourceRequetes &base, Genre genre)
 {
     const char *condition = genre == Genre::POS || genre == Genre::LEAD ? "actifposit=true"
@@ -22,22 +20,6 @@ QList<TOutilDispo> ChargerBibliothequeOR(SourceRequetes &base, Genre genre)
         bibliotheque.append(outil);
     }
     return bibliotheque;
-}
-
-void Profil_SelectionnerMoteurs(SourceRequetes &base, const IdsRapport &ids, QList<TOutilDispo> &bibliotheque,
-                                const PaysVJX &pays)
-{
-    QHash<int, QString> choisis;
-    TZeltoQuery moteur = base.Open(SQL_gestionProjets::moteurs_du_profil,
-                                   Valeurs().entier("IDPROJET", ids.projet).entier("ID", ids.profil));
-    while (moteur.suivante())
-        choisis.insert(moteur.entier("idor"), moteur.texte("pays"));
-    for (TOutilDispo &outil : bibliotheque) {
-        outil.filtre = true;
-        outil.selectionne = choisis.contains(outil.id);
-        if (outil.selectionne)
-            outil.paysVJX = pays.NomPays(choisis[outil.id]);
-    }
 }
 
 QList<ListeMoteurs> ListesOR_Charger(SourceRequetes &base)

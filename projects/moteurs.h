@@ -1,15 +1,11 @@
 #pragma once
 
-#include "projects/TGestionVJX.h"
 #include "projects/constantes.h"
 #include "querystores/TdatasetOR.h"
 #include "runtime/database/SourceRequetes.h"
 
 // The search engines offered for a kind of analysis, by name.
 QList<TOutilDispo> ChargerBibliothequeOR(SourceRequetes &base, Genre genre);
-// Selects exactly the engines of a profile, each with its country for the credit service.
-void Profil_SelectionnerMoteurs(SourceRequetes &base, const IdsRapport &ids, QList<TOutilDispo> &bibliotheque,
-                                const PaysVJX &pays);
 
 // The lists of engines that the user saved.
 struct ListeMoteurs

@@ -72,5 +72,4 @@ struct TOutilDispo
     int pays = 0, langue = 0, typeOR = 1;
     bool filtre = false;
     bool selectionne = false;
-    QString paysVJX;
 };

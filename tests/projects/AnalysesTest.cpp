@@ -210,14 +210,8 @@ void AnalysesTest::sourcesEtCredits()
     QCOMPARE(programmes.projets.first().id, "prj1");
     QCOMPARE(TGestionOptionAnalyse(*base, ids).GetOption("loc"), "Paris #1");
 
-    QList<TOutilDispo> bibliotheque = ChargerBibliothequeOR(*base, Genre::LEAD);
-    const PaysVJX pays(true, "France", "Grande Bretagne");
     VJX_SetPays(*base, ids, 7, "GB");
-    Profil_SelectionnerMoteurs(*base, ids, bibliotheque, pays);
-    for (const TOutilDispo &outil : bibliotheque) {
-        QCOMPARE(outil.selectionne, outil.id == 53 || outil.id == 7);
-        QCOMPARE(outil.paysVJX, outil.id == 53 ? "France" : outil.id == 7 ? "Grande Bretagne" : "");
-    }
+    QCOMPARE(base->nombre("SELECT sum(idor) FROM prj1.profil_or WHERE idprofil = 2 AND pays = 'GB'"), 7);
 
     // Another program sets an option meanwhile: it stays.
     TGestionOptionAnalyse::Modifier(*base, ids, [](auto &options) { options.SetOption("autre", "1"); });

@@ -11,7 +11,6 @@ private slots:
     void messageAbime_data();
     void messageAbime();
     void solde();
-    void pays();
     void pourcentages();
 };
 
@@ -63,14 +62,6 @@ void CreditsTest::solde()
     credits.solde = 5;
     QVERIFY(!credits.SoldeSuffisant(5));
     QVERIFY(credits.SoldeSuffisant(4));
-}
-
-void CreditsTest::pays()
-{
-    const PaysVJX francais(true, "France", "Grande Bretagne"), anglais(false, "France", "Great Britain");
-    QCOMPARE(francais.NomPays("GB"), "Grande Bretagne");
-    QCOMPARE(francais.NomPays("ES"), "France");
-    QCOMPARE(anglais.NomPays("ES"), "Great Britain");
 }
 
 void CreditsTest::pourcentages()

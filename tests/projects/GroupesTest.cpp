@@ -1,3 +1,4 @@
+#include "projects/Analyse.h"
 #include "projects/TGestionGroupesURL.h"
 #include "projects/TGestionMC.h"
 #include "projects/TGestionProjets.h"
@@ -52,13 +53,17 @@ void GroupesTest::pages()
 {
     BaseDeTest base;
     const int projet = Projet_Creer(base, "un");
+    Analyse audit;
+    audit.genre = Genre::ANS;
+    Analyse_Enregistrer(base, {projet}, audit);
     base.ExecSQL({"essai", 1, R"(
+        INSERT INTO "cr1-1".page (url) VALUES ('/a'), ('/audit');
         INSERT INTO prj1.url (propr) VALUES (false), (true);
         INSERT INTO prj1.res_pos (idurl, urldet) VALUES (2, '/a'), (2, '/a'), (1, '/ailleurs'), (2, '/b.html');
         INSERT INTO prj1.src_pres (url) VALUES ('/c.html'), ('/a');
         INSERT INTO prj1.res_pres (idurl, urldet) VALUES (2, 1), (2, 2))"});
     TGestionGroupesURL groupes(base, projet, true);
-    QCOMPARE(groupes.urls(), (QStringList{"/a", "/b.html", "/c.html"}));
+    QCOMPARE(groupes.urls(), (QStringList{"/a", "/audit", "/b.html", "/c.html"}));
     QVERIFY(groupes.TesterMasque("*").isEmpty()); // no group is being edited
     groupes.AjouterGroupe(base, "un");
     const int id = groupes.groupes().first().id;
@@ -68,7 +73,7 @@ void GroupesTest::pages()
     groupes.AjouterRegle("/b.html");
     groupes.AjouterRegle(longue);
     QCOMPARE(groupes.TesterMasque("*.html"), (QStringList{"/c.html"}));
-    QCOMPARE(groupes.urlsHorsGroupe(), (QStringList{"/a", "/c.html"}));
+    QCOMPARE(groupes.urlsHorsGroupe(), (QStringList{"/a", "/audit", "/c.html"}));
     groupes.GetGroupe(id)->Enregistrer(base);
     QCOMPARE(groupes.GetGroupe(id)->regles.size(), 2);
     QVERIFY(groupes.GetGroupe(id)->regles[0].id > 0);

@@ -13,6 +13,7 @@
 #include "pictures/TIndexImages.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesParametrage.h"
+#include "runtime/reglageMachine.h"
 #include "workbench/Atelier.h"
 #include "workbench/setup/BandeEtapes.h"
 #include "workbench/setup/BlocConcurrents.h"
@@ -69,6 +70,7 @@ static QWidget *avecMarges(QWidget *contenu)
 TpopupParametrageAnalyse::TpopupParametrageAnalyse(Atelier &atelier, const DonneesParametrage &donnees,
                                                    QWidget *proprietaire)
     : TpopUpModelGenerique(proprietaire), m_atelier(atelier), m_donnees(donnees), m_genre(donnees.analyse.genre),
+      m_creditsFiges(donnees.analyse.credits && !atelier.vjx.actif && !reglageMachine("URLVJX").isEmpty()),
       m_etapes(etapesDe(m_genre)),
       m_titre(donnees.creation() ? TexteParametrageAnalyse::creation() : TexteParametrageAnalyse::modification()),
       m_pages(new QStackedWidget), FrameAttendre1(new TFrameAttendre(this))
@@ -288,6 +290,10 @@ void TpopupParametrageAnalyse::ChargerParametres()
         cb_vjx->Cocher(analyse.credits);
         ed_profondeur->setValue(analyse.credits ? 30 : analyse.profondeur);
         FrameORMCVJX1->Afficher(analyse); // after the box, whose rule takes the place away
+        if (m_creditsFiges) {
+            FrameORMCVJX1->figerLieu();
+            pn_profondeur->setEnabled(false);
+        }
         if (m_donnees.creation())
             FrameORMCVJX1->SelectionnerOR(MOTEUR_GOOGLE_FRANCE);
     }
@@ -480,7 +486,7 @@ Analyse TpopupParametrageAnalyse::lire()
         FrameURL1->Enregistrer(analyse.contenu);
     if (demandeMotsCles(m_genre)) {
         FrameORMCVJX1->Lire(analyse);
-        analyse.credits = cb_vjx->Cochee();
+        analyse.credits = m_creditsFiges || cb_vjx->Cochee();
         analyse.profondeur = ed_profondeur->value();
         return analyse;
     }

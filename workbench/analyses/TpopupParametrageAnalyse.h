@@ -79,6 +79,8 @@ private:
     TCommunicationWebtools m_webtools;
     const DonneesParametrage m_donnees;
     const Genre m_genre;
+    // The credit service hadn't answered when the popup opened: credits, place and depth stay as they are stored.
+    const bool m_creditsFiges;
     const QList<int> m_etapes;
     int m_etape = 0;
     QString m_titre;

@@ -170,7 +170,7 @@ void TFrameListeProjets::renommer(const TUnProjet &projet)
         nom.trimmed().isEmpty())
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     TUnProjet nouveau = projet;
-    nouveau.nom = nom.trimmed().remove('\\');
+    nouveau.nom = nom.trimmed();
     travailler(
         m_page, [nouveau, base = m_atelier.base] { nouveau.EnregistrerNom(*base); },
         [this, nouveau](bool reussi) {

@@ -43,7 +43,7 @@ static ListesAccueil lireListes(SourceRequetes &base)
 
 TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     : QWidget(parent), bt_creerProjet(new TZeltoButton(TextesAccueil::bt_creerProjet(), ztb_grandContourBleu, this)),
-      m_atelier(atelier), lb_titre(new QLabel(this)),
+      message_echec(new TZeltoBandeauMessage(this)), m_atelier(atelier), lb_titre(new QLabel(this)),
       img_basculArchi(new BoutonImage(FormG().getImage(ii_icone_archive), this)), lb_basculArchi(new QPushButton(this)),
       FrameInfoZeltoProjet1(new TFrameInfoZeltoProjet(this)), message_aide(new TZeltoBandeauMessage(this)),
       PanelContenuListe(new QWidget(this)), frameVJXHaut1(new TframeVJXHaut(atelier.vjx, atelier.base, this)),
@@ -62,8 +62,11 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(lb_basculArchi, &QPushButton::clicked, this, &TFramePageAcProjets::basculerArchives);
 
     message_aide->SetText(TextesAccueil::message_aide());
-    connect(message_aide, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
-    connect(message_aide, &TZeltoBandeauMessage::onChangeHauteur, this, &TFramePageAcProjets::disposer);
+    message_echec->Setmasquer(true);
+    for (TZeltoBandeauMessage *message : {message_echec, message_aide}) {
+        connect(message, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
+        connect(message, &TZeltoBandeauMessage::onChangeHauteur, this, &TFramePageAcProjets::disposer);
+    }
     connect(message_aide, &TZeltoBandeauMessage::onAnchorClick, this, &TFramePageAcProjets::comptesGoogle);
     connect(FrameInfoZeltoProjet1, &TFrameInfoZeltoProjet::SurFermeture, this, [this] {
         disposer();
@@ -93,6 +96,9 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     m_rafale.setSingleShot(true);
     m_rafale.setInterval(150);
     connect(&m_rafale, &QTimer::timeout, this, &TFramePageAcProjets::lire);
+    m_nouvelEssai.setSingleShot(true);
+    m_nouvelEssai.setInterval(3000);
+    connect(&m_nouvelEssai, &QTimer::timeout, this, &TFramePageAcProjets::lire);
     AppliquerAide();
     montrerVue();
     montrerNouvelles();
@@ -127,11 +133,9 @@ void TFramePageAcProjets::lire()
             montrerVue();
             emit lu();
         },
-        [this, lecture](const QString &) {
-            if (lecture != m_lecture)
-                return;
-            m_enCours = false;
-            FrameListeProjets1->FinAttendre();
+        [this, lecture](const QString &erreur) {
+            if (lecture == m_lecture)
+                finirLecture(erreur);
         },
         [this, lecture] { return lecture != m_lecture; });
 }
@@ -142,8 +146,25 @@ void TFramePageAcProjets::lireRapports()
     const int lecture = ++m_lecture;
     TthreadCalculDeporter::lancer<TGestionDernierRapport>(
         this, [base = m_atelier.base] { return TGestionDernierRapport(*base); },
-        [this](const TGestionDernierRapport &rapports) { FrameDernieresAnalyses1->SetRapports(rapports); }, {},
+        [this](const TGestionDernierRapport &rapports) { FrameDernieresAnalyses1->SetRapports(rapports); },
+        [this, lecture](const QString &erreur) {
+            if (lecture == m_lecture)
+                finirLecture(erreur);
+        },
         [this, lecture] { return lecture != m_lecture; });
+}
+
+// A failure is a banner and no box: the page is read whenever the window comes to the front, as it would after a box.
+void TFramePageAcProjets::finirLecture(const QString &erreur)
+{
+    m_enCours = false;
+    FrameListeProjets1->FinAttendre();
+    if (!erreur.isEmpty()) {
+        message_echec->SetText(remplirHTML(TextesAccueil::lectureManquee(), {{"CAUSE", erreur}}));
+        m_nouvelEssai.start();
+    }
+    message_echec->Setmasquer(erreur.isEmpty());
+    disposer();
 }
 
 void TFramePageAcProjets::basculerArchives()
@@ -189,10 +210,12 @@ void TFramePageAcProjets::disposer()
         FrameInfoZeltoProjet1->SetLargeur(width() - 30);
         p = FrameInfoZeltoProjet1->geometry().bottom() + 1;
     }
-    if (!message_aide->masquer()) {
-        message_aide->move(15, p + 10);
-        message_aide->SetLargeur(width() - 30);
-        p = message_aide->geometry().bottom() + 1;
+    for (TZeltoBandeauMessage *message : {message_echec, message_aide}) {
+        if (message->masquer())
+            continue;
+        message->move(15, p + 10);
+        message->SetLargeur(width() - 30);
+        p = message->geometry().bottom() + 1;
     }
     lb_titre->move(15, p + 18 + (bt_creerProjet->height() - lb_titre->height()) / 2);
     bt_creerProjet->move(lb_titre->geometry().right() + 11, p + 18);

@@ -34,6 +34,7 @@ public:
     bool enLecture() const { return m_enCours; }
 
     TZeltoButton *bt_creerProjet;
+    TZeltoBandeauMessage *message_echec;
     TFrameListeProjets *FrameListeProjets1;
     TFrameDernieresAnalyses *FrameDernieresAnalyses1;
 
@@ -51,6 +52,7 @@ protected:
 private:
     void lire();
     void lireRapports();
+    void finirLecture(const QString &erreur);
     void disposer();
     void basculerArchives();
     void montrerVue();
@@ -64,7 +66,7 @@ private:
     QWidget *PanelContenuListe;
     TframeVJXHaut *frameVJXHaut1;
     TframeVJXBas *frameVJXBas1;
-    QTimer m_rafale;
+    QTimer m_rafale, m_nouvelEssai;
     int m_lecture = 0; // number of the newest reading
     bool m_enCours = false;
     QString m_dateInfoVue;

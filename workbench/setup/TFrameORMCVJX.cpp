@@ -228,6 +228,11 @@ QString TFrameORMCVJX::LieuGeoloc() const
     return pn_choix_geoloc_vjx->LieuGeoloc();
 }
 
+void TFrameORMCVJX::figerLieu()
+{
+    pn_choix_geoloc_vjx->setEnabled(false);
+}
+
 // --- The analysis
 
 void TFrameORMCVJX::Afficher(const Analyse &analyse)

@@ -61,6 +61,7 @@ public:
     void SelectionnerPremiereListe();
     void ProposerEnregistrementListe();
     QString LieuGeoloc() const;
+    void figerLieu(); // it is shown, but can't be changed
 
     // Query credits. The wizard (modeCreation) makes two analyses at once, each with a box of its own.
     void InitialiserVJX(bool modeCreation);

@@ -5,7 +5,7 @@
 #include "controls/TZeltoTitreGraphique.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
-#include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCredits.h"
@@ -111,10 +111,13 @@ QWidget *TpopupVJXResumer::creerTotaux(QWidget *panneau)
 
 void TpopupVJXResumer::Afficher(QWidget *hote)
 {
-    TthreadCalculDeporter::lancer<ProjetsProgrammes>(
-        this, [base = m_base, fin = SQLVersDateHeure(m_vjx.finPeriode)] { return VJX_ProjetsProgrammes(*base, fin); },
-        [this](const ProjetsProgrammes &projets) {
-            m_projets = projets;
+    const auto lus = std::make_shared<ProjetsProgrammes>();
+    lus->total = -1; // unknown, should the reading fail
+    travailler(
+        this,
+        [lus, base = m_base, fin = SQLVersDateHeure(m_vjx.finPeriode)] { *lus = VJX_ProjetsProgrammes(*base, fin); },
+        [this, lus](bool) {
+            m_projets = *lus;
             remplirLignes();
         });
     AfficherCentre(hote);

@@ -162,7 +162,6 @@ void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> su
                 return;
             m_projet = projet;
             m_profils = *profils;
-            barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
             barre->Placer();
             TabOnglet->Initialiser(projet.nom);
             tableauDeBord->SetNom(projet.nom);
@@ -298,6 +297,8 @@ void TFormProjet::suivreServeur()
         FramePageAcProjets1->Recharger();
     });
     connect(&lien, &TFormSlave::vitesse, barre, &TGestionBarreTitre::AfficherVitesse);
+    // The parameter is as old as this program's start; from then on the task server tells.
+    barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
     connect(&lien, &TFormSlave::captcha, this, [this](bool attendu) {
         barre->bt_captchaGoogle->setVisible(attendu);
         barre->Placer();

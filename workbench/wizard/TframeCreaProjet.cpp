@@ -401,6 +401,7 @@ bool TframeCreaProjet::VerifierCreditsExecution()
     return SoldeVJXSuffit(this, m_atelier.vjx, page3->FrameORMCVJX1->NbVJXNecessaires(), [this] {
         page3->SetVJX(Genre::POS, false);
         page3->SetVJX(Genre::LEAD, false);
+        m_creditsRetires = true;
     });
 }
 
@@ -419,7 +420,7 @@ void TframeCreaProjet::Terminer(bool ouvrir)
         }
         for (const ProjetCree::Profil &profil : m_projet.profils)
             if (profil.ids == execution.ids && (profil.genre == Genre::POS || profil.genre == Genre::LEAD)) {
-                execution.changerCredits = m_atelier.vjx.actif;
+                execution.changerCredits = m_creditsRetires;
                 execution.credits = page3->AvecVJX(profil.genre);
                 execution.lieu = page3->FrameORMCVJX1->LieuGeoloc();
             }
@@ -434,6 +435,9 @@ void TframeCreaProjet::Terminer(bool ouvrir)
         m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
         emit fini();
     };
+    // With nothing to store, the wizard also ends while the database is away.
+    executions.removeIf(
+        [](const PremiereExecution &e) { return !e.immediate && e.programmation.isEmpty() && !e.changerCredits; });
     if (executions.isEmpty())
         return finir(true);
     attendre([executions, base = m_atelier.base] { LancerExecutions(*base, executions); }, finir);

@@ -84,6 +84,7 @@ private:
     TCommunicationWebtools m_webtools;
     int m_etape = CONTENU;
     bool m_occupe = false;
+    bool m_creditsRetires = false; // on the last page, after the analyses were stored with them
     QStackedWidget *m_pages;
     QWidget *m_bas;
     TFrameAttendre *FrameAttendre1;

@@ -2,4 +2,4 @@
 WITH site AS (SELECT id FROM "prj[*NUMPRJ*]".url ORDER BY coalesce(propr, false) DESC, id LIMIT 1)
 SELECT urldet FROM "prj[*NUMPRJ*]".res_pos WHERE idurl = (SELECT id FROM site)
 UNION SELECT S.url FROM "prj[*NUMPRJ*]".res_pres R JOIN "prj[*NUMPRJ*]".src_pres S ON S.id = R.urldet
-WHERE R.idurl = (SELECT id FROM site) ORDER BY 1
+WHERE R.idurl = (SELECT id FROM site)

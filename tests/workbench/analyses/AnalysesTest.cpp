@@ -1,6 +1,7 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/tables/Grille.h"
 #include "projects/ProjetsProfils.h"
+#include "platform/Reglages.h"
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/TGestionProjets.h"
 #include "projects/moteurs.h"
@@ -31,6 +32,7 @@ private slots:
     void projetArchiveOuExemple();
     void progression();
     void creeUneSeuleFois();
+    void garde_data();
     void garde();
     void analyseLanceePendantLaSaisie();
     void etapes();
@@ -181,12 +183,22 @@ void AnalysesTest::creeUneSeuleFois()
     QCOMPARE(texteSQL("SELECT count(*)::text FROM commun.tache"), QString("1"));
 }
 
+void AnalysesTest::garde_data()
+{
+    QTest::addColumn<bool>("relaisARepondu");
+    QTest::newRow("credits known") << true;
+    QTest::newRow("relay silent") << false;
+}
+
 // Saving what nobody changed changes nothing.
 void AnalysesTest::garde()
 {
     const IdsRapport ids{projet, 1};
     TGestionOptionAnalyse::Modifier(*base, ids, [](TGestionOptionAnalyse &o) { o.SetOption("AUTRE", "7"); });
-    atelier->vjx.actif = true;
+    QFETCH(bool, relaisARepondu);
+    Reglages::machine().ecrire("URLVJX", "http://127.0.0.1:9/");
+    const auto oubli = qScopeGuard([] { Reglages::machine().effacer("URLVJX"); });
+    atelier->vjx.actif = relaisARepondu;
     atelier->vjx.solde = 1000;
     Analyse analyse = Analyse_Charger(*base, ids);
     analyse.credits = true;

@@ -26,6 +26,7 @@ private slots:
     void montreCeQuiEstEnregistre();
     void archiveEtSupprime();
     void dernieresAnalyses();
+    void lectureManquee();
     void exempleManquant();
     void menuDUneLigne();
 
@@ -134,7 +135,7 @@ void AccueilTest::renommePendantUneLecture()
             boite.findChild<QLineEdit *>()->setText(R"(L'été <b>\)");
         });
     QVERIFY(venue);
-    QTRY_COMPARE(nom(un), QString("L'été <b>"));
+    QTRY_COMPARE(nom(un), QString(R"(L'été <b>\)"));
     QCOMPARE(page->projets().size(), 3);
 }
 
@@ -196,6 +197,17 @@ void AccueilTest::dernieresAnalyses()
 }
 
 // A restored database may lack the example project.
+// The page says so, and fills by itself once it can.
+void AccueilTest::lectureManquee()
+{
+    base->ExecSQL({"essai", 3, "ALTER TABLE commun.projet RENAME TO ailleurs"});
+    lire();
+    QVERIFY(page->message_echec->isVisible());
+    base->ExecSQL({"essai", 4, "ALTER TABLE commun.ailleurs RENAME TO projet"});
+    QTRY_COMPARE_WITH_TIMEOUT(page->projets().size(), 2, 30'000);
+    QVERIFY(!page->message_echec->isVisible());
+}
+
 void AccueilTest::exempleManquant()
 {
     base->ExecSQL({"essai", 5, "DELETE FROM commun.projet WHERE id = -10"});

@@ -66,8 +66,10 @@ void TFormProjetTest::projet()
 
     TUnProjet projet;
     projet.id = id;
+    emit lien.captcha(true);
     fenetre.OuvrirProjet(projet);
     QTRY_COMPARE(fenetre.projet().id, id);
+    QVERIFY(fenetre.barre->bt_captchaGoogle->isVisible());
     QVERIFY(TGestionProjets(*base).GetProjet(id)->dateouverture.isValid());
     QVERIFY(possible(ac_FermerProjet));
     QVERIFY(!possible(ac_AnaFermer)); // the dashboard is no analysis

@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier -> url
+SELECT url FROM "cr[*IDP*]-[*IDA*]".page
