@@ -42,6 +42,8 @@ struct TInterf::Acces
         for (auto champ : {&ParamsConnexion::hote, &ParamsConnexion::utilisateur, &ParamsConnexion::motDePasse})
             if (!(remplacements.*champ).isEmpty())
                 params.*champ = remplacements.*champ;
+        if (!remplacements.hote.isEmpty())
+            params.relire = {}; // no longer the suite's own server
         if (remplacements.port)
             params.port = remplacements.port;
         return base = std::make_shared<TGestionZeltoConnction>(params);

@@ -77,5 +77,5 @@ void Reglages::remplacer(const QString &nom, const QByteArray &nouvelle) const
     if (!placee)
         contenu += nouvelle + '\n';
 
-    remplacerFichier(m_chemin, contenu, m_prive ? Droits::Prives : Droits::LisibleParTous);
+    remplacerFichierSiChange(m_chemin, contenu, m_prive ? Droits::Prives : Droits::LisibleParTous);
 }

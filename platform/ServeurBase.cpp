@@ -1,20 +1,23 @@
 #include "platform/ServeurBase.h"
 
 #include "platform/Erreur.h"
-#include "platform/Reglages.h"
 #include "platform/Verrou.h"
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
+#include "resources/texts/screens/TextesBase.h"
 
 #include <QCryptographicHash>
-#include <QElapsedTimer>
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QProcess>
 #include <QRandomGenerator>
+#include <QStorageInfo>
 #include <QTcpServer>
 #include <QTemporaryDir>
 #include <QThread>
 #include <QTimeZone>
+
+#include <csignal>
 
 #include <linux/close_range.h>
 #include <pwd.h>
@@ -23,7 +26,7 @@
 
 static const char *const UTILISATEUR = "postgreszelto";
 static const char *const BASE = "krvglobal";
-static const QString PAQUETS = "/usr/lib/postgresql/"; // one folder for each major version
+static const qint64 PLACE_MINIMALE = 20 << 20; // bytes; a segment of the write-ahead log takes 16 MB
 
 namespace {
 struct Sortie
@@ -32,8 +35,8 @@ struct Sortie
     QString texte; // standard output and errors
 };
 
-// Runs a command of the server; as root, under the name of user postgres.
-Sortie executer(QStringList commande, const QByteArray &entree = {})
+// A command of the server; as root, under the name of user postgres. No shell reads it, which is why pg_ctl isn't used.
+void preparer(QProcess &processus, QStringList commande)
 {
     if (::geteuid() == 0)
         commande = QStringList{"setpriv", "--reuid=postgres", "--regid=postgres", "--init-groups"} + commande;
@@ -43,19 +46,35 @@ Sortie executer(QStringList commande, const QByteArray &entree = {})
             environnement.remove(nom);
     environnement.insert("LC_ALL", "C.UTF-8");
 
-    QProcess processus;
+    processus.setProgram(commande.takeFirst());
+    processus.setArguments(commande);
     processus.setProcessEnvironment(environnement);
     processus.setWorkingDirectory("/"); // postgres may be unable to enter the caller's
-    processus.setProcessChannelMode(QProcess::MergedChannels);
     // The server outlives its caller and must not keep the caller's files and locks open.
     ::close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
-    processus.start(commande.takeFirst(), commande);
+}
+
+Sortie executer(const QStringList &commande, const QByteArray &entree = {})
+{
+    QProcess processus;
+    preparer(processus, commande);
+    processus.setProcessChannelMode(QProcess::MergedChannels);
+    processus.start();
     processus.write(entree);
     processus.closeWriteChannel();
     processus.waitForFinished(-1);
     const bool reussie = processus.exitStatus() == QProcess::NormalExit && processus.exitCode() == 0 &&
                          processus.error() == QProcess::UnknownError;
     return {reussie, QString::fromUtf8(processus.readAll()).trimmed()};
+}
+
+bool estVivant(qint64 processus)
+{
+    QFile fichier(QString("/proc/%1/stat").arg(processus));
+    if (!fichier.open(QIODevice::ReadOnly))
+        return false;
+    const QByteArray etat = fichier.readAll(); // "12 (name) Z ..." once it has ended
+    return !etat.isEmpty() && etat.mid(etat.lastIndexOf(')') + 2, 1) != "Z";
 }
 
 // "localhost" may lead to ::1 first, so a port must be free there too.
@@ -71,13 +90,19 @@ int portLibreDepuis(int port)
     for (; port < 65536; ++port)
         if (portLibre(port))
             return port;
-    throw Erreur("Aucun port libre pour le serveur de base de données");
+    throw Erreur(TextesBase::aucunPort());
 }
 
-QString dernieresLignes(const QString &texte)
+// What a user needs of PostgreSQL's output: the lines that end it, else the last ones.
+QString resumer(const QString &sortie)
 {
-    const QStringList lignes = texte.trimmed().split('\n');
-    return lignes.mid(std::max<qsizetype>(lignes.size() - 10, 0)).join('\n');
+    const QStringList lignes = sortie.trimmed().split('\n');
+    QStringList fatales;
+    for (const QString &ligne : lignes)
+        for (const char *gravite : {"FATAL:", "PANIC:"})
+            if (ligne.contains(gravite))
+                fatales << ligne.section(gravite, 1).trimmed();
+    return (fatales.isEmpty() ? lignes.mid(std::max<qsizetype>(lignes.size() - 4, 0)) : fatales.mid(0, 2)).join('\n');
 }
 
 QString finDuJournal(const QString &chemin, qint64 depuis)
@@ -86,12 +111,7 @@ QString finDuJournal(const QString &chemin, qint64 depuis)
     if (!fichier.open(QIODevice::ReadOnly))
         return {};
     fichier.seek(std::max(depuis, fichier.size() - 4000));
-    return dernieresLignes(QString::fromUtf8(fichier.readAll()));
-}
-
-void ecrire(const QString &chemin, const QByteArray &contenu)
-{
-    remplacerFichier(chemin, contenu, Droits::LisibleParTous);
+    return QString::fromUtf8(fichier.readAll());
 }
 } // namespace
 
@@ -108,14 +128,15 @@ QString ServeurBase::dossierDeLaSuite()
     return habituel;
 }
 
-ServeurBase::ServeurBase(const QString &dossier, Usage usage)
-    : m_dossier(dossier), m_donnees(dossier + "/donnees"), m_journal(m_donnees + "/serveur.log"), m_usage(usage)
+ServeurBase::ServeurBase(const QString &dossier, Usage usage, const QString &paquets)
+    : m_dossier(dossier), m_donnees(dossier + "/donnees"), m_journal(dossier + "/serveur.log"), m_paquets(paquets),
+      m_usage(usage)
 {
 }
 
-AccesBase ServeurBase::acces(int port) const
+Reglages ServeurBase::reglages() const
 {
-    return {"127.0.0.1", port, UTILISATEUR, Reglages(m_dossier + "/acces.ini").lire("motdepasse"), BASE};
+    return Reglages(m_dossier + "/acces.ini");
 }
 
 ServeurBase::Etat ServeurBase::etat() const
@@ -134,7 +155,7 @@ ServeurBase::Etat ServeurBase::etat() const
     const QByteArray dossier = arguments.value(arguments.indexOf("-D") + 1);
     if (cheminReel(QFile::decodeName(dossier)) != cheminReel(m_donnees))
         return {};
-    return {processus, lignes.value(3).toInt(), lignes.value(7).trimmed() == "ready"};
+    return {processus, lignes.value(3).toInt(), lignes.value(7).trimmed() == "ready", arguments};
 }
 
 bool ServeurBase::enMarche() const
@@ -142,11 +163,61 @@ bool ServeurBase::enMarche() const
     return etat().pret;
 }
 
+bool ServeurBase::existe() const
+{
+    return QFileInfo::exists(m_donnees);
+}
+
+std::optional<AccesBase> ServeurBase::acces() const
+{
+    const Etat e = etat();
+    if (!e.pret)
+        return {};
+    return AccesBase{"127.0.0.1", e.port, UTILISATEUR, reglages().lire("motdepasse"), BASE};
+}
+
+// Stands on the server's command line, where it can be read as long as that one runs.
+QString ServeurBase::marqueDuProgramme() const
+{
+    const QFileInfo programme(outil("postgres"));
+    return QString("korvel.programme=%1.%2").arg(programme.lastModified().toSecsSinceEpoch()).arg(programme.size());
+}
+
+bool ServeurBase::perime() const
+{
+    try {
+        const Etat e = etat();
+        return e.pret && !e.arguments.contains(marqueDuProgramme().toLatin1());
+    } catch (const Erreur &) {
+        return false; // its major version is gone: once stopped, it would never start again
+    }
+}
+
 AccesBase ServeurBase::demarrer()
 {
-    if (const Etat e = etat(); e.pret)
-        return acces(e.port);
+    if (const auto actuel = acces(); actuel && !actuel->motDePasse.isEmpty())
+        return *actuel;
 
+    creerDossier();
+    Verrou verrou(m_dossier + "/verrou");
+    if (!existe())
+        creer();
+    attendreLesAutres();
+    if (reglages().lire("motdepasse").isEmpty()) {
+        outil("postgres"); // throws before a server is stopped that couldn't start again
+        terminer();
+        oublierAncienProcessus();
+        changerMotDePasse(m_donnees);
+    }
+    if (!enMarche())
+        lancer();
+    if (const auto actuel = acces())
+        return *actuel;
+    echouer(TextesBase::sArrete(), finDuJournal(m_journal, 0));
+}
+
+void ServeurBase::creerDossier() const
+{
     const QString parent = QFileInfo(m_dossier).path();
     if (!QFileInfo::exists(parent)) {
         QDir().mkpath(parent);
@@ -155,20 +226,27 @@ AccesBase ServeurBase::demarrer()
     ::mkdir(m_dossier.toLocal8Bit(), 0700);
     if (::geteuid() == 0)
         ::chmod(m_dossier.toLocal8Bit(), 0711); // postgres passes through to its own folder
-    Verrou verrou(m_dossier + "/verrou");
-    if (!QFileInfo::exists(m_donnees))
-        creer();
-    QElapsedTimer attente;
-    attente.start();
-    for (Etat e = etat(); e.processus; e = etat()) { // started by somebody else, or just ending
-        if (e.pret)
-            return acces(e.port);
-        if (attente.hasExpired(120000))
-            throw Erreur("Le serveur de base de données ne répond pas.\n" + finDuJournal(m_journal, 0));
+}
+
+// For a server that somebody else started, or that is just ending.
+void ServeurBase::attendreLesAutres() const
+{
+    const QDeadlineTimer fin(120'000);
+    for (Etat e = etat(); e.processus && !e.pret; e = etat()) {
+        if (fin.hasExpired())
+            echouer(TextesBase::neRepondPas(), finDuJournal(m_journal, 0));
         QThread::msleep(50);
     }
-    lancer();
-    return acces(etat().port);
+}
+
+void ServeurBase::echouer(const QString &quoi, const QString &sortie) const
+{
+    QStringList lignes{quoi};
+    // On a full disk the server's log can't tell.
+    if (const QStorageInfo disque(m_dossier); disque.isValid() && disque.bytesAvailable() < PLACE_MINIMALE)
+        lignes << remplir(TextesBase::disquePlein(), {{"DOSSIER", m_dossier}});
+    lignes << resumer(sortie);
+    throw Erreur(lignes.join('\n').trimmed());
 }
 
 QString ServeurBase::outil(const char *nom) const
@@ -178,19 +256,16 @@ QString ServeurBase::outil(const char *nom) const
     if (fichier.open(QIODevice::ReadOnly))
         version = QString::fromLatin1(fichier.readAll()).trimmed();
     int installee = 0;
-    for (const QString &dossier : QDir(PAQUETS).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-        if (QFileInfo::exists(PAQUETS + dossier + "/bin/initdb"))
+    for (const QString &dossier : QDir(m_paquets).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+        if (QFileInfo::exists(m_paquets + dossier + "/bin/initdb"))
             installee = std::max(installee, dossier.toInt());
     if (installee == 0)
-        throw Erreur("PostgreSQL n'est pas installé");
+        throw Erreur(TextesBase::pasInstalle());
     if (version.isEmpty())
         version = QString::number(installee);
-    const QString chemin = PAQUETS + version + "/bin/" + nom;
+    const QString chemin = m_paquets + version + "/bin/" + nom;
     if (!QFileInfo::exists(chemin))
-        throw Erreur(QString("Les données ont été créées par PostgreSQL %1, mais la version installée est %2. "
-                             "Installez le paquet postgresql-%1 pour les ouvrir.")
-                         .arg(version)
-                         .arg(installee));
+        throw Erreur(remplir(TextesBase::autreVersion(), {{"VERSION", version}, {"INSTALLEE", installee}}));
     return chemin;
 }
 
@@ -201,21 +276,15 @@ void ServeurBase::creer()
     QTemporaryDir attente(m_donnees + ".neuf-");
     const QString neuf = attente.path();
     if (!attente.isValid())
-        throw Erreur("Impossible de créer " + neuf);
+        throw Erreur(remplir(TextesBase::dossier(), {{"DOSSIER", neuf}}));
     if (::geteuid() == 0) {
         const passwd *postgres = ::getpwnam("postgres");
         if (!postgres || ::chown(neuf.toLocal8Bit(), postgres->pw_uid, postgres->pw_gid) != 0)
-            throw Erreur("L'utilisateur postgres n'existe pas");
+            throw Erreur(TextesBase::sansUtilisateur());
     }
-    quint32 alea[6];
-    QRandomGenerator::system()->fillRange(alea);
-    const QByteArray motDePasse = QByteArray(reinterpret_cast<const char *>(alea), sizeof alea).toHex();
-    Reglages(m_dossier + "/acces.ini").ecrire("motdepasse", motDePasse);
-
-    const auto etape = [](const QStringList &commande, const QByteArray &entree = {}) {
-        const Sortie sortie = executer(commande, entree);
-        if (!sortie.reussie)
-            throw Erreur("Impossible de créer la base de données.\n" + dernieresLignes(sortie.texte));
+    const auto etape = [this](const QStringList &commande) {
+        if (const Sortie sortie = executer(commande); !sortie.reussie)
+            echouer(TextesBase::creation(), sortie.texte);
     };
     QStringList initdb{outil("initdb"), "-D", neuf, "-U", UTILISATEUR, "-A", "reject", "-E", "UTF8"};
     initdb << "--locale=C.UTF-8"
@@ -224,23 +293,38 @@ void ServeurBase::creer()
     if (m_usage == Essai)
         initdb << "--no-sync";
     etape(initdb);
-    etape({outil("postgres"), "--single", "-D", neuf, "-c", "exit_on_error=true", "-c",
-           m_usage == Essai ? "fsync=off" : "fsync=on", "postgres"},
-          QByteArray("ALTER ROLE ") + UTILISATEUR + " PASSWORD '" + motDePasse + "'\nCREATE DATABASE " + BASE + "\n");
+    changerMotDePasse(neuf, QByteArray("CREATE DATABASE ") + BASE + '\n');
     etape({"openssl", "req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes", "-days",
            "36500", "-subj", "/CN=localhost", "-keyout", neuf + "/serveur.key", "-out", neuf + "/serveur.crt"});
     if (m_usage == Durable)
         etape({"sync", neuf + "/serveur.key", neuf + "/serveur.crt", neuf});
     if (::rename(neuf.toLocal8Bit(), m_donnees.toLocal8Bit()) != 0)
-        throw Erreur("Impossible de créer " + m_donnees);
+        throw Erreur(remplir(TextesBase::dossier(), {{"DOSSIER", m_donnees}}));
     attente.setAutoRemove(false);
     for (const QFileInfo &reste : QDir(m_dossier).entryInfoList({"donnees.neuf*"}, QDir::Dirs))
         QDir(reste.filePath()).removeRecursively();
 }
 
+// While no server runs on these data. The file comes last: until it holds a password, the next start makes another.
+void ServeurBase::changerMotDePasse(const QString &donnees, const QByteArray &autresOrdres) const
+{
+    quint32 alea[6];
+    QRandomGenerator::system()->fillRange(alea);
+    const QByteArray motDePasse = QByteArray(reinterpret_cast<const char *>(alea), sizeof alea).toHex();
+    const Sortie sortie =
+        executer({outil("postgres"), "--single", "-D", donnees, "-c", "exit_on_error=true", "-c",
+                  "log_min_error_statement=panic", "-c", m_usage == Essai ? "fsync=off" : "fsync=on", "postgres"},
+                 QByteArray("ALTER ROLE ") + UTILISATEUR + " PASSWORD '" + motDePasse + "'\n" + autresOrdres);
+    if (!sortie.reussie)
+        echouer(TextesBase::motDePasse(),
+                QString(sortie.texte).remove(motDePasse)); // a PANIC quotes its statement all the same
+    reglages().ecrire("motdepasse", motDePasse);
+}
+
 void ServeurBase::ecrireConfiguration(int port) const
 {
-    ecrire(m_dossier + "/hba.conf", "hostssl all all 127.0.0.1/32 scram-sha-256\n");
+    remplacerFichierSiChange(m_dossier + "/hba.conf", "hostssl all all 127.0.0.1/32 scram-sha-256\n",
+                             Droits::LisibleParTous);
     QByteArray lignes = "listen_addresses = '127.0.0.1'\n"
                         "unix_socket_directories = ''\n"
                         "max_connections = 300\n"
@@ -254,52 +338,83 @@ void ServeurBase::ecrireConfiguration(int port) const
                         "log_min_error_statement = panic\n"
                         "log_error_verbosity = terse\n";
     lignes += "port = " + QByteArray::number(port) + '\n';
-    lignes += "hba_file = '" + QString(m_dossier + "/hba.conf").replace('\'', "''").toLocal8Bit() + "'\n";
     if (const QByteArray zone = QTimeZone::systemTimeZoneId(); QTimeZone::isTimeZoneIdAvailable(zone))
         lignes += "timezone = '" + zone + "'\n";
     if (m_usage == Essai)
         lignes += "fsync = off\nfull_page_writes = off\nautovacuum = off\n";
-    ecrire(m_dossier + "/serveur.conf", lignes);
+    remplacerFichierSiChange(m_dossier + "/serveur.conf", lignes, Droits::LisibleParTous);
+}
+
+// PostgreSQL takes any living process of its user for a running server. With a number that no process can have, it
+// still looks whether parts of a killed server hold the data.
+void ServeurBase::oublierAncienProcessus() const
+{
+    if (const QString marque = m_donnees + "/postmaster.pid"; QFileInfo::exists(marque) && !etat().processus)
+        executer({"sed", "-i", "1s/.*/99999999/", marque});
 }
 
 void ServeurBase::lancer()
 {
-    const QString pg_ctl = outil("pg_ctl");
-    // PostgreSQL takes any living process of its user for a running server. With a number that no process
-    // can have, it still looks whether parts of a killed server hold the data.
-    if (const QString marque = m_donnees + "/postmaster.pid"; QFileInfo::exists(marque))
-        executer({"sed", "-i", "1s/.*/99999999/", marque});
-
-    const Reglages reglages(m_dossier + "/acces.ini");
-    const QString configuration = QString(m_dossier + "/serveur.conf").replace('\'', "'\\''");
-    int port = portLibreDepuis(reglages.lire("port", "5432").toInt());
-    QElapsedTimer duree;
-    duree.start();
+    oublierAncienProcessus();
+    int port = portLibreDepuis(reglages().lire("port", "5432").toInt());
+    const QDeadlineTimer patience(30'000);
     for (;;) {
-        reglages.ecrire("port", QString::number(port));
+        reglages().ecrire("port", QString::number(port));
         ecrireConfiguration(port);
         const qint64 debut = QFileInfo(m_journal).size();
-        const Sortie sortie = executer({pg_ctl, "start", "-w", "-t", "600", "-D", m_donnees, "-l", m_journal, "-o",
-                                        "-c config_file='" + configuration + "'"});
-        if (sortie.reussie)
+        if (essayerDeLancer())
             return;
         const QString lignes = finDuJournal(m_journal, debut);
         // Another server was quicker, or another program just tried whether the port is free.
         if (lignes.contains("Address already in use") || !portLibre(port))
             port = portLibreDepuis(port + 1);
-        else if (lignes.contains("still in use") && !duree.hasExpired(30000))
+        else if (lignes.contains("still in use") && !patience.hasExpired())
             QThread::msleep(200); // sessions of a killed server are just ending
         else
-            throw Erreur("Le serveur de base de données ne démarre pas.\n" +
-                         (lignes.isEmpty() ? sortie.texte : lignes));
+            echouer(TextesBase::neDemarrePas(), lignes);
     }
+}
+
+// False when the server ends before it is ready.
+bool ServeurBase::essayerDeLancer() const
+{
+    if (QFile journal(m_journal); journal.open(QIODevice::Append))
+        journal.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+    QProcess serveur;
+    preparer(serveur, {outil("postgres"), "-D", m_donnees, "-c", "config_file=" + m_dossier + "/serveur.conf", "-c",
+                       "hba_file=" + m_dossier + "/hba.conf", "-c", marqueDuProgramme()});
+    serveur.setStandardInputFile(QProcess::nullDevice());
+    serveur.setStandardOutputFile(m_journal, QIODevice::Append);
+    serveur.setStandardErrorFile(m_journal, QIODevice::Append);
+    qint64 processus = 0;
+    if (!serveur.startDetached(&processus))
+        echouer(TextesBase::neDemarrePas(), serveur.errorString());
+
+    const QDeadlineTimer fin(600'000); // after a crash it replays its log first
+    while (!enMarche()) {
+        if (!estVivant(processus))
+            return false;
+        if (fin.hasExpired())
+            echouer(TextesBase::neRepondPas(), finDuJournal(m_journal, 0));
+        QThread::msleep(20);
+    }
+    return true;
+}
+
+void ServeurBase::terminer() const
+{
+    const int processus = etat().processus;
+    if (!processus)
+        return;
+    ::kill(processus, m_usage == Essai ? SIGQUIT : SIGINT); // at once, or after a checkpoint
+    for (const QDeadlineTimer fin(120'000); estVivant(processus) && !fin.hasExpired();)
+        QThread::msleep(20);
 }
 
 void ServeurBase::arreter()
 {
-    if (!QFileInfo::exists(m_donnees))
+    if (!existe())
         return;
     Verrou verrou(m_dossier + "/verrou");
-    if (etat().processus)
-        executer({outil("pg_ctl"), "stop", "-w", "-m", m_usage == Essai ? "immediate" : "fast", "-D", m_donnees});
+    terminer();
 }

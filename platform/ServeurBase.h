@@ -1,6 +1,10 @@
 #pragma once
 
-#include <QString>
+#include "platform/Reglages.h"
+
+#include <QList>
+
+#include <optional>
 
 struct AccesBase
 {
@@ -20,12 +24,20 @@ public:
         Durable,
         Essai, // nothing is forced to the disk: a run of tests throws it away
     };
-    explicit ServeurBase(const QString &dossier = dossierDeLaSuite(), Usage usage = Durable);
+    // `paquets` holds one folder for each major version of PostgreSQL.
+    explicit ServeurBase(const QString &dossier = dossierDeLaSuite(), Usage usage = Durable,
+                         const QString &paquets = "/usr/lib/postgresql/");
 
-    // Makes the cluster and starts the server where that is missing. Any number of programs may call it at once.
+    // Makes the cluster and starts the server where that is missing. A cluster whose password is lost gets
+    // a new one. Any number of programs may call it at once.
     AccesBase demarrer();
     void arreter();
+    bool existe() const; // the cluster
     bool enMarche() const;
+    // Of the server as it runs now; none while it doesn't. It reads three small files and waits for nothing.
+    std::optional<AccesBase> acces() const;
+    // It runs, but PostgreSQL was updated since its start: it can't load the new libraries.
+    bool perime() const;
 
     static QString dossierDeLaSuite();
 
@@ -35,14 +47,23 @@ private:
         int processus = 0; // 0: it doesn't run
         int port = 0;
         bool pret = false;
+        QList<QByteArray> arguments = {};
     };
     Etat etat() const;
-    AccesBase acces(int port) const;
+    Reglages reglages() const;
+    void creerDossier() const;
     void creer();
+    void changerMotDePasse(const QString &donnees, const QByteArray &autresOrdres = {}) const;
+    void attendreLesAutres() const;
+    void oublierAncienProcessus() const;
     void lancer();
+    bool essayerDeLancer() const;
+    void terminer() const;
+    [[noreturn]] void echouer(const QString &quoi, const QString &sortie) const;
     void ecrireConfiguration(int port) const;
     QString outil(const char *nom) const;
+    QString marqueDuProgramme() const;
 
-    QString m_dossier, m_donnees, m_journal;
+    QString m_dossier, m_donnees, m_journal, m_paquets;
     Usage m_usage;
 };

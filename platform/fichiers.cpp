@@ -102,3 +102,10 @@ void remplacerFichier(const QString &chemin, QByteArrayView contenu, Droits droi
     fichier.ecrire(contenu);
     fichier.valider();
 }
+
+void remplacerFichierSiChange(const QString &chemin, QByteArrayView contenu, Droits droits)
+{
+    QFile ancien(chemin);
+    if (!ancien.open(QIODevice::ReadOnly) || ancien.readAll() != contenu)
+        remplacerFichier(chemin, contenu, droits);
+}

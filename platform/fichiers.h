@@ -32,3 +32,5 @@ private:
 
 // The same in one call.
 void remplacerFichier(const QString &chemin, QByteArrayView contenu, Droits droits = Droits::Habituels);
+// For settings: a file that holds these bytes already is left alone, so that a full disk is no obstacle.
+void remplacerFichierSiChange(const QString &chemin, QByteArrayView contenu, Droits droits = Droits::Habituels);

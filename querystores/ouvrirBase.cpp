@@ -5,6 +5,7 @@
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "resources/texts/screens/TextesBase.h"
 
 void preparerSchemaCommun(SourceRequetes &base)
 {
@@ -21,19 +22,31 @@ void preparerSchemaCommun(SourceRequetes &base)
     MettreAJourSchemas(base);
 }
 
+ParamsConnexion demarrerServeur(ServeurBase serveur)
+{
+    const AccesBase acces = serveur.demarrer();
+    ParamsConnexion params{acces.hote, acces.port, acces.utilisateur, acces.motDePasse, acces.base};
+    params.relire = [serveur](ParamsConnexion &params) {
+        const auto actuel = serveur.acces();
+        if (!actuel)
+            throw Erreur(TextesBase::arretee());
+        params.port = actuel->port;
+        if (!actuel->motDePasse.isEmpty())
+            params.motDePasse = actuel->motDePasse;
+    };
+    return params;
+}
+
 std::unique_ptr<TGestionZeltoConnction> demarrerBase()
 {
     const ValsPrm vals = LireValsPrm();
-    ParamsConnexion params;
-    if (!vals.autreServeur()) {
-        const AccesBase acces = ServeurBase().demarrer();
-        params.hote = acces.hote;
-        params.port = acces.port;
-        params.utilisateur = acces.utilisateur;
-        params.motDePasse = acces.motDePasse;
-        params.base = acces.base;
-    }
+    ParamsConnexion params = vals.autreServeur() ? ParamsConnexion() : demarrerServeur(ServeurBase());
     vals.remplacer(params);
+    if (const auto relire = params.relire)
+        params.relire = [relire, vals](ParamsConnexion &params) {
+            relire(params);
+            vals.remplacer(params);
+        };
     RemplacerMotDePasse(params.motDePasse);
     return std::make_unique<TGestionZeltoConnction>(params);
 }

@@ -79,8 +79,9 @@ void SequenceDemarrage::finirEtape(const QString &erreur)
     }
     writeLog(QString("SequenceDemarrage -> Except %1 : %2").arg(etape.nom, erreur));
     m_echec = true;
-    if (!etape.echec.isEmpty())
-        emit etat(etape.echec);
+    const QString cause = ((etape.echec.isEmpty() ? etape.texte : etape.echec) + '\n' + erreur).trimmed();
+    fprintf(stderr, "%s\n", qUtf8Printable(cause));
+    emit etat(cause);
     m_texte = "STOP";
     emit etat(m_texte);
 }

@@ -14,7 +14,7 @@ struct EtapeDemarrage
     Fil fil;
     const char *nom; // for the log
     std::function<void()> executer;
-    QString echec = {}; // tells the cause of a failure; empty: its own text stays
+    QString echec = {}; // stands before the cause of a failure; empty: its own text does
 };
 
 // Runs the steps of a start one after the other. After a failure the steps on workers, and all that follow the first of

@@ -5,6 +5,7 @@
 #include "platform/Erreur.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesBase.h"
 #include "resources/texts/screens/TextesZoneNotification.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"
@@ -21,6 +22,10 @@ TBack_RetourZoneNotification::TBack_RetourZoneNotification(TFormback &back) : m_
     });
     connect(&back.alertes, &TGestionMessageAlerteKRV::change, this, &TBack_RetourZoneNotification::ecrireBulle);
     connect(&back.alertes, &TGestionMessageAlerteKRV::aNotifier, this, &TBack_RetourZoneNotification::notifier);
+    connect(&back, &TFormback::baseAbsente, this, [this](const QString &texte) {
+        m_baseAbsente = !texte.isEmpty();
+        ecrireBulle();
+    });
     ecrireBulle();
 }
 
@@ -71,6 +76,8 @@ void TBack_RetourZoneNotification::changerNotifications(bool actives)
 void TBack_RetourZoneNotification::ecrireBulle()
 {
     QStringList lignes{"Korvel"};
+    if (m_baseAbsente)
+        lignes += TextesBase::absente();
     if (const qint64 vitesse = m_back.alertes.vitesse() / 1024)
         lignes += remplir(TextesZoneNotification::vitesse(), {{"VITESSE", vitesse}});
     const auto connus = std::exchange(m_noms, {}); // an ended task may have another name the next time

@@ -44,4 +44,5 @@ private:
     QAction *m_gestionnaire, *m_notifications, *m_console;
     QSystemTrayIcon m_icone;
     QHash<std::pair<int, int>, QString> m_noms;
+    bool m_baseAbsente = false;
 };

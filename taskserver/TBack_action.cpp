@@ -332,8 +332,8 @@ void TBack_action::chargerListes(bool toutes)
                 ListeTache_ChargerRealisees(base, m_profils, m_listes);
             }
             emit listesChargees(std::make_shared<const ListesTaches>(m_listes));
-        } catch (const Erreur &) {
-            emit attente({}); // the screen waits no longer
+        } catch (const Erreur &erreur) {
+            emit listesIllisibles(erreur.texte());
             throw;
         }
     });

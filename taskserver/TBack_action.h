@@ -40,6 +40,7 @@ public:
 
 signals:
     void listesChargees(std::shared_ptr<const ListesTaches> listes);
+    void listesIllisibles(const QString &erreur);
     void attente(const QString &titre); // empty: over
     void message(const QString &html);  // for the user
     void rapportFerme(RapportFerme rapport);

@@ -2,8 +2,11 @@
 
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Erreur.h"
+#include "querystores/ValsPrm.h"
+#include "resources/texts/screens/TextesBase.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/reglagesProxy.h"
+#include "taskserver/VeilleBase.h"
 #include "taskserver/entretienQuotidien.h"
 #include "taskserver/messages.h"
 
@@ -56,6 +59,20 @@ void TFormback::lancerHorloges()
     TimerInfoVJX.start(15'000);
     Timer24Refresh.start(24 * 3600 * 1000);
     entretenir();
+    if (!LireValsPrm().autreServeur())
+        veillerSurLaBase();
+}
+
+void TFormback::veillerSurLaBase()
+{
+    auto *veille = new VeilleBase(ServeurBase(), {}, this);
+    connect(veille, &VeilleBase::absente, this, [this](const QString &cause) {
+        emit baseAbsente((TextesBase::tachesEnAttente() + '\n' + cause).trimmed());
+    });
+    connect(veille, &VeilleBase::revenue, this, [this] {
+        emit baseAbsente({});
+        RafraichirListeAttente();
+    });
 }
 
 ParametresProxy TFormback::proxy() const

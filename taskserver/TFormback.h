@@ -60,11 +60,14 @@ public:
 signals:
     void journalTaches(const QString &texte); // what the task log got
     void reglagesChanges();                   // the workbench has saved a project, an analysis or an account
+    // Why the tasks stand still while the database server is away; empty once it is back.
+    void baseAbsente(const QString &texte);
 
 private:
     void viderJournal();
     void informerVJX();
     void entretenir();
+    void veillerSurLaBase();
     void programmer(QTimer &timer, int delai);
 
     mutable QMutex m_verrouProxy;

@@ -4,6 +4,7 @@
 #include "querystores/entretien.h"
 #include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "taskserver/VeilleBase.h"
 #include "taskserver/demarrerTaches.h"
 
 static void attendreConnexion(SourceRequetes &base)
@@ -44,7 +45,11 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
         {TexteBackOffice::initialisation(), PRINCIPAL, "proxy", [&b] { b.ChargerParametresProxy(); }},
         {TexteBackOffice::initialisation(), PRINCIPAL, "tray", [&b] { b.zone.montrer(); }},
 
-        {TexteBackOffice::demarrageBase(), TRAVAIL, "database server", [o] { o->base = demarrerBase(); },
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "database server",
+         [o] {
+             relancerServeurPerime();
+             o->base = demarrerBase();
+         },
          TexteBackOffice::serveurImpossible()},
         {TexteBackOffice::demarrageBase(), TRAVAIL, "connection", [o] { attendreConnexion(*o->base); },
          TexteBackOffice::connexionImpossible()},

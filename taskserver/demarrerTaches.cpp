@@ -57,6 +57,8 @@ static std::unique_ptr<QObject> creerGestionnaire(TFormback &b, TBack_action *ac
     TFormGestiondesTaches *const f = fenetre.get();
     QObject::connect(actions, &TBack_action::listesChargees, f,
                      [f](const std::shared_ptr<const ListesTaches> &listes) { f->montrerListes(*listes); });
+    QObject::connect(actions, &TBack_action::listesIllisibles, f, &TFormGestiondesTaches::montrerListesIllisibles);
+    QObject::connect(&b, &TFormback::baseAbsente, f, &TFormGestiondesTaches::montrerBaseAbsente);
     QObject::connect(actions, &TBack_action::attente, f, [f](const QString &titre) {
         if (titre.isEmpty())
             f->MasquerAttente();

@@ -16,6 +16,8 @@ public:
     void deconnecter();
     bool estConnecte() const { return m_lien && m_lien->ouvert(); }
 
+    quint16 port() const { return m_port; }
+
     // False when the link is closed; the message is not kept.
     bool SENDMSG(MsgServeur::Code code, const QString &texte = {});
     // Tells that the user is through with changing something.

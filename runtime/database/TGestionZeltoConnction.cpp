@@ -6,6 +6,18 @@ TGestionZeltoConnction::TGestionZeltoConnction(const ParamsConnexion &params) : 
 
 TGestionZeltoConnction::~TGestionZeltoConnction() = default;
 
+ParamsConnexion TGestionZeltoConnction::params() const
+{
+    ParamsConnexion actuels = m_params;
+    try {
+        if (m_params.relire)
+            m_params.relire(actuels);
+    } catch (const Erreur &) {
+        // Whoever connects hears of it.
+    }
+    return actuels;
+}
+
 // A free entry comes first, even for a thread that owns one already; so it may own several. A transaction
 // never shares an entry with queries that are still being read.
 std::shared_ptr<TPool_ZeltoConnection> TGestionZeltoConnction::getPoolThread(bool pourTransaction)

@@ -13,6 +13,9 @@ struct ParamsConnexion
     QString motDePasse;
     QString base = "krvglobal";
     QString cleNoms = phrase(Phrase::Noms); // key of the names that are enciphered in the tables; fills [*CLE*]
+    // For a server that may come back elsewhere: asked before each new connection, on any thread. It corrects the
+    // values, or throws an Erreur while the server is away.
+    std::function<void(ParamsConnexion &)> relire = {};
 };
 
 // The program's connections. Any thread may ask for queries; each connection serves one thread at a
@@ -25,8 +28,8 @@ public:
 
     TZeltoQuery getQuery() override;
     QString getHote() const { return m_params.hote; }
-    int getPort() const { return m_params.port; }
-    const ParamsConnexion &params() const { return m_params; }
+    int getPort() const { return params().port; }
+    ParamsConnexion params() const; // as they are now
     // The connections come back with the next statement.
     void DeconnecterTout();
     // Ends the statements that run, for a program that ends.

@@ -70,10 +70,17 @@ static QByteArray options()
 
 void TPool_ZeltoConnection::SetConnect()
 {
+    ParamsConnexion params = m_params;
+    try {
+        if (m_params.relire)
+            m_params.relire(params);
+    } catch (const Erreur &erreur) { // whatever holds its former port now is never spoken to
+        throw ErreurSQL("Erreur SQL", erreur.texte());
+    }
     const QByteArray options = ::options();
-    const QByteArray port = QByteArray::number(m_params.port);
-    const QByteArray hote = m_params.hote.toUtf8(), utilisateur = m_params.utilisateur.toUtf8(),
-                     mdp = m_params.motDePasse.toUtf8(), base = m_params.base.toUtf8();
+    const QByteArray port = QByteArray::number(params.port);
+    const QByteArray hote = params.hote.toUtf8(), utilisateur = params.utilisateur.toUtf8(),
+                     mdp = params.motDePasse.toUtf8(), base = params.base.toUtf8();
     const char *cles[] = {"host",    "port",    "user", "password", "dbname", "client_encoding", "connect_timeout",
                           "sslmode", "options", nullptr};
     const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(), mdp.data(),     base.data(),
@@ -113,9 +120,7 @@ void TPool_ZeltoConnection::annuler()
 
 void TPool_ZeltoConnection::ReCreate()
 {
-    QMutexLocker verrou(&m_verrouLien);
-    deconnecter();
-    SetConnect();
+    deconnecter(); // the next statement connects, and tells when it can't
 }
 
 bool TPool_ZeltoConnection::EstConnecte() const

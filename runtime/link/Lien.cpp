@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/link/prises.h"
 
 QByteArray FormatLien::ligne(int code, const QString &texte) const
 {
@@ -30,8 +31,20 @@ Lien::Lien(QTcpSocket *socket, const FormatLien &format, QObject *parent)
 {
     socket->setParent(this);
     socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    connect(socket, &QTcpSocket::connected, this, &Lien::verifierServeur);
     connect(socket, &QTcpSocket::readyRead, this, &Lien::lire);
     connect(socket, &QTcpSocket::disconnected, this, &Lien::ferme);
+}
+
+void Lien::verifierServeur()
+{
+    const auto serveur = priseEnEcoute(m_socket->peerPort());
+    if (serveur && serveur->estAMoi())
+        return;
+    if (serveur) // else it has just ended
+        writeLog("Lien.verifierServeur -> Except serveur d'un autre utilisateur");
+    m_fini = true;
+    m_socket->abort();
 }
 
 void Lien::ecrire(const QByteArray &ligne)

@@ -41,7 +41,7 @@ class Lien : public QObject
 {
     Q_OBJECT
 public:
-    // Takes the socket over.
+    // Takes the socket over. One that connects afterwards is closed at once when the server is another user's.
     Lien(QTcpSocket *socket, const FormatLien &format, QObject *parent = nullptr);
 
     // Gets each message in its order, with code 0 for a line that can't be read. No message comes while another is
@@ -57,6 +57,7 @@ signals:
     void ferme();
 
 private:
+    void verifierServeur();
     void lire();
     void traiterLigne(QByteArray ligne);
 

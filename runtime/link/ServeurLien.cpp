@@ -1,6 +1,7 @@
 #include "runtime/link/ServeurLien.h"
 
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/link/prises.h"
 
 ServeurLien::ServeurLien(quint16 port, const QString &phrase, QObject *parent)
     : QObject(parent), m_port(port), m_format(FormatLien::serveur(phrase))
@@ -41,6 +42,13 @@ void ServeurLien::fermer()
 void ServeurLien::accueillir()
 {
     while (QTcpSocket *socket = m_serveur.nextPendingConnection()) {
+        const auto client = priseDuClient(socket->peerAddress(), socket->peerPort(), socket->localPort());
+        if (!client || !client->estAMoi()) {
+            writeLog("ServeurLien.accueillir -> Except connexion d'un autre utilisateur", LOG_tcp);
+            socket->abort();
+            socket->deleteLater();
+            continue;
+        }
         auto *lien = new Lien(socket, m_format, this);
         m_liens.append(lien);
         lien->traiter = [this, lien](int code, const QString &texte) {

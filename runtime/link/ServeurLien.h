@@ -5,8 +5,8 @@
 #include <QTcpServer>
 #include <QTimer>
 
-// The server's end of a link, on 127.0.0.1. A connection that sends something unreadable is closed; the others are
-// served on.
+// The server's end of a link, on 127.0.0.1. A connection that comes from another user or sends something unreadable is
+// closed; the others are served on. A client that closes before it is greeted has no user any more, and isn't heard.
 class ServeurLien : public QObject
 {
     Q_OBJECT

@@ -1,22 +1,26 @@
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
 
+#include "charts/couleurs.h"
 #include "controls/TZeltoBTMultiple.h"
+#include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesTaches.h"
 #include "taskserver/taskwindow/TframeTachesEnCours2.h"
 #include "taskserver/taskwindow/TframeTachesPlanifiees.h"
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
 #include "taskserver/taskwindow/TpopUpViewIncidents.h"
 
+#include <QLabel>
 #include <QVBoxLayout>
 
 TFormGestiondesTaches::TFormGestiondesTaches(Services services)
     : m_services(std::move(services)), bt_Choix(new TZeltoBTMultiple(this)),
       frameTachesEnCours21(new TframeTachesEnCours2(m_services.empiler, this)),
       frameTachesPlanifiees1(new TframeTachesPlanifiees(this)), frameTachesRealisees1(new TframeTachesRealisees(this)),
-      m_attente(this)
+      m_panne(new QLabel(this)), m_attente(this)
 {
     setWindowTitle(TexteTaches::gestionnaire());
     setWindowIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
@@ -33,6 +37,13 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
     });
     connect(frameTachesEnCours21, &TframeTachesEnCours2::voirIncidents, this, &TFormGestiondesTaches::voirIncidents);
 
+    m_panne->setTextFormat(Qt::PlainText);
+    m_panne->setWordWrap(true);
+    m_panne->setFont(PoliceArial(12));
+    m_panne->setMargin(8);
+    m_panne->setStyleSheet("color: white; background: " + Couleur::Erreur.name());
+    m_panne->hide();
+
     auto *lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(0);
@@ -40,6 +51,7 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
     choix->setContentsMargins(10, 10, 10, 10);
     choix->addWidget(bt_Choix);
     lignes->addLayout(choix);
+    lignes->addWidget(m_panne);
     for (QWidget *page :
          std::initializer_list<QWidget *>{frameTachesEnCours21, frameTachesPlanifiees1, frameTachesRealisees1})
         lignes->addWidget(page, 1);
@@ -76,8 +88,31 @@ void TFormGestiondesTaches::montrerListes(const ListesTaches &listes)
     frameTachesPlanifiees1->montrer(listes.planifiees);
     frameTachesRealisees1->montrer(listes.realisees);
     MajTitresOnglets(listes);
+    m_listesIllisibles.clear();
+    montrerPanne();
     if (m_recharge)
         MasquerAttente();
+}
+
+void TFormGestiondesTaches::montrerListesIllisibles(const QString &erreur)
+{
+    m_listesIllisibles = TextesTaches::listesIllisibles() + '\n' + erreur;
+    montrerPanne();
+    if (m_recharge)
+        MasquerAttente();
+}
+
+void TFormGestiondesTaches::montrerBaseAbsente(const QString &texte)
+{
+    m_baseAbsente = texte;
+    m_listesIllisibles.clear(); // for that reason
+    montrerPanne();
+}
+
+void TFormGestiondesTaches::montrerPanne()
+{
+    m_panne->setText(m_baseAbsente.isEmpty() ? m_listesIllisibles : m_baseAbsente);
+    m_panne->setHidden(m_panne->text().isEmpty());
 }
 
 void TFormGestiondesTaches::MajTitresOnglets(const ListesTaches &listes)

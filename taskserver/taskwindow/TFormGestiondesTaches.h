@@ -6,6 +6,7 @@
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/taskwindow/BandeauEcarts.h"
 
+class QLabel;
 class TZeltoBTMultiple;
 class TframeTachesEnCours2;
 class TframeTachesPlanifiees;
@@ -28,6 +29,9 @@ public:
     void AfficherOnglet(int page);
     void montrerListes(const ListesTaches &listes);
     void montrerMoteursEcartes(const QList<BandeauEcarts::Ecart> &ecarts);
+    // Both say over the lists that these are old: until the next ones come, or until the text is empty.
+    void montrerListesIllisibles(const QString &erreur);
+    void montrerBaseAbsente(const QString &texte);
     void AjouterLigneJournal(const QString &texte);
     void AfficherMessage(const QString &html);
     void AfficherAttente(const QString &titre);
@@ -36,6 +40,7 @@ public:
 private:
     void RafraichirOngletVisible();
     void MajTitresOnglets(const ListesTaches &listes);
+    void montrerPanne();
     void voirIncidents(const IdsRapport &ids);
 
     const Services m_services;
@@ -43,6 +48,8 @@ private:
     TframeTachesEnCours2 *frameTachesEnCours21;
     TframeTachesPlanifiees *frameTachesPlanifiees1;
     TframeTachesRealisees *frameTachesRealisees1;
+    QLabel *m_panne;
+    QString m_listesIllisibles, m_baseAbsente;
     TFrameAttendre m_attente;
     bool m_recharge = false; // it waits for the lists alone
 };

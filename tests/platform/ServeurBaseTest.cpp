@@ -18,7 +18,7 @@ namespace {
 struct Grappe
 {
     QTemporaryDir racine{dossierEssais() + "/grappe-"};
-    QString dossier = racine.path() + "/une base d'essai";
+    QString dossier = racine.path() + R"-(/une "base" d'essai \ $(exit 1) `id`)-";
     Grappe() { ::chmod(racine.path().toLocal8Bit(), 0711); } // user postgres passes through
     ~Grappe() { serveur().arreter(); }
     ServeurBase serveur() const { return ServeurBase(dossier, ServeurBase::Essai); }
@@ -54,6 +54,8 @@ private slots:
     void demarrentEnsemble();
     void gardeSesDonnees();
     void ditPourquoiIlNeDemarrePas();
+    void motDePassePerdu();
+    void plusVieuxQueLePaquet();
 };
 
 void ServeurBaseTest::demarrentEnsemble()
@@ -126,6 +128,61 @@ void ServeurBaseTest::ditPourquoiIlNeDemarrePas()
 
     QVERIFY(QFile::rename(grappe.dossier + "/pg_control", grappe.dossier + "/donnees/global/pg_control"));
     QCOMPARE(echec(grappe), QString());
+}
+
+void ServeurBaseTest::motDePassePerdu()
+{
+    Grappe grappe;
+    const auto inode = [&](const char *nom) {
+        struct stat fichier = {};
+        ::stat((grappe.dossier + nom).toLocal8Bit(), &fichier);
+        return fichier.st_ino;
+    };
+    const AccesBase avant = grappe.serveur().demarrer();
+    ouvrir(avant).ExecSQL({"essai", 1, "CREATE TABLE gardee ()"});
+
+    // A start that changes nothing writes nothing.
+    const auto fichier = inode("/acces.ini");
+    grappe.serveur().arreter();
+    if (grappe.serveur().demarrer().port == avant.port)
+        QCOMPARE(inode("/acces.ini"), fichier);
+
+    for (const bool enMarche : {true, false}) {
+        if (!enMarche)
+            grappe.serveur().arreter();
+        QVERIFY(QFile::resize(grappe.dossier + "/acces.ini", 0));
+        const AccesBase apres = grappe.serveur().demarrer();
+        QVERIFY(apres.motDePasse != avant.motDePasse);
+        QCOMPARE(demander(apres, "SELECT to_regclass('gardee')"), QString("gardee"));
+    }
+}
+
+void ServeurBaseTest::plusVieuxQueLePaquet()
+{
+    Grappe grappe;
+    grappe.serveur().demarrer();
+    QVERIFY(!grappe.serveur().perime());
+
+    // The same major version, built anew.
+    QFile version(grappe.dossier + "/donnees/PG_VERSION");
+    QVERIFY(version.open(QIODevice::ReadOnly));
+    const QString outils = version.readAll().trimmed() + "/bin/", paquets = grappe.racine.path() + "/paquets/";
+    QDir().mkpath(paquets + outils);
+    QFile::link("/usr/lib/postgresql/" + outils + "initdb", paquets + outils + "initdb");
+    QFile programme(paquets + outils + "postgres");
+    QVERIFY(programme.open(QIODevice::WriteOnly));
+    programme.write(QString("#!/bin/sh\nexec /usr/lib/postgresql/%1postgres \"$@\"\n").arg(outils).toUtf8());
+    programme.close();
+    ::chmod(programme.fileName().toLocal8Bit(), 0755);
+
+    ServeurBase neuf(grappe.dossier, ServeurBase::Essai, paquets);
+    QVERIFY(neuf.perime());
+    neuf.arreter();
+    neuf.demarrer();
+    QVERIFY(!neuf.perime());
+    // Only another major version is left: the one that runs is all there is.
+    QVERIFY(QDir(paquets).rename(outils.section('/', 0, 0), "99"));
+    QVERIFY(!neuf.perime());
 }
 
 QTEST_GUILESS_MAIN(ServeurBaseTest)

@@ -43,7 +43,7 @@ void SequenceDemarrageTest::echecPuisReprise()
     QTRY_VERIFY(sequence.aEchoue());
     QCOMPARE(faites, (QStringList{"hub", "serveur (travail)"}));
     QCOMPARE(etats, (QStringList{TexteBackOffice::initialisation(), TexteBackOffice::demarrageBase(),
-                                 TexteBackOffice::serveurImpossible(), "STOP"}));
+                                 TexteBackOffice::serveurImpossible() + "\nessai", "STOP"}));
 
     panne = false;
     faites.clear();

@@ -11,6 +11,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesLancement.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/link/prises.h"
 #include "workbench/start/TFrameUpdate.h"
 
 #include <QCloseEvent>
@@ -23,7 +24,7 @@ static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
-    : serveurPresent([] { return !processusDuProgramme(SERVEUR).isEmpty(); }),
+    : processusServeur([] { return processusDuProgramme(SERVEUR); }),
       lancerServeur([] { lancerProgramme(SERVEUR); }),
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
@@ -60,7 +61,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
         demarrer();
     });
     connect(&m_battement, &QTimer::timeout, this, &TFormLancement::battre);
-    connect(&lien, &TFormSlave::connecte, this, [this] { m_lien.SENDMSG(MsgServeur::BONJOUR); });
+    connect(&lien, &TFormSlave::connecte, this, &TFormLancement::accueillir);
     connect(&lien, &TFormSlave::deconnecte, this, &TFormLancement::perdreLien);
     connect(&lien, &TFormSlave::etatDemarrage, this, &TFormLancement::suivreEtat);
     connect(&maj, &ControleMAJ::repondu, this, &TFormLancement::prendreMAJ);
@@ -82,6 +83,20 @@ void TFormLancement::saluer()
     if (!m_lien.SENDMSG(MsgServeur::BONJOUR))
         m_lien.connecter();
     m_battement.start(m_delais.essai);
+}
+
+// The port belongs to the whole machine: the task server of another suite would never start this one's runs.
+void TFormLancement::accueillir()
+{
+    const auto serveur = priseEnEcoute(m_lien.port());
+    if (serveur && std::ranges::none_of(processusServeur(), [&](qint64 id) { return serveur->tenuePar(id); }))
+        return refuser(TextesLancement::autreSuite());
+    m_lien.SENDMSG(MsgServeur::BONJOUR);
+}
+
+void TFormLancement::refuser(const QString &cause)
+{
+    abandonner(TexteDemarrage::backInjoignable() + "\n\n" + remplir(cause, {{"PORT", m_lien.port()}}));
 }
 
 void TFormLancement::battre()
@@ -131,17 +146,30 @@ void TFormLancement::suivreEtat(const QString &etat)
     }
     if (m_etape != ATTENTE)
         return;
-    if (etat == "STOP")
+    if (etat == "STOP") {
         m_enAttente = {majSP1()}; // the cause stays readable
-    else
-        LabelInfoDem->setText(etat);
+        fprintf(stderr, "%s\n", qUtf8Printable(LabelInfoDem->text()));
+    } else {
+        montrerEtat(etat);
+    }
     m_pret = etat.isEmpty() || etat == "STOP";
     if (m_pret)
         decider();
 }
 
+// The splash grows with the cause of a failure.
+void TFormLancement::montrerEtat(const QString &etat)
+{
+    LabelInfoDem->setText(etat);
+    const int hauteur = std::clamp(LabelInfoDem->heightForWidth(LabelInfoDem->width()) + 16, 80, 300);
+    setFixedHeight(height() + hauteur - LabelInfoDem->height());
+    LabelInfoDem->resize(LabelInfoDem->width(), hauteur);
+}
+
 void TFormLancement::perdreLien()
 {
+    if (const auto serveur = priseEnEcoute(m_lien.port()); m_etape != FINI && serveur && !serveur->estAMoi())
+        return refuser(TextesLancement::autreUtilisateur());
     switch (m_etape) {
     case CONTACT:
         if (!serveurPresent())
@@ -200,10 +228,10 @@ void TFormLancement::ouvrir()
     TthreadCalculDeporter::lancer<Base>(
         this, ouvrirBaseSuite,
         [this](const Base &base) {
-            m_etape = FINI;
             m_maj.oublierEtat();
+            emit pret(base); // should the main window throw, the splash is still there to say so and end
+            m_etape = FINI;
             hide();
-            emit pret(base);
         },
         [this](const QString &erreur) {
             if (!erreur.isEmpty() && m_etape == OUVERTURE)
@@ -217,9 +245,10 @@ void TFormLancement::abandonner(const QString &message)
     m_etape = ARRET;
     m_battement.stop();
     m_lien.deconnecter();
+    fprintf(stderr, "%s\n", qUtf8Printable(message));
     // Later: whoever called isn't kept waiting by the box.
     QTimer::singleShot(0, this, [this, message] {
-        Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped());
+        Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped().replace('\n', "<br>"));
         emit abandonne();
     });
 }

@@ -32,7 +32,7 @@ public:
     void demarrer();
 
     // How the task server is looked for, started and ended; tests put in their own.
-    std::function<bool()> serveurPresent;
+    std::function<QList<qint64>()> processusServeur;
     std::function<void()> lancerServeur;
     std::function<void()> terminerServeur;                                    // waits for its end, on a worker
     std::function<std::shared_ptr<TGestionZeltoConnction>()> ouvrirBaseSuite; // on a worker
@@ -52,6 +52,10 @@ private:
 
     void saluer();
     void battre();
+    bool serveurPresent() const { return !processusServeur().isEmpty(); }
+    void accueillir();
+    void refuser(const QString &cause);
+    void montrerEtat(const QString &etat);
     void arreterServeur();
     void lancer();
     void suivreEtat(const QString &etat);

@@ -2,7 +2,11 @@
 
 #include "platform/Erreur.h"
 
+#include <QSignalSpy>
 #include <QTest>
+
+#include <sys/fsuid.h>
+#include <unistd.h>
 
 static const QString CLE = "essai";
 
@@ -18,6 +22,7 @@ private slots:
     void messageQuiEchoue();
     void refus_data();
     void refus();
+    void autreUtilisateur();
     void portOccupe();
     void champs();
 
@@ -150,6 +155,38 @@ void LienTest::champs()
     QCOMPARE(c.texte(2), "a#b");
     QCOMPARE(ChampsLien("12", 3).texte(2), "");
     QVERIFY_THROWS_EXCEPTION(Erreur, c.entier(2));
+}
+
+void LienTest::autreUtilisateur()
+{
+    if (::geteuid() != 0)
+        QSKIP("Only root can make a socket for another user.");
+    const auto pourUnAutre = [](const std::function<void()> &creer) {
+        ::setfsuid(65534);
+        creer();
+        ::setfsuid(0);
+    };
+    for (const bool reste : {true, false}) { // one that is gone at once leaves a socket that looks like root's
+        QTcpSocket client;
+        pourUnAutre([&] { client.bind(QHostAddress::LocalHost); });
+        client.connectToHost(QHostAddress::LocalHost, serveur->port());
+        QVERIFY(client.waitForConnected());
+        client.write(FormatLien::client(CLE).ligne(11, {}));
+        client.flush();
+        if (!reste)
+            client.close();
+        QTRY_COMPARE(client.state(), QAbstractSocket::UnconnectedState);
+    }
+    Client mien(serveur->port());
+    QTRY_VERIFY(mien.lien.ouvert());
+    mien.lien.envoyer(4);
+    QTRY_COMPARE(recus, QStringList{"4:"});
+
+    QTcpServer etranger;
+    pourUnAutre([&] { etranger.listen(QHostAddress::LocalHost); });
+    Client client(etranger.serverPort());
+    QSignalSpy ferme(&client.lien, &Lien::ferme);
+    QTRY_COMPARE(ferme.size(), 1);
 }
 
 QTEST_GUILESS_MAIN(LienTest)

@@ -22,6 +22,8 @@ private slots:
     void serveurMuet();
     void serveurIntrouvable();
     void serveurMortAvantDeRepondre();
+    void serveurDUneAutreSuite();
+    void fenetreImpossible();
     void lienPerdu();
     void echecDuDemarrage();
     void majAvantOuverture();
@@ -46,7 +48,9 @@ private:
     {
         lancement =
             std::make_unique<TFormLancement>(*client, *maj, demanderMAJ, TFormLancement::Delais{50, 400, 100, 600});
-        lancement->serveurPresent = [this] { return serveur || demarre; };
+        lancement->processusServeur = [this] {
+            return (serveur || demarre) && !etranger ? QList{QCoreApplication::applicationPid()} : QList<qint64>();
+        };
         lancement->lancerServeur = [this] {
             demarre = ++lances > mortsNes;
             if (demarre)
@@ -94,7 +98,7 @@ private:
 
     quint16 port = 0;
     QString etat;
-    bool muet = false, demarre = false;
+    bool muet = false, demarre = false, etranger = false;
     int mortsNes = 0; // so many starts end at once
     int lances = 0, arretes = 0, messages = 0;
     QTimer clics;
@@ -111,7 +115,7 @@ void TFormLancementTest::init()
     QVERIFY(libre.listen(QHostAddress::LocalHost));
     port = libre.serverPort();
     etat.clear();
-    muet = demarre = false;
+    muet = demarre = etranger = false;
     mortsNes = lances = arretes = messages = 0;
     clics.callOnTimeout(this, &TFormLancementTest::fermerMessages, Qt::UniqueConnection);
     clics.start(50);
@@ -172,6 +176,25 @@ void TFormLancementTest::serveurMortAvantDeRepondre()
     preparer();
     QTRY_COMPARE(pret->size(), 1);
     QCOMPARE(lances, 2);
+}
+
+void TFormLancementTest::serveurDUneAutreSuite()
+{
+    etranger = true;
+    ouvrirServeur(); // and ready
+    preparer();
+    QTRY_COMPARE(abandonne->size(), 1);
+    QCOMPARE(pret->size(), 0);
+    QCOMPARE(lances, 0);
+}
+
+void TFormLancementTest::fenetreImpossible()
+{
+    ouvrirServeur();
+    preparer();
+    connect(lancement.get(), &TFormLancement::pret, this, [] { throw Erreur("panne"); });
+    QTRY_COMPARE(abandonne->size(), 1);
+    QCOMPARE(messages, 1);
 }
 
 // Once the start is run again, the second time it ends.

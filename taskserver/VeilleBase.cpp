@@ -1,0 +1,55 @@
+#include "taskserver/VeilleBase.h"
+
+#include "displaykit/TthreadCalculDeporter.h"
+#include "platform/Erreur.h"
+#include "querystores/ValsPrm.h"
+#include "resources/texts/screens/TextesBase.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+VeilleBase::VeilleBase(const ServeurBase &serveur, const Delais &delais, QObject *parent)
+    : QObject(parent), m_serveur(serveur), m_delais(delais)
+{
+    connect(&m_horloge, &QTimer::timeout, this, &VeilleBase::regarder);
+    m_horloge.start(delais.regard);
+}
+
+void VeilleBase::regarder()
+{
+    if (m_serveur.enMarche()) {
+        if (std::exchange(m_absente, false))
+            emit revenue();
+        return;
+    }
+    if (!std::exchange(m_absente, true))
+        emit absente({});
+    if (m_relance || !m_prochaineRelance.hasExpired())
+        return;
+
+    writeLog("VeilleBase.regarder -> relance");
+    m_relance = true;
+    m_prochaineRelance.setRemainingTime(m_delais.relance);
+    TthreadCalculDeporter::Etapes relance;
+    relance.calcul = [serveur = m_serveur]() mutable {
+        if (!serveur.existe()) // its disk may be gone: an empty one must not take its place
+            throw Erreur(TextesBase::introuvable());
+        serveur.demarrer();
+    };
+    relance.fin = [this](const QString &erreur) {
+        m_relance = false;
+        if (m_absente && !erreur.isEmpty())
+            emit absente(erreur);
+    };
+    TthreadCalculDeporter::lancer(this, std::move(relance));
+}
+
+void relancerServeurPerime()
+{
+    if (LireValsPrm().autreServeur())
+        return;
+    ServeurBase serveur;
+    if (!serveur.perime())
+        return;
+    writeLog("VeilleBase.relancerServeurPerime -> relance");
+    serveur.arreter();
+    serveur.demarrer();
+}

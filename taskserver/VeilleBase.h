@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/ServeurBase.h"
+
+#include <QDeadlineTimer>
+#include <QTimer>
+
+// Looks after the suite's own database server: starts it again when it has stopped. On the main thread.
+class VeilleBase : public QObject
+{
+    Q_OBJECT
+public:
+    struct Delais // milliseconds
+    {
+        int regard = 1000;
+        int relance = 10'000; // at least, between two starts
+    };
+    VeilleBase(const ServeurBase &serveur, const Delais &delais, QObject *parent = nullptr);
+
+signals:
+    // Also after each start that failed, with its cause.
+    void absente(const QString &cause);
+    void revenue();
+
+private:
+    void regarder();
+
+    const ServeurBase m_serveur;
+    const Delais m_delais;
+    QTimer m_horloge;
+    QDeadlineTimer m_prochaineRelance;
+    bool m_absente = false, m_relance = false;
+};
+
+// Restarts the suite's own server when it is older than the installed PostgreSQL. No call for the main thread.
+void relancerServeurPerime();
