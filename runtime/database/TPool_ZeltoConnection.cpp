@@ -75,7 +75,7 @@ void TPool_ZeltoConnection::SetConnect()
         if (m_params.relire)
             m_params.relire(params);
     } catch (const Erreur &erreur) { // whatever holds its former port now is never spoken to
-        throw ErreurSQL("Erreur SQL", erreur.texte());
+        throw ErreurSQL(TextesErreurs::sql(), erreur.texte());
     }
     const QByteArray options = ::options();
     const QByteArray port = QByteArray::number(params.port);
