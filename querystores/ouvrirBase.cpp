@@ -4,8 +4,8 @@
 #include "querystores/ValsPrm.h"
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
-#include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesBase.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 void preparerSchemaCommun(SourceRequetes &base)
 {

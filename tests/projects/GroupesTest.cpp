@@ -53,15 +53,15 @@ void GroupesTest::pages()
 {
     BaseDeTest base;
     const int projet = Projet_Creer(base, "un");
-    Analyse audit;
-    audit.genre = Genre::ANS;
-    Analyse_Enregistrer(base, {projet}, audit);
     base.ExecSQL({"essai", 1, R"(
-        INSERT INTO "cr1-1".page (url) VALUES ('/a'), ('/audit');
         INSERT INTO prj1.url (propr) VALUES (false), (true);
         INSERT INTO prj1.res_pos (idurl, urldet) VALUES (2, '/a'), (2, '/a'), (1, '/ailleurs'), (2, '/b.html');
         INSERT INTO prj1.src_pres (url) VALUES ('/c.html'), ('/a');
         INSERT INTO prj1.res_pres (idurl, urldet) VALUES (2, 1), (2, 2))"});
+    Analyse audit;
+    audit.genre = Genre::ANS;
+    Analyse_Enregistrer(base, {projet}, audit);
+    base.ExecSQL({"essai", 2, R"(INSERT INTO "cr1-1".page (url) VALUES ('/a'), ('/audit'))"});
     TGestionGroupesURL groupes(base, projet, true);
     QCOMPARE(groupes.urls(), (QStringList{"/a", "/audit", "/b.html", "/c.html"}));
     QVERIFY(groupes.TesterMasque("*").isEmpty()); // no group is being edited

@@ -35,7 +35,7 @@ void VeilleBaseTest::revientAilleurs()
     QTcpServer intrus;
     intrus.listen(QHostAddress::LocalHost, port); // fails when another run of tests was quicker
     QVERIFY(QDir(dossier).rename("donnees", "ailleurs"));
-    QVERIFY_EXCEPTION_THROWN(base.Open({"essai", 2, "TABLE gardee"}), ErreurSQL);
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, base.Open({"essai", 2, "TABLE gardee"}));
     QTRY_VERIFY_WITH_TIMEOUT(!absente.isEmpty() && !absente.last()[0].toString().isEmpty(), 30'000);
     QVERIFY(!serveur.existe());
     QVERIFY(!intrus.hasPendingConnections()); // it would be offered the password

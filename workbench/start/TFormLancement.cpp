@@ -24,8 +24,7 @@ static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
-    : processusServeur([] { return processusDuProgramme(SERVEUR); }),
-      lancerServeur([] { lancerProgramme(SERVEUR); }),
+    : processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
       m_demanderMAJ(demanderMAJ)

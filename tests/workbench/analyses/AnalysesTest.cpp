@@ -1,7 +1,7 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/tables/Grille.h"
-#include "projects/ProjetsProfils.h"
 #include "platform/Reglages.h"
+#include "projects/ProjetsProfils.h"
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/TGestionProjets.h"
 #include "projects/moteurs.h"

@@ -1,7 +1,7 @@
+#include "controls/TZeltoBandeauMessage.h"
 #include "projects/TGestionDernierRapport.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-#include "controls/TZeltoBandeauMessage.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
 #include "workbench/Atelier.h"
