@@ -2,7 +2,10 @@
 
 #include "runtime/text/TexteOutils.h"
 
+#include <QHash>
+
 #include <algorithm>
+#include <utility>
 
 static constexpr int LONGUEUR_SIGNIFICATIVE = 3;
 static constexpr int LONGUEUR_DU_DERNIER_MOT = 999;
@@ -59,13 +62,32 @@ void CompteurMots::compter(QStringView texte, double poids, std::vector<int> &su
 
 int CompteurMots::compterMot(QStringView mot, double poids)
 {
-    int numero = m_numeros.value(mot, -1);
-    if (numero < 0) {
-        numero = int(m_mots.size());
+    if (2 * m_mots.size() >= m_cases.size())
+        agrandir();
+    const auto empreinte = quint32(qHash(mot, QHashSeed::globalSeed()));
+    Case &place = chercher(empreinte, mot);
+    if (place.numero < 0) {
+        place = {empreinte, int(m_mots.size())};
         m_mots.push_back({.texte = mot.toString(), .ignore = mot.size() < LONGUEUR_SIGNIFICATIVE || EstMotVide(mot)});
-        m_numeros.insert(m_mots.back().texte, numero);
     }
-    m_mots[numero].poids += poids;
-    ++m_mots[numero].occurrences;
-    return numero;
+    m_mots[place.numero].poids += poids;
+    ++m_mots[place.numero].occurrences;
+    return place.numero;
+}
+
+// The word's place, or the free one that it would take. No word is empty: the empty text finds a free one.
+CompteurMots::Case &CompteurMots::chercher(quint32 empreinte, QStringView mot)
+{
+    for (size_t i = empreinte;; ++i) {
+        Case &place = m_cases[i & (m_cases.size() - 1)];
+        if (place.numero < 0 || (place.empreinte == empreinte && m_mots[place.numero].texte == mot))
+            return place;
+    }
+}
+
+void CompteurMots::agrandir()
+{
+    for (const Case &place : std::exchange(m_cases, std::vector<Case>(2 * m_cases.size())))
+        if (place.numero >= 0)
+            chercher(place.empreinte, {}) = place;
 }

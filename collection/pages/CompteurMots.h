@@ -2,8 +2,6 @@
 
 #include "collection/pages/Tan.h"
 
-#include <QHash>
-
 // Cuts texts into words and counts them.
 class CompteurMots
 {
@@ -18,8 +16,18 @@ public:
     std::vector<Tpage_Mot> prendreLesMots() { return std::move(m_mots); }
 
 private:
+    struct Case
+    {
+        quint32 empreinte = 0;
+        int numero = -1; // free
+    };
+
     int compterMot(QStringView mot, double poids);
+    Case &chercher(quint32 empreinte, QStringView mot);
+    void agrandir();
 
     std::vector<Tpage_Mot> m_mots;
-    QHash<QStringView, int> m_numeros; // views of the texts in m_mots
+    // A hash table with open addressing, never more than half full. Unlike a QHash it grows without reading its words
+    // again, which on a page of a million different ones is most of the work.
+    std::vector<Case> m_cases = std::vector<Case>(1024);
 };

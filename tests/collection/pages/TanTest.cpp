@@ -122,6 +122,16 @@ private slots:
         QCOMPARE(h2.GetMaxScore(), 3.0);
     }
 
+    void beaucoupDeMots()
+    {
+        QString texte;
+        for (int i = 0; i < 10'000; ++i)
+            texte += QString("mot%1 ").arg(i % 5000);
+        const Tan page = lire(texte);
+        QCOMPARE(page.mots().size(), size_t(5000));
+        QVERIFY(std::ranges::all_of(page.mots(), [](const Tpage_Mot &mot) { return mot.occurrences == 2; }));
+    }
+
     void charsets_data()
     {
         QTest::addColumn<QByteArray>("octets");

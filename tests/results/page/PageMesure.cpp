@@ -6,6 +6,8 @@
 #include <QStandardPaths>
 #include <QTest>
 
+#include <malloc.h>
+
 #include <atomic>
 #include <thread>
 
@@ -58,6 +60,9 @@ class PageMesure : public QObject
 private slots:
     void initTestCase()
     {
+        // Else small pages reuse their memory while large ones get it from the kernel each time, and that is timed.
+        mallopt(M_MMAP_MAX, 0);
+        mallopt(M_TRIM_THRESHOLD, 1 << 30);
         for (QDirIterator i("/usr/share/doc/python3.11/html", {"*.html"}, QDir::Files, QDirIterator::Subdirectories);
              i.hasNext();)
             m_fichiers += i.next();
