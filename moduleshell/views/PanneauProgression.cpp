@@ -30,6 +30,13 @@ void ecrireEnBlanc(QLabel *libelle, const QFont &police)
     palette.setColor(QPalette::WindowText, Qt::white);
     libelle->setPalette(palette);
 }
+
+QLabel *icone(int image)
+{
+    auto *label = new QLabel;
+    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
+    return label;
+}
 } // namespace
 
 BarreProgression::BarreProgression(Style style, const QColor &fond, QWidget *parent)
@@ -51,7 +58,7 @@ void BarreProgression::paintEvent(QPaintEvent *)
 
 PanneauProgression::PanneauProgression(BarreProgression::Style style, QWidget *parent)
     : QWidget(parent), prog_ProgPrinc(new BarreProgression(style, Bleu)),
-      bt_ProgPrinc_prec(new LibelleLien(TextesVues::rapportPrecedent()))
+      bt_ProgPrinc_prec(new LibelleLien(TextesVues::rapportPrecedent())), img_ProgPrinc_prec(icone(ii_icone_calendrier))
 {
     auto *lb_ProgPrinc = new QLabel(TextesVues::recuperation());
     ecrireEnBlanc(lb_ProgPrinc, PoliceArial(22));
@@ -62,9 +69,12 @@ PanneauProgression::PanneauProgression(BarreProgression::Style style, QWidget *p
     connect(bt_ProgPrinc_prec, &LibelleLien::clic, this, &PanneauProgression::precedentDemande);
 
     auto *titres = new QHBoxLayout;
-    titres->setContentsMargins(30, 0, 0, 0);
+    titres->setSpacing(7);
+    titres->setContentsMargins(7, 0, 0, 0);
+    titres->addWidget(icone(ii_icone_horloge));
     titres->addWidget(lb_ProgPrinc, 1);
-    titres->addWidget(bt_ProgPrinc_prec, 0, Qt::AlignTop);
+    titres->addWidget(img_ProgPrinc_prec);
+    titres->addWidget(bt_ProgPrinc_prec);
     auto *barre = new QHBoxLayout;
     barre->setContentsMargins(80, 0, 80, 0);
     barre->addWidget(prog_ProgPrinc);
@@ -86,6 +96,7 @@ void PanneauProgression::ouvrir(const IdsRapport &, bool avecPrecedent)
 {
     prog_ProgPrinc->setPourcent(0);
     bt_ProgPrinc_prec->setVisible(avecPrecedent);
+    img_ProgPrinc_prec->setVisible(avecPrecedent);
 }
 
 void PanneauProgression::progression(int pourcent)

@@ -51,4 +51,5 @@ protected:
 private:
     BarreProgression *prog_ProgPrinc;
     LibelleLien *bt_ProgPrinc_prec;
+    QLabel *img_ProgPrinc_prec;
 };

@@ -5,6 +5,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "moduleshell/weightings/ListePoids.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesEditeursPoids.h"
 
 #include <QBoxLayout>
@@ -72,6 +73,9 @@ QWidget *PanneauPoids::creerModification()
     disposition->setSpacing(4);
     disposition->addLayout(ligne);
     disposition->addWidget(tb_valeur);
+    auto *imgFlesh = new QLabel(pn_modification); // points at the ticks above
+    imgFlesh->setPixmap(QPixmap::fromImage(FormG().getImageNommee("FLECHE_COCHES")));
+    imgFlesh->move(12, 0);
     return pn_modification;
 }
 
