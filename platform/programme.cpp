@@ -81,6 +81,19 @@ static QString korvelHomeDe(qint64 processus)
     return {};
 }
 
+static QString programmeDe(qint64 processus)
+{
+    char lien[4096];
+    const ssize_t taille = ::readlink(QString("/proc/%1/exe").arg(processus).toLatin1(), lien, sizeof lien);
+    QByteArray chemin(lien, std::max<ssize_t>(taille, 0));
+    if (chemin.endsWith(" (deleted)")) {
+        // Built anew while it runs. The linker may have renamed the file first: the name is the one it was started by.
+        const QByteArray appel = lireProc(processus, "cmdline").split('\0').first();
+        chemin = chemin.left(chemin.lastIndexOf('/') + 1) + appel.mid(appel.lastIndexOf('/') + 1);
+    }
+    return QFile::decodeName(chemin);
+}
+
 QList<qint64> processusDuProgramme(const QString &nom)
 {
     QList<std::pair<qint64, qint64>> trouves; // start time, id
@@ -89,12 +102,7 @@ QList<qint64> processusDuProgramme(const QString &nom)
         const QFileInfo dossier("/proc/" + entree);
         if (id <= 0 || id == ::getpid() || dossier.ownerId() != ::geteuid())
             continue;
-        char chemin[4096];
-        const ssize_t taille = ::readlink(("/proc/" + entree + "/exe").toLatin1(), chemin, sizeof chemin);
-        QByteArray programme(chemin, std::max<ssize_t>(taille, 0));
-        if (programme.endsWith(" (deleted)")) // built anew while it runs
-            programme.chop(10);
-        if (QFile::decodeName(programme).compare(dossierProgramme() + nom, Qt::CaseInsensitive) != 0 ||
+        if (programmeDe(id).compare(dossierProgramme() + nom, Qt::CaseInsensitive) != 0 ||
             korvelHomeDe(id) != korvelHome())
             continue;
         const QByteArray etat = lireProc(id, "stat");

@@ -35,7 +35,7 @@ void ProgrammeTest::lanceTrouveEtTermine()
     QVERIFY(!QFileInfo(QString("/proc/%1/fd/%2").arg(tetu).arg(herite)).isSymLink());
     ::close(herite);
 
-    QVERIFY(QFile::remove(m_chemin)); // as a new build does
+    QVERIFY(QFile::rename(m_chemin, m_chemin + "~") && QFile::remove(m_chemin + "~")); // as a new build does
     QVERIFY(processusDuProgramme(m_nom).contains(tetu));
     QTest::qWait(100);
     QVERIFY(terminerProgramme(m_nom, 300));
