@@ -59,6 +59,8 @@ TFormProjet::TFormProjet(Atelier &atelier)
     setWindowTitle(QCoreApplication::applicationName());
     setMinimumSize(1016, 715);
     resize(minimumSize());
+    // Left to the window manager, it would make way for the splash and open in a corner.
+    move(screen()->availableGeometry().center() - rect().center());
 
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins(0, 0, 0, 0);
