@@ -62,10 +62,14 @@ QString remplirHTML(const QString &texte, const QList<Remplacement> &valeurs)
 // A text must show also when the settings can't be read; whoever needs them to work says so.
 static QString adresse(const QString &reglage)
 {
+    const QString defaut = reglage == "ADRESSE_MAJESTIC" ? "https://majestic.com"
+                           : reglage == "ADRESSE_AHREFS" ? "https://ahrefs.com"
+                                                         : "";
     try {
-        return Reglages::machine().lire(reglage).trimmed();
+        const QString lue = Reglages::machine().lire(reglage).trimmed();
+        return lue.isEmpty() ? defaut : lue;
     } catch (const Erreur &) {
-        return {};
+        return defaut;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "taskserver/demarrerTaches.h"
 
+#include "collection/backlinks/TAnalyse_BackLink.h"
 #include "collection/crawler/TAnalyse_AnalyseDeSite_Chargeur.h"
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
@@ -121,6 +122,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     auto *const livreur = equipe->engager<Livreur>({}, *b.base);
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
                                                      reglagesCrawl());
+    equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base);
 
     spooler->decrireMoteurs(std::move(moteurs));
     auto file = std::make_unique<TBack_action>(

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "collection/crawler/Adresse.h"
 #include "collection/crawler/ReglesRobots.h"
+#include "collection/pages/Adresse.h"
 #include "projects/TProfilsAnalyseSite.h"
 
 inline constexpr qsizetype ADRESSE_MAX = 2000; // bytes

@@ -1,6 +1,6 @@
 #include "collection/crawler/ReglesRobots.h"
 
-#include "collection/crawler/Adresse.h"
+#include "collection/pages/Adresse.h"
 #include "projects/masquesURL.h"
 
 #include <QRegularExpression>

@@ -1,11 +1,8 @@
 #include "collection/crawler/Telechargeur.h"
 
-#include "collection/pages/liens.h"
 #include "resources/texts/screens/TextesCrawl.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/text/AdressesWeb.h"
-
-#include <QDateTime>
 
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
@@ -13,46 +10,12 @@ using std::chrono::milliseconds;
 static constexpr char AGENT[] = "Mozilla/5.0 (compatible; Korvel/4)";
 static constexpr int EN_VOL_MAX = 5;
 static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
-static constexpr qint64 RETRY_AFTER_MAX = 60; // seconds
-static constexpr auto SOMMEIL_MAX = 100ms;    // so soon is a stop noticed
-static constexpr int TROP_DE_REQUETES = 429;
-
-bool estDuHTML(const ReponseWeb &reponse)
-{
-    const QByteArray type = reponse.entete("Content-Type").toLower();
-    return type.isEmpty() || type.startsWith("text/html") || type.startsWith("application/xhtml+xml");
-}
-
-QString cibleDe(const ReponseWeb &reponse)
-{
-    const QByteArray location = reponse.statut / 100 == 3 ? reponse.entete("Location") : QByteArray();
-    if (location.isEmpty())
-        return {};
-    // Its bytes go back to the server as they came, whatever their charset.
-    return resoudreLien(QString::fromLatin1(location.toPercentEncoding("%:/?#[]@!$&'()*+,;=")), reponse.adresse);
-}
-
-QString decrire(const ReponseWeb &reponse)
-{
-    return reponse.erreur.isEmpty() ? remplir(TextesCrawl::statut(), {{"STATUT", reponse.statut}}) : reponse.erreur;
-}
+static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 
 static bool echecPassager(const ReponseWeb &reponse)
 {
     const int statut = reponse.statut;
     return statut != 0 && (!reponse.erreur.isEmpty() || statut == TROP_DE_REQUETES || (statut >= 502 && statut <= 504));
-}
-
-// In seconds or as a date; 0 when there is none.
-static milliseconds retryAfter(const ReponseWeb &reponse)
-{
-    const QString valeur = QString::fromLatin1(reponse.entete("Retry-After"));
-    bool enSecondes = false;
-    qint64 secondes = valeur.toLongLong(&enSecondes);
-    if (!enSecondes)
-        secondes = QDateTime::currentDateTimeUtc().secsTo(
-            QDateTime::fromString(QString(valeur).replace("GMT", "+0000"), Qt::RFC2822Date));
-    return std::chrono::seconds(std::clamp<qint64>(secondes, 0, RETRY_AFTER_MAX));
 }
 
 // Cookies stand in the log by their names alone.

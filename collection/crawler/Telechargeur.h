@@ -1,19 +1,14 @@
 #pragma once
 
-#include "collection/crawler/Adresse.h"
 #include "collection/crawler/commun.h"
+#include "collection/pages/Adresse.h"
+#include "collection/pages/reponses.h"
 
 #include <list>
 #include <map>
 
 // The status that stands for no answer at all.
 inline constexpr int SANS_REPONSE = 408;
-
-bool estDuHTML(const ReponseWeb &reponse);
-// Where an answer redirects to, as an absolute address; empty when it doesn't.
-QString cibleDe(const ReponseWeb &reponse);
-// Its status or its error, in words.
-QString decrire(const ReponseWeb &reponse);
 
 // Does all the asking of one audit, on its thread: pacing, further attempts, cookies, and the rule that a public site
 // never leads to a private address. An answer that is handed out is final. Its status is SANS_REPONSE when none came,

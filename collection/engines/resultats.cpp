@@ -5,10 +5,16 @@
 
 void convertirResultats(SourceRequetes &base, const IdsRapport &ids, Genre genre)
 {
-    if (genre != Genre::LEAD && genre != Genre::PRES)
-        return;
+    using namespace SQL_collecte;
+    QList<RefEnonce> enonces;
+    if (genre == Genre::LEAD)
+        enonces << convertir_concurrents;
+    else if (genre == Genre::PRES)
+        enonces << convertir_indexation;
+    else if (genre == Genre::NOT) // they find something to do only in a run that was finished early
+        enonces << convertir_liens << abandonner_pages_liantes << pageranks_des_liens;
     Transaction t(base);
-    t.ExecSQL(genre == Genre::LEAD ? SQL_collecte::convertir_concurrents : SQL_collecte::convertir_indexation,
-              projetEtRapport(ids));
+    for (const RefEnonce &enonce : std::as_const(enonces))
+        t.ExecSQL(enonce, projetEtRapport(ids));
     t.valider();
 }

@@ -1,10 +1,12 @@
 // Fills the suite's database with a project that has finished reports, for trying things out and for tests.
 
+#include "collection/backlinks/services.h"
 #include "dev/semer/modeleComplet.h"
 #include "projects/TGestionProjets.h"
 #include "projects/example/ProjetExemple.h"
 #include "projects/taches.h"
 #include "querystores/ouvrirBase.h"
+#include "runtime/web/reglagesProxy.h"
 #include "tests/world/SiteEssai.h"
 #include "tests/world/projetEssai.h"
 
@@ -28,6 +30,18 @@ static void lancer(SourceRequetes &base, const QStringList &ids)
 {
     if (!Rapport_InsererNouveau(base, {ids.value(0).toInt(), ids.value(1).toInt()}, false))
         throw Erreur("Cette analyse n'existe pas, ou elle est déjà en cours.");
+}
+
+// What "OK" does on the page of the options.
+static void saisirJeton(SourceRequetes &base, int idor, const QString &cle)
+{
+    const auto service = creerServiceLiens(idor);
+    if (!service)
+        throw Erreur("--jeton : 581 ou 582 attendu");
+    if (service->cleValide(cle, LireReglagesProxy()))
+        return service->EnregistrerCle(base, cle);
+    service->Effacer(base);
+    throw Erreur("Le service n'a pas accepté cette clé.");
 }
 
 static void afficher(const ProjetSeme &projet)
@@ -54,6 +68,8 @@ int main(int argc, char **argv)
                           {"rapports", "Number of reports of each analysis.", "N"},
                           {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
                           {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
+                          {"monde-liens", "The same with one backlink analysis."},
+                          {"jeton", "Checks and stores a backlink service's key instead: --jeton 581 KEY.", "ID"},
                           {"audit", "Makes a project with one audit of that site instead.", "ADDRESS"},
                           {"lancer", "Queues a run instead: --lancer PROJECT ANALYSIS."},
                           {"modele", "Gives each analysis of that project a full report model instead.", "ID"},
@@ -76,6 +92,14 @@ int main(int argc, char **argv)
         }
         if (arguments.isSet("audit")) {
             std::printf("projet %d\n", semerAudit(*base, arguments.value("audit")).ids.projet);
+            return 0;
+        }
+        if (arguments.isSet("jeton")) {
+            saisirJeton(*base, nombre(arguments, "jeton"), arguments.positionalArguments().value(0));
+            return 0;
+        }
+        if (arguments.isSet("monde-liens")) {
+            std::printf("projet %d\n", semerProjetLiens(*base).projet);
             return 0;
         }
         if (arguments.isSet("monde")) {

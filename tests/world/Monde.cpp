@@ -61,6 +61,12 @@ Reponse Monde::regler(const Demande &demande)
             regles.pages = std::max(1, valeur.toInt());
         else if (nom == "pieges")
             regles.pieges = valeur.toInt();
+        else if (nom == "liens")
+            regles.liens = valeur == "2" ? 2 : 1;
+        else if (nom == "liantes")
+            regles.liantes = valeur.toInt();
+        else if (nom == "refus")
+            regles.refus = valeur.toInt();
         else if (nom != "raz")
             return {.statut = 400, .corps = "réglage inconnu : " + nom + "\n"};
     }

@@ -18,6 +18,9 @@ struct Regles
     int credits = 1000;       // balance of the relay
     int pages = 500;          // of the site to audit
     bool pieges = true;       // its home page leads to its traps
+    int liens = 1;            // 2: one backlink more, one less, one page that is no longer named
+    int liantes = 0;          // further linking pages
+    int refus = 0;            // the backlink service with this id has no units left
 };
 
 // The outside world on 127.0.0.1. A service answers the addresses below its path; each is a routine
@@ -47,3 +50,4 @@ private:
 
 void servirMoteurs(Monde &monde);  // /moteurs.json, /attendu, /journal, the engines' pages and /vjx/
 void servirWebtools(Monde &monde); // /webtools/
+void servirLiens(Monde &monde);    // /majestic/, /ahrefs/, /liens/

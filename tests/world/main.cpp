@@ -8,8 +8,12 @@
 //     /regler?...         erreur=500&tous=5  captcha=1  inconnue=1  lenteur=40 (ms; 40s)  credits=5  raz=1
 //                         mur=1 (a wall)  vide=1 (no result)  autre=1 (another search)  repete=1 (page 1 again)
 //                         for the site: pages=20000  pieges=0
+//                         for backlinks: liens=2 (some have changed)  liantes=2000 (more pages)  refus=582 (no units)
 //     /vjx/               the relay, for the machine setting URLVJX; the captcha's text is 2718
 //     /webtools/          competitors and keywords for a site, for the machine setting URLWEBTOOLS
+//     /majestic/ /ahrefs/ the backlink services, for URLMAJESTIC and URLAHREFS; their key is "essai"
+//     /liens/attendu      links that the project of `semer --monde-liens` gets: linking page, linked page, anchor
+//     /liens/journal      requests to the services and the linking pages: address, status
 #include "tests/world/SiteEssai.h"
 
 #include <QCoreApplication>
@@ -21,6 +25,7 @@ int main(int argc, char **argv)
     Monde monde;
     servirMoteurs(monde);
     servirWebtools(monde);
+    servirLiens(monde);
     const int port = argc > 1 ? QByteArray(argv[1]).toInt() : 8099;
     if (!monde.ecouter(quint16(port))) {
         QTextStream(stderr) << "Port " << port << " occupé\n";

@@ -317,6 +317,16 @@ Reponse MoteursEssai::descriptions() const
                                    {"backlinks", false},
                                    {"index", true},
                                    {"valeurs", QJsonObject{{"PAGES", "fr"}}}});
+    for (const auto &[id, nom] :
+         {std::pair(520, "Google Search Console"), std::pair(581, "Majestic"), std::pair(582, "Ahrefs")})
+        moteurs.append(QJsonObject{{"id", id},
+                                   {"nom", nom},
+                                   {"pays", 24},
+                                   {"langue", 2},
+                                   {"type", 4},
+                                   {"positions", false},
+                                   {"backlinks", true},
+                                   {"index", false}});
     QJsonObject familles;
     for (auto [nom, famille] : {std::pair("essai", fr), std::pair("essai-gb", gb), std::pair("essai-kr", kr)}) {
         famille.insert("mur", "//p[@id='mur']");

@@ -24,3 +24,5 @@ inline const QStringList MOTS_CLES = {
 
 // Makes it: one analysis of each kind that asks the engines (rank tracking, competitors, index), without reports.
 QList<IdsRapport> semerProjetEssai(SourceRequetes &base);
+// A project with the same sites and one backlink analysis, both services ticked.
+IdsRapport semerProjetLiens(SourceRequetes &base);

@@ -1,11 +1,13 @@
 #include "workbench/options/pagesOptions.h"
 
 #include "resources/texts/screens/TextesOptions.h"
+#include "resources/texts/screens/TextesSources.h"
 #include "resources/texts/variableTexteParametrage.h"
 #include "workbench/options/Tframe_Proxy.h"
 #include "workbench/options/Tframe_compteFTP.h"
 #include "workbench/options/Tframe_compteMail.h"
 #include "workbench/options/Tframe_optionGlobales.h"
+#include "workbench/options/Tframe_optionSourcesExternes.h"
 
 template<class Page>
 static PageOptions *creer(Atelier &atelier)
@@ -16,6 +18,8 @@ static PageOptions *creer(Atelier &atelier)
 static const LignePageOptions PAGES[] = {
     {OPTIONS_GLOBALES, TexteParamOptions::optionsGlobales, TexteParamOptions::dOptionsGlobales,
      creer<Tframe_optionGlobales>},
+    {OPTIONS_SOURCES_EXTERNES, [] { return TextesSources::titre(); }, [] { return TextesSources::deSources(); },
+     creer<Tframe_optionSourcesExternes>},
     {OPTIONS_SMTP, TexteParamOptions::compteSMTP, TexteParamOptions::deCompteSMTP, creer<Tframe_compteMail>},
     {OPTIONS_FTP, TexteParamOptions::compteFTP, [] { return TextesFTP::deCompteFTP(); }, creer<Tframe_compteFTP>},
     {OPTIONS_PROXY, TexteParamOptions::proxy, TexteParamOptions::deProxy, creer<Tframe_Proxy>},

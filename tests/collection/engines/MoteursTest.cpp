@@ -441,7 +441,7 @@ void MoteursTest::miseAJour()
     QCOMPARE(ligne(1001), "Google International 100truefalse");
 
     Reglages::machine().ecrire("URLMOTEURS", monde.adresse() + "/moteurs.json");
-    QCOMPARE(mettreAJour()->moteurs().size(), 3);
+    QCOMPARE(mettreAJour()->moteurs().size(), 6);
     QCOMPARE(ligne(53), "Essai 30truetrue");
     QCOMPARE(ligne(1001), "Google International 100falsefalse");
 

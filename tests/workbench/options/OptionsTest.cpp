@@ -1,3 +1,5 @@
+#include "collection/backlinks/ServiceLiens.h"
+#include "controls/TLabelHTML.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/JournalDialogue.h"
@@ -8,7 +10,7 @@
 #include "runtime/web/reglagesProxy.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
-#include "tests/world/ServeurHTTP.h"
+#include "tests/world/Monde.h"
 #include "tests/world/ServeurUtilisateur.h"
 #include "workbench/Atelier.h"
 #include "workbench/options/TFormModificationProxy.h"
@@ -17,11 +19,13 @@
 #include "workbench/options/Tframe_compteFTP.h"
 #include "workbench/options/Tframe_compteMail.h"
 #include "workbench/options/Tframe_optionGlobales.h"
+#include "workbench/options/Tframe_optionSourcesExternes.h"
 #include "workbench/options/TpopupFeedBack.h"
 #include "workbench/options/Tpopup_OptionsKorvel.h"
 #include "workbench/options/champs.h"
 #include "workbench/options/pagesOptions.h"
 
+#include <QDesktopServices>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -52,6 +56,16 @@ static void saisir(Tframe_compteMail *page, const CompteSMTP &compte)
     page->Ed_psd->setText(compte.motDePasse);
 }
 
+class Navigateur : public QObject
+{
+    Q_OBJECT
+public:
+    Navigateur() { QDesktopServices::setUrlHandler("https", this, "ouvrir"); }
+    ~Navigateur() override { QDesktopServices::unsetUrlHandler("https"); }
+    Q_SLOT void ouvrir(const QUrl &adresse) { pages += adresse.toString(); }
+    QStringList pages;
+};
+
 class OptionsTest : public QObject
 {
     Q_OBJECT
@@ -66,6 +80,7 @@ private slots:
     void enregistrementRate();
     void compteFTP();
     void proxy();
+    void sourcesExternes();
 
 private:
     template<class Page>
@@ -289,6 +304,51 @@ void OptionsTest::proxy()
     });
     QVERIFY(modification.Afficher(&m_hote));
     QCOMPARE(LireReglagesProxy(), ParametresProxy());
+}
+
+void OptionsTest::sourcesExternes()
+{
+    Monde monde;
+    servirLiens(monde);
+    QVERIFY(monde.ecouter(0));
+    Reglages::machine().ecrire("URLMAJESTIC", monde.adresse() + "/majestic");
+    Navigateur navigateur;
+    const auto essayer = [](BlocSourceExterne *bloc, const QString &cle) {
+        bloc->ed_cle->setText(cle);
+        bloc->bt_cle->click();
+        const bool fini =
+            !bloc->bt_cle->isEnabled() && QTest::qWaitFor([=] { return bloc->bt_cle->isEnabled(); }, LIMITE);
+        return fini ? bloc->lb_retour->text() : QString();
+    };
+
+    BlocSourceExterne *bloc = ouvrir<Tframe_optionSourcesExternes>(OPTIONS_SOURCES_EXTERNES)->majestic;
+    const auto cle = [service = bloc->service, this] { return service->LireCle(*base).value(); };
+    QVERIFY(!bloc->cb_source->isChecked() && !bloc->ed_cle->isEnabled());
+    GardeBoites boites;
+    boites.attendre();
+    boites.attendre();
+    bloc->cb_source->click();
+    QVERIFY(boites.toutesVenues() && boites.textes.last().contains("clé d'API"));
+    QCOMPARE(navigateur.pages, QStringList("https://majestic.com/account/"));
+    QCOMPARE(essayer(bloc, "essai"), "Connexion réussie");
+    QCOMPARE(essayer(bloc, "fausse"), "Erreur !");
+    QVERIFY(cle().isEmpty() && bloc->lb_compte->isVisible());
+    QCOMPARE(essayer(bloc, "essai"), "Connexion réussie");
+
+    // Leaving the page while the service is silent costs no key.
+    bool demandee = false;
+    monde.ajouter("/majestic/", [&](const Demande &) {
+        demandee = true;
+        return Reponse{.delai = 600'000};
+    });
+    bloc->bt_cle->click();
+    ATTENDRE(demandee);
+    ouvrir<Tframe_Proxy>(OPTIONS_PROXY);
+    bloc = ouvrir<Tframe_optionSourcesExternes>(OPTIONS_SOURCES_EXTERNES)->majestic;
+    QVERIFY(bloc->cb_source->isChecked() && bloc->ed_cle->text() == "essai");
+    bloc->cb_source->click();
+    ATTENDRE(cle().isEmpty() && bloc->cb_source->isEnabled());
+    QVERIFY(!bloc->bt_cle->isEnabled());
 }
 
 QTEST_MAIN(OptionsTest)

@@ -1,4 +1,4 @@
-#include "collection/crawler/Adresse.h"
+#include "collection/pages/Adresse.h"
 
 #include "collection/pages/liens.h"
 

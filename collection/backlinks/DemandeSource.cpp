@@ -1,0 +1,64 @@
+#include "collection/backlinks/DemandeSource.h"
+
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QRandomGenerator>
+
+using namespace std::chrono_literals;
+using std::chrono::milliseconds;
+using Issue = DemandeSource::Issue;
+
+static constexpr int ESSAIS_MAX = 10;
+
+static bool interrompu()
+{
+    return QThread::currentThread()->isInterruptionRequested();
+}
+
+static void patienter(milliseconds duree)
+{
+    for (const Instant fin = Horloge::now() + duree; Horloge::now() < fin && !interrompu();)
+        QThread::msleep(20);
+}
+
+static Issue insister(const std::function<std::optional<LiensAnnonces>()> &demander, const ReglagesLiens &reglages)
+{
+    for (int essai = 1; !interrompu(); ++essai) {
+        try {
+            const std::optional<LiensAnnonces> liens = demander();
+            return liens ? Issue{Issue::Annonces, *liens, {}} : Issue{Issue::SansCompte, {}, {}};
+        } catch (const ErreurSource &erreur) {
+            if (interrompu())
+                break;
+            if (erreur.portee != ErreurSource::Passagere || essai == ESSAIS_MAX)
+                return {
+                    erreur.portee == ErreurSource::Compte ? Issue::EchecDuCompte : Issue::Echec, {}, erreur.texte()};
+            const milliseconds auHasard(
+                QRandomGenerator::global()->bounded(reglages.attenteMin, reglages.attenteMax + 1));
+            patienter(erreur.attente > 0ms ? erreur.attente : auHasard);
+        } catch (const std::exception &erreur) {
+            writeLog("TAnalyse_BackLink -> Except " + QString::fromUtf8(erreur.what()));
+            patienter(2s);
+            break;
+        }
+    }
+    return {};
+}
+
+DemandeSource::DemandeSource(SourceLiens &source, SourceRequetes &base, const QString &site,
+                             const Travailleur &travailleur, const ReglagesLiens &reglages,
+                             std::function<void()> aLaFin)
+{
+    m_fil.reset(QThread::create([this, &source, &base, site, &travailleur, reglages, aLaFin] {
+        m_issue = insister([&] { return source.demander(base, site, travailleur.proxy()); }, reglages);
+        m_finie = true;
+        aLaFin();
+    }));
+    m_fil->start();
+}
+
+void DemandeSource::interrompre()
+{
+    m_fil->requestInterruption();
+    m_fil->wait();
+}

@@ -1,0 +1,105 @@
+#include "collection/backlinks/FilePages.h"
+
+#include "collection/pages/Adresse.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_collecte.h"
+
+using namespace std::chrono_literals;
+
+static constexpr int LOT = 1000, LOT_PAR_SITE = 100, EN_ATTENTE_MAX = 5000;
+static constexpr int LOT_ECRIT = 100;
+static constexpr auto DELAI_ECRITURE = 2s;
+
+std::optional<FilePages::Page> FilePages::prendre(const std::function<bool(const QString &)> &libre)
+{
+    auto page = std::ranges::find_if(m_attente, libre, &Page::hote);
+    if (page == m_attente.end()) {
+        charger();
+        page = std::ranges::find_if(m_attente, libre, &Page::hote);
+    }
+    if (page == m_attente.end())
+        return {};
+    const Page prise = std::move(*page);
+    m_attente.erase(page);
+    return prise;
+}
+
+// Only for sites that have no page waiting: a slow one holds up no other.
+void FilePages::charger()
+{
+    if (m_attente.size() >= EN_ATTENTE_MAX || (!m_autresSites && m_entames.isEmpty()))
+        return;
+    QSet<qint64> servis;
+    for (const Page &page : m_attente)
+        servis.insert(page.ids);
+    if (!m_autresSites && servis.contains(m_entames))
+        return;
+
+    TZeltoQuery lot = m_base.Open(SQL_collecte::pages_liantes_a_lire, projetEtRapport(m_ids)
+                                                                          .entiers("SANSPAGES", m_prises.values())
+                                                                          .entiers("SANSSITES", servis.values())
+                                                                          .entier("PARSITE", LOT_PAR_SITE)
+                                                                          .entier("NB", LOT));
+    m_autresSites = lot.nombre() == LOT;
+    m_entames.intersect(servis);
+    QHash<qint64, qint64> chargees; // by site
+    while (lot.suivante()) {
+        const qint64 idp = lot.entier("idp"), site = lot.entier("ids");
+        if (++chargees[site] < lot.entier("total"))
+            m_entames.insert(site);
+        else
+            m_entames.remove(site);
+        m_prises.insert(idp);
+        const QString url = lot.texte("url");
+        const Adresse adresse = Adresse::lire(url).value_or(Adresse());
+        m_attente.push_back({idp, site, url, adresse.texte(), adresse.hote});
+    }
+}
+
+void FilePages::finir(const Page &page, std::optional<PageLiante> contenu)
+{
+    m_finies.append({page.idp, std::move(contenu)});
+    m_echeance = std::min(m_echeance, Horloge::now() + (m_finies.size() < LOT_ECRIT ? DELAI_ECRITURE : 0s));
+}
+
+void FilePages::ecrire()
+{
+    if (m_finies.isEmpty())
+        return;
+    QList<qint64> pages, nombres, lignes, sites, nofollows;
+    QStringList etats, urls, ancres;
+    for (const auto &[idp, contenu] : std::as_const(m_finies)) {
+        pages.append(idp);
+        etats.append(contenu ? EtatPageLiante::LUE : EtatPageLiante::INJOIGNABLE);
+        nombres.append(contenu ? contenu->nbl : 0);
+        if (!contenu)
+            continue;
+        for (const LienTrouve &lien : contenu->liens) {
+            lignes.append(idp);
+            sites.append(lien.site);
+            urls.append(lien.url);
+            ancres.append(lien.ancre);
+            nofollows.append(lien.nofollow);
+        }
+    }
+    m_base.ExecSQL(SQL_collecte::terminer_pages_liantes, projetEtRapport(m_ids)
+                                                             .entiers("IDPS", pages)
+                                                             .textes("ETATS", etats)
+                                                             .entiers("NBLS", nombres)
+                                                             .entiers("LIGNES", lignes)
+                                                             .entiers("SITES", sites)
+                                                             .textes("URLS", urls)
+                                                             .textes("ANCRES", ancres)
+                                                             .entiers("NOFOLLOWS", nofollows));
+    for (const qint64 idp : std::as_const(pages))
+        m_prises.remove(idp);
+    m_finies.clear();
+    m_echeance = JAMAIS;
+}
+
+void FilePages::recommencer()
+{
+    m_prises.clear();
+    m_autresSites = true;
+    m_reportees = 0;
+}

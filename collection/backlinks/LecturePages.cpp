@@ -1,0 +1,152 @@
+#include "collection/backlinks/LecturePages.h"
+
+#include "collection/pages/Adresse.h"
+#include "collection/pages/reponses.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_collecte.h"
+
+static constexpr int REDIRECTIONS_MAX = 5;
+
+void PlacesPages::prendre(const QString &hote)
+{
+    ++m_total;
+    ++m_parHote[hote];
+}
+
+void PlacesPages::rendre(const QString &hote)
+{
+    --m_total;
+    if (--m_parHote[hote] == 0)
+        m_parHote.remove(hote);
+}
+
+LecturePages::LecturePages(const Moyens &moyens, const IdsRapport &ids, const QList<TindUrl> &sites, bool publiques)
+    : m(moyens), m_ids(ids), m_publiques(publiques), m_sitePrincipal(sites.value(0).url), m_file(moyens.base, ids)
+{
+    for (const TindUrl &site : sites)
+        m_sites.ajouter(site.id, site.url);
+}
+
+LecturePages::~LecturePages()
+{
+    for (const auto &[numero, requete] : m_enVol) {
+        m.web.abandonner(requete.first);
+        m.places.rendre(requete.second);
+    }
+}
+
+// ---- Asking
+
+bool LecturePages::lancer()
+{
+    const std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
+    if (!page)
+        return false;
+    RequeteWeb requete = requetePour(page->adresse);
+    // A body that is left unread costs the connection.
+    requete.corpsSi(
+        [](const ReponseWeb &r) { return (r.statut < 300 && estDuHTML(r)) || r.entete("Content-Length") == "0"; });
+    demander(std::move(requete), page->hote, [this, page = *page](ReponseWeb &&reponse) { recevoir(page, reponse); });
+    return true;
+}
+
+RequeteWeb LecturePages::requetePour(const QString &adresse) const
+{
+    RequeteWeb requete(adresse);
+    requete.proxy(m.travailleur.proxy()).certificats(false).redirections(0);
+    requete.silence(m.reglages.dureePage + 1000).duree(m.reglages.dureePage);
+    if (m_publiques)
+        requete.publique();
+    return requete;
+}
+
+void LecturePages::demander(RequeteWeb requete, const QString &hote, RequetesWeb::Suite suite)
+{
+    const qint64 numero = ++m_numero;
+    m.places.prendre(hote);
+    m_enVol[numero] = {m.web.demander(std::move(requete),
+                                      [=, this](ReponseWeb &&reponse) {
+                                          m_enVol.erase(numero);
+                                          m.places.rendre(hote);
+                                          m.travailleur.compterOctets(reponse.corps.size());
+                                          suite(std::move(reponse));
+                                      }),
+                       hote};
+}
+
+// ---- Answers
+
+void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
+{
+    if (m_publiques && reponse.privee)
+        return m_file.finir(page, {});
+    if (reponse.statut == 0)
+        return m_file.reporter();
+    m_repondant = page.adresse;
+    if (!m_secondTour && (reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500))
+        return m_file.reporter();
+    if (reponse.statut >= 400 || !reponse.erreur.isEmpty())
+        return m_file.finir(page, {});
+    if (const QString cible = cibleDe(reponse); !cible.isEmpty())
+        return rediriger(std::move(page), cible);
+    m_file.finir(page, PageLiante::lire(reponse, page.nommee, m_sites));
+}
+
+void LecturePages::rediriger(Page page, const QString &cible)
+{
+    if (const PageLiante lien = PageLiante::redirigee(cible, page.nommee, m_sites); !lien.liens.isEmpty())
+        return m_file.finir(page, lien);
+    const std::optional<Adresse> adresse = Adresse::lire(cible);
+    if (!adresse || ++page.redirections > REDIRECTIONS_MAX)
+        return m_file.finir(page, {});
+    page.adresse = adresse->texte();
+    page.hote = adresse->hote;
+    m_file.suivre(std::move(page));
+}
+
+// ---- Rounds
+
+LecturePages::Etat LecturePages::avancer()
+{
+    if (tourFini() || Horloge::now() >= m_file.echeance())
+        m_file.ecrire();
+    if (!tourFini())
+        return EnCours;
+    if (m_file.reportees() == 0)
+        return Finie;
+    if (std::exchange(m_secondTour, true))
+        return controlerReseau();
+    m_file.recommencer();
+    return EnCours;
+}
+
+// Only pages without any answer are left.
+LecturePages::Etat LecturePages::controlerReseau()
+{
+    if (m_reseauPresent) {
+        m.base.ExecSQL(SQL_collecte::abandonner_pages_liantes, projetEtRapport(m_ids));
+        return Finie;
+    }
+    if (!m_temoins)
+        m_temoins = temoins();
+    if (m_temoins->isEmpty())
+        return SansReseau;
+    RequeteWeb requete = requetePour(m_temoins->takeFirst());
+    requete.corpsSi([](const ReponseWeb &) { return false; });
+    demander(std::move(requete), {}, [this](ReponseWeb &&reponse) { m_reseauPresent = reponse.statut != 0; });
+    return EnCours;
+}
+
+// The home page of a linking site that has answered, then that of the main site.
+QStringList LecturePages::temoins() const
+{
+    QString repondant = m_repondant;
+    if (repondant.isEmpty()) // before a pause or a crash
+        if (TZeltoQuery lue = m.base.Open(SQL_collecte::une_page_liante_lue, projetEtRapport(m_ids)); lue.suivante())
+            repondant = lue.texte("url");
+    QStringList accueils;
+    for (const QString &page : {repondant, QString(m_sitePrincipal).replace("://*.", "://")})
+        if (const std::optional<Adresse> adresse = Adresse::lire(page))
+            accueils.append(adresse->origine() + '/');
+    return accueils;
+}

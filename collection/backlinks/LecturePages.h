@@ -1,0 +1,75 @@
+#pragma once
+
+#include "collection/backlinks/FilePages.h"
+#include "collection/backlinks/ReglagesLiens.h"
+#include "querystores/TdatasetOR.h"
+
+// The requests for linking pages that are under way, over all reports.
+class PlacesPages
+{
+public:
+    bool libre() const { return m_total < 20; }
+    bool libre(const QString &hote) const { return m_parHote.value(hote) < 2; }
+    void prendre(const QString &hote);
+    void rendre(const QString &hote);
+
+private:
+    int m_total = 0;
+    QHash<QString, int> m_parHote;
+};
+
+// Reads the linking pages of one report, on the worker's thread. A first round asks them all, a second those whose
+// failure may pass. Those that stay silent are given up only when the network is seen to work.
+class LecturePages
+{
+public:
+    enum Etat { EnCours, Finie, SansReseau };
+    struct Moyens
+    {
+        SourceRequetes &base;
+        Travailleur &travailleur;
+        RequetesWeb &web;
+        PlacesPages &places;
+        const ReglagesLiens &reglages;
+    };
+
+    // `sites`: the watched ones, the main site first. `publiques`: no private address is asked.
+    LecturePages(const Moyens &moyens, const IdsRapport &ids, const QList<TindUrl> &sites, bool publiques);
+    // Gives up what is under way.
+    ~LecturePages();
+    Q_DISABLE_COPY_MOVE(LecturePages)
+
+    // Asks one more page. False when none can go now.
+    bool lancer();
+    // Writes what is due, and goes on to the next round when this one is over.
+    Etat avancer();
+    // When avancer() wants to be called at the latest.
+    Instant echeance() const { return tourFini() ? Instant() : m_file.echeance(); }
+    void ecrire() { m_file.ecrire(); }
+
+private:
+    using Page = FilePages::Page;
+
+    bool tourFini() const { return m_enVol.empty() && m_file.epuisee(); }
+    RequeteWeb requetePour(const QString &adresse) const;
+    void demander(RequeteWeb requete, const QString &hote, RequetesWeb::Suite suite);
+    void recevoir(Page page, const ReponseWeb &reponse);
+    void rediriger(Page page, const QString &cible);
+    Etat controlerReseau();
+    QStringList temoins() const;
+
+    const Moyens m;
+    const IdsRapport m_ids;
+    const bool m_publiques;
+    SitesSuivis m_sites;
+    QString m_sitePrincipal;
+
+    FilePages m_file;
+    bool m_secondTour = false;
+    std::map<qint64, std::pair<RequetesWeb::Poignee, QString>> m_enVol; // with its host, by a number of its own
+    qint64 m_numero = 0;
+
+    QString m_repondant;                  // a page that has answered
+    std::optional<QStringList> m_temoins; // home pages that are still to be tried
+    bool m_reseauPresent = false;
+};

@@ -1,0 +1,49 @@
+#include "collection/backlinks/PageLiante.h"
+
+#include "collection/pages/Tan.h"
+#include "collection/pages/liens.h"
+#include "collection/pages/reponses.h"
+
+static constexpr int OCTETS_MAX = 2000;
+
+QString pourLaBase(QString texte)
+{
+    const QByteArray octets = texte.remove(QChar(0)).toUtf8();
+    if (octets.size() <= OCTETS_MAX)
+        return texte;
+    qsizetype fin = OCTETS_MAX;
+    while ((octets[fin] & 0xC0) == 0x80) // not within a character
+        --fin;
+    return QString::fromUtf8(octets.first(fin));
+}
+
+static void ajouter(PageLiante &page, const Tpage_Link &lien, const SitesSuivis &sites, const QList<int> &siens)
+{
+    ++page.nbl;
+    if (!estAdresseWeb(lien.url))
+        return;
+    for (const int site : sites.trouver(lien.url))
+        if (!siens.contains(site))
+            page.liens.append({site, pourLaBase(lien.url), pourLaBase(lien.ancre), lien.nofollow});
+}
+
+PageLiante PageLiante::lire(const ReponseWeb &reponse, const QString &nommee, const SitesSuivis &sites)
+{
+    PageLiante page;
+    if (!estDuHTML(reponse))
+        return page;
+    const Tan analyse = Tan::analyser(reponse.corps, QString::fromLatin1(reponse.entete("Content-Type")),
+                                      {.lignes = false, .mots = false});
+    const QString base = analyse.base(reponse.adresse);
+    const QList<int> siens = sites.trouver(nommee);
+    for (const Tpage_Link &lien : analyse.liens())
+        ajouter(page, {resoudreLien(lien.url, base), lien.ancre, lien.nofollow || analyse.nofollow()}, sites, siens);
+    return page;
+}
+
+PageLiante PageLiante::redirigee(const QString &cible, const QString &nommee, const SitesSuivis &sites)
+{
+    PageLiante page;
+    ajouter(page, {cible.section(u'#', 0, 0), "", false}, sites, sites.trouver(nommee));
+    return page;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "collection/SitesSuivis.h"
+#include "runtime/web/RequeteWeb.h"
+
+struct LienTrouve
+{
+    int site; // the watched one that it leads to
+    QString url, ancre;
+    bool nofollow;
+};
+
+// What was found on a linking page.
+struct PageLiante
+{
+    int nbl = 0;                  // all its links
+    QList<LienTrouve> liens = {}; // those to a watched site other than the page's own
+
+    // `nommee` is the address that the page was asked under, before any redirection.
+    static PageLiante lire(const ReponseWeb &reponse, const QString &nommee, const SitesSuivis &sites);
+    // A redirection is the page's one link. Without `liens` it leads to no other watched site.
+    static PageLiante redirigee(const QString &cible, const QString &nommee, const SitesSuivis &sites);
+};
+
+// An address or an anchor as an index takes it: 2,000 bytes at most, and no NUL.
+QString pourLaBase(QString texte);

@@ -1,0 +1,149 @@
+#include "collection/backlinks/ServiceLiens.h"
+
+#include "collection/pages/reponses.h"
+#include "projects/TGestionMail.h"
+#include "projects/TGestionnaireParams.h"
+#include "resources/texts/screens/TextesLiens.h"
+#include "runtime/chiffrement.h"
+#include "runtime/reglageMachine.h"
+#include "runtime/text/AdressesWeb.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QUrl>
+
+static constexpr qint64 REPONSE_MAX = 128 * 1024 * 1024; // 10,000 links come with some sixty fields each
+static constexpr int SILENCE_CONTROLE = 30'000, SILENCE = 120'000;
+static constexpr int RAISON_MAX = 300;
+
+// ---- The key
+
+std::optional<QString> ServiceLiens::LireCle(SourceRequetes &base) const
+{
+    return DechiffrerMotDePasse(TGestionnaireParams(base).GetParam(m_parametre));
+}
+
+void ServiceLiens::EnregistrerCle(SourceRequetes &base, const QString &cle) const
+{
+    const QString nette = cle.trimmed();
+    TGestionnaireParams(base).SetParam(m_parametre, nette.isEmpty() ? "" : ChiffrerTexte(nette, phrase(Phrase::Mail)),
+                                       true);
+}
+
+bool ServiceLiens::cleValide(const QString &cle, const ParametresProxy &proxy) const
+{
+    const QString nette = cle.trimmed();
+    if (nette.isEmpty() || std::ranges::any_of(nette, [](QChar c) { return c.category() == QChar::Other_Control; }))
+        return false;
+    const ReponseWeb reponse =
+        requete(cheminControle(), nette).proxy(proxy).service().silence(SILENCE_CONTROLE).executer();
+    return reponse.erreur.isEmpty() && reponse.statut == 200 && accepte(reponse.corps);
+}
+
+// For the logs: libcurl's texts and a service's refusals may repeat what was sent.
+static QString sansCle(QString texte, const QString &cle)
+{
+    return texte.replace(cle, "***").replace(QString::fromLatin1(QUrl::toPercentEncoding(cle)), "***");
+}
+
+// ---- A request
+
+QString ServiceLiens::adresse() const
+{
+    QString reglee = reglageMachine(m_reglage);
+    while (reglee.endsWith(u'/'))
+        reglee.chop(1);
+    return reglee.isEmpty() ? m_defaut : reglee;
+}
+
+ServiceLiens::Cible ServiceLiens::cibleDuSite(const QString &site)
+{
+    const QString schema = site.startsWith("https://", Qt::CaseInsensitive) ? "https://" : "http://";
+    // Hosts of personal pages are known with http only.
+    const QString racine = RacineSite("http://" + site.section("://", site.contains("://"))).section("://", 1);
+    if (racine.contains(u'/'))
+        return {Cible::Dossier, racine, schema};
+    const bool domaine = racine.startsWith("*.");
+    const QString hote = racine.mid(domaine ? 2 : 0);
+    const QString ascii = QString::fromLatin1(QUrl::toAce(hote));
+    return {domaine ? Cible::Domaine : Cible::Hote, ascii.isEmpty() ? hote : ascii, schema};
+}
+
+std::optional<LiensAnnonces> ServiceLiens::demander(SourceRequetes &base, const QString &site,
+                                                    const ParametresProxy &proxy)
+{
+    const std::optional<QString> cle = LireCle(base);
+    if (!cle)
+        throw ErreurSource(TextesLiens::cleIllisible(), ErreurSource::Compte);
+    if (cle->isEmpty())
+        return {};
+
+    const auto consulter = [&](int numero, const QString &chemin, const auto &extraire) {
+        const ReponseWeb reponse = appeler(chemin, *cle, proxy);
+        AppelSource appel{site, numero, {}, {}};
+        appel.reponse.statut = reponse.statut;
+        appel.reponse.corps = sansCle(QString::fromUtf8(reponse.corps), *cle).toUtf8();
+        try {
+            const auto valeur = (this->*extraire)(lire(reponse));
+            surAppel(appel);
+            return valeur;
+        } catch (const ErreurSource &erreur) {
+            appel.erreur = sansCle(erreur.texte(), *cle).simplified().left(RAISON_MAX);
+            surAppel(appel);
+            throw ErreurSource(appel.erreur, erreur.portee, erreur.attente);
+        }
+    };
+    const Cible cible = cibleDuSite(site);
+    if (const QDate jour = QDate::currentDate(); m_nombres.value(site).first != jour)
+        m_nombres.insert(site, {jour, consulter(1, cheminNombre(cible), &ServiceLiens::lireNombre)});
+    const QStringList pages = consulter(2, cheminPages(cible), &ServiceLiens::lirePages);
+    return LiensAnnonces{m_nombres.take(site).second, pages};
+}
+
+ReponseWeb ServiceLiens::appeler(const QString &chemin, const QString &cle, const ParametresProxy &proxy) const
+{
+    return requete(chemin, cle).proxy(proxy).service().limite(REPONSE_MAX).silence(SILENCE).executer();
+}
+
+// ---- Answers. None of unknown make may pass for "no links".
+
+QJsonValue ServiceLiens::lire(const ReponseWeb &reponse) const
+{
+    if (!reponse.erreur.isEmpty() && !adresseServiceSure(adresse()))
+        throw ErreurSource(reponse.erreur, ErreurSource::Compte);
+    if (!reponse.erreur.isEmpty() || reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500)
+        throw ErreurSource(decrire(reponse), ErreurSource::Passagere, retryAfter(reponse));
+
+    const QJsonDocument document = QJsonDocument::fromJson(reponse.corps);
+    const QJsonValue contenu = document.isArray() ? QJsonValue(document.array()) : QJsonValue(document.object());
+    std::optional<Refus> refus = lireRefus(contenu);
+    if (!refus && reponse.statut == 200)
+        return contenu;
+    if (!refus)
+        refus = Refus{decrire(reponse), false};
+    const bool duCompte = refus->duCompte || (reponse.statut >= 401 && reponse.statut <= 403);
+    throw ErreurSource(remplir(TextesLiens::refus(), {{"RAISON", refus->raison}}),
+                       duCompte ? ErreurSource::Compte : ErreurSource::Demande);
+}
+
+qint64 ServiceLiens::lireNombre(const QJsonValue &reponse) const
+{
+    const qint64 nombre = nombreDans(reponse).toInteger(-1);
+    if (nombre < 0)
+        throw ErreurSource(TextesLiens::illisible(), ErreurSource::Demande);
+    return nombre;
+}
+
+QStringList ServiceLiens::lirePages(const QJsonValue &reponse) const
+{
+    const QJsonValue liste = listeDans(reponse);
+    const QJsonArray entrees = liste.toArray();
+    QStringList pages;
+    for (const QJsonValue entree : entrees)
+        if (const QJsonValue page = entree[champPage()]; page.isString())
+            pages.append(page.toString());
+    if (!liste.isArray() || (pages.isEmpty() && !entrees.isEmpty()))
+        throw ErreurSource(TextesLiens::illisible(), ErreurSource::Demande);
+    return pages;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/web/RequeteWeb.h"
+
+#include <chrono>
+
+// What an answer tells before its body is read.
+
+inline constexpr int TROP_DE_REQUETES = 429;
+
+bool estDuHTML(const ReponseWeb &reponse);
+// Where an answer redirects to, as an absolute address; empty when it doesn't.
+QString cibleDe(const ReponseWeb &reponse);
+// Its status or its error, in words.
+QString decrire(const ReponseWeb &reponse);
+// The wait that it asks for, in seconds or as a date: a minute at most, 0 when there is none.
+std::chrono::milliseconds retryAfter(const ReponseWeb &reponse);

@@ -1,0 +1,339 @@
+#include "tests/collection/backlinks/BancLiens.h"
+
+#define ATTENDRE(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 60'000)
+
+static const QByteArray SITE = "http://www.chaussures-essai.fr";
+
+// Names these pages for the main site.
+struct SourceFixe : SourceLiens
+{
+    std::optional<LiensAnnonces> demander(SourceRequetes &, const QString &site, const ParametresProxy &) override
+    {
+        return site == SITE ? std::optional(LiensAnnonces{5'000'000'000, pages}) : std::nullopt;
+    }
+    QString adresse() const override { return reglage; }
+
+    QStringList pages;
+    QString reglage = "http://127.0.0.1";
+};
+
+static Reponse pageAvecLien(const QByteArray &lien = SITE + "/", const QByteArray &ancre = "ici")
+{
+    return {.type = "text/html; charset=utf-8", .corps = "<a href='" + lien + "'>" + ancre + "</a>"};
+}
+
+class BacklinksTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init() { b = std::make_unique<BancLiens>(base); }
+    void cleanup() { b.reset(); }
+    void cles();
+    void cibles_data();
+    void cibles();
+    void sansSource();
+    void deuxReleves();
+    void refusPuisRelance();
+    void reponsesFautives_data();
+    void reponsesFautives();
+    void seulLAppelRateEstRefait();
+    void pagesDifficiles();
+    void adressesPrivees();
+    void sansReseau();
+    void hoteLent();
+    void pauseEtRedemarrage();
+    void finaliserPendantLesRequetes();
+    void baseEnPanne();
+
+private:
+    QString adresse(const QString &hote, const QString &chemin)
+    {
+        return b->monde.adresse().replace("127.0.0.1", hote + ".localhost") + chemin;
+    }
+    SourceFixe &nommer(const QStringList &pages)
+    {
+        const auto source = std::make_shared<SourceFixe>();
+        source->pages = pages;
+        b->sources = {{MOTEUR_SEARCH_CONSOLE, source}};
+        return *source;
+    }
+    QStringList etats()
+    {
+        return b->lignes("SELECT regexp_replace(url, '.*/', '') || ' ' || et FROM #res_notoanap JOIN #src_urldet "
+                         "ON id = idp WHERE idr = $");
+    }
+    int pagerankAttendus()
+    {
+        return b->nombre("(SELECT pr FROM #res_notoanap UNION ALL SELECT pr FROM #res_notoprsite UNION ALL "
+                         "SELECT pr FROM #rapport_url) T WHERE pr = -2");
+    }
+
+    BaseDeTest base;
+    std::unique_ptr<BancLiens> b;
+};
+
+void BacklinksTest::cles()
+{
+    const auto valide = [](int idor, const QString &cle) {
+        bool acceptee = false;
+        aCote([&] { acceptee = creerServiceLiens(idor)->cleValide(cle, {}); });
+        return acceptee;
+    };
+    for (const int idor : {MOTEUR_MAJESTIC, MOTEUR_AHREFS}) {
+        QVERIFY(!valide(idor, "") && !valide(idor, "es\r\nsai"));
+        QVERIFY(b->lire("/liens/journal").isEmpty());
+        QVERIFY(valide(idor, " essai\n"));
+        QVERIFY(!valide(idor, "essai&x=1"));
+        QCOMPARE(creerServiceLiens(idor)->LireCle(base).value(), "essai");
+        b->lire("/regler?raz=1");
+    }
+    QCOMPARE(b->nombre("commun.parametre WHERE valeur LIKE '%essai%'"), 0);
+    Reglages::machine().ecrire("APPMAJESTIC", "ABC");
+    QVERIFY(valide(MOTEUR_MAJESTIC, "essai"));
+    QVERIFY(b->lire("/liens/journal").value(0).contains("&accesstoken=essai&privatekey="));
+}
+
+void BacklinksTest::cibles_data()
+{
+    QTest::addColumn<QString>("site");
+    QTest::addColumn<QString>("majestic");
+    QTest::addColumn<QString>("ahrefs");
+    QTest::newRow("host") << "https://www.a.fr/"
+                          << "=www.a.fr&datas"
+                          << "=www.a.fr&mode=domain&";
+    QTest::newRow("domain") << "http://*.a.fr"
+                            << "=a.fr&datas"
+                            << "=a.fr&mode=subdomains&";
+    QTest::newRow("accent") << "http://pâtisserie.fr"
+                            << "=xn--ptisserie-b2a.fr&"
+                            << "=xn--ptisserie-b2a.fr&";
+    QTest::newRow("folder") << "http://perso.orange.fr/moi/"
+                            << "=http%3A%2F%2Fperso.orange.fr%2Fmoi&UsePrefixScan=1&"
+                            << "=perso.orange.fr%2Fmoi&mode=prefix&";
+}
+
+void BacklinksTest::cibles()
+{
+    QFETCH(QString, site);
+    QFETCH(QString, majestic);
+    QFETCH(QString, ahrefs);
+    for (const int idor : {MOTEUR_MAJESTIC, MOTEUR_AHREFS})
+        aCote([&] { creerServiceLiens(idor)->demander(base, site, {}); });
+    const QStringList journal = b->lire("/liens/journal");
+    QCOMPARE(journal.filter("/majestic/").filter(majestic).size(), 2);
+    QCOMPARE(journal.filter("/ahrefs/").filter(ahrefs).size(), 2);
+}
+
+void BacklinksTest::sansSource()
+{
+    b->saisirCles("", "");
+    QCOMPARE(b->executer(), "F");
+    QCOMPARE(b->nombre("#reqlisting WHERE etat = 'FI'"), 9);
+    QCOMPARE(b->nombre("#reqinfo"), 0);
+    QCOMPARE(b->travailleur->prendreJournal().filter("aucune source").size(), 1);
+}
+
+void BacklinksTest::deuxReleves()
+{
+    const int appels = b->nombre("commun.logreq");
+    QCOMPARE(b->executer(), "F");
+    QCOMPARE(b->etapes.join(' '), "OR WCA WCR WPR PEC FI");
+    QCOMPARE(b->liens(), b->lire("/liens/attendu"));
+    QCOMPARE(b->lire("/liens/journal").removeDuplicates(), 0);
+    QCOMPARE(b->lignes("SELECT ancre FROM #res_notoanapd WHERE nofollow").join(' '), "Contact Gîtes Marche");
+    QCOMPARE(etats().filter(" E"), QStringList{"disparue E"});
+    QCOMPARE(b->lignes("SELECT nbl FROM #res_notoanap JOIN #src_urldet ON id = idp WHERE url LIKE '%/sport'").value(0),
+             "4");
+    QCOMPARE(b->nombre("#reqinfo"), 6);
+    QCOMPARE(b->nombre("#res_notoprsite"), 7);
+    QCOMPARE(b->nombre("commun.logreq") - appels, 12);
+    QCOMPARE(pagerankAttendus(), 0);
+
+    b->monde.regles.liens = 2;
+    QCOMPARE(b->executer(), "F");
+    QCOMPARE(b->liens(), b->lire("/liens/attendu"));
+    QCOMPARE(b->liens().filter("/oubliee").size(), 1);
+}
+
+void BacklinksTest::refusPuisRelance()
+{
+    b->saisirCles("tres secrete", "essai");
+    QCOMPARE(b->executer(), "IN");
+    const QString journal = b->travailleur->prendreJournal().join('\n');
+    QVERIFY2(journal.contains("API key '***' is not valid") && !journal.contains("secrete"), qPrintable(journal));
+    QCOMPARE(b->lire("/liens/journal").filter("/majestic/").size(), 1);
+    QCOMPARE(b->nombre("#reqlisting WHERE etat = 'ER'"), 3);
+    QVERIFY(!b->liens().isEmpty());
+
+    b->saisirCles("essai", "essai");
+    b->lire("/regler?raz=1");
+    QCOMPARE(b->relancer(), "F");
+    QCOMPARE(b->liens(), b->lire("/liens/attendu"));
+    QCOMPARE(b->lire("/liens/journal").filter(QRegularExpression("/ahrefs/|/sortie")), QStringList());
+    QCOMPARE(b->nombre("#res_noto"), b->nombre("(SELECT DISTINCT idor, idurl, urldet FROM #res_noto) T"));
+}
+
+void BacklinksTest::reponsesFautives_data()
+{
+    QTest::addColumn<int>("statut");
+    QTest::addColumn<QByteArray>("corps");
+    QTest::addColumn<int>("appels"); // for three sites
+    QTest::newRow("no units") << 403 << QByteArray(R"({"error":"API units limit reached."})") << 1;
+    QTest::newRow("refusal under 200") << 200 << QByteArray(R"({"error":"bad target","backlinks":[]})") << 3;
+    QTest::newRow("a page") << 200 << QByteArray("<html>Maintenance</html>") << 3;
+    QTest::newRow("no list") << 200 << QByteArray("{}") << 3;
+    QTest::newRow("other fields") << 200 << QByteArray(R"({"backlinks":[{"from":"http://a.fr"}]})") << 3;
+    QTest::newRow("down") << 503 << QByteArray() << 30;
+}
+
+void BacklinksTest::reponsesFautives()
+{
+    QFETCH(int, statut);
+    QFETCH(QByteArray, corps);
+    int appels = 0;
+    b->monde.ajouter("/ahrefs/v3/site-explorer/all-backlinks", [&](const Demande &) {
+        ++appels;
+        return Reponse{.statut = statut, .corps = corps};
+    });
+    QCOMPARE(b->executer(), "IN");
+    QTEST(appels, "appels");
+    QCOMPARE(b->nombre("#reqlisting WHERE etat = 'ER' AND idor = 582"), 3);
+    QCOMPARE(b->nombre("#reqinfo WHERE idor = 582"), 0);
+}
+
+void BacklinksTest::seulLAppelRateEstRefait()
+{
+    int appels = 0;
+    b->monde.ajouter("/ahrefs/v3/site-explorer/all-backlinks", [&](const Demande &) {
+        return ++appels <= 2 ? Reponse{.statut = 429} : Reponse{.corps = R"({"backlinks":[]})"};
+    });
+    QCOMPARE(b->executer(), "F");
+    QCOMPARE(appels, 5);
+    QCOMPARE(b->lire("/liens/journal").filter("backlinks-stats").size(), 3);
+}
+
+void BacklinksTest::pagesDifficiles()
+{
+    QMap<QByteArray, int> appels;
+    b->monde.ajouter("/d/", [&](const Demande &demande) {
+        const QByteArray nom = demande.chemin.mid(3);
+        const int appel = ++appels[nom];
+        Reponse reponse = pageAvecLien();
+        if (nom == "boucle")
+            return Reponse{.statut = 302, .entetes = {{"Location", "boucle"}}};
+        if (nom == "panne" || (nom == "passagere" && appel == 1))
+            reponse.statut = 503;
+        if (nom == "enorme")
+            reponse.corps += QByteArray(9'000'000, ' ');
+        if (nom == "longue")
+            reponse = pageAvecLien(SITE + '/' + QByteArray("é").repeated(9000), QByteArray("€a\0", 5).repeated(9000));
+        reponse.coupee = nom == "coupee";
+        return reponse;
+    });
+    QStringList pages{"ftp://a.fr/x", "javascript:1", "http://127.0.0.1:1/muette", adresse("a", "/d/longue#haut")};
+    for (const char *nom : {"boucle", "panne", "passagere", "enorme", "longue", "coupee"})
+        pages += adresse("a", "/d/") + nom;
+    nommer(pages);
+    QCOMPARE(b->executer(), "F");
+    QCOMPARE(etats().join(','), "boucle E,coupee E,enorme E,longue F,muette E,panne E,passagere F");
+    QCOMPARE(appels.values(), QList<int>({6, 1, 1, 1, 2, 2}));
+    QCOMPARE(b->lignes("SELECT max(octet_length(urldestdet)) || ' ' || max(octet_length(ancre)) FROM #res_notoanapd"),
+             QStringList{"1999 2000"});
+    QCOMPARE(b->lignes("SELECT nb FROM #reqinfo"), QStringList{"2147483647"});
+}
+
+void BacklinksTest::adressesPrivees()
+{
+    nommer({adresse("blog", "/liens/pages/sortie")}).reglage = "https://api.exemple.fr";
+    QCOMPARE(b->executer(), "F");
+    QCOMPARE(etats(), QStringList{"sortie E"});
+    QVERIFY(b->lire("/liens/journal").isEmpty());
+}
+
+void BacklinksTest::sansReseau()
+{
+    nommer({adresse("blog", "/liens/pages/sortie")});
+    b->demarrer();
+    b->travailleur->definirProxy({"127.0.0.1", "1", {}, {}});
+    QCOMPARE(b->executer(), "IN");
+    QCOMPARE(etats(), QStringList{"sortie N"});
+    b->travailleur->definirProxy({});
+    QCOMPARE(b->relancer(), "F");
+    QCOMPARE(b->liens().size(), 1);
+}
+
+void BacklinksTest::hoteLent()
+{
+    int lentes = 0;
+    b->monde.ajouter("/lente", [&](const Demande &) {
+        ++lentes;
+        return Reponse{.delai = 600'000};
+    });
+    b->monde.ajouter("/rapide", [&](const Demande &) { return pageAvecLien(); });
+    QStringList pages;
+    for (int n = 0; n < 5000; ++n)
+        pages += adresse("lent", "/lente") + QString::number(n);
+    for (int n = 0; n < 1200; ++n)
+        pages += adresse(QString("h%1").arg(n < 300 ? 0 : n), "/rapide") + QString::number(n);
+    nommer(pages);
+    b->reglages.dureePage = 600'000;
+    b->lancer();
+    ATTENDRE(b->nombre("#res_notoanapd") == 1200);
+    QCOMPARE(lentes, 2);
+}
+
+void BacklinksTest::pauseEtRedemarrage()
+{
+    int delai = 600'000, appels = 0;
+    b->monde.ajouter("/liens/pages/sans-lien", [&](const Demande &) {
+        ++appels;
+        return Reponse{.delai = delai};
+    });
+    b->lancer();
+    ATTENDRE(appels == 1 && b->nombre("#res_notoanap WHERE et = 'N'") == 1);
+    QVERIFY(b->pause());
+    QCOMPARE(etats().filter(" N"), QStringList{"sans-lien N"});
+    delai = 0;
+    Rapport_ReprendreApresPause(base, b->ids, {});
+    b->demarrer();
+    QCOMPARE(b->attendre(), "F");
+    QCOMPARE(b->liens(), b->lire("/liens/attendu"));
+    QCOMPARE(b->lire("/liens/journal").removeDuplicates(), 0);
+}
+
+void BacklinksTest::finaliserPendantLesRequetes()
+{
+    b->monde.ajouter("/ahrefs/v3", [](const Demande &) { return Reponse{.delai = 600'000}; });
+    b->lancer();
+    ATTENDRE(b->nombre("#reqinfo") == 3);
+    QVERIFY(b->pause());
+    QCOMPARE(b->nombre("#reqlisting WHERE etat = 'AT'"), 3);
+    Rapport_Terminer(base, b->ids);
+    b->travailleur->reveiller();
+    QCOMPARE(b->attendre(), "F");
+    QCOMPARE(b->nombre("#res_noto"), 9);
+    QCOMPARE(etats().filter(" E").size(), 9);
+    QCOMPARE(pagerankAttendus(), 0);
+}
+
+// What has come waits for the database, and isn't asked again.
+void BacklinksTest::baseEnPanne()
+{
+    const QString schema = QString("prj%1").arg(b->ids.projet);
+    const auto executer = [&](const QString &sql) { base.ExecSQL({"essai", 0, sql.arg(schema)}); };
+    executer("CREATE SEQUENCE %1.refus");
+    for (const QString table : {"res_nototmp", "res_notoanapd"})
+        executer("ALTER TABLE %1." + table + " ADD CONSTRAINT panne CHECK (nextval('%1.refus') < 0)");
+    b->lancer();
+    for (const QString table : {"res_nototmp", "res_notoanapd"}) {
+        const int refus = b->lignes("SELECT last_value FROM #refus").value(0).toInt();
+        ATTENDRE(b->lignes("SELECT last_value FROM #refus").value(0).toInt() > refus);
+        executer("ALTER TABLE %1." + table + " DROP CONSTRAINT panne");
+    }
+    QCOMPARE(b->attendre(), "F");
+    QCOMPARE(b->liens(), b->lire("/liens/attendu"));
+    QCOMPARE(b->lire("/liens/journal").removeDuplicates(), 0);
+}
+
+QTEST_GUILESS_MAIN(BacklinksTest)
+#include "BacklinksTest.moc"

@@ -1,0 +1,181 @@
+#include "workbench/options/Tframe_optionSourcesExternes.h"
+
+#include "collection/backlinks/services.h"
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoHint.h"
+#include "controls/ouvrirAdresse.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "pictures/TIndexImages.h"
+#include "projects/constantes.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesSources.h"
+#include "runtime/reglageMachine.h"
+#include "runtime/web/reglagesProxy.h"
+#include "workbench/Atelier.h"
+#include "workbench/options/champs.h"
+#include "workbench/setup/elements.h"
+
+static BlocSourceExterne::Description decrireMajestic()
+{
+    const QString application = applicationMajestic();
+    const bool cleAPI = application.isEmpty();
+    return {MOTEUR_MAJESTIC,
+            TextesSources::majestic(),
+            TextesSources::cleMajestic(),
+            TextesSources::descriptionMajestic(),
+            TexteSourcesExternes::aideMajestic(),
+            TexteSourcesExternes::compteMajestic(),
+            TexteSourcesExternes::autoriserMajestic(),
+            cleAPI ? TextesSources::copierCleMajestic() : TexteSourcesExternes::copierJetonMajestic(),
+            cleAPI ? TextesSources::pageCompteMajestic() : TextesSources::pageApplicationMajestic() + application,
+            TextesSources::pageCompteMajestic()};
+}
+
+static BlocSourceExterne::Description decrireAhrefs()
+{
+    QString page = reglageMachine("URLAHREFSCLES");
+    if (page.isEmpty())
+        page = "https://app.ahrefs.com/account/api-keys";
+    return {MOTEUR_AHREFS,
+            TextesSources::ahrefs(),
+            TextesSources::cleAhrefs(),
+            TextesSources::descriptionAhrefs(),
+            TexteSourcesExternes::aideAhrefs(),
+            TexteSourcesExternes::compteAhrefs(),
+            TexteSourcesExternes::autoriserAhrefs(),
+            TextesSources::copierCleAhrefs(),
+            page,
+            page};
+}
+
+// ---- One service
+
+BlocSourceExterne::BlocSourceExterne(const Description &description, std::shared_ptr<SourceRequetes> base)
+    : service(creerServiceLiens(description.idor)), cb_source(new QCheckBox), ed_cle(creerMotDePasse()),
+      bt_cle(creerBouton(TextesSources::ok())), lb_retour(creerLabel({}, nullptr)),
+      lb_compte(new TLabelHTML("<a href=\"compte\">" + TextesSources::voirCompte() + "</a>")),
+      m_description(description), m_base(std::move(base))
+{
+    cb_source->setAccessibleName(description.nom);
+    lb_compte->setFont(PoliceArial(12));
+    QLabel *aide = creerImage(ii_icone_aide, nullptr);
+    (new TZeltoHint(this))->Attacher(aide, QString(description.aide).replace("\r", "<br>"));
+    QLabel *libelle = creerLabel(description.libelleCle, nullptr);
+    libelle->setBuddy(ed_cle);
+    libelle->setIndent(12);
+    QLabel *phrase = creerLabel(description.description, nullptr);
+    phrase->setWordWrap(true);
+
+    auto *grille = new QGridLayout(this);
+    grille->setContentsMargins(0, 20, 0, 10);
+    grille->setVerticalSpacing(14);
+    grille->setColumnStretch(1, 1);
+    grille->addWidget(cb_source, 0, 0);
+    grille->addWidget(rangee({creerLabel(description.nom, nullptr, 19, true, Couleur::Marque), aide, libelle, ed_cle,
+                              bt_cle, lb_retour, lb_compte}),
+                      0, 1);
+    grille->addWidget(phrase, 1, 1);
+    montrer({});
+
+    connect(cb_source, &QCheckBox::clicked, this, &BlocSourceExterne::basculer);
+    connect(bt_cle, &TZeltoButton::clicked, this, &BlocSourceExterne::controler);
+    connect(ed_cle, &QLineEdit::returnPressed, this, &BlocSourceExterne::controler);
+    connect(lb_compte, &TLabelHTML::OnAnchorClick, this, [this] { ouvrirAdresse(m_description.pageDuCompte); });
+}
+
+void BlocSourceExterne::montrer(const QString &cle)
+{
+    ed_cle->setText(cle);
+    cb_source->setChecked(!cle.isEmpty());
+    permettreSaisie(!cle.isEmpty());
+}
+
+void BlocSourceExterne::permettreSaisie(bool permise)
+{
+    ed_cle->setEnabled(permise);
+    bt_cle->setEnabled(permise);
+    lb_retour->hide();
+    lb_compte->hide();
+}
+
+void BlocSourceExterne::basculer(bool active)
+{
+    m_controle.couper();
+    if (!active)
+        return enregistrer({}, [] {});
+    const QPointer<BlocSourceExterne> ici(this); // the dialog may go while a message is open
+    const Description d = m_description;
+    const auto dire = [&](const QString &texte, const QString &bouton) {
+        Tpopupmessage::AfficherMessageBoutons(window(), d.titre, texte, bouton, {}, Tpopupmessage::Avis, {});
+        return !ici.isNull();
+    };
+    if (!dire(d.autoriser, TexteSourcesExternes::autoriser()))
+        return;
+    ouvrirAdresse(d.pageDeLaCle);
+    if (!dire(d.copier, TexteSourcesExternes::jetonCopie()))
+        return;
+    permettreSaisie(true);
+    ed_cle->setFocus();
+}
+
+void BlocSourceExterne::controler()
+{
+    permettreSaisie(false);
+    const QString cle = ed_cle->text();
+    const auto conclure = [this, cle](bool acceptee) {
+        enregistrer(acceptee ? cle : QString(), [=, this] { montrerRetour(acceptee); });
+    };
+    m_controle.lancer<bool>([service = service, cle] { return service->cleValide(cle, LireReglagesProxy()); }, conclure,
+                            [conclure](const QString &) { conclure(false); });
+}
+
+// One write at a time, so that the last one asked for holds.
+void BlocSourceExterne::enregistrer(const QString &cle, std::function<void()> ensuite)
+{
+    permettreSaisie(false);
+    cb_source->setEnabled(false);
+    travailler(
+        this, [service = service, base = m_base, cle] { service->EnregistrerCle(*base, cle); },
+        [this, ensuite](bool reussi) {
+            cb_source->setEnabled(true);
+            if (!reussi) // whatever key was stored still is
+                cb_source->setChecked(true);
+            permettreSaisie(cb_source->isChecked());
+            if (reussi)
+                ensuite();
+        });
+}
+
+void BlocSourceExterne::montrerRetour(bool reussi)
+{
+    lb_retour->setText(reussi ? TexteSourcesExternes::reussie() : TexteSourcesExternes::erreur());
+    colorer(lb_retour, reussi ? Couleur::Succes : Couleur::Erreur);
+    lb_retour->show();
+    lb_compte->setVisible(!reussi);
+    ed_cle->setFocus();
+}
+
+// ---- The page
+
+Tframe_optionSourcesExternes::Tframe_optionSourcesExternes(Atelier &atelier)
+    : PageOptions(atelier), majestic(new BlocSourceExterne(decrireMajestic(), atelier.base)),
+      ahrefs(new BlocSourceExterne(decrireAhrefs(), atelier.base))
+{
+    corps->addWidget(creerLabel(TextesSources::description(), nullptr));
+    corps->addWidget(majestic);
+    corps->addWidget(ahrefs);
+    corps->addStretch();
+}
+
+void Tframe_optionSourcesExternes::Charger()
+{
+    charger<QStringList>(
+        [base = atelier.base, un = majestic->service, deux = ahrefs->service] {
+            return QStringList{un->LireCle(*base).value_or(""), deux->LireCle(*base).value_or("")};
+        },
+        [this](const QStringList &cles) {
+            majestic->montrer(cles[0]);
+            ahrefs->montrer(cles[1]);
+        });
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "displaykit/TravailReseau.h"
+#include "workbench/options/PageOptions.h"
+
+class QCheckBox;
+class QLabel;
+class QLineEdit;
+class ServiceLiens;
+class SourceRequetes;
+class TLabelHTML;
+
+// One backlink service on the page. Its key is stored as soon as the service accepts it, and emptied when it doesn't.
+class BlocSourceExterne : public QWidget
+{
+    Q_OBJECT
+public:
+    struct Description
+    {
+        int idor;
+        QString nom, libelleCle, description, aide;
+        QString titre, autoriser, copier; // of the two messages
+        QString pageDeLaCle, pageDuCompte;
+    };
+
+    BlocSourceExterne(const Description &description, std::shared_ptr<SourceRequetes> base);
+    void montrer(const QString &cle);
+
+    const std::shared_ptr<const ServiceLiens> service;
+    QCheckBox *cb_source;
+    QLineEdit *ed_cle;
+    TZeltoButton *bt_cle;
+    QLabel *lb_retour;
+    TLabelHTML *lb_compte;
+
+private:
+    void basculer(bool active);
+    void controler();
+    void enregistrer(const QString &cle, std::function<void()> ensuite);
+    void montrerRetour(bool reussi);
+    void permettreSaisie(bool permise);
+
+    const Description m_description;
+    const std::shared_ptr<SourceRequetes> m_base;
+    TravailReseau m_controle;
+};
+
+// "Sources externes". Nothing here waits to be saved.
+class Tframe_optionSourcesExternes : public PageOptions
+{
+    Q_OBJECT
+public:
+    explicit Tframe_optionSourcesExternes(Atelier &atelier);
+    void Charger() override;
+
+    BlocSourceExterne *majestic, *ahrefs;
+};
