@@ -26,8 +26,7 @@ TAnalyse_BackLink::TAnalyse_BackLink(SourceRequetes &base, const ReglagesLiens &
 {
     for (const auto &[idor, source] : m_sources)
         source->surAppel = [this, idor = idor](const AppelSource &appel) {
-            if (!QThread::currentThread()->isInterruptionRequested() || appel.erreur.isEmpty())
-                ordonner([=, this] { noterAppel(idor, appel); });
+            ordonner([=, this] { noterAppel(idor, appel); });
         };
 }
 

@@ -76,6 +76,7 @@ BlocSourceExterne::BlocSourceExterne(const Description &description, std::shared
                               bt_cle, lb_retour, lb_compte}),
                       0, 1);
     grille->addWidget(phrase, 1, 1);
+    lb_compte->parentWidget()->layout()->setAlignment(lb_compte, Qt::AlignVCenter);
     montrer({});
 
     connect(cb_source, &QCheckBox::clicked, this, &BlocSourceExterne::basculer);
