@@ -66,6 +66,7 @@ int main(int argc, char **argv)
                           {"moteurs", "Number of engines.", "N"},
                           {"sites", "Number of sites.", "N"},
                           {"rapports", "Number of reports of each analysis.", "N"},
+                          {"pages", "Number of pages of the site audit.", "N"},
                           {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
                           {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
                           {"monde-liens", "The same with one backlink analysis."},
@@ -108,8 +109,8 @@ int main(int argc, char **argv)
             return 0;
         }
         const TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"),
-                                   nombre(arguments, "sites"), nombre(arguments, "rapports"),
-                                   arguments.isSet("en-cours")};
+                                   nombre(arguments, "sites"),     nombre(arguments, "rapports"),
+                                   arguments.isSet("en-cours"),    nombre(arguments, "pages")};
         creerProjetExemple(*base, "Projet d'exemple");
         const QString nom = arguments.positionalArguments().value(0, "Essai");
         afficher(semerProjet(*base, nom, taille));

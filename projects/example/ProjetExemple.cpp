@@ -336,8 +336,12 @@ ProjetSeme Semis::semer()
         lancerScript(m_base, script, Valeurs().entier("P", m_projet).date("NOW", m_maintenant));
     for (int i = 0; i < analyses.taille(); ++i) {
         const AnalyseExemple &analyse = projet.analyses[i];
-        if (analyse.genre == Genre::ANS)
-            lancerScript(m_base, "audit", Valeurs().entier("P", m_projet).entier("A", analyse.ids.profil));
+        if (analyse.genre == Genre::ANS) {
+            Valeurs audit = Valeurs().entier("P", m_projet).entier("A", analyse.ids.profil);
+            lancerScript(m_base, "audit", audit);
+            if (m_taille.pages > 0)
+                lancerScript(m_base, "audit_pages", audit.entier("N", m_taille.pages));
+        }
         terminer(analyses, i, analyse);
     }
     if (m_taille.enCours)

@@ -1,0 +1,11 @@
+-- IDPROJ entier, IDANA entier, IDG entier, COND brut {AND true}
+WITH pages AS (SELECT P.idp FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 [*COND*]),
+mots AS (SELECT O.idm, coalesce(sum(O.d::float8), 0) AS sd, coalesce(sum(O.oc), 0)::float8 AS tc, count(*) AS tp
+         FROM "cr[*IDPROJ*]-[*IDANA*]".occmc O WHERE O.idp IN (SELECT idp FROM pages) GROUP BY O.idm)
+INSERT INTO "cr[*IDPROJ*]-[*IDANA*]".cache_contenu
+  (idgroup, idmc, mc, rang, poids, densiteponderee, occurences, densite, nbpage, prcpage)
+SELECT [*IDG*], idm, M.mc, row_number() OVER (ORDER BY sd DESC, M.mc COLLATE "C"), round(sd),
+  coalesce(round(sd / nullif(sum(sd) OVER (), 0) * 1000), -1), tc,
+  coalesce(round(tc / nullif(sum(tc) OVER (), 0) * 1000), -1), tp,
+  round(tp::float8 / (SELECT count(*) FROM pages) * 10000) / 100
+FROM mots JOIN "cr[*IDPROJ*]-[*IDANA*]".mc M USING (idm)

@@ -1,0 +1,2 @@
+-- IDPROJ entier, IDANA entier -> verrou
+SELECT pg_advisory_xact_lock(hashtext('audit ' || [*IDPROJ*] || ' ' || [*IDANA*]))::text AS verrou

@@ -1,0 +1,8 @@
+-- IDPROJ entier, IDANA entier, BALISE brut {btitre}, LIMIT entier -> idp, urlD, btitre, bmeta, bh1
+SELECT * FROM (
+  SELECT P.idp, P.url AS urlD, coalesce(T.titre, '') <> '' AS btitre, coalesce(T.meta, '') <> '' AS bmeta,
+    H.idp IS NOT NULL AS bh1
+  FROM "cr[*IDPROJ*]-[*IDANA*]".page P LEFT JOIN "cr[*IDPROJ*]-[*IDANA*]".duplicatetitremeta T USING (idp)
+  LEFT JOIN (SELECT DISTINCT idp FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1 WHERE h1 <> '') H USING (idp)
+  WHERE P.etat = 200) B
+WHERE NOT [*BALISE*] ORDER BY idp LIMIT nullif([*LIMIT*], 0)

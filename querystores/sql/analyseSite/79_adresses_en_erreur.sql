@@ -1,0 +1,4 @@
+-- IDPROJ entier, IDANA entier, LIENS brut {link}, CIBLES brut {page}, LIMIT entier -> idp, urlD, nb
+SELECT P.idp, P.url AS urlD, count(*) AS nb
+FROM "cr[*IDPROJ*]-[*IDANA*]".[*CIBLES*] P JOIN "cr[*IDPROJ*]-[*IDANA*]".[*LIENS*] L ON L.idd = P.idp
+WHERE P.etat >= 400 GROUP BY P.idp, P.url ORDER BY 3 DESC, 1 LIMIT nullif([*LIMIT*], 0)

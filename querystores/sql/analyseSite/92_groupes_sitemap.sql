@@ -1,0 +1,2 @@
+-- IDPROJ entier, IDANA entier -> idgroupe
+SELECT idgroupe FROM "cr[*IDPROJ*]-[*IDANA*]".sm_filtregroupes

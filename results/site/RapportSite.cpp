@@ -1,0 +1,44 @@
+#include "results/site/RapportSite.h"
+
+#include "resources/texts/VariableTextAnas.h"
+#include "results/site/requetes.h"
+
+RapportSite::RapportSite(SourceRequetes &base, const IdsRapport &ids)
+    : ids(ids), profil(base, ids), termine(rapportTermine(base, ids) == ids.rapport)
+{
+}
+
+const TGestionUnGroupeURL *RapportSite::groupe(int id) const
+{
+    const auto trouve = std::ranges::find(groupes(), id, &TGestionUnGroupeURL::id);
+    return trouve == groupes().end() ? nullptr : &*trouve;
+}
+
+QStringList RapportSite::groupesDe(const QString &page) const
+{
+    const QString complete = adresse(page);
+    QStringList noms;
+    for (const TGestionUnGroupeURL &groupe : groupes())
+        if (groupe.TesterURL(complete))
+            noms << groupe.nom;
+    return noms;
+}
+
+std::optional<int> rapportTermine(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery q = base.Open(SQL_analyseSite::rapport_termine, valeursAudit(ids));
+    return q.suivante() ? std::optional<int>(q.entier("id")) : std::nullopt;
+}
+
+void retenirCrawl(Transaction &transaction, const IdsRapport &ids)
+{
+    transaction.ExecSQL(SQL_analyseSite::retenir_pages, valeursAudit(ids));
+}
+
+QString nomBalise(Balise balise)
+{
+    using namespace VariableTextAnas;
+    return balise == Balise::Title ? ListePages::title()
+           : balise == Balise::H1  ? ListePages::h1()
+                                   : ListePages::description();
+}

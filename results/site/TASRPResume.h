@@ -1,0 +1,55 @@
+#pragma once
+
+#include "results/site/RapportSite.h"
+
+struct TASRPLien
+{
+    int idPage = 0; // at the other end; 0 outside the site
+    QString url;
+    QString ancre;
+    bool nofollow = false;
+    int etat = 0;
+};
+
+struct TASRPAncre
+{
+    QString texte;
+    int liens = 0;
+    double linkJuice = 0;
+    double part = 0;
+};
+
+struct TASRPMC
+{
+    QString mot;
+    double poids = 0;
+    int occurrences = 0;
+    double partPoids = 0, partOccurrences = 0;
+};
+
+// All that the crawl knows of one page. For a page that it didn't store, everything is empty.
+struct TASRPResume
+{
+    static TASRPResume Charger(SourceRequetes &base, const RapportSite &rapport, int idPage);
+    // The id of the page with that address, else of the one that differs by the final "/", else 0.
+    static int ChercherPage(SourceRequetes &base, const RapportSite &rapport, const QString &url);
+
+    void ChercherGroupes(const RapportSite &rapport);
+    // Its broken links and, where it answers 200, its missing and repeated tags.
+    int alertes() const;
+
+    int id = 0;
+    QString url;
+    int etat = 0, profondeur = 0;
+    double linkRank = 0;
+    QString titre, description, h1;
+    EtatBalise etatTitre = EtatBalise::Manquante, etatDescription = EtatBalise::Manquante,
+               etatH1 = EtatBalise::Manquante;
+    QStringList chemin; // anchors, from the last click back to the first
+    QStringList groupes;
+    QList<TASRPLien> liensCasses, liensRecus;
+    QList<TASRPLien> liensEnvoyes;  // internal ones first
+    int externes = 0, nofollow = 0; // among those sent
+    QList<TASRPAncre> ancres;
+    QList<TASRPMC> mots; // heaviest first
+};

@@ -1,0 +1,40 @@
+#include "results/site/TGASRRepertoire.h"
+
+#include "resources/texts/VariableTextAnas.h"
+#include "results/site/requetes.h"
+
+#include <QHash>
+
+TGASRRepertoire TGASRRepertoire::Charger(SourceRequetes &base, const RapportSite &rapport, const QString &chemin)
+{
+    const Valeurs valeurs =
+        valeursAudit(rapport.ids).texte("CHEMIN", chemin).texte("CHEMINSANS", chemin.left(chemin.size() - 1));
+    TGASRRepertoire niveau;
+    niveau.chemin = chemin;
+    if (TZeltoQuery q = base.Open(SQL_analyseSite::compter_sous_chemin, valeurs); q.suivante()) {
+        niveau.pagesDuSite = entier(q, "total");
+        niveau.pagesSousChemin = entier(q, "nb");
+    }
+    niveau.repertoires = lireLignes(base, SQL_analyseSite::repertoires, valeurs, [&](const TZeltoQuery &q) {
+        const QString nom = q.texte("repertoir");
+        return TGASRUnElement{.nom = nom, .chemin = chemin + nom, .pages = entier(q, "nb")};
+    });
+    QHash<QString, qsizetype> places;
+    for (qsizetype i = 0; i < niveau.repertoires.size(); ++i)
+        places.insert(niveau.repertoires[i].nom, i);
+
+    TZeltoQuery q = base.Open(SQL_analyseSite::pages_du_repertoire, valeurs);
+    while (q.suivante()) {
+        const QString nom = q.texte("netoyer");
+        // "/blog" belongs to "/blog/", and is listed there.
+        if (const auto place = places.constFind(nom + '/'); place != places.cend())
+            ++niveau.repertoires[*place].pages;
+        else
+            niveau.pages.append(
+                {.nom = nom, .chemin = q.texte("urlD"), .etat = entier(q, "etat"), .idPage = entier(q, "idp")});
+    }
+    if (q.nombre() > 0)
+        niveau.repertoires.append(
+            {.nom = VariableTextAnas::Repertoires::racine(), .chemin = ".", .pages = q.nombre(), .racine = true});
+    return niveau;
+}

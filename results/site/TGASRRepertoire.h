@@ -1,0 +1,29 @@
+#pragma once
+
+#include "results/site/RapportSite.h"
+
+// A directory or a page within a directory. Names are as in the address, not decoded.
+struct TGASRUnElement
+{
+    QString nom;
+    QString chemin;
+    int pages = 1;
+    int etat = -1; // this and the id: of a page
+    int idPage = 0;
+    bool racine = false; // stands for the pages that lie directly in the level
+};
+
+// One level of the site's directories.
+struct TGASRRepertoire
+{
+    // A path begins and ends with "/".
+    static TGASRRepertoire Charger(SourceRequetes &base, const RapportSite &rapport, const QString &chemin = "/");
+
+    double partDuSite() const { return partEnPourCent(pagesSousChemin, pagesDuSite); }
+    double part(const TGASRUnElement &element) const { return partEnPourCent(element.pages, pagesSousChemin); }
+
+    QString chemin;
+    QList<TGASRUnElement> repertoires; // most pages first, then the root entry
+    QList<TGASRUnElement> pages;
+    int pagesDuSite = 0, pagesSousChemin = 0;
+};

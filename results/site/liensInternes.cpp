@@ -1,0 +1,58 @@
+#include "results/site/liensInternes.h"
+
+#include "results/site/requetes.h"
+
+SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSite &rapport)
+{
+    TZeltoQuery q = base.Open(SQL_analyseSite::synthese_liens, valeursAudit(rapport.ids));
+    q.suivante();
+    const double pages = q.reel("pages");
+    return {q.entier("liens"), q.entier("ancres"), q.entier("nofollow"),
+            pages > 0 ? auCentieme(q.reel("liens") / pages) : 0};
+}
+
+QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rapport, int limite)
+{
+    const Valeurs valeurs = valeursAudit(rapport.ids).entier("LIMIT", limite);
+    calculerUneFois(base, rapport, SQL_analyseSite::ancres_calculees, SQL_analyseSite::calculer_ancres,
+                    valeursAudit(rapport.ids));
+    return lireLignes(base, SQL_analyseSite::ancres, valeurs, [](const TZeltoQuery &q) {
+        return AncreDuSite{q.texte("ancre"), entier(q, "nbl"), entier(q, "nbps"), entier(q, "nbpd"),
+                           auCentieme(q.reel("lr"))};
+    });
+}
+
+Extrait<PageDeLAncre> ChargerPagesAncre(SourceRequetes &base, const RapportSite &rapport, const QString &ancre,
+                                        bool liees, const Fenetre &fenetre)
+{
+    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre, TaillePagesAncre)
+                                .texte("ANCRE", ancre)
+                                .brut("TYPE", liees ? "idd" : "ids");
+    const auto lire = [](const TZeltoQuery &q) {
+        return PageDeLAncre{entier(q, "idp"), q.texte("urlD"), entier(q, "etat"),
+                            auCentieme(std::max(q.reel("LRL"), 0.0))};
+    };
+    return {lireLignes(base, SQL_analyseSite::pages_de_l_ancre, valeurs, lire),
+            lireNombre(base, SQL_analyseSite::compter_pages_de_l_ancre, valeurs)};
+}
+
+QList<CibleNofollow> ChargerLiensNOF(SourceRequetes &base, const RapportSite &rapport, int limite)
+{
+    const Valeurs valeurs = valeursAudit(rapport.ids).entier("LIMIT", limite);
+    return lireLignes(base, SQL_analyseSite::pages_avec_nofollow, valeurs, [](const TZeltoQuery &q) {
+        return CibleNofollow{entier(q, "idp"), q.texte("urlD"), entier(q, "etat"), entier(q, "nbnf"), entier(q, "nbf")};
+    });
+}
+
+Extrait<LienRecu> ChargerLiensNofollow(SourceRequetes &base, const RapportSite &rapport, int idPage, bool nofollow,
+                                       const Fenetre &fenetre)
+{
+    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre, TailleLiensNofollow)
+                                .entier("IDP", idPage)
+                                .booleen("NOF", nofollow);
+    const auto lire = [](const TZeltoQuery &q) {
+        return LienRecu{entier(q, "idp"), q.texte("urlD"), entier(q, "etat"), q.texte("texte")};
+    };
+    return {lireLignes(base, SQL_analyseSite::liens_vers_la_page, valeurs, lire),
+            lireNombre(base, SQL_analyseSite::compter_liens_vers_la_page, valeurs)};
+}

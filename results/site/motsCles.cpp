@@ -1,0 +1,49 @@
+#include "results/site/motsCles.h"
+
+#include "results/site/requetes.h"
+#include "runtime/database/formatsSQL.h"
+
+static MotDuSite lireMot(const TZeltoQuery &q)
+{
+    return {entier(q, "idmc"),
+            entier(q, "rang"),
+            q.texte("mc"),
+            entier(q, "poids"),
+            entier(q, "densiteponderee"),
+            entier(q, "occurences"),
+            entier(q, "densite"),
+            entier(q, "nbpage"),
+            q.reel("prcpage")};
+}
+
+Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &rapport, int idGroupe,
+                                       const Fenetre &fenetre, TriMots tri)
+{
+    static const char *const colonnes[] = {"rang",       "mc",      "poids",  "densiteponderee",
+                                           "occurences", "densite", "nbpage", "prcpage"};
+    const Fenetre sansAccents{fenetre.debut, RetirerAccents(fenetre.recherche).trimmed().toLower()};
+    const int idTable = rapport.groupe(idGroupe) ? idGroupe : TousLesGroupes;
+    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), sansAccents, TailleMotsCles)
+                                .entier("IDG", idTable)
+                                .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
+    calculerUneFois(base, rapport, SQL_analyseSite::mots_calcules, SQL_analyseSite::calculer_mots,
+                    valeursGroupe(rapport, idGroupe).entier("IDG", idTable));
+    return {lireLignes(base, SQL_analyseSite::mots, valeurs, lireMot),
+            lireNombre(base, SQL_analyseSite::compter_mots, valeurs)};
+}
+
+static PageDuMot lirePage(const TZeltoQuery &q)
+{
+    const double poids = q.reel("d"), total = q.reel("dtot");
+    return {entier(q, "idp"),         q.texte("urlD"),
+            auCentieme(poids),        total > 0 ? std::optional(partEnPourCent(poids, total)) : std::nullopt,
+            auCentieme(q.reel("lr")), entier(q, "prof")};
+}
+
+Extrait<PageDuMot> ChargerPagesMotCle(SourceRequetes &base, const RapportSite &rapport, int idMot, int idGroupe,
+                                      const Fenetre &fenetre)
+{
+    const Valeurs valeurs = avecFenetre(valeursGroupe(rapport, idGroupe), fenetre, TailleMotsCles).entier("IDM", idMot);
+    return {lireLignes(base, SQL_analyseSite::pages_du_mot, valeurs, lirePage),
+            lireNombre(base, SQL_analyseSite::compter_pages_du_mot, valeurs)};
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "querystores/SQL_analyseSite.h"
+#include "results/site/RapportSite.h"
+
+// What the readers of this folder share.
+
+Valeurs valeursAudit(const IdsRapport &ids);
+// With COND: the pages of that group, or all. More conditions may be appended.
+Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe);
+Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille);
+
+// Runs `calcul` unless `dejaFait` says that its result is stored: whole or not at all, by one program at a time, and
+// only while the tables still hold the finished report.
+void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Enonce &calcul,
+                     const Valeurs &valeurs);
+
+// The first column of the first row.
+int lireNombre(SourceRequetes &base, const Enonce &enonce, const Valeurs &valeurs);
+
+template<class Lire>
+auto lireLignes(SourceRequetes &base, const Enonce &enonce, const Valeurs &valeurs, Lire lire)
+{
+    TZeltoQuery q = base.Open(enonce, valeurs);
+    QList<decltype(lire(q))> lignes;
+    lignes.reserve(q.nombre());
+    while (q.suivante())
+        lignes.append(lire(q));
+    return lignes;
+}
+
+inline int entier(const TZeltoQuery &q, const char *colonne)
+{
+    return int(q.entier(colonne));
+}

@@ -1,0 +1,291 @@
+#include "projects/example/ProjetExemple.h"
+#include "results/site/TASRPResume.h"
+#include "results/site/TGSMSiteMap.h"
+#include "results/site/facteursBloquants.h"
+#include "results/site/graphiques.h"
+#include "results/site/liensInternes.h"
+#include "results/site/motsCles.h"
+#include "results/site/progressionCrawl.h"
+#include "results/site/tableauPages.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QtTest>
+
+#include <future>
+
+static const char *const PetitSite = R"(
+    TRUNCATE page, link, link_ext, pageext, duplicatetitremeta, duplicateh1, mc, occmc, cache_contenu, cache_liancre;
+    INSERT INTO page (idp, url, etat, prof, lr, nbls) VALUES (1, '/', 200, 0, 100, 4), (2, '/blog', 301, 1, 50, 1),
+      (3, '/blog/', 200, 1, 50, 2), (4, '/blog/a_b', 200, 2, 20, 0), (5, '/q?a=/b&c', 200, 7, NULL, NULL),
+      (6, '/mort', 404, 1, 10, 0), (7, '/attend', 0, NULL, NULL, NULL);
+    INSERT INTO link VALUES (1, 2, 'Blog', 1, false), (1, 3, 'Blog', 1, false), (1, 6, 'Mort', 2, true),
+      (2, 3, '', 1, false), (3, 4, 'A', 1, false), (3, 6, 'Mort', 1, false);
+    INSERT INTO pageext (idp, url, etat) VALUES (1, 'http://ailleurs.test/', 500);
+    INSERT INTO link_ext VALUES (3, 1, 'Ailleurs', 3, true);
+    INSERT INTO duplicatetitremeta VALUES (1, 'Accueil', 'm'), (3, 'Blog', ''), (4, 'Blog', ''), (5, '', 'n');
+    INSERT INTO duplicateh1 VALUES (1, 'Seul', 1), (1, 'Seul', 2), (3, 'H', 1), (4, 'H', 1);
+    INSERT INTO mc (idm, mc) VALUES (1, 'ete'), (2, 'hiver');
+    INSERT INTO occmc VALUES (1, 1, 1, 2), (1, 2, 2, 6), (4, 1, 1, 8))";
+
+class AuditTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void init() { executer(PetitSite); }
+    void cleanupTestCase() { m_base.reset(); }
+    void structure();
+    void camembert();
+    void facteurs();
+    void listes();
+    void liens();
+    void mots();
+    void resume();
+    void sitemap();
+    void calculsPendantUnCrawl();
+    void calculsSimultanes();
+    void accueilSeul();
+    void grandSite();
+
+private:
+    void executer(const QString &sql)
+    {
+        Transaction t(*m_base);
+        t.ExecSQL({"essai", 0, R"(SET LOCAL search_path = "cr1-4"; )" + sql});
+        t.valider();
+    }
+    static RapportSite auditDe(SourceRequetes &base, const ProjetSeme &projet)
+    {
+        const AnalyseExemple &audit = *std::ranges::find(projet.analyses, Genre::ANS, &AnalyseExemple::genre);
+        return {base, {projet.id, audit.ids.profil, audit.rapports.last()}};
+    }
+    template<class Ligne>
+    static QList<int> ids(const Extrait<Ligne> &extrait)
+    {
+        QList<int> liste;
+        for (const Ligne &ligne : extrait.lignes)
+            liste << ligne.id;
+        return liste;
+    }
+    std::unique_ptr<BaseDeTest> m_base;
+    std::optional<RapportSite> m_audit;
+    int m_blog = 0;
+};
+
+void AuditTest::initTestCase()
+{
+    m_base = std::make_unique<BaseDeTest>();
+    const ProjetSeme projet = semerProjet(*m_base, "Essai");
+    TGestionGroupesURL groupes(*m_base, projet.id);
+    m_blog = groupes.AjouterGroupe(*m_base, "L'essai");
+    groupes.GetGroupe(m_blog)->AjouterRegle("*/blog/*");
+    groupes.GetGroupe(m_blog)->AjouterRegle("*a_b");
+    groupes.GetGroupe(m_blog)->Enregistrer(*m_base);
+    m_audit = auditDe(*m_base, projet);
+    QVERIFY(m_audit->termine);
+}
+
+void AuditTest::structure()
+{
+    const auto racine = TGASRRepertoire::Charger(*m_base, *m_audit);
+    QCOMPARE(racine.pagesDuSite, 6);
+    QCOMPARE(racine.repertoires.size(), 2);
+    QCOMPARE(racine.repertoires[0].pages, 3);
+    QCOMPARE(racine.repertoires[1].pages, 4);
+    QCOMPARE(racine.pages.size(), 3);
+    const auto blog = TGASRRepertoire::Charger(*m_base, *m_audit, racine.repertoires[0].chemin);
+    QCOMPARE(blog.pages.size(), 3);
+    QCOMPARE(blog.partDuSite(), 50);
+    QCOMPARE(TGASRRepertoire::Charger(*m_base, *m_audit, "/bl_g/").pagesSousChemin, 0);
+
+    const auto distances = TInfoDPAGroupes::Charger(*m_base, *m_audit);
+    QCOMPARE(distances.site.parDistance, (std::array{3, 1, 0, 0, 0, 1}));
+    QCOMPARE(distances.site.part(0), 60);
+    QCOMPARE(std::ranges::find(distances.groupes, m_blog, &TInfoDPAUnGroupe::idGroupe)->pages, 2);
+    for (int d = 0; d < NbDistances; ++d)
+        QCOMPARE(TAnalyseListePages::ChargerPage(*m_base, *m_audit, {.distance = d}).total,
+                 distances.site.parDistance[d]);
+}
+
+void AuditTest::camembert()
+{
+    const std::pair<QList<int>, QList<double>> cas[] = {{QList<int>(12, 1), {1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2}},
+                                                        {{30, 20, 20, 15, 10, 3, 2}, {30, 20, 20, 15, 10, 3, 2}},
+                                                        {{30, 20, 20, 15, 10, 1, 1, 1, 1, 1}, {30, 20, 20, 15, 10, 5}}};
+    for (const auto &[tailles, attendues] : cas) {
+        TGASRRepertoire niveau;
+        for (int pages : tailles) {
+            niveau.repertoires.append({.nom = "a/", .chemin = "/a/", .pages = pages});
+            niveau.pagesSousChemin += pages;
+        }
+        TGraphique g;
+        const QStringList chemins = RemplirGraphRepertoires(g, niveau);
+        QList<double> parts;
+        for (const TPointGraphique &point : g.series[0].points)
+            parts << point.y;
+        QCOMPARE(parts, attendues);
+        QCOMPARE(chemins.last().isEmpty(), parts.size() < tailles.size());
+    }
+}
+
+void AuditTest::facteurs()
+{
+    const SyntheseBalises synthese = FBSynthese(*m_base, *m_audit);
+    const int manquantes[] = {1, 2, 1}, dupliquees[] = {2, 0, 2};
+    for (Balise balise : Balises) {
+        QCOMPARE(synthese[balise].manquantes, manquantes[int(balise)]);
+        QCOMPARE(synthese[balise].partManquantes, 25 * manquantes[int(balise)]);
+        QCOMPARE(FBPagesAbsentes(*m_base, *m_audit, balise).size(), manquantes[int(balise)]);
+        QCOMPARE(synthese[balise].dupliquees, dupliquees[int(balise)]);
+        int listees = 0;
+        for (const TexteRepete &repete : FBRegroupementsBalise(*m_base, *m_audit, balise))
+            listees += TAnalyseListePages::ChargerBaliseIdentique(*m_base, *m_audit, balise, repete.texte).total;
+        QCOMPARE(listees, dupliquees[int(balise)]);
+    }
+    QCOMPARE(FBLigneCompte(*m_base, *m_audit), 2);
+    for (bool externes : {false, true}) {
+        const AdresseEnErreur cible = FBListeURL(*m_base, *m_audit, externes).value(0);
+        QCOMPARE(cible.liens, externes ? 1 : 2);
+        QCOMPARE(TAnalyseListePages::ChargerLiensVers(*m_base, *m_audit, !externes, cible.id).total, cible.liens);
+    }
+}
+
+void AuditTest::listes()
+{
+    const auto liste = [&](const FiltrePages &filtre, TriPages tri = {}, const Fenetre &fenetre = {}) {
+        return ids(TAnalyseListePages::ChargerPage(*m_base, *m_audit, filtre, tri, fenetre));
+    };
+    QCOMPARE(liste({}, {TriPages::FacteursBloquants}), (QList{3, 4, 5, 1, 2, 6}));
+    QCOMPARE(liste({}), (QList{1, 2, 3, 4, 6, 5}));
+    QCOMPARE(liste({}, {}, {4}), (QList{6, 5}));
+    QCOMPARE(liste({}, {}, {0, "_"}), QList{4});
+    QCOMPARE(liste({}, {}, {0, "%'\\"}), QList<int>());
+    QCOMPARE(liste({.idGroupe = m_blog}), (QList{3, 4}));
+    QCOMPARE(liste({.idGroupe = m_blog, .distance = 1}), QList{4});
+    QCOMPARE(liste({.idGroupe = 9999}).size(), 6);
+    QCOMPARE(liste({.pageRank = 0}).size(), 0);
+    QCOMPARE(ChargerRepartitionPR(*m_base, *m_audit, m_blog).pages(PageRankEnAttente), 2);
+
+    const PageDetaillee page = ChargerTabAnalyseSite(*m_base, *m_audit).value(3);
+    QCOMPARE(page.chemin, "A > Blog");
+    QCOMPARE(page.facteursBloquants, 3);
+    QCOMPARE(page.etatH1, EtatBalise::Dupliquee);
+    QCOMPARE(page.principauxMots, "ete");
+    QVERIFY(page.groupes.contains("L'essai"));
+}
+
+void AuditTest::liens()
+{
+    const SyntheseLiens synthese = ChargerSyntheseLiensInternes(*m_base, *m_audit);
+    QCOMPARE((QList{synthese.liens, synthese.ancres, synthese.nofollow}), (QList<qint64>{7, 4, 2}));
+    QCOMPARE(synthese.liensParPage, 1.17);
+    const AncreDuSite ancre = ChargerAncres(*m_base, *m_audit).value(0);
+    QCOMPARE((QList{ancre.liens, ancre.pagesLiantes, ancre.pagesLiees}), (QList{3, 2, 1}));
+    QCOMPARE(ancre.linkJuice, 50);
+    QCOMPARE(ChargerPagesAncre(*m_base, *m_audit, ancre.texte, false).total, 2);
+    QCOMPARE(ChargerPagesAncre(*m_base, *m_audit, ancre.texte, true).lignes.value(0).linkJuice, 50);
+    const CibleNofollow cible = ChargerLiensNOF(*m_base, *m_audit).value(0);
+    QCOMPARE((QList{cible.id, cible.avec, cible.sans}), (QList{6, 1, 1}));
+    QCOMPARE(ids(ChargerLiensNofollow(*m_base, *m_audit, cible.id, false)), QList{3});
+}
+
+void AuditTest::mots()
+{
+    const MotDuSite mot = ChargerMotsClesSite(*m_base, *m_audit).lignes.value(0);
+    QCOMPARE((QList{mot.rang, mot.poids, mot.densitePonderee, mot.densite, mot.pages}), (QList{1, 10, 625, 500, 2}));
+    QCOMPARE(mot.partDesPages, 33.33);
+    QCOMPARE(ids(ChargerMotsClesSite(*m_base, *m_audit, TousLesGroupes, {0, " Été "})), QList{1});
+    QCOMPARE(ChargerMotsClesSite(*m_base, *m_audit, m_blog).total, 1);
+    const auto pages = ChargerPagesMotCle(*m_base, *m_audit, mot.id);
+    QCOMPARE(ids(pages), (QList{4, 1}));
+    QCOMPARE(pages.lignes[1].densitePonderee, std::optional(25.0));
+
+    // Other rules, other words.
+    TGestionUnGroupeURL groupe = *m_audit->groupe(m_blog);
+    groupe.AjouterRegle("*/");
+    groupe.Enregistrer(*m_base);
+    QCOMPARE(ChargerMotsClesSite(*m_base, RapportSite(*m_base, m_audit->ids), m_blog).total, 2);
+}
+
+void AuditTest::resume()
+{
+    QCOMPARE(TASRPResume::ChercherPage(*m_base, *m_audit, "/blog/"), 3);
+    QCOMPARE(TASRPResume::ChercherPage(*m_base, *m_audit, "/mort/"), 6);
+    const auto blog = TASRPResume::Charger(*m_base, *m_audit, 3);
+    QCOMPARE(blog.alertes(), 4);
+    QCOMPARE((QList{int(blog.liensEnvoyes.size()), blog.externes, blog.nofollow}), (QList{3, 1, 1}));
+    QCOMPARE(blog.ancres.value(0).part, 50);
+    QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 4).chemin, (QStringList{"A", "Blog"}));
+    const auto accueil = TASRPResume::Charger(*m_base, *m_audit, 1);
+    QCOMPARE(accueil.etatH1, EtatBalise::Unique);
+    QCOMPARE(accueil.mots.value(0).partPoids, 75);
+    QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 2).alertes(), 0);
+    QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 99).etat, 0);
+}
+
+void AuditTest::sitemap()
+{
+    const TGSMSiteMap sitemap(*m_base, *m_audit);
+    const std::pair<QString, QList<int>> cas[] = {{"", {0, 1, 2, 3}},
+                                                  {"*", {}},
+                                                  {m_audit->adresse("/"), {1, 2, 3}},
+                                                  {"*/BLOG/*", {0, 3}},
+                                                  {"blog*a_b", {0, 1, 3}},
+                                                  {"a_b*blog", {0, 1, 2, 3}}};
+    for (const auto &[filtre, attendues] : cas)
+        QCOMPARE(sitemap.Selectionner({.sansFiltres = true, .filtres = {filtre}}), attendues);
+    QVERIFY(sitemap.xml({3}).contains("/q?a=/b&amp;c</loc>\r\n"));
+    QCOMPARE(sitemap.xml(QList<int>(50001, 0)).count("<loc>"), 50000);
+
+    const ChoixSitemap choix{.sansGroupes = true, .groupes = {9999, m_blog}, .filtres = {"z'", "", "a"}};
+    choix.Enregistrer(*m_base, m_audit->ids);
+    const ChoixSitemap relu = TGSMSiteMap(*m_base, *m_audit).choixEnregistre();
+    QCOMPARE(relu, (ChoixSitemap{.sansGroupes = true, .groupes = {m_blog}, .filtres = {"z'", "a"}}));
+    QCOMPARE(sitemap.Selectionner(relu), (QList{0, 3}));
+}
+
+void AuditTest::calculsPendantUnCrawl()
+{
+    const RapportSite audit = auditDe(*m_base, semerProjet(*m_base, "En cours", {.enCours = true}));
+    QVERIFY(!audit.termine);
+    QVERIFY(ChargerAncres(*m_base, audit).isEmpty());
+    QCOMPARE(ChargerMotsClesSite(*m_base, audit).total, 0);
+    const ProgressionCrawl progression = ChargerProgressionCrawl(*m_base, audit.ids);
+    QVERIFY(progression.lues > 0 && progression.lues < progression.connues);
+    QCOMPARE(progression.dernieres.size(), 5);
+}
+
+void AuditTest::calculsSimultanes()
+{
+    std::vector<std::future<qsizetype>> lectures;
+    for (int i = 0; i < 4; ++i)
+        lectures.push_back(std::async(std::launch::async, [&] { return ChargerAncres(*m_base, *m_audit).size(); }));
+    for (auto &lecture : lectures)
+        QCOMPARE(lecture.get(), 4);
+}
+
+void AuditTest::accueilSeul()
+{
+    executer("DELETE FROM page WHERE idp > 1; TRUNCATE link, link_ext, duplicatetitremeta, duplicateh1, occmc");
+    QCOMPARE(TInfoDPAGroupes::Charger(*m_base, *m_audit).site.part(0), 0);
+    QCOMPARE(FBSynthese(*m_base, *m_audit)[Balise::H1].partDupliquees, 0);
+    QCOMPARE(ChargerMotsClesSite(*m_base, *m_audit).total, 0);
+    QCOMPARE(ChargerTabAnalyseSite(*m_base, *m_audit).value(0).facteursBloquants, 3);
+}
+
+// Pages of equal LinkRank neither repeat nor vanish from one screenful to the next.
+void AuditTest::grandSite()
+{
+    const RapportSite audit = auditDe(*m_base, semerProjet(*m_base, "Grand", {.pages = 900}));
+    QSet<int> vues;
+    for (int debut = 0; debut < 900; debut += TAnalyseListePages::Taille)
+        for (int id : ids(TAnalyseListePages::ChargerPage(*m_base, audit, {}, {}, {debut})))
+            vues << id;
+    QCOMPARE(vues.size(), 900);
+    for (const PageDetaillee &page : ChargerTabAnalyseSite(*m_base, audit))
+        if (page.url.startsWith("/rayon-"))
+            QCOMPARE(page.chemin.count(" > ") + 1, page.profondeur);
+}
+
+QTEST_MAIN(AuditTest)
+#include "AuditTest.moc"
