@@ -1,6 +1,7 @@
 #include "UExport/exporteurs.h"
 
 #include "UExport/positions/TExportPositionnement.h"
+#include "UExport/site/TExportAnalyse.h"
 #include "resources/texts/VariableTextExportations.h"
 
 template<class Classe>
@@ -19,6 +20,11 @@ const Exporteur *exporteur(Genre genre)
          TexteExportNomsCSV::positions,
          {PROJET_EXEMPLE, 1, 18},
          {.cheminsComplets = true, .sansHttp = true}},
+        {Genre::ANS,
+         fabriquer<TExportAnalyse>,
+         TexteExportNomsCSV::site,
+         {PROJET_EXEMPLE, 4, 10},
+         {.cheminsComplets = true}},
     };
     const auto ligne = std::ranges::find(exporteurs, genre, &Exporteur::genre);
     return ligne == exporteurs.end() ? nullptr : &*ligne;

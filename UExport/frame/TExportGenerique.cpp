@@ -27,6 +27,11 @@ static void arreterSiInterrompu()
 void TExportGenerique::ecrireBlocs(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf,
                                    Ecrivain &ecrivain)
 {
+    lireEnsemble(base, [&](SourceRequetes &source) { parcourir(source, blocs, pdf, ecrivain); });
+}
+
+void TExportGenerique::parcourir(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf, Ecrivain &ecrivain)
+{
     const TGestionExportation catalogue;
     for (int indice = 0; indice < blocs.size(); ++indice) {
         const TValeurUnBloc &bloc = blocs[indice];
@@ -76,7 +81,7 @@ QString TExportGenerique::ExporterModele(SourceRequetes &base, const DemandeExpo
 void TExportGenerique::ExporterCSV(SourceRequetes &base, const QString &chemin)
 {
     EcrivainCSV csv(options.separateurDecimal);
-    ecrireCSV(base, csv);
+    lireEnsemble(base, [&](SourceRequetes &source) { ecrireCSV(source, csv); });
     arreterSiInterrompu();
     creerDossierExport(QFileInfo(chemin).absolutePath());
     remplacerFichier(chemin, "\xEF\xBB\xBF" + csv.contenu().toUtf8());

@@ -50,10 +50,18 @@ public:
     OptionsExport options;
 
 protected:
+    // Encloses all that one export reads, for a kind whose data may change meanwhile.
+    virtual void lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture)
+    {
+        lecture(base);
+    }
     // Nothing for data of another kind of analysis. It leaves the loaded report as it found it.
     virtual Description decrire(SourceRequetes &base, const BlocDemande &demande) = 0;
     virtual void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) = 0;
 
     // For a number within a sentence; in a cell it is a Fragment.
     QString reel(double valeur) const { return texteReel(valeur, options.separateurDecimal); }
+
+private:
+    void parcourir(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf, Ecrivain &ecrivain);
 };

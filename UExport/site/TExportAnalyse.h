@@ -1,0 +1,20 @@
+#pragma once
+
+#include "UExport/frame/TExportGenerique.h"
+#include "results/site/RapportSite.h"
+
+// The reports of a site audit. Only its last crawl is kept, so that one is exported, whatever report is named; during a
+// run there is none. What the blocks show stands in blocs.h.
+class TExportAnalyse : public TExportGenerique
+{
+public:
+    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
+
+protected:
+    void lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture) override;
+    Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
+    void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
+
+private:
+    std::optional<RapportSite> m_rapport;
+};

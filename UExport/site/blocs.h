@@ -1,0 +1,40 @@
+#pragma once
+
+#include "UExport/frame/Description.h"
+#include "results/site/RapportSite.h"
+
+// The data blocks of a site audit.
+struct BlocsSite
+{
+    // structure.cpp
+    Description graphRepertoires() const;
+    Description repertoires() const;
+    Description graphDistance(bool toutLeSite) const;
+    Description distance(bool toutLeSite) const;
+    Description graphGroupes() const;
+    Description pageRanks() const;
+    // facteurs.cpp
+    Description facteursBloquants() const;
+    Description balisesManquantes(const QList<Balise> &balises) const;
+    Description balisesDupliquees(const QList<Balise> &balises) const;
+    Description liensCasses(bool internes, bool externes) const;
+    // liens.cpp
+    Description syntheseLiens() const;
+    Description popularite() const;
+    Description ancres() const;
+    Description nofollow() const;
+    Description motsCles() const;
+
+    SourceRequetes &base;
+    const RapportSite &rapport;
+    bool pdf;
+    QString separateurDecimal;
+};
+
+inline constexpr int LignesParListe = 25;
+inline constexpr char TriDecroissant[] = "qxtb_trieDesc", TriInitial[] = "qxtb_trieDesc qxtb_defautSortDesc";
+
+inline Colonne colonneCentree(const QString &titre, const QString &tri, int largeurPDF = 1)
+{
+    return {.titre = titre, .tri = tri, .alignement = Qt::AlignHCenter, .largeurPDF = largeurPDF};
+}

@@ -1,0 +1,116 @@
+#include "UExport/site/blocs.h"
+
+#include "resources/texts/VariableTextAnas.h"
+#include "resources/texts/screens/TextesExportSite.h"
+#include "results/site/facteursBloquants.h"
+
+using namespace VariableTextAnas;
+
+// Paper is narrow.
+static QString abreger(QString texte, bool pdf)
+{
+    for (const QLatin1String protocole : {QLatin1String("http://"), QLatin1String("https://")})
+        if (const qsizetype place = texte.indexOf(protocole); pdf && place >= 0)
+            texte.remove(place, protocole.size());
+    return texte;
+}
+
+Description BlocsSite::facteursBloquants() const
+{
+    const SyntheseBalises synthese = FBSynthese(base, rapport);
+    Tableau tableau{
+        .classe = pdf ? "tFactBloqSynt" : "tBlockFactor", .prefixeId = "ST_BF_", .colonnes = {{.tri = "qxtb_trieNo"}}};
+    QList<Cellule> manquantes{FacteursBloquants::manquantes()}, dupliquees{FacteursBloquants::dupliquees()};
+    for (Balise balise : Balises) {
+        tableau.colonnes << colonneCentree(nomBalise(balise), "qxtb_trieNo", 432);
+        manquantes << Fragment::entier(synthese[balise].manquantes);
+        dupliquees << Fragment::entier(synthese[balise].dupliquees);
+    }
+    tableau.ajouter(manquantes);
+    tableau.ajouter(dupliquees);
+    tableau.ajouter({FacteursBloquants::liensCasses(),
+                     Cellule(Fragment::entier(FBLigneCompte(base, rapport))).surColonnes(3).alignee(Qt::AlignHCenter)});
+    if (pdf)
+        for (Ligne &ligne : tableau.lignes)
+            ligne.parite = Ligne::Aucune;
+    return Description()
+        .titre(TitresBlocs::facteursBloquants())
+        .texte(DescriptionsBlocs::facteursBloquants().replace("[*site*]", rapport.profil.url))
+        .tableau(std::move(tableau));
+}
+
+static QString suffixe(Balise balise)
+{
+    return QString("_%1").arg(int(balise) + 1);
+}
+
+Description BlocsSite::balisesManquantes(const QList<Balise> &balises) const
+{
+    static const char *const classes[] = {"tb_BloqBalMqTitle", "tb_BloqBalMqMeta", "tb_BloqBalMqH1"};
+    Description bloc;
+    bloc.titre(TitresBlocs::balisesManquantes());
+    for (Balise manquante : balises) {
+        Tableau tableau{.classe = classes[int(manquante)],
+                        .prefixeId = "ST_BM_",
+                        .triable = true,
+                        .colonnes = {{.titre = ListePages::page()}},
+                        .siVide = Presence::aucunePage()};
+        for (Balise balise : Balises)
+            tableau.colonnes << colonneCentree(nomBalise(balise), {}, balise == Balise::Description ? 360 : 210);
+        for (const TFBUnePagesAbsentes &page : FBPagesAbsentes(base, rapport, manquante, LignesParListe)) {
+            Ligne &ligne = tableau.ajouter({page.url});
+            for (Balise balise : Balises)
+                ligne.cellules << (page.porte(balise) ? Presence::present() : Presence::absent());
+        }
+        bloc.texte(DescriptionsBlocs::balisesManquantes().replace("[*balise*]", nomBalise(manquante)))
+            .tableau(std::move(tableau));
+    }
+    return bloc;
+}
+
+Description BlocsSite::balisesDupliquees(const QList<Balise> &balises) const
+{
+    Description bloc;
+    bloc.titre(TitresBlocs::balisesDupliquees());
+    for (Balise balise : balises) {
+        Tableau tableau{.classe = pdf ? "tBlockingfactor" : "tb_blockingFactors",
+                        .prefixeId = "ST_BD_",
+                        .suffixeId = suffixe(balise),
+                        .triable = true,
+                        .siVide = Presence::aucunePage()};
+        tableau.colonnes = {{.titre = FacteursBloquants::balisesDupliquees().replace("[*BALISE*]", nomBalise(balise))},
+                            colonneCentree(FacteursBloquants::nombreDePages(), TriInitial, 300)};
+        for (const TexteRepete &repete : FBRegroupementsBalise(base, rapport, balise, LignesParListe))
+            tableau.ajouter({abreger(repete.texte, pdf), Fragment::entier(repete.pages)});
+        bloc.texte(DescriptionsBlocs::balisesDupliquees().replace("[*balise*]", nomBalise(balise)))
+            .tableau(std::move(tableau));
+    }
+    return bloc;
+}
+
+Description BlocsSite::liensCasses(bool internes, bool externes) const
+{
+    const auto liste = [&](bool sortants) {
+        Tableau tableau{.classe = "tb_lbroken",
+                        .prefixeId = "ST_LB_",
+                        .suffixeId = pdf        ? ""
+                                     : sortants ? "_2"
+                                                : "_1",
+                        .triable = true,
+                        .siVide = Presence::aucunePage()};
+        tableau.colonnes = {{.titre = LiensCasses::adresses()},
+                            colonneCentree(LiensCasses::nombreDeLiens(), sortants ? "" : TriInitial, 500)};
+        for (const AdresseEnErreur &adresse : FBListeURL(base, rapport, sortants, LignesParListe))
+            tableau.ajouter({abreger(adresse.url, pdf), Fragment::entier(adresse.liens)});
+        return tableau;
+    };
+    Description bloc;
+    bloc.titre(TitresBlocs::liensCasses()).texte(DescriptionsBlocs::liensCasses());
+    if (internes)
+        bloc.etiquette(DescriptionsBlocs::internesCasses()).tableau(liste(false));
+    if (externes && rapport.profil.verifierliensortant)
+        bloc.etiquette(DescriptionsBlocs::externesCasses()).tableau(liste(true));
+    else if (externes)
+        bloc.etiquette(DescriptionsBlocs::externesCasses()).message(TextesExportSite::sortantsNonRecuperes());
+    return bloc;
+}

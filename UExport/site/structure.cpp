@@ -1,0 +1,107 @@
+#include "UExport/site/blocs.h"
+
+#include "resources/texts/VariableTextAnas.h"
+#include "results/site/TAnalyseListePages.h"
+#include "results/site/graphiques.h"
+
+using namespace VariableTextAnas;
+
+Description BlocsSite::graphRepertoires() const
+{
+    TGraphique g;
+    PreparerGraphCamembert(g, true);
+    RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport));
+    return Description()
+        .titre(TitresBlocs::repertoires())
+        .texte(DescriptionsBlocs::graphRepertoires())
+        .graphique(g, "");
+}
+
+Description BlocsSite::repertoires() const
+{
+    constexpr int RepertoiresAuPlus = 200;
+    const TGASRRepertoire niveau = TGASRRepertoire::Charger(base, rapport);
+    const auto cellule = [&](const QString &nom, double part, int pages) {
+        const QString contenu = Repertoires::contenu()
+                                    .replace("[*POURC*]", texteReel(part, separateurDecimal))
+                                    .replace("[*NB*]", QString::number(pages));
+        return Cellule{Fragment(nom).enGras(), Fragment("     " + contenu)};
+    };
+    Tableau tableau{.classe = "tStructRep", .prefixeId = "ST_SR_", .triable = true};
+    tableau.colonnes = {
+        {.titre = cellule(rapport.adresse("/"), niveau.partDuSite(), niveau.pagesSousChemin), .tri = "qxtb_trieNo"}};
+    for (const TGASRUnElement &element : niveau.repertoires.mid(0, RepertoiresAuPlus))
+        tableau.ajouter({cellule(element.nom, niveau.part(element), element.pages)});
+    return Description()
+        .titre(TitresBlocs::repertoires())
+        .texte(DescriptionsBlocs::repertoires())
+        .tableau(std::move(tableau));
+}
+
+Description BlocsSite::graphDistance(bool toutLeSite) const
+{
+    TGraphique g;
+    PreparerGraphBarres(g);
+    RemplirGraphDistance(g, TInfoDPAGroupes::Charger(base, rapport), toutLeSite);
+    return Description()
+        .titre(TitresBlocs::distance())
+        .texte(toutLeSite ? DescriptionsBlocs::graphDistance() : DescriptionsBlocs::graphDistanceGroupes())
+        .graphique(g, "ad");
+}
+
+Description BlocsSite::distance(bool toutLeSite) const
+{
+    const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(base, rapport);
+    Tableau tableau{.classe = "tStructDist", .prefixeId = "ST_DA_", .colonnes = {Colonne()}};
+    for (int d = 0; d <= NbDistances; ++d)
+        tableau.colonnes << colonneCentree(d < NbDistances ? libelleDistance(d, pdf) : Distance::tous(),
+                                           "qxtb_data-Percent qxtb_trieDesc", 160);
+    const auto ajouter = [&](const QString &titre, const TInfoDPAUnGroupe &groupe, bool gras) {
+        Ligne &ligne = tableau.ajouter({Cellule(titre).enTete()});
+        for (int d = 0; d <= NbDistances; ++d) {
+            const Fragment part = Fragment::reel(d < NbDistances ? groupe.part(d) : 100, Distance::pourCent());
+            ligne.cellules << (gras ? part.enGras() : part);
+        }
+        if (pdf)
+            ligne.parite = Ligne::Aucune;
+    };
+    if (!toutLeSite)
+        for (const TInfoDPAUnGroupe &groupe : distances.groupesHorsAccueil())
+            ajouter(Distance::groupe().replace("[*NOM*]", groupe.nom), groupe, false);
+    ajouter(Distance::toutLeSite(), distances.site, !toutLeSite);
+    const QString texte =
+        DescriptionsBlocs::distance()
+            .replace("[*filtre*]", toutLeSite ? DescriptionsBlocs::duSite() : DescriptionsBlocs::dUnGroupe())
+            .replace("[*regroupement*]",
+                     toutLeSite ? DescriptionsBlocs::exempleSite() : DescriptionsBlocs::exempleGroupe());
+    return Description().titre(TitresBlocs::distance()).texte(texte).tableau(std::move(tableau));
+}
+
+Description BlocsSite::graphGroupes() const
+{
+    Description bloc;
+    if (rapport.groupes().isEmpty())
+        return bloc;
+    bloc.titre(TitresBlocs::groupes()).texte(DescriptionsBlocs::groupes());
+    TGraphique g;
+    PreparerGraphHisto(g);
+    if (RemplirGraphGroupes(g, TInfoDPAGroupes::Charger(base, rapport)).isEmpty())
+        return bloc.message(DescriptionsBlocs::groupesSansPage());
+    return bloc.graphique(g, "ag");
+}
+
+Description BlocsSite::pageRanks() const
+{
+    const RepartitionPR repartition = rapport.profil.releverpr ? ChargerRepartitionPR(base, rapport) : RepartitionPR();
+    if (!repartition.parlante())
+        return {};
+    Tableau tableau{.classe = "tb_StructPR", .prefixeId = "ST_PR_", .triable = true};
+    tableau.colonnes = {colonneCentree(DescriptionsBlocs::titrePageRank(), QString("qxtb_data-PR ") + TriInitial, 400),
+                        colonneCentree(DescriptionsBlocs::nombreDePages(), TriDecroissant, 400)};
+    for (int pageRank = PageRankMax; pageRank >= PageRankInconnu; --pageRank)
+        tableau.ajouter({Fragment::noteSur10(pageRank), Fragment::entier(repartition.pages(pageRank))});
+    return Description()
+        .titre(TitresBlocs::pageRank())
+        .texte(DescriptionsBlocs::pagesParPageRank().replace("[*site*]", rapport.profil.url))
+        .tableau(std::move(tableau));
+}

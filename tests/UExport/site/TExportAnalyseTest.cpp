@@ -1,0 +1,75 @@
+#include "UExport/exporteurs.h"
+#include "projects/example/ProjetExemple.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QtTest>
+
+class TExportAnalyseTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void tousLesBlocs();
+    void textesDuWeb();
+    void pendantUnCrawl();
+
+private:
+    static QString lire(const QString &chemin)
+    {
+        QFile fichier(chemin);
+        return fichier.open(QIODevice::ReadOnly) ? QString::fromUtf8(fichier.readAll()) : QString();
+    }
+    QString bloc(SourceRequetes &base, int id)
+    {
+        const TValeurUnBloc bloc{tb_exportTab, QString("t=%1\r\na=1\r\nb=1\r\nc=1").arg(id)};
+        return lire(m_export->ExporterBloc(base, bloc, {}, m_dossier.path(), "bloc"));
+    }
+    QTemporaryDir m_dossier;
+    const std::unique_ptr<TExportGenerique> m_export = exporteur(Genre::ANS)->creer();
+};
+
+void TExportAnalyseTest::tousLesBlocs()
+{
+    BaseDeTest base;
+    creerProjetExemple(base, "Exemple");
+    m_export->Charger(base, exporteur(Genre::ANS)->exemple);
+    for (int id = 37; id <= 51; ++id) {
+        const QString page = bloc(base, id);
+        QVERIFY2(page.contains("<h5") && (page.contains("<td") || page.contains("<img")),
+                 qPrintable(QString::number(id)));
+        QVERIFY(!page.contains("[*"));
+    }
+}
+
+void TExportAnalyseTest::textesDuWeb()
+{
+    BaseDeTest base;
+    semerProjet(base, "Essai");
+    base.ExecSQL({"essai", 0, R"(UPDATE "cr1-4".duplicatetitremeta SET titre = E'=<i>"a"\nb';
+        UPDATE "cr1-4".page SET pr = -1; UPDATE "cr1-4".profil_info SET verifierliensortant = false)"});
+    m_export->Charger(base, {1, 4});
+    QVERIFY(bloc(base, 45).contains("&lt;i&gt;"));
+    QVERIFY(bloc(base, 46).contains("Liens sortants non r&eacute;cup"));
+    QVERIFY(!bloc(base, 42).contains("<h5"));
+
+    m_export->ExporterCSV(base, m_dossier.filePath("pages.csv"));
+    const QStringList lignes = lire(m_dossier.filePath("pages.csv")).split("\r\n", Qt::SkipEmptyParts);
+    QCOMPARE(lignes.size(), 1 + base.nombre(R"(SELECT count(*) FROM "cr1-4".page)"));
+    QCOMPARE(lignes[0].count(';'), 19);
+    QCOMPARE(lignes[1].count("\";"), 19);
+    QVERIFY(lignes[1].contains("=<i>\"\"a\"\" b") && !lignes[1].contains(";\"="));
+    QCOMPARE(base.nombre(R"(SELECT count(*) FROM "cr1-4".page WHERE nbfacbloq IS NULL)"), 0);
+}
+
+void TExportAnalyseTest::pendantUnCrawl()
+{
+    BaseDeTest base;
+    semerProjet(base, "Essai");
+    m_export->Charger(base, {1, 4});
+    base.ExecSQL({"essai", 0, "UPDATE prj1.rapports SET etat = 'N' WHERE idprofil = 4"});
+    QVERIFY_THROWS_EXCEPTION(Erreur, m_export->ExporterCSV(base, m_dossier.filePath("moitie.csv")));
+    QVERIFY(!QFile::exists(m_dossier.filePath("moitie.csv")));
+    QVERIFY_THROWS_EXCEPTION(Erreur, m_export->Charger(base, {1, 4}));
+}
+
+QTEST_MAIN(TExportAnalyseTest)
+#include "TExportAnalyseTest.moc"
