@@ -9,3 +9,4 @@ set(KORVEL_PHRASE_JETON "73029861KTPRWVM" CACHE STRING "Start token of the modul
 set(KORVEL_PHRASE_LIEN "-1749305826" CACHE STRING "Link between workbench and task server")
 set(KORVEL_PHRASE_ARGUMENT "58xTq91LmZ4wd" CACHE STRING "Argument of KRV_Export")
 set(KORVEL_CLE_NOMS "k7wbRqsmAJeoLz3V=" CACHE STRING "Names enciphered in the database")
+set(KORVEL_PHRASE_ARCHIVE "Vd4-pQ81zmHs7-Lw02kXeTb9" CACHE STRING "Entries of backups and exported projects")

@@ -328,6 +328,7 @@ void ServeurBase::ecrireConfiguration(int port) const
     QByteArray lignes = "listen_addresses = '127.0.0.1'\n"
                         "unix_socket_directories = ''\n"
                         "max_connections = 300\n"
+                        "max_locks_per_transaction = 256\n" // a backup locks every table
                         "shared_buffers = 128MB\n"
                         "ssl = on\n"
                         "ssl_cert_file = 'serveur.crt'\n"

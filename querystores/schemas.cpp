@@ -2,6 +2,8 @@
 
 #include "resources/texts/screens/TextesErreurs.h"
 
+#include <QRegularExpression>
+
 struct ScriptRange
 {
     const char *genre;
@@ -46,11 +48,21 @@ void lancer(SourceRequetes &base, const Schema &schema, const ScriptRange &scrip
     t.valider();
 }
 
-void creer(SourceRequetes &base, const Schema &schema)
+Schema nomme(const QString &nom)
+{
+    static const QRegularExpression forme("^(?:prj|cr)(-?[0-9]+)(?:-([0-9]+))?$");
+    const QRegularExpressionMatch m = forme.match(nom);
+    const Schema schema = !m.hasMatch()      ? commun()
+                          : m.hasCaptured(2) ? crawl(m.captured(1).toInt(), m.captured(2).toInt())
+                                             : projet(m.captured(1).toInt());
+    return schema.nom == nom ? schema : Schema{{}, nom, "", {}};
+}
+
+void creer(SourceRequetes &base, const Schema &schema, int jusqua = INT_MAX)
 {
     Transaction t(base);
     for (const ScriptRange &script : SCRIPTS)
-        if (script.genre == schema.genre)
+        if (script.genre == schema.genre && script.version <= jusqua)
             lancer(t, schema, script);
     t.valider();
 }
@@ -147,4 +159,29 @@ WHERE m IS NOT NULL AND to_regclass(format('%I.version', nspname)) IS NOT NULL)"
     }
     for (const Schema &schema : anciens)
         mettreAJour(base, schema);
+}
+
+QList<int> VersionsDuSchema(const QString &nom)
+{
+    const QByteArray genre = nomme(nom).genre;
+    QList<int> versions;
+    for (const ScriptRange &script : SCRIPTS)
+        if (script.genre == genre)
+            versions << script.version;
+    return versions;
+}
+
+int LireVersionSchema(SourceRequetes &base, const QString &nom)
+{
+    return version(base, nomme(nom), false);
+}
+
+void CreerSchema(SourceRequetes &base, const QString &nom, int version)
+{
+    creer(base, nomme(nom), version);
+}
+
+void MettreAJourSchema(SourceRequetes &base, const QString &nom)
+{
+    mettreAJour(base, nomme(nom));
 }

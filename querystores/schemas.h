@@ -16,3 +16,9 @@ void MettreAJourSchemaProjet(SourceRequetes &base, qint64 idProjet);
 void MettreAJourSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
 // The same for every project and audit schema of the database; a program does it when it opens the database.
 void MettreAJourSchemas(SourceRequetes &base);
+
+// By a schema's name ("commun", "prj3", "cr3-4"), for archives, which hold the rows of one version.
+QList<int> VersionsDuSchema(const QString &nom); // oldest first; none for a name that no schema of the suite can have
+int LireVersionSchema(SourceRequetes &base, const QString &nom);
+void CreerSchema(SourceRequetes &base, const QString &nom, int version);
+void MettreAJourSchema(SourceRequetes &base, const QString &nom);

@@ -1,0 +1,88 @@
+#include "maintenance/TGestionNettoyage.h"
+
+#include "projects/suppression.h"
+#include "querystores/SQL_sauvegarde.h"
+#include "resources/texts/screens/TextesArchives.h"
+#include "resources/texts/variableTexteParametrage.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+static void supprimerRapport(SourceRequetes &base, const IdsRapport &ids)
+{
+    const Valeurs analyse = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil);
+    Transaction t(base);
+    if (t.Open(SQL_sauvegarde::audit_sans_tache, Valeurs(analyse).entier("IDR", ids.rapport)).suivante())
+        ViderCrawl(t, ids);
+    OptionsProjet_SupprimerRapport(t, ids);
+    t.ExecSQL(SQL_sauvegarde::recompter_rapports, analyse);
+    t.valider();
+}
+
+void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, Avancement &avancement)
+{
+    avancement.commencer(rapports.size());
+    QSet<int> projets;
+    int numero = 0, restes = 0;
+    QString cause;
+    for (const IdsRapport &ids : rapports) {
+        avancement.decrire(remplir(TexteParamNettoyage::suppression(), {{"NUMERO_RAPPORT", ++numero}, {"NB_RAPPORTS", int(rapports.size())}, {"RAPPORT", TexteParamNettoyage::rapports()}}));
+        try {
+            supprimerRapport(base, ids);
+            projets << ids.projet;
+        } catch (const Erreur &erreur) {
+            ++restes;
+            cause = erreur.texte();
+        }
+        avancement.avancer(1);
+    }
+    for (int projet : projets) {
+        avancement.avancer();
+        OptionsProjet_NettoyerTables(base, projet);
+    }
+    if (restes > 0)
+        throw Erreur(remplir(TextesArchives::relevesRestes(), {{"NOMBRE", restes}, {"CAUSE", cause}}));
+}
+
+static QList<IdsRapport> rapportsANettoyer(SourceRequetes &base, int idProjet, const RegleNettoyage &regle)
+{
+    const QDateTime avant = regle.jours > 0 ? QDateTime::currentDateTime().addDays(-regle.jours) : QDateTime();
+    QList<IdsRapport> rapports;
+    for (TZeltoQuery projet = base.Open(SQL_sauvegarde::projets); projet.suivante();) {
+        const int id = int(projet.entier("id"));
+        if (id == PROJET_EXEMPLE || (idProjet != PROJET_SERVEUR && id != idProjet))
+            continue;
+        TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_a_nettoyer,
+                                  Valeurs().entier("IDP", id).date("AVANT", avant).entier("GARDES", regle.gardes));
+        while (q.suivante())
+            rapports.append({id, int(q.entier("idprofil")), int(q.entier("id"))});
+    }
+    return rapports;
+}
+
+static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &projet, const QString &regle,
+                                          Avancement &avancement)
+{
+    int code = TGestionNettoyage::ECHEC_REGLE;
+    try {
+        bool projetLu = false, regleLue = false;
+        const int idProjet = projet.toInt(&projetLu);
+        const uint numero = regle.toUInt(&regleLue);
+        if (!projetLu || !regleLue || numero >= std::size(REGLES_NETTOYAGE))
+            throw Erreur(remplir(TextesArchives::regleInconnue(), {{"REGLE", projet + '/' + regle}}));
+        avancement.decrire(TexteParamNettoyage::titre());
+        code = TGestionNettoyage::ECHEC_LISTE;
+        const QList<IdsRapport> rapports = rapportsANettoyer(base, idProjet, REGLES_NETTOYAGE[numero]);
+        code = TGestionNettoyage::ECHEC_SUPPRESSION;
+        supprimerRapports(base, rapports, avancement);
+        return {TGestionNettoyage::REUSSI, {}, {}};
+    } catch (const Erreur &erreur) {
+        writeLog(QString("TGestionNettoyage -> Except %1 : %2").arg(code).arg(erreur.texte()));
+        return {code, erreur.texte(),
+                remplir(TexteParamNettoyage::echec(), {{"CODE_ERREUR", code}}) + "<br>" + erreur.texte().toHtmlEscaped()};
+    }
+}
+
+bool TGestionNettoyage::Lancer(const QString &projet, const QString &regle, const Fin &fin)
+{
+    return lancer([=, &base = m_base, &avancement = m_avancement] { return nettoyer(base, projet, regle, avancement); },
+                  fin);
+}

@@ -1,0 +1,82 @@
+#include "maintenance/catalogue.h"
+
+#include "maintenance/Avancement.h"
+#include "querystores/SQL_sauvegarde.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+#include <QFile>
+#include <QJsonDocument>
+#include <QLocale>
+
+#include <sys/statvfs.h>
+
+static const qint64 RESERVE = 200 << 20;
+
+QList<TableArchive> lireTables(SourceRequetes &base, const QString &motif)
+{
+    QList<TableArchive> tables;
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::tables, Valeurs().texte("MOTIF", motif)); q.suivante();)
+        tables.append({q.texte("schema"), q.texte("nom"),
+                       QJsonDocument::fromJson(q.texte("colonnes").toUtf8()).toVariant().toStringList(), 0});
+    return tables;
+}
+
+QMap<QString, qint64> lireSequences(SourceRequetes &base, const QString &schema)
+{
+    QMap<QString, qint64> sequences;
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::sequences, Valeurs().texte("SCHEMA", schema)); q.suivante();)
+        sequences[q.texte("nom")] = q.entier("valeur");
+    return sequences;
+}
+
+QString temoinDeLaCle(SourceRequetes &base)
+{
+    TZeltoQuery q = base.Open(SQL_sauvegarde::temoin_de_la_cle);
+    q.suivante();
+    return q.texte(0);
+}
+
+static QString citer(QString nom)
+{
+    return '"' + nom.replace('"', "\"\"") + '"';
+}
+
+QString nomsSQL(const QList<TableArchive> &tables)
+{
+    QStringList noms;
+    for (const TableArchive &table : tables)
+        noms << citer(table.schema) + '.' + citer(table.nom);
+    return noms.join(", ");
+}
+
+Valeurs tableEtColonnes(const TableArchive &table)
+{
+    QStringList colonnes;
+    for (const QString &colonne : table.colonnes)
+        colonnes << citer(colonne);
+    return Valeurs().brut("TABLE", nomsSQL({table})).brut("COLONNES", colonnes.join(", "));
+}
+
+DisqueBase::DisqueBase(SourceRequetes &base)
+{
+    TZeltoQuery q = base.Open(SQL_sauvegarde::dossier_des_donnees);
+    q.suivante();
+    m_dossier = QFile::encodeName(q.texte(0));
+}
+
+std::optional<qint64> DisqueBase::libre() const
+{
+    struct statvfs disque = {};
+    if (::statvfs(m_dossier, &disque) != 0)
+        return {};
+    return qint64(disque.f_bavail * disque.f_frsize);
+}
+
+void DisqueBase::exiger(qint64 octets) const
+{
+    if (const auto reste = libre(); reste && *reste < octets + RESERVE)
+        throw ErreurArchive(
+            RESTAURATION_SANS_ESPACE,
+            remplir(TexteSauvegarde::espaceNecessaire(),
+                    {{"ESPACE", QLocale::c().formattedDataSize(octets + RESERVE, 1, QLocale::DataSizeSIFormat)}}));
+}

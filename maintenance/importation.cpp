@@ -1,0 +1,72 @@
+#include "maintenance/importation.h"
+
+#include "maintenance/chargement.h"
+#include "projects/TGestionProjets.h"
+#include "projects/TGestionnaireParams.h"
+#include "projects/taches.h"
+#include "querystores/SQL_gestionProjets.h"
+#include "querystores/SQL_sauvegarde.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesArchives.h"
+
+#include <QDir>
+
+static QString nomLibre(SourceRequetes &base, const QString &origine, bool commeCopie)
+{
+    if (!commeCopie && !Projet_NomExiste(base, origine))
+        return origine;
+    QString nom = origine + "_backup_";
+    for (int numero = 2; Projet_NomExiste(base, nom); ++numero)
+        nom = origine + "_backup_" + QString::number(numero);
+    return nom;
+}
+
+static int inscrire(SourceRequetes &base, const ProjetArchive &projet, const QString &nom)
+{
+    TZeltoQuery cree =
+        base.Open(SQL_gestionProjets::creer_projet, Valeurs().date("NOW", projet.creation).texte("NOM", nom));
+    cree.suivante();
+    const int id = int(cree.entier("id"));
+    for (const ProjetArchive::Date &d : projet.dates)
+        EnregistrerParamRapport(base, d.nom, id, d.analyse, d.rapport, d.date);
+    return id;
+}
+
+// The runs that were under way at the export have no task here. Setting the state plans the runs of an active project.
+static void ImportExport_NettoyerRapports(SourceRequetes &base, int idProjet, int etat)
+{
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_inacheves, Valeurs().entier("IDP", idProjet)); q.suivante();)
+        Rapport_Supprimer(base, {idProjet, int(q.entier("idprofil")), int(q.entier("id"))});
+    TUnProjet projet;
+    projet.id = idProjet;
+    projet.SetEtat(base, etat);
+}
+
+int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie, Avancement &avancement)
+{
+    avancement.decrire(TexteSauvegarde::initialisation());
+    if (QDir::isRelativePath(fichier))
+        throw ErreurArchive(ARCHIVE_ILLISIBLE, remplir(TextesArchives::cheminRelatif(), {{"FICHIER", fichier}}));
+    const LecteurArchive archive(fichier);
+    if (!archive.resume().projet)
+        throw ErreurArchive(PAS_UN_PROJET, TextesArchives::pasUnProjet());
+    const ProjetArchive &projet = *archive.resume().projet;
+
+    Transaction t(base);
+    Chargement chargement(t, archive, avancement);
+    const QString nom = nomLibre(t, projet.nom, commeCopie);
+    const int id = inscrire(t, projet, nom);
+    avancement.decrire(remplir(TexteSauvegarde::ecritureProjet(), {{"NOM_PROJET", nom}, {"AVANCEMENT_FICHIER", ""}}));
+    for (const SchemaArchive &schema : archive.resume().schemas)
+        chargement.charger(t, schema,
+                           schema.nom.startsWith("prj") ? QString("prj%1").arg(id)
+                                                        : QString("cr%1-").arg(id) + schema.nom.section('-', -1));
+
+    avancement.decrire(TexteSauvegarde::finalisation());
+    t.ExecSQL(SQL_sauvegarde::adopter_modeles, Valeurs().entier("IDP", id).entier("ANCIEN", projet.id));
+    ImportExport_NettoyerRapports(t, id, projet.etat);
+    Projet_MajVariation(t, id);
+    avancement.avancer();
+    t.valider();
+    return id;
+}

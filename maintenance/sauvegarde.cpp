@@ -1,0 +1,141 @@
+#include "maintenance/sauvegarde.h"
+
+#include "maintenance/ReglagesSauvegarde.h"
+#include "maintenance/archive.h"
+#include "maintenance/catalogue.h"
+#include "projects/TGestionnaireParams.h"
+#include "projects/constantes.h"
+#include "querystores/SQL_sauvegarde.h"
+#include "querystores/schemas.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesArchives.h"
+#include "runtime/database/Copie.h"
+
+#include <QDir>
+#include <QRegularExpression>
+#include <QThread>
+
+static const int ESSAIS_VERROU = 200;
+static const int POIDS_ECRITURE = 4; // a row takes about that much longer to write than to read back
+
+// Opens the snapshot with all its tables locked: one that is emptied after the snapshot would read as empty. The list
+// has to be read before, so it all starts again when a schema comes or goes in between.
+static QList<TableArchive> figer(SourceRequetes &base, std::optional<Transaction> &t, int idProjet,
+                                 Avancement &avancement)
+{
+    for (int essai = 1; essai <= ESSAIS_VERROU; ++essai) {
+        avancement.avancer();
+        const QList<TableArchive> tables = lireTables(base, motifSchemas(idProjet));
+        if (tables.isEmpty())
+            throw Erreur(TextesArchives::projetDisparu());
+        t.emplace(base);
+        try {
+            t->ExecSQL(SQL_sauvegarde::figer, Valeurs().brut("TABLES", nomsSQL(tables)));
+            if (lireTables(*t, motifSchemas(idProjet)) == tables)
+                return tables;
+        } catch (const ErreurSQL &) {
+            if (essai == ESSAIS_VERROU)
+                throw;
+        }
+        t.reset();
+        QThread::msleep(100);
+    }
+    throw Erreur(TextesArchives::tablesOccupees());
+}
+
+static QHash<int, ProjetArchive> lireProjets(SourceRequetes &base)
+{
+    QHash<int, ProjetArchive> projets;
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::projets); q.suivante();) {
+        const int id = int(q.entier("id"));
+        projets[id] = {id, q.texte("nomD"), q.date("datecreation"), int(q.entier("etat")), {}};
+    }
+    return projets;
+}
+
+static QList<ProjetArchive::Date> lireDates(SourceRequetes &base, int idProjet)
+{
+    QList<ProjetArchive::Date> dates;
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::dates_du_projet, Valeurs().entier("IDP", idProjet)); q.suivante();)
+        dates.append({q.texte("nom"), int(q.entier("ida")), int(q.entier("idr")), q.date("dateh")});
+    return dates;
+}
+
+static QList<SchemaArchive> decrireSchemas(SourceRequetes &base, const QList<TableArchive> &tables,
+                                           Avancement &avancement)
+{
+    QList<SchemaArchive> schemas;
+    for (TableArchive table : tables) {
+        avancement.avancer();
+        if (schemas.isEmpty() || schemas.last().nom != table.schema)
+            schemas.append({table.schema, LireVersionSchema(base, table.schema), lireSequences(base, table.schema), {}});
+        TZeltoQuery q = base.Open(SQL_sauvegarde::compter_lignes, Valeurs().brut("TABLE", nomsSQL({table})));
+        q.suivante();
+        table.lignes = q.entier(0);
+        schemas.last().tables << table;
+    }
+    return schemas;
+}
+
+static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive &archive, Avancement &avancement)
+{
+    std::optional<Transaction> t;
+    const QList<TableArchive> tables = figer(base, t, idProjet, avancement);
+    const QHash<int, ProjetArchive> projets = lireProjets(*t);
+    Resume resume;
+    if (idProjet != PROJET_SERVEUR) {
+        if (!projets.contains(idProjet))
+            throw Erreur(TextesArchives::projetDisparu());
+        resume.projet = projets[idProjet];
+        resume.projet->dates = lireDates(*t, idProjet);
+    }
+    resume.cle = temoinDeLaCle(*t);
+    resume.schemas = decrireSchemas(*t, tables, avancement);
+    avancement.commencer(resume.lignes() * (POIDS_ECRITURE + 1));
+
+    std::optional<CopieSortante> copie;
+    archive.ecrire(resume, [&](const TableArchive &table) {
+        if (!copie) {
+            const QString projet = projets.value(projetDuSchema(table.schema)).nom;
+            avancement.decrire(projet.isEmpty()
+                                   ? remplir(TexteSauvegarde::sauvegardeCommun(), {{"AVANCEMENT_FICHIER", ""}})
+                                   : remplir(TexteSauvegarde::sauvegardeProjet(),
+                                             {{"NOM_PROJET", projet}, {"AVANCEMENT_FICHIER", ""}}));
+            copie.emplace(*t, SQL_sauvegarde::sortir_table, tableEtColonnes(table));
+        }
+        const qint64 avant = copie->lignes();
+        const QByteArray lignes = copie->lire();
+        avancement.avancer((copie->lignes() - avant) * POIDS_ECRITURE);
+        if (lignes.isEmpty())
+            copie.reset();
+        return lignes;
+    });
+}
+
+void sauvegarder(SourceRequetes &base, int idProjet, const QString &fichier, Avancement &avancement)
+{
+    avancement.decrire(TexteSauvegarde::initialisation());
+    EcrivainArchive archive(fichier);
+    ecrireInstantane(base, idProjet, archive, avancement);
+    archive.valider(avancement);
+}
+
+void noterDerniereSauvegarde(SourceRequetes &base)
+{
+    EnregistrerParamRapportMaintenant(base, "sauv_derniere_sauvegarde", PROJET_SERVEUR, -1, -1);
+}
+
+void sauvegarderAutomatiquement(SourceRequetes &base, Avancement &avancement, const QDateTime &maintenant)
+{
+    const ReglagesSauvegarde reglages = ReglagesSauvegarde::lire(base);
+    const QString nom = "save_Korvel_" + maintenant.toString("yyyyMMdd-HHmmss") + ".zsvc";
+    QDir dossier(reglages.dossier);
+    sauvegarder(base, PROJET_SERVEUR, dossier.filePath(nom), avancement);
+    noterDerniereSauvegarde(base);
+
+    static const QRegularExpression automatique(R"(^save_Korvel_[0-9]{8}-[0-9]{6}\.zsvc\z)");
+    QStringList autres = dossier.entryList(QDir::Files, QDir::Name).filter(automatique);
+    autres.removeAll(nom); // not always the last: the clock may have been set back
+    while (autres.size() >= reglages.copies)
+        dossier.remove(autres.takeFirst());
+}

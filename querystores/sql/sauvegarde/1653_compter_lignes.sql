@@ -1,0 +1,2 @@
+-- TABLE brut {commun.projet} -> nb
+SELECT count(*) AS nb FROM [*TABLE*]

@@ -1,0 +1,2 @@
+-- TABLE brut {commun.projet}, COLONNES brut {id}
+COPY [*TABLE*] ([*COLONNES*]) TO STDOUT

@@ -1,0 +1,2 @@
+--  -> temoin
+SELECT commun.chiffre('korvel', [*CLE*]) AS temoin

@@ -1,0 +1,2 @@
+-- TABLES brut {commun.projet}
+TRUNCATE [*TABLES*]

@@ -1,0 +1,2 @@
+--  -> dossier
+SELECT current_setting('data_directory') AS dossier

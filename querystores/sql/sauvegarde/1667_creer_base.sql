@@ -1,0 +1,2 @@
+-- NOM texte {krvglobal_backup_2}
+CREATE DATABASE "[*NOM*]"

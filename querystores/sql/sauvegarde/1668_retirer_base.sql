@@ -1,0 +1,2 @@
+-- NOM texte {krvglobal_backup_2}
+DROP DATABASE IF EXISTS "[*NOM*]" WITH (FORCE)

@@ -1,0 +1,269 @@
+#include "maintenance/ReglagesSauvegarde.h"
+#include "maintenance/TGestionNettoyage.h"
+#include "maintenance/archive.h"
+#include "maintenance/catalogue.h"
+#include "maintenance/importation.h"
+#include "maintenance/restauration.h"
+#include "maintenance/sauvegarde.h"
+#include "projects/TGestionProjets.h"
+#include "projects/TGestionnaireParams.h"
+#include "projects/example/ProjetExemple.h"
+#include "querystores/schemas.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <csignal>
+#include <future>
+#include <sys/resource.h>
+
+// The code of the failure, -1 without one.
+static int echec(const std::function<void()> &action)
+{
+    try {
+        action();
+        return -1;
+    } catch (const ErreurArchive &erreur) {
+        return erreur.code;
+    } catch (const Erreur &erreur) {
+        qInfo() << erreur.texte();
+        return ARCHIVE_ERREUR;
+    }
+}
+
+class MaintenanceTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void cleanupTestCase();
+
+    void exporterEtImporter();
+    void archiveFaussee();
+    void ancienneVersion();
+    void ecritureImpossible();
+    void copiesAutomatiques();
+    void prochaineDate();
+    void restaurerEtRevenir();
+    void nettoyer();
+
+private:
+    // Every row and sequence of a project, but for what an import rewrites.
+    QStringList empreinte(int id)
+    {
+        QStringList lignes;
+        for (const TableArchive &table : lireTables(*base, motifSchemas(id))) {
+            if (table.nom == "profils")
+                continue;
+            TZeltoQuery q = base->Open({"essai", 1, "SELECT md5(string_agg(T::text, '' ORDER BY T::text)) FROM " + nomsSQL({table}) + " T"});
+            q.suivante();
+            lignes << table.nom + q.texte(0);
+        }
+        for (qint64 valeur : lireSequences(*base, QString("prj%1").arg(id)))
+            lignes << QString::number(valeur);
+        return lignes;
+    }
+    // The export with another summary, and other rows where `lignes` has some.
+    QString fausser(const std::function<void(Resume &)> &changer, QHash<QString, QByteArray> lignes = {})
+    {
+        const LecteurArchive bonne(exporte);
+        for (const TableArchive &table : bonne.resume().tablesRemplies())
+            if (!lignes.contains(table.entree()))
+                bonne.lire(table, [&](QByteArrayView octets) { lignes[table.entree()].append(octets); });
+        Resume resume = bonne.resume();
+        changer(resume);
+        QTemporaryDir ailleurs;
+        EcrivainArchive fausse(ailleurs.filePath("x"));
+        fausse.ecrire(resume, [&](const TableArchive &table) { return lignes.take(table.entree()); });
+        const QString fichier = dossier.filePath(QString("fausse%1").arg(++fausses));
+        QFile::copy(QDir(ailleurs.path()).entryInfoList(QDir::Files | QDir::Hidden).first().filePath(), fichier);
+        return fichier;
+    }
+    static TableArchive &table(Resume &resume, const QString &nom)
+    {
+        return *std::ranges::find(resume.schemas[0].tables, nom, &TableArchive::nom);
+    }
+    int importer(const QString &fichier) { return echec([&] { importerProjet(*base, fichier, true, avancement); }); }
+
+    std::unique_ptr<BaseDeTest> base;
+    ProjetSeme projet;
+    QTemporaryDir dossier;
+    QString exporte;
+    Avancement avancement;
+    int fausses = 0;
+};
+
+void MaintenanceTest::initTestCase()
+{
+    base = std::make_unique<BaseDeTest>();
+    projet = semerProjet(*base, "L'<b>été \"#% 中", {.motsCles = 40, .rapports = 12});
+    exporte = dossier.filePath("l'\"#% 中.zsvp");
+    sauvegarder(*base, projet.id, exporte, avancement);
+}
+
+void MaintenanceTest::cleanupTestCase()
+{
+    base->ExecSQL({"essai", 2, R"(DROP DATABASE IF EXISTS "[*NOM*]_backup_1")"}, Valeurs().texte("NOM", base->params().base));
+    base.reset();
+}
+
+void MaintenanceTest::exporterEtImporter()
+{
+    QCOMPARE(avancement.pourcent(), 100);
+    QVERIFY(!(QFile::permissions(exporte) & (QFile::ReadGroup | QFile::ReadOther)));
+    const int copie = importerProjet(*base, exporte, true, avancement);
+    QCOMPARE(empreinte(copie), empreinte(projet.id));
+    const QString index = "SELECT count(*) FROM pg_indexes WHERE schemaname = 'prj%1'";
+    QCOMPARE(base->nombre(index.arg(copie)), base->nombre(index.arg(projet.id)));
+    const int seconde = importerProjet(*base, exporte, false, avancement);
+    const TGestionProjets projets(*base);
+    QCOMPARE(projets.GetProjet(copie)->nom, projets.GetProjet(projet.id)->nom + "_backup_");
+    QCOMPARE(projets.GetProjet(seconde)->nom, projets.GetProjet(projet.id)->nom + "_backup_2");
+    SupprimerProjet(*base, copie);
+    SupprimerProjet(*base, seconde);
+    QCOMPARE(echec([&] { sauvegarder(*base, copie, dossier.filePath("disparu"), avancement); }), ARCHIVE_ERREUR);
+    QVERIFY(!QFile::exists(dossier.filePath("disparu")));
+}
+
+void MaintenanceTest::archiveFaussee()
+{
+    const qint64 schemas = base->nombre("SELECT count(*) FROM pg_namespace");
+    QFile bonne(exporte);
+    QVERIFY(bonne.open(QIODevice::ReadOnly));
+    const QByteArray octets = bonne.readAll();
+    QByteArray changee = octets;
+    changee[octets.indexOf("res_pos.copy") + 500] ^= 1;
+    for (const QByteArray &contenu : {octets.left(octets.size() / 2), changee, QByteArray()}) {
+        QFile abimee(dossier.filePath("abimee"));
+        QVERIFY(abimee.open(QIODevice::WriteOnly) && abimee.write(contenu) == contenu.size() && abimee.flush());
+        QCOMPARE(importer(abimee.fileName()), ARCHIVE_ILLISIBLE);
+    }
+    const std::pair<int, std::function<void(Resume &)>> cas[] = {
+        {ARCHIVE_ILLISIBLE, [](Resume &r) { table(r, "mc").nom = "mc\"; DROP SCHEMA commun; --"; }},
+        {ARCHIVE_ILLISIBLE, [](Resume &r) { table(r, "mc").nom = "version"; }},
+        {ARCHIVE_ILLISIBLE, [](Resume &r) { table(r, "mc").colonnes[0] = "id) FROM PROGRAM 'x' --"; }},
+        {ARCHIVE_ILLISIBLE, [](Resume &r) { --table(r, "mc").lignes; }},
+        {ARCHIVE_ILLISIBLE, [](Resume &r) { r.schemas[0].sequences["inconnue"] = 1; }},
+        {ARCHIVE_ILLISIBLE, [](Resume &r) { r.schemas.append({"commun", 1, {}, {}}); }},
+        {ARCHIVE_TROP_RECENTE, [](Resume &r) { r.schemas[0].version = 999; }},
+        {ARCHIVE_AUTRE_CLE, [](Resume &r) { r.cle = "\\x00"; }},
+    };
+    for (const auto &[code, changer] : cas)
+        QCOMPARE(importer(fausser(changer)), code);
+    const auto unMot = [](Resume &r) { table(r, "mc") = {r.schemas[0].nom, "mc", {"id", "mc"}, 1}; };
+    QCOMPARE(importer(fausser(unMot, {{QString("prj%1/mc.copy").arg(projet.id), "1\ten clair\n"}})), ARCHIVE_ILLISIBLE);
+    QCOMPARE(base->nombre("SELECT count(*) FROM pg_namespace"), schemas);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.projet"), 1);
+}
+
+void MaintenanceTest::ancienneVersion()
+{
+    const QList<int> versions = VersionsDuSchema("prj77");
+    CreerSchema(*base, "prj77", versions.first());
+    base->ExecSQL({"essai", 3, "INSERT INTO commun.projet (id, nom, etat) VALUES (77, commun.chiffre('Ancien', [*CLE*]), 1)"});
+    sauvegarder(*base, 77, dossier.filePath("ancien"), avancement);
+    SupprimerProjet(*base, 77);
+    QCOMPARE(LecteurArchive(dossier.filePath("ancien")).resume().schemas[0].version, versions.first());
+    const int id = importerProjet(*base, dossier.filePath("ancien"), false, avancement);
+    QCOMPARE(LireVersionSchema(*base, QString("prj%1").arg(id)), versions.last());
+    const TUnProjet lu = *TGestionProjets(*base).GetProjet(id);
+    QCOMPARE(lu.nom, "Ancien");
+    QCOMPARE(lu.etat, PROJET_ARCHIVE);
+    SupprimerProjet(*base, id);
+}
+
+void MaintenanceTest::ecritureImpossible()
+{
+    QTemporaryDir cible;
+    const QString fichier = cible.filePath("a.zsvp");
+    QVERIFY(QFile::copy(exporte, fichier) && QFile::copy(exporte, cible.filePath(".korvel-archive-tue")));
+    QCOMPARE(echec([&] { sauvegarder(*base, projet.id, cible.filePath("absent/a"), avancement); }), ARCHIVE_NON_ECRITE);
+
+    rlimit avant;
+    getrlimit(RLIMIT_FSIZE, &avant);
+    const rlimit plein{20'000, avant.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &plein);
+    const int code = echec([&] { sauvegarder(*base, projet.id, fichier, avancement); });
+    setrlimit(RLIMIT_FSIZE, &avant);
+    QCOMPARE(code, ARCHIVE_NON_ECRITE);
+    QCOMPARE(QDir(cible.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot), QStringList{"a.zsvp"});
+    QCOMPARE(QFileInfo(fichier).size(), QFileInfo(exporte).size());
+}
+
+void MaintenanceTest::copiesAutomatiques()
+{
+    QTemporaryDir cible;
+    TGestionnaireParams(*base).SetParams(ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible.path(), 2, {}}.parametres());
+    for (const char *nom : {"save_Korvel_20300101-000000.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"})
+        QVERIFY(QFile::copy(exporte, cible.filePath(nom)));
+    sauvegarderAutomatiquement(*base, avancement, QDateTime({2026, 3, 4}, {5, 6, 7}));
+    QCOMPARE(QDir(cible.path()).entryList(QDir::Files),
+             QStringList({"save_Korvel_20260304-050607.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"}));
+}
+
+void MaintenanceTest::prochaineDate()
+{
+    const QDateTime lundi({2027, 2, 1}, {8, 30});
+    const std::pair<const char *, const char *> cas[] = {
+        {"00830", "02-02 08:30"},   {"02330", "02-01 23:30"}, {"1083015", "02-05 08:30"}, {"109007", "02-07 09:00"},
+        {"2003031", "02-28 00:30"}, {"200301", "03-01 00:30"}, {"10830", ""}, {"02500", ""}, {"", ""}};
+    for (const auto &[chaine, date] : cas) {
+        QCOMPARE(PlanSauvegarde::lire(chaine).GetDateProchaineSauvegarde(lundi).toString("MM-dd HH:mm"), date);
+        QCOMPARE(PlanSauvegarde::lire(chaine).chaine(), *date ? chaine : "");
+    }
+}
+
+void MaintenanceTest::restaurerEtRevenir()
+{
+    const QString fichier = dossier.filePath("base.zsvc");
+    const QStringList avant = empreinte(projet.id);
+    base->ExecSQL({"essai", 4, "INSERT INTO commun.tache (idpr, idpro, type, etape) VALUES (-1, -3, 'SVM', 'ENCRS')"});
+    sauvegarder(*base, PROJET_SERVEUR, fichier, avancement);
+    Projet_Creer(*base, "Plus tard");
+    QCOMPARE(importer(fichier), PAS_UN_PROJET);
+    QCOMPARE(echec([&] { restaurerBase(*base, exporte, avancement); }), PAS_UNE_BASE);
+    QCOMPARE(echec([&] { revenirALaCopie(*base, avancement); }), PAS_DE_COPIE);
+
+    restaurerBase(*base, fichier, avancement);
+    QVERIFY(!Projet_NomExiste(*base, "Plus tard"));
+    QCOMPARE(empreinte(projet.id), avant);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.tache"), 0);
+    revenirALaCopie(*base, avancement);
+    QVERIFY(Projet_NomExiste(*base, "Plus tard"));
+    revenirALaCopie(*base, avancement);
+    QVERIFY(!Projet_NomExiste(*base, "Plus tard"));
+    restaurerBase(*base, fichier, avancement);
+    QCOMPARE(base->nombre("SELECT count(*) FROM pg_database WHERE starts_with(datname, current_database() || '_b')"), 1);
+}
+
+void MaintenanceTest::nettoyer()
+{
+    const auto lancer = [&](const QString &regle) {
+        std::promise<int> code;
+        TGestionNettoyage nettoyage(base->params());
+        nettoyage.Lancer("-1", regle, [&](const MoteurEntretien::Resultat &r) { code.set_value(r.code); });
+        return code.get_future().get();
+    };
+    const AnalyseExemple &suivi = projet.analyses[0];
+    const QString rapports = QString("FROM prj%1.rapports WHERE idprofil = %2").arg(projet.id).arg(suivi.ids.profil);
+    QCOMPARE(lancer("4"), TGestionNettoyage::ECHEC_REGLE);
+    QCOMPARE(lancer("x"), TGestionNettoyage::ECHEC_REGLE);
+    QCOMPARE(lancer("2"), TGestionNettoyage::REUSSI);
+    QCOMPARE(base->nombre("SELECT count(*) " + rapports), 10);
+    QCOMPARE(base->nombre("SELECT min(id) " + rapports), suivi.rapports[2]);
+    QCOMPARE(base->nombre(QString("SELECT nbr FROM prj%1.profils WHERE id = %2").arg(projet.id).arg(suivi.ids.profil)), 10);
+
+    base->ExecSQL({"essai", 5, QString("UPDATE prj%1.rapports SET date = now() - interval '200 days', "
+                                       "etat = CASE id WHEN %2 THEN 'E' ELSE 'F' END").arg(projet.id).arg(suivi.rapports.last())});
+    QCOMPARE(lancer("1"), TGestionNettoyage::REUSSI);
+    QCOMPARE(base->nombre("SELECT count(*) " + rapports), 10);
+    QCOMPARE(lancer("0"), TGestionNettoyage::REUSSI);
+    QCOMPARE(base->nombre("SELECT count(*) " + rapports), 1);
+    const IdsRapport audit = std::ranges::find(projet.analyses, Genre::ANS, &AnalyseExemple::genre)->ids;
+    QCOMPARE(base->nombre(QString("SELECT count(*) FROM \"cr%1-%2\".page").arg(projet.id).arg(audit.profil)), 0);
+}
+
+QTEST_GUILESS_MAIN(MaintenanceTest)
+#include "MaintenanceTest.moc"
