@@ -8,6 +8,7 @@
 #include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"
+#include "taskserver/queue/TGestionTacheNonAnalyse.h"
 
 #include <cmath>
 
@@ -23,6 +24,8 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
     m_fil.start();
     for (Travailleur *travailleur : m_travailleurs)
         suivre(*travailleur);
+    if (m_reglages.serveur)
+        suivreServeur(*m_reglages.serveur);
     executer([this](SourceRequetes &) { signalerTaches(); });
     connect(&m_passe, &QTimer::timeout, this, &TBack_action::lancerCeQuiEstDu);
     m_passe.start(m_reglages.passe);
@@ -35,7 +38,7 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
 // What a former run of the program left shows in the tray too.
 void TBack_action::signalerTaches()
 {
-    ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
+    chargerEnCours();
     for (const TactionEnCours &action : std::as_const(m_listes.enCours))
         if (action.etape != Etape::AT)
             m_back.alertes.SignalerEtat(action.ids, action.enPause      ? TGestionMessageAlerteKRV::EN_PAUSE
@@ -82,6 +85,35 @@ void TBack_action::suivre(Travailleur &travailleur)
     });
     connect(&travailleur, &Travailleur::creditsEpuises, &m_contexte, [this](const IdsRapport &ids) {
         EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
+    });
+}
+
+void TBack_action::suivreServeur(TGestionTacheNonAnalyse &serveur)
+{
+    using Serveur = TGestionTacheNonAnalyse;
+    connect(
+        &serveur, &Serveur::aFaire, &m_contexte, [this](const std::function<void()> &travail) { essayer(travail); },
+        Qt::QueuedConnection);
+    connect(&serveur, &Serveur::fileChangee, &m_contexte, [this] { lancerFile(); });
+    connect(&serveur, &Serveur::progres, &m_contexte, [this] { calculerProgressions(); });
+    connect(&serveur, &Serveur::finie, &m_contexte, [this](int profil, const Serveur::Resultat &resultat) {
+        if (profil == TACHE_SVM)
+            m_back.hub.SendFinSauvegard(resultat.texte);
+        else if (profil == TACHE_RST)
+            m_back.hub.SendFinRestauration(resultat.texte);
+        else if (profil != TACHE_SVA)
+            m_back.hub.SendFinNettoyage(resultat.texte);
+    });
+    connect(&serveur, &Serveur::classee, &m_contexte, [this](const IdsRapport &ids, bool reussie, const QString &etape) {
+        m_progressions.remove({ids.projet, ids.profil});
+        if (!etape.isEmpty()) {
+            m_back.hub.sendRefreshEtat(ids, etape);
+            return m_back.alertes.SignalerEtat(ids, etape == Etape::ST ? TGestionMessageAlerteKRV::ARRETEE
+                                                                       : TGestionMessageAlerteKRV::INCIDENT);
+        }
+        if (!reussie)
+            m_back.alertes.RetirerTache(ids); // first, or the tray would announce its end
+        m_back.hub.sendFinAnalyse(ids);
     });
 }
 
@@ -222,7 +254,7 @@ void TBack_action::TraiterPileActionRetour()
 // The task as it is now: it may have started or ended since the user saw it.
 std::optional<TactionEnCours> TBack_action::tacheVisee(const TPileActionRetour &action)
 {
-    ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
+    chargerEnCours();
     for (const TactionEnCours &tache : std::as_const(m_listes.enCours))
         if (tache.ids.projet == action.ids.projet && tache.ids.profil == action.ids.profil &&
             (action.ids.rapport == -1 ? tache.creation == action.creation : tache.ids.rapport == action.ids.rapport))
@@ -239,6 +271,13 @@ void TBack_action::traiter(const TPileActionRetour &action)
         return;
     }
     const IdsRapport &ids = tache->ids;
+    if (m_reglages.serveur && m_reglages.serveur->gere(ids)) {
+        if (action.genre == TPileActionRetour::SUPPRIMER)
+            m_reglages.serveur->AnnulerTache(ids.profil);
+        else if (action.genre == TPileActionRetour::RELANCER && tache->incident())
+            m_reglages.serveur->ReprendreTache(ids.profil);
+        return;
+    }
     switch (action.genre) {
     case TPileActionRetour::SUPPRIMER:
         emit attente(TexteAttente::suppressionAnalyse());
@@ -322,11 +361,19 @@ void TBack_action::supprimer(const IdsRapport &ids)
 
 // ---- Lists and progress
 
+void TBack_action::chargerEnCours()
+{
+    ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
+    if (m_reglages.serveur)
+        for (TactionEnCours &action : m_listes.enCours)
+            m_reglages.serveur->decrire(action);
+}
+
 void TBack_action::chargerListes(bool toutes)
 {
     executer([=, this](SourceRequetes &base) {
         try {
-            ListeTache_ChargerEnCours(base, m_profils, m_listes);
+            chargerEnCours();
             if (toutes) {
                 ListeTache_ChargerPlanifiees(base, m_profils, m_listes);
                 ListeTache_ChargerRealisees(base, m_profils, m_listes);
@@ -341,10 +388,10 @@ void TBack_action::chargerListes(bool toutes)
 
 void TBack_action::calculerProgressions()
 {
-    executer([this](SourceRequetes &base) {
+    executer([this](SourceRequetes &) {
         if (m_listes.enCours.isEmpty())
             return;
-        ListeTache_ChargerEnCours(base, m_profils, m_listes);
+        chargerEnCours();
         signalerProgressions();
         emit listesChargees(std::make_shared<const ListesTaches>(m_listes));
     });

@@ -11,6 +11,7 @@
 #include <QTimer>
 
 class TFormback;
+class TGestionTacheNonAnalyse;
 
 // The queue at work: starts what is due, carries out what the user asks, closes reports and tells everybody. All of it
 // happens on one thread, one thing after the other, so that no two of them meet on a report. Calls may come from any
@@ -24,6 +25,7 @@ public:
         int passe = 10'000;         // milliseconds between two looks at the queue
         int relanceIncident = 3600; // seconds
         std::function<TGestionVJX()> credits = [] { return TGestionVJX(); };
+        TGestionTacheNonAnalyse *serveur = nullptr; // the worker of the server's own tasks
     };
     TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages);
     // Waits for what is being done; what was only asked for is dropped.
@@ -48,6 +50,8 @@ signals:
 
 private:
     void suivre(Travailleur &travailleur);
+    void suivreServeur(TGestionTacheNonAnalyse &serveur);
+    void chargerEnCours();
     void essayer(const std::function<void()> &travail) const;
     void lancerCeQuiEstDu();
     void TraiterPileActionRetour();

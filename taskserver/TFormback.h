@@ -8,6 +8,8 @@
 #include "taskserver/TFormSERV.h"
 #include "taskserver/TGestionMessageAlerteKRV.h"
 
+class TGestionTacheNonAnalyse;
+
 // The task server's main object: its clock, and what its parts share. Its methods may be called from any thread.
 class TFormback : public QObject
 {
@@ -54,6 +56,7 @@ public:
     std::function<QStringList()> prendreJournal; // new lines for the task log, oldest first
     std::function<void()> annoncerProgrammes;    // tells the credit service what is planned; hub.credits has its answer
     std::function<void(const ParametresProxy &)> proxyChange;
+    TGestionTacheNonAnalyse *tachesServeur = nullptr; // backups, imports and clean-ups
 
     TBack_RetourZoneNotification zone;
 

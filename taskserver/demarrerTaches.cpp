@@ -11,6 +11,7 @@
 #include "taskserver/TFormback.h"
 #include "taskserver/delivery/Livreur.h"
 #include "taskserver/queue/Equipe.h"
+#include "taskserver/queue/TGestionTacheNonAnalyse.h"
 #include "taskserver/queue/programmes.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
@@ -119,6 +120,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     // One line a worker: the codes of its tasks, then what its constructor takes.
     auto *const spooler = equipe->engager<TSpoolerOR>(TSpoolerOR::codes(), *b.base, reglages);
+    b.tachesServeur = equipe->engager<TGestionTacheNonAnalyse>(TGestionTacheNonAnalyse::codes(), *b.base);
     auto *const livreur = equipe->engager<Livreur>({}, *b.base);
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
                                                      reglagesCrawl());
@@ -126,7 +128,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     spooler->decrireMoteurs(std::move(moteurs));
     auto file = std::make_unique<TBack_action>(
-        b, equipe->table(), TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }});
+        b, equipe->table(), TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }, .serveur = b.tachesServeur});
     TBack_action *const actions = file.get();
 
     b.octetsRecus = [equipe] { return equipe->TotalOctetsRecus(); };

@@ -12,6 +12,15 @@ enum Code {
     ARRET = 11,
     PROXY = 12,  // its settings changed
     LANGUE = 14, // code of the new language
+    PLAN_SAUVEGARDE = 15, // the settings of the automatic backup changed
+    SAUVEGARDER = 16,     // project (-1: the whole database), "/", path; answered once, by FIN_SAUVEGARDE
+    ARRETER_SAUVEGARDE = 17,
+    IMPORTER = 18, // path; answered once, by FIN_RESTAURATION
+    ARRETER_IMPORTATION = 19,
+    PLAN_NETTOYAGE = 20, // the settings of the automatic clean-up changed
+    NETTOYER = 21,       // project (-1: all), "/", rule
+    PLAN_VACUUM = 22,
+    VACUUM = 23,
     COMPTES_GOOGLE = 24,
     STATISTIQUES = 26, // the global options were saved
     CREDITS = 27,      // they are to be told anew

@@ -45,6 +45,8 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
         if (!travailleur)
             continue;
         try {
+            if (base.Open(SQL_backoffice::tache_genante, Valeurs().texte("TYPE", type)).suivante())
+                continue;
             if (const auto lancee = lancer(base, *travailleur, ids, TypeRapportVersIndex(type), maintenant)) {
                 lancees.append(*lancee);
                 travailleur->reveiller();

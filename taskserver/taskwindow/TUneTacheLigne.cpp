@@ -95,9 +95,9 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
     m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(apparenceAnalyse(action.genre).icone)));
     m_nom->setText(remplir(TextesTaches::nom(), {{"PROJET", action.nomProjet}, {"ANALYSE", action.nomProfil}}));
     const bool incident = action.incident() && !action.enPause;
-    bt_incident->setVisible(incident);
+    bt_incident->setVisible(incident && action.genre != Genre::SERVEUR);
     bt_relancer->setVisible(incident);
-    bt_finaliser->setVisible(incident);
+    bt_finaliser->setVisible(incident && action.genre != Genre::SERVEUR);
     bt_pause->SetCaption(action.enPause ? TexteTaches::activer() : TexteTaches::pause());
     bt_pause->SetIcones(FormG().getImage(action.enPause ? ii_icone_tache_recharger : ii_icone_tache_pause));
     bt_pause->setVisible(!incident && action.ids.projet != PROJET_SERVEUR);
@@ -115,6 +115,9 @@ QString TUneTacheLigne::etat() const
         return TexteTaches::miseEnPause();
     if (m_action.etape == Etape::AT)
         return TexteTaches::dansLaFile();
+    const bool serveur = m_action.genre == Genre::SERVEUR;
+    if (serveur && m_action.etape != Etape::IN)
+        return m_action.message;
     if (m_action.etape == Etape::ST)
         return TexteTaches::bloquee() + "<br>" + TexteTaches::reessayerOuFinaliser();
     if (m_action.etape == Etape::IN) {
@@ -122,9 +125,12 @@ QString TUneTacheLigne::etat() const
         const QString date = secondes > 0
                                  ? remplir(TexteTaches::dansMinutes(), {{"MIN", secondes / 60}, {"SEC", secondes % 60}})
                                  : TexteTaches::prochainement();
+        const QString essai = remplir(TexteTaches::nouvelleTentative(), {{"DATE", date}});
+        if (serveur)
+            return m_action.message + "<br>" + essai;
         const QString cause =
             m_action.genre == Genre::ANS ? TextesTaches::auditInterrompu() : TexteTaches::moteursMuets();
-        return cause + "<br>" + remplir(TexteTaches::nouvelleTentative(), {{"DATE", date}}) + "<br>" +
+        return cause + "<br>" + essai + "<br>" +
                TexteTaches::reessayerOuFinaliser();
     }
     const QDateTime fin = finEstimee(m_action);

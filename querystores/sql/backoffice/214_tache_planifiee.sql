@@ -1,0 +1,2 @@
+-- IDPROFIL entier -> date
+SELECT date FROM commun.filecomplete WHERE idprojet = -1 AND idprofil = [*IDPROFIL*]

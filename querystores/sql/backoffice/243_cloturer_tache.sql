@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDRAPPORT entier
+DELETE FROM commun.tache WHERE idpr = [*IDPROJET*] AND idpro = [*IDRAPPORT*]

@@ -1,0 +1,313 @@
+#include "taskserver/queue/TGestionTacheNonAnalyse.h"
+
+#include "maintenance/ReglagesSauvegarde.h"
+#include "maintenance/TDataKRV_SauvegardeRestauration.h"
+#include "maintenance/TGestionNettoyage.h"
+#include "maintenance/sauvegarde.h"
+#include "projects/TGestionMail.h"
+#include "projects/TGestionProjets.h"
+#include "projects/TGestionnaireParams.h"
+#include "projects/planification.h"
+#include "projects/taches.h"
+#include "querystores/SQL_backoffice.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesArchives.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+
+#include <QThread>
+
+static const char PARAM_SAUVEGARDE[] = "paramSauvegardManuel", PARAM_IMPORTATION[] = "paramRestauration",
+                  PARAM_NETTOYAGE_MANUEL[] = "paramNetoyageManuel", PARAM_CAUSE[] = "sauv_derniere_erreur";
+static const char SAMEDI_SOIR[] = "223:005";
+static const int ESSAIS = 6, SECONDES_ENTRE_ESSAIS = 3600;
+static const TacheServeur TACHES[] = {TACHE_SVA, TACHE_SVM, TACHE_RST, TACHE_NTA, TACHE_NTM};
+
+static IdsRapport idsDe(int profil)
+{
+    return {PROJET_SERVEUR, profil, profil};
+}
+
+// From the database: the program's own copy is older than what a page has just saved.
+static QString lireParam(SourceRequetes &base, const QString &nom)
+{
+    return TGestionnaireParams(base).GetParam(nom);
+}
+
+TGestionTacheNonAnalyse::TGestionTacheNonAnalyse(TGestionZeltoConnction &base) : m_base(base)
+{
+    connect(&m_controle, &QTimer::timeout, this, &TGestionTacheNonAnalyse::reveiller);
+}
+
+TGestionTacheNonAnalyse::~TGestionTacheNonAnalyse()
+{
+    m_courses.clear();
+    if (m_mail) {
+        m_mail->requestInterruption();
+        m_mail->wait();
+    }
+}
+
+QStringList TGestionTacheNonAnalyse::codes()
+{
+    QStringList liste;
+    for (int tache : TACHES)
+        liste << codeTacheServeur(tache);
+    return liste;
+}
+
+bool TGestionTacheNonAnalyse::gere(const IdsRapport &ids)
+{
+    return ids.projet == PROJET_SERVEUR && std::ranges::count(TACHES, ids.profil) > 0;
+}
+
+// ---- Planning
+
+void TGestionTacheNonAnalyse::demarrer()
+{
+    emit aFaire([this] { PlanifierTachesNonAnalyse(); });
+    m_controle.start(5000);
+}
+
+void TGestionTacheNonAnalyse::PlanifierTachesNonAnalyse()
+{
+    for (TZeltoQuery tache = m_base.Open(SQL_backoffice::taches_du_serveur); tache.suivante();)
+        if (const int profil = int(tache.entier("idpro")); gere(idsDe(profil)) && tache.texte("etape") == Etape::ENCRS)
+            Tache_MajEtape(m_base, profil, Etape::AT);
+    for (int tache : {TACHE_SVA, TACHE_NTA})
+        if (!Tache_EstPlanifiee(m_base, tache)) // a date that was missed stays, and runs now
+            replanifier(m_base, tache);
+}
+
+void TGestionTacheNonAnalyse::replanifier(SourceRequetes &base, int profil)
+{
+    const QDateTime apres = QDateTime::currentDateTime();
+    if (profil == TACHE_SVA)
+        Tache_PlanifierDate(base, profil, ReglagesSauvegarde::lire(base).plan.GetDateProchaineSauvegarde(apres));
+    if (profil == TACHE_NTA)
+        Tache_PlanifierDate(base, profil,
+                            lireParam(base, PARAM_NETTOYAGE).isEmpty()
+                                ? QDateTime()
+                                : Planification_CalculNextRapp(SAMEDI_SOIR, apres.addSecs(60), apres.addSecs(60)));
+}
+
+// ---- Requests
+
+void TGestionTacheNonAnalyse::DemandeReplanif(TacheServeur tache)
+{
+    emit aFaire([this, tache] {
+        replanifier(m_base, tache);
+        emit fileChangee();
+    });
+}
+
+void TGestionTacheNonAnalyse::DemandeSauvegardeManuelle(const QString &projetEtFichier)
+{
+    demander(TACHE_SVM, PARAM_SAUVEGARDE, projetEtFichier);
+}
+
+void TGestionTacheNonAnalyse::DemandeRestauration(const QString &fichier)
+{
+    demander(TACHE_RST, PARAM_IMPORTATION, fichier);
+}
+
+void TGestionTacheNonAnalyse::DemandeNettoyageManuel(const QString &projetEtRegle)
+{
+    demander(TACHE_NTM, PARAM_NETTOYAGE_MANUEL, projetEtRegle);
+}
+
+void TGestionTacheNonAnalyse::DemandeArret(TacheServeur tache)
+{
+    emit aFaire([this, tache] { AnnulerTache(tache); });
+}
+
+void TGestionTacheNonAnalyse::demander(TacheServeur tache, const QString &parametre, const QString &valeur)
+{
+    emit aFaire([=, this] {
+        Resultat refus{ARCHIVE_OCCUPE, TexteSauvegarde::occupe(), TexteSauvegarde::occupe()};
+        bool prise = false;
+        try {
+            prise = inscrire(tache, parametre, valeur);
+        } catch (const Erreur &erreur) {
+            refus = {ARCHIVE_ERREUR, erreur.texte(), erreur.texte().toHtmlEscaped()};
+        }
+        emit demandeTraitee(tache, prise);
+        if (prise)
+            emit fileChangee();
+        else
+            emit finie(tache, refus);
+    });
+}
+
+bool TGestionTacheNonAnalyse::inscrire(TacheServeur tache, const QString &parametre, const QString &valeur)
+{
+    Transaction t(m_base);
+    if (m_courses.contains(tache) || (tache != TACHE_NTM && AnalysesEnCours(t)) ||
+        !Rapport_InsererNouveau(t, idsDe(tache), false))
+        return false;
+    TGestionnaireParams(t).SetParam(parametre, valeur, true);
+    t.valider();
+    return true;
+}
+
+// Through the queue: another backup may be running.
+void TGestionTacheNonAnalyse::ReprendreTache(int profil)
+{
+    if (m_courses.contains(profil))
+        return;
+    Tache_MajEtape(m_base, profil, Etape::AT);
+    emit fileChangee();
+}
+
+void TGestionTacheNonAnalyse::AnnulerTache(int profil)
+{
+    if (const auto course = m_courses.find(profil); course != m_courses.end()) {
+        course->second.annulee = true;
+        course->second.moteur->Arreter();
+    } else if (ProjetsProfils_TestSiPlanifie(m_base, idsDe(profil))) {
+        const Resultat annulation = TDataKRV_SauvegardeRestauration::annulation();
+        classer(profil, annulation, true);
+        emit finie(profil, annulation);
+    }
+}
+
+// ---- Runs
+
+void TGestionTacheNonAnalyse::reveiller()
+{
+    emit aFaire([this] { ControlerTachesAuto(); });
+}
+
+void TGestionTacheNonAnalyse::ControlerTachesAuto()
+{
+    classerLesFinies();
+    for (TZeltoQuery tache = m_base.Open(SQL_backoffice::taches_du_serveur); tache.suivante();) {
+        const int profil = int(tache.entier("idpro"));
+        if (!gere(idsDe(profil)) || m_courses.contains(profil))
+            continue;
+        if (tache.texte("etape") == Etape::ENCRS)
+            lancer(profil);
+        else if (tache.texte("etape") == Etape::IN &&
+                 tache.date("derniererr").addSecs(SECONDES_ENTRE_ESSAIS) <= QDateTime::currentDateTime())
+            ReprendreTache(profil);
+    }
+    if (!m_courses.empty())
+        emit progres();
+}
+
+void TGestionTacheNonAnalyse::lancer(int profil)
+{
+    const MoteurEntretien::Fin fin = [this, profil](const Resultat &resultat) {
+        emit aFaire([=, this] {
+            m_courses[profil].resultat = resultat;
+            const auto repondre = qScopeGuard([&] { emit finie(profil, resultat); }); // also without a database
+            classerLesFinies();
+        });
+    };
+    TGestionnaireParams params(m_base);
+    if (profil == TACHE_NTA || profil == TACHE_NTM) {
+        const QString demande =
+            profil == TACHE_NTM ? params.GetParam(PARAM_NETTOYAGE_MANUEL) : "-1/" + params.GetParam(PARAM_NETTOYAGE);
+        if (profil == TACHE_NTA && demande == "-1/") // switched off meanwhile
+            return AnnulerTache(profil);
+        auto moteur = std::make_unique<TGestionNettoyage>(m_base.params());
+        moteur->Lancer(demande.section('/', 0, 0), demande.section('/', 1), fin);
+        m_courses[profil].moteur = std::move(moteur);
+        return;
+    }
+    auto moteur = std::make_unique<TDataKRV_SauvegardeRestauration>(m_base.params());
+    if (profil == TACHE_SVA) {
+        moteur->LancerSauvegardeAuto(fin);
+    } else if (profil == TACHE_SVM) {
+        const QString demande = lireChemin(params.GetParam(PARAM_SAUVEGARDE));
+        bool unProjet = false;
+        const int projet = demande.section('/', 0, 0).toInt(&unProjet);
+        moteur->LancerSauvegarde(demande.section('/', 1), unProjet ? projet : PROJET_SERVEUR, fin);
+    } else {
+        // Its row goes with the import itself, or a kill in between would import the project twice.
+        moteur->LancerImportation(
+            lireChemin(params.GetParam(PARAM_IMPORTATION)), RestaurerCommeCopie,
+            [](SourceRequetes &base) { Tache_Cloturer(base, TACHE_RST); }, fin);
+    }
+    m_courses[profil].moteur = std::move(moteur);
+}
+
+// Tried again at each look, for as long as the database is away.
+void TGestionTacheNonAnalyse::classerLesFinies()
+{
+    for (int profil : TACHES)
+        if (const auto course = m_courses.find(profil); course != m_courses.end() && course->second.resultat) {
+            classer(profil, *course->second.resultat, course->second.annulee);
+            m_courses.erase(course);
+        }
+}
+
+void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool annulee)
+{
+    const bool echec = !resultat.reussi() && !annulee;
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    QString etape;
+    Transaction t(m_base);
+    if (echec && profil == TACHE_SVA) {
+        TZeltoQuery tache = t.Open(SQL_backoffice::compter_echec,
+                                   Valeurs().entier("IDA", profil).date("NOW", maintenant).entier("ESSAIS", ESSAIS));
+        etape = tache.suivante() ? tache.texte("etape") : QString();
+        TGestionnaireParams(t).SetParam(PARAM_CAUSE, resultat.texte, true);
+    } else {
+        Tache_Cloturer(t, profil);
+        if (annulee && profil == TACHE_SVA)
+            noterDerniereSauvegarde(t);
+        if (echec && profil == TACHE_NTA)
+            Tache_PlanifierDate(t, profil, maintenant.addSecs(SECONDES_ENTRE_ESSAIS));
+        else
+            replanifier(t, profil);
+    }
+    t.valider();
+    if (echec)
+        journaliser(resultat.cause);
+    if (etape == Etape::ST)
+        EnvoyerMailEchecSauvegarde(QString("%1, %2").arg(resultat.code).arg(resultat.cause));
+    if (echec && (profil == TACHE_NTA || profil == TACHE_NTM)) // no form waits for them: the tray alone tells
+        emit classee(idsDe(profil), false, Etape::IN);
+    emit classee(idsDe(profil), resultat.reussi(), etape);
+    emit fileChangee();
+}
+
+void TGestionTacheNonAnalyse::decrire(TactionEnCours &action)
+{
+    if (!gere(action.ids))
+        return;
+    if (action.incident()) {
+        action.message = lireParam(m_base, PARAM_CAUSE);
+    } else if (const auto course = m_courses.find(action.ids.profil); course != m_courses.end()) {
+        action.progression = ActionenCours_Progression(m_base, action.ids, action.genre, action.etape,
+                                                       course->second.moteur->GetProgression());
+        action.message = course->second.moteur->GetMessage().toHtmlEscaped();
+    }
+}
+
+void TGestionTacheNonAnalyse::EnvoyerMailEchecSauvegarde(const QString &cause)
+{
+    if (m_mail && !m_mail->isFinished())
+        return;
+    m_mail.reset(QThread::create([this, cause] {
+        QString refus;
+        try {
+            TGestionMail compte;
+            compte.Charger(m_base);
+            Mail mail;
+            mail.de = compte.expediteur;
+            mail.a = ReglagesSauvegarde::lire(m_base).aPrevenir.trimmed();
+            mail.objet = TexteSauvegarde::objetMail();
+            mail.texte = remplir(TexteSauvegarde::texteMail(), {{"CODE", cause}}) + "\n";
+            if (!mail.a.isEmpty() && compte.EstConfigure())
+                refus = ClientSMTP(compte.compte()).envoyer(mail).cause();
+        } catch (const Erreur &erreur) {
+            refus = erreur.texte();
+        }
+        if (!refus.isEmpty()) {
+            writeLog("TGestionTacheNonAnalyse.EnvoyerMailEchecSauvegarde -> " + refus);
+            journaliser(remplir(TextesArchives::mailNonEnvoye(), {{"CAUSE", refus}}));
+        }
+    }));
+    m_mail->start();
+}

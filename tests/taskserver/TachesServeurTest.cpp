@@ -1,0 +1,148 @@
+#include "maintenance/ReglagesSauvegarde.h"
+#include "projects/TGestionProjets.h"
+#include "taskserver/TBack_action.h"
+#include "taskserver/TFormback.h"
+#include "taskserver/queue/TGestionTacheNonAnalyse.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+#define ATTENDRE(valeur, attendue) QTRY_COMPARE_WITH_TIMEOUT(valeur, attendue, 60000)
+
+// Backups, imports and clean-ups as tasks of the queue.
+class TachesServeurTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init();
+    void cleanup();
+
+    void exporterEtImporter();
+    void refuserEtAnnuler();
+    void sauvegardeAutomatiqueEnEchec();
+    void nettoyage();
+
+private:
+    void demarrer();
+    void sql(const QString &texte) { base->ExecSQL({"essai", 1, texte}); }
+    qint64 lignes(const QString &ou) { return base->nombre("SELECT count(*) FROM commun." + ou); }
+
+    std::shared_ptr<BaseDeTest> base;
+    std::unique_ptr<TFormback> back;
+    std::unique_ptr<TGestionTacheNonAnalyse> serveur;
+    std::unique_ptr<TBack_action> actions;
+    QList<int> codes;
+    QTemporaryDir dossier;
+};
+
+void TachesServeurTest::demarrer()
+{
+    actions.reset();
+    serveur = std::make_unique<TGestionTacheNonAnalyse>(*base);
+    TableTravailleurs table;
+    for (const QString &code : serveur->codes())
+        table[code] = serveur.get();
+    actions = std::make_unique<TBack_action>(*back, table, TBack_action::Reglages{.serveur = serveur.get()});
+    connect(serveur.get(), &TGestionTacheNonAnalyse::finie, this,
+            [this](int, const MoteurEntretien::Resultat &resultat) { codes << resultat.code; });
+    serveur->demarrer();
+    actions->lancerFile();
+}
+
+void TachesServeurTest::init()
+{
+    codes.clear();
+    back = std::make_unique<TFormback>(0);
+    back->base = base = std::make_shared<BaseDeTest>();
+    demarrer();
+}
+
+void TachesServeurTest::cleanup()
+{
+    actions.reset();
+    serveur.reset();
+    back.reset();
+    base.reset();
+}
+
+void TachesServeurTest::exporterEtImporter()
+{
+    const QString fichier = dossier.filePath("a.b.zsvp");
+    serveur->DemandeSauvegardeManuelle(QString("%1/%2").arg(Projet_Creer(*base, "Essai")).arg(fichier));
+    ATTENDRE(codes, QList<int>{SAUVEGARDE_REUSSIE});
+    serveur->DemandeRestauration(fichier);
+    ATTENDRE(codes.value(1), RESTAURATION_REUSSIE);
+    QVERIFY(Projet_NomExiste(*base, "Essai_backup_"));
+    serveur->DemandeRestauration("relatif.zsvp");
+    ATTENDRE(codes.value(2), ARCHIVE_ILLISIBLE);
+    QCOMPARE(lignes("tache"), 0);
+}
+
+void TachesServeurTest::refuserEtAnnuler()
+{
+    ConnexionPrivee autre(*base, base->params().base);
+    Transaction obstacle(autre);
+    obstacle.ExecSQL({"essai", 2, "LOCK commun.mc_corpus"});
+    const QString fichier = dossier.filePath("base.zsvc");
+    serveur->DemandeSauvegardeManuelle("-1/" + fichier);
+    serveur->DemandeRestauration(fichier);
+    ATTENDRE(codes, QList<int>{ARCHIVE_OCCUPE});
+    ATTENDRE(lignes("tache WHERE etape = 'ENCRS'"), 1);
+
+    // The end of the program leaves the task, which starts again; one that comes due meanwhile waits.
+    sql("INSERT INTO commun.tache (idpr, idpro, type) VALUES (-1, -2, 'SVA')");
+    demarrer();
+    bool vue = false;
+    actions->executer([&](SourceRequetes &) { QMetaObject::invokeMethod(this, [&] { vue = true; }); });
+    ATTENDRE(vue, true);
+    QCOMPARE(lignes("tache WHERE (type, etape) IN (('SVA', 'AT'), ('SVM', 'ENCRS'))"), 2);
+    serveur->DemandeArret(TACHE_SVA);
+    serveur->DemandeArret(TACHE_SVM);
+    ATTENDRE(codes, QList<int>({ARCHIVE_OCCUPE, SAUVEGARDE_ANNULEE, SAUVEGARDE_ANNULEE}));
+    QCOMPARE(lignes("tache"), 0);
+    QVERIFY(!QFile::exists(fichier));
+}
+
+void TachesServeurTest::sauvegardeAutomatiqueEnEchec()
+{
+    const QString cible = dossier.filePath("<disque>");
+    TGestionnaireParams(*base).SetParams(ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible, 2, {}}.parametres());
+    serveur->DemandeReplanif(TACHE_SVA);
+    ATTENDRE(lignes("filecomplete WHERE type = 'SVA'"), 1);
+    sql("UPDATE commun.filecomplete SET date = date - interval '3 days'");
+    demarrer();
+    ATTENDRE(codes, QList<int>{ARCHIVE_NON_ECRITE});
+    QCOMPARE(lignes("tache WHERE etape = 'IN' AND nberr = 1"), 1);
+
+    demarrer();
+    QString message;
+    connect(actions.get(), &TBack_action::listesChargees, this,
+            [&](const std::shared_ptr<const ListesTaches> &listes) { message = listes->enCours.value(0).message; });
+    actions->chargerListes(false);
+    ATTENDRE(message.contains("&lt;disque&gt;"), true);
+
+    sql("UPDATE commun.tache SET nberr = 5, derniererr = derniererr - interval '61 minutes'");
+    serveur->reveiller();
+    ATTENDRE(lignes("tache WHERE etape = 'ST'"), 1);
+    QDir().mkdir(cible);
+    actions->EmpilerActionRetour({TPileActionRetour::RELANCER, {PROJET_SERVEUR, TACHE_SVA, TACHE_SVA}});
+    ATTENDRE(codes.value(2), SAUVEGARDE_REUSSIE);
+    QCOMPARE(lignes("tache"), 0);
+    QCOMPARE(lignes("filecomplete WHERE type = 'SVA' AND date > localtimestamp"), 1);
+}
+
+void TachesServeurTest::nettoyage()
+{
+    serveur->DemandeNettoyageManuel("-1/beaucoup");
+    ATTENDRE(codes, QList<int>{3});
+    TGestionnaireParams(*base).SetParam("nettoyage_auto", "2", true);
+    sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES (-1, -5, '2020-01-01')");
+    actions->lancerFile();
+    ATTENDRE(codes, QList<int>({3, 2}));
+    QCOMPARE(lignes("tache"), 0);
+    QCOMPARE(lignes("filecomplete WHERE to_char(date, 'ID HH24:MI') = '6 23:00' AND date > localtimestamp"), 1);
+}
+
+QTEST_MAIN(TachesServeurTest)
+#include "TachesServeurTest.moc"
