@@ -1,6 +1,6 @@
 #pragma once
 
-#include "maintenance/Avancement.h"
+#include "maintenance/SuiviTravail.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 
 class QThread;
@@ -33,7 +33,7 @@ protected:
     bool lancer(const std::function<Resultat()> &travail, const Fin &fin);
 
     TGestionZeltoConnction m_base;
-    Avancement m_avancement;
+    SuiviTravail m_avancement;
 
 private:
     std::unique_ptr<QThread> m_fil;

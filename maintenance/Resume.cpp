@@ -1,6 +1,6 @@
 #include "maintenance/Resume.h"
 
-#include "maintenance/Avancement.h"
+#include "maintenance/SuiviTravail.h"
 #include "platform/programme.h"
 #include "projects/constantes.h"
 #include "querystores/schemas.h"
@@ -112,8 +112,11 @@ static QDateTime lireDate(const QJsonValue &valeur)
 
 static ProjetArchive lireProjet(const QJsonValue &json)
 {
-    ProjetArchive projet{json["id"].toInt(PROJET_SERVEUR), json["nom"].toString(), lireDate(json["creation"]),
-                         json["etat"].toInt(-1), {}};
+    ProjetArchive projet{json["id"].toInt(PROJET_SERVEUR),
+                         json["nom"].toString(),
+                         lireDate(json["creation"]),
+                         json["etat"].toInt(-1),
+                         {}};
     exiger(projet.id != PROJET_SERVEUR && !projet.nom.isEmpty() &&
                (projet.etat == PROJET_ACTIF || projet.etat == PROJET_ARCHIVE),
            "projet");

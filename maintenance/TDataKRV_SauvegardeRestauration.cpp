@@ -8,7 +8,7 @@
 
 using Resultat = MoteurEntretien::Resultat;
 
-static Resultat tenter(const std::function<void()> &travail, const Avancement &avancement, CodeArchive reussite,
+static Resultat tenter(const std::function<void()> &travail, const SuiviTravail &avancement, CodeArchive reussite,
                        const QString &texteEchec)
 {
     try {
@@ -34,12 +34,20 @@ Resultat TDataKRV_SauvegardeRestauration::annulation()
 
 bool TDataKRV_SauvegardeRestauration::lancerSauvegarde(const std::function<void()> &travail, const Fin &fin)
 {
-    return lancer([travail, &a = m_avancement] { return tenter(travail, a, SAUVEGARDE_REUSSIE, TexteSauvegarde::echecSauvegarde()); }, fin);
+    return lancer(
+        [travail, &a = m_avancement] {
+            return tenter(travail, a, SAUVEGARDE_REUSSIE, TexteSauvegarde::echecSauvegarde());
+        },
+        fin);
 }
 
 bool TDataKRV_SauvegardeRestauration::lancerRestauration(const std::function<void()> &travail, const Fin &fin)
 {
-    return lancer([travail, &a = m_avancement] { return tenter(travail, a, RESTAURATION_REUSSIE, TexteSauvegarde::echecRestauration()); }, fin);
+    return lancer(
+        [travail, &a = m_avancement] {
+            return tenter(travail, a, RESTAURATION_REUSSIE, TexteSauvegarde::echecRestauration());
+        },
+        fin);
 }
 
 bool TDataKRV_SauvegardeRestauration::LancerSauvegarde(const QString &fichier, int idProjet, const Fin &fin)

@@ -17,14 +17,16 @@ static void supprimerRapport(SourceRequetes &base, const IdsRapport &ids)
     t.valider();
 }
 
-void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, Avancement &avancement)
+void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, SuiviTravail &avancement)
 {
     avancement.commencer(rapports.size());
     QSet<int> projets;
     int numero = 0, restes = 0;
     QString cause;
     for (const IdsRapport &ids : rapports) {
-        avancement.decrire(remplir(TexteParamNettoyage::suppression(), {{"NUMERO_RAPPORT", ++numero}, {"NB_RAPPORTS", int(rapports.size())}, {"RAPPORT", TexteParamNettoyage::rapports()}}));
+        avancement.decrire(remplir(TexteParamNettoyage::suppression(), {{"NUMERO_RAPPORT", ++numero},
+                                                                        {"NB_RAPPORTS", int(rapports.size())},
+                                                                        {"RAPPORT", TexteParamNettoyage::rapports()}}));
         try {
             supprimerRapport(base, ids);
             projets << ids.projet;
@@ -59,7 +61,7 @@ static QList<IdsRapport> rapportsANettoyer(SourceRequetes &base, int idProjet, c
 }
 
 static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &projet, const QString &regle,
-                                          Avancement &avancement)
+                                          SuiviTravail &avancement)
 {
     int code = TGestionNettoyage::ECHEC_REGLE;
     try {
@@ -77,7 +79,8 @@ static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &p
     } catch (const Erreur &erreur) {
         writeLog(QString("TGestionNettoyage -> Except %1 : %2").arg(code).arg(erreur.texte()));
         return {code, erreur.texte(),
-                remplir(TexteParamNettoyage::echec(), {{"CODE_ERREUR", code}}) + "<br>" + erreur.texte().toHtmlEscaped()};
+                remplir(TexteParamNettoyage::echec(), {{"CODE_ERREUR", code}}) + "<br>" +
+                    erreur.texte().toHtmlEscaped()};
     }
 }
 

@@ -15,7 +15,7 @@ inline constexpr RegleNettoyage REGLES_NETTOYAGE[] = {{183, 0}, {365, 0}, {0, 10
 
 // Deletes reports one by one, then tidies their analyses and projects. One that can't be deleted doesn't stop the
 // others; at the end an Erreur says how many stayed.
-void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, Avancement &avancement);
+void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, SuiviTravail &avancement);
 
 // Deletes old reports by a rule; never those of the example project.
 class TGestionNettoyage : public MoteurEntretien

@@ -217,7 +217,8 @@ static void retirerRestes(const QDir &dossier)
 {
     for (const QString &nom : dossier.entryList({QString(PROVISOIRE) + '*'}, QDir::Files | QDir::Hidden)) {
         QFile reste(dossier.filePath(nom));
-        if (reste.open(QIODevice::ReadOnly) && (::flock(reste.handle(), LOCK_SH | LOCK_NB) == 0 || errno != EWOULDBLOCK))
+        if (reste.open(QIODevice::ReadOnly) &&
+            (::flock(reste.handle(), LOCK_SH | LOCK_NB) == 0 || errno != EWOULDBLOCK))
             reste.remove();
     }
 }
@@ -289,7 +290,7 @@ void EcrivainArchive::ecrire(const Resume &resume, const std::function<QByteArra
         echouer(zip_strerror(z));
 }
 
-void EcrivainArchive::valider(Avancement &avancement)
+void EcrivainArchive::valider(SuiviTravail &avancement)
 {
     if (::fsync(m_descripteur) != 0)
         echouer(qt_error_string(errno));

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "maintenance/Avancement.h"
 #include "maintenance/Resume.h"
+#include "maintenance/SuiviTravail.h"
 
 #include <QHash>
 
@@ -49,7 +49,7 @@ public:
     // `lignes` gives the next rows of a table, and nothing once all have come. The tables are asked one by one.
     void ecrire(const Resume &resume, const std::function<QByteArray(const TableArchive &)> &lignes);
     // Forces the file to the disk, reads it back to its last byte and renames it.
-    void valider(Avancement &avancement);
+    void valider(SuiviTravail &avancement);
 
 private:
     [[noreturn]] void echouer(const QString &cause) const;

@@ -1,6 +1,6 @@
 #include "maintenance/catalogue.h"
 
-#include "maintenance/Avancement.h"
+#include "maintenance/SuiviTravail.h"
 #include "querystores/SQL_sauvegarde.h"
 #include "resources/texts/VariableTexteCommunes.h"
 

@@ -5,7 +5,7 @@
 #include "resources/texts/screens/TextesArchives.h"
 #include "runtime/database/Copie.h"
 
-static const int ENCOMBREMENT = 4;      // rows with their indexes and the server's log, against their text
+static const int ENCOMBREMENT = 4;       // rows with their indexes and the server's log, against their text
 static const qint64 GRANDE_TABLE = 5000; // from here on, an index is made faster than it is kept up
 
 // One text that doesn't decipher would make every list of its table fail.
@@ -38,7 +38,7 @@ static void dechiffrer(SourceRequetes &base, const QString &schema)
                       Valeurs().texte("SCHEMA", schema).texte("TABLE", c.table).texte("COLONNE", c.colonne));
 }
 
-Chargement::Chargement(SourceRequetes &base, const LecteurArchive &archive, Avancement &avancement)
+Chargement::Chargement(SourceRequetes &base, const LecteurArchive &archive, SuiviTravail &avancement)
     : m_archive(archive), m_avancement(avancement), m_disque(base)
 {
     m_disque.exiger(ENCOMBREMENT * archive.tailleDepliee());

@@ -8,7 +8,7 @@ class Chargement
 {
 public:
     // Throws when the database's disk has no room for the archive.
-    Chargement(SourceRequetes &base, const LecteurArchive &archive, Avancement &avancement);
+    Chargement(SourceRequetes &base, const LecteurArchive &archive, SuiviTravail &avancement);
 
     // Makes the schema `nom` at the version of `schema`, fills it and upgrades it.
     void charger(Transaction &t, const SchemaArchive &schema, const QString &nom);
@@ -20,6 +20,6 @@ private:
     void remplirTable(Transaction &t, const TableArchive &table, const QString &schema);
 
     const LecteurArchive &m_archive;
-    Avancement &m_avancement;
+    SuiviTravail &m_avancement;
     const DisqueBase m_disque;
 };

@@ -35,14 +35,15 @@ static int inscrire(SourceRequetes &base, const ProjetArchive &projet, const QSt
 // The runs that were under way at the export have no task here. Setting the state plans the runs of an active project.
 static void ImportExport_NettoyerRapports(SourceRequetes &base, int idProjet, int etat)
 {
-    for (TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_inacheves, Valeurs().entier("IDP", idProjet)); q.suivante();)
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_inacheves, Valeurs().entier("IDP", idProjet));
+         q.suivante();)
         Rapport_Supprimer(base, {idProjet, int(q.entier("idprofil")), int(q.entier("id"))});
     TUnProjet projet;
     projet.id = idProjet;
     projet.SetEtat(base, etat);
 }
 
-int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie, Avancement &avancement)
+int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie, SuiviTravail &avancement)
 {
     avancement.decrire(TexteSauvegarde::initialisation());
     if (QDir::isRelativePath(fichier))

@@ -61,7 +61,7 @@ static void preparerLaReprise(SourceRequetes &base)
     AppliquerDroits(base);
 }
 
-static void remplirBase(SourceRequetes &base, const Resume &resume, Chargement &chargement, Avancement &avancement)
+static void remplirBase(SourceRequetes &base, const Resume &resume, Chargement &chargement, SuiviTravail &avancement)
 {
     QHash<int, QString> projets;
     for (const SchemaArchive &schema : resume.schemas) {
@@ -80,7 +80,7 @@ static void remplirBase(SourceRequetes &base, const Resume &resume, Chargement &
     preparerLaReprise(base);
 }
 
-void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier, Avancement &avancement)
+void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier, SuiviTravail &avancement)
 {
     avancement.decrire(TexteSauvegarde::initialisation());
     const LecteurArchive archive(fichier);
@@ -106,7 +106,7 @@ void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier
     bases.renommer(noms);
 }
 
-void revenirALaCopie(const TGestionZeltoConnction &serveur, Avancement &avancement)
+void revenirALaCopie(const TGestionZeltoConnction &serveur, SuiviTravail &avancement)
 {
     avancement.decrire(TexteSauvegarde::retourCopie());
     avancement.commencer(2);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "maintenance/Avancement.h"
+#include "maintenance/SuiviTravail.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 
 // Both replace the database of `serveur`, which need not be usable, and end its sessions. At any moment it is wholly
 // the former one or wholly the new one; the former one becomes the safety copy.
 
-void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier, Avancement &avancement);
-void revenirALaCopie(const TGestionZeltoConnction &serveur, Avancement &avancement);
+void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier, SuiviTravail &avancement);
+void revenirALaCopie(const TGestionZeltoConnction &serveur, SuiviTravail &avancement);

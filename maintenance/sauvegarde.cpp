@@ -21,7 +21,7 @@ static const int POIDS_ECRITURE = 4; // a row takes about that much longer to wr
 // Opens the snapshot with all its tables locked: one that is emptied after the snapshot would read as empty. The list
 // has to be read before, so it all starts again when a schema comes or goes in between.
 static QList<TableArchive> figer(SourceRequetes &base, std::optional<Transaction> &t, int idProjet,
-                                 Avancement &avancement)
+                                 SuiviTravail &avancement)
 {
     for (int essai = 1; essai <= ESSAIS_VERROU; ++essai) {
         avancement.avancer();
@@ -62,13 +62,14 @@ static QList<ProjetArchive::Date> lireDates(SourceRequetes &base, int idProjet)
 }
 
 static QList<SchemaArchive> decrireSchemas(SourceRequetes &base, const QList<TableArchive> &tables,
-                                           Avancement &avancement)
+                                           SuiviTravail &avancement)
 {
     QList<SchemaArchive> schemas;
     for (TableArchive table : tables) {
         avancement.avancer();
         if (schemas.isEmpty() || schemas.last().nom != table.schema)
-            schemas.append({table.schema, LireVersionSchema(base, table.schema), lireSequences(base, table.schema), {}});
+            schemas.append(
+                {table.schema, LireVersionSchema(base, table.schema), lireSequences(base, table.schema), {}});
         TZeltoQuery q = base.Open(SQL_sauvegarde::compter_lignes, Valeurs().brut("TABLE", nomsSQL({table})));
         q.suivante();
         table.lignes = q.entier(0);
@@ -77,7 +78,7 @@ static QList<SchemaArchive> decrireSchemas(SourceRequetes &base, const QList<Tab
     return schemas;
 }
 
-static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive &archive, Avancement &avancement)
+static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive &archive, SuiviTravail &avancement)
 {
     std::optional<Transaction> t;
     const QList<TableArchive> tables = figer(base, t, idProjet, avancement);
@@ -112,7 +113,7 @@ static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive
     });
 }
 
-void sauvegarder(SourceRequetes &base, int idProjet, const QString &fichier, Avancement &avancement)
+void sauvegarder(SourceRequetes &base, int idProjet, const QString &fichier, SuiviTravail &avancement)
 {
     avancement.decrire(TexteSauvegarde::initialisation());
     EcrivainArchive archive(fichier);
@@ -125,7 +126,7 @@ void noterDerniereSauvegarde(SourceRequetes &base)
     EnregistrerParamRapportMaintenant(base, "sauv_derniere_sauvegarde", PROJET_SERVEUR, -1, -1);
 }
 
-void sauvegarderAutomatiquement(SourceRequetes &base, Avancement &avancement, const QDateTime &maintenant)
+void sauvegarderAutomatiquement(SourceRequetes &base, SuiviTravail &avancement, const QDateTime &maintenant)
 {
     const ReglagesSauvegarde reglages = ReglagesSauvegarde::lire(base);
     const QString nom = "save_Korvel_" + maintenant.toString("yyyyMMdd-HHmmss") + ".zsvc";

@@ -104,17 +104,18 @@ void TBack_action::suivreServeur(TGestionTacheNonAnalyse &serveur)
         else if (profil != TACHE_SVA)
             m_back.hub.SendFinNettoyage(resultat.texte);
     });
-    connect(&serveur, &Serveur::classee, &m_contexte, [this](const IdsRapport &ids, bool reussie, const QString &etape) {
-        m_progressions.remove({ids.projet, ids.profil});
-        if (!etape.isEmpty()) {
-            m_back.hub.sendRefreshEtat(ids, etape);
-            return m_back.alertes.SignalerEtat(ids, etape == Etape::ST ? TGestionMessageAlerteKRV::ARRETEE
-                                                                       : TGestionMessageAlerteKRV::INCIDENT);
-        }
-        if (!reussie)
-            m_back.alertes.RetirerTache(ids); // first, or the tray would announce its end
-        m_back.hub.sendFinAnalyse(ids);
-    });
+    connect(&serveur, &Serveur::classee, &m_contexte,
+            [this](const IdsRapport &ids, bool reussie, const QString &etape) {
+                m_progressions.remove({ids.projet, ids.profil});
+                if (!etape.isEmpty()) {
+                    m_back.hub.sendRefreshEtat(ids, etape);
+                    return m_back.alertes.SignalerEtat(ids, etape == Etape::ST ? TGestionMessageAlerteKRV::ARRETEE
+                                                                               : TGestionMessageAlerteKRV::INCIDENT);
+                }
+                if (!reussie)
+                    m_back.alertes.RetirerTache(ids); // first, or the tray would announce its end
+                m_back.hub.sendFinAnalyse(ids);
+            });
 }
 
 // ---- The queue

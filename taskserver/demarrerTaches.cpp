@@ -128,7 +128,8 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
 
     spooler->decrireMoteurs(std::move(moteurs));
     auto file = std::make_unique<TBack_action>(
-        b, equipe->table(), TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }, .serveur = b.tachesServeur});
+        b, equipe->table(),
+        TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }, .serveur = b.tachesServeur});
     TBack_action *const actions = file.get();
 
     b.octetsRecus = [equipe] { return equipe->TotalOctetsRecus(); };

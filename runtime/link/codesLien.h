@@ -10,8 +10,8 @@ enum Code {
     FILE_CHANGEE = 4,   // its queue may hold something new
     MONTRER_TACHES = 8, // opens the task window
     ARRET = 11,
-    PROXY = 12,  // its settings changed
-    LANGUE = 14, // code of the new language
+    PROXY = 12,           // its settings changed
+    LANGUE = 14,          // code of the new language
     PLAN_SAUVEGARDE = 15, // the settings of the automatic backup changed
     SAUVEGARDER = 16,     // project (-1: the whole database), "/", path; answered once, by FIN_SAUVEGARDE
     ARRETER_SAUVEGARDE = 17,

@@ -130,8 +130,7 @@ QString TUneTacheLigne::etat() const
             return m_action.message + "<br>" + essai;
         const QString cause =
             m_action.genre == Genre::ANS ? TextesTaches::auditInterrompu() : TexteTaches::moteursMuets();
-        return cause + "<br>" + essai + "<br>" +
-               TexteTaches::reessayerOuFinaliser();
+        return cause + "<br>" + essai + "<br>" + TexteTaches::reessayerOuFinaliser();
     }
     const QDateTime fin = finEstimee(m_action);
     if (!fin.isValid())

@@ -56,7 +56,8 @@ private:
         for (const TableArchive &table : lireTables(*base, motifSchemas(id))) {
             if (table.nom == "profils")
                 continue;
-            TZeltoQuery q = base->Open({"essai", 1, "SELECT md5(string_agg(T::text, '' ORDER BY T::text)) FROM " + nomsSQL({table}) + " T"});
+            TZeltoQuery q = base->Open(
+                {"essai", 1, "SELECT md5(string_agg(T::text, '' ORDER BY T::text)) FROM " + nomsSQL({table}) + " T"});
             q.suivante();
             lignes << table.nom + q.texte(0);
         }
@@ -84,13 +85,16 @@ private:
     {
         return *std::ranges::find(resume.schemas[0].tables, nom, &TableArchive::nom);
     }
-    int importer(const QString &fichier) { return echec([&] { importerProjet(*base, fichier, true, avancement); }); }
+    int importer(const QString &fichier)
+    {
+        return echec([&] { importerProjet(*base, fichier, true, avancement); });
+    }
 
     std::unique_ptr<BaseDeTest> base;
     ProjetSeme projet;
     QTemporaryDir dossier;
     QString exporte;
-    Avancement avancement;
+    SuiviTravail avancement;
     int fausses = 0;
 };
 
@@ -104,7 +108,8 @@ void MaintenanceTest::initTestCase()
 
 void MaintenanceTest::cleanupTestCase()
 {
-    base->ExecSQL({"essai", 2, R"(DROP DATABASE IF EXISTS "[*NOM*]_backup_1")"}, Valeurs().texte("NOM", base->params().base));
+    base->ExecSQL({"essai", 2, R"(DROP DATABASE IF EXISTS "[*NOM*]_backup_1")"},
+                  Valeurs().texte("NOM", base->params().base));
     base.reset();
 }
 
@@ -145,7 +150,10 @@ void MaintenanceTest::archiveFaussee()
         {ARCHIVE_ILLISIBLE, [](Resume &r) { table(r, "mc").colonnes[0] = "id) FROM PROGRAM 'x' --"; }},
         {ARCHIVE_ILLISIBLE, [](Resume &r) { --table(r, "mc").lignes; }},
         {ARCHIVE_ILLISIBLE, [](Resume &r) { r.schemas[0].sequences["inconnue"] = 1; }},
-        {ARCHIVE_ILLISIBLE, [](Resume &r) { r.schemas.append({"commun", 1, {}, {}}); }},
+        {ARCHIVE_ILLISIBLE,
+         [](Resume &r) {
+             r.schemas.append({"commun", 1, {}, {}});
+         }},
         {ARCHIVE_TROP_RECENTE, [](Resume &r) { r.schemas[0].version = 999; }},
         {ARCHIVE_AUTRE_CLE, [](Resume &r) { r.cle = "\\x00"; }},
     };
@@ -161,7 +169,8 @@ void MaintenanceTest::ancienneVersion()
 {
     const QList<int> versions = VersionsDuSchema("prj77");
     CreerSchema(*base, "prj77", versions.first());
-    base->ExecSQL({"essai", 3, "INSERT INTO commun.projet (id, nom, etat) VALUES (77, commun.chiffre('Ancien', [*CLE*]), 1)"});
+    base->ExecSQL(
+        {"essai", 3, "INSERT INTO commun.projet (id, nom, etat) VALUES (77, commun.chiffre('Ancien', [*CLE*]), 1)"});
     sauvegarder(*base, 77, dossier.filePath("ancien"), avancement);
     SupprimerProjet(*base, 77);
     QCOMPARE(LecteurArchive(dossier.filePath("ancien")).resume().schemas[0].version, versions.first());
@@ -188,27 +197,37 @@ void MaintenanceTest::ecritureImpossible()
     const int code = echec([&] { sauvegarder(*base, projet.id, fichier, avancement); });
     setrlimit(RLIMIT_FSIZE, &avant);
     QCOMPARE(code, ARCHIVE_NON_ECRITE);
-    QCOMPARE(QDir(cible.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot), QStringList{"a.zsvp"});
+    QCOMPARE(QDir(cible.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
+             QStringList{"a.zsvp"});
     QCOMPARE(QFileInfo(fichier).size(), QFileInfo(exporte).size());
 }
 
 void MaintenanceTest::copiesAutomatiques()
 {
     QTemporaryDir cible;
-    TGestionnaireParams(*base).SetParams(ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible.path(), 2, {}}.parametres());
-    for (const char *nom : {"save_Korvel_20300101-000000.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"})
+    TGestionnaireParams(*base).SetParams(
+        ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible.path(), 2, {}}.parametres());
+    for (const char *nom :
+         {"save_Korvel_20300101-000000.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"})
         QVERIFY(QFile::copy(exporte, cible.filePath(nom)));
     sauvegarderAutomatiquement(*base, avancement, QDateTime({2026, 3, 4}, {5, 6, 7}));
-    QCOMPARE(QDir(cible.path()).entryList(QDir::Files),
-             QStringList({"save_Korvel_20260304-050607.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"}));
+    QCOMPARE(
+        QDir(cible.path()).entryList(QDir::Files),
+        QStringList({"save_Korvel_20260304-050607.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"}));
 }
 
 void MaintenanceTest::prochaineDate()
 {
     const QDateTime lundi({2027, 2, 1}, {8, 30});
-    const std::pair<const char *, const char *> cas[] = {
-        {"00830", "02-02 08:30"},   {"02330", "02-01 23:30"}, {"1083015", "02-05 08:30"}, {"109007", "02-07 09:00"},
-        {"2003031", "02-28 00:30"}, {"200301", "03-01 00:30"}, {"10830", ""}, {"02500", ""}, {"", ""}};
+    const std::pair<const char *, const char *> cas[] = {{"00830", "02-02 08:30"},
+                                                         {"02330", "02-01 23:30"},
+                                                         {"1083015", "02-05 08:30"},
+                                                         {"109007", "02-07 09:00"},
+                                                         {"2003031", "02-28 00:30"},
+                                                         {"200301", "03-01 00:30"},
+                                                         {"10830", ""},
+                                                         {"02500", ""},
+                                                         {"", ""}};
     for (const auto &[chaine, date] : cas) {
         QCOMPARE(PlanSauvegarde::lire(chaine).GetDateProchaineSauvegarde(lundi).toString("MM-dd HH:mm"), date);
         QCOMPARE(PlanSauvegarde::lire(chaine).chaine(), *date ? chaine : "");
@@ -235,7 +254,8 @@ void MaintenanceTest::restaurerEtRevenir()
     revenirALaCopie(*base, avancement);
     QVERIFY(!Projet_NomExiste(*base, "Plus tard"));
     restaurerBase(*base, fichier, avancement);
-    QCOMPARE(base->nombre("SELECT count(*) FROM pg_database WHERE starts_with(datname, current_database() || '_b')"), 1);
+    QCOMPARE(base->nombre("SELECT count(*) FROM pg_database WHERE starts_with(datname, current_database() || '_b')"),
+             1);
 }
 
 void MaintenanceTest::nettoyer()
@@ -253,10 +273,14 @@ void MaintenanceTest::nettoyer()
     QCOMPARE(lancer("2"), TGestionNettoyage::REUSSI);
     QCOMPARE(base->nombre("SELECT count(*) " + rapports), 10);
     QCOMPARE(base->nombre("SELECT min(id) " + rapports), suivi.rapports[2]);
-    QCOMPARE(base->nombre(QString("SELECT nbr FROM prj%1.profils WHERE id = %2").arg(projet.id).arg(suivi.ids.profil)), 10);
+    QCOMPARE(base->nombre(QString("SELECT nbr FROM prj%1.profils WHERE id = %2").arg(projet.id).arg(suivi.ids.profil)),
+             10);
 
-    base->ExecSQL({"essai", 5, QString("UPDATE prj%1.rapports SET date = now() - interval '200 days', "
-                                       "etat = CASE id WHEN %2 THEN 'E' ELSE 'F' END").arg(projet.id).arg(suivi.rapports.last())});
+    base->ExecSQL({"essai", 5,
+                   QString("UPDATE prj%1.rapports SET date = now() - interval '200 days', "
+                           "etat = CASE id WHEN %2 THEN 'E' ELSE 'F' END")
+                       .arg(projet.id)
+                       .arg(suivi.rapports.last())});
     QCOMPARE(lancer("1"), TGestionNettoyage::REUSSI);
     QCOMPARE(base->nombre("SELECT count(*) " + rapports), 10);
     QCOMPARE(lancer("0"), TGestionNettoyage::REUSSI);

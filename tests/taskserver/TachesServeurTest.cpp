@@ -1,9 +1,11 @@
 #include "maintenance/ReglagesSauvegarde.h"
+#include "projects/TGestionMail.h"
 #include "projects/TGestionProjets.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
 #include "tests/support/BaseDeTest.h"
+#include "tests/world/ServeurUtilisateur.h"
 
 #include <QTemporaryDir>
 #include <QTest>
@@ -106,8 +108,15 @@ void TachesServeurTest::refuserEtAnnuler()
 
 void TachesServeurTest::sauvegardeAutomatiqueEnEchec()
 {
+    const ServeurUtilisateur smtp("smtp");
+    TGestionMail compte;
+    compte.hote = smtp.compteSMTP().hote;
+    compte.port = QString::number(smtp.port());
+    compte.expediteur = compte.repondreA = "moi@agence.fr";
+    compte.Enregistrer(*base);
     const QString cible = dossier.filePath("<disque>");
-    TGestionnaireParams(*base).SetParams(ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible, 2, {}}.parametres());
+    TGestionnaireParams(*base).SetParams(
+        ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible, 2, "a@agence.fr; b@agence.fr"}.parametres());
     serveur->DemandeReplanif(TACHE_SVA);
     ATTENDRE(lignes("filecomplete WHERE type = 'SVA'"), 1);
     sql("UPDATE commun.filecomplete SET date = date - interval '3 days'");
@@ -125,6 +134,8 @@ void TachesServeurTest::sauvegardeAutomatiqueEnEchec()
     sql("UPDATE commun.tache SET nberr = 5, derniererr = derniererr - interval '61 minutes'");
     serveur->reveiller();
     ATTENDRE(lignes("tache WHERE etape = 'ST'"), 1);
+    ATTENDRE(smtp.mails().size(), 1);
+    QCOMPARE(smtp.mails().first()["pour"].toVariant().toStringList(), QStringList({"a@agence.fr", "b@agence.fr"}));
     QDir().mkdir(cible);
     actions->EmpilerActionRetour({TPileActionRetour::RELANCER, {PROJET_SERVEUR, TACHE_SVA, TACHE_SVA}});
     ATTENDRE(codes.value(2), SAUVEGARDE_REUSSIE);

@@ -115,8 +115,7 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     m_menu->Ajouter(EXECUTER, TexteActionsAnalyse::executer(), ii_icone_logoZeltoFlesh);
     m_menu->Ajouter(PARAMETRER, TexteActionsAnalyse::parametrer(), ii_icone_outils);
     m_menu->Ajouter(PLANIFIER, TexteActionsAnalyse::planifier(), ii_icone_calendrier);
-    m_menu->Ajouter(SUPPRIMER_RELEVE, TexteActionsAnalyse::supprimerReleve(), ii_icone_suppr_analyse,
-                    actionDuProfil(ACTION_SUPPRIMER_RELEVES));
+    m_menu->Ajouter(SUPPRIMER_RELEVE, TexteActionsAnalyse::supprimerReleve(), ii_icone_suppr_analyse);
     m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse::supprimer(), ii_icone_moins);
     connect(m_menu, &TGestionActionTab::choisie, this, &TFrameProjetProfil::action);
 }

@@ -3,6 +3,7 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/ouvrirAdresse.h"
+#include "displaykit/PopupOperation.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/travailler.h"
@@ -21,12 +22,8 @@ PageOptions::PageOptions(Atelier &atelier, const QString &aide)
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(0);
     if (!aide.isEmpty() && atelier.params.GetParam(PARAM_AIDE) != "M") {
-        auto *bandeau = new TZeltoBandeauMessage;
-        bandeau->SetText(aide);
-        const auto ajuster = [bandeau] { bandeau->setFixedHeight(bandeau->HauteurCalculee()); };
-        connect(bandeau, &TZeltoBandeauMessage::onChangeHauteur, this, ajuster);
+        auto *bandeau = creerBandeau(aide);
         connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, &ouvrirAdresse);
-        ajuster();
         auto *haut = new QHBoxLayout;
         haut->setContentsMargins(10, 10, 10, 0);
         haut->addWidget(bandeau);

@@ -3,7 +3,9 @@
 #include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/screens/TextesSources.h"
 #include "resources/texts/variableTexteParametrage.h"
+#include "workbench/options/Tframe_Nettoyage.h"
 #include "workbench/options/Tframe_Proxy.h"
+#include "workbench/options/Tframe_Sauvegarde.h"
 #include "workbench/options/Tframe_compteFTP.h"
 #include "workbench/options/Tframe_compteMail.h"
 #include "workbench/options/Tframe_optionGlobales.h"
@@ -23,6 +25,8 @@ static const LignePageOptions PAGES[] = {
     {OPTIONS_SMTP, TexteParamOptions::compteSMTP, TexteParamOptions::deCompteSMTP, creer<Tframe_compteMail>},
     {OPTIONS_FTP, TexteParamOptions::compteFTP, [] { return TextesFTP::deCompteFTP(); }, creer<Tframe_compteFTP>},
     {OPTIONS_PROXY, TexteParamOptions::proxy, TexteParamOptions::deProxy, creer<Tframe_Proxy>},
+    {OPTIONS_NETTOYAGE, TexteParamOptions::nettoyage, TexteParamOptions::deNettoyage, creer<Tframe_Nettoyage>},
+    {OPTIONS_SAUVEGARDE, TexteParamOptions::sauvegarde, TexteParamOptions::deSauvegarde, creer<Tframe_Sauvegarde>},
 };
 
 std::span<const LignePageOptions> pagesOptions()

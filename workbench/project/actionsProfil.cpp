@@ -1,6 +1,7 @@
 #include "workbench/project/actionsProfil.h"
 
 #include "workbench/analyses/actionsAnalyse.h"
+#include "workbench/maintenance/actionsEntretien.h"
 #include "workbench/project/ConsultationAnalyse.h"
 #include "workbench/project/TTabOnglet.h"
 #include "workbench/window/TFormProjet.h"
@@ -36,9 +37,19 @@ static void supprimer(TFormProjet &fenetre, const IdsRapport &ids, const QString
     supprimerAnalyse(fenetre, ids);
 }
 
+static void nettoyer(TFormProjet &fenetre, const IdsRapport &ids, const QString &)
+{
+    supprimerReleves(fenetre, ids);
+}
+
 static const ActionDuProfil ACTIONS[] = {
-    {ACTION_EXECUTER, executer},   {ACTION_PARAMETRER, parametrer}, {ACTION_PLANIFIER, planifier},
-    {ACTION_SUPPRIMER, supprimer}, {ACTION_OUVRIR, ouvrir},         {ACTION_FERMER, fermer},
+    {ACTION_SUPPRIMER_RELEVES, nettoyer},
+    {ACTION_EXECUTER, executer},
+    {ACTION_PARAMETRER, parametrer},
+    {ACTION_PLANIFIER, planifier},
+    {ACTION_SUPPRIMER, supprimer},
+    {ACTION_OUVRIR, ouvrir},
+    {ACTION_FERMER, fermer},
 };
 
 const ActionDuProfil *actionDuProfil(int action)

@@ -5,6 +5,7 @@
 #include "platform/Textes.h"
 #include "runtime/reglageMachine.h"
 #include "workbench/analyses/actionsAnalyse.h"
+#include "workbench/maintenance/actionsEntretien.h"
 #include "workbench/options/pagesOptions.h"
 #include "workbench/project/ConsultationAnalyse.h"
 #include "workbench/project/actionsProfil.h"
@@ -14,6 +15,11 @@
 namespace {
 
 // --- When an entry can be chosen
+
+bool toujours(const TFormProjet &)
+{
+    return true;
+}
 
 bool projetOuvert(const TFormProjet &f)
 {
@@ -48,6 +54,12 @@ void surAnalyse(TFormProjet &f)
     f.ExecuterAction(f.projet().id, f.profilCourant(), {}, action);
 }
 
+template<int page>
+void options(TFormProjet &f)
+{
+    surEcranNet(&f, [&f] { f.OuvrirOptions(page); });
+}
+
 QString aide()
 {
     const QString site = reglageMachine(langueAnglaise() ? "ADRESSE_AIDE_ANGLAIS" : "ADRESSE_AIDE");
@@ -73,8 +85,16 @@ const ActionDuMenu ACTIONS[] = {
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,
      [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
-    {ac_optionKRV, [](const TFormProjet &) { return true; },
-     [](TFormProjet &f) { surEcranNet(&f, [&f] { f.OuvrirOptions(OPTIONS_GLOBALES); }); }},
+    {ac_optionKRV, toujours, options<OPTIONS_GLOBALES>},
+    {ac_sauvMaintenantKRV, toujours, [](TFormProjet &f) { ouvrirSauvegarde(f, false); }},
+    {ac_sauvAutoKrv, toujours, options<OPTIONS_SAUVEGARDE>},
+    {ac_restaurerBase, toujours, [](TFormProjet &f) { ouvrirRestauration(f, false); }},
+    {ac_nettoyerMaintenant, toujours, ouvrirNettoyage},
+    {ac_nettoyerAuto, toujours, options<OPTIONS_NETTOYAGE>},
+    {ac_exporterPrj, toujours, [](TFormProjet &f) { ouvrirSauvegarde(f, true); }},
+    {ac_importerPrj, toujours, [](TFormProjet &f) { ouvrirRestauration(f, true); }},
+    {ac_importerLePrj, [](const TFormProjet &f) { return projetOuvert(f) && f.projet().id != PROJET_EXEMPLE; },
+     [](TFormProjet &f) { ouvrirSauvegarde(f, true, f.projet().id); }},
     {ac_manager, [](const TFormProjet &) { return !reglageMachine("ADRESSE_MANAGER").isEmpty(); },
      [](TFormProjet &) { ouvrirAdresse(reglageMachine("ADRESSE_MANAGER")); }},
     {ac_aide, [](const TFormProjet &) { return !aide().isEmpty(); }, [](TFormProjet &) { ouvrirAdresse(aide()); }},

@@ -1,33 +1,33 @@
-#include "maintenance/Avancement.h"
+#include "maintenance/SuiviTravail.h"
 
 #include "projects/progression.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
-void Avancement::commencer(qint64 total)
+void SuiviTravail::commencer(qint64 total)
 {
     m_fait = 0;
     m_total = total;
 }
 
-void Avancement::avancer(qint64 pas)
+void SuiviTravail::avancer(qint64 pas)
 {
     if (m_arret)
         throw Erreur(TexteSauvegarde::annulee());
     m_fait += pas;
 }
 
-void Avancement::decrire(const QString &etape)
+void SuiviTravail::decrire(const QString &etape)
 {
     const QMutexLocker garde(&m_verrou);
     m_etape = etape;
 }
 
-int Avancement::pourcent() const
+int SuiviTravail::pourcent() const
 {
     return std::min(100, pourcentage(m_fait, m_total));
 }
 
-QString Avancement::etape() const
+QString SuiviTravail::etape() const
 {
     const QMutexLocker garde(&m_verrou);
     return m_etape;

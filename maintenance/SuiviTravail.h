@@ -31,7 +31,7 @@ public:
 };
 
 // How far a long work is, counted in rows, and the request to stop it. One thread works; any may ask.
-class Avancement
+class SuiviTravail
 {
 public:
     void commencer(qint64 total);

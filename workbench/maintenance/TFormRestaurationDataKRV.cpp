@@ -1,0 +1,115 @@
+#include "workbench/maintenance/TFormRestaurationDataKRV.h"
+
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/travailler.h"
+#include "maintenance/catalogue.h"
+#include "pictures/TFormG.h"
+#include "platform/programme.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesEntretien.h"
+#include "resources/texts/variableTexteParametrage.h"
+#include "workbench/Atelier.h"
+#include "workbench/options/champs.h"
+
+#include <QFileDialog>
+
+// A database that doesn't answer is what a restore is for. The engine looks at the disk again.
+static bool placeSuffisante(SourceRequetes &base, qint64 tailleArchive)
+{
+    try {
+        const auto libre = DisqueBase(base).libre();
+        return !libre || *libre > tailleArchive * 20 + (qint64(2) << 30);
+    } catch (const Erreur &) {
+        return true;
+    }
+}
+
+QString TFormRestaurationDataKRV::titre(bool modeProjet)
+{
+    return modeProjet ? TexteParamSauvegarde::importerProjet() : TexteParamSauvegarde::restaurerBase();
+}
+
+TFormRestaurationDataKRV::TFormRestaurationDataKRV(Atelier &atelier, bool modeProjet)
+    : PopupArchive(atelier, modeProjet, titre(modeProjet),
+                   modeProjet ? ii_icone_BDD_importerPrj : ii_icone_BDD_restaurer,
+                   modeProjet ? TextesEntretien::aideImportation() : TextesEntretien::aideRestauration(),
+                   modeProjet ? TexteParamSauvegarde::importerCeProjet() : TexteParamSauvegarde::restaurerCetteBase()),
+      ed_chemin_fichierRestauration(creerChamp(340))
+{
+    TZeltoButton *bt_parcourir = creerBouton(TextesEntretien::parcourir());
+    auto *choix = new QVBoxLayout(pn_projet);
+    choix->addWidget(
+        creerTitre(modeProjet ? TexteSauvegarde::fichierAImporter() : TexteSauvegarde::fichierARestaurer()));
+    choix->addWidget(rangee({ed_chemin_fichierRestauration, bt_parcourir}));
+    preparerDemande(false);
+
+    choisirFichier = [this, modeProjet] {
+        return QFileDialog::getOpenFileName(this, titre(modeProjet), QDir::homePath(), filtre());
+    };
+    OnDemandeFermeture = [this](bool &autoriser) {
+        autoriser = etat() != EN_COURS;
+        if (!autoriser)
+            Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::fermetureRefusee());
+    };
+    connect(bt_parcourir, &TZeltoButton::clicked, this, [this] {
+        if (const QString fichier = choisirFichier(); !fichier.isEmpty()) {
+            ed_chemin_fichierRestauration->setText(fichier);
+            preparerDemande(true); // also for the same file again
+        }
+    });
+    connect(ed_chemin_fichierRestauration, &QLineEdit::textChanged, this,
+            [this](const QString &texte) { preparerDemande(!texte.isEmpty()); });
+    connect(bt_valider, &TZeltoButton::clicked, this, &TFormRestaurationDataKRV::bt_validerClick);
+    connect(&atelier.lien, &TFormSlave::finRestauration, this, &TFormRestaurationDataKRV::AfficherFin);
+}
+
+void TFormRestaurationDataKRV::bt_validerClick()
+{
+    const QFileInfo fichier(ed_chemin_fichierRestauration->text());
+    if (!fichier.isFile()) {
+        Tpopupmessage::AfficherMessage(
+            this, {}, remplirHTML(TexteParamOptions::fichierInexistant(), {{"FILENAME", fichier.filePath()}}));
+        return;
+    }
+    if (!Tpopupmessage::Confirmer(this, {},
+                                  modeProjet ? TexteParamOptions::confirmerImportation()
+                                             : TexteParamOptions::confirmerRestauration()))
+        return;
+    bt_valider->setEnabled(false);
+    const auto assez = std::make_shared<bool>();
+    travailler(
+        this, [=, base = atelier.base, taille = fichier.size()] { *assez = placeSuffisante(*base, taille); },
+        [=, this](bool) {
+            bt_valider->setEnabled(true);
+            if (!*assez)
+                Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
+            else if (modeProjet)
+                demander(MsgServeur::IMPORTER, fichier.absoluteFilePath(), TexteParamSauvegarde::importationEnCours());
+            else
+                restaurerBase(fichier.absoluteFilePath());
+        });
+}
+
+void TFormRestaurationDataKRV::restaurerBase(const QString &fichier)
+{
+    montrerEtat(EN_COURS, TexteParamSauvegarde::restaurationEnCours());
+    Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::fermetureNecessaire());
+    try {
+        lancerProgramme("KRV_RESTAURATION", {fichier, "0"});
+    } catch (const Erreur &erreur) {
+        return AfficherFin(erreur.texte().toHtmlEscaped());
+    }
+    disconnect(&atelier.lien, nullptr, this, nullptr); // the link is meant to close now
+    pn_projet->setEnabled(false);
+    atelier.lien.SENDMSG(MsgServeur::ARRET);
+    QTimer::singleShot(3000, this, [this] {
+        travailler(
+            this, [] { terminerProgramme("Korvel_back"); }, [](bool) { QCoreApplication::exit(); });
+    });
+}
+
+void TFormRestaurationDataKRV::AfficherFin(const QString &erreur)
+{
+    if (etat() == EN_COURS)
+        montrerFin(erreur, TexteParamSauvegarde::restaurationFinie(), TexteParamSauvegarde::echecRestauration());
+}
