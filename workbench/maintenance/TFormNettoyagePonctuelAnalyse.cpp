@@ -14,6 +14,7 @@
 #include "resources/texts/screens/TextesEntretien.h"
 #include "resources/texts/variableTexteParametrage.h"
 #include "workbench/options/champs.h"
+#include "workbench/setup/elements.h"
 
 using Fenetre = TFormNettoyagePonctuelAnalyse;
 enum Colonne { CHOIX, DATE, COLONNES };
@@ -47,6 +48,7 @@ QLayout *Fenetre::creerSelections()
     const auto lien = [&](const QString &texte, const std::function<bool(int)> &choisi) {
         auto *libelle = new LibelleLien(texte);
         StylerLabel(libelle, 1, Couleur::Lien);
+        colorer(libelle, Couleur::Lien);
         connect(libelle, &LibelleLien::clic, this, [=, this] { cocher(choisi); });
         bande->addWidget(libelle);
     };

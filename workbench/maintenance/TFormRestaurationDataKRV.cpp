@@ -80,13 +80,16 @@ void TFormRestaurationDataKRV::bt_validerClick()
     travailler(
         this, [=, base = atelier.base, taille = fichier.size()] { *assez = placeSuffisante(*base, taille); },
         [=, this](bool) {
-            bt_valider->setEnabled(true);
-            if (!*assez)
-                Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
-            else if (modeProjet)
-                demander(MsgServeur::IMPORTER, fichier.absoluteFilePath(), TexteParamSauvegarde::importationEnCours());
-            else
-                restaurerBase(fichier.absoluteFilePath());
+            surEcranNet(this, [=, this] {
+                bt_valider->setEnabled(true);
+                if (!*assez)
+                    Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
+                else if (modeProjet)
+                    demander(MsgServeur::IMPORTER, fichier.absoluteFilePath(),
+                             TexteParamSauvegarde::importationEnCours());
+                else
+                    restaurerBase(fichier.absoluteFilePath());
+            });
         });
 }
 
