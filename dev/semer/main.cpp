@@ -67,6 +67,7 @@ int main(int argc, char **argv)
                           {"sites", "Number of sites.", "N"},
                           {"rapports", "Number of reports of each analysis.", "N"},
                           {"pages", "Number of pages of the site audit.", "N"},
+                          {"liens", "Further links in each backlink report.", "N"},
                           {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
                           {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
                           {"monde-liens", "The same with one backlink analysis."},
@@ -110,7 +111,7 @@ int main(int argc, char **argv)
         }
         const TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"),
                                    nombre(arguments, "sites"),     nombre(arguments, "rapports"),
-                                   arguments.isSet("en-cours"),    nombre(arguments, "pages")};
+                                   arguments.isSet("en-cours"),    nombre(arguments, "pages"), nombre(arguments, "liens")};
         creerProjetExemple(*base, "Projet d'exemple");
         const QString nom = arguments.positionalArguments().value(0, "Essai");
         afficher(semerProjet(*base, nom, taille));

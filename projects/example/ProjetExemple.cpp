@@ -334,6 +334,8 @@ ProjetSeme Semis::semer()
     copierTables();
     for (const char *script : {"commun", "positions", "concurrents", "liens", "indexation", "visites"})
         lancerScript(m_base, script, Valeurs().entier("P", m_projet).date("NOW", m_maintenant));
+    if (m_taille.liens)
+        lancerScript(m_base, "liens_en_nombre", Valeurs().entier("P", m_projet).entier("N", m_taille.liens));
     for (int i = 0; i < analyses.taille(); ++i) {
         const AnalyseExemple &analyse = projet.analyses[i];
         if (analyse.genre == Genre::ANS) {

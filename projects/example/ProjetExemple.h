@@ -9,6 +9,7 @@ struct TailleExemple
     int motsCles = 0, moteurs = 0, sites = 0, rapports = 0;
     bool enCours = false; // each analysis gets a run that is half done; its task is paused
     int pages = 0;        // of the site audit; never fewer than the tables have
+    int liens = 0;        // further links in each backlink report
 };
 
 struct AnalyseExemple

@@ -1,0 +1,7 @@
+-- IDPROJ entier, IDRAP entier -> nomdomaine, url, pr, LJ, urldestdet, ancre, nbl
+SELECT D.nomdomaine, U.url, coalesce(P.pr, -2) AS pr, commun.linkjuice(P.pr, P.nbl) AS LJ, L.urldestdet, L.ancre, P.nbl
+FROM "prj[*IDPROJ*]".res_notoanapd L
+JOIN "prj[*IDPROJ*]".src_urldom D ON D.id = L.ids
+JOIN "prj[*IDPROJ*]".src_urldet U ON U.id = L.idp
+LEFT JOIN "prj[*IDPROJ*]".res_notoanap P ON P.idr = L.idr AND P.idp = L.idp
+WHERE L.idr = [*IDRAP*] ORDER BY L.idsdest, L.idu

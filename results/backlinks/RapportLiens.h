@@ -1,0 +1,24 @@
+#pragma once
+
+#include "projects/constantes.h"
+#include "querystores/TdatasetOR.h"
+#include "runtime/database/SourceRequetes.h"
+
+// A loaded backlink report, for screen and exporter.
+struct RapportLiens
+{
+    using Ptr = std::shared_ptr<const RapportLiens>;
+    // Throws when the report is gone.
+    static Ptr charger(SourceRequetes &base, const IdsRapport &ids);
+
+    const QList<TindUrl> &sites() const { return dataset.urls; }
+    const QList<TindOr> &sources() const { return dataset.moteurs; }
+    QString nomSite(int site) const; // without its protocol
+    bool avecPrecedent() const { return idPrecedent != -1; }
+
+    IdsRapport ids;
+    TdatasetOR dataset;
+    int idPrecedent = -1; // the finished report before it in its analysis
+    QDateTime datePrecedent;
+    bool pageRankRecupere = false; // of a linking page at least
+};

@@ -1,0 +1,27 @@
+#include "results/backlinks/TBacklink_synthese.h"
+
+#include "querystores/SQL_popularite.h"
+#include "results/backlinks/releves.h"
+
+#include <cmath>
+
+TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens &rapport, int idRapport)
+    : nbParSource(rapport.sites().size(), QList<qint64>(rapport.sources().size(), Rien)),
+      moyenne(rapport.sites().size()), confirmes(rapport.sites().size())
+{
+    const Valeurs releve = valeursReleve(rapport.ids.projet, idRapport);
+    for (TZeltoQuery q = base.Open(SQL_popularite::liens_annonces, releve); q.suivante();) {
+        const int site = rapport.dataset.IndiceURL(q.entier("idurl"));
+        if (site < 0)
+            continue;
+        moyenne[site] += q.entier("nb");
+        if (const int source = rapport.dataset.IndiceOR(q.entier("idor")); source >= 0)
+            nbParSource[site][source] = q.entier("nb");
+    }
+    const qsizetype sources = rapport.sources().size();
+    for (qint64 &somme : moyenne)
+        somme = sources == 0 ? 0 : qint64(std::nearbyint(double(somme) / sources));
+    for (TZeltoQuery q = base.Open(SQL_popularite::liens_confirmes, releve); q.suivante();)
+        if (const int site = rapport.dataset.IndiceURL(q.entier("idsdest")); site >= 0)
+            confirmes[site] = q.entier("nb");
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "results/backlinks/RapportLiens.h"
+
+// How many links each source announced for the sites of a report, and how many stand on the linking pages.
+struct TBacklink_synthese
+{
+    static constexpr qint64 Rien = -1;
+
+    // `idRapport` is the report itself or the one before it; sites and sources are those of `rapport` either way.
+    TBacklink_synthese(SourceRequetes &base, const RapportLiens &rapport, int idRapport);
+
+    QList<QList<qint64>> nbParSource; // by site and source
+    QList<qint64> moyenne;            // over all sources, also those that gave nothing
+    QList<qint64> confirmes;
+};

@@ -1,0 +1,151 @@
+#include "results/backlinks/UBacklink.h"
+
+#include "querystores/SQL_popularite.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "results/backlinks/releves.h"
+#include "runtime/text/AdressesWeb.h"
+
+#include <QSet>
+
+namespace {
+struct Regroupement
+{
+    const char *groupe, *libelle; // SQL over the link L and its page P
+    TexteNoto titre;
+};
+
+const Regroupement &regroupement(AxeLiens axe)
+{
+    static const Regroupement axes[] = {
+        {"L.ids", R"(SELECT nomdomaine FROM "prj[*IDPROJ*]".src_urldom WHERE id = L.ids)",
+         TextesEcranNoto::colonneSites},
+        {R"(L.urldestdet COLLATE "C")", R"(min(L.urldestdet COLLATE "C"))", TextesEcranNoto::colonnePages},
+        {R"(upper(coalesce(L.ancre, '')) COLLATE "C")", R"(mode() WITHIN GROUP (ORDER BY L.ancre COLLATE "C"))",
+         TextesEcranNoto::colonneAncres},
+        {"coalesce(P.pr, -2)", "coalesce(P.pr, -2)", TextesEcranNoto::colonnePageRank}};
+    return axes[int(axe)];
+}
+
+// Where the links of a request are read.
+struct Selection
+{
+    Selection(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande)
+        : projet(rapport.ids.projet), idUrl(rapport.sites()[demande.site].id), lu(rapport.ids.rapport),
+          groupe(regroupement(demande.axe).groupe)
+    {
+        const int precedent = verifierSynthese(base, projet, lu);
+        if (demande.mode == ModeLiens::Tous)
+            return;
+        compare = precedent;
+        marque = demande.mode == ModeLiens::Gagnes ? "L.gagner" : "L.perdu";
+        if (demande.mode == ModeLiens::Perdus)
+            std::swap(lu, compare);
+    }
+    Valeurs dans(int rapport) const
+    {
+        return valeursReleve(projet, rapport).entier("IDURL", idUrl).brut("GROUPE", groupe);
+    }
+    Valeurs liens() const { return dans(lu).brut("MARQUE", marque); }
+
+    int projet, idUrl, lu, compare = -1;
+    QString groupe, marque = "true";
+};
+
+GroupeLiens lireGroupe(const TZeltoQuery &q)
+{
+    enum { Cle, Libelle, PR, Liens, Sites, Pages, Ancres, LinkJuice, Profonds };
+    const auto taux = [&](int colonne) { return 100 * q.reel(colonne) / q.reel(Liens); };
+    return {q.texte(Cle),
+            q.texte(Libelle),
+            int(q.entier(PR)),
+            {q.reel(Liens), q.reel(Sites), taux(Sites), q.reel(Pages), taux(Profonds), q.reel(Ancres), taux(Ancres),
+             q.reel(LinkJuice)}};
+}
+
+void marquerEntiers(SourceRequetes &base, const Selection &selection, QList<GroupeLiens> &groupes)
+{
+    QSet<QString> presents;
+    for (TZeltoQuery q = base.Open(SQL_popularite::groupes_presents, selection.dans(selection.compare)); q.suivante();)
+        presents << q.texte(0);
+    for (GroupeLiens &groupe : groupes)
+        groupe.entier = !presents.contains(groupe.cle);
+}
+} // namespace
+
+QList<GroupeLiens> getTableauAnalyse(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande,
+                                     const std::optional<QString> &cle)
+{
+    const Selection selection(base, rapport, demande);
+    Valeurs valeurs = selection.liens();
+    valeurs.brut("LIBELLE", regroupement(demande.axe).libelle)
+        .texte("ACCUEIL", motifAccueil(rapport.sites()[demande.site].url));
+    if (cle)
+        valeurs.fragment("CONDITION", SQL_popularite::un_seul_groupe, Valeurs().texte("FILTRE", *cle));
+    else
+        valeurs.brut("CONDITION", "true");
+
+    QList<GroupeLiens> groupes;
+    for (TZeltoQuery q = base.Open(SQL_popularite::grouper_liens, valeurs); q.suivante();)
+        groupes << lireGroupe(q);
+    if (demande.axe == AxeLiens::Sites) {
+        const QHash<int, int> pageRanks = pageRanksDesSitesLiants(base, selection.projet, selection.lu);
+        for (GroupeLiens &groupe : groupes)
+            groupe.pr = pageRanks.value(groupe.cle.toInt(), PR_ATTENDU);
+    }
+    if (selection.compare != -1 && (demande.axe == AxeLiens::Sites || demande.axe == AxeLiens::Pages))
+        marquerEntiers(base, selection, groupes);
+    return groupes;
+}
+
+QString nomGroupe(const RapportLiens &rapport, const DemandeLiens &demande, const GroupeLiens &groupe)
+{
+    if (demande.axe == AxeLiens::Sites)
+        return URLSansProtocole(groupe.libelle);
+    const QString &site = rapport.sites()[demande.site].url;
+    if (demande.axe == AxeLiens::Pages && groupe.libelle.startsWith(site))
+        return ".." + groupe.libelle.mid(site.size());
+    return groupe.libelle;
+}
+
+QString titreGroupes(AxeLiens axe)
+{
+    return regroupement(axe).titre();
+}
+
+TTab_Notoriete_Lien chargerLiens(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande,
+                                 const QString &cle)
+{
+    TTab_Notoriete_Lien liens;
+    TZeltoQuery q =
+        base.Open(SQL_popularite::liens_vers_un_site, Selection(base, rapport, demande).liens().texte("FILTRE", cle));
+    while (q.suivante())
+        liens.append({.id = int(q.entier("idu")),
+                      .idSiteLiant = int(q.entier("ids")),
+                      .idPageLiante = int(q.entier("idp")),
+                      .pageLiante = q.texte("url"),
+                      .siteLiant = q.texte("nomdomaine"),
+                      .pageLiee = q.texte("urldestdet"),
+                      .ancre = q.texte("ancre"),
+                      .pr = int(q.entier("pr")),
+                      .linkJuice = float(q.reel("LJ"))});
+    return liens;
+}
+
+QList<Backlink> getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport)
+{
+    TZeltoQuery q = base.Open(SQL_popularite::tous_les_liens, valeursReleve(rapport.ids.projet, rapport.ids.rapport));
+    QList<Backlink> liens;
+    liens.reserve(q.nombre());
+    while (q.suivante())
+        liens.append({q.texte(0), q.texte(1), int(q.entier(2)), q.reel(3), q.texte(4), q.texte(5), int(q.entier(6))});
+    return liens;
+}
+
+QHash<int, int> pageRanksDesSitesLiants(SourceRequetes &base, int projet, int rapport)
+{
+    QHash<int, int> pageRanks;
+    TZeltoQuery q = base.Open(SQL_popularite::pageranks_des_sites_liants, valeursReleve(projet, rapport));
+    while (q.suivante())
+        pageRanks.insert(q.entier(0), q.entier(1));
+    return pageRanks;
+}

@@ -1,0 +1,87 @@
+#include "results/backlinks/releves.h"
+
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_popularite.h"
+#include "resources/texts/screens/TextesErreurs.h"
+
+namespace {
+bool aCalculer(const QList<ReleveLiens> &releves)
+{
+    return releves.last().fini && !releves.last().calcule;
+}
+
+int compareAvec(const QList<ReleveLiens> &releves)
+{
+    return releves.last().fini ? releves.value(releves.size() - 2).id : -1;
+}
+
+void calculerSynthese(Transaction &t, int projet, int rapport, int precedent)
+{
+    QList<qint64> sites;
+    QStringList accueils;
+    for (TZeltoQuery site = t.Open(SQL_communs::sites_rapport, valeursReleve(projet, rapport)); site.suivante();) {
+        sites << site.entier("id");
+        accueils << motifAccueil(site.texte("url"));
+    }
+    Valeurs valeurs = valeursReleve(projet, rapport);
+    t.ExecSQL(SQL_popularite::oublier_chiffres, valeurs);
+    valeurs.entier("IDPREC", precedent);
+    t.ExecSQL(SQL_popularite::marquer_gagnes_perdus, valeurs);
+    t.ExecSQL(SQL_popularite::calculer_synthese, Valeurs(valeurs).entiers("SITES", sites).textes("ACCUEILS", accueils));
+    t.ExecSQL(SQL_popularite::calculer_historique, valeurs);
+}
+
+QString litteral(QChar c)
+{
+    return c.unicode() < 128 && !c.isLetterOrNumber() ? QString(u'\\') + c : QString(c);
+}
+} // namespace
+
+Valeurs valeursReleve(int projet, int rapport)
+{
+    return Valeurs().entier("IDPROJ", projet).entier("IDRAP", rapport);
+}
+
+QList<ReleveLiens> lireReleves(SourceRequetes &base, int projet, int rapport)
+{
+    QList<ReleveLiens> releves;
+    for (TZeltoQuery q = base.Open(SQL_popularite::releves, valeursReleve(projet, rapport)); q.suivante();)
+        releves.append({int(q.entier("id")), q.date("date"), q.booleen("fini"), q.booleen("calcule")});
+    if (releves.isEmpty())
+        throw Erreur(TextesErreurs::rapportDisparu());
+    return releves;
+}
+
+int verifierSynthese(SourceRequetes &base, int projet, int rapport)
+{
+    QList<ReleveLiens> releves = lireReleves(base, projet, rapport);
+    if (aCalculer(releves)) {
+        Transaction t(base);
+        t.Open(SQL_popularite::verrouiller_chiffres, valeursReleve(projet, rapport));
+        releves = lireReleves(t, projet, rapport); // whoever held the lock may have done it
+        if (aCalculer(releves))
+            calculerSynthese(t, projet, rapport, compareAvec(releves));
+        t.valider();
+    }
+    return compareAvec(releves);
+}
+
+QString motifAccueil(const QString &site)
+{
+    QStringView reste = QStringView(site).trimmed();
+    if (const qsizetype protocole = reste.indexOf(u"://"); protocole >= 0)
+        reste = reste.mid(protocole + 3);
+    if (reste.endsWith(u'/'))
+        reste.chop(1);
+    QString motif = "^(?:[a-zA-Z]+://)?";
+    if (reste.startsWith(u"*.")) {
+        motif += R"((?:[^/?#]*\.)?)";
+        reste = reste.mid(2);
+    }
+    bool hote = true;
+    for (const QChar c : reste) {
+        hote = hote && c != u'/';
+        motif += hote && c.isLetter() ? QString("[%1%2]").arg(c.toLower()).arg(c.toUpper()) : litteral(c);
+    }
+    return motif + "/?$";
+}
