@@ -1,5 +1,6 @@
 #include "UExport/exporteurs.h"
 
+#include "UExport/backlinks/TExportpopularite.h"
 #include "UExport/positions/TExportPositionnement.h"
 #include "UExport/site/TExportAnalyse.h"
 #include "resources/texts/VariableTextExportations.h"
@@ -25,6 +26,7 @@ const Exporteur *exporteur(Genre genre)
          TexteExportNomsCSV::site,
          {PROJET_EXEMPLE, 4, 10},
          {.cheminsComplets = true}},
+        {Genre::NOT, fabriquer<TExportpopularite>, TexteExportNomsCSV::popularite, {PROJET_EXEMPLE, 3, 17}, {}},
     };
     const auto ligne = std::ranges::find(exporteurs, genre, &Exporteur::genre);
     return ligne == exporteurs.end() ? nullptr : &*ligne;

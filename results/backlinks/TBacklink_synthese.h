@@ -10,6 +10,9 @@ struct TBacklink_synthese
     // `idRapport` is the report itself or the one before it; sites and sources are those of `rapport` either way.
     TBacklink_synthese(SourceRequetes &base, const RapportLiens &rapport, int idRapport);
 
+    // A row of the table: each source, the average, the confirmed links.
+    QList<qint64> nombres(int site) const { return nbParSource[site] + QList{moyenne[site], confirmes[site]}; }
+
     QList<QList<qint64>> nbParSource; // by site and source
     QList<qint64> moyenne;            // over all sources, also those that gave nothing
     QList<qint64> confirmes;

@@ -59,7 +59,7 @@ void empilerSurCent(TGraphique &g)
 GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklink_syntheseEvo &historique, int premier,
                                      CourbeLiens courbe)
 {
-    using T = TextesGraphNoto;
+    using T = struct TextesGraphNoto;
     static const std::pair<TexteNoto, TexteNoto> textes[] = {{T::axeLiens, T::bulleLiens},
                                                              {T::axeSites, T::bulleSites},
                                                              {T::axeLinkJuice, T::bulleLinkJuice},

@@ -15,7 +15,7 @@ double MesureLiens::valeur(const MesuresLiens &mesures) const
 
 bool MesureLiens::utilePour(AxeLiens axe) const
 {
-    return id == Liens || id == LinkJuice || detail != axe;
+    return estQuantite() || detail != axe;
 }
 
 double partDe(double valeur, double total)
@@ -26,9 +26,9 @@ double partDe(double valeur, double total)
 const std::array<MesureLiens, 8> &mesuresLiens()
 {
     using M = MesureLiens;
-    using E = TextesEcranNoto;
-    using T = TitresRapportNoto;
-    using A = AidesRapportNoto;
+    using E = struct TextesEcranNoto;
+    using T = struct TitresRapportNoto;
+    using A = struct AidesRapportNoto;
     // clang-format off
     static const std::array<MesureLiens, 8> mesures{{
         {M::Liens, &MesuresLiens::nbliens, M::Nombre, AxeLiens::Sites,

@@ -31,6 +31,8 @@ struct MesureLiens
     // As a synthesis shows it: percentages with one decimal, link juice with two.
     double valeur(const MesuresLiens &mesures) const;
     int decimales() const { return format == Nombre ? 0 : format == Pourcent ? 1 : 2; }
+    // Links and link juice add up: a group has a share of the site's.
+    bool estQuantite() const { return id == Liens || id == LinkJuice; }
     // False where the grouping says it already: the number of anchors of one anchor.
     bool utilePour(AxeLiens axe) const;
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "UExport/backlinks/SourceLiens.h"
+#include "UExport/frame/TExportGenerique.h"
+
+// The reports of backlinks. It reads a block's filter; what the block then shows stands in blocs.h.
+class TExportpopularite : public TExportGenerique
+{
+public:
+    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
+
+protected:
+    Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
+    void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
+
+private:
+    std::optional<SourceLiens> m_source;
+};

@@ -1,0 +1,9 @@
+#include "UExport/backlinks/blocs.h"
+
+#include "platform/Textes.h"
+
+Description BlocsLiens::Contexte::entete(const QString &titre, const QString &aide, const QString &site) const
+{
+    const QString date = rapport().avecPrecedent() ? DateCourteExport(rapport().datePrecedent) : QString();
+    return Description().titre(titre).texte(remplir(aide, {{"DATERAPPORTPREC", date}, {"site", site}}));
+}

@@ -1,0 +1,109 @@
+#include "UExport/backlinks/blocs.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "results/backlinks/UBacklink.h"
+#include "results/positions/IndexDataset.h"
+#include "results/positions/valeursComparees.h"
+
+namespace BlocsLiens {
+namespace {
+constexpr int MaxLignes = 25;
+
+Description entete(const Contexte &c, AxeLiens axe, const QString &site)
+{
+    using T = struct TitresRapportNoto;
+    using A = struct AidesRapportNoto;
+    static const std::pair<TexteParMode, TexteParMode> textes[] = {
+        {{T::detailSites, T::detailSitesG, T::detailSitesP}, {A::detailSites, A::detailSitesG, A::detailSitesP}},
+        {{T::detailPages, T::detailPagesG, T::detailPagesP}, {A::detailPages, A::detailPagesG, A::detailPagesP}},
+        {{T::detailAncres, T::detailAncresG, T::detailAncresP}, {A::detailAncres, A::detailAncresG, A::detailAncresP}},
+        {{T::detailPageRank, T::detailPageRankG, T::detailPageRankP},
+         {A::detailPageRank, A::detailPageRankG, A::detailPageRankP}}};
+    const auto &[titre, aide] = textes[int(axe)];
+    return c.entete(titre(c.mode), aide(c.mode), site);
+}
+
+Cellule cellule(ModeLiens mode, const MesureLiens &mesure, const MesuresLiens &groupe, const MesuresLiens &totaux)
+{
+    const double valeur = arrondir(groupe.*mesure.champ, 2);
+    if (!mesure.estQuantite())
+        return Fragment::reel(valeur, mesure.format == MesureLiens::Pourcent ? " %" : "");
+    if (mode != ModeLiens::Tous)
+        return Fragment::difference(valeur, mode == ModeLiens::Gagnes);
+    const double total = totaux.*mesure.champ;
+    return {Fragment::reel(valeur),
+            total == 0 ? Fragment::remarque(" 0 %") : Fragment::remarque(partDe(groupe.*mesure.champ, total), " %")};
+}
+
+QString titreCourt(const MesureLiens &mesure)
+{
+    return mesure.id == MesureLiens::Dispersion        ? TextesEcranNoto::courtDispersion()
+           : mesure.id == MesureLiens::DiversiteAncres ? TextesEcranNoto::courtDiversiteAncres()
+                                                       : QString();
+}
+
+Tableau tableau(const Contexte &c, const DemandeLiens &demande, const QList<GroupeLiens> &groupes, bool avecPR)
+{
+    const AxeLiens axe = demande.axe;
+    const MesuresLiens totaux = c.source.qualite(c.base).mesures(c.mode, demande.site).value_or(MesuresLiens());
+    Tableau tableau{.classe = "tPopDet", .prefixeId = "POPDet_", .triable = true};
+    tableau.lignes.resize(groupes.size());
+
+    int numero = 0; // a column left out for want of PageRanks keeps its number
+    const auto ajouter = [&](bool ecrite, Colonne colonne, auto contenu) {
+        colonne.classes = classeColonne(++numero);
+        if (!ecrite)
+            return;
+        if (axe == AxeLiens::PageRank)
+            colonne.largeurPDF = 1;
+        tableau.colonnes << colonne;
+        for (int i = 0; i < groupes.size(); ++i)
+            tableau.lignes[i].cellules << Cellule(contenu(groupes[i]));
+    };
+
+    if (axe != AxeLiens::PageRank)
+        ajouter(true, {.titre = titreGroupes(axe)},
+                [&](const GroupeLiens &groupe) { return nomGroupe(c.rapport(), demande, groupe); });
+    if (axe != AxeLiens::Ancres)
+        ajouter(avecPR,
+                {.titre = TextesEcranNoto::colonnePageRank(),
+                 .titreCourt = TextesEcranNoto::courtPageRank(),
+                 .tri = "qxtb_data-PR qxtb_trieDesc",
+                 .alignement = Qt::AlignHCenter,
+                 .largeurPDF = 170},
+                [](const GroupeLiens &groupe) { return Fragment::noteSur10(groupe.pr); });
+    for (const MesureLiens &mesure : mesuresLiens()) {
+        if (!mesure.utilePour(axe) && (c.pdf || axe == AxeLiens::Sites))
+            continue;
+        ajouter(avecPR || mesure.id != MesureLiens::LinkJuice,
+                {.titre = mesure.nom(),
+                 .titreCourt = titreCourt(mesure),
+                 .tri = "qxtb_data-Evo qxtb_trieDesc",
+                 .alignement = Qt::AlignHCenter,
+                 .largeurPDF = mesure.estQuantite() ? 240 : 170},
+                [&](const GroupeLiens &groupe) { return cellule(c.mode, mesure, groupe.mesures, totaux); });
+    }
+    return tableau;
+}
+} // namespace
+
+Description detail(const Contexte &c, AxeLiens axe)
+{
+    const TindUrl *principal = sitePrincipal(c.rapport().dataset);
+    const DemandeLiens demande{principal ? c.rapport().dataset.IndiceURL(principal->id) : -1, c.mode, axe};
+    QList<GroupeLiens> groupes;
+    if (principal)
+        groupes = getTableauAnalyse(c.base, c.rapport(), demande);
+    if (axe == AxeLiens::Sites && c.mode != ModeLiens::Tous)
+        groupes.removeIf([](const GroupeLiens &groupe) { return !groupe.entier; });
+    groupes = groupes.mid(0, MaxLignes);
+
+    const bool avecPR = std::ranges::any_of(groupes, [](const GroupeLiens &groupe) { return groupe.pr >= 0; });
+    if (axe == AxeLiens::PageRank && !avecPR)
+        return {};
+    Description description = entete(c, axe, principal ? principal->url : QString());
+    if (!groupes.isEmpty())
+        description.tableau(tableau(c, demande, groupes, avecPR));
+    return description;
+}
+
+} // namespace BlocsLiens

@@ -1,0 +1,114 @@
+#include "UExport/backlinks/blocs.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "results/positions/valeursComparees.h"
+
+namespace BlocsLiens {
+namespace {
+Tableau enteteSources(const RapportLiens &rapport, bool avecPR)
+{
+    Tableau tableau{.classe = "tPopSE", .prefixeId = "POPSE_", .triable = true};
+    tableau.colonnes << Colonne{.titre = TextesSourcesNoto::site(), .classes = classeColonne(1)};
+    if (avecPR)
+        tableau.colonnes << Colonne{.titre = TextesEcranNoto::colonnePageRank(),
+                                    .classes = classeColonne(2),
+                                    .tri = "qxtb_data-PR",
+                                    .alignement = Qt::AlignHCenter,
+                                    .largeurPDF = 270};
+    QStringList titres;
+    for (const TindOr &source : rapport.sources())
+        titres << source.nom;
+    titres << TextesSourcesNoto::moyenne() << TextesSourcesNoto::confirmes();
+    // However many sources there are, the names of the sites keep some room.
+    const int largeur = std::min<int>(270, (avecPR ? 1230 : 1500) / titres.size());
+    for (int i = 0; i < titres.size(); ++i)
+        tableau.colonnes << Colonne{.titre = titres[i],
+                                    .classesTitre = classeColonne(i + 3),
+                                    .tri = "qxtb_data-Evo",
+                                    .alignement = Qt::AlignHCenter,
+                                    .largeurPDF = largeur};
+    return tableau;
+}
+
+Cellule celluleSynthese(const Contexte &c, const TBacklink_Qualite &qualite, int site, const MesureLiens &mesure)
+{
+    const std::optional<MesuresLiens> &mesures = qualite.mesures(c.mode, site);
+    if (!mesures)
+        return TexteEtatValeur::nonDisponible();
+    const double valeur = mesure.valeur(*mesures);
+    const Fragment nombre = Fragment::reel(valeur, mesure.format != MesureLiens::Pourcent ? "" : c.pdf ? " %" : "%");
+    if (c.mode != ModeLiens::Tous) {
+        const bool signee =
+            mesure.id == MesureLiens::LinkJuice || (mesure.id == MesureLiens::Liens && qualite.comparable());
+        return signee ? Fragment::difference(valeur, c.mode == ModeLiens::Gagnes) : nombre;
+    }
+    if (!qualite.comparable())
+        return nombre;
+    const auto entier = [&](const MesuresLiens &de) { return qint64(arrondir(de.*mesure.champ)); };
+    return {nombre, Fragment::evoPos(entier(*mesures), entier(qualite.precedentes(c.mode, site)))};
+}
+} // namespace
+
+Description sources(const Contexte &c)
+{
+    const RapportLiens &rapport = c.rapport();
+    const TBacklink_synthese &actuelles = c.source.sources(c.base);
+    const TBacklink_synthese *precedentes = c.source.sourcesPrecedentes(c.base);
+    const bool avecPR = std::ranges::any_of(rapport.sites(), [](const TindUrl &site) { return site.pr >= 0; });
+
+    Tableau tableau = enteteSources(rapport, avecPR);
+    for (int site = 0; site < rapport.sites().size(); ++site) {
+        QList<Cellule> &cellules = tableau.ajouter({rapport.nomSite(site)}).cellules;
+        if (avecPR)
+            cellules << Fragment::noteSur10(rapport.sites()[site].pr);
+        const QList<qint64> liens = actuelles.nombres(site);
+        const QList<qint64> avant = precedentes ? precedentes->nombres(site) : QList<qint64>();
+        int numero = 3; // a change counts as a column: style sheets rely on it
+        for (int i = 0; i < liens.size(); ++i) {
+            const bool connu = liens[i] != TBacklink_synthese::Rien;
+            Cellule cellule = connu ? Fragment::entier(liens[i]) : Fragment(TexteEtatValeur::nonDisponible());
+            if (connu && precedentes)
+                cellule.fragments << Fragment::evoPos(liens[i], avant[i]);
+            cellule.classes = classeColonne(numero);
+            numero += cellule.fragments.size();
+            cellules << cellule;
+        }
+    }
+    return c.entete(TitresRapportNoto::sources(), AidesRapportNoto::sources()).tableau(std::move(tableau));
+}
+
+Description synthese(const Contexte &c)
+{
+    using T = struct TitresRapportNoto;
+    using A = struct AidesRapportNoto;
+    const TBacklink_Qualite &qualite = c.source.qualite(c.base);
+    QList<MesureLiens> mesures(mesuresLiens().begin(), mesuresLiens().end());
+    if (!qualite.avecLinkJuice(c.mode))
+        mesures.removeLast();
+
+    Tableau tableau{.classe = "tPopSynt", .prefixeId = "POPSynt_", .triable = true};
+    tableau.colonnes << Colonne{.titre = TextesGraphNoto::site(), .classes = classeColonne(1)};
+    for (const MesureLiens &mesure : mesures) {
+        const bool etroite = mesure.id == MesureLiens::SitesLiants || mesure.id == MesureLiens::LinkJuice;
+        tableau.colonnes << Colonne{.titre = mesure.nom(),
+                                    .classes = classeColonne(mesure.id + 3),
+                                    .classesTitre = classeColonne(mesure.id - 2),
+                                    .tri = "qxtb_data-Evo",
+                                    .alignement = Qt::AlignHCenter,
+                                    .largeurPDF = etroite ? 190 : 200};
+    }
+    if (c.mode != ModeLiens::Tous || !qualite.comparable())
+        tableau.colonnes[1].classes += "bis";
+
+    for (int site = 0; site < c.rapport().sites().size(); ++site) {
+        QList<Cellule> &cellules = tableau.ajouter({c.rapport().nomSite(site)}).cellules;
+        for (const MesureLiens &mesure : mesures)
+            cellules << celluleSynthese(c, qualite, site, mesure);
+    }
+    return c
+        .entete(TexteParMode{T::synthese, T::syntheseG, T::syntheseP}(c.mode),
+                TexteParMode{A::synthese, A::syntheseG, A::syntheseP}(c.mode))
+        .tableau(std::move(tableau));
+}
+
+} // namespace BlocsLiens
