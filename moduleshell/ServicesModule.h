@@ -32,6 +32,8 @@ public:
     virtual void DemanderAnalysePage(const QString &) {}
     // Opens the editor of the project's groups. What was changed comes back as EcranModule::parametreModifie.
     virtual void OuvrirGroupes(Groupes) {}
+    // Opens the options on the page of that account.
+    virtual void OuvrirCompteSearchConsole() {}
     // Saved weights: all modules hear of them, this one too (EcranModule::parametreModifie).
     virtual void SignalerPonderation(Ponderation) {}
 

@@ -472,6 +472,11 @@ void TInterf::OuvrirGroupes(Groupes groupes)
     m_lien.SENDMSG(MsgHote::GROUPES, QString::number(groupes));
 }
 
+void TInterf::OuvrirCompteSearchConsole()
+{
+    m_lien.SENDMSG(MsgHote::SEARCH_CONSOLE, {});
+}
+
 void TInterf::SignalerPonderation(Ponderation ponderation)
 {
     m_lien.SENDMSG(MsgHote::PONDERATION, QString::number(ponderation));

@@ -75,6 +75,7 @@ private:
 
     void DemanderAnalysePage(const QString &adresse) override;
     void OuvrirGroupes(Groupes groupes) override;
+    void OuvrirCompteSearchConsole() override;
     void SignalerPonderation(Ponderation ponderation) override;
     void DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite) override;
     void SignalerModification(Verrou verrou, int id1, int id2) override;

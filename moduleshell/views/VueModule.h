@@ -40,6 +40,7 @@ protected:
     TZeltoBTMultiple *construireHaut(const QStringList &choix);
     TPanelHaut *panelHaut();
     TZeltoTitreGraphique *titre() const { return m_titre; }
+    TLabelHTML *labelSousTitre() const { return m_sousTitre; }
     // A small switch between the parts; the view says where it stands.
     TZeltoBTMultiple *creerBascule(const QStringList &choix);
 

@@ -25,10 +25,9 @@ TBacklink_Qualite::ParMode TBacklink_Qualite::lire(SourceRequetes &base, const R
         const qsizetype mode = QStringView(u"TGP").indexOf(q.texte("typeval"));
         const int site = rapport.dataset.IndiceURL(q.entier("ids"));
         if (mode >= 0 && site >= 0)
-            modes[mode][site] = MesuresLiens{q.reel("nbliens"),           q.reel("nbsitesliants"),
-                                             q.reel("dispersion"),        q.reel("nbpagesliees"),
-                                             q.reel("tauxliensprofonds"), q.reel("nbancres"),
-                                             q.reel("diversiteancres"),   q.reel("linkjuice")};
+            modes[mode][site] = MesuresLiens{
+                q.reel("nbliens"),           q.reel("nbsitesliants"), q.reel("dispersion"),      q.reel("nbpagesliees"),
+                q.reel("tauxliensprofonds"), q.reel("nbancres"),      q.reel("diversiteancres"), q.reel("linkjuice")};
     }
     return modes;
 }

@@ -27,7 +27,7 @@ TBacklink_syntheseEvo::TBacklink_syntheseEvo(SourceRequetes &base, const Rapport
         base.Open(SQL_popularite::lire_historique, Valeurs().entier("IDPROJ", projet).entiers("RAPPORTS", ids));
     while (q.suivante())
         if (const int site = rapport.dataset.IndiceURL(q.entier("idurl")); site >= 0)
-            rapports[ids.indexOf(q.entier("idrapport"))].valeurs[site] = {
-                q.reel("totalliens"), q.reel("totalsites"), arrondir(q.reel("totallinkjuice"), 2),
-                q.reel("nouveausite")};
+            rapports[ids.indexOf(q.entier("idrapport"))].valeurs[site] = {q.reel("totalliens"), q.reel("totalsites"),
+                                                                          arrondir(q.reel("totallinkjuice"), 2),
+                                                                          q.reel("nouveausite")};
 }

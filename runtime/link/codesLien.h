@@ -67,12 +67,13 @@ enum Code {
     BONJOUR = 1, // identity, window
     PRET = 3,    // its window can be shown
     ACTIF = 4,
-    PONDERATION = 9, // kind; goes on to the other modules
-    GROUPES = 10,    // opens their editor; 4 for keywords, 5 for pages
-    PAGE = 11,       // opens the page audit with this address
-    MONTRE = 14,     // after MsgModule::MONTRER
-    QUESTION = 16,   // answered like the next one, with its own number; nobody asks it yet
-    ACCORD = 18,     // asks for leave to edit: kind, id, id
-    RENDU = 17,      // gives it back: the same fields
+    PONDERATION = 9,     // kind; goes on to the other modules
+    GROUPES = 10,        // opens their editor; 4 for keywords, 5 for pages
+    PAGE = 11,           // opens the page audit with this address
+    MONTRE = 14,         // after MsgModule::MONTRER
+    SEARCH_CONSOLE = 15, // opens the options on that page
+    QUESTION = 16,       // answered like the next one, with its own number; nobody asks it yet
+    ACCORD = 18,         // asks for leave to edit: kind, id, id
+    RENDU = 17,          // gives it back: the same fields
 };
 }

@@ -8,6 +8,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "workbench/Atelier.h"
 #include "workbench/analyses/actionsAnalyse.h"
+#include "workbench/options/pagesOptions.h"
 #include "workbench/project/TTabOnglet.h"
 #include "workbench/window/TFormProjet.h"
 
@@ -34,6 +35,10 @@ ConsultationAnalyse::ConsultationAnalyse(TFormProjet &fenetre, quint16 port)
         if (m_fenetre.projet().id != -1)
             gererGroupes(m_fenetre, m_groupesPages);
     });
+    m_options.setSingleShot(true);
+    m_options.setInterval(250);
+    connect(&modules, &TFormSERV::searchConsoleDemandee, &m_options, qOverload<>(&QTimer::start));
+    connect(&m_options, &QTimer::timeout, this, [this] { m_fenetre.OuvrirOptions(OPTIONS_SEARCH_CONSOLE); });
     connect(fenetre.TabOnglet, &TTabOnglet::ferme, this, [this](int profil) {
         modules.FermerModule({m_fenetre.projet().id, profil});
     });

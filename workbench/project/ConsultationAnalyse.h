@@ -32,6 +32,6 @@ private:
     TFormProjet &m_fenetre;
     QList<IdsRapport> m_ouvertures; // analyses whose report is being looked up
     QTimer m_taille;
-    QTimer m_groupes;
+    QTimer m_groupes, m_options;
     bool m_groupesPages = false; // the module asked for the page groups
 };

@@ -210,6 +210,9 @@ void TFormSERV::traiter(Lien &lien, int code, const QString &texte)
     case MsgHote::GROUPES:
         emit groupesDemandes(ChampsLien(texte, 1).entier(0));
         break;
+    case MsgHote::SEARCH_CONSOLE:
+        emit searchConsoleDemandee();
+        break;
     case MsgHote::PAGE:
         emit pageDemandee(texte);
         break;

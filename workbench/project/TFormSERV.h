@@ -48,6 +48,7 @@ signals:
     void fini(TSlaveInfo *module, const QString &cause);
 
     void groupesDemandes(int genre);
+    void searchConsoleDemandee();
     void pageDemandee(const QString &adresse);
 
 private:

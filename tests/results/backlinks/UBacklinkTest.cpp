@@ -112,8 +112,12 @@ void UBacklinkTest::groupes()
 void UBacklinkTest::historique()
 {
     const auto rapport = charger();
-    sql(QString("DELETE FROM @res_notoanapd WHERE idr = %1 AND idsdest = %2").arg(rapports[1]).arg(rapport->sites()[1].id));
-    sql(QString("DELETE FROM @rapport_url WHERE idrapport = %1 AND idurl = %2").arg(rapports[0]).arg(rapport->sites()[2].id));
+    sql(QString("DELETE FROM @res_notoanapd WHERE idr = %1 AND idsdest = %2")
+            .arg(rapports[1])
+            .arg(rapport->sites()[1].id));
+    sql(QString("DELETE FROM @rapport_url WHERE idrapport = %1 AND idurl = %2")
+            .arg(rapports[0])
+            .arg(rapport->sites()[2].id));
     sql(QString("UPDATE @res_notoanapd SET ancre = upper(ancre) WHERE idr = %1").arg(rapports[1]));
     for (int ouverture = 0; ouverture < 2; ++ouverture) {
         QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "0 0 1");
@@ -150,7 +154,8 @@ void UBacklinkTest::echecEtConcurrence()
     sql("ALTER TABLE @cache_syntbl DROP CONSTRAINT plein");
     std::vector<std::future<int>> lecteurs;
     for (int i = 0; i < 4; ++i)
-        lecteurs.push_back(std::async(std::launch::async, [&] { return verifierSynthese(base, ids.projet, rapports[2]); }));
+        lecteurs.push_back(
+            std::async(std::launch::async, [&] { return verifierSynthese(base, ids.projet, rapports[2]); }));
     for (auto &lecteur : lecteurs)
         QCOMPARE(lecteur.get(), rapports[1]);
     QCOMPARE(lignes("res_notosynthese"), 9);
@@ -168,10 +173,10 @@ void UBacklinkTest::rapportEnCours()
 void UBacklinkTest::accueil()
 {
     const std::tuple<const char *, const char *, bool> cas[] = {
-        {"http://a.fr", "https://A.fr/", true},         {"http://a.fr/", "http://a.fr", true},
-        {"http://a.fr", "http://a.fr/?p", false},       {"http://a.fr", "http://aXfr", false},
-        {"http://*.a.fr", "https://x.y.a.fr/", true},   {"http://*.a.fr", "http://a.fr", true},
-        {"http://*.a.fr", "http://ba.fr", false},       {"http://*.a.fr", "http://x.a.fr/x.a.fr", false},
+        {"http://a.fr", "https://A.fr/", true},          {"http://a.fr/", "http://a.fr", true},
+        {"http://a.fr", "http://a.fr/?p", false},        {"http://a.fr", "http://aXfr", false},
+        {"http://*.a.fr", "https://x.y.a.fr/", true},    {"http://*.a.fr", "http://a.fr", true},
+        {"http://*.a.fr", "http://ba.fr", false},        {"http://*.a.fr", "http://x.a.fr/x.a.fr", false},
         {"http://é.fr/b(1)", "http://É.fr/b(1)/", true}, {"http://a.fr/b", "http://a.fr/B", false}};
     for (const auto &[site, page, attendu] : cas)
         QVERIFY2(base.nombre("SELECT ([*PAGE*] ~ [*MOTIF*])::integer",
