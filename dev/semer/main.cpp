@@ -111,7 +111,8 @@ int main(int argc, char **argv)
         }
         const TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"),
                                    nombre(arguments, "sites"),     nombre(arguments, "rapports"),
-                                   arguments.isSet("en-cours"),    nombre(arguments, "pages"), nombre(arguments, "liens"), nombre(arguments, "liens")};
+                                   arguments.isSet("en-cours"),    nombre(arguments, "pages"),
+                                   nombre(arguments, "liens")};
         creerProjetExemple(*base, "Projet d'exemple");
         const QString nom = arguments.positionalArguments().value(0, "Essai");
         afficher(semerProjet(*base, nom, taille));

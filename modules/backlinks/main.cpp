@@ -1,6 +1,7 @@
+#include "modules/backlinks/TFrameNOTO.h"
 #include "moduleshell/lancerModule.h"
 
 int main(int argc, char **argv)
 {
-    return lancerModule<EcranModule>(argc, argv, Genre::NOT);
+    return lancerModule<TFrameNOTO>(argc, argv, Genre::NOT);
 }

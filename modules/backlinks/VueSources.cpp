@@ -1,0 +1,100 @@
+#include "modules/backlinks/VueSources.h"
+
+#include "controls/TZeltoBandeauMessage.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/backlinks/TFrameNOTO.h"
+#include "modules/backlinks/TableauLiens.h"
+#include "moduleshell/views/bandeCopie.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesBacklinks.h"
+#include "results/backlinks/TBacklink_synthese.h"
+#include "results/backlinks/UgestionGraphNoto.h"
+
+#include <QLabel>
+
+namespace {
+QLabel *icone(int image)
+{
+    auto *label = new QLabel;
+    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
+    return label;
+}
+
+Cellule celluleSource(qint64 liens, qint64 avant, const QString &style)
+{
+    const bool connu = liens != TBacklink_synthese::Rien;
+    return CustomCellDrawEvolution(connu ? QString::number(liens) : TexteEtatValeur::nonDisponible(),
+                                   connu && avant > 0 ? QString::number(liens - avant) : QString(), EvolutionReelle, 30,
+                                   style);
+}
+
+class Sources : public PartieDe<RapportLiens>
+{
+public:
+    explicit Sources(TFrameNOTO &ecran)
+        : PartieDe(ecran, "Sources"), m_tableau(&ecran.zone(), TableauSimple, true), graphSynthese(new TGraphiqueEcran)
+    {
+        TZeltoBandeauMessage *aide_moteurs = ecran.creerBandeau(TextesBacklinks::bandeauSources());
+        disconnect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, &ecran, nullptr); // its link is no address
+        connect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, this,
+                [&ecran] { ecran.services.OuvrirCompteSearchConsole(); });
+        TUneVueGraphTableau *vue = ajouterContenu()->ajouterVueGraphTableau(
+            new QWidget, aide_moteurs, graphSynthese, bandeCopie(graphSynthese), nullptr, m_tableau.grille,
+            bandeCopie(m_tableau.grille));
+        vue->setEnteteGraph(new QWidget, icone(ii_icone_graph), new QLabel(TextesBacklinks::backlinksAnalyses()));
+        vue->setEnteteTableau(new QWidget, icone(ii_icone_tableau), new QLabel(TextesBacklinks::ongletSources()));
+        vue->setMessage(TextesListeVideNoto::aucuneValeur());
+        m_tableau.gestionnaire->SetColonneExtensible(0);
+        setSousTitre(TextesBacklinks::sousTitreSources());
+    }
+
+    bool preparee() const override { return true; }
+
+protected:
+    Calcul calcul() override
+    {
+        return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+            const bool avecPR = TBacklink_Qualite(base, *rapport).avecPageRank(ModeLiens::Tous);
+            const TBacklink_synthese sources(base, *rapport, rapport->ids.rapport);
+            std::optional<TBacklink_synthese> avant;
+            if (rapport->avecPrecedent())
+                avant.emplace(base, *rapport, rapport->idPrecedent);
+            return [=, this] { remplir(rapport, sources, avant, avecPR); };
+        };
+    }
+
+private:
+    void remplir(const Ptr &rapport, const TBacklink_synthese &sources, const std::optional<TBacklink_synthese> &avant,
+                 bool avecPR)
+    {
+        QList<TableauLiens::Colonne> colonnes{
+            {{}, [rapport](int site) { return CustomCellDraw(rapport->nomSite(site), CelluleSerie, "G"); }},
+            {TextesEcranNoto::colonnePageRank(),
+             [rapport](int site) { return cellulePageRank(rapport->sites()[site].pr); }, avecPR}};
+        const auto ajouter = [&](const QString &titre, const QString &aide, const QString &style) {
+            const auto cellule = [=, i = colonnes.size() - 2](int site) {
+                return celluleSource(sources.nombres(site)[i], avant ? avant->nombres(site)[i] : 0, style);
+            };
+            colonnes.append({titre, cellule, true, aide});
+        };
+        for (const TindOr &source : rapport->sources())
+            ajouter(source.nom, source.id == MOTEUR_SEARCH_CONSOLE ? TextesAideNoto::searchConsole() : QString(), {});
+        ajouter(TextesSourcesNoto::moyenne(), {}, "M");
+        ajouter(TextesSourcesNoto::confirmes(), TextesAideNoto::confirmes(), {});
+        m_tableau.remplir(colonnes, rapport->sites().size());
+        graphSynthese->modifier() = RemplirGraphMoyenne(*rapport, sources.confirmes);
+    }
+
+    TableauLiens m_tableau;
+    TGraphiqueEcran *graphSynthese;
+};
+} // namespace
+
+VueSources::VueSources(TFrameNOTO &ecran) : VueModule(ecran, TextesBacklinks::ongletSources())
+{
+    construireHaut(TextesBacklinks::titreSources(), ttg_bleu);
+    ajouterPartie(new Sources(ecran));
+}

@@ -1,0 +1,100 @@
+#include "modules/backlinks/VueTendance.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoBTMultiple.h"
+#include "controls/TZeltoHint.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/backlinks/TFrameNOTO.h"
+#include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/views/bandeCopie.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/screens/TextesBacklinks.h"
+#include "results/backlinks/UgestionGraphNoto.h"
+
+namespace {
+class Tendance : public PartieDe<RapportLiens>
+{
+public:
+    Tendance(TFrameNOTO &ecran, TZeltoBTMultiple *choix)
+        : PartieDe(ecran, "Tendance"), bt_EvolutionChoixGraph(choix), graph_score(new TGraphiqueEcran)
+    {
+        QWidget *bande = bandeCopie(graph_score);
+        ajouterContenu()
+            ->ajouterVueGraph(new QWidget, graph_score, bande, nullptr)
+            ->setMessage(TextesListeVideNoto::aucuneValeur());
+        m_pages = new PagesCourbes(ecran.zone(), bande, SitesParGraphique, this);
+        connect(m_pages, &PagesCourbes::change, this, &Tendance::dessiner);
+        connect(choix, &TZeltoBTMultiple::onchange, this, &Tendance::dessiner);
+        connect(graph_score, &TGraphiqueEcran::OnSurvol, this, &Tendance::survoler);
+    }
+
+    void remplirFiltres(bool garder) override
+    {
+        m_historique.reset();
+        m_pages->setTotal(rapport().sites().size(), !garder);
+    }
+
+    QString sousTitre() const override
+    {
+        using T = struct TextesGraphNoto;
+        static const TexteNoto textes[] = {T::courbeLiens, T::courbeSites, T::courbeLinkJuice, T::courbeNouveaux};
+        return textes[int(courbe())]();
+    }
+
+protected:
+    Calcul calcul() override
+    {
+        return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+            return [this, historique = TBacklink_syntheseEvo(base, *rapport)] {
+                m_historique = historique;
+                dessiner();
+            };
+        };
+    }
+
+private:
+    CourbeLiens courbe() const { return CourbeLiens(bt_EvolutionChoixGraph->ItemIndex()); }
+
+    void dessiner()
+    {
+        emit sousTitreChange();
+        if (!m_historique)
+            return;
+        GraphEvolution evolution = RemplirGraphEvolution(rapport(), *m_historique, m_pages->premier(), courbe());
+        graph_score->modifier() = std::move(evolution.graphique);
+        m_bulles = std::move(evolution.bulles);
+        graph_score->setVisible(!rapport().sites().isEmpty());
+        ecran().zone().placer();
+    }
+
+    void survoler(int serie, int point)
+    {
+        const QString bulle = m_bulles.value(serie).value(point);
+        if (bulle.isEmpty())
+            return graph_score->CacherInfoBulleGraph();
+        graph_score->AfficherInfoBulleGraph(bulle, graph_score->graphique().series[serie].couleur,
+                                            graph_score->dessin().position(serie, point).toPoint());
+    }
+
+    TZeltoBTMultiple *bt_EvolutionChoixGraph;
+    TGraphiqueEcran *graph_score;
+    PagesCourbes *m_pages;
+    std::optional<TBacklink_syntheseEvo> m_historique;
+    QList<QStringList> m_bulles;
+};
+} // namespace
+
+VueTendance::VueTendance(TFrameNOTO &ecran) : VueModule(ecran, TextesBacklinks::ongletTendance())
+{
+    using T = struct TitresRapportNoto;
+    auto *choix = new TZeltoBTMultiple(
+        {T::evolutionLiens(), T::evolutionSites(), T::evolutionLinkJuice(), T::evolutionNouveaux()});
+    choix->SetItemIndex(0);
+    panelHaut()->setBoutonMultiple(choix);
+    ajouterPartie(new Tendance(ecran, choix));
+    connect(labelSousTitre(), &TLabelHTML::OnAnchorClick, this, [&ecran] {
+        AfficherAidePoint(&ecran, &ecran.bulle(), QCursor::pos() + QPoint(0, 20),
+                          TextesAideNoto::definitionLinkJuice());
+    });
+}

@@ -1,0 +1,130 @@
+#include "modules/backlinks/VueTrouverLiens.h"
+
+#include "controls/GroupeRadio.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/backlinks/PopupLiens.h"
+#include "modules/backlinks/TFrameNOTO.h"
+#include "moduleshell/views/bandeCopie.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/screens/TextesBacklinks.h"
+#include "results/backlinks/TBacklink_Qualite.h"
+#include "results/backlinks/TGestionTrouverLiens.h"
+
+namespace {
+constexpr int PremierSite = 2; // its column
+
+class TrouverLiens : public PartieDe<RapportLiens>
+{
+public:
+    explicit TrouverLiens(TFrameNOTO &ecran)
+        : PartieDe(ecran, "TrouverLiens"), m_ecran(ecran), m_tableau(&ecran.zone(), TableauPremiereFixe, true)
+    {
+        using namespace TextesBacklinks;
+        ajouterContenu()
+            ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille),
+                                ecran.creerBandeau(bandeauTrouver()))
+            ->setMessage(TextesListeVideNoto::aucunLien());
+        m_tableau.gestionnaire->SetColonneExtensible(0);
+        connect(m_tableau.grille, &Grille::clic, this, &TrouverLiens::ouvrir);
+        for (Filtre &f : m_filtres) {
+            f.genre = filtres().ajouterChoix(filtre(), {desactive(), avecLien(), sansLien()}, [this] { filtrer(); });
+            f.site = filtres().ajouterListe({}, FiltresPartie::Ordinaire, [this] { filtrer(); });
+        }
+    }
+
+    bool preparee() const override { return true; }
+
+    void remplirFiltres(bool garder) override
+    {
+        m_liants.reset();
+        QList<Choix> sites;
+        for (int site = 0; site < rapport().sites().size(); ++site)
+            sites.append({rapport().nomSite(site), rapport().sites()[site].id});
+        for (int i = 0; i < int(m_filtres.size()); ++i) {
+            const bool offert = i < sites.size();
+            filtres().remplir(m_filtres[i].site, sites, garder, offert ? i : 0);
+            filtres().montrer(m_filtres[i].genre, offert);
+            filtres().montrer(m_filtres[i].site, offert);
+            if (!offert)
+                m_filtres[i].genre->SetItemIndex(ConditionLiens::Desactive);
+        }
+    }
+
+protected:
+    Calcul calcul() override
+    {
+        return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+            return [this, liants = TGestionTrouverLiens(base, *rapport)] {
+                m_liants = liants;
+                filtrer();
+            };
+        };
+    }
+
+private:
+    void filtrer()
+    {
+        if (!m_liants)
+            return;
+        QList<ConditionLiens> conditions;
+        for (const Filtre &f : m_filtres)
+            conditions.append({ConditionLiens::Genre(f.genre->ItemIndex()), f.site->GetIndex()});
+        const auto liants = m_montres = m_liants->Filtrer(conditions);
+        m_avecPR = std::ranges::any_of(liants, [](const auto &liant) { return liant.pr >= 0; });
+
+        QList<TableauLiens::Colonne> colonnes{
+            {{}, [liants](int i) { return CustomCellDraw(liants[i].nom, CelluleTexteCourt, "b"); }},
+            {TextesPRNoto::pr(), [liants](int i) { return cellulePageRank(liants[i].pr); }, m_avecPR}};
+        m_tableau.gestionnaire->ViderColonnesValeurNulle();
+        for (int site = 0; site < rapport().sites().size(); ++site) {
+            m_tableau.gestionnaire->AjouterColonneValeurNulle(colonnes.size());
+            colonnes.append({rapport().nomSite(site), [liants, site](int i) {
+                                 return CustomCellDraw(QString::number(liants[i].liens[site]), CelluleNombre);
+                             }});
+        }
+        m_tableau.remplir(colonnes, liants.size());
+        m_tableau.gestionnaire->ActiverRecherche(0);
+        setNombre(liants.size(), m_liants->nombre());
+        filtres().memoriser();
+    }
+
+    void ouvrir(int colonne, int ligne)
+    {
+        const DemandeLiens demande{colonne - PremierSite};
+        if (ligne < 1 || demande.site < 0 || m_montres[ligne - 1].liens[demande.site] == 0)
+            return;
+        demander([this, demande, liant = m_montres[ligne - 1], avecPR = m_avecPR](SourceRequetes &base,
+                                                                                  const Ptr &rapport) -> Affichage {
+            using enum MesureLiens::Id;
+            const QString cle = QString::number(liant.id);
+            const GroupeLiens groupe =
+                getTableauAnalyse(base, *rapport, demande, cle).value(0, {cle, liant.nom, liant.pr, {}});
+            const MesuresLiens totaux =
+                TBacklink_Qualite(base, *rapport).mesures(demande.mode, demande.site).value_or(MesuresLiens());
+            ContenuPopupLiens contenu(base, *rapport, demande, groupe, totaux, avecPR);
+            contenu.titreListe = TextesBacklinks::detailsBacklinks();
+            contenu.mesures = {Liens, SitesLiants, LiensProfonds, Ancres, DiversiteAncres, LinkJuice};
+            return [this, contenu] { m_ecran.montrerLiens(contenu); };
+        });
+    }
+
+    struct Filtre
+    {
+        GroupeRadio *genre;
+        TZeltoComboBox *site;
+    };
+    TFrameNOTO &m_ecran;
+    TableauLiens m_tableau;
+    std::array<Filtre, 3> m_filtres{};
+    std::optional<TGestionTrouverLiens> m_liants;
+    QList<TGestionTrouverLiensUnSiteLiant> m_montres;
+    bool m_avecPR = false;
+};
+} // namespace
+
+VueTrouverLiens::VueTrouverLiens(TFrameNOTO &ecran) : VueModule(ecran, TextesBacklinks::ongletTrouver())
+{
+    construireHaut(TextesBacklinks::titreTrouver(), ttg_bleu);
+    ajouterPartie(new TrouverLiens(ecran));
+}

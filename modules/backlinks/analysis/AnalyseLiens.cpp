@@ -1,0 +1,301 @@
+#include "modules/backlinks/analysis/AnalyseLiens.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoBTMultiple.h"
+#include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/pressePapiers.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/backlinks/PopupLiens.h"
+#include "modules/backlinks/TFrameNOTO.h"
+#include "modules/backlinks/analysis/BandeauAnalyse.h"
+#include "modules/backlinks/analysis/OngletDetail.h"
+#include "moduleshell/views/bandeCopie.h"
+#include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/screens/TextesBacklinks.h"
+#include "results/backlinks/UgestionGraphNoto.h"
+
+#include <QCheckBox>
+#include <QHBoxLayout>
+#include <QKeyEvent>
+
+namespace {
+using T = struct TextesEcranNoto;
+
+const struct
+{
+    TexteNoto nom;
+    TexteParMode titre;
+    MesureLiens::Id premiere, derniere;
+    TexteNoto seulsGagnes, seulsPerdus; // of the check box, where there is one
+} ONGLETS[] = {{T::ongletSites,
+                {T::detailSites, T::detailSitesG, T::detailSitesP},
+                MesureLiens::Liens,
+                MesureLiens::Dispersion,
+                T::seulsNouveauxSites,
+                T::seulsSitesPerdus},
+               {T::ongletPages,
+                {T::detailPages, T::detailPagesG, T::detailPagesP},
+                MesureLiens::PagesLiees,
+                MesureLiens::LiensProfonds,
+                T::seulesNouvellesPages,
+                T::seulesPagesPerdues},
+               {T::ongletAncres,
+                {T::detailAncres, T::detailAncresG, T::detailAncresP},
+                MesureLiens::Ancres,
+                MesureLiens::DiversiteAncres,
+                nullptr,
+                nullptr},
+               {T::ongletPageRank,
+                {T::detailPageRank, T::detailPageRankG, T::detailPageRankP},
+                MesureLiens::LinkJuice,
+                MesureLiens::LinkJuice,
+                nullptr,
+                nullptr}};
+
+// -1 and 1 for the left and right arrows, which the grid then leaves alone.
+int pasDeLaFleche(QKeyEvent *touche)
+{
+    const int pas = (touche->key() == Qt::Key_Right) - (touche->key() == Qt::Key_Left);
+    touche->setAccepted(pas != 0);
+    return pas;
+}
+
+QWidget *bandeTableau(const Grille *grille)
+{
+    return bandeCopie(TextesBacklinks::copierTableau(), [grille] { CopierTableau(*grille); });
+}
+} // namespace
+
+AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, std::array<TZeltoBandeauMessage *, 2> aides)
+    : PartieDe(ecran, "AnalyseLiens"), m_ecran(ecran), m_bandeau(bandeau), m_aides(aides),
+      m_synthese(&ecran.zone(), TableauSimple, false), m_rappel(&ecran.zone(), TableauSimple, false),
+      m_detail(&ecran.zone(), TableauPremiereFixe, true), m_graphique(new TGraphiqueEcran),
+      m_titreGraphique(new TLabelHTML), m_titreDetail(new TLabelHTML), cb_analyseNouveaux(new QCheckBox)
+{
+    for (const TableauLiens *tableau : {&m_synthese, &m_rappel, &m_detail})
+        tableau->gestionnaire->SetColonneExtensible(0);
+    m_synthese.gestionnaire->ViderColonnesListe(true);
+    m_rappel.gestionnaire->ViderColonnesListe(false);
+    for (const MesureLiens &mesure : mesuresLiens()) {
+        m_synthese.gestionnaire->AjouterColonneValeurNulle(PremiereMesure + mesure.id);
+        m_synthese.gestionnaire->AjouterColonneListe(PremiereMesure + mesure.id);
+        m_rappel.gestionnaire->AjouterColonneListe(PremiereMesure + mesure.id);
+    }
+    m_synthese.gestionnaire->AccepterValeurNulle();
+    TUnPanelContenu *contenu = ajouterContenu();
+    construireSynthese(contenu);
+    construireDetail(contenu);
+
+    filtres().suivre(bandeau->bt_analyseTypeTGP);
+    filtres().suivre(bandeau->cb_AnalyseNotoHaut_ChoixSite);
+    filtres().suivreValeur(m_axe);
+    connect(bandeau->bt_analyseTypeTGP, &TZeltoBTMultiple::onchange, this, [this] { changerFiltre(); });
+    connect(bandeau->cb_AnalyseNotoHaut_ChoixSite, &TZeltoComboBox::OnSelectionChange, this,
+            [this] { changerFiltre(); });
+    connect(bandeau, &BandeauAnalyse::retour, this, [this] { ouvrir(std::nullopt); });
+}
+
+void AnalyseLiens::remplirFiltres(bool garder)
+{
+    m_qualite.reset();
+    QList<Choix> sites;
+    for (int site = 0; site < rapport().sites().size(); ++site)
+        sites.append({rapport().nomSite(site), rapport().sites()[site].id});
+    filtres().remplir(m_bandeau->cb_AnalyseNotoHaut_ChoixSite, sites, garder);
+    if (!garder || sites.isEmpty()) {
+        m_axe.reset();
+        m_mesure = MesureLiens::Liens;
+        m_bandeau->bt_analyseTypeTGP->SetItemIndex(int(ModeLiens::Tous));
+        m_bandeau->montrer(mode(), m_axe);
+    }
+}
+
+ModeLiens AnalyseLiens::mode() const
+{
+    return ModeLiens(m_bandeau->bt_analyseTypeTGP->ItemIndex());
+}
+
+void AnalyseLiens::ouvrir(std::optional<AxeLiens> axe)
+{
+    m_axe = axe;
+    changerFiltre();
+}
+
+AnalyseLiens::Calcul AnalyseLiens::calcul()
+{
+    return [this, lue = m_qualite, axe = m_axe, mode = mode(),
+            site = m_bandeau->cb_AnalyseNotoHaut_ChoixSite->GetIndex()](SourceRequetes &base,
+                                                                        const Ptr &rapport) -> Affichage {
+        const Qualite qualite = lue ? lue : std::make_shared<const TBacklink_Qualite>(base, *rapport);
+        std::optional<DemandeLiens> demande;
+        if (axe) // a mode may have no PageRanks to show
+            demande = {site, mode, axe == AxeLiens::PageRank && !qualite->avecPageRank(mode) ? AxeLiens::Sites : *axe};
+        const auto groupes = demande ? getTableauAnalyse(base, *rapport, *demande) : QList<GroupeLiens>();
+        return [=, this] {
+            m_qualite = qualite;
+            if (demande)
+                afficherDetail(*demande, groupes);
+            else
+                afficherSynthese();
+            m_bandeau->montrer(mode, m_axe);
+            for (const ModeLiens aide : {ModeLiens::Gagnes, ModeLiens::Perdus}) {
+                TZeltoBandeauMessage *bandeau = m_aides[aide == ModeLiens::Perdus];
+                bandeau->setVisible(aide == mode && !demande && !bandeau->masquer());
+            }
+            choisirVueZone(demande ? Detail : Synthese);
+            if (montree())
+                (demande ? m_rappel : m_synthese).grille->setFocus();
+        };
+    };
+}
+
+// --- The synthesis
+
+void AnalyseLiens::construireSynthese(TUnPanelContenu *contenu)
+{
+    Grille *grille = m_synthese.grille;
+    contenu
+        ->ajouterVueTableauImpliqueGraphe(
+            new QWidget, grille, bandeTableau(grille), new QWidget, new QWidget, m_titreGraphique, m_graphique,
+            boutonCopie(TextesBacklinks::copierGraphique(), [this] { CopierGraphique(*m_graphique); }))
+        ->setMessage(TextesListeVideNoto::aucuneValeur());
+    connect(grille, &Grille::clic, this, &AnalyseLiens::cliquerSynthese);
+    connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
+        if (const int pas = pasDeLaFleche(touche))
+            choisirMesure(mesureDeColonne(PremiereMesure + m_mesure + pas));
+    });
+    connect(grille, &Grille::survol, this, [this, grille](const QPoint &point) {
+        const PositionCellule sous = grille->celluleA(point);
+        if (sous.ligne > 0)
+            m_bandeau->annoncer(mesureDeColonne(sous.colonne), grille->texte(0, sous.ligne));
+        else
+            m_bandeau->annoncer(nullptr);
+    });
+    connect(grille, &Grille::sortie, this, [this] { m_bandeau->annoncer(nullptr); });
+}
+
+void AnalyseLiens::afficherSynthese()
+{
+    m_synthese.remplir(colonnesSynthese(rapportPartage(), m_qualite, mode(), 0), rapport().sites().size());
+    m_graphique->setVisible(!rapport().sites().isEmpty());
+    const bool masquee = m_synthese.grille->colonneMasquee(PremiereMesure + m_mesure);
+    choisirMesure(&mesuresLiens()[masquee ? MesureLiens::Liens : m_mesure]);
+}
+
+void AnalyseLiens::choisirMesure(const MesureLiens *mesure)
+{
+    if (!mesure || !m_qualite || m_synthese.grille->colonneMasquee(PremiereMesure + mesure->id))
+        return;
+    m_mesure = mesure->id;
+    m_graphique->modifier() = RemplirGraphIndicateur(rapport(), *m_qualite, mode(), *mesure);
+    m_titreGraphique->SetHTMLText("<b>" + mesure->titre(mode()).toHtmlEscaped() + "</b>");
+    const int colonne = PremiereMesure + m_mesure;
+    ecran().zone().selectionnerColonnes(placeContenu(), Synthese, m_synthese.gestionnaire, colonne, colonne);
+}
+
+void AnalyseLiens::cliquerSynthese(int colonne, int ligne)
+{
+    const MesureLiens *mesure = mesureDeColonne(colonne);
+    if (ligne == 0)
+        return choisirMesure(mesure);
+    if (mesure) {
+        m_bandeau->cb_AnalyseNotoHaut_ChoixSite->SetIndex(ligne - 1);
+        ouvrir(mesure->detail);
+    }
+}
+
+// --- The detail of one site
+
+void AnalyseLiens::construireDetail(TUnPanelContenu *contenu)
+{
+    auto *pn_SyntheseAutreRes = new QWidget, *pn_transitionAnalyseDetail = new QWidget;
+    pn_SyntheseAutreRes->resize(100, 24);
+    auto *lb_AnalyseRetour =
+        new TLabelHTML("<a href=\"retour\">" + TextesBacklinks::retour().toHtmlEscaped() + "</a>", pn_SyntheseAutreRes);
+    lb_AnalyseRetour->setGeometry(0, 5, 230, 18);
+    connect(lb_AnalyseRetour, &TLabelHTML::OnAnchorClick, this, [this] { ouvrir(std::nullopt); });
+
+    auto *pn_AnalyseContenaireDetail = new QWidget;
+    m_vueDetail = contenu->ajouterVueTableauImpliqueTab(
+        new QWidget, pn_SyntheseAutreRes, m_rappel.grille, bandeTableau(m_rappel.grille), pn_transitionAnalyseDetail,
+        pn_AnalyseContenaireDetail, m_titreDetail, m_detail.grille,
+        boutonCopie(TextesBacklinks::copierTableau(), [this] { CopierTableau(*m_detail.grille); }));
+    m_vueDetail->setMessage(TextesListeVideNoto::aucunLien());
+    for (int axe = 0; axe < int(m_onglets.size()); ++axe) {
+        m_vueDetail->entetes[axe] = m_onglets[axe] = new OngletDetail(ONGLETS[axe].nom(), pn_SyntheseAutreRes);
+        connect(m_onglets[axe], &OngletDetail::clic, this, [this, axe] { choisirOnglet(axe); });
+    }
+    // Beside the title: the mark under the tab is too narrow for its text.
+    auto *coin = new QHBoxLayout(pn_AnalyseContenaireDetail);
+    coin->setContentsMargins(20, 14, 20, 0);
+    coin->addWidget(cb_analyseNouveaux, 0, Qt::AlignTop | Qt::AlignRight);
+    cb_analyseNouveaux->raise();
+    connect(cb_analyseNouveaux, &QCheckBox::clicked, this, &AnalyseLiens::filtrerEntiers);
+
+    connect(m_rappel.grille, &Grille::clic, this, [this](int colonne) {
+        if (const MesureLiens *mesure = mesureDeColonne(colonne))
+            choisirOnglet(int(mesure->detail));
+    });
+    connect(m_rappel.grille, &Grille::touche, this,
+            [this](QKeyEvent *touche) { choisirOnglet(int(m_montre.axe) + pasDeLaFleche(touche)); });
+    m_detail.gestionnaire->SetColonnesMarquees(0, PremiereMesure + MesureLiens::LinkJuice);
+    connect(m_detail.grille, &Grille::clic, this, [this](int, int ligne) { ouvrirLiens(ligne); });
+}
+
+void AnalyseLiens::afficherDetail(const DemandeLiens &demande, const QList<GroupeLiens> &groupes)
+{
+    const auto &onglet = ONGLETS[int(demande.axe)];
+    m_axe = demande.axe;
+    m_montre = demande;
+    m_groupes = groupes;
+    m_rappel.remplir(colonnesSynthese(rapportPartage(), m_qualite, demande.mode, demande.site), 1);
+    m_detail.grille->setFiltre(Grille::FiltreEcran, {});
+    m_detail.remplir(colonnesDetail(rapportPartage(), m_qualite, demande, groupes), groupes.size());
+    m_detail.gestionnaire->ActiverRecherche(demande.axe == AxeLiens::PageRank ? -1 : 0);
+    m_titreDetail->SetHTMLText(onglet.titre(demande.mode).toHtmlEscaped());
+
+    for (int axe = 0; axe < int(m_onglets.size()); ++axe)
+        m_onglets[axe]->setChoisi(AxeLiens(axe) == demande.axe);
+    const bool avecPR = m_qualite->avecPageRank(demande.mode);
+    m_vueDetail->entetes.back() = avecPR ? m_onglets.back() : nullptr;
+    m_onglets.back()->setVisible(avecPR);
+
+    const bool filtrable = demande.mode != ModeLiens::Tous && onglet.seulsGagnes;
+    if (filtrable)
+        cb_analyseNouveaux->setText(demande.mode == ModeLiens::Gagnes ? onglet.seulsGagnes() : onglet.seulsPerdus());
+    cb_analyseNouveaux->setVisible(filtrable);
+    filtrerEntiers();
+    ecran().zone().selectionnerColonnes(placeContenu(), Detail, m_rappel.gestionnaire, PremiereMesure + onglet.premiere,
+                                        PremiereMesure + onglet.derniere);
+}
+
+void AnalyseLiens::choisirOnglet(int axe)
+{
+    if (axe >= 0 && axe < int(m_onglets.size()) && !m_onglets[axe]->isHidden() && AxeLiens(axe) != m_axe)
+        ouvrir(AxeLiens(axe));
+}
+
+void AnalyseLiens::filtrerEntiers()
+{
+    const bool tous = cb_analyseNouveaux->isHidden() || !cb_analyseNouveaux->isChecked();
+    m_detail.grille->setFiltre(Grille::FiltreEcran, [tous, groupes = m_groupes](int ligne) {
+        return tous || ligne < 1 || groupes.value(ligne - 1).entier;
+    });
+    m_detail.grille->appliquerFiltres();
+    ecran().zone().placer();
+}
+
+void AnalyseLiens::ouvrirLiens(int ligne)
+{
+    if (ligne < 1 || occupee())
+        return;
+    demander([this, demande = m_montre, groupe = m_groupes[ligne - 1],
+              qualite = m_qualite](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+        const ContenuPopupLiens contenu(base, *rapport, demande, groupe,
+                                        qualite->mesures(demande.mode, demande.site).value_or(MesuresLiens()),
+                                        qualite->avecPageRank(demande.mode));
+        return [this, contenu] { m_ecran.montrerLiens(contenu); };
+    });
+}

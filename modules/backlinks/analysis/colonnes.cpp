@@ -1,0 +1,75 @@
+#include "modules/backlinks/analysis/colonnes.h"
+
+#include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+namespace {
+Cellule celluleSynthese(const TBacklink_Qualite &qualite, ModeLiens mode, int site, const MesureLiens &mesure)
+{
+    const std::optional<MesuresLiens> &mesures = qualite.mesures(mode, site);
+    if (!mesures)
+        return CustomCellDraw(TexteEtatValeur::nonDisponible(), CelluleTexte);
+    const QString texte = texteMesure(mesure, mesure.valeur(*mesures), mode);
+    const std::optional<double> variation = qualite.variation(mode, site, mesure);
+    if (mesure.format == MesureLiens::Pourcent && variation.value_or(0) != 0) {
+        const bool hausse = *variation > 0;
+        return CustomCellDrawEvolution(texte, (hausse ? "+" : "") + texteNombre(*variation) + " %", EvolutionSigne, 30,
+                                       hausse ? "+BS" : "-BS");
+    }
+    return CustomCellDrawEvolution(texte, variation ? texteNombre(*variation) : QString(),
+                                   mode == ModeLiens::Perdus ? EvolutionInverse : EvolutionReelle, 30, "BS");
+}
+
+Cellule celluleNom(const RapportLiens &rapport, const DemandeLiens &demande, const GroupeLiens &groupe)
+{
+    using T = struct TextesEcranNoto;
+    const QString nom = nomGroupe(rapport, demande, groupe);
+    if (!groupe.entier)
+        return CustomCellDraw(nom, demande.axe == AxeLiens::PageRank ? CellulePageRank : CelluleTexteCourt, "BS");
+    const bool site = demande.axe == AxeLiens::Sites;
+    if (demande.mode == ModeLiens::Gagnes)
+        return CustomCellDrawEvolution(nom, site ? T::nouveauSite() : T::nouvellePage(), EvolutionNouveau, 50, "BS");
+    return CustomCellDrawEvolution(nom, site ? T::sitePerdu() : T::pagePerdue(), EvolutionDisparu, 50, "BS");
+}
+} // namespace
+
+const MesureLiens *mesureDeColonne(int colonne)
+{
+    const int id = colonne - PremiereMesure;
+    return id >= 0 && id < int(mesuresLiens().size()) ? &mesuresLiens()[id] : nullptr;
+}
+
+QList<TableauLiens::Colonne> colonnesSynthese(const RapportLiens::Ptr &rapport, const Qualite &qualite, ModeLiens mode,
+                                              int premier)
+{
+    const bool avecPR = qualite->avecPageRank(mode);
+    QList<TableauLiens::Colonne> colonnes{
+        {TextesGraphNoto::site(),
+         [=](int i) {
+             return CustomCellDraw(rapport->nomSite(premier + i), CelluleSerie, QString::number(premier + i));
+         }},
+        {TextesEcranNoto::colonnePageRank(), [=](int i) { return cellulePageRank(rapport->sites()[premier + i].pr); },
+         avecPR}};
+    for (const MesureLiens &mesure : mesuresLiens())
+        colonnes.append({mesure.id == MesureLiens::Dispersion ? TextesEcranNoto::dispersionAbregee() : mesure.nom(),
+                         [=, &mesure](int i) { return celluleSynthese(*qualite, mode, premier + i, mesure); },
+                         avecPR || mesure.id != MesureLiens::LinkJuice, mesure.aide()});
+    return colonnes;
+}
+
+QList<TableauLiens::Colonne> colonnesDetail(const RapportLiens::Ptr &rapport, const Qualite &qualite,
+                                            const DemandeLiens &demande, const QList<GroupeLiens> &groupes)
+{
+    const bool avecPR = qualite->avecPageRank(demande.mode);
+    const MesuresLiens totaux = qualite->mesures(demande.mode, demande.site).value_or(MesuresLiens());
+    QList<TableauLiens::Colonne> colonnes{
+        {titreGroupes(demande.axe), [=](int i) { return celluleNom(*rapport, demande, groupes[i]); }},
+        {TextesEcranNoto::colonnePageRank(), [=](int i) { return cellulePageRank(groupes[i].pr); },
+         avecPR && demande.axe == AxeLiens::Sites}};
+    for (const MesureLiens &mesure : mesuresLiens())
+        colonnes.append({mesure.nom(),
+                         [=, &mesure](int i) { return celluleGroupe(mesure, groupes[i], totaux, demande.mode, "BS"); },
+                         mesure.utilePour(demande.axe) && (avecPR || mesure.id != MesureLiens::LinkJuice),
+                         mesure.aide()});
+    return colonnes;
+}
