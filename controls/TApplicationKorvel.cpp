@@ -19,6 +19,8 @@ int &choisirPlateforme(int &argc)
 {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "xcb");
+    // The embedded browser is loaded late, but needs this before the application exists.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     return argc;
 }
 

@@ -67,6 +67,9 @@ bool TPilePopups::permis(const QWidget *widget) const
     const Qt::WindowType genre = widget->window()->windowType();
     if (genre == Qt::Popup || genre == Qt::ToolTip)
         return true;
+    // The page of a Navigateur is a window of its own, and hides by itself under a popup.
+    if (widget->window()->windowFlags().testFlag(Qt::WindowDoesNotAcceptFocus))
+        return true;
     // A dialog of the toolkit (choice of a file) that one of them has opened.
     const QWidget *dialogue = QApplication::activeModalWidget();
     for (const QWidget *w = widget; w; w = w->parentWidget()) {

@@ -44,6 +44,8 @@ public:
         suite(true);
     }
     virtual void SignalerModification(Verrou, int /*id1*/, int /*id2*/) {}
+    // Report models or their style sheets were saved.
+    virtual void SignalerModelesExport(bool /*styles*/) {}
 
     // The report before the newest one: whether there is one, and to show it.
     virtual bool PlusieursRapports() const { return false; }

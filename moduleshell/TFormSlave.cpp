@@ -62,3 +62,8 @@ void TFormSlave::SignalerModification(int genre, int id1, int id2)
 {
     SENDMSG(MsgHote::RENDU, trois(genre, id1, id2));
 }
+
+void TFormSlave::SignalerModelesExport(bool styles)
+{
+    SENDMSG(MsgHote::MODELES, styles ? "1#" : "0#");
+}

@@ -21,6 +21,7 @@ public:
     // `suite` gets the answer; false when the link closes first.
     void DemanderAccord(int genre, int id1, int id2, const std::function<void(bool)> &suite);
     void SignalerModification(int genre, int id1, int id2);
+    void SignalerModelesExport(bool styles);
 
     // Each message but the answers.
     std::function<void(int code, const QString &texte)> traiter;

@@ -38,7 +38,7 @@ TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
     bt_Export2->SetIcones(FormG().getImage(ii_icone_exporter));
     bt_Export2->SetIconeAlign(zva_left, zvh_top, {8, 5, 0, 0});
     bt_Export2->setFixedWidth(bt_Export2->GetAutoSizeTaille());
-    bt_Export2->setEnabled(false); // what it opens is still to come
+    bt_Export2->setEnabled(false);
     bt_Export2->setVisible(module.avecRapports());
     connect(bt_Export2, &TZeltoButton::clicked, this, &TFrametopAnalyse::exporter);
 
@@ -124,6 +124,11 @@ void TFrametopAnalyse::SetProgression(int pourcent)
 {
     m_progression = pourcent;
     update();
+}
+
+void TFrametopAnalyse::permettreExport(bool permis)
+{
+    bt_Export2->setEnabled(permis);
 }
 
 // --- Places

@@ -28,6 +28,7 @@ public:
     void SelectionnerMenu(int n);
     int ongletChoisi() const { return m_choisi; }
 
+    void permettreExport(bool permis);
     void SetProgression(int pourcent);
     // False while the chosen report is being collected.
     bool RapportConsultable() const;

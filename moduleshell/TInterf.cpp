@@ -1,5 +1,6 @@
 #include "moduleshell/TInterf.h"
 
+#include "UExport/exporteurs.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/Tpopupmessage.h"
@@ -11,6 +12,7 @@
 #include "platform/Erreur.h"
 #include "platform/docking/FenetreAncree.h"
 #include "querystores/SQL_communs.h"
+#include "reporting/dialog/TpopupExportation.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesModule.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -70,6 +72,7 @@ TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique,
 
     FrametopAnalyse1->choisirOnglet = [this](int n) { return choixEntete(n); };
     connect(FrametopAnalyse1, &TFrametopAnalyse::rapportDemande, this, &TInterf::choisirRapport);
+    connect(FrametopAnalyse1, &TFrametopAnalyse::exporter, this, &TInterf::exporter, Qt::QueuedConnection);
 
     m_changements.OnEvent = [this](int genre, int id) {
         if (m_ecran)
@@ -111,6 +114,7 @@ void TInterf::arreter()
         }
     });
     TthreadCalculDeporter::terminer();
+    delete m_export; // with its temporary files
 }
 
 // --- What the workbench says
@@ -153,6 +157,14 @@ void TInterf::traiter(int code, const QString &texte)
     case MsgModule::ETAT:
         if (m_ecran)
             m_ecran->etape(texte);
+        break;
+    case MsgModule::MODELES:
+        if (m_export)
+            m_export->modelesModifies(ChampsLien(texte, 2).entier(0) == 1);
+        break;
+    case MsgModule::EXPORTER:
+        // Later: the link goes on while the dialog is open.
+        QTimer::singleShot(0, this, &TInterf::exporter);
         break;
     default:
         break;
@@ -234,6 +246,8 @@ void TInterf::afficherRapport(IdsRapport ids, Demandeur demandeur)
 {
     if (demandeur == Utilisateur) {
         TPilePopups::instance().fermerTout();
+        if (m_export)
+            m_export->resterFerme();
     } else if (!TPilePopups::instance().vide()) {
         m_apresPopups = [=, this] { afficherRapport(ids, Programme); };
         m_popups.start();
@@ -304,6 +318,7 @@ void TInterf::finirChargement(const QString &erreur)
     if (!erreur.isEmpty())
         FrametopAnalyse1->choisirRapport(m_montre.ids.rapport);
     m_attente->hide();
+    FrametopAnalyse1->permettreExport(exportPossible());
     FrametopAnalyse1->show();
     if (m_ecran)
         m_ecran->show();
@@ -374,6 +389,33 @@ void TInterf::choisirRapport(int rapport)
 bool TInterf::choixEntete(int n)
 {
     return m_ecran && m_ecran->afficherVue(n);
+}
+
+// In a report that is still being collected, all that wasn't asked yet would read as lost.
+bool TInterf::exportPossible() const
+{
+    return m_charge && !m_chargement && m_montre.complet && exporteur(m_module.genre);
+}
+
+void TInterf::exporter()
+{
+    if (!exportPossible() || !TPilePopups::instance().vide())
+        return;
+    if (!m_export) {
+        const auto verrou = [](LienModeles::Objet objet) { return objet == LienModeles::Modele ? MODELE : STYLE; };
+        LienModeles lien;
+        lien.DemanderAccord = [=, this](LienModeles::Objet objet, int id1, int id2, const LienModeles::Suite &suite) {
+            DemanderAccord(verrou(objet), id1, id2, suite);
+        };
+        lien.SignalerModification = [=, this](LienModeles::Objet objet, int id1, int id2) {
+            SignalerModification(verrou(objet), id1, id2);
+        };
+        lien.SignalerModelesExport = [this](LienModeles::Objet objet) {
+            SignalerModelesExport(objet == LienModeles::Style);
+        };
+        m_export = new TpopupExportation({base, m_module.genre, m_montre.ids, lien}, this);
+    }
+    m_export->Afficher(this, m_montre.ids);
 }
 
 // --- What a run of the analysis changes
@@ -491,6 +533,11 @@ void TInterf::DemanderAccord(Verrou verrou, int id1, int id2, const std::functio
 void TInterf::SignalerModification(Verrou verrou, int id1, int id2)
 {
     m_lien.SignalerModification(verrou, id1, id2);
+}
+
+void TInterf::SignalerModelesExport(bool styles)
+{
+    m_lien.SignalerModelesExport(styles);
 }
 
 bool TInterf::PlusieursRapports() const

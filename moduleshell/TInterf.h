@@ -14,6 +14,7 @@ class TFormSlave;
 class TFrameAttendre;
 class TFrametopAnalyse;
 class TGestionZeltoConnction;
+class TpopupExportation;
 
 // The window of every module program, docked in the workbench: the header over the program's screen. It carries out
 // what the workbench says.
@@ -61,6 +62,8 @@ private:
     bool reessayer();
     void choisirRapport(int rapport);
     bool choixEntete(int n);
+    bool exportPossible() const;
+    void exporter();
     int rapportVoulu() const { return (m_chargement ? m_cible : m_montre).ids.rapport; }
 
     void apparaitre(const QString &texte);
@@ -79,6 +82,7 @@ private:
     void SignalerPonderation(Ponderation ponderation) override;
     void DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite) override;
     void SignalerModification(Verrou verrou, int id1, int id2) override;
+    void SignalerModelesExport(bool styles) override;
     bool PlusieursRapports() const override;
     void SelectionnerRapportPrecedent() override;
     void VerifierRapport() override;
@@ -95,6 +99,7 @@ private:
     AttenteRapport *m_attente;
     TFrameAttendre *FrameAttendre1;
     EcranModule *m_ecran = nullptr;
+    QPointer<TpopupExportation> m_export; // made when it is first asked for
 
     struct Acces;
     std::shared_ptr<Acces> m_acces; // how the jobs reach the database

@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QStandardPaths>
 
 #include <sys/stat.h>
 
@@ -53,6 +54,14 @@ QString dossierLivraisons()
     const QString chemin = dossierDonnees() + "livraisons/";
     ::mkdir(chemin.toLocal8Bit(), 0700);
     return chemin;
+}
+
+QString dossierRapports()
+{
+    const QString racine =
+        korvelHome().isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : korvelHome();
+    QDir().mkpath(racine + "/rapports");
+    return racine + "/rapports/";
 }
 
 QString dossierJournaux()

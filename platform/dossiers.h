@@ -12,6 +12,9 @@ QString dossierMachine();  // machine.ini; not created
 // Below dossierDonnees(): the exported reports that wait for their delivery.
 QString dossierLivraisons();
 
+// Where the user is first offered to save a report; without KORVEL_HOME among his documents, with their usual rights.
+QString dossierRapports();
+
 // KORVEL_HOME, empty when it is unset. The folder exists.
 QString korvelHome();
 

@@ -58,6 +58,8 @@ enum Code {
     PONDERATION = 9,   // kind
     GROUPES = 10,      // kind, number
     ETAT = 12,         // step
+    MODELES = 19,      // report models (0) or style sheets (1) changed; a text that nobody reads
+    EXPORTER = 20,     // as a click on "Exporter"
 };
 }
 
@@ -75,5 +77,6 @@ enum Code {
     QUESTION = 16,       // answered like the next one, with its own number; nobody asks it yet
     ACCORD = 18,         // asks for leave to edit: kind, id, id
     RENDU = 17,          // gives it back: the same fields
+    MODELES = 19,        // as MsgModule::MODELES; the workbench doesn't pass it on
 };
 }

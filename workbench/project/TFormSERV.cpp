@@ -262,6 +262,11 @@ void TFormSERV::EnvoyerRafraichir(const IdsRapport &ids, const QString &etape)
     envoyer(ids, MsgModule::ETAT, etape);
 }
 
+void TFormSERV::EnvoyerExporter(const IdsRapport &ids)
+{
+    envoyer(ids, MsgModule::EXPORTER, {});
+}
+
 void TFormSERV::DiffuserChangementGroupes(int genre, int nombre)
 {
     for (TSlaveInfo *module : std::as_const(m_modules))

@@ -34,6 +34,7 @@ public:
     void EnvoyerFinAnalyse(const IdsRapport &ids);
     void EnvoyerDebutAnalyse(const IdsRapport &ids);
     void EnvoyerRafraichir(const IdsRapport &ids, const QString &etape);
+    void EnvoyerExporter(const IdsRapport &ids);
     // Of keyword groups (6) or page groups (7).
     void DiffuserChangementGroupes(int genre, int nombre);
 

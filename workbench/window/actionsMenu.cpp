@@ -42,6 +42,12 @@ bool analyseReglable(const TFormProjet &f)
     return analyseActive(f) && f.profilCourant() != PROFIL_PAGE;
 }
 
+// Also of an archived project.
+bool analyseAvecRapports(const TFormProjet &f)
+{
+    return projetOuvert(f) && f.profilCourant() != -1 && f.profilCourant() != PROFIL_PAGE;
+}
+
 template<Genre genre>
 void creer(TFormProjet &f)
 {
@@ -81,6 +87,10 @@ const ActionDuMenu ACTIONS[] = {
      surAnalyse<ACTION_EXECUTER>},
     {ac_anaPlanif, analyseReglable, surAnalyse<ACTION_PLANIFIER>},
     {ac_anaPAram, analyseReglable, surAnalyse<ACTION_PARAMETRER>},
+    {ac_anaExport, analyseAvecRapports,
+     [](TFormProjet &f) {
+         f.analyses->modules.EnvoyerExporter({f.projet().id, f.profilCourant()});
+     }},
     {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,

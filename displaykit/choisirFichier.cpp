@@ -1,0 +1,44 @@
+#include "displaykit/choisirFichier.h"
+
+#include "platform/Textes.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QLibraryInfo>
+#include <QPointer>
+#include <QTranslator>
+
+static QString demander(QWidget *ecran, const QString &dossier, const QString &filtre,
+                        const std::function<void(QFileDialog &)> &regler)
+{
+    QTranslator traduction; // of the toolkit's own captions; it takes itself out again
+    if (!langueAnglaise() && traduction.load("qtbase_fr", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        QApplication::installTranslator(&traduction);
+
+    const QPointer dialogue(new QFileDialog(ecran));
+    // The desktop's own chooser would open behind the workbench that a module is docked in.
+    dialogue->setOptions(QFileDialog::DontUseNativeDialog | QFileDialog::DontConfirmOverwrite);
+    dialogue->setDirectory(dossier);
+    dialogue->setNameFilter(filtre);
+    regler(*dialogue);
+    const QString choisi = dialogue->exec() == QDialog::Accepted && dialogue ? dialogue->selectedFiles().value(0) : "";
+    delete dialogue;
+    return choisi;
+}
+
+QString choisirFichierAEcrire(QWidget *ecran, const QString &propose, const QString &filtre)
+{
+    const QFileInfo fichier(propose);
+    return demander(ecran, fichier.path(), filtre, [&](QFileDialog &dialogue) {
+        dialogue.setAcceptMode(QFileDialog::AcceptSave);
+        dialogue.selectFile(fichier.fileName());
+    });
+}
+
+QString choisirFichierALire(QWidget *ecran, const QString &dossier, const QString &filtre)
+{
+    return demander(ecran, dossier, filtre, [](QFileDialog &dialogue) {
+        dialogue.setFileMode(QFileDialog::ExistingFile);
+        dialogue.setOption(QFileDialog::ReadOnly);
+    });
+}

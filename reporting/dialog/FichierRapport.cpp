@@ -1,0 +1,47 @@
+#include "reporting/dialog/FichierRapport.h"
+
+#include "UExport/exporteurs.h"
+#include "resources/texts/VariableTextExportations.h"
+
+#include <QDir>
+
+FichierRapport FichierRapport::choisi(Format format, const QString &chemin, const QString &defaut)
+{
+    const QFileInfo fichier(chemin);
+    QString nom = fichier.fileName();
+    for (const QString &fin : format == CSV ? QStringList{".csv"} : QStringList{".htm", ".html", ".pdf"})
+        if (nom.endsWith(fin, Qt::CaseInsensitive))
+            nom.chop(fin.size());
+    // The name of a page is also that of its pictures' folder: "." and ".." are none.
+    return {format, fichier.absolutePath(), nom.count(u'.') == nom.size() ? defaut : nom};
+}
+
+QString FichierRapport::extension() const
+{
+    return format == HTML ? "html" : format == PDF ? "pdf" : "csv";
+}
+
+QString FichierRapport::chemin() const
+{
+    return QDir(dossier).filePath(nom + '.' + extension());
+}
+
+QString FichierRapport::question() const
+{
+    if (QFileInfo::exists(chemin()))
+        return remplirHTML(TexteExportExistant::fichier(), {{"nomfich", chemin()}});
+    if (const QString images = QDir(dossier).filePath(nom); format == HTML && QFileInfo::exists(images))
+        return remplirHTML(TexteExportExistant::dossier(), {{"rep", images}});
+    return {};
+}
+
+void FichierRapport::ecrire(const ContexteExport &contexte, const TUnModelExportation &modele) const
+{
+    SourceRequetes &base = *contexte.base;
+    const std::unique_ptr<TExportGenerique> rapport = exporteur(contexte.genre)->creer();
+    rapport->Charger(base, contexte.ids);
+    if (format == CSV)
+        rapport->ExporterCSV(base, chemin());
+    else
+        rapport->ExporterModele(base, {modele.idProjet, modele.idModele, modele.idCss, dossier, nom, format == PDF});
+}

@@ -1,0 +1,182 @@
+#include "reporting/dialog/TFrameChoixModelExport.h"
+
+#include "charts/couleurs.h"
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/choisirFichier.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/travailler.h"
+#include "pictures/TIndexImages.h"
+#include "platform/dossiers.h"
+#include "projects/TInfoEnvoisAutomatiqueMail.h"
+#include "reporting/TpopupEnvoiMail.h"
+#include "reporting/dialog/GrilleModeles.h"
+#include "reporting/outilsEcran.h"
+#include "resources/texts/VariableTextModelExport.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesExport.h"
+
+#include <QBoxLayout>
+#include <QDesktopServices>
+#include <QLabel>
+#include <QUrl>
+
+TFrameChoixModelExport::TFrameChoixModelExport(const ContexteExport &contexte)
+    : adv_ListModel(new GrilleModeles(contexte, NOMBRE)), html_text(new TLabelHTML), bt_enregistrer(creerBouton({})),
+      bt_csv(creerBouton(TextesExport::bt_csv())), bt_envoyer_mail(creerBouton(TextesExport::bt_envoyer_mail())),
+      m_contexte(contexte), pn_bas(new QWidget)
+{
+    colorerFond(pn_bas, Couleur::FondSurligne);
+    auto *resume = new QHBoxLayout(pn_bas);
+    resume->setContentsMargins(20, 6, 10, 6);
+    resume->setSpacing(14);
+    resume->addWidget(creerIcone(ii_icone_ok));
+    resume->addWidget(html_text, 1);
+    auto *boutons = new QHBoxLayout;
+    boutons->addWidget(bt_enregistrer);
+    boutons->addStretch();
+    boutons->addWidget(bt_csv);
+    boutons->addStretch();
+    boutons->addWidget(bt_envoyer_mail);
+    auto *colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins(12, 0, 12, 12);
+    colonne->setSpacing(10);
+    colonne->addWidget(adv_ListModel, 1);
+    colonne->addWidget(pn_bas);
+    colonne->addLayout(boutons);
+    setFocusProxy(bt_enregistrer);
+
+    adv_ListModel->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
+    connect(adv_ListModel, &Grille::clic, this, &TFrameChoixModelExport::cliquer);
+    connect(adv_ListModel, &Grille::celluleCouranteChangee, this, [this](int, int ligne) { cliquer(CHOIX, ligne); });
+    connect(adv_ListModel, &GrilleModeles::chargee, this, [this] {
+        m_choisi = 0;
+        m_enPDF.clear();
+        montrerChoix();
+    });
+    connect(bt_enregistrer, &TZeltoButton::clicked, this, [this] { enregistrer(format()); });
+    connect(bt_csv, &TZeltoButton::clicked, this, [this] { enregistrer(FichierRapport::CSV); });
+    connect(bt_envoyer_mail, &TZeltoButton::clicked, this, &TFrameChoixModelExport::envoyer);
+    montrerChoix();
+}
+
+TFrameChoixModelExport::~TFrameChoixModelExport()
+{
+    delete m_mail;
+}
+
+// --- The choice
+
+void TFrameChoixModelExport::ChargerModeles()
+{
+    adv_ListModel->charger();
+}
+
+Cellule TFrameChoixModelExport::cellule(int colonne, int ligne) const
+{
+    const bool choisi = ligne == m_choisi;
+    if (colonne == CHOIX)
+        return CustomCellDraw(choisi ? "Y" : "N", CelluleRadio);
+    if (colonne == NOM)
+        return adv_ListModel->celluleNom(ligne, choisi ? "G" : "");
+    if (!choisi && ligne != adv_ListModel->tableau->LigneSurvolee())
+        return CustomCellDraw({}, CelluleTexte);
+    return CustomCellDraw(m_enPDF.contains(ligne) == (colonne == EN_PDF) ? "Y" : "N",
+                          colonne == EN_PDF ? CellulePdf : CelluleHtml);
+}
+
+void TFrameChoixModelExport::cliquer(int colonne, int ligne)
+{
+    if (ligne < 0 || ligne >= adv_ListModel->modeles.size())
+        return;
+    m_choisi = ligne;
+    if (colonne == EN_PDF)
+        m_enPDF.insert(ligne);
+    else if (colonne == EN_HTML)
+        m_enPDF.remove(ligne);
+    montrerChoix();
+}
+
+FichierRapport::Format TFrameChoixModelExport::format() const
+{
+    return m_enPDF.contains(m_choisi) ? FichierRapport::PDF : FichierRapport::HTML;
+}
+
+void TFrameChoixModelExport::montrerChoix()
+{
+    const bool pdf = format() == FichierRapport::PDF;
+    bt_enregistrer->SetCaption(remplir(TexteChoixExport::fichier(), {{"TYPE", pdf ? "PDF" : "HTML"}}));
+    bt_envoyer_mail->setEnabled(pdf);
+    html_text->SetHTMLText(remplir(TexteChoixExport::resume(),
+                                   {{"IMG", pdf ? "<img src=\"icone_pdfSel.bmp\">" : "<img src=\"icone_htmlSel.bmp\">"},
+                                    {"NOMMOD", adv_ListModel->modeles.value(m_choisi).nomModele.toHtmlEscaped()}}));
+    pn_bas->setVisible(!adv_ListModel->modeles.isEmpty());
+    adv_ListModel->repeindre();
+}
+
+// --- The outputs
+
+void TFrameChoixModelExport::enregistrer(FichierRapport::Format format)
+{
+    const TUnModelExportation modele = adv_ListModel->modeles.value(m_choisi);
+    if (format != FichierRapport::CSV && modele.idModele < 0) {
+        Tpopupmessage::AfficherMessage(this, {}, TexteNouveauModele::aucunChoisi());
+        return;
+    }
+    const auto propose = std::make_shared<FichierRapport>(FichierRapport{format, m_dossier});
+    patienter(
+        this, TexteAttente::exportation(),
+        [propose, c = m_contexte] {
+            propose->nom = NomFichierSur(GetNomFichierExport(*c.base, c.ids, "1"));
+            if (propose->dossier.isEmpty())
+                propose->dossier = dossierRapports();
+        },
+        [=, this](bool reussi) {
+            if (reussi)
+                surEcranNet(this, [=, this] { demanderFichier(*propose, modele); });
+        });
+}
+
+void TFrameChoixModelExport::demanderFichier(const FichierRapport &propose, const TUnModelExportation &modele)
+{
+    if (!isVisible())
+        return;
+    const QString chemin = choisirFichierAEcrire(
+        this, propose.chemin(), QString("%1 (*.%2)").arg(propose.extension().toUpper(), propose.extension()));
+    if (chemin.isEmpty())
+        return;
+    const FichierRapport fichier = FichierRapport::choisi(propose.format, chemin, propose.nom);
+    if (const QString question = fichier.question();
+        !question.isEmpty() && !Tpopupmessage::Confirmer(this, TexteExportation::titre(), question))
+        return;
+    m_dossier = fichier.dossier;
+    patienter(
+        this, TexteAttente::exportation(), [=, contexte = m_contexte] { fichier.ecrire(contexte, modele); },
+        [=, this](bool reussi) {
+            if (reussi)
+                ouvrir(fichier.chemin());
+            else
+                ChargerModeles(); // the model may be gone
+        });
+}
+
+void TFrameChoixModelExport::ouvrir(const QString &chemin)
+{
+    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
+        surEcranNet(this, [=, this] {
+            Tpopupmessage::AfficherMessage(this, TexteExportation::titre(),
+                                           remplirHTML(TextesExport::nonOuvert(), {{"CHEMIN", chemin}}));
+        });
+}
+
+void TFrameChoixModelExport::envoyer()
+{
+    if (!m_mail)
+        m_mail = new TpopupEnvoiMail(m_contexte.base, this);
+    m_mail->Afficher(this, m_contexte.ids,
+                     [contexte = m_contexte, modele = adv_ListModel->modeles.value(m_choisi)](const QString &dossier,
+                                                                                              const QString &nom) {
+                         FichierRapport{FichierRapport::PDF, dossier, nom}.ecrire(contexte, modele);
+                     });
+}

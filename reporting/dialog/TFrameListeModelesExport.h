@@ -1,0 +1,44 @@
+#pragma once
+
+#include "UExport/models/TUnModelExportation.h"
+#include "reporting/ContexteExport.h"
+
+#include <QWidget>
+
+class GrilleModeles;
+class QStackedLayout;
+class TFrameNouveauModelExport;
+class TZeltoButton;
+struct Cellule;
+
+// The second panel of the export dialog: marks, deletes and copies models, and asks for their editor.
+class TFrameListeModelesExport : public QWidget
+{
+    Q_OBJECT
+public:
+    enum Colonne { FAVORI, NOM, MODIFIER, SUPPRIMER, DUPLIQUER, NOMBRE };
+
+    explicit TFrameListeModelesExport(const ContexteExport &contexte);
+
+    void ChargerModeles();
+    // Read anew, in place of the frame of a new model.
+    void AfficherListe();
+
+    GrilleModeles *const adv_listeModeles;
+    TZeltoButton *const bt_nouveaumodele;
+    TFrameNouveauModelExport *const FrameNouveauModelExport1;
+
+signals:
+    // Leave was granted: whoever hears this gives it back.
+    void editer(const TUnModelExportation &modele);
+
+private:
+    Cellule cellule(int colonne, int ligne) const;
+    void cliquer(int colonne, int ligne);
+    void basculerFavori(const TUnModelExportation &modele);
+    void supprimer(const TUnModelExportation &modele);
+    void creer(const QString &nom, const TUnModelExportation &source);
+
+    const ContexteExport &m_contexte;
+    QStackedLayout *const m_vues;
+};

@@ -1,0 +1,58 @@
+#include "reporting/outilsEcran.h"
+
+#include "controls/TZeltoButton.h"
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/travailler.h"
+#include "pictures/TFormG.h"
+
+#include <QLabel>
+
+TZeltoButton *creerBouton(const QString &libelle, TZeltoTypeButton type)
+{
+    auto *bouton = new TZeltoButton(libelle, type);
+    bouton->SetTransparent(true);
+    bouton->SetAutoSize(true);
+    return bouton;
+}
+
+QLabel *creerLibelle(const QString &texte, int hauteur, bool gras, const QColor &couleur)
+{
+    auto *libelle = new QLabel;
+    libelle->setTextFormat(Qt::PlainText);
+    libelle->setText(texte);
+    libelle->setFont(PoliceArial(hauteur, gras));
+    QPalette palette;
+    palette.setColor(QPalette::WindowText, couleur);
+    libelle->setPalette(palette);
+    return libelle;
+}
+
+QLabel *creerIcone(int image)
+{
+    auto *icone = new QLabel;
+    icone->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
+    return icone;
+}
+
+void colorerFond(QWidget *panneau, const QColor &couleur)
+{
+    QPalette palette = panneau->palette();
+    palette.setColor(QPalette::Window, couleur);
+    panneau->setPalette(palette);
+    panneau->setAutoFillBackground(true);
+}
+
+void patienter(QWidget *ecran, const QString &titre, std::function<void()> travail,
+               std::function<void(bool reussi)> suite)
+{
+    const QPointer attente(new TFrameAttendre(ecran));
+    attente->Afficher(ecran, titre);
+    attente->setFocus();
+    QObject::connect(ecran, &QObject::destroyed, attente, &QObject::deleteLater);
+    travailler(ecran, std::move(travail), [=](bool reussi) {
+        if (attente)
+            attente->Masquer();
+        delete attente;
+        suite(reussi);
+    });
+}

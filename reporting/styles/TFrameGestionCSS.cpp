@@ -1,0 +1,206 @@
+#include "reporting/styles/TFrameGestionCSS.h"
+
+#include "UExport/PUBLIC/u_pdf/TGestionImagesCollection.h"
+#include "UExport/PUBLIC/u_pdf/TparseurCSS.h"
+#include "UExport/frame/echantillon.h"
+#include "controls/TZeltoButton.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/travailler.h"
+#include "reporting/ApercuHTML.h"
+#include "reporting/outilsEcran.h"
+#include "reporting/styles/ApercuPDF.h"
+#include "reporting/styles/ListeFeuilles.h"
+#include "resources/texts/VariableTextModelExport.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesExport.h"
+
+#include <QBoxLayout>
+#include <QFontDatabase>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QSplitter>
+#include <QTabWidget>
+
+TFrameGestionCSS::TFrameGestionCSS(const ContexteExport &contexte)
+    : cb_choix_css2(new ListeFeuilles), Memo_editeurCSS(new QPlainTextEdit), pn_previsu(new QTabWidget),
+      WebBrowser(new ApercuHTML), pn_PdfBrowser(new ApercuPDF), bt_dupliquer2(creerBouton(TextesExport::dupliquer())),
+      bt_renommer2(creerBouton(TextesExport::renommer())),
+      bt_enregistrer(creerBouton(TextesExport::enregistrer(), ztb_normaleGrand)),
+      bt_annuler(creerBouton(TextesExport::revenirAuModele())), m_contexte(contexte)
+{
+    QFont police = QFontDatabase::systemFont(QFontDatabase::FixedFont);
+    police.setPixelSize(12);
+    Memo_editeurCSS->setFont(police);
+    Memo_editeurCSS->setTabStopDistance(28);
+    setFocusProxy(Memo_editeurCSS);
+    const auto icone = [](int image) { return QIcon(QPixmap::fromImage(FormG().getImage(image))); };
+    pn_previsu->addTab(WebBrowser, icone(ii_icone_htmlS), TextesExport::ongletHTML());
+    pn_previsu->addTab(pn_PdfBrowser, icone(ii_icone_pdfS), TextesExport::ongletPDF());
+    disposer();
+
+    m_frappe.setSingleShot(true);
+    m_frappe.setInterval(200);
+    m_frappe.callOnTimeout(this, &TFrameGestionCSS::rafraichir);
+    connect(Memo_editeurCSS, &QPlainTextEdit::textChanged, &m_frappe, qOverload<>(&QTimer::start));
+    connect(pn_previsu, &QTabWidget::currentChanged, this, &TFrameGestionCSS::rafraichir);
+    connect(cb_choix_css2, &TZeltoComboBox::OnSelectionChange, this, [this] { Charger(cb_choix_css2->GetValeur()); });
+    connect(bt_dupliquer2, &TZeltoButton::clicked, this, &TFrameGestionCSS::dupliquer);
+    connect(bt_renommer2, &TZeltoButton::clicked, this, &TFrameGestionCSS::renommer);
+    connect(bt_enregistrer, &TZeltoButton::clicked, this, &TFrameGestionCSS::enregistrer);
+    connect(bt_annuler, &TZeltoButton::clicked, this, &TFrameGestionCSS::ferme);
+}
+
+void TFrameGestionCSS::disposer()
+{
+    auto *haut = new QHBoxLayout;
+    cb_choix_css2->setMaximumWidth(570);
+    haut->addWidget(cb_choix_css2, 1);
+    haut->addWidget(bt_dupliquer2);
+    haut->addWidget(bt_renommer2);
+    haut->addStretch();
+
+    auto *Panel_editeurCSS = new QWidget;
+    auto *texte = new QVBoxLayout(Panel_editeurCSS);
+    texte->setContentsMargins(0, 4, 0, 0);
+    texte->addWidget(creerLibelle(TextesExport::editionCSS(), 12, true));
+    texte->addWidget(Memo_editeurCSS);
+    auto *Splitter1 = new QSplitter;
+    Splitter1->setChildrenCollapsible(false);
+    Splitter1->addWidget(Panel_editeurCSS);
+    Splitter1->addWidget(pn_previsu);
+    Splitter1->setSizes({2000, 3000});
+
+    auto *bas = new QHBoxLayout;
+    bas->addWidget(bt_annuler);
+    bas->addStretch();
+    bas->addWidget(bt_enregistrer);
+    auto *colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins(16, 6, 16, 10);
+    colonne->setSpacing(10);
+    colonne->addLayout(haut);
+    colonne->addWidget(Splitter1, 1);
+    colonne->addLayout(bas);
+}
+
+void TFrameGestionCSS::ouvrir(int id, std::function<void()> suite)
+{
+    rendreAccord();
+    m_accord = id;
+    pn_previsu->setCurrentWidget(WebBrowser);
+    Charger(id, std::move(suite));
+}
+
+void TFrameGestionCSS::rendreAccord()
+{
+    if (m_accord >= 0)
+        m_contexte.lien.SignalerModification(LienModeles::Style, std::exchange(m_accord, -1), 0);
+}
+
+void TFrameGestionCSS::Charger(int id, std::function<void()> suite)
+{
+    const auto feuilles = std::make_shared<TGestionCSS>();
+    const auto texte = std::make_shared<QString>();
+    patienter(
+        this, TextesExport::enCours(),
+        [=, base = m_contexte.base] {
+            feuilles->charger(*base);
+            const bool existe = std::ranges::count(feuilles->liste, id, &TUnCSS::id) > 0;
+            *texte = TGestionCSS::getCSS(*base, existe ? id : feuilles->liste.value(0).id);
+        },
+        [=, this](bool reussi) {
+            if (reussi) {
+                cb_choix_css2->remplir(feuilles->liste, id);
+                m_id = cb_choix_css2->GetValeur();
+                Memo_editeurCSS->setPlainText(*texte);
+                rafraichir();
+            } else {
+                cb_choix_css2->SetValeur(m_id); // the list must name the text that "Enregistrer" would store
+            }
+            Memo_editeurCSS->setReadOnly(!cb_choix_css2->feuille().modifiable);
+            bt_enregistrer->setEnabled(cb_choix_css2->feuille().modifiable);
+            setFocus();
+            if (reussi && suite)
+                surEcranNet(this, suite);
+        });
+}
+
+void TFrameGestionCSS::rafraichir()
+{
+    m_frappe.stop();
+    const QString css = Memo_editeurCSS->toPlainText();
+    if (pn_previsu->currentWidget() == WebBrowser)
+        WebBrowser->demander([css](const QString &dossier) { return echantillonHTML(css, dossier, "apercu"); });
+    else
+        pn_PdfBrowser->demander([css, id = m_id, base = m_contexte.base] { return echantillonPDF(*base, id, css); });
+}
+
+// False as well when the name is that of the chosen sheet.
+bool TFrameGestionCSS::demanderNom(const QString &question, QString &nom)
+{
+    const QString ancien = cb_choix_css2->feuille().nom;
+    return Tpopupmessage::AfficherSaisie(this, {}, question, nom, true, QString(nom)) == Tpopupmessage::Valider &&
+           nom != ancien;
+}
+
+// What is typed stays.
+void TFrameGestionCSS::renommer()
+{
+    QString nom = cb_choix_css2->feuille().nom;
+    if (!demanderNom(remplirHTML(TexteGestionCSS::renommer(), {{"oldName", nom}}), nom))
+        return;
+    const auto feuilles = std::make_shared<TGestionCSS>();
+    patienter(
+        this, TextesExport::enCours(),
+        [=, id = m_id, base = m_contexte.base] {
+            TGestionCSS::renommer(*base, id, nom);
+            feuilles->charger(*base);
+        },
+        [=, this](bool reussi) {
+            if (reussi)
+                cb_choix_css2->remplir(feuilles->liste, m_id);
+            setFocus();
+        });
+}
+
+void TFrameGestionCSS::dupliquer()
+{
+    const QString source = cb_choix_css2->feuille().nom;
+    QString nom = source + ' ' + TexteGestionCSS::copie();
+    if (!demanderNom(remplirHTML(TexteGestionCSS::dupliquer(), {{"Name", source}}), nom))
+        return;
+    const auto id = std::make_shared<int>();
+    patienter(
+        this, TextesExport::enCours(),
+        [=, css = Memo_editeurCSS->toPlainText(), base = m_contexte.base] {
+            *id = TGestionCSS::ajouter(*base, nom, css);
+        },
+        [=, this](bool reussi) {
+            if (reussi)
+                m_contexte.lien.avecAccord(this, LienModeles::Style, *id, 0, TexteAccesPartage::styles(),
+                                           [=, this] { ouvrir(*id); });
+        });
+}
+
+void TFrameGestionCSS::enregistrer()
+{
+    const QString css = Memo_editeurCSS->toPlainText();
+    // Nobody waits for the pictures: an export fetches those that are still missing.
+    TthreadCalculDeporter::Etapes images;
+    images.calcul = [css, id = m_id, base = m_contexte.base] {
+        TGestionImagesCollection().Telecharger(*base, id, TparseurCSS(css).images());
+    };
+    patienter(
+        this, TextesExport::enCours(),
+        [css, id = m_id, base = m_contexte.base] {
+            if (!TGestionCSS::majCSS(*base, id, css))
+                throw Erreur(TextesExport::feuilleVerrouillee());
+        },
+        [images, this](bool reussi) {
+            if (!reussi)
+                return;
+            TthreadCalculDeporter::lancer(this, images);
+            m_contexte.lien.SignalerModelesExport(LienModeles::Style);
+            emit ferme();
+        });
+}
