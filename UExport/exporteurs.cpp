@@ -1,6 +1,8 @@
 #include "UExport/exporteurs.h"
 
 #include "UExport/backlinks/TExportpopularite.h"
+#include "UExport/index/TExportPresence.h"
+#include "UExport/leaders/TExportLeader.h"
 #include "UExport/positions/TExportPositionnement.h"
 #include "UExport/site/TExportAnalyse.h"
 #include "resources/texts/VariableTextExportations.h"
@@ -27,6 +29,8 @@ const Exporteur *exporteur(Genre genre)
          {PROJET_EXEMPLE, 4, 10},
          {.cheminsComplets = true}},
         {Genre::NOT, fabriquer<TExportpopularite>, TexteExportNomsCSV::popularite, {PROJET_EXEMPLE, 3, 17}, {}},
+        {Genre::LEAD, fabriquer<TExportLeader>, TexteExportNomsCSV::concurrence, {PROJET_EXEMPLE, 2, 3}, {}},
+        {Genre::PRES, fabriquer<TExportPresence>, TexteExportNomsCSV::indexation, {PROJET_EXEMPLE, 5, 11}, {}},
     };
     const auto ligne = std::ranges::find(exporteurs, genre, &Exporteur::genre);
     return ligne == exporteurs.end() ? nullptr : &*ligne;

@@ -3,6 +3,9 @@
 #include "charts/TexteGraphique.h"
 #include "charts/UGraphGenerique.h"
 
+#include <QTransform>
+#include <QtMath>
+
 #include <cmath>
 #include <limits>
 #include <map>
@@ -109,6 +112,7 @@ void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double l
     const TAxe &axe = graphique.axe(cote);
     const bool couche = estCouche(cote);
     m_etiquettes.clear();
+    m_inclinaison = 0;
     if (!m_utile || !axe.visible)
         return;
     bool libelles = false;
@@ -135,6 +139,8 @@ void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double l
         for (Etiquette &etiquette : m_etiquettes)
             etiquette.texte = axe.surEtiquette(etiquette.valeur, etiquette.texte);
     }
+    if (libelles && axe.etiquettes && axe.inclinable && cote == c_bas && incliner())
+        return;
     if (!axe.etiquettes)
         return;
     if (libelles)
@@ -207,6 +213,36 @@ bool EchelleGraphique::graduerLibelles(const TGraphique &graphique, TCote cote)
     for (const auto &[valeur, texte] : libelles)
         m_etiquettes.append({valeur, texte});
     return !libelles.empty();
+}
+
+// As flat as their distance allows; where even upright ones would touch, some go. False when all fit level.
+bool EchelleGraphique::incliner()
+{
+    constexpr double LongueurMax = 150;
+    if (m_etiquettes.size() < 2)
+        return false;
+    const double pas = std::abs(pixel(m_etiquettes[1].valeur) - pixel(m_etiquettes[0].valeur));
+    if (std::ranges::all_of(m_etiquettes, [=](const Etiquette &e) { return largeurTexte(e.texte) <= pas - 6; }))
+        return false;
+    const double ligne = mesuresGraphique().ascent();
+    m_inclinaison = 45;
+    while (m_inclinaison < 90 && pas * std::sin(qDegreesToRadians(m_inclinaison)) < ligne)
+        m_inclinaison += 15;
+    const int saut = std::max(1, int(std::ceil(ligne / std::max(pas, 1.0))));
+    const double recul = std::max(std::cos(qDegreesToRadians(m_inclinaison)), 0.01);
+    QList<Etiquette> gardees;
+    for (int i = 0; i < m_etiquettes.size(); i += saut) {
+        const auto &[valeur, texte] = m_etiquettes[i];
+        const double place = std::min(LongueurMax, pixel(valeur) / recul); // the first ones end at the left edge
+        gardees.append({valeur, mesuresGraphique().elidedText(texte.simplified(), Qt::ElideRight, place)});
+    }
+    m_etiquettes = gardees;
+    return true;
+}
+
+QSizeF EchelleGraphique::encombrement(const Etiquette &etiquette) const
+{
+    return QTransform().rotate(m_inclinaison).mapRect(QRectF(QPointF(), tailleTexte(etiquette.texte))).size();
 }
 
 // Names get the room of their position: in two lines, or cut.

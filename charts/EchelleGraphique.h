@@ -25,6 +25,9 @@ public:
     double fin() const { return m_fin; }
     double pixel(double valeur) const;
     const QList<Etiquette> &etiquettes() const { return m_etiquettes; }
+    double inclinaison() const { return m_inclinaison; } // of the labels, in degrees
+    // The room that a label takes, with its slant.
+    QSizeF encombrement(const Etiquette &etiquette) const;
 
 private:
     double longueur() const;
@@ -32,6 +35,7 @@ private:
     void graduerDates(const TAxe &axe);
     void graduerLog(const TAxe &axe);
     bool graduerLibelles(const TGraphique &graphique, TCote cote);
+    bool incliner();
     void couper(bool couche, double largeurGraphique);
     void eclaircir(bool couche);
 
@@ -40,4 +44,5 @@ private:
     bool m_logarithmique = false;
     double m_debut = 0, m_fin = 1;
     QList<Etiquette> m_etiquettes;
+    double m_inclinaison = 0;
 };

@@ -119,7 +119,7 @@ double TDessinGraphique::epaisseurAxe(TCote cote) const
     double texte = 0;
     if (axe.etiquettes && axe.position == 0) {
         for (const auto &etiquette : m_echelles[cote].etiquettes()) {
-            const QSizeF taille = tailleTexte(etiquette.texte);
+            const QSizeF taille = m_echelles[cote].encombrement(etiquette);
             texte = std::max(texte, estCouche(cote) ? taille.height() : taille.width());
         }
     }
@@ -362,8 +362,19 @@ void TDessinGraphique::peindreAxe(QPainter &peintre, TCote cote) const
         }
         if (!axe.etiquettes || etiquette.texte.isEmpty())
             continue;
-        const QSizeF taille = tailleTexte(etiquette.texte);
+        const QSizeF taille = m_echelles[cote].encombrement(etiquette);
         epaisseur = std::max(epaisseur, couche ? taille.height() : taille.width());
+        peintre.setPen(axe.couleurEtiquettes);
+        if (const double angle = m_echelles[cote].inclinaison(); angle > 0) {
+            const QSizeF droit = tailleTexte(etiquette.texte);
+            peintre.save();
+            peintre.translate(p, ligne + 7);
+            peintre.rotate(-angle);
+            peintre.drawText(QRectF(QPointF(-droit.width(), -droit.height() / 2), droit),
+                             int(Qt::AlignRight | Qt::AlignVCenter) | Qt::TextDontClip, etiquette.texte);
+            peintre.restore();
+            continue;
+        }
         QRectF rect(QPointF(), taille);
         if (couche) {
             const double x = std::clamp(p - taille.width() / 2, 0.0, std::max(0.0, m_taille.width() - taille.width()));
@@ -372,7 +383,6 @@ void TDessinGraphique::peindreAxe(QPainter &peintre, TCote cote) const
             rect.moveTo(dehors > 0 ? ligne + 6 : ligne - 6 - taille.width(), p - taille.height() / 2);
         }
         const Qt::Alignment cote = couche ? Qt::AlignHCenter : dehors > 0 ? Qt::AlignLeft : Qt::AlignRight;
-        peintre.setPen(axe.couleurEtiquettes);
         peintre.drawText(rect.adjusted(-1, 0, 1, 0), int(cote | Qt::AlignVCenter) | Qt::TextDontClip, etiquette.texte);
     }
     if (!axe.titre.isEmpty())

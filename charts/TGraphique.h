@@ -115,6 +115,7 @@ struct TAxe
     QString formatDate = "dd/MM/yy";
 
     bool etiquettes = true;
+    bool inclinable = false;       // on the bottom axis: names that don't fit level are slanted rather than cut
     QList<double> valeursChoisies; // labels here only
     // The last word on a label: gets its value and its text.
     std::function<QString(double valeur, const QString &texte)> surEtiquette;

@@ -1,6 +1,7 @@
 #include "controls/ouvrirAdresse.h"
 
 #include <QDesktopServices>
+#include <QRegularExpression>
 #include <QUrl>
 
 void ouvrirAdresse(const QString &adresse)
@@ -8,4 +9,10 @@ void ouvrirAdresse(const QString &adresse)
     const QUrl url(adresse);
     if (url.scheme() == "http" || url.scheme() == "https")
         QDesktopServices::openUrl(url);
+}
+
+QString sansLiensVides(QString html)
+{
+    static const QRegularExpression lien(R"( ?<a href="">.*?</a>)");
+    return html.remove(lien);
 }

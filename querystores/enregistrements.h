@@ -2,6 +2,7 @@
 
 #include <QDateTime>
 #include <QList>
+#include <QMap>
 #include <QString>
 #include <QStringList>
 
@@ -19,7 +20,7 @@ struct TGroupeDomaines
 {
     int id = 0;
     QString nom;
-    QStringList domaines;
+    QMap<int, QString> domaines; // by id
 };
 
 struct TanalyseConc

@@ -1,6 +1,7 @@
+#include "modules/competitors/TframeLEAD.h"
 #include "moduleshell/lancerModule.h"
 
 int main(int argc, char **argv)
 {
-    return lancerModule<EcranModule>(argc, argv, Genre::LEAD);
+    return lancerModule<TframeLEAD>(argc, argv, Genre::LEAD);
 }

@@ -1,6 +1,7 @@
+#include "modules/indexwatch/TFramePres.h"
 #include "moduleshell/lancerModule.h"
 
 int main(int argc, char **argv)
 {
-    return lancerModule<EcranModule>(argc, argv, Genre::PRES);
+    return lancerModule<TFramePres>(argc, argv, Genre::PRES);
 }

@@ -8,6 +8,7 @@
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "results/leaders/TgestionEvoLeaders.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static Valeurs tous(const IdsRapport &ids)
@@ -80,26 +81,33 @@ int classeVariation(double nouveau, double precedent)
     return r < 0 ? -classe : classe;
 }
 
+static double scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, const QString &typ)
+{
+    if (typ == "LEAD")
+        return TgestionEvoLeaders(base, RapportLeaders(base, rapport), -1)
+            .sitePrincipal()
+            .value_or(TEvoLeader())
+            .indice;
+    TZeltoQuery site = base.Open(SQL_backoffice::site_principal_du_rapport, projetEtRapport(rapport));
+    if (!site.suivante())
+        return 0;
+    TZeltoQuery note = base.Open(typ == "POS" ? SQL_backoffice::visibilite_du_site : SQL_backoffice::liens_vers_le_site,
+                                 projetEtRapport(rapport).entier("IDURL", site.entier("id")));
+    return note.suivante() ? note.reel("SCO") : 0;
+}
+
 int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery profil = base.Open(SQL_backoffice::type_du_profil, projetEtProfil(ids));
     const QString typ = profil.suivante() ? profil.texte("typ").trimmed() : QString();
-    if (typ != "POS" && typ != "NOT")
+    if (typ != "POS" && typ != "NOT" && typ != "LEAD")
         return 0;
     double scores[2] = {0, 0};
     TZeltoQuery rapports = base.Open(SQL_backoffice::rapports_du_profil, projetEtProfil(ids));
     for (double &score : scores) {
         if (!rapports.suivante() || rapports.booleen("incomplet"))
             return 0;
-        const IdsRapport rapport{ids.projet, ids.profil, int(rapports.entier("id"))};
-        TZeltoQuery site = base.Open(SQL_backoffice::site_principal_du_rapport, projetEtRapport(rapport));
-        if (!site.suivante())
-            continue;
-        TZeltoQuery note =
-            base.Open(typ == "POS" ? SQL_backoffice::visibilite_du_site : SQL_backoffice::liens_vers_le_site,
-                      projetEtRapport(rapport).entier("IDURL", site.entier("id")));
-        if (note.suivante())
-            score = note.reel("SCO");
+        score = scoreDuSitePrincipal(base, {ids.projet, ids.profil, int(rapports.entier("id"))}, typ);
     }
     return classeVariation(scores[0], scores[1]);
 }

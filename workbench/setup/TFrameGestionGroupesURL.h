@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/groups/GroupesStockes.h"
 #include "projects/TGestionGroupesURL.h"
-#include "workbench/setup/GroupesStockes.h"
 
 #include <QTimer>
 

@@ -1,7 +1,7 @@
+#include "displaykit/groups/PanneauGroupes.h"
 #include "displaykit/tables/Grille.h"
 #include "projects/example/ProjetExemple.h"
 #include "tests/support/BaseDeTest.h"
-#include "workbench/setup/PanneauGroupes.h"
 #include "workbench/setup/PanneauMotsCles.h"
 #include "workbench/setup/TFrameGestionGroupesURL.h"
 

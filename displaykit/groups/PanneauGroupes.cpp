@@ -1,4 +1,4 @@
-#include "workbench/setup/PanneauGroupes.h"
+#include "displaykit/groups/PanneauGroupes.h"
 
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
@@ -7,16 +7,23 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/libelles.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesGroupes.h"
-#include "workbench/setup/elements.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
 
+PanneauGroupes::Mots PanneauGroupes::motsGroupes()
+{
+    return {TexteGroupes::titre(),          TexteGroupes::afficherGroupe(), TexteGroupes::nomDuGroupe(),
+            TexteGroupes::nomVide(),        TexteGroupes::nomPris(),        TexteGroupes::confirmerSuppression(),
+            TextesGroupes::bt_popupGroupe()};
+}
+
 PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *parent)
-    : QWidget(parent), cb_afficherListeGroupe2(new TZeltoComboBox(this)),
+    : QWidget(parent), m_mots(textes.mots), cb_afficherListeGroupe2(new TZeltoComboBox(this)),
       lb_textAide(new TLabelHTML(textes.aide, this)), pn_groupe(new QWidget(this)),
       lb_nameGroupe(creerLabel({}, pn_groupe, 14, true, CouleurTitreCadre)), pn_popupGroupe(new QWidget(this)),
       ed_popupGroupe(new QLineEdit(pn_popupGroupe)),
@@ -45,7 +52,7 @@ PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *
     groupe->addLayout(entete);
     groupe->addWidget(contenu, 1);
 
-    auto *bt_popupGroupe = new TZeltoButton(TextesGroupes::bt_popupGroupe(), ztb_normale, pn_popupGroupe);
+    auto *bt_popupGroupe = new TZeltoButton(m_mots.boutonCreer, ztb_normale, pn_popupGroupe);
     bt_popupGroupe->SetAutoSize(true);
     const auto creerSaisi = [this] {
         const QString nom = ed_popupGroupe->text();
@@ -54,9 +61,11 @@ PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *
     };
     connect(bt_popupGroupe, &TZeltoButton::clicked, this, creerSaisi);
     connect(ed_popupGroupe, &QLineEdit::returnPressed, this, creerSaisi);
+    QLabel *invitation = creerLabel(textes.creer, pn_popupGroupe, 14, true, CouleurTitreCadre);
+    invitation->setWordWrap(true);
     auto *creation = new QVBoxLayout(pn_popupGroupe);
     creation->setContentsMargins({});
-    creation->addWidget(creerLabel(textes.creer, pn_popupGroupe, 14, true, CouleurTitreCadre));
+    creation->addWidget(invitation);
     creation->addWidget(ed_popupGroupe);
     creation->addWidget(bt_popupGroupe, 0, Qt::AlignRight);
 
@@ -85,7 +94,7 @@ void PanneauGroupes::Remplir(const QList<Groupe> &groupes, int garder)
 {
     m_groupes = groupes;
     cb_afficherListeGroupe2->Vider();
-    cb_afficherListeGroupe2->AjouterItem(TexteGroupes::afficherGroupe(), -1);
+    cb_afficherListeGroupe2->AjouterItem(m_mots.aucun, -1);
     for (const Groupe &groupe : groupes)
         cb_afficherListeGroupe2->AjouterItem(groupe.nom, groupe.id)->IconeDroite = 0;
     cb_afficherListeGroupe2->SetIndex(0);
@@ -119,7 +128,7 @@ void PanneauGroupes::autoriserEnregistrement(bool possible)
 bool PanneauGroupes::confirmerAbandon()
 {
     return m_montre < 0 || !bt_valider->isEnabledTo(this) ||
-           Tpopupmessage::Confirmer(window(), TexteGroupes::titre(), TextePonderations::fermerSansEnregistrer());
+           Tpopupmessage::Confirmer(window(), m_mots.titre, TextePonderations::fermerSansEnregistrer());
 }
 
 void PanneauGroupes::montrer()
@@ -145,16 +154,16 @@ void PanneauGroupes::selectionner()
     emit choisi(courant());
 }
 
-// Names are stored without backslashes, so they are compared without them.
+// Names are stored without backslashes, so they are compared without them; blanks around a name don't make another.
 bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
 {
-    const QString nom = QString(saisi).remove('\\');
-    QString refus = nom.trimmed().isEmpty() ? TexteGroupes::nomVide() : QString();
+    const QString nom = QString(saisi).remove('\\').trimmed();
+    QString refus = nom.isEmpty() ? m_mots.nomVide : QString();
     for (const Groupe &groupe : m_groupes)
-        if (groupe.nom == nom && groupe.id != idGroupe)
-            refus = TexteGroupes::nomPris();
+        if (groupe.nom.trimmed() == nom && groupe.id != idGroupe)
+            refus = m_mots.nomPris;
     if (!refus.isEmpty())
-        Tpopupmessage::AfficherMessage(window(), TexteGroupes::titre(), refus);
+        Tpopupmessage::AfficherMessage(window(), m_mots.titre, refus);
     return refus.isEmpty();
 }
 
@@ -162,7 +171,7 @@ void PanneauGroupes::demanderCreation()
 {
     QString nom;
     if (confirmerAbandon() &&
-        Tpopupmessage::AfficherSaisie(window(), TexteGroupes::titre(), TexteGroupes::nomDuGroupe(), nom, true, {}) ==
+        Tpopupmessage::AfficherSaisie(window(), m_mots.titre, TexteGroupes::nomDuGroupe(), nom, true, {}) ==
             Tpopupmessage::Valider &&
         accepter(nom, -1))
         emit creer(nom);
@@ -172,8 +181,8 @@ void PanneauGroupes::demanderNom()
 {
     const int id = courant();
     QString nom;
-    if (Tpopupmessage::AfficherSaisie(window(), TexteGroupes::titre(), TexteGroupes::nomDuGroupe(), nom, true,
-                                      lb_nameGroupe->text()) == Tpopupmessage::Valider &&
+    if (Tpopupmessage::AfficherSaisie(window(), m_mots.titre, m_mots.autreNom, nom, true, lb_nameGroupe->text()) ==
+            Tpopupmessage::Valider &&
         accepter(nom, id))
         emit renommer(id, nom);
 }
@@ -182,7 +191,7 @@ void PanneauGroupes::demanderSuppression(int id)
 {
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
         if (groupe.id == id && (id == m_montre || confirmerAbandon()) &&
-            Tpopupmessage::Confirmer(window(), TexteGroupes::titre(),
-                                     remplirHTML(TexteGroupes::confirmerSuppression(), {{"NOMGROUPE", groupe.nom}})))
+            Tpopupmessage::Confirmer(window(), m_mots.titre,
+                                     remplirHTML(m_mots.confirmerSuppression, {{"NOMGROUPE", groupe.nom}})))
             emit supprimer(id);
 }

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "displaykit/groups/PanneauGroupes.h"
 #include "displaykit/travailler.h"
 #include "runtime/database/SourceRequetes.h"
-#include "workbench/setup/PanneauGroupes.h"
 
-// What both group editors do with the groups that the database holds (TGestionMC, TGestionGroupesURL): they are
+// What the group editors do with the groups that the database holds (TGestionMC and its like): they are
 // created, renamed and deleted at once. Each change runs on a copy: when the database refuses it, all stays as it was,
 // and what is being edited stays on the screen.
 template<typename Gestion>
@@ -35,11 +35,11 @@ public:
         });
     }
 
-    void charger(const Gestion &gestion)
+    void charger(const Gestion &gestion, int idGroupe = -1)
     {
         m_gestion = gestion;
         m_modifie = false;
-        montrer(-1);
+        montrer(idGroupe);
     }
     void changer(const Changement &changement)
     {
@@ -49,6 +49,15 @@ public:
                      m_modifie = true;
                      montrer(*garder);
                  });
+    }
+    // What the chosen group holds.
+    template<class Contenu>
+    void enregistrer(const Contenu &contenu)
+    {
+        changer([contenu, id = m_panneau->courant()](SourceRequetes &base, Gestion &gestion) {
+            gestion.EnregistrerGroupe(base, id, contenu);
+            return id;
+        });
     }
 
     const Gestion &gestion() const { return m_gestion; }

@@ -19,9 +19,16 @@ public:
         int id;
         QString nom;
     };
+    // What a group is called in questions and refusals.
+    struct Mots
+    {
+        QString titre, aucun, autreNom, nomVide, nomPris, confirmerSuppression, boutonCreer;
+    };
+    static Mots motsGroupes();
     struct Textes
     {
         QString titre, aide, creer;
+        Mots mots = motsGroupes();
     };
     // Shows `contenu` while a group is chosen.
     PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *parent = nullptr);
@@ -50,6 +57,7 @@ private:
     void demanderNom();
     void demanderSuppression(int id);
 
+    const Mots m_mots;
     QList<Groupe> m_groupes;
     int m_montre = -1;
     TZeltoComboBox *cb_afficherListeGroupe2;

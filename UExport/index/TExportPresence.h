@@ -1,0 +1,18 @@
+#pragma once
+
+#include "UExport/frame/TExportGenerique.h"
+#include "results/index/TGestionPresence.h"
+
+// The reports of the index watch. Blocks show the first site; the CSV file has the pages of all.
+class TExportPresence : public TExportGenerique
+{
+public:
+    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
+
+protected:
+    Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
+    void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
+
+private:
+    std::optional<TGestionPresence> m_presence;
+};

@@ -1,0 +1,145 @@
+#include "UExport/leaders/TExportLeader.h"
+
+#include "resources/texts/VariableTextLead.h"
+#include "results/leaders/graphique.h"
+#include "results/leaders/meilleuresPages.h"
+#include "runtime/text/AdressesWeb.h"
+
+using namespace VariableTextLead;
+
+namespace {
+// The ids of the catalogue.
+enum Donnee { TableauLeaders = 13, GraphiqueLeaders, MeilleuresPages };
+constexpr int LeadersCSV = 50;
+
+int nombreSites(const BlocDemande &demande)
+{
+    return QList<int>{20, 30, 40, 50}.value(demande.filtre('a'), 20);
+}
+
+QStringList entetes()
+{
+    return {Classement::rang(), Classement::evolutionRang(), Classement::indice(), Classement::evolutionIndice(),
+            Classement::site()};
+}
+
+QString evolutionRang(const TEvoLeader &leader, int n)
+{
+    return leader.rang == 0 ? "-" : leader.nouveau(n) ? Classement::nouveau() : texteEvolution(leader.evolutionRang());
+}
+
+QString classeEvolution(int evolution)
+{
+    return evolution == 0 ? "tEqual" : evolution < 0 ? "tLost" : "tWin";
+}
+
+QList<Cellule> cellules(const TEvoLeader &leader, int n, bool pdf)
+{
+    const int sens = leader.rang == 0 ? 0 : leader.nouveau(n) ? 1 : leader.evolutionRang();
+    return {Fragment::entier(leader.rang), Cellule(evolutionRang(leader, n)).avecClasses(classeEvolution(sens)),
+            Cellule(Fragment::entier(leader.indice)).avecClasses(ClasseRangNote(leader.indice)),
+            Cellule(texteEvolution(leader.evolutionIndice())).avecClasses(classeEvolution(leader.evolutionIndice())),
+            Cellule(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.site)
+                .avecClasses(leader.propre() ? "Owner" : "")};
+}
+
+Description presenter(int n, const QString &comparaison)
+{
+    return Description()
+        .titre(TitresBlocs::leaders())
+        .texte(remplir(DescriptionsBlocs::classement(), {{"nb", n}, {"regroupement", comparaison}}));
+}
+} // namespace
+
+void TExportLeader::Charger(SourceRequetes &base, const IdsRapport &ids)
+{
+    RapportLeaders rapport(base, ids);
+    m_evolution = TgestionEvoLeaders(base, rapport, rapport.precedents.isEmpty() ? -1 : rapport.precedents.first().id);
+    m_rapport = std::move(rapport);
+}
+
+Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &demande)
+{
+    switch (demande.id()) {
+    case TableauLeaders:
+        return tableauLeaders(nombreSites(demande), demande.pdf);
+    case GraphiqueLeaders:
+        return graphLeaders(nombreSites(demande));
+    case MeilleuresPages:
+        return pagesLeaders(base);
+    default:
+        return {};
+    }
+}
+
+Description TExportLeader::tableauLeaders(int n, bool pdf) const
+{
+    Tableau tableau{.classe = "tListLead", .prefixeId = "LEADSite_"};
+    const QStringList titres = entetes();
+    for (int i = 0; i < titres.size() - 1; ++i)
+        tableau.colonnes.append({.titre = titres[i],
+                                 .classes = QString("tCol%1").arg(i + 1),
+                                 .alignement = Qt::AlignHCenter,
+                                 .largeurPDF = 250});
+    tableau.colonnes.append({.titre = titres.last(), .classes = "tCol5"});
+
+    LigneLeader::Section section = LigneLeader::Premiers;
+    for (const LigneLeader &ligne : m_evolution.lignes(n)) {
+        if (std::exchange(section, ligne.section) != ligne.section)
+            tableau.ajouterGroupe({titreSection(section, n)});
+        tableau.ajouter(cellules(ligne, n, pdf));
+    }
+    QString comparaison;
+    if (m_evolution.avecPrecedent())
+        comparaison = remplir(DescriptionsBlocs::variations(),
+                              {{"dateprec", m_rapport->precedents.first().date.toString("dd/MM/yyyy")}});
+    return presenter(n, comparaison).tableau(std::move(tableau));
+}
+
+Description TExportLeader::graphLeaders(int n) const
+{
+    Description description = presenter(n, {});
+    if (const std::optional<TGraphique> graphique = graphiqueLeaders(m_evolution, n))
+        description.graphique(*graphique, "sl");
+    return description;
+}
+
+Description TExportLeader::pagesLeaders(SourceRequetes &base) const
+{
+    const std::optional<TEvoLeader> principal = m_evolution.sitePrincipal();
+    if (!principal)
+        return Description().titre(TitresBlocs::meilleuresPages()).message(Messages::aucuneValeur());
+    const TAnacGroupe site = chargerMeilleuresPages(base, m_rapport.value(), {*principal}).first();
+
+    Tableau tableau{.classe = "tAnaLead", .prefixeId = "LEADAna_", .triable = true};
+    tableau.colonnes = {{.titre = AnalyseDetaillee::score(),
+                         .classes = "tCol2",
+                         .tri = "qxtb_trieDesc qxtb_defautSortDesc",
+                         .alignement = Qt::AlignHCenter,
+                         .largeurPDF = 250},
+                        {.titre = AnalyseDetaillee::pages(), .classes = "tCol3"}};
+    const Cellule indice = site.indice == 0
+                               ? Cellule("-")
+                               : Cellule(Fragment::entier(site.indice)).avecClasses(ClasseRangNote(site.indice));
+    tableau.ajouterGroupe(
+        {indice, Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.site))});
+    for (const TAnacPages &page : site.pages)
+        tableau.ajouter(
+            {page.part, Fragment::lien(page.adresse, page.chemin == page.adresse ? QString() : page.chemin)});
+    return Description()
+        .titre(TitresBlocs::meilleuresPages())
+        .texte(remplir(DescriptionsBlocs::meilleuresPages(), {{"site", site.site}}))
+        .tableau(std::move(tableau));
+}
+
+void TExportLeader::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
+{
+    csv.ligne(entetes());
+    for (const LigneLeader &ligne : m_evolution.lignes(LeadersCSV))
+        csv.nu(ligne.rang)
+            .texte(evolutionRang(ligne, LeadersCSV))
+            .nu(ligne.indice)
+            .texte(texteEvolution(ligne.evolutionIndice()))
+            .texte(ligne.site)
+            .finDeLigne(ligne.jamaisClasse() ? EcrivainCSV::AvecPointVirgule : EcrivainCSV::SansPointVirgule);
+}

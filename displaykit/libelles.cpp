@@ -1,0 +1,41 @@
+#include "displaykit/libelles.h"
+
+#include "controls/BoutonImage.h"
+#include "controls/UZeltoCommun.h"
+#include "pictures/TFormG.h"
+
+#include <QLabel>
+
+QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur, bool gras, const QColor &couleur)
+{
+    auto *label = new QLabel(texte, parent);
+    label->setFont(PoliceArial(hauteur, gras));
+    colorer(label, couleur);
+    return label;
+}
+
+BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action)
+{
+    auto *bouton = new BoutonImage(FormG().getImage(image), parent);
+    bouton->setToolTip(nom);
+    bouton->setAccessibleName(nom);
+    QObject::connect(bouton, &BoutonImage::clicked, bouton, std::move(action));
+    return bouton;
+}
+
+BoutonImage *creerBoutonFixe(int image, const QString &nom, QWidget *parent, std::function<void()> action)
+{
+    BoutonImage *bouton = creerBoutonImage(image, nom, parent, std::move(action));
+    QSizePolicy politique = bouton->sizePolicy();
+    politique.setRetainSizeWhenHidden(true);
+    bouton->setSizePolicy(politique);
+    return bouton;
+}
+
+void colorer(QWidget *controle, const QColor &couleur)
+{
+    QPalette palette = controle->palette();
+    palette.setColor(QPalette::WindowText, couleur);
+    palette.setColor(QPalette::Disabled, QPalette::WindowText, Couleur::TexteInactif);
+    controle->setPalette(palette);
+}

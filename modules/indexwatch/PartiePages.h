@@ -1,0 +1,50 @@
+#pragma once
+
+#include "modules/indexwatch/PartieIndexation.h"
+
+class Grille;
+class TGestionnaireTableau;
+
+// A list of a site's pages for an engine, to sort and search. A click on a page opens it.
+class PartiePages : public PartieIndexation
+{
+public:
+    void remplirFiltres(bool garder) override;
+
+protected:
+    // With `FiltresPartie::Tous` the engines' list starts with "Au moins un moteur".
+    PartiePages(TFramePres &ecran, const char *nom, const QString &titreMoteurs, FiltresPartie::Premier premier);
+
+    int moteur() const; // its place in the report, -1 for none or any
+    // `cellules` gives a page's row. The notice says that engines don't list all pages.
+    void remplirPages(const QStringList &entetes, QList<TGPPage> pages,
+                      const std::function<QStringList(const TGPPage &)> &cellules, bool avecAlerte);
+
+    TZeltoComboBox *m_moteur;
+
+private:
+    const bool m_avecTous;
+    Grille *m_grille;
+    TGestionnaireTableau *m_tableau;
+    TUnFiltre *m_alerte;
+    QList<TGPPage> m_pages; // by row, after the header
+};
+
+class PagesPresentes : public PartiePages
+{
+public:
+    explicit PagesPresentes(TFramePres &ecran);
+
+protected:
+    void remplirSansTravail() override;
+};
+
+// Those that another engine lists.
+class PagesAbsentes : public PartiePages
+{
+public:
+    explicit PagesAbsentes(TFramePres &ecran);
+
+protected:
+    void remplirSansTravail() override;
+};

@@ -1,0 +1,2 @@
+-- NUMPRJ entier, IDGS entier
+DELETE FROM "prj[*NUMPRJ*]".groupesite WHERE idgs = [*IDGS*]

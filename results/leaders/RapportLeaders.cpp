@@ -1,0 +1,54 @@
+#include "results/leaders/RapportLeaders.h"
+
+#include "projects/chargement.h"
+#include "querystores/SQL_concurrence.h"
+#include "results/leaders/UlisteDom.h"
+
+#include <QSet>
+
+static QList<TGroupeDomaines> sansDoublons(QList<TGroupeDomaines> groupes)
+{
+    QSet<int> pris;
+    for (auto groupe = groupes.rbegin(); groupe != groupes.rend(); ++groupe)
+        for (int domaine : groupe->domaines.keys()) {
+            if (pris.contains(domaine))
+                groupe->domaines.remove(domaine);
+            pris << domaine;
+        }
+    return groupes;
+}
+
+RapportLeaders::RapportLeaders(SourceRequetes &base, const IdsRapport &ids)
+    : ids(ids), groupesMC(RecupererGroupesMC(base, ids))
+{
+    Charger_RapportProfil(base, ids, dataset);
+    for (const TindUrl &site : dataset.urls)
+        m_sites.ajouter(site.id, site.url);
+    groupes = sansDoublons(chargerRegroupementsDomaines(base, ids));
+    TZeltoQuery rapport = base.Open(SQL_concurrence::rapports_precedents,
+                                    Valeurs().entier("IDPROJ", ids.projet).entier("IDRAP", ids.rapport));
+    while (rapport.suivante())
+        precedents.append({int(rapport.entier("id")), rapport.date("date")});
+}
+
+const TGroupeDomaines *RapportLeaders::groupe(int idLeader) const
+{
+    const auto trouve = std::ranges::find(groupes, -idLeader, &TGroupeDomaines::id);
+    return trouve == groupes.end() ? nullptr : &*trouve;
+}
+
+QList<int> RapportLeaders::sitesDuProjet(int idLeader, const QString &site) const
+{
+    const TGroupeDomaines *regroupement = groupe(idLeader);
+    if (!regroupement)
+        return m_sites.trouver(site);
+    QList<int> sites;
+    for (const QString &domaine : regroupement->domaines)
+        sites += m_sites.trouver(domaine);
+    return sites;
+}
+
+QString libelleGroupe(const TGroupeDomaines &groupe)
+{
+    return "- " + groupe.nom + " -";
+}

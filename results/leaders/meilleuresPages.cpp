@@ -1,0 +1,39 @@
+#include "results/leaders/meilleuresPages.h"
+
+#include <cmath>
+
+static QString cheminPage(const QString &adresse, QString site)
+{
+    site.remove("http://").remove("https://");
+    for (const QString &racine : {QString("http://" + site + '/'), QString("https://" + site + '/')})
+        if (adresse.startsWith(racine))
+            return "./" + adresse.mid(racine.size());
+    return adresse;
+}
+
+QList<TAnacGroupe> chargerMeilleuresPages(SourceRequetes &base, const RapportLeaders &rapport,
+                                          const QList<TEvoLeader> &leaders, const FiltreLeaders &filtre)
+{
+    QList<int> ids;
+    for (const TEvoLeader &leader : leaders)
+        ids << leader.id;
+    const QHash<int, QList<PageNotee>> notees = noterPages(base, rapport, ids, filtre);
+
+    QList<TAnacGroupe> groupes;
+    for (const TEvoLeader &leader : leaders) {
+        const QList<PageNotee> pages = notees.value(leader.id);
+        double somme = 0;
+        for (const PageNotee &page : pages)
+            somme += page.score;
+        TAnacGroupe groupe{leader};
+        for (const PageNotee &page : pages)
+            groupe.pages.append(
+                {page.adresse, cheminPage(page.adresse, leader.site),
+                 somme > 0 ? QString::number(std::nearbyint(leader.indice * page.score / somme)) : "-"});
+        groupes << groupe;
+    }
+    std::stable_sort(groupes.begin(), groupes.end(), [](const TAnacGroupe &a, const TAnacGroupe &b) {
+        return std::pair(a.rang == 0, a.rang) < std::pair(b.rang == 0, b.rang);
+    });
+    return groupes;
+}

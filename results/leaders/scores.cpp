@@ -1,0 +1,55 @@
+#include "results/leaders/scores.h"
+
+#include "querystores/SQL_communs.h"
+#include "querystores/SQL_concurrence.h"
+#include "resources/texts/screens/TextesErreurs.h"
+
+static Valeurs resultatsNotes(const RapportLeaders &rapport, int idRapport, const FiltreLeaders &filtre)
+{
+    QList<qint64> domaines, groupes;
+    for (const TGroupeDomaines &groupe : rapport.groupes)
+        for (int domaine : groupe.domaines.keys()) {
+            domaines << domaine;
+            groupes << groupe.id;
+        }
+    return Valeurs()
+        .entier("IDPROJ", rapport.ids.projet)
+        .fragment("RESULTATS", SQL_concurrence::resultats_notes,
+                  Valeurs()
+                      .entier("IDPROJ", rapport.ids.projet)
+                      .entier("IDRAP", idRapport)
+                      .entier("IDOR", filtre.moteur)
+                      .entier("IDMC", filtre.motCle)
+                      .entier("IDGMC", filtre.groupeMC)
+                      .entiers("DOMAINES", domaines)
+                      .entiers("GROUPES", groupes));
+}
+
+QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeaders &rapport, int idRapport,
+                                        const FiltreLeaders &filtre)
+{
+    QList<TIndleader> leaders;
+    TZeltoQuery ligne = base.Open(SQL_concurrence::classement, resultatsNotes(rapport, idRapport, filtre));
+    while (ligne.suivante()) {
+        const int id = ligne.entier("idrgp");
+        const TGroupeDomaines *groupe = rapport.groupe(id);
+        leaders.append({groupe ? libelleGroupe(*groupe) : ligne.texte("site"), id, int(ligne.entier("indice"))});
+    }
+    if (leaders.isEmpty() &&
+        !base.Open(SQL_communs::profil_du_rapport, Valeurs().entier("IDP", rapport.ids.projet).entier("IDR", idRapport))
+             .suivante())
+        throw Erreur(TextesErreurs::rapportDisparu());
+    return leaders;
+}
+
+QHash<int, QList<PageNotee>> noterPages(SourceRequetes &base, const RapportLeaders &rapport, const QList<int> &leaders,
+                                        const FiltreLeaders &filtre)
+{
+    QHash<int, QList<PageNotee>> pages;
+    TZeltoQuery ligne = base.Open(
+        SQL_concurrence::meilleures_pages,
+        resultatsNotes(rapport, rapport.ids.rapport, filtre).entiers("IDS", {leaders.begin(), leaders.end()}));
+    while (ligne.suivante())
+        pages[ligne.entier(0)].append({ligne.texte(1), ligne.reel(2)});
+    return pages;
+}

@@ -1,0 +1,193 @@
+#include "results/leaders/graphique.h"
+#include "results/leaders/meilleuresPages.h"
+
+#include "UExport/exporteurs.h"
+#include "charts/EchelleGraphique.h"
+#include "projects/example/ProjetExemple.h"
+#include "results/leaders/UlisteDom.h"
+#include "taskserver/queue/UbackProfils.h"
+#include "tests/UExport/outils.h"
+#include "tests/support/BaseDeTest.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+// From the results of a report to ranking, variation and CSV file. Each test runs in a transaction that is dropped.
+class LeadersTest : public QObject
+{
+    Q_OBJECT
+
+    std::unique_ptr<BaseDeTest> serveur;
+    std::unique_ptr<Transaction> base;
+    IdsRapport ids;
+    int avant = -1;
+
+    void sql(const QString &texte) { base->ExecSQL({"essai", 1, texte}); }
+    int domaine(const QString &hote)
+    {
+        sql(QString("INSERT INTO prj1.src_urldom (nomdomaine) VALUES ('http://%1') ON CONFLICT DO NOTHING").arg(hote));
+        TZeltoQuery id = base->Open(
+            {"essai", 1, QString("SELECT id FROM prj1.src_urldom WHERE nomdomaine = 'http://%1'").arg(hote)});
+        id.suivante();
+        return id.entier(0);
+    }
+    // The hosts by rank, for one more engine and keyword; neither exists, so both weigh 100.
+    void classer(int rapport, const QString &hotes, int moteur = 900, int motCle = 900)
+    {
+        int rang = 0;
+        for (const QString &hote : hotes.split(' '))
+            sql(QString("WITH P AS (INSERT INTO prj1.src_urldet (url) VALUES ('https://%1/%2-%3-%4-%5') RETURNING id) "
+                        "INSERT INTO prj1.res_lead (idrapport, position, idor, idmc, url, urldet) SELECT %2, %3, %4, "
+                        "%5, %6, id FROM P")
+                    .arg(hote)
+                    .arg(rapport)
+                    .arg(++rang)
+                    .arg(moteur)
+                    .arg(motCle)
+                    .arg(domaine(hote)));
+    }
+    int grouper(const QString &nom, const QStringList &hotes)
+    {
+        QList<int> domaines;
+        for (const QString &hote : hotes)
+            domaines << domaine(hote);
+        GroupesDomaines groupes(*base, ids);
+        const int id = groupes.AjouterGroupe(*base, nom);
+        groupes.EnregistrerGroupe(*base, id, domaines);
+        return id;
+    }
+    TgestionEvoLeaders evolution(const FiltreLeaders &filtre = {})
+    {
+        return {*base, RapportLeaders(*base, ids), avant, filtre};
+    }
+    // Section, name, rank < earlier rank, index; "*" for the project's own, "!" for a new one.
+    QStringList lignes(int n, const FiltreLeaders &filtre = {})
+    {
+        QStringList textes;
+        for (LigneLeader l : evolution(filtre).lignes(n))
+            textes << QString("%1 %2 %3<%4 %5")
+                              .arg(l.section)
+                              .arg(l.site.remove("http://"))
+                              .arg(l.rang)
+                              .arg(l.rangPrecedent)
+                              .arg(l.indice) +
+                          (l.propre() ? "*" : "") + (l.nouveau(n) ? "!" : "");
+        return textes;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        serveur = std::make_unique<BaseDeTest>();
+        const ProjetSeme projet = semerProjet(*serveur, "Essai");
+        const AnalyseExemple analyse = *std::ranges::find(projet.analyses, Genre::LEAD, &AnalyseExemple::genre);
+        ids = {projet.id, analyse.ids.profil, analyse.rapports.last()};
+        avant = analyse.rapports.first();
+    }
+    void cleanupTestCase() { serveur.reset(); }
+    // The project's only site is "*.moi.fr", and five ranks have a weight.
+    void init()
+    {
+        base = std::make_unique<Transaction>(*serveur);
+        sql("DELETE FROM prj1.res_lead; DELETE FROM prj1.url; DELETE FROM commun.position;"
+            "INSERT INTO prj1.url (nomdomaine, propr) VALUES (commun.chiffre('http://*.moi.fr', [*CLE*]), true);"
+            "INSERT INTO commun.position (position, ponderation) VALUES (1, 100), (2, 58), (3, 29), (4, 10), (5, 5)");
+    }
+    void cleanup() { base.reset(); }
+
+    void sections()
+    {
+        classer(avant, "parti.fr a.fr limite.fr b.fr www.moi.fr");
+        classer(ids.rapport, "a.fr b.fr c.fr limite.fr www.moi.fr sans-poids.fr");
+        QCOMPARE(lignes(3), (QStringList{"0 a.fr 1<2 100", "0 b.fr 2<4 58!", "0 c.fr 3<0 29!", "1 www.moi.fr 5<5 5*",
+                                         "2 parti.fr 0<1 0"}));
+        QCOMPARE(lignes(20).size(), 6);
+        QCOMPARE(evolution().lignes(3, {{-77, "ancien"}}).last().site, "ancien");
+    }
+    void filtreEtPoids()
+    {
+        classer(avant, "b.fr a.fr", 0, 1);
+        classer(avant, "a.fr", 5000, 5000); // since removed from the analysis
+        classer(ids.rapport, "a.fr b.fr", 0, 1);
+        classer(ids.rapport, "b.fr", 900, 2);
+        sql("UPDATE prj1.mc SET score = 100");
+        const QStringList seul{"0 a.fr 1<2 100", "0 b.fr 2<1 58", "1 *.moi.fr 0<0 0*"};
+        QCOMPARE(lignes(20, {.moteur = 0}), seul);
+        QCOMPARE(lignes(20, {.motCle = 1}), seul);
+        sql("INSERT INTO prj1.groupemc_detail VALUES (70, 1)");
+        QCOMPARE(lignes(20, {.groupeMC = 70}), seul);
+        QCOMPARE(lignes(20).first(), "0 b.fr 1<2 100");
+        sql("UPDATE prj1.mc SET score = 0");
+        QCOMPARE(evolution().premiers(1).first().indice, 0);
+        QCOMPARE(chargerMeilleuresPages(*base, RapportLeaders(*base, ids), evolution().premiers(1))
+                     .first()
+                     .pages.first()
+                     .part,
+                 "-");
+    }
+    void groupes()
+    {
+        classer(avant, "a.fr b.fr");
+        classer(ids.rapport, "a.fr b.fr www.moi.fr a.fr.copie.net c.fr");
+        grouper(" Z\\ ", {"b.fr", "www.moi.fr"});
+        grouper("A", {"a.fr", "b.fr"});
+        grouper("Vide", {"blog.moi.fr"});
+        QCOMPARE(lignes(3),
+                 (QStringList{"0 - A - 1<1 100", "0 - Z - 2<2 87*", "0 a.fr.copie.net 3<0 10!", "1 Vide 0<0 0*"}));
+        const QList<TAnacGroupe> sites = chargerMeilleuresPages(
+            *base, RapportLeaders(*base, ids), {evolution().premiers(3).last(), *evolution().sitePrincipal()});
+        QCOMPARE(sites[0].pages.size(), 2);
+        QCOMPARE(sites[0].pages[0].part + '+' + sites[0].pages[1].part, "58+29");
+        QCOMPARE(sites[1].pages[0].adresse, "https://a.fr.copie.net" + sites[1].pages[0].chemin.mid(1));
+    }
+    void variation()
+    {
+        classer(avant, "a.fr b.fr www.moi.fr");
+        QCOMPARE(CalculerVariationProfil(*base, ids), -3);
+        classer(ids.rapport, "a.fr blog.moi.fr b.fr www.moi.fr");
+        sql(QString("UPDATE prj1.rapports SET etat = 'E' WHERE id = %1").arg(ids.rapport));
+        QCOMPARE(CalculerVariationProfil(*base, ids), 3);
+        sql(QString("INSERT INTO prj1.reqlisting (idr, etat) VALUES (%1, 'ER')").arg(avant));
+        QCOMPARE(CalculerVariationProfil(*base, ids), 0);
+    }
+    void rapportSupprime()
+    {
+        const RapportLeaders rapport(*base, ids);
+        QCOMPARE(TgestionEvoLeaders(*base, rapport, avant).nombreLeaders(), 0);
+        sql(QString("DELETE FROM prj1.rapports WHERE id = %1").arg(ids.rapport));
+        QVERIFY_THROWS_EXCEPTION(Erreur, TgestionEvoLeaders(*base, rapport, avant));
+    }
+    void csv()
+    {
+        classer(avant, "parti.fr b.fr a.fr");
+        classer(ids.rapport, "a.fr b.fr c.fr");
+        grouper("G", {"c.fr"});
+        const QTemporaryDir dossier;
+        const auto lire = [&](int rapport) {
+            const auto exportation = exporteur(Genre::LEAD)->creer();
+            exportation->Charger(*base, {ids.projet, ids.profil, rapport});
+            exportation->ExporterCSV(*base, dossier.filePath("r.csv"));
+            return QString(lireFichier(dossier.filePath("r.csv"))).replace('"', '\'').trimmed().split("\r\n").mid(1);
+        };
+        QCOMPARE(lire(ids.rapport), (QStringList{"1;'+2';100;'+71';'http://a.fr'", "2;'=';58;'=';'http://b.fr'",
+                                                 "3;'Nouv.';29;'+29';'- G -'", "0;'-';0;'=';'http://*.moi.fr';",
+                                                 "0;'-';0;'-100';'http://parti.fr'"}));
+        QCOMPARE(lire(avant).first(), "1;'Nouv.';100;'+100';'http://parti.fr'");
+    }
+    void cinquanteBarres()
+    {
+        const TgestionEvoLeaders vide = evolution();
+        QVERIFY(!graphiqueLeaders(vide, 50));
+        base = std::make_unique<Transaction>((base.reset(), *serveur)); // the example's own results
+        const TGraphique graphique = graphiqueLeaders(evolution(), 50).value();
+        EchelleGraphique axe;
+        axe.mesurer(graphique, c_bas);
+        axe.poser(50, 780);
+        axe.graduer(graphique, c_bas, 800);
+        QCOMPARE(axe.etiquettes().size(), 50);
+        QVERIFY(axe.inclinaison() > 0);
+    }
+};
+
+QTEST_MAIN(LeadersTest)
+#include "LeadersTest.moc"
