@@ -17,6 +17,7 @@ ListeDeroulante::ListeDeroulante(TZeltoComboBox *boite) : QAbstractScrollArea(bo
     setWindowFlags(Qt::Popup | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_WindowPropagation);
     setFrameShape(QFrame::Box);
+    setFrameShadow(QFrame::Plain); // a sunken box is twice as thick, at the cost of the last row
     setLineWidth(1);
     setMouseTracking(true);
     viewport()->setMouseTracking(true);
@@ -144,6 +145,18 @@ void ListeDeroulante::viser(int index, bool montrer)
             barre->setValue(haut + m_boite->m_hauteurItem - viewport()->height());
     }
     viewport()->update();
+}
+
+// A press outside comes to the list itself, and a scroll area only hands on those of its viewport.
+bool ListeDeroulante::event(QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonPress) {
+        if (auto *souris = static_cast<QMouseEvent *>(event); !rect().contains(souris->pos())) {
+            mousePressEvent(souris);
+            return true;
+        }
+    }
+    return QAbstractScrollArea::event(event);
 }
 
 void ListeDeroulante::mousePressEvent(QMouseEvent *event)

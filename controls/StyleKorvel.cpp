@@ -34,6 +34,37 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
     toile->restore();
 }
 
+void StyleKorvel::drawComplexControl(ComplexControl controle, const QStyleOptionComplex *option, QPainter *toile,
+                                     const QWidget *widget) const
+{
+    const auto *barre = qstyleoption_cast<const QStyleOptionSlider *>(option);
+    if (controle != CC_ScrollBar || !barre)
+        return QProxyStyle::drawComplexControl(controle, option, toile, widget);
+    const auto place = [&](SubControl piece) { return QRectF(subControlRect(controle, option, piece, widget)); };
+    const auto teinte = [&](SubControl piece) {
+        const bool visee = barre->activeSubControls & piece && barre->state & (State_MouseOver | State_Sunken);
+        return visee ? Couleur::MarqueClaire : QColor(0x9F, 0xB0, 0xC8);
+    };
+    const bool couchee = barre->orientation == Qt::Horizontal;
+    toile->save();
+    toile->fillRect(barre->rect, QColor(0xF1, 0xF3, 0xF7));
+    toile->setRenderHint(QPainter::Antialiasing);
+    toile->setPen(Qt::NoPen);
+    if (barre->maximum > barre->minimum) {
+        toile->setBrush(teinte(SC_ScrollBarSlider));
+        toile->drawRoundedRect(place(SC_ScrollBarSlider) - (couchee ? QMarginsF(0, 3, 0, 3) : QMarginsF(3, 0, 3, 0)), 4,
+                               4);
+    }
+    for (const SubControl fleche : {SC_ScrollBarSubLine, SC_ScrollBarAddLine}) {
+        const double sens = fleche == SC_ScrollBarAddLine ? 2 : -2;
+        const QPointF pointe = couchee ? QPointF(sens, 0) : QPointF(0, sens), cote = 2 * pointe.transposed();
+        const QPointF centre = place(fleche).center();
+        toile->setBrush(teinte(fleche));
+        toile->drawPolygon(QPolygonF({centre + pointe, centre - pointe + cote, centre - pointe - cote}));
+    }
+    toile->restore();
+}
+
 int StyleKorvel::styleHint(StyleHint genre, const QStyleOption *option, const QWidget *widget,
                            QStyleHintReturn *retour) const
 {

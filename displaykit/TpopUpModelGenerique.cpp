@@ -264,7 +264,7 @@ QRect TpopUpModelGenerique::corps() const
     if (!remplitHote())
         return rect();
     const int gauche = std::max(0, arrondi((w - LargeurMin) / 2.0));
-    switch (m_mode) {
+    switch (m_mode == Mode::PleineZone && m_centrerHauteur ? Mode::Centre : m_mode) {
     case Mode::PleineZone:
         return QRect(10, 59, w - 20, h - 69);
     case Mode::ZoneComplete:

@@ -26,6 +26,12 @@ QWidget *creerPanneau(QWidget *parent)
     panneau->hide();
     return panneau;
 }
+
+void illustrer(TZeltoButton *bouton, int icone)
+{
+    bouton->SetIcones(FormG().getImage(icone));
+    bouton->SetIconeAlign(zva_left, zvh_top, {12, 4, 0, 0});
+}
 } // namespace
 
 Tpopupmessage::Tpopupmessage()
@@ -60,6 +66,8 @@ Tpopupmessage::Tpopupmessage()
     bt_annuler = creerBouton(Annuler);
     bt_3 = creerBouton(Non);
     bt_valider = creerBouton(Valider);
+    illustrer(bt_3, ii_icone_pasok);
+    illustrer(bt_valider, ii_icone_ok);
     OnAffichage = [this] { Disposer(); };
     connect(&Timer_ok, &QTimer::timeout, this, &Tpopupmessage::decompter);
 }
@@ -101,8 +109,13 @@ int Tpopupmessage::afficher(QWidget *hote, const std::function<void(Tpopupmessag
 
 int Tpopupmessage::AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type)
 {
-    return AfficherMessageBoutons(hote, titre, message, type == TroisChoix ? TexteBoutons::oui() : TexteBoutons::ok(),
-                                  TexteBoutons::annuler(), type, TexteBoutons::non());
+    return afficher(hote, [&](Tpopupmessage &boite) {
+        boite.montrer(titre, message);
+        boite.montrerBoutons(type, type == TroisChoix ? TexteBoutons::oui() : TexteBoutons::ok(),
+                             TexteBoutons::annuler(), TexteBoutons::non());
+        // A plain question comes before a loss, so a stray Enter declines. One that offers something names its buttons.
+        boite.bt_annuler->setDefault(type == Question);
+    });
 }
 
 int Tpopupmessage::AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
@@ -203,8 +216,7 @@ int Tpopupmessage::AfficherBoutonsPerso(QWidget *hote, const QString &titre, con
         for (const Bouton &modele : boutons) {
             TZeltoButton *bouton = boite.creerBouton(modele.resultat);
             bouton->SetCaption(modele.libelle);
-            bouton->SetIcones(FormG().getImage(modele.icone));
-            bouton->SetIconeAlign(zva_left, zvh_top, {12, 4, 0, 0});
+            illustrer(bouton, modele.icone);
             bouton->show();
             boite.bt_perso.append(bouton);
         }
@@ -342,7 +354,7 @@ QWidget *Tpopupmessage::premierFocus() const
         return ed_double[0];
     if (!cb_combo->isHidden())
         return cb_combo;
-    if (!bt_valider->isHidden() && bt_valider->isEnabled())
+    if (!bt_valider->isHidden() && bt_valider->isEnabled() && !bt_annuler->isDefault())
         return bt_valider;
     return bt_annuler->isHidden() ? nullptr : bt_annuler;
 }

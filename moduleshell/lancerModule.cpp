@@ -1,8 +1,8 @@
 #include "moduleshell/lancerModule.h"
 
 #include "controls/TApplicationKorvel.h"
+#include "controls/langueInterface.h"
 #include "moduleshell/TFormSlave.h"
-#include "platform/Reglages.h"
 #include "platform/signaux.h"
 
 #include <cstdio>
@@ -24,7 +24,7 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
     TApplicationKorvel application(argc, argv, true);
     QGuiApplication::setQuitOnLastWindowClosed(false);
     try {
-        choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+        choisirLangueInterface();
         // Only tests have the workbench listen elsewhere.
         const int port = qEnvironmentVariableIntValue("KORVEL_PORT_MODULES");
         TFormSlave lien(QString::fromLocal8Bit(argv[1]), port ? quint16(port) : 2657);

@@ -1,7 +1,8 @@
 #include "taskserver/TBack_RetourZoneNotification.h"
 
+#include "charts/couleurs.h"
+#include "controls/iconeSuite.h"
 #include "displaykit/TthreadCalculDeporter.h"
-#include "pictures/TFormG.h"
 #include "platform/Erreur.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -14,7 +15,6 @@
 TBack_RetourZoneNotification::TBack_RetourZoneNotification(TFormback &back) : m_back(back)
 {
     preparerMenu();
-    m_icone.setIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
     m_icone.setContextMenu(&m_menu);
     connect(&m_icone, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason raison) {
         if (raison == QSystemTrayIcon::DoubleClick)
@@ -94,6 +94,10 @@ void TBack_RetourZoneNotification::ecrireBulle()
             lignes += remplir(TextesZoneNotification::tache(), {{"NOM", m_noms[cle]}, {"PRC", tache.pourcent}});
     }
     m_icone.setToolTip(lignes.join('\n'));
+    const QColor pastille = m_baseAbsente ? Couleur::Erreur : m_noms.empty() ? QColor() : Couleur::Succes;
+    if (m_icone.icon().isNull() || pastille != m_pastille)
+        m_icone.setIcon(iconeSuite(pastille));
+    m_pastille = pastille;
 }
 
 void TBack_RetourZoneNotification::notifier(const IdsRapport &ids, int etat)

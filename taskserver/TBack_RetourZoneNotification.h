@@ -43,6 +43,7 @@ private:
     QMenu m_menu;
     QAction *m_gestionnaire, *m_notifications, *m_console;
     QSystemTrayIcon m_icone;
+    QColor m_pastille; // on the icon: green while a task runs, red without the database
     QHash<std::pair<int, int>, QString> m_noms;
     bool m_baseAbsente = false;
 };

@@ -1,7 +1,8 @@
 #include "controls/TApplicationKorvel.h"
+#include "controls/iconeSuite.h"
+#include "controls/langueInterface.h"
 #include "platform/Erreur.h"
 #include "platform/InstanceUnique.h"
-#include "platform/Reglages.h"
 #include "platform/Textes.h"
 #include "platform/signaux.h"
 #include "taskserver/TFormback.h"
@@ -20,7 +21,8 @@ int main(int argc, char **argv)
         InstanceUnique instance("Korvel_back", QCoreApplication::applicationName());
         if (!instance.prendre())
             return 0;
-        choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+        choisirLangueInterface();
+        QGuiApplication::setWindowIcon(iconeSuite());
         quitterSurSignal();
         TFormback back(PORT);
         back.demarrer();

@@ -64,13 +64,17 @@ void TGestionActionTab::Afficher(int ligne, const QPoint &ancre)
 void TGestionActionTab::Fermer()
 {
     m_ligne = -1;
+    if (isVisible() && !m_grille->viewport()->underMouse())
+        emit m_grille->sortie();
     hide();
     qApp->removeEventFilter(this);
 }
 
 // A click elsewhere closes it, and so does Escape. What a click in the grid does, the grid's owner decides.
-bool TGestionActionTab::eventFilter(QObject *, QEvent *evenement)
+bool TGestionActionTab::eventFilter(QObject *objet, QEvent *evenement)
 {
+    if (objet == m_grille->viewport() && (evenement->type() == QEvent::MouseMove || evenement->type() == QEvent::Leave))
+        return true; // the menu's row stays lit, and no other
     if (evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent *>(evenement)->key() == Qt::Key_Escape) {
         Fermer();
     } else if (evenement->type() == QEvent::MouseButtonPress) {

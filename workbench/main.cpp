@@ -1,4 +1,6 @@
 #include "controls/TApplicationKorvel.h"
+#include "controls/iconeSuite.h"
+#include "controls/langueInterface.h"
 #include "displaykit/Tpopupmessage.h"
 #include "platform/Erreur.h"
 #include "platform/InstanceUnique.h"
@@ -45,7 +47,8 @@ static bool prendrePlace(InstanceUnique &instance, const QString &argument)
 
 static int lancer(QApplication &application, const QString &argument)
 {
-    choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+    choisirLangueInterface();
+    QGuiApplication::setWindowIcon(iconeSuite());
     if (argument == "WAIT") // a start that follows the end of another one
         QThread::sleep(3);
     InstanceUnique instance("Korvel4", QCoreApplication::applicationName());

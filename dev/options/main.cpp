@@ -5,9 +5,9 @@
 
 #include "controls/TApplicationKorvel.h"
 #include "controls/TZeltoButton.h"
+#include "controls/langueInterface.h"
 #include "displaykit/JournalDialogue.h"
 #include "displaykit/TthreadCalculDeporter.h"
-#include "platform/Reglages.h"
 #include "platform/Textes.h"
 #include "querystores/ouvrirBase.h"
 #include "workbench/Atelier.h"
@@ -38,7 +38,7 @@ static void tester(Tpopup_OptionsKorvel &dialogue, int &code)
 
 static int montrer(const QCommandLineParser &commande)
 {
-    choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
+    choisirLangueInterface();
     TFormSlave lien(PORT_SERVEUR);
     QObject::connect(&lien, &TFormSlave::connecte, &lien, [&lien] { lien.SENDMSG(MsgServeur::BONJOUR); });
     lien.connecter();

@@ -127,8 +127,12 @@ void PanneauGroupes::autoriserEnregistrement(bool possible)
 
 bool PanneauGroupes::confirmerAbandon()
 {
-    return m_montre < 0 || !bt_valider->isEnabledTo(this) ||
-           Tpopupmessage::Confirmer(window(), m_mots.titre, TextePonderations::fermerSansEnregistrer());
+    return abandonner(TextePonderations::fermerSansEnregistrer());
+}
+
+bool PanneauGroupes::abandonner(const QString &question)
+{
+    return m_montre < 0 || !bt_valider->isEnabledTo(this) || Tpopupmessage::Confirmer(window(), m_mots.titre, question);
 }
 
 void PanneauGroupes::montrer()
@@ -147,7 +151,7 @@ void PanneauGroupes::selectionner()
 {
     const int voulu = courant();
     cb_afficherListeGroupe2->SetValeur(m_montre);
-    if (!confirmerAbandon())
+    if (!abandonner(TextesGroupes::abandonner()))
         return;
     cb_afficherListeGroupe2->SetValeur(voulu);
     montrer();
@@ -170,7 +174,7 @@ bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
 void PanneauGroupes::demanderCreation()
 {
     QString nom;
-    if (confirmerAbandon() &&
+    if (abandonner(TextesGroupes::abandonner()) &&
         Tpopupmessage::AfficherSaisie(window(), m_mots.titre, TexteGroupes::nomDuGroupe(), nom, true, {}) ==
             Tpopupmessage::Valider &&
         accepter(nom, -1))
@@ -190,7 +194,7 @@ void PanneauGroupes::demanderNom()
 void PanneauGroupes::demanderSuppression(int id)
 {
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
-        if (groupe.id == id && (id == m_montre || confirmerAbandon()) &&
+        if (groupe.id == id && (id == m_montre || abandonner(TextesGroupes::abandonner())) &&
             Tpopupmessage::Confirmer(window(), m_mots.titre,
                                      remplirHTML(m_mots.confirmerSuppression, {{"NOMGROUPE", groupe.nom}})))
             emit supprimer(id);

@@ -50,6 +50,7 @@ signals:
     void enregistrer();
 
 private:
+    bool abandonner(const QString &question);
     void montrer();
     void selectionner();
     bool accepter(const QString &nom, int idGroupe);

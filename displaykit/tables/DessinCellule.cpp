@@ -45,12 +45,15 @@ int DessinCellule::ecrireTitre(const QString &titre)
     const int largeur = mesure.largeur(s, titre);
     if (toile) {
         const int droite = zone.droite - etat.reserveEntete(colonne);
+        const int place = droite - zone.gauche - (alignement == AlignerCentre ? 0 : 6);
+        const QString montre = mesure.tronquer(s, titre, largeur > place ? place - 4 : place);
+        const int prise = mesure.largeur(s, montre);
         int x = zone.gauche + 8;
         if (alignement == AlignerDroite)
-            x = droite - 6 - largeur;
+            x = droite - 6 - prise;
         else if (alignement == AlignerCentre)
-            x = zone.gauche + std::max(int(std::nearbyint((droite - zone.gauche - largeur) / 2.0)), 0);
-        mesure.ecrire(*toile, s, x, hautTexte(s, zone), titre);
+            x = zone.gauche + std::max(int(std::nearbyint((droite - zone.gauche - prise) / 2.0)), 0);
+        mesure.ecrire(*toile, s, x, hautTexte(s, zone), montre);
     }
     return largeur + 6 + (etat.triable ? 18 : 6) + (aide ? 20 : 0);
 }
@@ -72,7 +75,10 @@ int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)
     QString montre = texte;
     int largeur = pleine;
     const int place = zone.largeur() - 10; // the zone is 2 narrower than its cell
-    if (tronquer && alignement == AlignerGauche && largeur > place) {
+    // Other texts may use up their margin before they lose a letter.
+    const int limite =
+        tronquer && alignement == AlignerGauche ? place : zone.largeur() - (alignement == AlignerCentre ? 0 : 6);
+    if (largeur > limite) {
         montre = mesure.tronquer(style, texte, place);
         largeur = mesure.largeur(style, montre);
     }

@@ -161,11 +161,12 @@ int dessinerAjoutColonne(DessinCellule &d)
 }
 
 // A button inside a cell: its frame, its picture and its title.
-int dessinerBouton(DessinCellule &d, int largeur, int haut, bool sur, int image, int retraitImage, const QString &titre)
+int dessinerBouton(DessinCellule &d, int largeur, bool sur, int image, int retraitImage, const QString &titre)
 {
     const int hauteur = FormG().getHauteurImage(ii_interface_btAnalyserC);
     const int gauche = d.zone.gauche + 6;
-    const Cadre place{gauche, d.zone.haut + haut, gauche + largeur, d.zone.haut + haut + hauteur};
+    const int haut = d.zone.haut + (d.zone.hauteur() - hauteur) / 2;
+    const Cadre place{gauche, haut, gauche + largeur, haut + hauteur};
     d.bouton = {place.gauche, place.droite};
     if (!d.toile)
         return largeur;
@@ -186,7 +187,7 @@ int dessinerAnalyserPage(DessinCellule &d)
 {
     const QString titre = NomModulePage();
     const int largeur = d.mesure.largeur(StyleTexte(), titre) + d.largeurImage(ii_localisable_logoPAGE_P) + 18;
-    dessinerBouton(d, largeur, 5, d.etat.surLienIcone, ii_localisable_logoPAGE_P, 12, titre);
+    dessinerBouton(d, largeur, d.etat.surLienIcone, ii_localisable_logoPAGE_P, 12, titre);
     d.zone.gauche += largeur + 6;
     d.style.souligne = true;
     d.style.couleur = Couleur::Lien;
@@ -197,7 +198,7 @@ int dessinerPlanifier(DessinCellule &d)
 {
     const QString titre = textePlanifier();
     const int largeur = d.mesure.largeur(StyleTexte(), titre) + d.largeurImage(ii_icone_calendrier) + 42;
-    return dessinerBouton(d, largeur, 3, d.etat.surPlanifier, ii_icone_calendrier, 18, titre) + 24;
+    return dessinerBouton(d, largeur, d.etat.surPlanifier, ii_icone_calendrier, 18, titre) + 24;
 }
 
 // A picture before the text.
@@ -249,10 +250,11 @@ int dessinerTendance(DessinCellule &d)
     s.couleur = QColor(194, 194, 194);
     const int largeur = d.mesure.largeur(s, titre);
     const int icone = FormG().getImageTendance(tendance);
-    Cadre place{d.zone.gauche + 6, d.zone.haut + 4, d.zone.droite - 46, d.zone.bas - 2};
+    const int hauteur = FormG().getHauteurImage(ii_interface_tab_variationFondC);
+    const int haut = d.zone.haut + (d.zone.hauteur() - hauteur) / 2;
+    const Cadre place{d.zone.gauche + 6, haut, d.zone.droite - 46, haut + hauteur};
     d.dessiner3Images(ii_interface_tab_variationFondG, ii_interface_tab_variationFondC, ii_interface_tab_variationFondD,
                       place);
-    place.bas = place.haut + FormG().getHauteurImage(ii_interface_tab_variationFondC);
     if (d.toile)
         d.mesure.ecrire(*d.toile, s, place.gauche + 6, d.hautTexte(s, place), titre);
     d.dessinerImage(icone, place.avecGauche(place.gauche + 6 + largeur + 6));

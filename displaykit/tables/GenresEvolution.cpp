@@ -57,6 +57,8 @@ int dessinerGrandNombre(DessinCellule &d, bool medaille)
     d.style = StyleTexte();
     d.style.hauteur = 18;
     int largeur = d.ecrireTexte(GrouperParTrois(d.description.texte));
+    // The number is centred, so the medal at its left takes as much at its right.
+    const int minimum = largeur + (medaille ? 2 * 22 : 0) + std::max(d.description.reserve, variation) + 12;
     if (medaille)
         largeur += d.dessinerImage(ii_icone_medail, principale.avecDroite(principale.gauche + 30));
 
@@ -67,7 +69,7 @@ int dessinerGrandNombre(DessinCellule &d, bool medaille)
         petit.couleur = couleur;
         ecrireMilieu(d, petit, place.gauche + 6, place, d.description.second);
     }
-    return largeur + 2 * (variation + 6);
+    return std::max(minimum, largeur + 2 * (variation + 6));
 }
 
 } // namespace

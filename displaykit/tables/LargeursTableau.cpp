@@ -62,9 +62,12 @@ void LargeursTableau::suivreLargeur()
         partager();
         return;
     }
-    for (int colonne : m_etat.colonnesReparties)
+    for (int colonne : m_etat.colonnesReparties) {
+        // A fixed width is the least that such a column gets: the table scrolls then.
+        const int minimum = std::max(m_etat.largeursFixes.value(colonne), largeurMinimale);
         if (!grille.colonneMasquee(colonne))
-            grille.setLargeurColonne(colonne, std::max(largeurRepartie(colonne, largeurMinimale), largeurMinimale));
+            grille.setLargeurColonne(colonne, std::max(largeurRepartie(colonne, minimum), minimum));
+    }
 
     const int extensible = m_etat.colonneExtensible;
     if (grille.colonneMasquee(extensible))

@@ -76,6 +76,8 @@ void MesureTexte::ecrire(QPainter &toile, const StyleTexte &style, int x, int y,
 
 QString MesureTexte::tronquer(const StyleTexte &style, const QString &texte, int largeur)
 {
+    if (this->largeur(style, texte) <= largeur)
+        return texte;
     const QString points = QStringLiteral("...");
     Police &p = police(style);
     qsizetype tient = 0;
@@ -83,6 +85,8 @@ QString MesureTexte::tronquer(const StyleTexte &style, const QString &texte, int
         const qsizetype milieu = (tient + trop) / 2;
         (p.metriques.horizontalAdvance(texte.left(milieu) + points) <= largeur ? tient : trop) = milieu;
     }
+    if (tient > 0 && texte[tient - 1].isHighSurrogate())
+        --tient;
     return texte.left(tient) + points;
 }
 

@@ -61,7 +61,7 @@ int PeintreSimple::dessinerCellule(QPainter *peintre, int colonne, int ligne, co
     }
     if (peintre)
         m_mesure.ecrire(*peintre, style, place.left(), place.top() + (place.height() - m_mesure.hauteur(style)) / 2,
-                        cellule.texte);
+                        m_mesure.tronquer(style, cellule.texte, place.width() + marge));
     return std::max(m_mesure.largeur(style, cellule.texte), image.width()) + 2 * marge;
 }
 

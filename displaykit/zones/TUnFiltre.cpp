@@ -43,6 +43,7 @@ TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre,
       m_aide(aide)
 {
     StylerPanneau(panel, FondBlanc);
+    panel->setAutoFillBackground(false); // the column's ground shows through
     for (QWidget *controle :
          {static_cast<QWidget *>(titre), static_cast<QWidget *>(combo), static_cast<QWidget *>(radio),
           static_cast<QWidget *>(caseACocher), static_cast<QWidget *>(aide)})

@@ -14,10 +14,14 @@ constexpr int HauteurBande = 10;
 TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone) : m_panel(panel), m_zone(zone)
 {
     StylerPanneau(panel, FondBlanc);
-    auto *degrade = new QLabel(panel);
-    const QImage image = FormG().getImage(ii_interface_filtre_degraderFondHaut);
-    degrade->setPixmap(QPixmap::fromImage(image.scaled(TGestionZoneFiltre::LargeurPanel, HauteurBande)));
-    degrade->setGeometry(0, 0, TGestionZoneFiltre::LargeurPanel, HauteurBande);
+    const auto degrade = [panel](int numero, int haut, int hauteur) {
+        auto *fond = new QLabel(panel);
+        fond->setPixmap(QPixmap::fromImage(FormG().getImage(numero).scaled(TGestionZoneFiltre::LargeurPanel, hauteur)));
+        fond->setGeometry(0, haut, TGestionZoneFiltre::LargeurPanel, hauteur);
+        fond->lower();
+    };
+    degrade(ii_interface_filtre_degraderFondHaut, 0, HauteurBande);
+    degrade(ii_interface_filtre_degraderFond, HauteurBande, FormG().getHauteurImage(ii_interface_filtre_degraderFond));
 }
 
 TUnFiltre *TUnPanelFiltre::AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,

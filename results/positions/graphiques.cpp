@@ -2,6 +2,7 @@
 
 #include "charts/UGraphGenerique.h"
 #include "charts/couleurs.h"
+#include "pictures/TFormG.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "runtime/dateHeure.h"
@@ -205,6 +206,7 @@ void remplirGraphTauxCouverture(TGraphique &g, const TdatasetOR &dataset, const 
     serie->marques.format = "0 %";
     serie->marques.couleur = CouleurSerie(0);
     serie->marques.marges = {13, 1, 20, 10};
+    serie->marques.image = FormG().getImage(ii_interface_graph_fondMarks);
     const QStringList tops{VariableText::Presence::premierePosition(), VariableText::Presence::top3(),
                            VariableText::Presence::top10()};
     for (int i = 0; i < taux.size(); ++i) {
@@ -230,6 +232,10 @@ void remplirGraphScoreEvolution(TGraphique &g, const TdatasetOR &dataset, int pr
 {
     SupprimerSeries(g);
     g.axe(c_gauche).format = dataset.urls.size() == 1 && scores.size() == 1 ? "#,##0.00#" : "#,##0";
+    // The ticks count from the axis' first midnight: that of the first report's day.
+    g.axe(c_bas).minimum.reset();
+    if (scores.size() > 1)
+        g.axe(c_bas).minimum = std::floor(jourGraphique(std::ranges::min(scores, {}, &TTabPos_Ind_Score::date).date));
     for (int i = std::max(premier, 0); i < dataset.urls.size() && g.series.size() < CourbesParPage; ++i) {
         if (site != -1 && dataset.urls[i].id != site)
             continue;

@@ -23,7 +23,6 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
       m_panne(new QLabel(this)), m_attente(this)
 {
     setWindowTitle(TexteTaches::gestionnaire());
-    setWindowIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
     setPalette(QPalette(Qt::white));
     setAutoFillBackground(true);
     setMinimumSize(800, 400);

@@ -15,7 +15,6 @@ Tpopup_saisieCaptcha::Tpopup_saisieCaptcha(std::function<void(int id, const QStr
       m_erreur(new QLabel(this)), m_texte(new QLineEdit(this))
 {
     setWindowTitle(TexteCaptcha::titre());
-    setWindowIcon(QPixmap::fromImage(FormG().getImage(ii_icone_logoZeltoFlesh)));
     setPalette(QPalette(Qt::white));
     setAutoFillBackground(true);
     setMinimumWidth(380);

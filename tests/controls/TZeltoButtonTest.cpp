@@ -26,16 +26,16 @@ private slots:
     // The fill rises from below: the state's skin under the disabled one.
     void remplissage()
     {
-        TZeltoButton b(QString(), ztb_fondu);
-        b.resize(60, 25);
+        TZeltoButton b(QString(), ztb_fonduGrand);
+        b.resize(60, 32);
         const QRgb plein = b.grab().toImage().pixel(30, 12);
         b.SetProgressionShow(true);
         const QRgb vide = b.grab().toImage().pixel(30, 12);
         QVERIFY(plein != vide);
-        b.SetProgression(40); // 9 rows of the 22 under the margin
+        b.SetProgression(40); // 12 rows of the 29 under the margin
         const QImage image = b.grab().toImage();
-        QCOMPARE(image.pixel(30, 15), vide);
-        QCOMPARE(image.pixel(30, 16), plein);
+        QCOMPARE(image.pixel(30, 19), vide);
+        QCOMPARE(image.pixel(30, 20), plein);
         b.SetProgression(250);
         QCOMPARE(b.Progression(), 100);
         QCOMPARE(b.grab().toImage().pixel(30, 1), plein);

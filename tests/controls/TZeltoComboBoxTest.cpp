@@ -51,6 +51,17 @@ private slots:
         QVERIFY(change.isEmpty()); // only the user raises it
     }
 
+    void clicAilleursFerme()
+    {
+        TZeltoComboBox boite;
+        boite.AjouterItem(QStringLiteral("a"), 1);
+        boite.show();
+        ListeDeroulante *liste = ouvrir(boite);
+        QCOMPARE(liste->viewport()->height(), liste->place(0, ListeDeroulante::Texte).height()); // whole rows
+        QTest::mousePress(liste, Qt::LeftButton, {}, {-50, 200});
+        QVERIFY(!boite.listeOuverte());
+    }
+
     // Marks answer where they stand now, also after scrolling, and keep the chosen item.
     void marques()
     {

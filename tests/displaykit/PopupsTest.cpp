@@ -25,6 +25,7 @@ private slots:
     void saisieObligatoire();
     void rebours();
     void touchesEtFocus();
+    void entreeNeConfirmePas();
     void modalArreteLeReste();
     void suitSonHote();
     void resteDansSonHote();
@@ -257,6 +258,17 @@ void PopupsTest::touchesEtFocus()
     QCOMPARE(popup.champ->text(), "abc");
     QCOMPARE(ecran->text(), "");
     QTRY_COMPARE(QApplication::focusWidget(), ecran);
+}
+
+void PopupsTest::entreeNeConfirmePas()
+{
+    const auto entree = [] { QTest::keyClick(boites().first()->focusWidget(), Qt::Key_Return); };
+    plusTard(entree);
+    QVERIFY(!Tpopupmessage::Confirmer(hote, {}, "Supprimer ?"));
+    plusTard(entree);
+    QCOMPARE(
+        Tpopupmessage::AfficherMessageBoutons(hote, {}, "?", "Enregistrer", "Annuler", Tpopupmessage::Question, {}),
+        int(Tpopupmessage::Valider));
 }
 
 void PopupsTest::modalArreteLeReste()

@@ -23,6 +23,7 @@
 #include "workbench/setup/TframeANAS.h"
 #include "workbench/setup/caseExecution.h"
 #include "workbench/setup/elements.h"
+#include "workbench/setup/tabulation.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -321,6 +322,12 @@ int TpopupParametrageAnalyse::Afficher(QWidget *hote, bool surPlanification)
     if (m_donnees.creation())
         QTimer::singleShot(100, this, &TpopupParametrageAnalyse::suggerer);
     return AfficherCentre(hote);
+}
+
+bool TpopupParametrageAnalyse::focusNextPrevChild(bool suivant)
+{
+    ordonnerTabulation(panelContenu(), {bt_suivant, bt_precedent, bt_annuler});
+    return TpopUpModelGenerique::focusNextPrevChild(suivant);
 }
 
 // --- Steps

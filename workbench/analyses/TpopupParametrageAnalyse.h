@@ -51,6 +51,9 @@ public:
     CaseVJX *cb_vjx;
     TZeltoButton *bt_suivant, *bt_precedent, *bt_annuler;
 
+protected:
+    bool focusNextPrevChild(bool suivant) override;
+
 private:
     QWidget *creerNavigation();
     QWidget *creerSites();

@@ -244,7 +244,7 @@ void TTabOnglet::dessinerOnglet(QPainter &toile, const TOnglet &onglet) const
         images.dessinerImage3H(ii_interface_ongletAnalyse_G, ii_interface_ongletAnalyse_C, ii_interface_ongletAnalyse_D,
                                toile, onglet.place);
     const ApparenceAnalyse aspect = apparenceAnalyse(onglet.genre);
-    images.dessinerImage(aspect.icone, toile, gauche + 9, HAUT + 6);
+    images.dessinerImage(aspect.icone, toile, gauche + 9, HAUT + 8);
 
     toile.setFont(PoliceArial(13));
     QString libelle = onglet.libelle;

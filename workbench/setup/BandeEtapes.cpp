@@ -1,5 +1,6 @@
 #include "workbench/setup/BandeEtapes.h"
 
+#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -54,8 +55,12 @@ void BandeEtapes::paintEvent(QPaintEvent *)
                                              : ii_interface_creaBand_GrisGris;
         images.dessinerImage3H(premiere ? ii_interface_creaBand_BleuG : ii_NULL,
                                atteinte ? ii_interface_creaBand_bleuC : ii_interface_creaBand_GrisC, fin, toile, zone);
-        if (m_numerotee)
-            images.dessinerImage(ii_interface_creaBand_1 + i, toile, zone.left() + (premiere ? 25 : 10), 5);
+        if (m_numerotee) {
+            const QRect pastille(zone.left() + (premiere ? 25 : 10), 5, 26, 26);
+            images.dessinerImageCentree(ii_interface_creaBand_1 + i, toile, pastille);
+            toile.setPen(Couleur::Marque);
+            toile.drawText(pastille, Qt::AlignCenter, QString::number(i + 1));
+        }
         const int gauche = zone.left() + (m_numerotee ? (premiere ? 60 : 45) : 25);
         const QRect texte(gauche, 0, zone.right() - gauche - POINTE, height());
         const QString visible = fontMetrics().elidedText(libelle, Qt::ElideRight, texte.width());

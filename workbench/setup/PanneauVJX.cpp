@@ -200,5 +200,7 @@ void PanneauVJX::aider(const QString &cible)
     const QString texte = cible == "solde" ? TexteVJX::aideSolde()
                                            : remplir(TexteVJX::aidePrevision(), {{"DATE", fin.toString("dd/MM/yyyy")}});
     auto *bulle = findChild<TZeltoHint *>();
-    AfficherAidePoint(this, bulle ? bulle : new TZeltoHint(this), QCursor::pos() + QPoint(0, 20), texte);
+    if (!bulle)
+        bulle = new TZeltoHint(this);
+    bulle->AfficherHintPos(this, mapFromGlobal(QCursor::pos()) + QPoint(0, 20), 8000, texte);
 }

@@ -11,6 +11,7 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
+#include <QScrollBar>
 
 static constexpr int PAUSE = 250; // ms, in typing
 
@@ -92,8 +93,11 @@ QWidget *TFrameGestionGroupesURL::creerRecherche()
                                      : CustomCellDraw({}, CelluleAjouter);
     });
     connect(adv_listeLive, &Grille::clic, this, [this](int colonne, int ligne) {
-        if (colonne == APERCU_AJOUTER && ligne >= 0)
-            ajouterRegle(m_apercu.value(ligne));
+        if (colonne != APERCU_AJOUTER || ligne < 0)
+            return;
+        const int position = adv_listeLive->verticalScrollBar()->value();
+        ajouterRegle(m_apercu.value(ligne));
+        adv_listeLive->verticalScrollBar()->setValue(position); // the next page to add is often the one below
     });
 
     auto *page = new QVBoxLayout(panneau);

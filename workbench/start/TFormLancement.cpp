@@ -1,7 +1,9 @@
 #include "workbench/start/TFormLancement.h"
 
 #include "charts/couleurs.h"
+#include "controls/BoutonImage.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/iconeSuite.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "pictures/TFormG.h"
@@ -29,8 +31,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
       m_demanderMAJ(demanderMAJ)
 {
-    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMinimizeButtonHint |
-                   Qt::WindowCloseButtonHint);
+    setWindowFlags(Qt::Window | Qt::FramelessWindowHint);
     setWindowTitle(QCoreApplication::applicationName());
     setFixedSize(598, 394);
     move(screen()->availableGeometry().center() - rect().center());
@@ -41,16 +42,24 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
         label->setAlignment(alignement);
         label->setTextFormat(Qt::PlainText);
         label->setFont(PoliceArial(12));
+        QPalette couleurs = label->palette();
+        couleurs.setColor(QPalette::WindowText, Qt::white);
+        label->setPalette(couleurs);
         return label;
     };
     LabelInfoDem = texte({52, 300, 516, 80}, TextesLancement::initialisation(), Qt::AlignLeft | Qt::AlignVCenter);
     LabelInfoDem->setWordWrap(true);
-    texte({398, 16, 180, 16}, remplir(TextesLancement::version(), {{"VERSION", get_application_version()}}),
-          Qt::AlignRight);
-    texte({398, 34, 180, 16},
+    texte({30, 16, 180, 16}, remplir(TextesLancement::version(), {{"VERSION", get_application_version()}}),
+          Qt::AlignLeft);
+    texte({30, 34, 180, 16},
           QLocale::system().toString(QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(),
                                      QLocale::ShortFormat),
-          Qt::AlignRight);
+          Qt::AlignLeft);
+    auto *fermer = new BoutonImage(FormG().getImageNommee("barreFermer"), this);
+    fermer->setImageSurvolee(FormG().getImageNommee("barreFermerS"));
+    fermer->adjustSize();
+    fermer->move(width() - fermer->width() - 12, 12);
+    connect(fermer, &BoutonImage::clicked, this, &QWidget::close);
     FrameUpdate1 = new TFrameUpdate(this);
     FrameUpdate1->setGeometry(20, 90, 558, 206);
     FrameUpdate1->hide();
@@ -260,17 +269,19 @@ void TFormLancement::closeEvent(QCloseEvent *)
 
 void TFormLancement::paintEvent(QPaintEvent *)
 {
-    static const TIndexImages LOGOS[] = {ii_localisable_logoPERF_G, ii_localisable_logoCONC_G,
-                                         ii_localisable_logoPOP_G,  ii_localisable_logoIND_G,
-                                         ii_localisable_logoPAGE_G, ii_localisable_logoSITE_G};
     QPainter p(this);
-    p.fillRect(rect(), Qt::white);
-    p.fillRect(0, 296, width(), 1, QColor(0xd0d0d0));
+    QLinearGradient fond(0, 0, 0, 296);
+    fond.setColorAt(0, Couleur::Marque);
+    fond.setColorAt(1, Couleur::MarqueSombre);
+    p.fillRect(rect(), fond);
+    p.fillRect(rect().adjusted(0, 296, 0, 0), Couleur::TitreFiltre);
     p.fillRect(CARRE_ETAT, QColor(0xff9900));
-    p.setPen(Couleur::MarqueSombre);
-    p.setFont(PoliceArial(34, true));
-    p.drawText(QRect(30, 40, 360, 50), Qt::AlignLeft | Qt::AlignVCenter, "Korvel Tessik");
-    const int largeur = (width() - 60) / 6;
-    for (int i = 0; i < 6; ++i)
-        FormG().dessinerImageCentree(LOGOS[i], p, QRect(30 + i * largeur, 110, largeur, 170));
+
+    const QString nom = "Korvel Tessik";
+    p.setFont(PoliceArial(44, true));
+    const int cote = 128, ecart = 28;
+    const QRect marque((width() - cote - ecart - p.fontMetrics().horizontalAdvance(nom)) / 2, 100, cote, cote);
+    iconeSuite().paint(&p, marque);
+    p.setPen(Qt::white);
+    p.drawText(QRect(marque.right() + ecart, marque.top(), width(), cote), Qt::AlignVCenter, nom);
 }

@@ -54,7 +54,7 @@ static QWidget *creerFondModule()
 TFormProjet::TFormProjet(Atelier &atelier)
     : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), atelier(atelier),
       barre(new TGestionBarreTitre(atelier.params, this)), FramePageAcProjets1(new TFramePageAcProjets(atelier)),
-      TabOnglet(new TTabOnglet), m_pages(new QStackedWidget), PanelContenu(new QWidget)
+      TabOnglet(new TTabOnglet), PanelContenu(new QWidget), m_pages(new QStackedWidget)
 {
     setWindowTitle(QCoreApplication::applicationName());
     setMinimumSize(1016, 715);
@@ -87,6 +87,8 @@ TFormProjet::TFormProjet(Atelier &atelier)
     img_Contour_Bas_Droite = new PoigneeFenetre(this);
 
     barre->possible = [this](int action) {
+        if (TpopupParametrageAnalyse::EnCours()) // it leaves the title bar free, but its project must stay
+            return false;
         // In the menu a page audit is a new analysis, which an archived project can't get.
         return menuPossible(*this, action) && (action != ac_PAGE || m_projet.etat == PROJET_ACTIF);
     };
@@ -142,7 +144,10 @@ void TFormProjet::accueillir()
     const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
     if (atelier.params.GetParam(PARAM_STATISTIQUES).isEmpty())
         TpopupFeedBack(atelier.params).Afficher(this, aucun);
-    if (aucun && m_projet.id == -1 && Tpopupmessage::Confirmer(this, {}, TexteListeProjets::bienvenue()))
+    if (aucun && m_projet.id == -1 &&
+        Tpopupmessage::AfficherMessageBoutons(this, {}, TexteListeProjets::bienvenue(), TexteBoutons::ok(),
+                                              TexteBoutons::annuler(), Tpopupmessage::Question,
+                                              {}) == Tpopupmessage::Valider)
         CreerProjet();
 }
 
@@ -338,6 +343,8 @@ void TFormProjet::closeEvent(QCloseEvent *)
 // From the screen, since a docked module is another program's window.
 void TFormProjet::copierImage()
 {
+    if (const auto *assistant = findChild<TFormCreaProjet2 *>(); assistant && assistant->isVisible())
+        return QApplication::clipboard()->setPixmap(assistant->panelContenu()->grab());
     const QRect cadre = frameGeometry();
     QApplication::clipboard()->setPixmap(screen()->grabWindow(0, cadre.x(), cadre.y(), cadre.width(), cadre.height()));
 }

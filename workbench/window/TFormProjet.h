@@ -49,6 +49,7 @@ public:
     TGestionBarreTitre *barre;
     TFramePageAcProjets *FramePageAcProjets1;
     TTabOnglet *TabOnglet;
+    QWidget *PanelContenu; // the open project: all below the title bar
     PanelProjet *tableauDeBord;
     ConsultationAnalyse *analyses;
 
@@ -64,7 +65,6 @@ private:
     void copierImage();
 
     QStackedWidget *m_pages, *m_contenu;
-    QWidget *PanelContenu;
     QWidget *img_Contour_Bas_Droite;
     TUnProjet m_projet;
     QList<TProjetProfil> m_profils;

@@ -34,7 +34,7 @@ static QImage dessinerLogo(const QColor &fond)
     toile.setPen(Qt::NoPen);
     toile.setBrush(fond);
     toile.drawRoundedRect(image.rect().adjusted(0, -4, 0, -1), 4, 4);
-    toile.drawImage(8, 10, FormG().getImageNommee("logoFenetre"));
+    toile.drawImage(8, 10, FormG().getImageNommee("marque16"));
     toile.setFont(police);
     toile.setPen(Qt::white);
     toile.drawText(QRect(30, 2, image.width(), 31), Qt::AlignVCenter, nom);

@@ -3,16 +3,18 @@
 #include "controls/LibelleCoupe.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "resources/texts/screens/TextesParametrage.h"
 #include "workbench/setup/TFrameGestionPlanification.h"
-#include "workbench/setup/caseExecution.h"
 #include "workbench/setup/elements.h"
 #include "workbench/wizard/PanneauExecution.h"
+#include "workbench/wizard/TuileAnalyse.h"
 
 #include <QCheckBox>
 #include <QHBoxLayout>
 #include <QLabel>
+#include <QPainter>
 
 static TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QWidget *parent)
 {
@@ -22,9 +24,39 @@ static TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QW
     return bouton;
 }
 
+namespace {
+// A box in the head of a tile like those of the first page, over what it does.
+class TuileExecution : public QWidget
+{
+public:
+    TuileExecution(QCheckBox *coche, const QString &description) : m_coche(coche)
+    {
+        setFixedSize(367, 115);
+        coche->setParent(this);
+        coche->setFont(PoliceArial(16, true));
+        coche->setStyleSheet("QCheckBox { color: white }");
+        coche->setGeometry(15, 22, width() - 30, 22);
+        QLabel *texte = creerLabel(description, this, 11);
+        texte->setWordWrap(true);
+        texte->setGeometry(35, 68, width() - 55, height() - 72);
+        connect(coche, &QCheckBox::toggled, this, qOverload<>(&QWidget::update));
+    }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter toile(this);
+        dessinerTuile(toile, rect(), m_coche->isChecked());
+    }
+
+private:
+    const QCheckBox *m_coche;
+};
+} // namespace
+
 PageExecution::PageExecution(std::shared_ptr<SourceRequetes> base, QWidget *parent)
-    : QWidget(parent), cb_executer(creerCaseExecution(TextesParametrage::executer(), this)),
-      cb_planifier(creerCaseExecution(TextesParametrage::planifier(), this)), lb_post(new LibelleCoupe(this)),
+    : QWidget(parent), cb_executer(new QCheckBox(TextesParametrage::executer(), this)),
+      cb_planifier(new QCheckBox(TextesParametrage::planifier(), this)), lb_post(new LibelleCoupe(this)),
       m_colonnes(new QHBoxLayout), panel_option_planification(new QWidget(this)),
       FrameGestionPlanification1(new TFrameGestionPlanification(std::move(base), panel_option_planification)),
       bt_terminer(creerBouton(TextesAssistant::terminer(), ztb_normaleGrand, this)),
@@ -33,11 +65,11 @@ PageExecution::PageExecution(std::shared_ptr<SourceRequetes> base, QWidget *pare
     lb_post->setFont(PoliceArial(18, true));
     colorer(lb_post, CouleurTitreCadre);
     auto *choix = new QHBoxLayout;
-    choix->setSpacing(30);
+    choix->setSpacing(20);
     choix->addStretch();
-    choix->addWidget(cb_executer);
+    choix->addWidget(new TuileExecution(cb_executer, TextesAssistant::aideExecuter()));
     choix->addWidget(creerLabel(TextesParametrage::etOu(), this));
-    choix->addWidget(cb_planifier);
+    choix->addWidget(new TuileExecution(cb_planifier, TextesAssistant::aidePlanifier()));
     choix->addStretch();
 
     StylerPanneau(panel_option_planification, FondGris);

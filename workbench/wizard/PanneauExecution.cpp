@@ -1,5 +1,6 @@
 #include "workbench/wizard/PanneauExecution.h"
 
+#include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
@@ -73,7 +74,8 @@ QString PanneauExecution::recapEnvoi() const
 void PanneauExecution::Montrer(const PanneauExecution *edite)
 {
     const bool avecProgramme = !programmation.isEmpty();
-    m_programme = avecProgramme || edite == this;
+    m_edite = edite == this;
+    m_programme = avecProgramme || m_edite;
     m_detail->setVisible(avecProgramme && !edite);
     lb_recap->SetHTMLText(TFrameGestionPlanification::ChaineVersTexte(programmation));
     lb_envoi->SetHTMLText(recapEnvoi());
@@ -93,4 +95,6 @@ void PanneauExecution::paintEvent(QPaintEvent *)
     toile.fillRect(rect(), m_programme ? CouleurDepuisNombre(16382199) : QColor(Qt::white));
     toile.setPen(CouleurCadre);
     toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    if (m_edite) // the editor below is this one's
+        toile.fillRect(1, height() - 5, width() - 2, 5, Couleur::Marque);
 }

@@ -35,6 +35,7 @@ private:
     QString recapEnvoi() const;
 
     bool m_programme = false;
+    bool m_edite = false;
     QWidget *m_detail;
     TLabelHTML *lb_recap, *lb_envoi;
     TZeltoButton *bt_planifier;

@@ -12,6 +12,7 @@
 #include "workbench/setup/BandeEtapes.h"
 #include "workbench/setup/BlocConcurrents.h"
 #include "workbench/setup/CaseVJX.h"
+#include "workbench/setup/tabulation.h"
 #include "workbench/wizard/BandeauResume.h"
 #include "workbench/wizard/PageContenu.h"
 #include "workbench/wizard/PageExecution.h"
@@ -20,6 +21,7 @@
 #include "workbench/wizard/PageSites.h"
 #include "workbench/wizard/analysesAssistant.h"
 
+#include <QCheckBox>
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -181,7 +183,17 @@ void TframeCreaProjet::AfficherEtape(int page)
         page2->ed_etp2_urlprincipale->setFocus();
     else if (page == MOTEURS)
         page3->FrameORMCVJX1->prendreFocus();
+    else if (page == RESUME)
+        bt_suivant->setFocus();
+    else
+        page5->cb_executer->setFocus();
     emit etapeChangee();
+}
+
+bool TframeCreaProjet::focusNextPrevChild(bool suivant)
+{
+    ordonnerTabulation(m_pages->currentWidget(), {bt_suivant, bt_precedent, bt_annuler});
+    return QWidget::focusNextPrevChild(suivant);
 }
 
 void TframeCreaProjet::DessinerEtapes()

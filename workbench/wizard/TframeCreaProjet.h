@@ -53,6 +53,9 @@ signals:
     void fini();
     void annule();
 
+protected:
+    bool focusNextPrevChild(bool suivant) override;
+
 private:
     bool Choisie(Genre genre) const;
     bool avecAutresSites() const; // an analysis follows other sites too

@@ -19,16 +19,21 @@ TuileAnalyse::TuileAnalyse(const AnalyseAssistant &analyse, QWidget *parent)
     resize(sizeHint());
 }
 
+void dessinerTuile(QPainter &toile, const QRect &place, bool cochee)
+{
+    FormG().dessinerCadre(cochee ? ii_interface_cadre_CreaS_HG : ii_interface_cadre_Crea_HG,
+                          cochee ? ii_interface_cadre_CreaS_H : ii_interface_cadre_Crea_H,
+                          cochee ? ii_interface_cadre_CreaS_HD : ii_interface_cadre_Crea_HD, ii_interface_cadre_Crea_G,
+                          ii_interface_cadre_Crea_C, ii_interface_cadre_Crea_D, ii_interface_cadre_Crea_BG,
+                          ii_interface_cadre_Crea_B, ii_interface_cadre_Crea_BD, toile, place);
+}
+
 void TuileAnalyse::paintEvent(QPaintEvent *)
 {
     QPainter toile(this);
     const TFormG &images = FormG();
     const bool cochee = isChecked();
-    images.dessinerCadre(cochee ? ii_interface_cadre_CreaS_HG : ii_interface_cadre_Crea_HG,
-                         cochee ? ii_interface_cadre_CreaS_H : ii_interface_cadre_Crea_H,
-                         cochee ? ii_interface_cadre_CreaS_HD : ii_interface_cadre_Crea_HD, ii_interface_cadre_Crea_G,
-                         ii_interface_cadre_Crea_C, ii_interface_cadre_Crea_D, ii_interface_cadre_Crea_BG,
-                         ii_interface_cadre_Crea_B, ii_interface_cadre_Crea_BD, toile, rect());
+    dessinerTuile(toile, rect(), cochee);
     images.dessinerImage(cochee ? ii_interface_checkBox_cocher : ii_interface_checkBox_nonCocher, toile, 15, 26);
     images.dessinerImage(m_analyse.logo, toile, 40, 12);
 

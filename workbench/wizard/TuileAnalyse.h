@@ -4,6 +4,9 @@
 
 struct AnalyseAssistant;
 
+// The ground of a tile: a head that is blue when ticked, over a pale body.
+void dessinerTuile(QPainter &toile, const QRect &place, bool cochee);
+
 // An analysis to tick, with its logo and what it does.
 class TuileAnalyse : public QAbstractButton
 {

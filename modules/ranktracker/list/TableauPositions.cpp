@@ -189,7 +189,10 @@ void TableauPositions::ecrireEntete(Variante variante)
             m_tableau->AjouterColonneLargeurFixe(colonne, police.horizontalAdvance(titres[colonne]) +
                                                               (colonne < Supplement ? 18 : 30)); // with the help icon
     adv_evolution->setLigne(0, titres);
-    m_tableau->SetColonnesMarquees(0, titres.size() > Supplement ? titres.size() - 1 : int(Meilleure));
+    if (rapport().complet)
+        m_tableau->SetColonnesMarquees(0, titres.size() > Supplement ? titres.size() - 1 : int(Meilleure));
+    else
+        m_tableau->SetColonnesMarquees(-1, -1);
     m_tableau->ViderMains();
     for (int colonne = 0; rapport().complet && colonne < titres.size(); ++colonne)
         m_tableau->AjouterMain(colonne, 0, true, true); // a click opens the position

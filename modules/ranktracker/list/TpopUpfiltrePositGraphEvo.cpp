@@ -11,6 +11,7 @@
 
 #include <QLabel>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QPainter>
 
 namespace {
@@ -32,10 +33,10 @@ TpopUpfiltrePositGraphEvo::TpopUpfiltrePositGraphEvo(QWidget *proprietaire) : Tp
     m_titreFiltre->setFont(PoliceArial(12, true));
     ed_ajouterRegle = new QLineEdit(m_gauche.panneau);
     connect(ed_ajouterRegle, &QLineEdit::textChanged, this, &TpopUpfiltrePositGraphEvo::RemplirListes);
-    LargeurMin = 610;
-    HauteurMin = 362;
     setPanelContenu(Panel_contenu);
-    SetHauteurContenu(400);
+    const QSize cadre = size() - Panel_contenu->size();
+    LargeurMin = 610 + cadre.width();
+    SetHauteurContenu(362 + cadre.height());
     OnAffichage = [this] { disposer(); };
 }
 
@@ -81,6 +82,16 @@ void TpopUpfiltrePositGraphEvo::Afficher(QWidget *hote, TEvoPosGestionGraph &cou
     ed_ajouterRegle->clear();
     RemplirListes();
     AfficherPleineZone(hote);
+}
+
+// A click beside the box closes it.
+void TpopUpfiltrePositGraphEvo::mousePressEvent(QMouseEvent *evenement)
+{
+    const QRect boite(Panel_contenu->pos() - QPoint(1, DecalageContenu()), QSize(LargeurMin, HauteurMin));
+    if (boite.contains(evenement->pos()))
+        TpopUpModelGenerique::mousePressEvent(evenement);
+    else
+        Fermer();
 }
 
 void TpopUpfiltrePositGraphEvo::RemplirListes()

@@ -19,6 +19,9 @@ public:
     Grille *disponibles() const { return adv_listeLive; }
     Grille *affichees() const { return adv_selectionner; }
 
+protected:
+    void mousePressEvent(QMouseEvent *evenement) override;
+
 private:
     struct Cote
     {

@@ -173,11 +173,12 @@ void EvolutionScore::afficherScore()
     meilleurScore.clear();
     double meilleur = 0; // nobody is the best without a score
     int colonne = 0;
+    QStringList titres;
     for (int i : TrierURLParScore(m_scores, nombre, entree)) {
         const auto texte = [&](int e) {
             return e < 0 ? QString() : QString::number(std::nearbyint(m_scores[e].scores.value(i)), 'f', 0);
         };
-        adv_scoreTab->setTexte(colonne, 0, sites[i].url);
+        titres << sites[i].url;
         adv_scoreTab->setTexte(colonne, 1, texte(entree));
         adv_scoreTab->setTexte(colonne + nombre, 1, texte(entree - 1));
         adv_scoreTab->masquerColonne(colonne + nombre);
@@ -187,6 +188,12 @@ void EvolutionScore::afficherScore()
             meilleurScore = texte(entree);
         }
         ++colonne;
+    }
+    // Measured before the titles are there: an address may end in dots, a figure may not.
+    m_tableau->ViderLargeursFixes();
+    for (colonne = 0; colonne < nombre; ++colonne) {
+        m_tableau->AjouterColonneLargeurFixe(colonne, std::max(adv_scoreTab->largeurContenu(colonne), 100));
+        adv_scoreTab->setTexte(colonne, 0, titres.value(colonne));
     }
     m_tableau->FinRemplissage();
 

@@ -17,6 +17,7 @@
 #include "workbench/wizard/PanneauExecution.h"
 #include "workbench/wizard/TframeCreaProjet.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QFile>
 #include <QLineEdit>
@@ -41,6 +42,7 @@ private slots:
     void fauteDansUneAdresse();
     void creeToutOuRien();
     void nomPris();
+    void auClavier();
     void projetSansAnalyse();
     void champsCachesIgnores();
     void executions();
@@ -84,6 +86,24 @@ void AssistantTest::init()
     cadre = std::make_unique<TframeCreaProjet>(*atelier, OffreMoteurs(*base, Genre::POS));
     cadre->resize(948, 660);
     cadre->show();
+}
+
+// Tab leads through the fields of each page to the main button before it comes to the one that discards everything.
+void AssistantTest::auClavier()
+{
+    remplir("Clavier");
+    cadre->activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(cadre.get()));
+    for (int page = 1; page <= 4; ++page) {
+        for (int pas = 0; !cadre->bt_suivant->hasFocus(); ++pas) {
+            QVERIFY2(pas < 40, QApplication::focusWidget()->metaObject()->className());
+            QVERIFY(!cadre->bt_annuler->hasFocus());
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        }
+        QTest::keyClick(cadre->bt_suivant, Qt::Key_Return);
+    }
+    QTRY_VERIFY_WITH_TIMEOUT(cadre->page5->cb_executer->hasFocus(), 30'000);
+    QCOMPARE(nombreProjets(), 1);
 }
 
 void AssistantTest::cleanup()
