@@ -75,9 +75,11 @@ private:
             {TextesEcranNoto::colonnePageRank(),
              [rapport](int site) { return cellulePageRank(rapport->sites()[site].pr); }, avecPR}};
         const auto ajouter = [&](const QString &titre, const QString &aide, const QString &style) {
-            const auto cellule = [=, i = colonnes.size() - 2](int site) {
-                return celluleSource(sources.nombres(site)[i], avant ? avant->nombres(site)[i] : 0, style);
-            };
+            const qsizetype i = colonnes.size() - 2;
+            QStringList cellules;
+            for (int site = 0; site < rapport->sites().size(); ++site)
+                cellules << celluleSource(sources.nombres(site)[i], avant ? avant->nombres(site)[i] : 0, style);
+            const auto cellule = [cellules](int site) { return cellules[site]; };
             colonnes.append({titre, cellule, true, aide});
         };
         for (const TindOr &source : rapport->sources())
