@@ -56,12 +56,12 @@ static void saisir(Tframe_compteMail *page, const CompteSMTP &compte)
     page->Ed_psd->setText(compte.motDePasse);
 }
 
-class Navigateur : public QObject
+class AdressesOuvertes : public QObject
 {
     Q_OBJECT
 public:
-    Navigateur() { QDesktopServices::setUrlHandler("https", this, "ouvrir"); }
-    ~Navigateur() override { QDesktopServices::unsetUrlHandler("https"); }
+    AdressesOuvertes() { QDesktopServices::setUrlHandler("https", this, "ouvrir"); }
+    ~AdressesOuvertes() override { QDesktopServices::unsetUrlHandler("https"); }
     Q_SLOT void ouvrir(const QUrl &adresse) { pages += adresse.toString(); }
     QStringList pages;
 };
@@ -312,7 +312,7 @@ void OptionsTest::sourcesExternes()
     servirLiens(monde);
     QVERIFY(monde.ecouter(0));
     Reglages::machine().ecrire("URLMAJESTIC", monde.adresse() + "/majestic");
-    Navigateur navigateur;
+    AdressesOuvertes navigateur;
     const auto essayer = [](BlocSourceExterne *bloc, const QString &cle) {
         bloc->ed_cle->setText(cle);
         bloc->bt_cle->click();
