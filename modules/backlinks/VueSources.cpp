@@ -76,7 +76,7 @@ private:
              [rapport](int site) { return cellulePageRank(rapport->sites()[site].pr); }, avecPR}};
         const auto ajouter = [&](const QString &titre, const QString &aide, const QString &style) {
             const qsizetype i = colonnes.size() - 2;
-            QStringList cellules;
+            QList<Cellule> cellules;
             for (int site = 0; site < rapport->sites().size(); ++site)
                 cellules << celluleSource(sources.nombres(site)[i], avant ? avant->nombres(site)[i] : 0, style);
             const auto cellule = [cellules](int site) { return cellules[site]; };
