@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UExport/backlinks/SourceLiens.h"
+#include "UExport/backlinks/LectureLiens.h"
 #include "UExport/frame/TExportGenerique.h"
 
 // The reports of backlinks. It reads a block's filter; what the block then shows stands in blocs.h.
@@ -14,5 +14,5 @@ protected:
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 
 private:
-    std::optional<SourceLiens> m_source;
+    std::optional<LectureLiens> m_source;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UExport/backlinks/SourceLiens.h"
+#include "UExport/backlinks/LectureLiens.h"
 #include "UExport/frame/Description.h"
 
 // What each data block of a backlink report shows.
@@ -13,7 +13,7 @@ struct Contexte
     Description entete(const QString &titre, const QString &aide, const QString &site = {}) const;
 
     SourceRequetes &base;
-    SourceLiens &source;
+    LectureLiens &source;
     bool pdf;
     ModeLiens mode;
 };

@@ -5,10 +5,10 @@
 #include "results/backlinks/TBacklink_syntheseEvo.h"
 
 // The report that is exported, with what several of its blocks need: read when the first one asks.
-class SourceLiens
+class LectureLiens
 {
 public:
-    SourceLiens(SourceRequetes &base, const IdsRapport &ids) : m_rapport(RapportLiens::charger(base, ids)) {}
+    LectureLiens(SourceRequetes &base, const IdsRapport &ids) : m_rapport(RapportLiens::charger(base, ids)) {}
 
     const RapportLiens &rapport() const { return *m_rapport; }
     const TBacklink_syntheseEvo &historique(SourceRequetes &base) { return lire(m_historique, base); }
