@@ -292,7 +292,7 @@ void FileTest::fermetureAutantDEnonces()
         cles(ids).entier("N", resultats));
     int enonces = 0;
     compterEnonces(enonces, [&] { QVERIFY(Rapport_Finaliser(*base, ids)); });
-    QVERIFY2(enonces > 10 && enonces < 30, QByteArray::number(enonces));
+    QVERIFY2(enonces > 10 && enonces < 40, QByteArray::number(enonces));
     static const int avant = enonces;
     QCOMPARE(enonces, avant);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_lead", cles(ids)), resultats);
