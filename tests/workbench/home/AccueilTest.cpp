@@ -161,7 +161,9 @@ void AccueilTest::archiveEtSupprime()
     lire();
     TFrameListeProjets *liste = page->FrameListeProjets1;
     const auto executer = [&](int action, int boites) {
-        return repondre(boites, [&] { liste->ExecuterAction(action, un); });
+        const QSignalSpy fin(liste, &TFrameListeProjets::modifie); // the list hears of a change after the database
+        return repondre(boites, [&] { liste->ExecuterAction(action, un); }) &&
+               (boites > 1 || QTest::qWaitFor([&] { return !fin.isEmpty(); }, 30'000));
     };
     // While one of its analyses runs, a second box says no.
     base->ExecSQL({"essai", 3, "INSERT INTO commun.tache (idpr, idpro, type) VALUES ([*ID*], 1, 'PO')"},
