@@ -10,7 +10,10 @@ namespace {
 class Fils : public QObject
 {
 public:
-    Fils() : QObject(qApp) { connect(qApp, &QCoreApplication::aboutToQuit, this, &Fils::terminer); }
+    Fils() : QObject(QCoreApplication::instance())
+    {
+        connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this, &Fils::terminer);
+    }
     ~Fils() override { terminer(); }
 
     void terminer()
