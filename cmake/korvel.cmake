@@ -140,7 +140,7 @@ function(korvel_bibliotheque nom)
 endfunction()
 
 # korvel_programme(nom [DEV] [FENETRES] SOURCES fichier... UTILISE bibliotheque...)
-# A program in build/bin, or with DEV a tool for developers in build/bin/dev.
+# A program in build/bin, which is installed, or with DEV a tool for developers in build/bin/dev.
 function(korvel_programme nom)
   cmake_parse_arguments(P "DEV;FENETRES" "" "UTILISE;SOURCES" ${ARGN})
   add_executable(${nom} ${P_SOURCES})
@@ -148,6 +148,8 @@ function(korvel_programme nom)
   set(dossier "${KORVEL_BIN}")
   if(P_DEV)
     set(dossier "${KORVEL_BIN_DEV}")
+  else()
+    set_property(GLOBAL APPEND PROPERTY KORVEL_PROGRAMMES ${nom})
   endif()
   set_target_properties(${nom} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${dossier}")
 endfunction()

@@ -38,6 +38,9 @@ public:
     std::optional<AccesBase> acces() const;
     // It runs, but PostgreSQL was updated since its start: it can't load the new libraries.
     bool perime() const;
+    // The path of one of PostgreSQL's programs: of the cluster's version, else of the newest. Throws where it is
+    // missing.
+    QString outil(const char *nom) const;
 
     static QString dossierDeLaSuite();
 
@@ -61,7 +64,6 @@ private:
     void terminer() const;
     [[noreturn]] void echouer(const QString &quoi, const QString &sortie) const;
     void ecrireConfiguration(int port) const;
-    QString outil(const char *nom) const;
     QString marqueDuProgramme() const;
 
     QString m_dossier, m_donnees, m_journal, m_paquets;

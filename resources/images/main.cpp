@@ -1,4 +1,5 @@
 // dessiner-images TIndexImages.h OUTPUT TABLE...: draws every picture of the tables and packs them for the program.
+// dessiner-images --png NAME OUTPUT TABLE...: draws one of them into a file.
 
 #include "resources/images/TableImages.h"
 
@@ -35,6 +36,24 @@ QByteArray enPNG(const QImage &image)
     return octets;
 }
 
+void ecrire(const QString &chemin, const QByteArray &octets)
+{
+    QFile sortie(chemin);
+    if (!sortie.open(QIODevice::WriteOnly) || sortie.write(octets) != octets.size() || !sortie.flush())
+        throw std::runtime_error((chemin + " : " + sortie.errorString()).toStdString());
+}
+
+void dessinerUne(const QStringList &arguments)
+{
+    TableImages table;
+    for (const QString &fichier : arguments.mid(4))
+        table.lire(fichier);
+    for (const auto &image : table.getImages())
+        if (image.nom == arguments[2])
+            return ecrire(arguments[3], enPNG(table.dessiner(image)));
+    throw std::runtime_error(("image inconnue : " + arguments[2]).toStdString());
+}
+
 void dessinerTout(const QStringList &arguments)
 {
     QMap<QString, int> numeros = lireNumeros(arguments[1]);
@@ -59,11 +78,8 @@ void dessinerTout(const QStringList &arguments)
     if (!numeros.isEmpty())
         throw std::runtime_error((arguments[1] + ": sans image : " + numeros.keys().join(", ")).toStdString());
 
-    QFile sortie(arguments[2]);
-    if (!sortie.open(QIODevice::WriteOnly))
-        throw std::runtime_error((arguments[2] + " : " + sortie.errorString()).toStdString());
-    sortie.write("const unsigned char DONNEES[] = {\n" + donnees + "};\n\nconst ImageRangee INDEX[] = {\n" + index +
-                 "};\n");
+    ecrire(arguments[2],
+           "const unsigned char DONNEES[] = {\n" + donnees + "};\n\nconst ImageRangee INDEX[] = {\n" + index + "};\n");
 }
 
 } // namespace
@@ -76,7 +92,10 @@ int main(int argc, char **argv)
     try {
         if (argc < 4)
             throw std::runtime_error("usage : dessiner-images TIndexImages.h SORTIE TABLE...");
-        dessinerTout(arguments);
+        if (arguments[1] == "--png")
+            dessinerUne(arguments);
+        else
+            dessinerTout(arguments);
     } catch (const std::exception &e) {
         fprintf(stderr, "%s\n", e.what());
         return 1;
