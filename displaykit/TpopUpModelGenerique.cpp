@@ -4,6 +4,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/zones/TUneVueDoubleTableDetail.h"
 #include "displaykit/zones/TUneVueGraph.h"
@@ -41,7 +42,7 @@ TpopUpModelGenerique::TpopUpModelGenerique(QWidget *proprietaire) : TCouverture(
 {
     m_titre = new TLabelHTML(this);
     m_titre->setFont(PoliceArial(13));
-    m_titre->setAttribute(Qt::WA_TransparentForMouseEvents); // the popup is dragged by its title
+    connect(m_titre, &TLabelHTML::OnAnchorClick, this, &ouvrirAdresse);
     m_titre->hide();
     m_fermer = new BoutonImage(FormG().getImageNommee("bt_fermer"), this);
     m_fermer->setImageSurvolee(FormG().getImageNommee("bt_fermerS"));
@@ -182,6 +183,8 @@ void TpopUpModelGenerique::hotePerdu()
 void TpopUpModelGenerique::setTitre(const QString &html)
 {
     m_titre->SetHTMLText(html);
+    // The popup is dragged by its title, unless that is a link.
+    m_titre->setAttribute(Qt::WA_TransparentForMouseEvents, !html.contains("<a "));
     m_titre->setVisible(!html.isEmpty());
     setWindowTitle(QTextDocumentFragment::fromHtml(html).toPlainText());
     placer();

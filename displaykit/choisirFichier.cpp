@@ -26,12 +26,14 @@ static QString demander(QWidget *ecran, const QString &dossier, const QString &f
     return choisi;
 }
 
-QString choisirFichierAEcrire(QWidget *ecran, const QString &propose, const QString &filtre)
+QString choisirFichierAEcrire(QWidget *ecran, const QString &propose, const QString &filtre, const QString &titre)
 {
     const QFileInfo fichier(propose);
     return demander(ecran, fichier.path(), filtre, [&](QFileDialog &dialogue) {
         dialogue.setAcceptMode(QFileDialog::AcceptSave);
         dialogue.selectFile(fichier.fileName());
+        if (!titre.isEmpty())
+            dialogue.setWindowTitle(titre);
     });
 }
 

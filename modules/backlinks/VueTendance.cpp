@@ -23,7 +23,7 @@ public:
         ajouterContenu()
             ->ajouterVueGraph(new QWidget, graph_score, bande, nullptr)
             ->setMessage(TextesListeVideNoto::aucuneValeur());
-        m_pages = new PagesCourbes(ecran.zone(), bande, SitesParGraphique, this);
+        m_pages = new PagesCourbes(bande, SitesParGraphique, this);
         connect(m_pages, &PagesCourbes::change, this, &Tendance::dessiner);
         connect(choix, &TZeltoBTMultiple::onchange, this, &Tendance::dessiner);
         connect(graph_score, &TGraphiqueEcran::OnSurvol, this, &Tendance::survoler);

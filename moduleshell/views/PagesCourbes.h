@@ -2,8 +2,9 @@
 
 #include <QObject>
 
+#include <memory>
+
 class QWidget;
-class TGestionnairePositionnementZone;
 class TZoneSpecialeNaviguation;
 
 // The paging bar under a chart or a table that shows `parPage` curves or rows at a time.
@@ -11,7 +12,15 @@ class PagesCourbes : public QObject
 {
     Q_OBJECT
 public:
-    PagesCourbes(TGestionnairePositionnementZone &zone, QWidget *bande, int parPage, QObject *parent);
+    // Where the last page begins.
+    enum Pas {
+        Reguliers,      // behind the one before it
+        DernierePleine, // the same for ">"; ">>" goes back far enough to fill it
+        ToutesPleines   // ">" does so too
+    };
+
+    PagesCourbes(QWidget *bande, int parPage, QObject *parent, Pas pas = Reguliers);
+    ~PagesCourbes() override;
 
     int parPage() const { return m_parPage; }
     int premier() const { return m_premier; }
@@ -22,12 +31,17 @@ public:
 signals:
     void change(); // the user has turned the page
 
+protected:
+    bool eventFilter(QObject *bande, QEvent *evenement) override;
+
 private:
     void aller(int premier);
     void montrer();
     int dernierePage() const;
+    int borner(int premier) const;
 
     const int m_parPage;
-    TZoneSpecialeNaviguation *m_barre;
+    const Pas m_pas;
+    std::unique_ptr<TZoneSpecialeNaviguation> m_barre;
     int m_premier = 0, m_total = 0;
 };

@@ -27,7 +27,7 @@ public:
     Partie(EcranVues &ecran, bool avecFiltres) : PartieDe(ecran, "Partie")
     {
         ajouterContenu()->ajouterVueVide(contenu);
-        pages = new PagesCourbes(ecran.zone(), new QWidget(contenu), 10, this);
+        pages = new PagesCourbes(new QWidget(contenu), 10, this);
         pages->setTotal(100, true);
         filtres().suivre(pages);
         filtres().suivre(recherche);

@@ -24,7 +24,7 @@ CourbesNombres::CourbesNombres(TFrameTABPosit &ecran)
     ajouterContenu()
         ->ajouterVueGraph(new QWidget, graphNbPosition, bande, ecran.creerBandeau(TextesPositions::bandeauNombres()))
         ->setMessage(VariableText::Libelles::choisirUneValeur());
-    m_pages = new PagesCourbes(ecran.zone(), bande, CourbesParPage, this);
+    m_pages = new PagesCourbes(bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &CourbesNombres::dessiner);
 
     cb_nbposgraphIndice2 = filtres().ajouterListe(TextesPositions::voir(), FiltresPartie::Ordinaire);

@@ -68,7 +68,7 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartiePositions(ecra
     ajouterContenu()
         ->ajouterVueGraph(new QWidget, graphEvolutionPos, bande, nullptr)
         ->setMessage(VariableText::Libelles::choisirUneValeur());
-    m_pages = new PagesCourbes(ecran.zone(), bande, CourbesParPage, this);
+    m_pages = new PagesCourbes(bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &CourbesPositions::dessiner);
 
     rb_evoRegroupementGraph =

@@ -86,7 +86,7 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     vue->setMessage(VariableText::Libelles::aucuneValeur());
     QWidget *bande = bandeCopie(graph_score);
     ajouterGraphique(graph_score, bande);
-    m_pages = new PagesCourbes(ecran.zone(), bande, CourbesParPage, this);
+    m_pages = new PagesCourbes(bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &EvolutionScore::afficherGraphScore);
 
     cb_scoreOR = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
