@@ -1,0 +1,57 @@
+#include "modules/siteaudit/lists/PopupSite.h"
+
+#include "displaykit/TFrameAttendre.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "resources/texts/screens/TextesVues.h"
+
+PopupSite::PopupSite(EcranDe<RapportSite> &ecran) : TpopUpModelGenerique(&ecran), m_ecran(ecran)
+{
+    setTypeFond(tpf_blanc);
+    m_lenteur.setSingleShot(true);
+    m_lenteur.setInterval(200);
+    connect(&m_lenteur, &QTimer::timeout, this, [this] {
+        if (!m_attente)
+            m_attente = new TFrameAttendre(this);
+        m_attente->Afficher(EstAffiche() ? panelContenu() : &m_ecran, TextesVues::calcul(), true);
+    });
+    OnApresFermeture = [this] {
+        ++m_tour;
+        cesserAttente();
+    };
+}
+
+void PopupSite::lire(Lecture lecture)
+{
+    const auto rapport = m_ecran.rapport();
+    if (!rapport)
+        return;
+    const int tour = ++m_tour;
+    m_lenteur.start();
+    TthreadCalculDeporter::lancer<std::function<void()>>(
+        this, [lecture = std::move(lecture), rapport, base = m_ecran.base()] { return lecture(*base, *rapport); },
+        [this](const std::function<void()> &remplir) {
+            cesserAttente();
+            remplir();
+            if (EstAffiche())
+                placer();
+            else
+                AfficherPleineZone(m_ecran.hote());
+        },
+        [this, tour](const QString &erreur) {
+            if (tour != m_tour)
+                return;
+            cesserAttente();
+            if (!erreur.isEmpty()) {
+                lectureEchouee();
+                m_ecran.alerter(erreur);
+            }
+        },
+        [this, tour, ids = rapport->ids] { return tour != m_tour || !m_ecran.rapport() || m_ecran.ids() != ids; });
+}
+
+void PopupSite::cesserAttente()
+{
+    m_lenteur.stop();
+    if (m_attente)
+        m_attente->Masquer();
+}

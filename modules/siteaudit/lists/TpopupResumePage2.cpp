@@ -1,0 +1,299 @@
+#include "modules/siteaudit/lists/TpopupResumePage2.h"
+
+#include "controls/TLabelHTML.h"
+#include "controls/TZeltoHint.h"
+#include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/tables/Grille.h"
+#include "displaykit/zones/VueResultat.h"
+#include "pictures/TFormG.h"
+#include "resources/texts/VariableTextAnas.h"
+#include "resources/texts/screens/TextesListesSite.h"
+
+#include <QGridLayout>
+#include <QLabel>
+#include <QPainter>
+#include <QScrollArea>
+#include <QScrollBar>
+
+namespace Anas = VariableTextAnas;
+using Anas::DetailPage;
+namespace Resume = TextesListesSite::Resume;
+
+namespace {
+using Colonne = TableauPagine::Colonne;
+constexpr int Epais = 4, Fin = 1; // the line above a section
+constexpr int MotsCites = 5;
+
+QPixmap DessinerLinkRank(int valeur)
+{
+    const QColor bleu(0x07, 0x66, 0xC6);
+    const int plein = int(std::nearbyint(std::clamp(valeur, 0, 100) * 70 / 100.0));
+    QPixmap image(75, 17);
+    image.fill(Qt::white);
+    QPainter toile(&image);
+    toile.drawRect(2, 2, 71, 13);
+    toile.fillRect(3, 3, plein, 12, bleu);
+    toile.setFont(PoliceArial(11));
+    const QString texte = QString::number(valeur);
+    const bool dedans = valeur > 75;
+    toile.setPen(dedans ? Qt::white : bleu);
+    toile.drawText(3 + plein + (dedans ? -2 - toile.fontMetrics().horizontalAdvance(texte) : 5),
+                   2 + LigneTexte(toile.font()).base, texte);
+    return image;
+}
+
+QString texteEtat(int etat)
+{
+    if (etat < 200) // no answer, or not stored
+        return Resume::nonLue();
+    return remplir(etat < 400 ? DetailPage::redirection() : Resume::erreur(), {{"REDIR", etat}});
+}
+
+QString texteBalise(EtatBalise etat)
+{
+    return etat == EtatBalise::Unique      ? DetailPage::presente()
+           : etat == EtatBalise::Dupliquee ? DetailPage::dupliquee()
+                                           : DetailPage::absente();
+}
+
+// From the home page on, and under it the number of clicks.
+QString texteChemin(const TASRPResume &resume)
+{
+    const QString clics = remplir(DetailPage::clics(), {{"NB", resume.profondeur}});
+    if (resume.chemin.isEmpty())
+        return clics;
+    QStringList etapes(resume.chemin.rbegin(), resume.chemin.rend());
+    etapes.prepend(DetailPage::accueil());
+    return etapes.join(" > ").toHtmlEscaped() + "<br />" + clics;
+}
+
+void ecrire(TLabelHTML *label, const QString &html)
+{
+    label->SetHTMLText(ColorerGras2(html));
+}
+} // namespace
+
+// --- Building
+
+TpopupResumePage2::TpopupResumePage2(EcranDe<RapportSite> &ecran)
+    : PopupSite(ecran), ScrollBox(new QScrollArea), ZeltoHint(new TZeltoHint(this))
+{
+    auto *contenu = new QWidget;
+    contenu->setFont(PoliceArial(12));
+    m_grille = new QGridLayout(contenu);
+    m_grille->setContentsMargins(0, 0, 0, 0);
+    m_grille->setHorizontalSpacing(20);
+    m_grille->setVerticalSpacing(0);
+    m_grille->setColumnStretch(1, 1);
+    Construire();
+    m_grille->setRowStretch(m_grille->rowCount(), 1);
+
+    ScrollBox->setFrameShape(QFrame::NoFrame);
+    ScrollBox->setWidgetResizable(true);
+    ScrollBox->setWidget(contenu);
+    StylerPanneau(contenu, FondBlanc);
+    setPanelContenu(ScrollBox);
+}
+
+void TpopupResumePage2::Construire()
+{
+    lb_etat = new TLabelHTML;
+    lb_etat->SetMarges({20, 10, 20, 10});
+    lb_etat->SetFond(Couleur::FondSurligne);
+    m_grille->addWidget(lb_etat, 0, 0, 1, 2);
+    img_lr = new QLabel;
+
+    m_titre = ajouterSection(Epais, Resume::titre());
+    m_chemin = ajouterSection(Fin, Resume::chemin(), Anas::Aides::chemin());
+    m_groupes = ajouterSection(Fin, Resume::groupes(), Anas::Aides::groupes());
+    m_facteurs = ajouterSection(Epais, Resume::facteursBloquants());
+    m_balises = ajouterSection(Fin, Resume::balises(), Anas::Aides::balises());
+    ajouterDetail(LiensCasses, ajouterSection(Fin, Resume::liensCasses(), Anas::Aides::liensCasses()), 5);
+    ajouterSection(Epais, Resume::linkRank(), {}, img_lr);
+    ajouterDetail(LiensEntrants, ajouterSection(Fin, Resume::liensEntrants()), 10);
+    ajouterDetail(Ancres, ajouterSection(Fin, Resume::ancres()), 5);
+    ajouterDetail(LiensSortants, ajouterSection(Fin, Resume::liensSortants()), 10);
+    ajouterDetail(MotsCles, ajouterSection(Epais, Resume::motsCles()), 5);
+    connect(m_groupes.valeur, &TLabelHTML::OnAnchorClick, this,
+            [this] { m_ecran.services.OuvrirGroupes(ServicesModule::GROUPES_PAGES); });
+}
+
+TpopupResumePage2::Section TpopupResumePage2::ajouterSection(int epaisseur, const QString &titre, const QString &aide,
+                                                             QWidget *valeur)
+{
+    Section section{new QWidget, new QWidget};
+    section.separateur->setFixedHeight(epaisseur);
+    section.separateur->setAutoFillBackground(true);
+    section.separateur->setPalette(QColor(0xEB, 0xEB, 0xEB));
+
+    auto *ligne = new QHBoxLayout(section.titre);
+    ligne->setContentsMargins(20, 10, 0, 10);
+    ligne->setSpacing(6);
+    if (!aide.isEmpty()) {
+        auto *image = new QLabel;
+        image->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
+        ZeltoHint->Attacher(image, aide);
+        ligne->addWidget(image);
+    }
+    ligne->addWidget(new QLabel(titre));
+
+    if (!valeur) {
+        valeur = section.valeur = new TLabelHTML;
+        section.valeur->SetMarges({0, 10, 20, 10});
+    }
+    const int rang = m_grille->rowCount();
+    m_grille->addWidget(section.separateur, rang, 0, 1, 2);
+    m_grille->addWidget(section.titre, rang + 1, 0, Qt::AlignRight | Qt::AlignTop);
+    m_grille->addWidget(valeur, rang + 1, 1);
+    return section;
+}
+
+void TpopupResumePage2::Section::montrer(bool visible) const
+{
+    separateur->setVisible(visible);
+    titre->setVisible(visible);
+    valeur->setVisible(visible);
+}
+
+void TpopupResumePage2::ajouterDetail(Liste liste, const Section &section, int taille)
+{
+    Detail &detail = m_details[liste];
+    detail = {section, new TableauPagine(nullptr, taille, PagesCourbes::Reguliers, this), new QWidget, {}};
+    auto *pile = new QVBoxLayout(detail.panneau);
+    pile->setContentsMargins(0, 0, 0, 0);
+    pile->setSpacing(0);
+    pile->addWidget(detail.tableau->grille);
+    pile->addWidget(detail.tableau->bande);
+    detail.tableau->bande->setFixedHeight(VueResultat::Bande);
+    m_grille->addWidget(detail.panneau, m_grille->rowCount(), 0, 1, 2);
+    connect(section.valeur, &TLabelHTML::OnAnchorClick, this, [this, liste] { BasculerDetail(liste); });
+    connect(detail.tableau->pages, &PagesCourbes::change, this, [&detail] { detail.remplir(); });
+}
+
+// --- Filling
+
+void TpopupResumePage2::Afficher(int idPage)
+{
+    lire([this, idPage](SourceRequetes &base, const RapportSite &rapport) {
+        return [this, resume = TASRPResume::Charger(base, rapport, idPage)] {
+            m_resume = resume;
+            Remplir();
+        };
+    });
+}
+
+void TpopupResumePage2::Remplir()
+{
+    const auto rapport = m_ecran.rapport();
+    const bool lue = m_resume.etat == 200;
+    setTitre(remplirHTML(DetailPage::titre(), {{"URL", rapport->adresse(m_resume.url)}}));
+    lb_etat->setVisible(!lue);
+    m_titre.montrer(lue);
+    m_balises.montrer(lue);
+    m_details[MotsCles].section.montrer(lue && rapport->profil.analyselexical);
+
+    ecrire(lb_etat, texteEtat(m_resume.etat));
+    ecrire(m_titre.valeur, "<b>" + m_resume.titre.toHtmlEscaped() + "</b>");
+    ecrire(m_chemin.valeur, texteChemin(m_resume));
+    MajGroupes();
+    ecrire(m_facteurs.valeur, remplir(DetailPage::alertes(), {{"NB", m_resume.alertes()}}));
+    ecrire(m_balises.valeur, remplir(DetailPage::balises(), {{"TITRE", texteBalise(m_resume.etatTitre)},
+                                                             {"DESC", texteBalise(m_resume.etatDescription)},
+                                                             {"H1", texteBalise(m_resume.etatH1)}}));
+    img_lr->setPixmap(DessinerLinkRank(int(std::nearbyint(m_resume.linkRank))));
+    RemplirLiens();
+    RemplirAncres();
+    RemplirMotsCles();
+    BasculerDetail(std::nullopt);
+    ScrollBox->verticalScrollBar()->setValue(0);
+}
+
+void TpopupResumePage2::MajGroupes()
+{
+    m_resume.ChercherGroupes(*m_ecran.rapport());
+    ecrire(m_groupes.valeur, remplirHTML(DetailPage::groupes(), {{"GROUPE", m_resume.groupes.join(", ")}}));
+}
+
+void TpopupResumePage2::RemplirLiens()
+{
+    const auto remplirListe = [this](Liste liste, const QString &texte, const QString &page,
+                                     const QList<TASRPLien> &liens) {
+        remplirDetail(liste, texte,
+                      {{page, CelluleTexteCourt, Colonne::Partagee},
+                       {Anas::LiensInternes::ancre(), CelluleTexteCourt, Colonne::Partagee},
+                       {.titre = DetailPage::nofollow(), .genre = CelluleTexteCourt, .visible = liste != LiensCasses}},
+                      liens.size(), [liens](int place) {
+                          const TASRPLien &lien = liens[place];
+                          return QStringList{lien.url, lien.ancre, lien.nofollow ? DetailPage::nofollow() : QString()};
+                      });
+    };
+    const TASRPResume &r = m_resume;
+    remplirListe(LiensCasses, remplir(DetailPage::liensCasses(), {{"NB", r.liensCasses.size()}}), Resume::destination(),
+                 r.liensCasses);
+    remplirListe(LiensEntrants, remplir(DetailPage::liensEntrants(), {{"NB", r.liensRecus.size()}}),
+                 Anas::Ancres::pageLiante(), r.liensRecus);
+    remplirListe(LiensSortants,
+                 remplir(DetailPage::liensSortants(),
+                         {{"NBS", r.liensEnvoyes.size()}, {"NBE", r.externes}, {"NBN", r.nofollow}}),
+                 Anas::Ancres::pageLiee(), r.liensEnvoyes);
+}
+
+void TpopupResumePage2::RemplirAncres()
+{
+    remplirDetail(Ancres, remplir(DetailPage::ancres(), {{"NB", m_resume.ancres.size()}}),
+                  {{Anas::LiensInternes::ancre(), CelluleTexteCourt, Colonne::Reste},
+                   {Resume::liens()},
+                   {"%"},
+                   {Anas::LiensInternes::linkJuice()}},
+                  m_resume.ancres.size(), [this](int place) {
+                      const TASRPAncre &ancre = m_resume.ancres.at(place);
+                      return QStringList{ancre.texte, QString::number(ancre.liens), texteCentiemes(ancre.part),
+                                         texteCentiemes(ancre.linkJuice)};
+                  });
+}
+
+void TpopupResumePage2::RemplirMotsCles()
+{
+    using Mots = struct Anas::MotsCles;
+    QStringList premiers;
+    for (const TASRPMC &mot : m_resume.mots.mid(0, MotsCites))
+        premiers << mot.mot;
+    const QString suite = m_resume.mots.size() > MotsCites ? "..." : "";
+    remplirDetail(MotsCles, remplirHTML(DetailPage::mots(), {{"LISTE", premiers.join(", ") + suite}}),
+                  {{.titre = Mots::rang(), .centree = true},
+                   {Mots::mot(), CelluleTexteCourt, Colonne::Reste},
+                   {Mots::poids()},
+                   {Mots::densitePonderee()},
+                   {Mots::occurrences()},
+                   {Mots::densite()}},
+                  m_resume.mots.size(), [this](int place) {
+                      const TASRPMC &mot = m_resume.mots.at(place);
+                      return QStringList{QString::number(place + 1),       mot.mot,
+                                         texteCentiemes(mot.poids),        texteCentiemes(mot.partPoids) + " %",
+                                         QString::number(mot.occurrences), texteCentiemes(mot.partOccurrences) + " %"};
+                  });
+}
+
+void TpopupResumePage2::remplirDetail(Liste liste, const QString &texte, const QList<Colonne> &colonnes, int total,
+                                      const std::function<QStringList(int)> &textes)
+{
+    Detail &detail = m_details[liste];
+    ecrire(detail.section.valeur, total > 0 ? QString(texte + DetailPage::detail()) : texte);
+    detail.remplir = [=, tableau = detail.tableau] {
+        tableau->remplir(colonnes, total, [&](int place) { return TableauPagine::Ligne{textes(place)}; });
+        tableau->grille->setFixedHeight(tableau->grille->hauteurTotale());
+    };
+    detail.tableau->pages->setTotal(total, true);
+    detail.remplir();
+}
+
+void TpopupResumePage2::BasculerDetail(std::optional<Liste> liste)
+{
+    for (int i = 0; i < NombreListes; ++i)
+        m_details[i].panneau->setVisible(i == liste && m_details[i].panneau->isHidden());
+    if (liste) // once it has its place
+        QTimer::singleShot(0, this, [this, panneau = m_details[*liste].panneau] {
+            if (panneau->isVisible())
+                ScrollBox->ensureWidgetVisible(panneau, 0, 0);
+        });
+}
