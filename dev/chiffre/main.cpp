@@ -10,11 +10,10 @@
 
 int main(int argc, char **argv)
 {
-    const QMap<QString, QString> phrases = {{"lien", phrase(Phrase::Lien)},
-                                            {"module", {}},
-                                            {"jeton", phrase(Phrase::Jeton)},
-                                            {"argument", phrase(Phrase::Argument)},
-                                            {"journal", phrase(Phrase::Journal)}};
+    const QMap<QString, QString> phrases = {
+        {"lien", phrase(Phrase::Lien)},       {"module", {}},
+        {"jeton", phrase(Phrase::Jeton)},     {"argument", phrase(Phrase::Argument)},
+        {"journal", phrase(Phrase::Journal)}, {"magasins", phrase(Phrase::Magasins)}};
     QStringList arguments;
     for (int i = 1; i < argc; ++i)
         arguments.append(QString::fromLocal8Bit(argv[i]));
@@ -23,7 +22,7 @@ int main(int argc, char **argv)
         arguments.removeFirst();
     const QString usage = arguments.value(0), cle = arguments.value(1, phrases.value(usage));
     if (!phrases.contains(usage) || cle.isEmpty() || arguments.size() > 2) {
-        std::fputs("chiffre [-d] lien|jeton|argument|journal\n"
+        std::fputs("chiffre [-d] lien|jeton|argument|journal|magasins\n"
                    "chiffre [-d] module PHRASE\n"
                    "Enciphers each line of the input, or deciphers it with -d.\n",
                    stderr);

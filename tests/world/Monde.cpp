@@ -67,6 +67,10 @@ Reponse Monde::regler(const Demande &demande)
             regles.liantes = valeur.toInt();
         else if (nom == "refus")
             regles.refus = valeur.toInt();
+        else if (nom == "quota")
+            regles.quota = valeur.toInt();
+        else if (nom == "revoque")
+            regles.revocations += valeur.toInt();
         else if (nom != "raz")
             return {.statut = 400, .corps = "réglage inconnu : " + nom + "\n"};
     }

@@ -21,6 +21,8 @@ struct Regles
     int liens = 1;            // 2: one backlink more, one less, one page that is no longer named
     int liantes = 0;          // further linking pages
     int refus = 0;            // the backlink service with this id has no units left
+    int quota = 0;            // so many requests to Google's APIs are answered 403
+    int revocations = 0;      // Google's tokens and cookies hold until this grows
 };
 
 // The outside world on 127.0.0.1. A service answers the addresses below its path; each is a routine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "collection/google/SQL_analytics.h"
+#include "collection/google/TAPIGoogleV3_url.h"
+
+#include <optional>
+
+// An OAuth client under which accounts are authorised. A refresh token serves with its own app only.
+struct TAPIGoogleV3_AppGoogle
+{
+    int id;
+    int indexTexte, indexClientId, indexClientSecret; // for get_SQL_analytics
+    int poids;                                        // in the draw
+
+    QString getClientId() const { return get_SQL_analytics(indexClientId); }
+    QString getClientSecret() const { return get_SQL_analytics(indexClientSecret); }
+    bool estReglee() const { return !getClientId().isEmpty() && !getClientSecret().isEmpty(); }
+};
+
+// The 23 apps of Analytics and the one of Search Console.
+struct TAPIGoogleV3_gestionAppGoogle
+{
+    // One of the Analytics apps that are set on this machine; none when there is none.
+    static std::optional<TAPIGoogleV3_AppGoogle> tirerApp();
+    // Set or not; none for an unknown id.
+    static std::optional<TAPIGoogleV3_AppGoogle> getApp(int id);
+    static TAPIGoogleV3_AppGoogle getAppSearchConsole() { return *getApp(APP_SEARCH_CONSOLE); }
+};
+
+// Google shows the approval code on a page of its own.
+inline constexpr char REDIRECTION_OAUTH[] = "urn:ietf:wg:oauth:2.0:oob";
+
+// The approval pages.
+TAPIGoogleV3_url urlAutorisationAnalytics(const TAPIGoogleV3_AppGoogle &app);
+TAPIGoogleV3_url urlAutorisationSearchConsole(const TAPIGoogleV3_AppGoogle &app);

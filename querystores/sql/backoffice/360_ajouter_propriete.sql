@@ -1,0 +1,2 @@
+-- IDGGA entier, NOM texte -> idcs
+INSERT INTO commun.ga_propriete (idgga, nom) VALUES ([*IDGGA*], [*NOM*]) RETURNING idcs

@@ -1,0 +1,2 @@
+-- IDGG entier
+DELETE FROM commun.ga_compte WHERE idgg = [*IDGG*]

@@ -1,0 +1,2 @@
+-- URL texte
+DELETE FROM commun.ga_rapprochement WHERE url = commun.chiffre([*URL*], [*CLE*])

@@ -1,0 +1,2 @@
+-- IDGG entier
+DELETE FROM commun.gsc_compte WHERE id = [*IDGG*]
