@@ -1,0 +1,35 @@
+#include "modules/siteaudit/TframeAnalyse.h"
+
+#include "modules/siteaudit/ProgressionAudit.h"
+#include "modules/siteaudit/factors/VueFacteursBloquants.h"
+#include "modules/siteaudit/keywords/VueContenu.h"
+#include "modules/siteaudit/lists/popups.h"
+#include "modules/siteaudit/structure/VueStructureSite.h"
+#include "resources/texts/VariableTexteCommunes.h"
+
+namespace {
+using Ptr = TframeAnalyse::Ptr;
+
+Ptr lire(SourceRequetes &base, const IdsRapport &ids, bool)
+{
+    return std::make_shared<const RapportSite>(base, ids);
+}
+
+Ptr modifier(SourceRequetes &base, const Ptr &rapport, Changements changements)
+{
+    return changements & Changement::GroupesURL ? lire(base, rapport->ids, true) : rapport;
+}
+} // namespace
+
+TframeAnalyse::TframeAnalyse(ServicesModule &services, QWidget *parent)
+    : EcranDe(services, NomModuleSite(), lire, modifier, parent)
+{
+    ajouterVues<VueStructureSite, VueFacteursBloquants, VueContenu>(*this);
+    setPanneauProgression(new ProgressionAudit(services));
+}
+
+void TframeAnalyse::changementsAppliques(Changements changements)
+{
+    if (changements & Changement::GroupesURL)
+        signalerGroupesAuxPopups(*this);
+}

@@ -1,0 +1,147 @@
+#include "modules/siteaudit/structure/StructureRepertoires.h"
+
+#include "controls/TLabelHTML.h"
+#include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/pressePapiers.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/lists/popups.h"
+#include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/views/bandeCopie.h"
+#include "resources/texts/VariableTextAnas.h"
+#include "resources/texts/screens/TextesSite.h"
+#include "resources/texts/screens/TextesVues.h"
+#include "results/site/graphiques.h"
+#include "runtime/text/EncodagePourcentages.h"
+
+#include <QHBoxLayout>
+
+using VariableTextAnas::Repertoires;
+
+namespace {
+constexpr int LignesParPage = 200;
+
+bool estPage(const TGASRUnElement &element)
+{
+    return element.idPage != 0;
+}
+
+QString nomLisible(const TGASRUnElement &element)
+{
+    return element.nom.isEmpty() ? Repertoires::racine() : DecoderURLUtf8(element.nom, 0, true);
+}
+
+// Each link holds the length of its path, so that no name has to survive as an attribute.
+QString ariane(const QString &site, const QString &chemin)
+{
+    QStringList maillons;
+    for (qsizetype debut = 0, fin; (fin = chemin.indexOf('/', debut) + 1) > 0; debut = fin) {
+        const QString nom = (debut == 0 ? site : chemin.mid(debut, fin - debut - 1)).toHtmlEscaped();
+        if (fin == chemin.size())
+            maillons << "<font color=\"#000000\">" + nom + "</font>";
+        else if (!nom.isEmpty())
+            maillons << QString("<a href=\"%1\"><font color=\"%2\">%3</font></a>")
+                            .arg(QString::number(fin), Couleur::Lien.name(), nom);
+    }
+    return remplir(Repertoires::ariane(), {{"ARIANE", maillons.join(" / ")}});
+}
+} // namespace
+
+StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
+    : PartieSite(ecran, "StructureRepertoires"), lb_cheminTitre(new TLabelHTML), adv_repertoires(new Grille),
+      m_tableau(ajouterTableau(adv_repertoires, TableauSansEntete, false)), graph_repertoires(new TGraphiqueEcran)
+{
+    auto *entete = new QWidget;
+    auto *ligneEntete = new QHBoxLayout(entete);
+    ligneEntete->setContentsMargins(6, 2, 0, 0);
+    ligneEntete->addWidget(lb_cheminTitre, 1, Qt::AlignTop);
+    lb_cheminTitre->setFont(PoliceArial(13));
+    connect(lb_cheminTitre, &TLabelHTML::OnAnchorClick, this,
+            [this](const QString &longueur) { OuvrirRepertoire(m_niveau.chemin.left(longueur.toInt())); });
+
+    m_tableau->SetColonnesMarquees(0, 0);
+    adv_repertoires->setCellule([this](int, int ligne) { return cellule(ligne); });
+    connect(adv_repertoires, &Grille::clic, this, [this](int, int ligne) { cliquer(ligne); });
+    QWidget *bande = bandeCopie(TextesVues::copierTableau(), [this] { CopierRepertoires(); });
+    m_pages = new PagesCourbes(bande, LignesParPage, this, PagesCourbes::ToutesPleines);
+    connect(m_pages, &PagesCourbes::change, this, &StructureRepertoires::AfficherRepertoires);
+
+    PreparerGraphCamembert(graph_repertoires->modifier(), false);
+    connect(graph_repertoires, &TGraphiqueEcran::OnClickSeries, this, [this](int, int part) {
+        if (const QString chemin = m_parts.value(part); !chemin.isEmpty())
+            OuvrirRepertoire(chemin);
+    });
+
+    ajouterContenu()->ajouterVueTableauGraphRep(new QWidget, ecran.creerBandeau(TextesSite::bandeauRepertoires()),
+                                                entete, adv_repertoires, bande, graph_repertoires,
+                                                bandeCopie(graph_repertoires));
+}
+
+PartieSite::Calcul StructureRepertoires::lire(const QString &chemin)
+{
+    return [this, chemin](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+        return [this, niveau = TGASRRepertoire::Charger(base, *rapport, chemin)] { afficher(niveau); };
+    };
+}
+
+void StructureRepertoires::afficher(const TGASRRepertoire &niveau)
+{
+    m_niveau = niveau;
+    lb_cheminTitre->SetHTMLText(ariane(rapport().profil.url, niveau.chemin));
+    m_parts = RemplirGraphRepertoires(graph_repertoires->modifier(), niveau);
+    graph_repertoires->setVisible(!niveau.repertoires.isEmpty() && !niveau.repertoires.first().racine);
+    m_pages->setTotal(int(niveau.repertoires.size() + niveau.pages.size()), true);
+    AfficherRepertoires();
+}
+
+void StructureRepertoires::AfficherRepertoires()
+{
+    m_tableau->DebutRemplissage();
+    // The root entry counts as a row, but only the pie shows it.
+    m_lignes = m_niveau.repertoires.mid(m_pages->premier(), LignesParPage);
+    m_lignes.removeIf([](const TGASRUnElement &element) { return element.racine; });
+    m_lignes << m_niveau.pages.mid(std::max<qsizetype>(0, m_pages->premier() - m_niveau.repertoires.size()),
+                                   LignesParPage - m_lignes.size());
+    adv_repertoires->setTaille(1, int(m_lignes.size()));
+    for (int ligne = 0; ligne < m_lignes.size(); ++ligne)
+        adv_repertoires->setTexte(0, ligne, nomLisible(m_lignes[ligne]));
+    adv_repertoires->setVisible(!m_lignes.isEmpty());
+    m_tableau->FinRemplissage();
+    adv_repertoires->setPremiereLigne(0);
+}
+
+QString StructureRepertoires::information(const TGASRUnElement &element) const
+{
+    if (estPage(element))
+        return {};
+    return remplir(Repertoires::contenu(), {{"POURC", QString::number(m_niveau.part(element))}, {"NB", element.pages}});
+}
+
+Cellule StructureRepertoires::cellule(int ligne) const
+{
+    const TGASRUnElement element = m_lignes.value(ligne);
+    return CustomCellDrawURL(ligne == m_lignes.size() - 1 ? ii_interface_tab_repHD : ii_interface_tab_repHBD,
+                             estPage(element) ? ii_icone_fichier : ii_icone_repertoir, adv_repertoires->texte(0, ligne),
+                             information(element), QString::number(element.etat));
+}
+
+void StructureRepertoires::cliquer(int ligne)
+{
+    const TGASRUnElement element = m_lignes.at(ligne);
+    if (estPage(element))
+        ouvrirResumePage(ecran(), element.idPage);
+    else
+        OuvrirRepertoire(element.chemin);
+}
+
+void StructureRepertoires::CopierRepertoires() const
+{
+    using VariableTextAnas::Distance;
+    const QString debutLigne = "\t\t<tr>\r\n\t\t\t\t", finLigne = "</td></tr>";
+    QString html = "<table>\r\n" + debutLigne + "<td colspan=2>" +
+                   rapport().adresse(m_niveau.chemin.chopped(1)).toHtmlEscaped() + finLigne;
+    for (const TGASRUnElement &element : m_lignes)
+        html += debutLigne + "<td>" + (estPage(element) ? Distance::typePage() : Distance::typeDossier()) +
+                "</td>\r\n<td>" + (nomLisible(element) + ' ' + information(element)).toHtmlEscaped() + finLigne;
+    CopierHTMLFragment(html + "</table>\r\n");
+}

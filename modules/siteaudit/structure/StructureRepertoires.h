@@ -1,0 +1,38 @@
+#pragma once
+
+#include "displaykit/tables/Cellule.h"
+#include "modules/siteaudit/PartieSite.h"
+#include "results/site/TGASRRepertoire.h"
+
+class TGraphiqueEcran;
+
+// One directory of the site at a time: what lies in it as a list, its sub-directories as a pie.
+class StructureRepertoires : public PartieSite
+{
+public:
+    explicit StructureRepertoires(EcranDe<RapportSite> &ecran);
+
+protected:
+    Calcul calcul() override { return lire("/"); }
+    Calcul calculAuChargement(bool) override { return calcul(); }
+
+private:
+    Calcul lire(const QString &chemin);
+    void OuvrirRepertoire(const QString &chemin) { demander(lire(chemin)); }
+    void afficher(const TGASRRepertoire &niveau);
+    void AfficherRepertoires();
+    Cellule cellule(int ligne) const;
+    QString information(const TGASRUnElement &element) const;
+    void cliquer(int ligne);
+    void CopierRepertoires() const;
+
+    TLabelHTML *lb_cheminTitre;
+    Grille *adv_repertoires;
+    TGestionnaireTableau *m_tableau;
+    TGraphiqueEcran *graph_repertoires;
+    PagesCourbes *m_pages;
+
+    TGASRRepertoire m_niveau;
+    QList<TGASRUnElement> m_lignes; // those of the table
+    QStringList m_parts;            // the path behind each slice
+};
