@@ -6,15 +6,16 @@
 #include "resources/texts/variableTexteParametrage.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-static void supprimerRapport(SourceRequetes &base, const IdsRapport &ids)
+bool Nettoyage_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     const Valeurs analyse = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil);
     Transaction t(base);
     if (t.Open(SQL_sauvegarde::audit_sans_tache, Valeurs(analyse).entier("IDR", ids.rapport)).suivante())
         ViderCrawl(t, ids);
-    OptionsProjet_SupprimerRapport(t, ids);
+    const bool tout = OptionsProjet_SupprimerRapport(t, ids);
     t.ExecSQL(SQL_sauvegarde::recompter_rapports, analyse);
     t.valider();
+    return tout;
 }
 
 void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, SuiviTravail &avancement)
@@ -28,7 +29,7 @@ void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, 
                                                                         {"NB_RAPPORTS", int(rapports.size())},
                                                                         {"RAPPORT", TexteParamNettoyage::rapports()}}));
         try {
-            supprimerRapport(base, ids);
+            Nettoyage_SupprimerRapport(base, ids);
             projets << ids.projet;
         } catch (const Erreur &erreur) {
             ++restes;

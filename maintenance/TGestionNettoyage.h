@@ -13,6 +13,9 @@ struct RegleNettoyage
 };
 inline constexpr RegleNettoyage REGLES_NETTOYAGE[] = {{183, 0}, {365, 0}, {0, 10}, {0, 20}};
 
+// One finished report, with the crawl of an audit; its analysis counts its reports anew. False when rows of it stayed.
+bool Nettoyage_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids);
+
 // Deletes reports one by one, then tidies their analyses and projects. One that can't be deleted doesn't stop the
 // others; at the end an Erreur says how many stayed.
 void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, SuiviTravail &avancement);

@@ -7,15 +7,18 @@
 
 using namespace SQL_communs;
 
-static void vider(Transaction &t, const QList<RefEnonce> &enonces, const Valeurs &valeurs)
+static bool vider(Transaction &t, const QList<RefEnonce> &enonces, const Valeurs &valeurs)
 {
+    bool tout = true;
     for (const RefEnonce &enonce : enonces) {
         try {
             t.proteger([&] { t.ExecSQL(enonce, valeurs); });
         } catch (const ErreurSQL &erreur) {
             writeLog(QString("OptionsProjet -> Except %1 %2").arg(enonce.numero).arg(erreur.detail));
+            tout = false;
         }
     }
+    return tout;
 }
 
 static Valeurs valeursDe(const IdsRapport &ids)
@@ -23,7 +26,7 @@ static Valeurs valeursDe(const IdsRapport &ids)
     return Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport);
 }
 
-void OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
+bool OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     static const QList<RefEnonce> enonces{supprimer_rapport_cache_meilpos,
                                           supprimer_rapport_cache_meilposprec,
@@ -48,9 +51,10 @@ void OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
                                           supprimer_rapport_or,
                                           supprimer_rapport_url};
     Transaction t(base);
-    vider(t, enonces, valeursDe(ids));
+    const bool tout = vider(t, enonces, valeursDe(ids));
     t.ExecSQL(supprimer_rapport, valeursDe(ids));
     t.valider();
+    return tout;
 }
 
 void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids)
@@ -85,12 +89,13 @@ void ViderCrawl(SourceRequetes &base, const IdsRapport &ids)
     base.ExecSQL(SQL_crawl::vider, projetEtProfil(ids));
 }
 
-void OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet)
+bool OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet)
 {
     Transaction t(base);
-    vider(t,
-          {supprimer_restes_rapports, supprimer_restes_positions, supprimer_restes_concurrence_indexation,
-           supprimer_restes_popularite},
-          Valeurs().fragment("SOUSSQL", rapports_existants).entier("PRJ", idProjet));
+    const bool tout = vider(t,
+                            {supprimer_restes_rapports, supprimer_restes_positions,
+                             supprimer_restes_concurrence_indexation, supprimer_restes_popularite},
+                            Valeurs().fragment("SOUSSQL", rapports_existants).entier("PRJ", idProjet));
     t.valider();
+    return tout;
 }

@@ -49,12 +49,9 @@ void TBack_RetourZoneNotification::preparerMenu()
     m_notifications->setCheckable(true);
     m_notifications->setChecked(true);
     connect(m_notifications, &QAction::triggered, this, &TBack_RetourZoneNotification::changerNotifications);
-    m_console = m_menu.addAction(TextesZoneNotification::console(), this, [this] { m_back.ouvrirConsole(); });
+    m_menu.addAction(TextesZoneNotification::console(), this, [this] { m_back.ouvrirConsole(); });
     m_menu.addAction(TextesZoneNotification::quitter(), qApp, &QCoreApplication::quit);
-    const auto permettre = [this] {
-        m_gestionnaire->setEnabled(bool(m_back.ouvrirGestionnaire));
-        m_console->setEnabled(bool(m_back.ouvrirConsole));
-    };
+    const auto permettre = [this] { m_gestionnaire->setEnabled(bool(m_back.ouvrirGestionnaire)); };
     permettre();
     connect(&m_menu, &QMenu::aboutToShow, this, permettre);
 }

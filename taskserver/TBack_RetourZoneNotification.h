@@ -41,7 +41,7 @@ private:
 
     TFormback &m_back;
     QMenu m_menu;
-    QAction *m_gestionnaire, *m_notifications, *m_console;
+    QAction *m_gestionnaire, *m_notifications;
     QSystemTrayIcon m_icone;
     QColor m_pastille; // on the icon: green while a task runs, red without the database
     QHash<std::pair<int, int>, QString> m_noms;

@@ -135,6 +135,12 @@ void TBack_action::lancerCeQuiEstDu()
         return;
     executer([this](SourceRequetes &base) {
         m_passeDemandee = false;
+        if (importProjetsEnCours) {
+            TableTravailleurs archives; // a backup that waits already must run too: no import is taken before its end
+            for (int tache : {TACHE_RST, TACHE_SVM, TACHE_SVA})
+                archives[codeTacheServeur(tache)] = m_table.value(codeTacheServeur(tache));
+            return annoncer(LancerTachesEnAttente(base, archives));
+        }
         const QDateTime reprise = QDateTime::currentDateTime().addSecs(-m_reglages.relanceIncident);
         if (!TravailEnAttente(base, m_table, reprise))
             return;
@@ -247,6 +253,17 @@ void TBack_action::TraiterPileActionRetour()
             emit message(erreur.texte().toHtmlEscaped());
         }
     }
+    apresActions();
+}
+
+void TBack_action::traiterMaintenant(const TPileActionRetour &action)
+{
+    const auto fin = qScopeGuard([this] { apresActions(); });
+    traiter(action);
+}
+
+void TBack_action::apresActions()
+{
     emit attente({});
     m_back.RafraichirFrameTachesEnCours();
     m_back.DemanderInfoVJX();
@@ -368,6 +385,12 @@ void TBack_action::chargerEnCours()
     if (m_reglages.serveur)
         for (TactionEnCours &action : m_listes.enCours)
             m_reglages.serveur->decrire(action);
+}
+
+QList<TactionEnCours> TBack_action::tachesEnCours()
+{
+    chargerEnCours();
+    return m_listes.enCours;
 }
 
 void TBack_action::chargerListes(bool toutes)

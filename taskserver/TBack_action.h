@@ -40,6 +40,13 @@ public:
     // Runs on the same thread, after what was asked before.
     void executer(const std::function<void(SourceRequetes &)> &travail);
 
+    // These two only from within executer(): they act at once, and throw.
+    QList<TactionEnCours> tachesEnCours();
+    void traiterMaintenant(const TPileActionRetour &action);
+
+    // While it is set no analysis, clean-up or planned backup starts. Whoever clears it calls lancerFile().
+    std::atomic<bool> importProjetsEnCours = false;
+
 signals:
     void listesChargees(std::shared_ptr<const ListesTaches> listes);
     void listesIllisibles(const QString &erreur);
@@ -55,6 +62,7 @@ private:
     void essayer(const std::function<void()> &travail) const;
     void lancerCeQuiEstDu();
     void TraiterPileActionRetour();
+    void apresActions();
     std::optional<TactionEnCours> tacheVisee(const TPileActionRetour &action);
     void traiter(const TPileActionRetour &action);
     bool Mise_En_Pause(const IdsRapport &ids);

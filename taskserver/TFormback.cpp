@@ -6,7 +6,10 @@
 #include "resources/texts/screens/TextesBase.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/reglagesProxy.h"
+#include "taskserver/TRecuperationStatClient.h"
 #include "taskserver/VeilleBase.h"
+#include "taskserver/console/TFormConsole.h"
+#include "taskserver/demarrerTaches.h"
 #include "taskserver/entretienQuotidien.h"
 #include "taskserver/messages.h"
 
@@ -44,6 +47,7 @@ TFormback::TFormback(quint16 port) : hub(port), zone(*this), m_sequence(new Sequ
 
 TFormback::~TFormback()
 {
+    m_console.reset(); // its command may still need the workers
     m_sequence.reset();
     while (!travailleurs.empty())
         travailleurs.pop_back();
@@ -58,6 +62,7 @@ void TFormback::lancerHorloges()
     TimerLogBack.start(1'000);
     TimerInfoVJX.start(15'000);
     Timer24Refresh.start(24 * 3600 * 1000);
+    m_statistiques = std::make_unique<TRecuperationStatClient>(base);
     entretenir();
     if (!LireValsPrm().autreServeur())
         veillerSurLaBase();
@@ -163,4 +168,18 @@ void TFormback::informerVJX()
 void TFormback::entretenir()
 {
     TthreadCalculDeporter::lancer(this, {{}, [base = base] { entretienQuotidien(*base); }, {}, {}, {}});
+    revoirStatistiques();
+}
+
+void TFormback::revoirStatistiques()
+{
+    if (m_statistiques)
+        m_statistiques->revoir();
+}
+
+void TFormback::ouvrirConsole()
+{
+    if (!m_console)
+        m_console = std::make_unique<TFormConsole>([this] { return servicesConsole(*this); });
+    m_console->montrer();
 }

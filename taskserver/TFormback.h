@@ -8,7 +8,10 @@
 #include "taskserver/TFormSERV.h"
 #include "taskserver/TGestionMessageAlerteKRV.h"
 
+class TBack_action;
+class TFormConsole;
 class TGestionTacheNonAnalyse;
+class TRecuperationStatClient;
 
 // The task server's main object: its clock, and what its parts share. Its methods may be called from any thread.
 class TFormback : public QObject
@@ -33,6 +36,10 @@ public:
     void DemanderAffichageGestionnaire();
     void DemanderInfoVJX();
 
+    // On the main thread. The console also opens after a start that failed: it can bring the former database back.
+    void ouvrirConsole();
+    void revoirStatistiques();
+
     void EcrireLogTaches(const QString &texte);
     void calculerVitesse(); // every 5 s, on the main thread
 
@@ -51,12 +58,13 @@ public:
     std::function<void()> calculerProgressions; // every 30 s
     std::function<void()> ouvrirGestionnaire;   // the task window
     std::function<void()> ouvrirCaptcha;        // the text that an engine asks for
-    std::function<void()> ouvrirConsole;
+    std::function<void()> suspendreCredits;
     std::function<qint64()> octetsRecus;         // by all workers since the start
     std::function<QStringList()> prendreJournal; // new lines for the task log, oldest first
     std::function<void()> annoncerProgrammes;    // tells the credit service what is planned; hub.credits has its answer
     std::function<void(const ParametresProxy &)> proxyChange;
     TGestionTacheNonAnalyse *tachesServeur = nullptr; // backups, imports and clean-ups
+    TBack_action *file = nullptr;
 
     TBack_RetourZoneNotification zone;
 
@@ -80,6 +88,8 @@ private:
     qint64 m_octets = 0;
     QString m_vitesse;
     std::unique_ptr<SequenceDemarrage> m_sequence;
+    std::unique_ptr<TFormConsole> m_console;
+    std::unique_ptr<TRecuperationStatClient> m_statistiques;
 };
 
 // UBack_init.cpp

@@ -31,7 +31,7 @@ void TGestionMessageAlerteKRV::SignalerEtat(const IdsRapport &ids, int etat)
             m_taches.removeIf(memeProfil(ids));
     }
     emit change();
-    if (nouveau && etat > 2)
+    if (nouveau && etat > 2 && !muette)
         emit aNotifier(ids, etat);
 }
 

@@ -5,6 +5,8 @@
 #include <QMutex>
 #include <QObject>
 
+#include <atomic>
+
 // What the tray shows: the tasks under way and the collecting speed. Any thread may report.
 class TGestionMessageAlerteKRV : public QObject
 {
@@ -26,6 +28,8 @@ public:
 
     QList<Tache> taches() const;
     qint64 vitesse() const;
+
+    std::atomic<bool> muette = false; // no notifications, whatever the user's own switch says
 
 signals:
     void change();

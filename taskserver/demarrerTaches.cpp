@@ -9,6 +9,7 @@
 #include "querystores/ValsPrm.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
+#include "taskserver/console/ContexteConsole.h"
 #include "taskserver/delivery/Livreur.h"
 #include "taskserver/queue/Equipe.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
@@ -16,6 +17,7 @@
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
 
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QSysInfo>
 
@@ -136,6 +138,8 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     b.prendreJournal = [equipe] { return equipe->prendreJournal(); };
     b.proxyChange = [equipe](const ParametresProxy &proxy) { equipe->definirProxy(proxy); };
     equipe->definirProxy(b.proxy());
+    b.file = actions;
+    b.suspendreCredits = [spooler] { spooler->suspendreCredits(); };
     b.rafraichirFile = [actions] { actions->lancerFile(); };
     b.calculerProgressions = [actions] { actions->calculerProgressions(); };
 
@@ -161,4 +165,18 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     b.travailleurs.push_back(std::move(captcha));
     b.RafraichirListeAttente();
     b.RafraichirFrameTachesEnCours();
+}
+
+ServicesConsole servicesConsole(TFormback &b)
+{
+    return {
+        .base = b.base,
+        .file = b.file,
+        .tachesServeur = b.tachesServeur,
+        .suspendreCredits = b.suspendreCredits,
+        .DemanderInfoVJX = [&b] { b.DemanderInfoVJX(); },
+        // In turn with the ends of tasks, which reach the tray through the main thread too.
+        .taire = [&b](bool muette) { QMetaObject::invokeMethod(&b, [&b, muette] { b.alertes.muette = muette; }); },
+        .quitter =
+            [&b] { QMetaObject::invokeMethod(&b, [] { QTimer::singleShot(500, qApp, &QCoreApplication::quit); }); }};
 }

@@ -102,17 +102,17 @@ void TGestionTacheNonAnalyse::DemandeReplanif(TacheServeur tache)
 
 void TGestionTacheNonAnalyse::DemandeSauvegardeManuelle(const QString &projetEtFichier)
 {
-    demander(TACHE_SVM, PARAM_SAUVEGARDE, projetEtFichier);
+    demander(TACHE_SVM, projetEtFichier, {});
 }
 
 void TGestionTacheNonAnalyse::DemandeRestauration(const QString &fichier)
 {
-    demander(TACHE_RST, PARAM_IMPORTATION, fichier);
+    demander(TACHE_RST, fichier, {});
 }
 
 void TGestionTacheNonAnalyse::DemandeNettoyageManuel(const QString &projetEtRegle)
 {
-    demander(TACHE_NTM, PARAM_NETTOYAGE_MANUEL, projetEtRegle);
+    demander(TACHE_NTM, projetEtRegle, {});
 }
 
 void TGestionTacheNonAnalyse::DemandeArret(TacheServeur tache)
@@ -120,26 +120,36 @@ void TGestionTacheNonAnalyse::DemandeArret(TacheServeur tache)
     emit aFaire([this, tache] { AnnulerTache(tache); });
 }
 
-void TGestionTacheNonAnalyse::demander(TacheServeur tache, const QString &parametre, const QString &valeur)
+void TGestionTacheNonAnalyse::demander(TacheServeur tache, const QString &valeur, const Demandeur &demandeur)
 {
     emit aFaire([=, this] {
         Resultat refus{ARCHIVE_OCCUPE, TexteSauvegarde::occupe(), TexteSauvegarde::occupe()};
         bool prise = false;
         try {
-            prise = inscrire(tache, parametre, valeur);
+            prise = inscrire(tache, valeur);
         } catch (const Erreur &erreur) {
             refus = {ARCHIVE_ERREUR, erreur.texte(), erreur.texte().toHtmlEscaped()};
         }
-        emit demandeTraitee(tache, prise);
-        if (prise)
-            emit fileChangee();
-        else
-            emit finie(tache, refus);
+        if (!prise)
+            return repondre(tache, demandeur, refus);
+        m_demandeurs[tache] = demandeur;
+        emit fileChangee();
     });
 }
 
-bool TGestionTacheNonAnalyse::inscrire(TacheServeur tache, const QString &parametre, const QString &valeur)
+void TGestionTacheNonAnalyse::repondre(int profil, const Demandeur &demandeur, const Resultat &resultat)
 {
+    if (demandeur.fin)
+        demandeur.fin(resultat);
+    else
+        emit finie(profil, resultat);
+}
+
+bool TGestionTacheNonAnalyse::inscrire(TacheServeur tache, const QString &valeur)
+{
+    const char *const parametre = tache == TACHE_SVM   ? PARAM_SAUVEGARDE
+                                  : tache == TACHE_RST ? PARAM_IMPORTATION
+                                                       : PARAM_NETTOYAGE_MANUEL;
     Transaction t(m_base);
     if (m_courses.contains(tache) || (tache != TACHE_NTM && AnalysesEnCours(t)) ||
         !Rapport_InsererNouveau(t, idsDe(tache), false))
@@ -166,7 +176,7 @@ void TGestionTacheNonAnalyse::AnnulerTache(int profil)
     } else if (ProjetsProfils_TestSiPlanifie(m_base, idsDe(profil))) {
         const Resultat annulation = TDataKRV_SauvegardeRestauration::annulation();
         classer(profil, annulation, true);
-        emit finie(profil, annulation);
+        repondre(profil, m_demandeurs.take(profil), annulation);
     }
 }
 
@@ -199,7 +209,8 @@ void TGestionTacheNonAnalyse::lancer(int profil)
     const MoteurEntretien::Fin fin = [this, profil](const Resultat &resultat) {
         emit aFaire([=, this] {
             m_courses[profil].resultat = resultat;
-            const auto repondre = qScopeGuard([&] { emit finie(profil, resultat); }); // also without a database
+            const Demandeur demandeur = m_demandeurs.take(profil);
+            const auto reponse = qScopeGuard([&] { repondre(profil, demandeur, resultat); }); // also without a database
             classerLesFinies();
         });
     };
@@ -225,7 +236,7 @@ void TGestionTacheNonAnalyse::lancer(int profil)
     } else {
         // Its row goes with the import itself, or a kill in between would import the project twice.
         moteur->LancerImportation(
-            lireChemin(params.GetParam(PARAM_IMPORTATION)), RestaurerCommeCopie,
+            lireChemin(params.GetParam(PARAM_IMPORTATION)), m_demandeurs.value(profil).RestaurerCommeCopie,
             [](SourceRequetes &base) { Tache_Cloturer(base, TACHE_RST); }, fin);
     }
     m_courses[profil].moteur = std::move(moteur);
@@ -283,6 +294,12 @@ void TGestionTacheNonAnalyse::decrire(TactionEnCours &action)
                                                        course->second.moteur->GetProgression());
         action.message = course->second.moteur->GetMessage().toHtmlEscaped();
     }
+}
+
+int TGestionTacheNonAnalyse::GetProgression(int profil) const
+{
+    const auto course = m_courses.find(profil);
+    return course == m_courses.end() ? 0 : course->second.moteur->GetProgression();
 }
 
 void TGestionTacheNonAnalyse::EnvoyerMailEchecSauvegarde(const QString &cause)

@@ -16,6 +16,12 @@ class TGestionTacheNonAnalyse : public Travailleur
     Q_OBJECT
 public:
     using Resultat = MoteurEntretien::Resultat;
+    // Who waits for the end of his own request. With `fin`, he is told in place of `finie`, on the thread of the queue.
+    struct Demandeur
+    {
+        MoteurEntretien::Fin fin = {};
+        bool RestaurerCommeCopie = true;
+    };
 
     explicit TGestionTacheNonAnalyse(TGestionZeltoConnction &base);
     // Interrupts the engines. Their tasks start again with the next run of the program.
@@ -23,6 +29,7 @@ public:
     static QStringList codes();
 
     // Requests, from any thread. Each backup and import gets exactly one `finie`, also when it is refused.
+    void demander(TacheServeur tache, const QString &valeur, const Demandeur &demandeur);
     void DemandeSauvegardeManuelle(const QString &projetEtFichier); // "3/" or "-1/", then the path
     void DemandeRestauration(const QString &fichier);
     void DemandeNettoyageManuel(const QString &projetEtRegle);
@@ -34,8 +41,7 @@ public:
     void ReprendreTache(int profil);
     void AnnulerTache(int profil);
     void decrire(TactionEnCours &action);
-
-    std::atomic<bool> RestaurerCommeCopie = true;
+    int GetProgression(int profil) const; // 0 while it doesn't run
 
     void demarrer() override;
     QString preparer(Transaction &, const IdsRapport &, Genre) override { return Etape::ENCRS; }
@@ -46,7 +52,6 @@ public:
 
 signals:
     void aFaire(std::function<void()> travail);
-    void demandeTraitee(int profil, bool prise);
     void finie(int profil, MoteurEntretien::Resultat resultat);
     // The task's row after an end: gone (an empty step), or in an incident.
     void classee(IdsRapport ids, bool reussie, QString etape);
@@ -61,8 +66,8 @@ private:
         std::optional<Resultat> resultat; // it has ended, and its row is still to be written
     };
 
-    void demander(TacheServeur tache, const QString &parametre, const QString &valeur);
-    bool inscrire(TacheServeur tache, const QString &parametre, const QString &valeur);
+    bool inscrire(TacheServeur tache, const QString &valeur);
+    void repondre(int profil, const Demandeur &demandeur, const Resultat &resultat);
     void PlanifierTachesNonAnalyse();
     void replanifier(SourceRequetes &base, int profil);
     void ControlerTachesAuto();
@@ -74,5 +79,6 @@ private:
     TGestionZeltoConnction &m_base;
     QTimer m_controle;
     std::map<int, Course> m_courses;
+    QHash<int, Demandeur> m_demandeurs; // of the requests that were taken
     std::unique_ptr<QThread> m_mail;
 };

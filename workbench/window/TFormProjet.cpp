@@ -142,8 +142,10 @@ void TFormProjet::accueillir()
 {
     const QList<TUnProjet> &projets = FramePageAcProjets1->projets();
     const bool aucun = projets.size() == 1 && projets.first().id == PROJET_EXEMPLE;
-    if (atelier.params.GetParam(PARAM_STATISTIQUES).isEmpty())
+    if (atelier.params.GetParam(PARAM_STATISTIQUES).isEmpty()) {
         TpopupFeedBack(atelier.params).Afficher(this, aucun);
+        atelier.lien.SENDMSG(MsgServeur::STATISTIQUES);
+    }
     if (aucun && m_projet.id == -1 &&
         Tpopupmessage::AfficherMessageBoutons(this, {}, TexteListeProjets::bienvenue(), TexteBoutons::ok(),
                                               TexteBoutons::annuler(), Tpopupmessage::Question,

@@ -1,0 +1,2 @@
+-- -> nb
+SELECT count(*) AS nb FROM commun.logreq

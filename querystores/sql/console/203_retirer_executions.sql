@@ -1,0 +1,2 @@
+-- IDPROJET entier, IDPROFIL entier
+DELETE FROM commun.filecomplete WHERE idprojet = [*IDPROJET*] AND idprofil = [*IDPROFIL*]

@@ -1,0 +1,2 @@
+-- IDP entier -> id
+SELECT id FROM "prj[*IDP*]".analytics_recup LIMIT 1

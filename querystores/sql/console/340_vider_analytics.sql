@@ -1,0 +1,11 @@
+-- IDP entier
+DELETE FROM "prj[*IDP*]".analytics_valormc;
+DELETE FROM "prj[*IDP*]".analytics_valormc_tmp;
+DELETE FROM "prj[*IDP*]".analytics_valurl;
+DELETE FROM "prj[*IDP*]".analytics_valurl_tmp;
+DELETE FROM "prj[*IDP*]".analytics_valurlormc;
+DELETE FROM "prj[*IDP*]".analytics_valurlormc_tmp;
+DELETE FROM "prj[*IDP*]".analytics_valvisite;
+DELETE FROM "prj[*IDP*]".analytics_raprochementmc;
+DELETE FROM "prj[*IDP*]".analytics_mcana;
+DELETE FROM "prj[*IDP*]".analytics_recup

@@ -1,0 +1,193 @@
+#include "taskserver/console/commandes.h"
+
+#include "maintenance/TDataKRV_SauvegardeRestauration.h"
+#include "platform/dossiers.h"
+#include "projects/TInfoEnvoisAutomatiqueMail.h"
+#include "querystores/SQL_console.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/TBack_action.h"
+#include "taskserver/console/listesConsole.h"
+#include "taskserver/queue/TGestionTacheNonAnalyse.h"
+
+#include <QDeadlineTimer>
+#include <QDir>
+
+#include <future>
+
+using namespace std::chrono_literals;
+
+static const auto PATIENCE_A_LA_FIN = 30s; // for the archive under way when the task server ends
+
+static QString nomCourt(const QString &nom)
+{
+    const QString fin = nom.mid(std::max(nom.lastIndexOf('\\'), nom.lastIndexOf(':')) + 1);
+    return fin.size() < 30 ? fin : fin.left(27) + "...";
+}
+
+namespace {
+// Archives that the task server writes or reads, one task after the other. The tray is silent meanwhile.
+class SerieArchives
+{
+public:
+    SerieArchives(ContexteConsole &c, TacheServeur tache, int nombre)
+        : m_c(c), m_file(c.file()), m_progres(c), m_tache(tache), m_nombre(nombre)
+    {
+        c.services.taire(true);
+    }
+    ~SerieArchives() { m_c.services.taire(false); }
+
+    // Waits for the end of the next one. True when it succeeded.
+    bool traiter(const QString &nom, const QString &demande)
+    {
+        ++m_rang;
+        m_nom = nomCourt(nom);
+        int code = demander(demande);
+        // Another backup runs. One that is in an incident may stay for days.
+        while (code == ARCHIVE_OCCUPE && !m_c.base().Open(SQL_console::sauvegarde_en_incident).suivante()) {
+            QThread::msleep(250);
+            code = demander(demande);
+        }
+        if (code == (m_tache == TACHE_SVM ? SAUVEGARDE_REUSSIE : RESTAURATION_REUSSIE)) {
+            montrer(100);
+            return true;
+        }
+        noterErreur(TDataKRV_SauvegardeRestauration::GetCodesErreur(code));
+        return false;
+    }
+
+    void noterErreur(const QString &texte) { m_erreurs << QString::number(m_rang) + ':' + texte; }
+
+    void conclure()
+    {
+        if (!m_erreurs.isEmpty())
+            m_c.Afficher("error = " + m_erreurs.join('/'));
+    }
+
+private:
+    int demander(const QString &demande)
+    {
+        m_c.continuer();
+        const auto promesse = std::make_shared<std::promise<int>>();
+        const auto pourcent = std::make_shared<std::atomic<int>>(0);
+        std::future<int> code = promesse->get_future();
+        TGestionTacheNonAnalyse *const serveur = m_c.services.tachesServeur;
+        serveur->demander(m_tache, demande,
+                          {.fin = [promesse](const MoteurEntretien::Resultat &fin) { promesse->set_value(fin.code); },
+                           .RestaurerCommeCopie = false});
+        QDeadlineTimer patience(QDeadlineTimer::Forever);
+        for (montrer(0); code.wait_for(100ms) != std::future_status::ready; montrer(*pourcent)) {
+            m_file.executer([=, tache = m_tache](SourceRequetes &) { *pourcent = serveur->GetProgression(tache); });
+            if (m_c.arretDemande() && patience.isForever())
+                patience.setRemainingTime(PATIENCE_A_LA_FIN);
+            if (patience.hasExpired())
+                m_c.continuer();
+        }
+        return code.get();
+    }
+
+    void montrer(int pourcent)
+    {
+        m_progres(QString("%1 in progress - %2/%3 - ")
+                      .arg(m_tache == TACHE_SVM ? "export" : "import")
+                      .arg(m_rang)
+                      .arg(m_nombre) +
+                  m_nom + QString("(%1%)").arg(pourcent));
+    }
+
+    ContexteConsole &m_c;
+    TBack_action &m_file;
+    ContexteConsole::Progres m_progres;
+    const TacheServeur m_tache;
+    const int m_nombre;
+    int m_rang = 0;
+    QString m_nom;
+    QStringList m_erreurs;
+};
+} // namespace
+
+static bool tenter(ContexteConsole &c, const QString &quoi, const std::function<void()> &travail)
+{
+    try {
+        travail();
+        return true;
+    } catch (const Erreur &erreur) {
+        writeLog("TFormConsole -> Except " + erreur.texte());
+        c.Afficher("error = unable to " + quoi);
+        return false;
+    }
+}
+
+// ---- Export
+
+static QString NomFichierProjet(const TProjetConsole &projet, QSet<QString> &pris)
+{
+    QString nom = NomFichierSur(QString(projet.nom).replace('/', ' '));
+    while (nom.isEmpty() || pris.contains(nom))
+        nom = (nom + QString(" (%1)").arg(projet.id)).trimmed();
+    pris << nom;
+    return nom + ".zsvp";
+}
+
+static void ExporterProjets(ContexteConsole &c, const QList<TProjetConsole> &projets, const QString &dossier)
+{
+    SerieArchives serie(c, TACHE_SVM, projets.size());
+    if (QFileInfo::exists(dossier) && !QFile::moveToTrash(dossier)) {
+        c.Afficher("error = unable to move " + dossier + " to the recycle bin");
+        throw Erreur("former archives in " + dossier);
+    }
+    if (!QDir().mkpath(dossier))
+        throw Erreur("unable to create " + dossier);
+    QSet<QString> noms;
+    for (const TProjetConsole &projet : projets)
+        serie.traiter(projet.nom, QString::number(projet.id) + '/' + dossier + '/' + NomFichierProjet(projet, noms));
+    serie.conclure();
+}
+
+bool ExporterTousProjets(ContexteConsole &c, const QString &)
+{
+    QList<TProjetConsole> projets;
+    return tenter(c, "get projects", [&] { projets = TGestionnaireProjetConsole::Charger(c.base()); }) &&
+           tenter(c, "export projects", [&] { ExporterProjets(c, projets, dossierDonnees() + "vuzir"); });
+}
+
+// ---- Import
+
+// By name. A folder whose name fits the mask is searched too, unless it is a link.
+static QList<QFileInfo> ListerFichiers(const QString &dossier, const QString &masque)
+{
+    QList<QFileInfo> fichiers;
+    for (const QFileInfo &entree :
+         QDir(dossier).entryInfoList({masque}, QDir::Files | QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name)) {
+        if (!entree.isDir())
+            fichiers << entree;
+        else if (!entree.isSymLink())
+            fichiers << ListerFichiers(entree.filePath(), masque);
+    }
+    return fichiers;
+}
+
+static void ImporterProjets(ContexteConsole &c, const QString &dossier, bool supprimer)
+{
+    const QList<QFileInfo> archives = ListerFichiers(dossier, "*.zsvp");
+    TBack_action &file = c.file();
+    file.importProjetsEnCours = true;
+    const auto reprendre = qScopeGuard([&file] {
+        file.importProjetsEnCours = false;
+        file.lancerFile();
+    });
+    SerieArchives serie(c, TACHE_RST, archives.size());
+    for (const QFileInfo &archive : archives)
+        if (serie.traiter(archive.fileName(), archive.filePath()) && supprimer && !QFile::remove(archive.filePath()))
+            serie.noterErreur("imported but not deleted");
+    serie.conclure();
+}
+
+bool ImporterTousProjets(ContexteConsole &c, const QString &)
+{
+    return tenter(c, "import projects", [&] { ImporterProjets(c, dossierDonnees() + "sauvegarde", false); });
+}
+
+bool ImporterTousProjetsEtSupprimer(ContexteConsole &c, const QString &)
+{
+    return tenter(c, "import projects", [&] { ImporterProjets(c, dossierDonnees() + "sauvegarde", true); });
+}
