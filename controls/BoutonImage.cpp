@@ -1,12 +1,14 @@
 #include "controls/BoutonImage.h"
 
+#include "pictures/densite.h"
+
 #include <QPainter>
 
 BoutonImage::BoutonImage(const QImage &image, QWidget *parent) : QAbstractButton(parent), m_image(image)
 {
     setCursor(Qt::PointingHandCursor);
     setFocusPolicy(Qt::NoFocus);
-    resize(image.size());
+    resize(tailleImage(image));
 }
 
 void BoutonImage::setImage(const QImage &image)
@@ -22,10 +24,16 @@ void BoutonImage::setImageSurvolee(const QImage &image)
     update();
 }
 
+QSize BoutonImage::sizeHint() const
+{
+    return tailleImage(m_image);
+}
+
 void BoutonImage::paintEvent(QPaintEvent *)
 {
     const QImage &image = underMouse() && !m_survolee.isNull() ? m_survolee : m_image;
-    QPainter(this).drawImage((width() - image.width()) / 2, (height() - image.height()) / 2, image);
+    const QSize reste = size() - tailleImage(image);
+    QPainter(this).drawImage(reste.width() / 2, reste.height() / 2, image);
 }
 
 void BoutonImage::enterEvent(QEnterEvent *event)

@@ -13,7 +13,7 @@ public:
     void setImage(const QImage &image);
     // Shown while the mouse is over it.
     void setImageSurvolee(const QImage &image);
-    QSize sizeHint() const override { return m_image.size(); }
+    QSize sizeHint() const override;
 
 protected:
     void paintEvent(QPaintEvent *event) override;

@@ -70,7 +70,7 @@ QRect ListeDeroulante::place(int index, Zone zone) const
     if (zone == Case)
         return item->AvecCase ? QRect(5, ligne.top() + 5, 13, 13) : QRect();
     if (zone == IconeDroite) {
-        const QSize icone = m_boite->image(item->IconeDroite).size();
+        const QSize icone = tailleImage(m_boite->image(item->IconeDroite));
         return icone.isEmpty() ? QRect()
                                : QRect(QPoint(ligne.right() + 1 - icone.width(),
                                               ligne.top() + (hauteur - icone.height()) / 2 + item->DecalageIcone),
@@ -99,8 +99,8 @@ void ListeDeroulante::paintEvent(QPaintEvent *event)
             x += 13 + 5;
         }
         if (const QImage icone = m_boite->image(item.IconeGauche); !icone.isNull()) {
-            toile.drawImage(x, ligne.top() + (hauteur - icone.height()) / 2 + item.DecalageIcone, icone);
-            x += icone.width() + 5;
+            toile.drawImage(x, ligne.top() + (hauteur - tailleImage(icone).height()) / 2 + item.DecalageIcone, icone);
+            x += tailleImage(icone).width() + 5;
         }
         if (const QRect droite = place(i, IconeDroite); !droite.isEmpty())
             toile.drawImage(droite, m_boite->image(item.IconeDroite));

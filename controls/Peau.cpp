@@ -6,13 +6,13 @@
 
 void Peau::dessiner(QPainter &toile, const QRect &zone, int largeurDroite) const
 {
-    const int g = gauche.width();
-    const int d = largeurDroite < 0 ? droite.width() : largeurDroite;
+    const int g = tailleImage(gauche).width();
+    const int d = largeurDroite < 0 ? tailleImage(droite).width() : largeurDroite;
     const QRect milieu = zone.adjusted(g, 0, -d, 0);
     if (milieu.width() > 0)
-        toile.drawImage(milieu, centre);
-    toile.drawImage(QRect(zone.left(), zone.top(), g, zone.height()), gauche);
-    toile.drawImage(QRect(zone.right() + 1 - d, zone.top(), d, zone.height()), droite);
+        etirerImage(toile, milieu, centre);
+    etirerImage(toile, QRect(zone.left(), zone.top(), g, zone.height()), gauche);
+    etirerImage(toile, QRect(zone.right() + 1 - d, zone.top(), d, zone.height()), droite);
 }
 
 Peau LirePeau(const QString &prefixe)

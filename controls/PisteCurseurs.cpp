@@ -78,7 +78,7 @@ int PisteCurseurs::marge() const
 {
     const auto moitie = [](int largeur) { return (largeur + 1) / 2; };
     const auto texte = [this](int valeur) { return fontMetrics().horizontalAdvance(QString::number(valeur)); };
-    return 2 + std::max({image("DROIT").width(), moitie(image("CURSEUR").width()), moitie(texte(m_max)),
+    return 2 + std::max({tailleImage(image("DROIT")).width(), moitie(tailleImage(image("CURSEUR")).width()), moitie(texte(m_max)),
                          moitie(texte(m_min))});
 }
 
@@ -94,7 +94,7 @@ int PisteCurseurs::pas(double pixels) const
 
 QRect PisteCurseurs::rectCurseur(int numero) const
 {
-    const QSize taille = image("CURSEUR").size();
+    const QSize taille = tailleImage(image("CURSEUR"));
     return {QPoint(arrondi(abscisse(m_valeurs[numero]) - taille.width() / 2.0) + 1, 0), taille};
 }
 

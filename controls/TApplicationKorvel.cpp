@@ -1,5 +1,6 @@
 #include "controls/TApplicationKorvel.h"
 
+#include "pictures/densite.h"
 #include "charts/couleurs.h"
 #include "controls/StyleKorvel.h"
 #include "controls/UZeltoCommun.h"
@@ -38,6 +39,7 @@ QString nomClasse(const std::exception &e)
 TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExceptions)
     : QApplication(choisirPlateforme(argc), argv), m_montrer(montrerExceptions)
 {
+    choisirDensite(devicePixelRatio());
     setStyle(new StyleKorvel);
     setFont(PoliceArial(11));
     // The skins are light, whatever the desktop's theme is: its white text would vanish on them.

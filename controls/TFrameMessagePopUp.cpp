@@ -12,7 +12,7 @@ TFrameMessagePopUp::TFrameMessagePopUp(QWidget *parent)
     : QWidget(parent), img_bull(FormG().getImageNommee("BULLE_MESSAGE")), lb_message(new TLabelHTML(this))
 {
     setAttribute(Qt::WA_TransparentForMouseEvents);
-    setFixedSize(img_bull.size());
+    setFixedSize(tailleImage(img_bull));
     lb_message->setFont(PoliceArial(11));
     lb_message->setGeometry(13, 8, 233, 44);
     TimerFin.setSingleShot(true);

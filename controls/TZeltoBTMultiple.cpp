@@ -114,7 +114,7 @@ QSize TZeltoBTMultiple::sizeHint() const
 
 int TZeltoBTMultiple::largeurContenu(int item) const
 {
-    const int icone = item < int(m_images.size()) ? m_images[item].width() : 0;
+    const int icone = item < int(m_images.size()) ? tailleImage(m_images[item]).width() : 0;
     return QFontMetrics(m_police).horizontalAdvance(m_items[item]) + (icone > 0 ? icone + 5 : 0);
 }
 
@@ -128,7 +128,7 @@ int TZeltoBTMultiple::largeurNecessaire() const
 
 int TZeltoBTMultiple::largeurSeparateur() const
 {
-    return m_type == tbm_normale ? separateur().width() : 0;
+    return m_type == tbm_normale ? tailleImage(separateur()).width() : 0;
 }
 
 // The right edge of each item with its separator; what doesn't divide goes to the last ones.
@@ -171,9 +171,9 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
             toile, QRect(x0, 0, x1 - x0, height()));
 
         int x = m_type == tbm_grand ? x0 + 10 : x0 + int(std::nearbyint((x1 - x0 - largeurContenu(i)) / 2.0));
-        if (i < int(m_images.size()) && m_images[i].width() > 0) {
-            toile.drawImage(x, int(std::nearbyint((height() - m_images[i].height()) / 2.0)) - 1, m_images[i]);
-            x += m_images[i].width() + 5;
+        if (i < int(m_images.size()) && tailleImage(m_images[i]).width() > 0) {
+            toile.drawImage(x, int(std::nearbyint((height() - tailleImage(m_images[i]).height()) / 2.0)) - 1, m_images[i]);
+            x += tailleImage(m_images[i]).width() + 5;
         }
         const int y = int(std::nearbyint((height() - ligne.hauteur) / 2.0)) - 1 + ligne.base;
         toile.setPen(QColor(style.ombre[etat]));
@@ -181,7 +181,7 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
         toile.setPen(QColor(style.texte[etat]));
         toile.drawText(x, y, m_items[i]);
         if (largeurSeparateur())
-            toile.drawImage(QRect(x1, 0, largeurSeparateur(), height()), separateur());
+            etirerImage(toile, QRect(x1, 0, largeurSeparateur(), height()), separateur());
         x0 = droites[i];
     }
 }

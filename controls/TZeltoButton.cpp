@@ -1,5 +1,6 @@
 #include "controls/TZeltoButton.h"
 
+#include "pictures/densite.h"
 #include "controls/Peau.h"
 
 #include <QDialog>
@@ -259,9 +260,9 @@ int TZeltoButton::GetAutoSizeTaille() const
     if (m_sansIcone)
         return largeur;
     const auto ajouter = [&largeur](const QImage &icone, const Placement &placement) {
-        if (icone.width() <= 0)
+        if (tailleImage(icone).width() <= 0)
             return;
-        largeur += icone.width();
+        largeur += tailleImage(icone).width();
         if (placement.horizontal == zva_left)
             largeur += placement.marges.left();
         else if (placement.horizontal == zva_right)
@@ -285,7 +286,7 @@ void TZeltoButton::SetCancel(bool annule)
 QSize TZeltoButton::sizeHint() const
 {
     return {GetAutoSizeTaille(),
-            m_type == ztb_image && !m_tailleAuto ? qMax(height(), m_icone.height()) : m_style->hauteur};
+            m_type == ztb_image && !m_tailleAuto ? qMax(height(), tailleImage(m_icone).height()) : m_style->hauteur};
 }
 
 QSize TZeltoButton::minimumSizeHint() const
@@ -333,9 +334,9 @@ const QImage &TZeltoButton::iconeEtat() const
 
 QPoint TZeltoButton::placer(const QImage &icone, const Placement &p, int leve) const
 {
-    const int x[] = {p.marges.left(), centrer(width(), icone.width()), width() - icone.width() - p.marges.right()};
-    const int y[] = {p.marges.top(), centrer(height() - leve, icone.height()),
-                     height() - icone.height() - p.marges.bottom()};
+    const int x[] = {p.marges.left(), centrer(width(), tailleImage(icone).width()), width() - tailleImage(icone).width() - p.marges.right()};
+    const int y[] = {p.marges.top(), centrer(height() - leve, tailleImage(icone).height()),
+                     height() - tailleImage(icone).height() - p.marges.bottom()};
     return {x[p.horizontal], y[p.vertical]};
 }
 
@@ -345,11 +346,11 @@ int TZeltoButton::abscisseTexte(int largeurTexte, const QImage &icone) const
         return centrer(width(), largeurTexte);
     // Room is kept for one icon: that of the state where it stands on the caption's side, else the second.
     int place = 0;
-    if (icone.width() > 0 && m_placement.horizontal == m_alignement)
-        place = icone.width() + (m_alignement == zva_left ? m_placement.marges.left() : m_placement.marges.right());
-    else if (m_icone2.width() > 0 && m_placement2.horizontal == m_alignement)
+    if (tailleImage(icone).width() > 0 && m_placement.horizontal == m_alignement)
+        place = tailleImage(icone).width() + (m_alignement == zva_left ? m_placement.marges.left() : m_placement.marges.right());
+    else if (tailleImage(m_icone2).width() > 0 && m_placement2.horizontal == m_alignement)
         place =
-            m_icone2.width() + (m_alignement == zva_left ? m_placement2.marges.left() : m_placement2.marges.right());
+            tailleImage(m_icone2).width() + (m_alignement == zva_left ? m_placement2.marges.left() : m_placement2.marges.right());
     place += m_style->marge;
     return m_alignement == zva_left ? place : width() - largeurTexte - place;
 }
@@ -364,7 +365,7 @@ void TZeltoButton::paintEvent(QPaintEvent *)
     if (m_type != ztb_image) {
         const auto dessiner = [&](int etatPeau) {
             const Peau &p = peau(*m_style, etatPeau);
-            p.dessiner(toile, rect(), p.gauche.width());
+            p.dessiner(toile, rect(), tailleImage(p.gauche).width());
         };
         if (e != Inactif && m_progressionVisible && m_progression < 100) {
             // The state's skin rises from below, the disabled one is what remains to be done.

@@ -1,5 +1,6 @@
 #include "controls/TZeltoComboBox.h"
 
+#include "pictures/densite.h"
 #include "charts/couleurs.h"
 #include "controls/ListeDeroulante.h"
 #include "controls/Peau.h"
@@ -207,8 +208,8 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
     if (icone.isNull() && item)
         icone = image(item->IconeGauche);
     if (!icone.isNull()) {
-        toile.drawImage(x, (height() - icone.height()) / 2 + m_decalageHaut, icone);
-        x = icone.width() + 13;
+        toile.drawImage(x, (height() - tailleImage(icone).height()) / 2 + m_decalageHaut, icone);
+        x = tailleImage(icone).width() + 13;
     }
     if (item) {
         toile.setFont(m_police);
@@ -348,7 +349,7 @@ int TZeltoComboBox::largeurListe() const
             return 0;
         auto connue = icones.constFind(index);
         if (connue == icones.constEnd())
-            connue = icones.insert(index, image(index).width());
+            connue = icones.insert(index, tailleImage(image(index)).width());
         return *connue ? *connue + 5 : 0;
     };
     int largeur = width();

@@ -63,14 +63,14 @@ void TZeltoTitreGraphique::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.fillRect(rect(), Qt::white);
     peau.dessiner(toile, rect());
-    toile.drawImage(9, (height() - m_icone.height()) / 2, m_icone);
+    toile.drawImage(9, (height() - tailleImage(m_icone).height()) / 2, m_icone);
 
-    const int x = m_icone.width() + (m_type == ttg_manuel ? 17 : 13);
+    const int x = tailleImage(m_icone).width() + (m_type == ttg_manuel ? 17 : 13);
     toile.setFont(m_police);
     const int ascendante = LigneTexte(m_police).base;
     toile.setPen(Couleur::MarqueClaire);
     toile.drawText(x, 3 + ascendante, m_caption);
     toile.setPen(Qt::white);
     toile.drawText(x, 4 + ascendante, m_caption);
-    toile.drawImage(QRect(width() - marque.width(), 3, marque.width(), height() - 6), marque);
+    toile.drawImage(QRect(width() - tailleImage(marque).width(), 3, tailleImage(marque).width(), height() - 6), marque);
 }

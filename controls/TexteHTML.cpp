@@ -6,6 +6,7 @@
 #include <QTextDocumentFragment>
 
 #include <cmath>
+#include <optional>
 
 namespace {
 
@@ -158,7 +159,7 @@ void TexteHTML::definir(const QString &html, const QFont &police, const QColor &
         const int debut = int(courant.texte.size());
         courant.texte += u'x';
         QFont f = police;
-        f.setLetterSpacing(QFont::AbsoluteSpacing, image.width() - QFontMetricsF(police).horizontalAdvance(u'x'));
+        f.setLetterSpacing(QFont::AbsoluteSpacing, tailleImage(image).width() - QFontMetricsF(police).horizontalAdvance(u'x'));
         QTextCharFormat place;
         place.setFont(f);
         place.setForeground(Qt::transparent);
@@ -250,15 +251,56 @@ void TexteHTML::definir(const QString &html, const QFont &police, const QColor &
     while (!m_paragraphes.empty() && m_paragraphes.back().texte.isEmpty())
         m_paragraphes.pop_back();
 
-    for (Paragraphe &p : m_paragraphes) {
-        p.lignes = std::make_unique<QTextLayout>(p.texte, police);
-        p.lignes->setFormats(p.formats);
-        p.lignes->setCacheEnabled(true);
-        QTextOption option;
-        option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
-        p.lignes->setTextOption(option);
-    }
+    for (Paragraphe &p : m_paragraphes)
+        preparerLignes(p);
     m_naturelle = -1;
+}
+
+void TexteHTML::preparerLignes(Paragraphe &p) const
+{
+    p.lignes = std::make_unique<QTextLayout>(p.texte, m_police);
+    p.lignes->setFormats(p.formats);
+    p.lignes->setCacheEnabled(true);
+    QTextOption option;
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    p.lignes->setTextOption(option);
+}
+
+void TexteHTML::abreger(const QSize &place)
+{
+    disposer(place.width());
+    std::optional<std::pair<size_t, int>> derniere; // the last line that fits: its paragraph and its first letter
+    for (size_t i = 0; i < m_paragraphes.size(); ++i) {
+        const Paragraphe &p = m_paragraphes[i];
+        for (int n = 0; n < p.lignes->lineCount(); ++n) {
+            const QTextLine ligne = p.lignes->lineAt(n);
+            if (derniere && p.haut + ligne.y() + ligne.ascent() + ligne.descent() > place.height())
+                return couperLigne(derniere->first, derniere->second, place.width());
+            derniere = {i, ligne.textStart()};
+        }
+    }
+}
+
+// The text ends with the line that starts at `debut`: as many letters as leave room for the dots.
+void TexteHTML::couperLigne(size_t paragraphe, int debut, int largeur)
+{
+    const QString points = QStringLiteral("...");
+    m_paragraphes.resize(paragraphe + 1);
+    disposer(QWIDGETSIZE_MAX);
+    Paragraphe &p = m_paragraphes.back();
+    int fin = debut;
+    if (const QTextLine ligne = p.lignes->lineForTextPosition(debut); ligne.isValid()) {
+        // A pixel is spared for kerning, which the cut may undo.
+        const double limite = ligne.cursorToX(debut) + largeur - QFontMetricsF(m_police).horizontalAdvance(points) - 1;
+        while (fin < p.texte.size() && ligne.cursorToX(p.lignes->nextCursorPosition(fin)) <= limite)
+            fin = p.lignes->nextCursorPosition(fin);
+    }
+    p.texte = p.texte.left(fin) + points;
+    for (QTextLayout::FormatRange &format : p.formats)
+        format.length = std::clamp(fin - format.start, 0, format.length);
+    std::erase_if(p.portions, [fin](const Portion &portion) { return portion.debut >= fin; });
+    preparerLignes(p);
+    m_largeur = m_naturelle = -1;
 }
 
 void TexteHTML::setInterligne(int pixels)
@@ -284,7 +326,7 @@ void TexteHTML::disposer(int largeur)
             for (const Portion &portion : p.portions)
                 if (!portion.image.isNull() && portion.debut >= ligne.textStart() &&
                     portion.debut < ligne.textStart() + ligne.textLength())
-                    haut = qMax(haut, double(portion.image.height()));
+                    haut = qMax(haut, double(tailleImage(portion.image).height()));
             const double libre = largeur - ligne.naturalTextWidth();
             const double x = p.alignement == Qt::AlignHCenter ? libre / 2 : p.alignement == Qt::AlignRight ? libre : 0;
             ligne.setPosition({std::floor(qMax(0.0, x)), bas + std::floor((haut - texte) / 2)});
@@ -328,7 +370,7 @@ void TexteHTML::dessiner(QPainter &toile, const QPoint &origine, int largeur)
                 continue;
             const QTextLine ligne = p.lignes->lineForTextPosition(portion.debut);
             const int x = int(ligne.cursorToX(portion.debut));
-            const int y = int(ligne.y() + (ligne.ascent() + ligne.descent() - portion.image.height()) / 2);
+            const int y = int(ligne.y() + (ligne.ascent() + ligne.descent() - tailleImage(portion.image).height()) / 2);
             toile.drawImage(coin + QPoint(x, y), portion.image);
         }
     }

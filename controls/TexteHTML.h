@@ -27,6 +27,9 @@ public:
     int hauteur(int largeur);
     void dessiner(QPainter &toile, const QPoint &origine, int largeur);
 
+    // Keeps the lines that fit there, one at least; the last then ends in dots.
+    void abreger(const QSize &place);
+
     // The width without any line broken.
     int largeurNaturelle();
     // The target of the link at that point of the text, empty elsewhere.
@@ -49,7 +52,9 @@ private:
         std::unique_ptr<QTextLayout> lignes;
         int haut = 0;
     };
+    void preparerLignes(Paragraphe &paragraphe) const;
     void disposer(int largeur);
+    void couperLigne(size_t paragraphe, int debut, int largeur);
 
     std::vector<Paragraphe> m_paragraphes;
     QFont m_police;

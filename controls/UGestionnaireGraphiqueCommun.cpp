@@ -142,7 +142,7 @@ void StylerBoutonCopier(TZeltoButton *bouton)
     bouton->SetProgressionShow(false);
     bouton->SetTransparent(true);
     bouton->SetAutoSize(true);
-    bouton->move(GaucheBoutonCopier, 0);
+    bouton->move(GaucheBoutonCopier, EcartBoutonCopier);
 }
 
 void StylerBoutonNavigation(TZeltoButton *bouton, int genre, const QColor &fond)

@@ -42,6 +42,7 @@ void StylerPanneau(QWidget *panneau, FondPanneau fond);
 void StylerLabelHTML(TLabelHTML *label, int genre);
 // Kinds: 1 a link, 2 bold.
 void StylerLabel(QLabel *label, int genre, const QColor &couleur);
+constexpr int EcartBoutonCopier = 3; // between a table or chart and the button under it
 void StylerBoutonCopier(TZeltoButton *bouton);
 // Kinds: 0 first, 1 previous, 2 next, 3 last page.
 void StylerBoutonNavigation(TZeltoButton *bouton, int genre, const QColor &fond);

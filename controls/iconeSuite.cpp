@@ -9,10 +9,11 @@ QIcon iconeSuite(const QColor &pastille)
     QIcon icone;
     for (const int cote : {16, 24, 32, 48, 64, 128, 256}) {
         QPixmap image = QPixmap::fromImage(FormG().getImageNommee("marque" + QString::number(cote)));
+        image.setDevicePixelRatio(1); // an icon is chosen by its pixels
         if (pastille.isValid()) {
             QPainter toile(&image);
             toile.setRenderHint(QPainter::Antialiasing);
-            toile.scale(cote / 16.0, cote / 16.0);
+            toile.scale(image.width() / 16.0, image.height() / 16.0);
             toile.setPen(QPen(Qt::white, 1));
             toile.setBrush(pastille);
             toile.drawEllipse(QPointF(12, 12), 3.5, 3.5);

@@ -12,13 +12,33 @@
 
 namespace {
 
+struct OctetsPNG
+{
+    int debut, longueur;
+};
+
 struct ImageRangee
 {
     const char *nom;
-    int numero, debut, longueur;
+    int numero;
+    OctetsPNG simple, double_;
 };
 
 #include "images.inc"
+
+// Densities other than 1 and 2 are made from the double picture here, once: painters would do it at each use, coarsely.
+QImage decoder(const ImageRangee &rangee)
+{
+    const double densite = densiteImages();
+    const OctetsPNG png = densite > 1 ? rangee.double_ : rangee.simple;
+    QImage image = QImage::fromData(DONNEES + png.debut, png.longueur, "PNG")
+                       .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    if (densite > 1) {
+        image = image.scaled(image.size() / 2 * densite, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        image.setDevicePixelRatio(densite);
+    }
+    return image;
+}
 
 struct Case
 {
@@ -46,8 +66,7 @@ public:
         if (!c)
             return {};
         std::call_once(c->lue, [&] {
-            c->image = QImage::fromData(DONNEES + c->rangee->debut, c->rangee->longueur, "PNG")
-                           .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+            c->image = decoder(*c->rangee);
             ++decodages;
         });
         return c->image;
@@ -95,13 +114,14 @@ constexpr int SUR_LE_FOND = -1;
 void rangee(QPainter &p, const QImage &g, const QImage &m, const QImage &d, int x, int y, int droite, int hauteur)
 {
     auto poser = [&](const QImage &image, int gauche, int largeur) {
-        const int h = hauteur > 0 ? hauteur : image.height();
+        const int h = hauteur > 0 ? hauteur : tailleImage(image).height();
         if (!image.isNull() && largeur > 0)
-            p.drawImage(QRect(gauche, hauteur == SUR_LE_FOND ? y - h : y, largeur, h), image);
+            etirerImage(p, QRect(gauche, hauteur == SUR_LE_FOND ? y - h : y, largeur, h), image);
     };
-    poser(g, x, g.width());
-    poser(m, x + g.width(), droite - d.width() - x - g.width());
-    poser(d, droite - d.width(), d.width());
+    const int debut = x + tailleImage(g).width(), fin = droite - tailleImage(d).width();
+    poser(g, x, debut - x);
+    poser(m, debut, fin - debut);
+    poser(d, fin, droite - fin);
 }
 
 } // namespace
@@ -172,7 +192,7 @@ void TFormG::dessinerImage(int numero, QPainter &p, int x, int y) const
 
 void TFormG::dessinerImageDansRect(int numero, QPainter &p, const QRect &rect) const
 {
-    p.drawImage(rect, getImage(numero));
+    etirerImage(p, rect, getImage(numero));
 }
 
 void TFormG::dessinerImageCentree(int numero, QPainter &p, const QRect &rect) const
@@ -182,8 +202,8 @@ void TFormG::dessinerImageCentree(int numero, QPainter &p, const QRect &rect) co
 
 void TFormG::dessinerGraphiqueCentre(const QImage &image, QPainter &p, const QRect &rect) const
 {
-    p.drawImage(rect.left() + arrondiHaut(rect.width() - image.width()),
-                rect.top() + arrondiHaut(rect.height() - image.height()), image);
+    const QSize reste = rect.size() - tailleImage(image);
+    p.drawImage(rect.left() + arrondiHaut(reste.width()), rect.top() + arrondiHaut(reste.height()), image);
 }
 
 void TFormG::dessinerImage3H(int gauche, int milieu, int droite, QPainter &p, const QRect &rect) const
@@ -194,17 +214,15 @@ void TFormG::dessinerImage3H(int gauche, int milieu, int droite, QPainter &p, co
 
 void TFormG::dessinerImage3V(int haut, int milieu, int bas, QPainter &p, const QRect &rect) const
 {
-    const QImage h = getImage(haut), m = getImage(milieu), b = getImage(bas);
-    int y = rect.top();
-    p.drawImage(rect.left(), y, h);
-    y += h.height();
-    if (!m.isNull()) {
-        const int fin = rect.top() + rect.height() - b.height();
-        if (fin > y)
-            p.drawImage(QRect(rect.left(), y, m.width(), fin - y), m);
-        y = fin;
-    }
-    p.drawImage(rect.left(), y, b);
+    const auto poser = [&](int numero, int y, int hauteur) {
+        if (hauteur > 0)
+            dessinerImageDansRect(numero, p, QRect(rect.left(), y, getLargeurImage(numero), hauteur));
+    };
+    const int debut = rect.top() + getHauteurImage(haut);
+    const int fin = getImage(milieu).isNull() ? debut : rect.top() + rect.height() - getHauteurImage(bas);
+    poser(haut, rect.top(), getHauteurImage(haut));
+    poser(milieu, debut, fin - debut);
+    poser(bas, fin, getHauteurImage(bas));
 }
 
 void TFormG::dessinerCadre(int hautGauche, int haut, int hautDroite, int gauche, int centre, int droite, int basGauche,
@@ -238,10 +256,13 @@ QImage TFormG::remplirImage(int largeur, int pourcentage, int genre, const QColo
     const Genre &g = genres[genre - 1];
     const int c = g.premiere, cp = c + 1, d = c + 2, dp = c + 3, gauche = c + 4, gp = c + 5, pointe = c + 6;
     const int hauteur = getHauteurImage(c);
-    QImage image(largeur, hauteur, QImage::Format_RGB32);
+    QImage image = imageVierge({largeur, hauteur});
     image.fill(fond);
     QPainter p(&image);
-    const QRect tout = image.rect();
+    const QRect tout(0, 0, largeur, hauteur);
+    const auto dessinerPointe = [&](int x) {
+        dessinerImageDansRect(pointe, p, QRect({x, 0}, tailleImage(getImage(pointe))));
+    };
     const int rempli = int(std::floor(qint64(largeur) * pourcentage / 100.0));
     if (rempli <= 3) {
         dessinerImage3H(gauche, c, d, p, tout);
@@ -249,12 +270,12 @@ QImage TFormG::remplirImage(int largeur, int pourcentage, int genre, const QColo
         dessinerImage3H(gp, cp, dp, p, tout);
     } else if (largeur - rempli <= 3) {
         dessinerImage3H(gp, cp, d, p, tout);
-        dessinerImage(pointe, p, largeur - 4, 0);
+        dessinerPointe(largeur - 4);
     } else {
         dessinerImage3H(gp, c, d, p, tout);
         if (rempli > 8)
             dessinerImageDansRect(cp, p, QRect(4, 0, rempli - 8, hauteur));
-        dessinerImage(pointe, p, rempli - 4, 0);
+        dessinerPointe(rempli - 4);
     }
     QFont police(policeDefaut);
     police.setPixelSize(g.taille);

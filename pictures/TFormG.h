@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pictures/TIndexImages.h"
+#include "pictures/densite.h"
 
 #include <QColor>
 #include <QImage>
@@ -14,6 +15,7 @@ enum TCollectionImages { PngIcones, PngCombo, PngListeLangue, PngListeNatio, Png
 
 // The store of the suite's pictures. It never changes, needs no display and serves every thread; a picture is decoded
 // when it is first asked for, once. What isn't there is an empty picture: it draws nothing and measures 0.
+// Pictures come as dense as the screen (densite.h).
 class TFormG
 {
 public:
@@ -26,8 +28,8 @@ public:
     // enumeration.
     QImage getImageNommee(const QString &nom) const;
 
-    int getHauteurImage(int numero) const { return getImage(numero).height(); }
-    int getLargeurImage(int numero) const { return getImage(numero).width(); }
+    int getHauteurImage(int numero) const { return tailleImage(getImage(numero)).height(); }
+    int getLargeurImage(int numero) const { return tailleImage(getImage(numero)).width(); }
 
     // In three pieces and in frames the middle is stretched; a piece given as 0 is left out.
     void dessinerImage(int numero, QPainter &p, int x, int y) const;

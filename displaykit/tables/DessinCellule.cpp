@@ -68,8 +68,8 @@ int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)
         Cadre place{zone.gauche + 6, zone.haut, zone.droite - 4, zone.bas};
         if (pleine < place.largeur() && alignement != AlignerGauche)
             place.gauche += (place.largeur() - pleine) / (alignement == AlignerCentre ? 2 : 1);
-        if (toile)
-            mesure.ecrireBalises(*toile, style, place.rect(), texte);
+        if (toile) // one line like its plain neighbours, unless it asks for more
+            mesure.ecrireBalises(*toile, style, place.rect(), texte, texte.contains(u"<br") ? place.hauteur() : 0);
         return pleine;
     }
     QString montre = texte;

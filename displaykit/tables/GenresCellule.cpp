@@ -1,5 +1,6 @@
 #include "displaykit/tables/GenresCellule.h"
 
+#include "pictures/densite.h"
 #include "charts/UGraphGenerique.h"
 #include "charts/couleurs.h"
 #include "displaykit/tables/DecorCellule.h"
@@ -370,7 +371,7 @@ int dessinerDrapeau(DessinCellule &d, QImage (TFormG::*drapeau)(int) const)
     const QImage image = (FormG().*drapeau)(indice);
     if (d.toile && !image.isNull())
         FormG().dessinerGraphiqueCentre(image, *d.toile, d.zone.rect());
-    return image.width();
+    return tailleImage(image).width();
 }
 
 int dessinerPays(DessinCellule &d)

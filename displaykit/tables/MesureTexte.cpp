@@ -99,10 +99,11 @@ int MesureTexte::largeurBalises(const StyleTexte &style, const QString &html)
     return texte.largeurNaturelle();
 }
 
-void MesureTexte::ecrireBalises(QPainter &toile, const StyleTexte &style, const QRect &place, const QString &html)
+void MesureTexte::ecrireBalises(QPainter &toile, const StyleTexte &style, const QRect &place, const QString &html, int hauteurMax)
 {
     TexteHTML texte;
     texte.definir(html, police(style).police, style.couleur);
+    texte.abreger({place.width(), hauteurMax});
     const int hauteur = texte.hauteur(place.width());
     texte.dessiner(toile, {place.left(), place.top() + std::max((place.height() - hauteur) / 2, 0)}, place.width());
 }

@@ -56,7 +56,7 @@ int PeintreSimple::dessinerCellule(QPainter *peintre, int colonne, int ligne, co
     const StyleTexte style;
     if (m_grille.balises() && !entete) {
         if (peintre)
-            m_mesure.ecrireBalises(*peintre, style, place, enLignes(cellule.texte));
+            m_mesure.ecrireBalises(*peintre, style, place, enLignes(cellule.texte), place.height());
         return std::max(m_mesure.largeurBalises(style, enLignes(cellule.texte)), image.width()) + 2 * marge;
     }
     if (peintre)

@@ -16,7 +16,8 @@ TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone) : m_pan
     StylerPanneau(panel, FondBlanc);
     const auto degrade = [panel](int numero, int haut, int hauteur) {
         auto *fond = new QLabel(panel);
-        fond->setPixmap(QPixmap::fromImage(FormG().getImage(numero).scaled(TGestionZoneFiltre::LargeurPanel, hauteur)));
+        fond->setPixmap(QPixmap::fromImage(FormG().getImage(numero)));
+        fond->setScaledContents(true);
         fond->setGeometry(0, haut, TGestionZoneFiltre::LargeurPanel, hauteur);
         fond->lower();
     };

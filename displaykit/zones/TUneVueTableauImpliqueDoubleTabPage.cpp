@@ -55,7 +55,7 @@ void TUneVueTableauImpliqueDoubleTabPage::Placer()
             const int place = detail - haut - 35;
             const int bas = haut + poserGrille(m_details[i], QRect(gauches[i], haut, largeurs[i], place));
             if (m_copier[i])
-                m_copier[i]->move(gauches[i] + 15, bas);
+                m_copier[i]->move(gauches[i] + 15, bas + EcartBoutonCopier);
         }
         if (m_copier[i] && visible)
             m_copier[i]->show();

@@ -27,7 +27,7 @@ void TUneVueTableauImpliqueGraphe::Placer()
         m_graphique->setGeometry(20, haut, largeur() - 40, hauteurGraphique);
     const bool visible = montre(m_graphique);
     if (m_copier) {
-        m_copier->move(35, haut + hauteurGraphique);
+        m_copier->move(35, haut + hauteurGraphique + EcartBoutonCopier);
         m_copier->setVisible(visible);
     }
     if (m_detail)

@@ -49,7 +49,7 @@ void TUneVueTableauImpliqueTab::Placer()
     if (visible) {
         const int bas = haut + poserGrille(m_grilleDetail, QRect(20, haut, W - 40, limite - haut - 35));
         if (m_copier)
-            m_copier->move(35, bas);
+            m_copier->move(35, bas + EcartBoutonCopier);
     }
     if (m_copier)
         m_copier->setVisible(visible);

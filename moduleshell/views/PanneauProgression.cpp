@@ -42,7 +42,7 @@ QLabel *icone(int image)
 BarreProgression::BarreProgression(Style style, const QColor &fond, QWidget *parent)
     : QWidget(parent), m_style(style), m_fond(fond)
 {
-    setFixedHeight(FormG().remplirImage(100, 0, style, fond).height());
+    setFixedHeight(tailleImage(FormG().remplirImage(100, 0, style, fond)).height());
 }
 
 void BarreProgression::setPourcent(int pourcent)

@@ -17,7 +17,7 @@ QWidget *bandeCopie(const QString &libelle, std::function<void()> copier)
 {
     auto *bande = new QWidget;
     TZeltoButton *bouton = boutonCopie(libelle, std::move(copier));
-    const QPoint place = bouton->pos() + QPoint(0, 3); // clear of the table above
+    const QPoint place = bouton->pos();
     bouton->setParent(bande);
     bouton->move(place);
     return bande;

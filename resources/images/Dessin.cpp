@@ -17,15 +17,18 @@ constexpr int FINESSE = 8;
     throw std::runtime_error(texte.toStdString());
 }
 
-// Letters of our own, so that no picture depends on the fonts of a machine: columns of 5 rows, the top row first.
-const QHash<QChar, QStringList> &lettres()
+// Letters of our own, so that no picture depends on the fonts of a machine: paths through the middles of 3 x 5 pixels.
+const QHash<QChar, QString> &lettres()
 {
-    static const QHash<QChar, QStringList> table = {
-        {u'0', {"###", "# #", "# #", "# #", "###"}}, {u'1', {" # ", "## ", " # ", " # ", "###"}},
-        {u'2', {"###", "  #", "###", "#  ", "###"}}, {u'3', {"###", "  #", " ##", "  #", "###"}},
-        {u'4', {"# #", "# #", "###", "  #", "  #"}}, {u'5', {"###", "#  ", "###", "  #", "###"}},
-        {u'H', {"# #", "# #", "###", "# #", "# #"}}, {u'P', {"###", "# #", "###", "#  ", "#  "}},
-        {u'%', {"# #", "  #", " # ", "#  ", "# #"}}, {u'!', {"#", "#", "#", " ", "#"}},
+    static const QHash<QChar, QString> table = {
+        {u'0', "rect 0 0 2 4 0.7"},
+        {u'1', "ligne 0 0.8 1 0 1 4 ligne 0 4 2 4"},
+        {u'2', "M 0 0 L 1.3 0 Q 2 0 2 1 Q 2 2 1 2 Q 0 2 0 3 L 0 4 2 4"},
+        {u'3', "M 0 0 L 1.3 0 Q 2 0 2 1 Q 2 2 1 2 Q 2 2 2 3 Q 2 4 1.3 4 L 0 4"},
+        {u'4', "ligne 0 0 0 2.5 2 2.5 ligne 2 0 2 4"},
+        {u'5', "M 2 0 L 0 0 0 2 1.3 2 Q 2 2 2 3 Q 2 4 1.3 4 L 0 4"},
+        {u'H', "ligne 0 0 0 4 ligne 2 0 2 4 ligne 0 2 2 2"},
+        {u'P', "M 0 4 L 0 0 1.3 0 Q 2 0 2 1 Q 2 2 1.3 2 L 0 2"},
     };
     return table;
 }
@@ -36,24 +39,25 @@ QColor melanger(const QColor &a, const QColor &b, double part)
     return QColor(m(a.red(), b.red()), m(a.green(), b.green()), m(a.blue(), b.blue()), a.alpha());
 }
 
-QImage reduire(const QImage &grande, QRect morceau)
+QImage reduire(const QImage &grande, QRect morceau, int densite)
 {
-    QImage image(morceau.size(), QImage::Format_ARGB32_Premultiplied);
+    const int pas = FINESSE / densite;
+    const QPoint origine = morceau.topLeft() * FINESSE;
+    QImage image(morceau.size() * densite, QImage::Format_ARGB32_Premultiplied);
     for (int y = 0; y < image.height(); ++y) {
         auto *ligne = reinterpret_cast<QRgb *>(image.scanLine(y));
         for (int x = 0; x < image.width(); ++x) {
             int somme[4] = {};
-            for (int j = 0; j < FINESSE; ++j) {
-                auto *source = reinterpret_cast<const QRgb *>(grande.constScanLine((morceau.y() + y) * FINESSE + j)) +
-                               (morceau.x() + x) * FINESSE;
-                for (int i = 0; i < FINESSE; ++i) {
+            for (int j = 0; j < pas; ++j) {
+                auto *source = reinterpret_cast<const QRgb *>(grande.constScanLine(origine.y() + y * pas + j)) + origine.x() + x * pas;
+                for (int i = 0; i < pas; ++i) {
                     somme[0] += qAlpha(source[i]);
                     somme[1] += qRed(source[i]);
                     somme[2] += qGreen(source[i]);
                     somme[3] += qBlue(source[i]);
                 }
             }
-            constexpr int n = FINESSE * FINESSE;
+            const int n = pas * pas;
             for (int &s : somme)
                 s = (s + n / 2) / n;
             ligne[x] = qRgba(somme[1], somme[2], somme[3], somme[0]);
@@ -90,7 +94,7 @@ void Dessin::ajouterCouche(const QString &forme, const QString &couche)
     formes[forme].couches << couche;
 }
 
-QImage Dessin::dessiner(const QString &couches, QSize feuille, QRect morceau) const
+ImageDessinee Dessin::dessiner(const QString &couches, QSize feuille, QRect morceau) const
 {
     QImage grande(feuille * FINESSE, QImage::Format_ARGB32_Premultiplied);
     grande.fill(Qt::transparent);
@@ -101,7 +105,7 @@ QImage Dessin::dessiner(const QString &couches, QSize feuille, QRect morceau) co
     for (const QString &texte : couches.split(';'))
         couche(c, texte);
     p.end();
-    return reduire(grande, morceau);
+    return {reduire(grande, morceau, 1), reduire(grande, morceau, 2)};
 }
 
 void Dessin::couche(const Contexte &c, const QString &texte) const
@@ -170,18 +174,13 @@ void Dessin::couche(const Contexte &c, const QString &texte) const
         p.setCompositionMode(QPainter::CompositionMode_SourceOver);
     } else if (verbe == "texte") {
         exiger(5);
-        double x = nombre(c, mots[2]);
-        const double y = nombre(c, mots[3]);
-        const QBrush encre = pinceau(mots[1], QRectF(0, y, 1, 5));
+        QPointF coin(nombre(c, mots[2]) + 0.5, nombre(c, mots[3]) + 0.5);
+        const QPen plume(couleur(mots[1]), 1, Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin);
         for (QChar lettre : mots[4]) {
-            const QStringList lignes = lettres().value(lettre);
-            if (lignes.isEmpty())
+            if (!lettres().contains(lettre))
                 refuser(QString("lettre inconnue : ") + lettre);
-            for (int j = 0; j < lignes.size(); ++j)
-                for (int i = 0; i < lignes[j].size(); ++i)
-                    if (lignes[j][i] == '#')
-                        p.fillRect(QRectF(x + i, y + j, 1, 1), encre);
-            x += lignes[0].size() + 1;
+            p.strokePath(chemin(c, lettres()[lettre].split(' '), 0).translated(coin), plume);
+            coin.rx() += 4;
         }
     } else {
         refuser("forme inconnue : " + verbe);

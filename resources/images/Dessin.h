@@ -9,6 +9,12 @@
 
 class QPainter;
 
+// A picture at its size, and at twice that for dense screens.
+struct ImageDessinee
+{
+    QImage simple, double_;
+};
+
 // Understands the drawing language of the tables (see README.md) and turns a drawing into a picture.
 class Dessin
 {
@@ -18,7 +24,7 @@ public:
     void ajouterCouche(const QString &forme, const QString &couche);
 
     // Draws on a sheet of the given size and returns the part of it.
-    QImage dessiner(const QString &couches, QSize feuille, QRect morceau) const;
+    ImageDessinee dessiner(const QString &couches, QSize feuille, QRect morceau) const;
 
 private:
     struct Forme

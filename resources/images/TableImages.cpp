@@ -145,7 +145,7 @@ void TableImages::ajouter(const QString &nom, QSize feuille, QRect morceau, cons
     images << Image{nom, feuille, morceau, couches, ou};
 }
 
-QImage TableImages::dessiner(const Image &image) const
+ImageDessinee TableImages::dessiner(const Image &image) const
 {
     try {
         return dessin.dessiner(image.couches, image.feuille, image.morceau);

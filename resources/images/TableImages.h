@@ -20,7 +20,7 @@ public:
 
     void lire(const QString &fichier);
     const QList<Image> &getImages() const { return images; }
-    QImage dessiner(const Image &image) const;
+    ImageDessinee dessiner(const Image &image) const;
 
 private:
     void lireLigne(const QString &ligne);

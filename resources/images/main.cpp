@@ -67,13 +67,17 @@ void dessinerTout(const QStringList &arguments)
         const bool numerotee = numeros.contains(image.nom);
         if (image.nom.startsWith("ii_") && !numerotee)
             throw std::runtime_error((image.origine + ": numéro inconnu : " + image.nom).toStdString());
-        const QByteArray octets = enPNG(table.dessiner(image));
-        index += "    {\"" + image.nom.toUtf8() + "\", " + QByteArray::number(numeros.take(image.nom)) + ", " +
-                 QByteArray::number(debut) + ", " + QByteArray::number(octets.size()) + "},\n";
-        for (unsigned char octet : octets)
-            donnees += QByteArray::number(octet) + ',';
-        donnees += '\n';
-        debut += octets.size();
+        const ImageDessinee dessinee = table.dessiner(image);
+        index += "    {\"" + image.nom.toUtf8() + "\", " + QByteArray::number(numeros.take(image.nom));
+        for (const QImage &version : {dessinee.simple, dessinee.double_}) {
+            const QByteArray octets = enPNG(version);
+            index += ", {" + QByteArray::number(debut) + ", " + QByteArray::number(octets.size()) + "}";
+            for (unsigned char octet : octets)
+                donnees += QByteArray::number(octet) + ',';
+            donnees += '\n';
+            debut += octets.size();
+        }
+        index += "},\n";
     }
     if (!numeros.isEmpty())
         throw std::runtime_error((arguments[1] + ": sans image : " + numeros.keys().join(", ")).toStdString());

@@ -72,7 +72,7 @@ Cellule TframeTachesRealisees::cellule(int colonne, int ligne) const
     if (colonne == VARIATION && avecVariation(tache.genre))
         return celluleDessinee(60, [variation = tache.variation](QPainter &toile, const QRect &zone) {
             const QImage image = FormG().getImage(FormG().getImageTendance(variation));
-            toile.drawImage(zone.left() + 8, zone.center().y() - image.height() / 2, image);
+            toile.drawImage(zone.left() + 8, zone.center().y() - tailleImage(image).height() / 2, image);
         });
     return CustomCellDraw(texte(colonne, ligne), CelluleTexte);
 }

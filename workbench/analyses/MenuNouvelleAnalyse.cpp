@@ -59,7 +59,7 @@ void MenuNouvelleAnalyse::paintEvent(QPaintEvent *)
         const QRect ligne(0, HAUT + i * LIGNE, width(), LIGNE);
         toile.setOpacity(m_possible[i] ? 1 : 0.4);
         const QImage image = FormG().getImage(LIGNES[i].image);
-        toile.drawImage(10, ligne.center().y() - image.height() / 2, image);
+        toile.drawImage(10, ligne.center().y() - tailleImage(image).height() / 2, image);
         police = font();
         police.setUnderline(i == m_survolee);
         toile.setFont(police);

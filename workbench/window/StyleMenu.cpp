@@ -27,10 +27,8 @@ void StyleMenu::drawControl(ControlElement element, const QStyleOption *option, 
 
     int x = zone.left() + 6;
     if (!entree->icon.isNull()) {
-        const QPixmap image = entree->icon.pixmap(QSize(IMAGE, IMAGE));
         toile->setOpacity(active ? 1 : 0.4);
-        toile->drawPixmap(zone.left() + 5 + (IMAGE - image.width()) / 2, zone.top() + (HAUTEUR - image.height()) / 2,
-                          image);
+        entree->icon.paint(toile, QRect(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE));
         toile->setOpacity(1);
         x += 25;
     }

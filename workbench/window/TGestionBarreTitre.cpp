@@ -27,18 +27,18 @@ static QImage dessinerLogo(const QColor &fond)
 {
     const QString nom = "Korvel";
     const QFont police = PoliceArial(16, true);
-    QImage image(QFontMetrics(police).horizontalAdvance(nom) + 54, 34, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
+    const QRect onglet(0, 0, QFontMetrics(police).horizontalAdvance(nom) + 54, 34);
+    QImage image = imageVierge(onglet.size());
     QPainter toile(&image);
     toile.setRenderHint(QPainter::Antialiasing);
     toile.setPen(Qt::NoPen);
     toile.setBrush(fond);
-    toile.drawRoundedRect(image.rect().adjusted(0, -4, 0, -1), 4, 4);
+    toile.drawRoundedRect(onglet.adjusted(0, -4, 0, -1), 4, 4);
     toile.drawImage(8, 10, FormG().getImageNommee("marque16"));
     toile.setFont(police);
     toile.setPen(Qt::white);
-    toile.drawText(QRect(30, 2, image.width(), 31), Qt::AlignVCenter, nom);
-    const int x = image.width() - 16;
+    toile.drawText(QRect(30, 2, onglet.width(), 31), Qt::AlignVCenter, nom);
+    const int x = onglet.width() - 16;
     toile.setPen(Qt::NoPen);
     toile.setBrush(Qt::white);
     toile.drawPolygon(QPolygonF({{x + 0.0, 15.5}, {x + 8.0, 15.5}, {x + 4.0, 20.5}}));
