@@ -1,5 +1,7 @@
 #include "projects/example/ProjetExemple.h"
 
+#include "resources/texts/screens/TextesExemple.h"
+#include "querystores/SQL_communs.h"
 #include "projects/Analyse.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionMC.h"
@@ -15,6 +17,15 @@
 #include <QFile>
 
 namespace {
+const QString VERSION_EXEMPLE = "2";
+const QString PARAM_VERSION = "versionProjetExemple";
+
+// In the order of the analyses' ids.
+QStringList nomsDesAnalyses()
+{
+    return {TextesExemple::positions(), TextesExemple::concurrence(), TextesExemple::popularite(), TextesExemple::audit(), TextesExemple::indexation()};
+}
+
 QString ressource(const QString &nom)
 {
     QFile fichier(":/exemple/" + nom);
@@ -27,9 +38,9 @@ QString ressource(const QString &nom)
 class Table
 {
 public:
-    explicit Table(const QString &nom) : m_nom(nom)
+    Table(const QString &dossier, const QString &nom) : m_nom(nom)
     {
-        for (const QString &ligne : ressource(nom + ".tsv").split('\n', Qt::SkipEmptyParts)) {
+        for (const QString &ligne : ressource(dossier + '/' + nom + ".tsv").split('\n', Qt::SkipEmptyParts)) {
             if (ligne.startsWith('#'))
                 continue;
             if (m_colonnes.isEmpty())
@@ -78,6 +89,7 @@ public:
 
 private:
     bool exemple() const { return m_projet == PROJET_EXEMPLE; }
+    Table table(const char *nom) const { return {exemple() ? "vitrine" : "essai", nom}; }
     void preparerContenu();
     void preparerMoteurs();
     void preparerGroupes();
@@ -98,7 +110,7 @@ private:
 void Semis::preparerContenu()
 {
     m_contenu.idProjet = m_projet;
-    const Table mots("mots_cles"), sites("sites");
+    const Table mots = table("mots_cles"), sites = table("sites");
     const int nbMots = m_taille.motsCles ? m_taille.motsCles : mots.taille();
     for (int i = 0; i < nbMots; ++i) {
         const QString ligne = i < mots.taille() ? mots.texte(i, "mot_cle") + ';' + mots.texte(i, "poids")
@@ -161,7 +173,7 @@ void Semis::preparerMoteurs()
 void Semis::preparerGroupes()
 {
     TGestionMC groupes(m_base, m_projet, {});
-    const Table mots("mots_cles"), regles("groupes_pages");
+    const Table mots = table("mots_cles"), regles = table("groupes_pages");
     QStringList noms;
     QHash<QString, QList<int>> membres;
     for (int i = 0; i < mots.taille() && i < m_contenu.motsCles.size(); ++i) {
@@ -201,7 +213,7 @@ AnalyseExemple Semis::creerAnalyse(const Table &analyses, int ligne)
 {
     Analyse analyse;
     analyse.genre = genreProfil(analyses.texte(ligne, "genre"));
-    analyse.nom = analyses.texte(ligne, "nom");
+    analyse.nom = exemple() ? nomsDesAnalyses()[ligne] : analyses.texte(ligne, "nom");
     analyse.profondeur = analyses.texte(ligne, "profondeur").toInt();
     analyse.releverPageRanks = analyse.genre == Genre::NOT;
     analyse.majestic = analyse.ahrefs = true;
@@ -255,7 +267,7 @@ void Semis::copierTables()
 {
     for (const char *nom : {"mots_cles", "sites", "positions", "echecs", "concurrents", "liens", "indexation",
                             "annonces", "pages", "liens_audit", "visites"})
-        Table(nom).copier(m_base);
+        table(nom).copier(m_base);
 
     QList<qint64> mots, sites;
     QStringList adresses;
@@ -323,7 +335,7 @@ void Semis::laisserEnCours(const AnalyseExemple &analyse)
 ProjetSeme Semis::semer()
 {
     ProjetSeme projet{m_projet, {}};
-    const Table analyses("analyses");
+    const Table analyses = table("analyses");
     preparerContenu();
     preparerMoteurs();
     preparerGroupes();
@@ -351,6 +363,50 @@ ProjetSeme Semis::semer()
             laisserEnCours(analyse);
     return projet;
 }
+
+QString lireParametre(SourceRequetes &base, const QString &nom)
+{
+    TZeltoQuery parametre = base.Open(SQL_communs::lire_parametre, Valeurs().texte("NOM", nom));
+    return parametre.suivante() ? parametre.texte(0) : QString();
+}
+
+void ecrireParametre(SourceRequetes &base, const QString &nom, const QString &valeur)
+{
+    base.ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
+}
+
+bool exempleAJour(SourceRequetes &base)
+{
+    return base.Open(SQL_gestionProjets::projet_exemple).nombre() > 0 && lireParametre(base, PARAM_VERSION) == VERSION_EXEMPLE;
+}
+
+void refaireExemple(SourceRequetes &base, const QString &nom, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    // Two programs may find it missing at the same moment.
+    t.Open({"exemple", 9, "SELECT pg_advisory_xact_lock(hashtext('prj-10'))"});
+    if (exempleAJour(t))
+        return;
+    SupprimerProjet(t, PROJET_EXEMPLE);
+    t.ExecSQL(SQL_gestionProjets::creer_projet_exemple,
+              Valeurs().texte("NOM", QString(nom).remove('\\')).date("NOW", maintenant));
+    CreerSchemaProjet(t, PROJET_EXEMPLE);
+    Semis(t, PROJET_EXEMPLE, {}, maintenant).semer();
+    t.ExecSQL({"exemple", 7, R"(
+        SELECT setval('"prj[*P*]".rapports_id_seq', (SELECT max(id) FROM "prj[*P*]".rapports)))"},
+              Valeurs().entier("P", PROJET_EXEMPLE));
+    ecrireParametre(t, PARAM_VERSION, VERSION_EXEMPLE);
+    t.valider();
+}
+
+// Only the names change with the language: the report models that the user tried out there stay.
+void nommerAnalyses(SourceRequetes &base)
+{
+    base.ExecSQL({"exemple", 10, R"(
+        UPDATE "prj[*P*]".profils A SET nom = commun.chiffre(N.nom, [*CLE*])
+        FROM unnest([*NOMS*]) WITH ORDINALITY AS N (nom, id) WHERE A.id = N.id AND commun.clair(A.nom, [*CLE*]) <> N.nom)"},
+                 Valeurs().entier("P", PROJET_EXEMPLE).textes("NOMS", nomsDesAnalyses()));
+}
 } // namespace
 
 ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExemple &taille,
@@ -372,19 +428,8 @@ ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExe
 
 void creerProjetExemple(SourceRequetes &base, const QString &nom, const QDateTime &maintenant)
 {
-    if (base.Open(SQL_gestionProjets::projet_exemple).nombre() > 0)
-        return;
-    Transaction t(base);
-    // Two programs may find it missing at the same moment.
-    t.Open({"exemple", 9, "SELECT pg_advisory_xact_lock(hashtext('prj-10'))"});
-    if (t.Open(SQL_gestionProjets::projet_exemple).nombre() > 0)
-        return;
-    t.ExecSQL(SQL_gestionProjets::creer_projet_exemple,
-              Valeurs().texte("NOM", QString(nom).remove('\\')).date("NOW", maintenant));
-    CreerSchemaProjet(t, PROJET_EXEMPLE);
-    Semis(t, PROJET_EXEMPLE, {}, maintenant).semer();
-    t.ExecSQL({"exemple", 7, R"(
-        SELECT setval('"prj[*P*]".rapports_id_seq', (SELECT max(id) FROM "prj[*P*]".rapports)))"},
-              Valeurs().entier("P", PROJET_EXEMPLE));
-    t.valider();
+    if (exempleAJour(base))
+        nommerAnalyses(base);
+    else
+        refaireExemple(base, nom, maintenant);
 }

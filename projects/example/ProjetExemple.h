@@ -3,7 +3,7 @@
 #include "projects/constantes.h"
 #include "runtime/database/SourceRequetes.h"
 
-// How large a project gets. 0: as the tables in resources/example/ have it.
+// How large a project gets. 0: as the tables in resources/example/essai/ have it.
 struct TailleExemple
 {
     int motsCles = 0, moteurs = 0, sites = 0, rapports = 0;
@@ -29,6 +29,7 @@ struct ProjetSeme
 ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExemple &taille = {},
                        const QDateTime &maintenant = QDateTime::currentDateTime());
 
-// Makes the example project, id -10, where it is missing. Nothing ever runs in it.
+// Makes the example project, id -10, where it is missing or of an earlier version, and names its analyses in the
+// interface's language. Nothing ever runs in it.
 void creerProjetExemple(SourceRequetes &base, const QString &nom,
                         const QDateTime &maintenant = QDateTime::currentDateTime());

@@ -4,8 +4,9 @@ SELECT R.id, V.rang, O.id, M.id, U.id, U.adresse || T.page, T.titre
 FROM ex_rapports R CROSS JOIN ex_positions T
 JOIN ex_moteurs O ON O.genre = 'POS' AND O.n = T.moteur::integer
 JOIN ex_mots M ON M.n = T.mot_cle::integer JOIN ex_adresses U ON U.n = T.site::integer
-CROSS JOIN LATERAL (SELECT nullif(CASE R.r WHEN 1 THEN T.dernier WHEN 2 THEN T.precedent ELSE T.premier END, '')::integer
-                           + CASE WHEN R.r > 3 THEN R.r % 5 ELSE 0 END AS rang) V
+CROSS JOIN LATERAL (SELECT string_to_array(T.rangs, ' ', '-')::integer[] AS rangs) L
+CROSS JOIN LATERAL (SELECT L.rangs[greatest(cardinality(L.rangs) + 1 - R.r, 1)]
+                           + CASE WHEN R.r > cardinality(L.rangs) THEN R.r % 5 ELSE 0 END AS rang) V
 WHERE R.genre = 'POS' AND V.rang IS NOT NULL ORDER BY R.id, O.n, M.n, V.rang;
 
 INSERT INTO "prj[*P*]".res_pos (idrapport, "position", idor, idmc, idurl, urldet, titre)

@@ -50,7 +50,7 @@ void dessinerUne(const QStringList &arguments)
         table.lire(fichier);
     for (const auto &image : table.getImages())
         if (image.nom == arguments[2])
-            return ecrire(arguments[3], enPNG(table.dessiner(image)));
+            return ecrire(arguments[3], enPNG(table.dessiner(image).simple));
     throw std::runtime_error(("image inconnue : " + arguments[2]).toStdString());
 }
 

@@ -1,4 +1,6 @@
 #include "controls/TLabelHTML.h"
+#include "controls/UZeltoCommun.h"
+#include "controls/TexteHTML.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "pictures/TFormG.h"
 
@@ -75,6 +77,32 @@ private slots:
         QVERIFY(image > 0);
         QCOMPARE(TLabelHTML(QStringLiteral("<img src=\"aide.bmp\">")).sizeHint().width(), image);
         QCOMPARE(TLabelHTML(QStringLiteral("<img src=\"/usr/share/pixmaps/debian-logo.png\">")).sizeHint().width(), 0);
+    }
+
+    void abrege_data()
+    {
+        QTest::addColumn<QString>("html");
+        QTest::addColumn<int>("hauteur");
+        QTest::addColumn<QString>("motif");
+        const QString phrase = "casque <b>enfant</b> &amp; adulte, toutes tailles et toutes couleurs, livré demain";
+        QTest::newRow("tient") << "<b>casque</b>" << 0 << "^casque$";
+        QTest::newRow("une ligne") << phrase << 0 << R"(^casque enfant.{0,8}\.\.\.$)";
+        QTest::newRow("deux lignes") << phrase << 32 << R"(^casque enfant & adulte, t.*\.\.\.$)";
+        QTest::newRow("toutes les lignes") << phrase << 200 << "demain$";
+        QTest::newRow("paragraphe de trop") << "a<br>b" << 0 << R"(^a\.\.\.$)";
+        QTest::newRow("ligne vide") << "<br>b" << 0 << R"(^\.\.\.$)";
+    }
+
+    void abrege()
+    {
+        QFETCH(QString, html);
+        QFETCH(int, hauteur);
+        QFETCH(QString, motif);
+        TexteHTML texte;
+        texte.definir(html, PoliceArial(11));
+        texte.abreger({100, hauteur});
+        QVERIFY2(texte.texteSimple().contains(QRegularExpression(motif)), qPrintable(texte.texteSimple()));
+        QVERIFY(texte.hauteur(100) <= std::max(hauteur, 16));
     }
 
     void memeTexteSansMiseEnPage()

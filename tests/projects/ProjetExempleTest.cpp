@@ -23,6 +23,8 @@ private slots:
     void contenu();
     void chargeurs();
     void exemple();
+    void exemplePresentable();
+    void exempleRefaitEtRenomme();
     void autreTaille();
     void enCours();
 
@@ -157,6 +159,46 @@ void ProjetExempleTest::exemple()
     QCOMPARE(base->nombre("SELECT nextval('\"prj-10\".rapports_id_seq')"), 19);
     QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE idprojet = -10"), 0);
     QCOMPARE(base->nombre("SELECT count(*) FROM commun.dernierrapport WHERE idprojet = -10"), 0);
+}
+
+void ProjetExempleTest::exemplePresentable()
+{
+    Transaction t(*base);
+    t.ExecSQL({"essai", 1, R"(SET LOCAL search_path = "prj-10")"});
+    TZeltoQuery textes = t.Open({"essai", 1, R"(
+        SELECT commun.clair(mc, [*CLE*]) FROM mc UNION SELECT commun.clair(nom, [*CLE*]) FROM profils
+        UNION SELECT urldet || titre FROM res_pos UNION SELECT url FROM src_urldet UNION SELECT url FROM src_pres
+        UNION SELECT urldestdet || ancre FROM res_notoanapd UNION SELECT mc FROM analytics_mcana
+        UNION SELECT url FROM "cr-10-4".page UNION SELECT titre || meta FROM "cr-10-4".duplicatetitremeta
+        UNION SELECT h1 FROM "cr-10-4".duplicateh1 UNION SELECT texte FROM "cr-10-4".link
+        UNION SELECT texte FROM "cr-10-4".link_ext)"});
+    while (textes.suivante())
+        QVERIFY2(!textes.texte(0).contains(QRegularExpression("[<%_]")), qPrintable(textes.texte(0)));
+
+    TZeltoQuery rapports = t.Open({"essai", 1, R"(
+        SELECT string_agg(id::text, ' ' ORDER BY date), max(date) - min(date) = interval '70 days',
+               NOT EXISTS (SELECT FROM reqlisting WHERE etat <> 'FI'),
+               NOT EXISTS (SELECT FROM res_pos GROUP BY idrapport, idor, idmc, "position" HAVING count(*) > 1)
+        FROM rapports WHERE idprofil = 1)"});
+    QVERIFY(rapports.suivante());
+    QCOMPARE(rapports.texte(0), "2 4 6 8 9 12 13 14 15 16 18");
+    QVERIFY(rapports.booleen(1) && rapports.booleen(2) && rapports.booleen(3));
+}
+
+void ProjetExempleTest::exempleRefaitEtRenomme()
+{
+    const auto nom = [this] { return ProjetsProfils_Charger(*base, PROJET_EXEMPLE, MAINTENANT).first().nom; };
+    const QString positions = R"(SELECT count(*) FROM "prj-10".res_pos)";
+    base->ExecSQL({"essai", 1, R"(DELETE FROM "prj-10".res_pos;
+        UPDATE "prj-10".profils SET nom = commun.chiffre('Rank tracking', [*CLE*]))"});
+    creerProjetExemple(*base, "Projet d'exemple", MAINTENANT);
+    QCOMPARE(nom(), "Suivi des positions");
+    QCOMPARE(base->nombre(positions), 0);
+
+    base->ExecSQL({"essai", 1, "DELETE FROM commun.parametre WHERE nom = 'versionProjetExemple'"});
+    creerProjetExemple(*base, "Projet d'exemple", MAINTENANT);
+    QVERIFY(base->nombre(positions) > 0);
+    QVERIFY(base->nombre("SELECT count(*) FROM prj1.res_pos") > 0);
 }
 
 void ProjetExempleTest::autreTaille()

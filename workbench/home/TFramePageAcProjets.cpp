@@ -33,12 +33,8 @@ struct ListesAccueil
 
 static ListesAccueil lireListes(SourceRequetes &base)
 {
-    TGestionProjets projets(base);
-    if (!projets.GetProjet(PROJET_EXEMPLE)) { // the first start, or a restored database without it
-        creerProjetExemple(base, TexteListeProjets::projetExemple());
-        projets = TGestionProjets(base);
-    }
-    return {projets, TGestionDernierRapport(base)};
+    creerProjetExemple(base, TexteListeProjets::projetExemple()); // a first start, an update, a restored database
+    return {TGestionProjets(base), TGestionDernierRapport(base)};
 }
 
 TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)

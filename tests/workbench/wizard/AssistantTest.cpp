@@ -4,6 +4,7 @@
 #include "projects/TGestionProjets.h"
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
+#include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
@@ -88,22 +89,39 @@ void AssistantTest::init()
     cadre->show();
 }
 
-// Tab leads through the fields of each page to the main button before it comes to the one that discards everything.
+// From the name to "Terminer" with keys alone. Tab comes to the main button before the one that discards everything.
 void AssistantTest::auClavier()
 {
-    remplir("Clavier");
     cadre->activateWindow();
     QVERIFY(QTest::qWaitForWindowActive(cadre.get()));
-    for (int page = 1; page <= 4; ++page) {
-        for (int pas = 0; !cadre->bt_suivant->hasFocus(); ++pas) {
-            QVERIFY2(pas < 40, QApplication::focusWidget()->metaObject()->className());
-            QVERIFY(!cadre->bt_annuler->hasFocus());
-            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    const auto taper = [](const QString &texte) { QTest::keyClicks(QApplication::focusWidget(), texte); };
+    const auto presser = [](Qt::Key touche) { QTest::keyClick(QApplication::focusWidget(), touche); };
+    const auto allerAuBouton = [&](const QString &libelle) {
+        for (int pas = 0; pas < 40 && !cadre->bt_annuler->hasFocus(); ++pas) {
+            const auto *bouton = qobject_cast<TZeltoButton *>(QApplication::focusWidget());
+            if (bouton && bouton->Caption() == libelle)
+                return true;
+            presser(Qt::Key_Tab);
         }
-        QTest::keyClick(cadre->bt_suivant, Qt::Key_Return);
+        return false;
+    };
+    for (const char *saisie : {"Clavier", "www.exemple.fr", "alpha"}) {
+        taper(saisie);
+        QVERIFY2(allerAuBouton(TextesAssistant::suivant()), saisie);
+        presser(Qt::Key_Return);
     }
+    QVERIFY(allerAuBouton(TextesAssistant::creer()));
+    presser(Qt::Key_Return);
     QTRY_VERIFY_WITH_TIMEOUT(cadre->page5->cb_executer->hasFocus(), 30'000);
-    QCOMPARE(nombreProjets(), 1);
+
+    QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
+    presser(Qt::Key_Space);
+    QVERIFY(allerAuBouton(TextesAssistant::terminer()));
+    presser(Qt::Key_Return);
+    QTRY_COMPARE_WITH_TIMEOUT(fini.size(), 1, 30'000);
+    QCOMPARE(texteSQL("SELECT commun.clair(nom, [*CLE*]) FROM commun.projet"), "Clavier");
+    QCOMPARE(texteSQL("SELECT commun.clair(mc, [*CLE*]) FROM prj1.mc"), "alpha");
+    QCOMPARE(texteSQL("SELECT count(*)::text FROM commun.tache WHERE idpr = 1"), "4");
 }
 
 void AssistantTest::cleanup()
