@@ -78,8 +78,8 @@ int PisteCurseurs::marge() const
 {
     const auto moitie = [](int largeur) { return (largeur + 1) / 2; };
     const auto texte = [this](int valeur) { return fontMetrics().horizontalAdvance(QString::number(valeur)); };
-    return 2 + std::max({tailleImage(image("DROIT")).width(), moitie(tailleImage(image("CURSEUR")).width()), moitie(texte(m_max)),
-                         moitie(texte(m_min))});
+    return 2 + std::max({tailleImage(image("DROIT")).width(), moitie(tailleImage(image("CURSEUR")).width()),
+                         moitie(texte(m_max)), moitie(texte(m_min))});
 }
 
 double PisteCurseurs::echelle() const

@@ -1,9 +1,9 @@
 #include "controls/TApplicationKorvel.h"
 
-#include "pictures/densite.h"
 #include "charts/couleurs.h"
 #include "controls/StyleKorvel.h"
 #include "controls/UZeltoCommun.h"
+#include "pictures/densite.h"
 #include "resources/texts/VariableTexteException.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 

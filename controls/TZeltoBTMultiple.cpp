@@ -172,7 +172,8 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
 
         int x = m_type == tbm_grand ? x0 + 10 : x0 + int(std::nearbyint((x1 - x0 - largeurContenu(i)) / 2.0));
         if (i < int(m_images.size()) && tailleImage(m_images[i]).width() > 0) {
-            toile.drawImage(x, int(std::nearbyint((height() - tailleImage(m_images[i]).height()) / 2.0)) - 1, m_images[i]);
+            toile.drawImage(x, int(std::nearbyint((height() - tailleImage(m_images[i]).height()) / 2.0)) - 1,
+                            m_images[i]);
             x += tailleImage(m_images[i]).width() + 5;
         }
         const int y = int(std::nearbyint((height() - ligne.hauteur) / 2.0)) - 1 + ligne.base;

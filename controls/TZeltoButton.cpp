@@ -1,7 +1,7 @@
 #include "controls/TZeltoButton.h"
 
-#include "pictures/densite.h"
 #include "controls/Peau.h"
+#include "pictures/densite.h"
 
 #include <QDialog>
 #include <QKeyEvent>
@@ -334,7 +334,8 @@ const QImage &TZeltoButton::iconeEtat() const
 
 QPoint TZeltoButton::placer(const QImage &icone, const Placement &p, int leve) const
 {
-    const int x[] = {p.marges.left(), centrer(width(), tailleImage(icone).width()), width() - tailleImage(icone).width() - p.marges.right()};
+    const int x[] = {p.marges.left(), centrer(width(), tailleImage(icone).width()),
+                     width() - tailleImage(icone).width() - p.marges.right()};
     const int y[] = {p.marges.top(), centrer(height() - leve, tailleImage(icone).height()),
                      height() - tailleImage(icone).height() - p.marges.bottom()};
     return {x[p.horizontal], y[p.vertical]};
@@ -347,10 +348,11 @@ int TZeltoButton::abscisseTexte(int largeurTexte, const QImage &icone) const
     // Room is kept for one icon: that of the state where it stands on the caption's side, else the second.
     int place = 0;
     if (tailleImage(icone).width() > 0 && m_placement.horizontal == m_alignement)
-        place = tailleImage(icone).width() + (m_alignement == zva_left ? m_placement.marges.left() : m_placement.marges.right());
+        place = tailleImage(icone).width() +
+                (m_alignement == zva_left ? m_placement.marges.left() : m_placement.marges.right());
     else if (tailleImage(m_icone2).width() > 0 && m_placement2.horizontal == m_alignement)
-        place =
-            tailleImage(m_icone2).width() + (m_alignement == zva_left ? m_placement2.marges.left() : m_placement2.marges.right());
+        place = tailleImage(m_icone2).width() +
+                (m_alignement == zva_left ? m_placement2.marges.left() : m_placement2.marges.right());
     place += m_style->marge;
     return m_alignement == zva_left ? place : width() - largeurTexte - place;
 }

@@ -1,10 +1,10 @@
 #include "controls/TZeltoComboBox.h"
 
-#include "pictures/densite.h"
 #include "charts/couleurs.h"
 #include "controls/ListeDeroulante.h"
 #include "controls/Peau.h"
 #include "controls/UZeltoCommun.h"
+#include "pictures/densite.h"
 
 #include <QDateTime>
 #include <QKeyEvent>

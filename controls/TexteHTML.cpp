@@ -159,7 +159,8 @@ void TexteHTML::definir(const QString &html, const QFont &police, const QColor &
         const int debut = int(courant.texte.size());
         courant.texte += u'x';
         QFont f = police;
-        f.setLetterSpacing(QFont::AbsoluteSpacing, tailleImage(image).width() - QFontMetricsF(police).horizontalAdvance(u'x'));
+        f.setLetterSpacing(QFont::AbsoluteSpacing,
+                           tailleImage(image).width() - QFontMetricsF(police).horizontalAdvance(u'x'));
         QTextCharFormat place;
         place.setFont(f);
         place.setForeground(Qt::transparent);

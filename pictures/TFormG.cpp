@@ -31,8 +31,8 @@ QImage decoder(const ImageRangee &rangee)
 {
     const double densite = densiteImages();
     const OctetsPNG png = densite > 1 ? rangee.double_ : rangee.simple;
-    QImage image = QImage::fromData(DONNEES + png.debut, png.longueur, "PNG")
-                       .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QImage image =
+        QImage::fromData(DONNEES + png.debut, png.longueur, "PNG").convertToFormat(QImage::Format_ARGB32_Premultiplied);
     if (densite > 1) {
         image = image.scaled(image.size() / 2 * densite, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
         image.setDevicePixelRatio(densite);

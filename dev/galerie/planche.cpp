@@ -72,7 +72,8 @@ private:
 void poserImage(Mise &m, const QImage &image, const QString &legende)
 {
     // A middle of one pixel is shown as wide as screens stretch it.
-    const QSize taille(tailleImage(image).width() < 3 ? 24 : tailleImage(image).width(), tailleImage(image).height() < 3 ? 24 : tailleImage(image).height());
+    const QSize taille(tailleImage(image).width() < 3 ? 24 : tailleImage(image).width(),
+                       tailleImage(image).height() < 3 ? 24 : tailleImage(image).height());
     const bool petite = taille.width() <= 52 && taille.height() <= 52;
     m.poser(taille.width(), taille.height() + 6, legende, [&](QPainter &p, QPoint ou) {
         for (const QColor &fond : petite ? QList<QColor>{Qt::white, GRIS, CHOISI} : QList<QColor>{Qt::white}) {
@@ -105,7 +106,9 @@ void poserHabillage(Mise &m, const QString &prefixe, const char *g = "G", const 
                  droite = FormG().getImageNommee(prefixe + d);
     m.poser(120, tailleImage(milieu).height(), prefixe + g + ", " + c + ", " + d, [&](QPainter &p, QPoint ou) {
         p.drawImage(ou, gauche);
-        p.drawImage(QRect(ou.x() + tailleImage(gauche).width(), ou.y(), 120 - tailleImage(gauche).width() - tailleImage(droite).width(), tailleImage(milieu).height()),
+        p.drawImage(QRect(ou.x() + tailleImage(gauche).width(), ou.y(),
+                          120 - tailleImage(gauche).width() - tailleImage(droite).width(),
+                          tailleImage(milieu).height()),
                     milieu);
         p.drawImage(ou.x() + 120 - tailleImage(droite).width(), ou.y(), droite);
     });

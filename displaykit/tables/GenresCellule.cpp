@@ -1,10 +1,10 @@
 #include "displaykit/tables/GenresCellule.h"
 
-#include "pictures/densite.h"
 #include "charts/UGraphGenerique.h"
 #include "charts/couleurs.h"
 #include "displaykit/tables/DecorCellule.h"
 #include "displaykit/tables/ValeursTableau.h"
+#include "pictures/densite.h"
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"

@@ -99,7 +99,8 @@ int MesureTexte::largeurBalises(const StyleTexte &style, const QString &html)
     return texte.largeurNaturelle();
 }
 
-void MesureTexte::ecrireBalises(QPainter &toile, const StyleTexte &style, const QRect &place, const QString &html, int hauteurMax)
+void MesureTexte::ecrireBalises(QPainter &toile, const StyleTexte &style, const QRect &place, const QString &html,
+                                int hauteurMax)
 {
     TexteHTML texte;
     texte.definir(html, police(style).police, style.couleur);

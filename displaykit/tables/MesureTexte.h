@@ -33,7 +33,8 @@ public:
     // The same for a text with markup.
     int largeurBalises(const StyleTexte &style, const QString &html);
     // On as many lines as `hauteurMax` holds, one at least, and with "..." where the rest is left out.
-    void ecrireBalises(QPainter &toile, const StyleTexte &style, const QRect &place, const QString &html, int hauteurMax);
+    void ecrireBalises(QPainter &toile, const StyleTexte &style, const QRect &place, const QString &html,
+                       int hauteurMax);
     int hauteur(const StyleTexte &style) { return police(style).metriques.height(); }
     // Sets font and colour of the painter and writes the text with its top left corner at that point.
     void ecrire(QPainter &toile, const StyleTexte &style, int x, int y, const QString &texte);

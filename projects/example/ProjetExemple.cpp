@@ -1,7 +1,5 @@
 #include "projects/example/ProjetExemple.h"
 
-#include "resources/texts/screens/TextesExemple.h"
-#include "querystores/SQL_communs.h"
 #include "projects/Analyse.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionMC.h"
@@ -9,9 +7,11 @@
 #include "projects/TGestionnaireMotCleAnalyse.h"
 #include "projects/contenu.h"
 #include "projects/taches.h"
+#include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesExemple.h"
 #include "runtime/dateHeure.h"
 
 #include <QFile>
@@ -23,7 +23,8 @@ const QString PARAM_VERSION = "versionProjetExemple";
 // In the order of the analyses' ids.
 QStringList nomsDesAnalyses()
 {
-    return {TextesExemple::positions(), TextesExemple::concurrence(), TextesExemple::popularite(), TextesExemple::audit(), TextesExemple::indexation()};
+    return {TextesExemple::positions(), TextesExemple::concurrence(), TextesExemple::popularite(),
+            TextesExemple::audit(), TextesExemple::indexation()};
 }
 
 QString ressource(const QString &nom)
@@ -377,7 +378,8 @@ void ecrireParametre(SourceRequetes &base, const QString &nom, const QString &va
 
 bool exempleAJour(SourceRequetes &base)
 {
-    return base.Open(SQL_gestionProjets::projet_exemple).nombre() > 0 && lireParametre(base, PARAM_VERSION) == VERSION_EXEMPLE;
+    return base.Open(SQL_gestionProjets::projet_exemple).nombre() > 0 &&
+           lireParametre(base, PARAM_VERSION) == VERSION_EXEMPLE;
 }
 
 void refaireExemple(SourceRequetes &base, const QString &nom, const QDateTime &maintenant)

@@ -49,7 +49,8 @@ QImage reduire(const QImage &grande, QRect morceau, int densite)
         for (int x = 0; x < image.width(); ++x) {
             int somme[4] = {};
             for (int j = 0; j < pas; ++j) {
-                auto *source = reinterpret_cast<const QRgb *>(grande.constScanLine(origine.y() + y * pas + j)) + origine.x() + x * pas;
+                auto *source = reinterpret_cast<const QRgb *>(grande.constScanLine(origine.y() + y * pas + j)) +
+                               origine.x() + x * pas;
                 for (int i = 0; i < pas; ++i) {
                     somme[0] += qAlpha(source[i]);
                     somme[1] += qRed(source[i]);

@@ -1,7 +1,7 @@
 #include "controls/TLabelHTML.h"
-#include "controls/UZeltoCommun.h"
-#include "controls/TexteHTML.h"
 #include "controls/TZeltoBandeauMessage.h"
+#include "controls/TexteHTML.h"
+#include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
 
 #include <QAbstractButton>

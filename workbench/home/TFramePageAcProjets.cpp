@@ -10,6 +10,7 @@
 #include "projects/example/ProjetExemple.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesAccueil.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
 #include "workbench/Atelier.h"
 #include "workbench/home/TFrameDernieresAnalyses.h"
 #include "workbench/home/TFrameInfoZeltoProjet.h"
@@ -33,7 +34,11 @@ struct ListesAccueil
 
 static ListesAccueil lireListes(SourceRequetes &base)
 {
-    creerProjetExemple(base, TexteListeProjets::projetExemple()); // a first start, an update, a restored database
+    try { // a first start, an update, another language, a restored database
+        creerProjetExemple(base, TexteListeProjets::projetExemple());
+    } catch (const Erreur &erreur) { // the user's own projects show all the same; the next reading tries again
+        writeLog("creerProjetExemple -> Except " + erreur.texte());
+    }
     return {TGestionProjets(base), TGestionDernierRapport(base)};
 }
 

@@ -1,6 +1,6 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "projects/TGestionDernierRapport.h"
-#include "querystores/SQL_gestionProjets.h"
+#include "projects/example/ProjetExemple.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
@@ -78,8 +78,7 @@ void AccueilTest::init()
     base = std::make_shared<BaseDeTest>();
     lien = std::make_unique<TFormSlave>(1);
     maj = std::make_unique<ControleMAJ>();
-    base->ExecSQL(SQL_gestionProjets::creer_projet_exemple,
-                  Valeurs().texte("NOM", "exemple").date("NOW", QDateTime::currentDateTime()));
+    creerProjetExemple(*base, "exemple");
     un = Projet_Creer(*base, "un");
     atelier = std::make_unique<Atelier>(base, *lien, *maj);
     page = std::make_unique<TFramePageAcProjets>(*atelier);
@@ -120,8 +119,8 @@ void AccueilTest::uneLecturePourUneRafale()
     QCOMPARE(page->nombreLectures(), 1);
     QFile journal(gestionnaireLog().getFichierLog());
     QVERIFY(journal.open(QIODevice::ReadOnly));
-    // The projects are read in a transaction, whose two ends are no lines of the log.
-    QCOMPARE(journal.readAll().count('\n'), 4);
+    // The projects are read in a transaction, whose two ends are no lines of the log. Three look after the example.
+    QCOMPARE(journal.readAll().count('\n'), 7);
 }
 
 // The list is read anew while the question is open: the answer still goes to the right project.
