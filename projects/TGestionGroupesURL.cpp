@@ -90,6 +90,13 @@ void TGestionUnGroupeURL::ChargerRegles(SourceRequetes &base)
         regles.append(lireRegle(ligne));
 }
 
+bool TGestionUnGroupeURL::RetenirRegles(Transaction &transaction)
+{
+    const bool existe = transaction.Open(SQL_groupes::retenir_regles, projetEtGroupe(idProjet, id)).suivante();
+    ChargerRegles(transaction);
+    return existe;
+}
+
 void TGestionUnGroupeURL::Enregistrer(SourceRequetes &base)
 {
     QStringList textes;
@@ -99,6 +106,7 @@ void TGestionUnGroupeURL::Enregistrer(SourceRequetes &base)
         types << regle.type;
     }
     Transaction t(base);
+    t.Open(SQL_groupes::reserver_regles, projetEtGroupe(idProjet, id));
     t.ExecSQL(SQL_groupes::vider_regles, projetEtGroupe(idProjet, id));
     if (!textes.isEmpty() && !t.ExecSQL(SQL_groupes::ajouter_regles,
                                         projetEtGroupe(idProjet, id).textes("NOMR", textes).entiers("TYPER", types)))

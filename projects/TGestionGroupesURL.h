@@ -35,6 +35,9 @@ public:
     void ViderRegles() { regles.clear(); }
 
     void ChargerRegles(SourceRequetes &base);
+    // Reads the rules anew, and makes whoever changes them wait until the transaction ends: what it stores for the
+    // group is then dropped with them. False when the group is gone.
+    bool RetenirRegles(Transaction &transaction);
     void Enregistrer(SourceRequetes &base);
 };
 

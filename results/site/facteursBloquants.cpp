@@ -4,8 +4,9 @@
 
 void PreparerFacteursBloquants(SourceRequetes &base, const RapportSite &rapport)
 {
-    calculerUneFois(base, rapport, SQL_analyseSite::facteurs_calcules, SQL_analyseSite::calculer_facteurs,
-                    valeursAudit(rapport.ids).fragment("ETATS", SQL_analyseSite::etats_des_pages));
+    const Valeurs valeurs = valeursAudit(rapport.ids).fragment("ETATS", SQL_analyseSite::etats_des_pages);
+    calculerUneFois(base, rapport, SQL_analyseSite::facteurs_calcules, valeurs,
+                    [&](Transaction &t) { t.ExecSQL(SQL_analyseSite::calculer_facteurs, valeurs); });
 }
 
 SyntheseBalises FBSynthese(SourceRequetes &base, const RapportSite &rapport)

@@ -16,6 +16,19 @@ static MotDuSite lireMot(const TZeltoQuery &q)
             q.reel("prcpage")};
 }
 
+// By the rules that the group has now: they may have changed since the report was loaded.
+static void calculerMots(Transaction &t, const RapportSite &rapport, int idGroupe)
+{
+    Valeurs valeurs = valeursGroupe(rapport, TousLesGroupes);
+    if (idGroupe != TousLesGroupes) {
+        TGestionUnGroupeURL groupe = *rapport.groupe(idGroupe);
+        if (!groupe.RetenirRegles(t))
+            return;
+        valeurs = valeursGroupe(rapport, groupe);
+    }
+    t.ExecSQL(SQL_analyseSite::calculer_mots, valeurs.entier("IDG", idGroupe));
+}
+
 Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &rapport, int idGroupe,
                                        const Fenetre &fenetre, TriMots tri)
 {
@@ -26,8 +39,8 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
     const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), sansAccents, TailleMotsCles)
                                 .entier("IDG", idTable)
                                 .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
-    calculerUneFois(base, rapport, SQL_analyseSite::mots_calcules, SQL_analyseSite::calculer_mots,
-                    valeursGroupe(rapport, idGroupe).entier("IDG", idTable));
+    calculerUneFois(base, rapport, SQL_analyseSite::mots_calcules, valeursAudit(rapport.ids).entier("IDG", idTable),
+                    [&](Transaction &t) { calculerMots(t, rapport, idTable); });
     return {lireLignes(base, SQL_analyseSite::mots, valeurs, lireMot),
             lireNombre(base, SQL_analyseSite::compter_mots, valeurs)};
 }

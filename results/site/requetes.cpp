@@ -7,12 +7,15 @@ Valeurs valeursAudit(const IdsRapport &ids)
 
 Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe)
 {
-    Valeurs valeurs = valeursAudit(rapport.ids);
     const TGestionUnGroupeURL *groupe = rapport.groupe(idGroupe);
-    if (!groupe)
-        return valeurs.brut("COND", "");
+    return groupe ? valeursGroupe(rapport, *groupe) : valeursAudit(rapport.ids).brut("COND", "");
+}
+
+Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &groupe)
+{
+    Valeurs valeurs = valeursAudit(rapport.ids);
     valeurs.brut("COND", " AND (false ");
-    for (const TRegleRegroupementURL &regle : groupe->regles)
+    for (const TRegleRegroupementURL &regle : groupe.regles)
         valeurs.fragment(
             "COND", SQL_analyseSite::ou_regle,
             Valeurs().texte("SITE", rapport.profil.url).texte("REGLE", regle.regle).entier("TYPE", regle.type));
@@ -24,8 +27,8 @@ Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille)
     return valeurs.texte("TEXTE", fenetre.recherche).entier("OFFS", std::max(fenetre.debut, 0)).entier("LIMIT", taille);
 }
 
-void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Enonce &calcul,
-                     const Valeurs &valeurs)
+void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Valeurs &valeurs,
+                     const std::function<void(Transaction &)> &calcul)
 {
     const auto fait = [&](SourceRequetes &source) {
         TZeltoQuery q = source.Open(dejaFait, valeurs);
@@ -38,7 +41,7 @@ void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Eno
     // One lock for all three results: an export needs several, in the order of its model.
     t.Open(SQL_analyseSite::verrouiller_calculs, valeursAudit(rapport.ids));
     if (rapportTermine(t, rapport.ids) == rapport.ids.rapport && !fait(t))
-        t.ExecSQL(calcul, valeurs);
+        calcul(t);
     t.valider();
 }
 

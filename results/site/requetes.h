@@ -3,17 +3,20 @@
 #include "querystores/SQL_analyseSite.h"
 #include "results/site/RapportSite.h"
 
+#include <functional>
+
 // What the readers of this folder share.
 
 Valeurs valeursAudit(const IdsRapport &ids);
 // With COND: the pages of that group, or all. More conditions may be appended.
 Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe);
+Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &groupe);
 Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille);
 
 // Runs `calcul` unless `dejaFait` says that its result is stored: whole or not at all, by one program at a time, and
 // only while the tables still hold the finished report.
-void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Enonce &calcul,
-                     const Valeurs &valeurs);
+void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Valeurs &valeurs,
+                     const std::function<void(Transaction &)> &calcul);
 
 // The first column of the first row.
 int lireNombre(SourceRequetes &base, const Enonce &enonce, const Valeurs &valeurs);

@@ -91,7 +91,7 @@ void ProjetExempleTest::contenu_data()
         GROUP BY urldet HAVING count(DISTINCT idgroupe) = 2))");
     vrai("13 weeks of four kinds",
          "SELECT count(DISTINCT (datestart, type)) = 52 AND max(dateend) = '2019-01-06' FROM analytics_recup");
-    vrai("the audit", R"(SELECT count(*) = 250 AND max(prof) = 6 AND count(DISTINCT etat) = 3 AND max(lr) = 100
+    vrai("the audit", R"(SELECT count(*) = 250 AND max(prof) = 6 AND count(DISTINCT etat) = 5 AND max(lr) = 100
         AND bool_and(prof = 0 OR nble > 0) FROM "cr1-4".page)");
     vrai("click depths fit the links", R"(SELECT bool_and(D.prof <= S.prof + 1) FROM "cr1-4".link L
         JOIN "cr1-4".page S ON S.idp = L.ids JOIN "cr1-4".page D ON D.idp = L.idd)");

@@ -204,7 +204,19 @@ void AuditTest::mots()
     TGestionUnGroupeURL groupe = *m_audit->groupe(m_blog);
     groupe.AjouterRegle("*/");
     groupe.Enregistrer(*m_base);
+    ChargerMotsClesSite(*m_base, *m_audit, m_blog); // a job that still knows the former ones
     QCOMPARE(ChargerMotsClesSite(*m_base, RapportSite(*m_base, m_audit->ids), m_blog).total, 2);
+
+    // They change while the words are being stored.
+    executer("TRUNCATE cache_contenu");
+    Transaction calcul(*m_base);
+    QCOMPARE(ChargerMotsClesSite(calcul, *m_audit, m_blog).total, 2);
+    groupe = *m_audit->groupe(m_blog);
+    auto edition = std::async(std::launch::async, [&] { groupe.Enregistrer(*m_base); });
+    edition.wait_for(std::chrono::milliseconds(300));
+    calcul.valider();
+    edition.get();
+    QCOMPARE(ChargerMotsClesSite(*m_base, *m_audit, m_blog).total, 1);
 }
 
 void AuditTest::resume()
