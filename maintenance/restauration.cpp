@@ -116,6 +116,8 @@ void revenirALaCopie(const TGestionZeltoConnction &serveur, SuiviTravail &avance
     bases.retirerRestes();
     {
         ConnexionPrivee copie(serveur, bases.copie);
+        if (lireTables(copie, "^commun$").isEmpty()) // of a machine where the suite had never run
+            throw ErreurArchive(PAS_DE_COPIE, TextesArchives::pasDeCopie());
         preparerLaReprise(copie);
     }
     avancement.avancer(1);

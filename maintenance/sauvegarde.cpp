@@ -18,9 +18,22 @@
 static const int ESSAIS_VERROU = 200;
 static const int POIDS_ECRITURE = 4; // a row takes about that much longer to write than to read back
 
+static QList<SchemaArchive> decrireSchemas(SourceRequetes &base, const QList<TableArchive> &tables)
+{
+    QList<SchemaArchive> schemas;
+    for (const TableArchive &table : tables) {
+        if (schemas.isEmpty() || schemas.last().nom != table.schema)
+            schemas.append(
+                {table.schema, LireVersionSchema(base, table.schema), lireSequences(base, table.schema), {}});
+        schemas.last().tables << table;
+    }
+    return schemas;
+}
+
 // Opens the snapshot with all its tables locked: one that is emptied after the snapshot would read as empty. The list
-// has to be read before, so it all starts again when a schema comes or goes in between.
-static QList<TableArchive> figer(SourceRequetes &base, std::optional<Transaction> &t, int idProjet,
+// has to be read before, so it all starts again when a schema comes or goes in between. Versions and sequences are read
+// here too: whoever deletes a project may hold them while he waits for the tables.
+static QList<SchemaArchive> figer(SourceRequetes &base, std::optional<Transaction> &t, int idProjet,
                                  SuiviTravail &avancement)
 {
     for (int essai = 1; essai <= ESSAIS_VERROU; ++essai) {
@@ -32,7 +45,7 @@ static QList<TableArchive> figer(SourceRequetes &base, std::optional<Transaction
         try {
             t->ExecSQL(SQL_sauvegarde::figer, Valeurs().brut("TABLES", nomsSQL(tables)));
             if (lireTables(*t, motifSchemas(idProjet)) == tables)
-                return tables;
+                return decrireSchemas(*t, tables);
         } catch (const ErreurSQL &) {
             if (essai == ESSAIS_VERROU)
                 throw;
@@ -61,29 +74,23 @@ static QList<ProjetArchive::Date> lireDates(SourceRequetes &base, int idProjet)
     return dates;
 }
 
-static QList<SchemaArchive> decrireSchemas(SourceRequetes &base, const QList<TableArchive> &tables,
-                                           SuiviTravail &avancement)
+static void compterLignes(SourceRequetes &base, QList<SchemaArchive> &schemas, SuiviTravail &avancement)
 {
-    QList<SchemaArchive> schemas;
-    for (TableArchive table : tables) {
-        avancement.avancer();
-        if (schemas.isEmpty() || schemas.last().nom != table.schema)
-            schemas.append(
-                {table.schema, LireVersionSchema(base, table.schema), lireSequences(base, table.schema), {}});
-        TZeltoQuery q = base.Open(SQL_sauvegarde::compter_lignes, Valeurs().brut("TABLE", nomsSQL({table})));
-        q.suivante();
-        table.lignes = q.entier(0);
-        schemas.last().tables << table;
-    }
-    return schemas;
+    for (SchemaArchive &schema : schemas)
+        for (TableArchive &table : schema.tables) {
+            avancement.avancer();
+            TZeltoQuery q = base.Open(SQL_sauvegarde::compter_lignes, Valeurs().brut("TABLE", nomsSQL({table})));
+            q.suivante();
+            table.lignes = q.entier(0);
+        }
 }
 
 static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive &archive, SuiviTravail &avancement)
 {
     std::optional<Transaction> t;
-    const QList<TableArchive> tables = figer(base, t, idProjet, avancement);
-    const QHash<int, ProjetArchive> projets = lireProjets(*t);
     Resume resume;
+    resume.schemas = figer(base, t, idProjet, avancement);
+    const QHash<int, ProjetArchive> projets = lireProjets(*t);
     if (idProjet != PROJET_SERVEUR) {
         if (!projets.contains(idProjet))
             throw Erreur(TextesArchives::projetDisparu());
@@ -91,7 +98,7 @@ static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive
         resume.projet->dates = lireDates(*t, idProjet);
     }
     resume.cle = temoinDeLaCle(*t);
-    resume.schemas = decrireSchemas(*t, tables, avancement);
+    compterLignes(*t, resume.schemas, avancement);
     avancement.commencer(resume.lignes() * (POIDS_ECRITURE + 1));
 
     std::optional<CopieSortante> copie;

@@ -40,6 +40,8 @@ private slots:
     void cleanupTestCase();
 
     void exporterEtImporter();
+    void modelesImportes();
+    void suppressionConcurrente();
     void archiveFaussee();
     void ancienneVersion();
     void ecritureImpossible();
@@ -129,6 +131,51 @@ void MaintenanceTest::exporterEtImporter()
     SupprimerProjet(*base, seconde);
     QCOMPARE(echec([&] { sauvegarder(*base, copie, dossier.filePath("disparu"), avancement); }), ARCHIVE_ERREUR);
     QVERIFY(!QFile::exists(dossier.filePath("disparu")));
+}
+
+void MaintenanceTest::modelesImportes()
+{
+    const int id = semerProjet(*base, "Modèles", {.enCours = true}).id;
+    // Delivered with its own model, one of another project, a common one, a common one that is missing here.
+    base->ExecSQL({"essai", 6, QString(R"(
+        INSERT INTO prj%1.exp_model (idu, nom, typemod, favoris, idcss) VALUES (7, 'Maison', 'POS', true, 9);
+        UPDATE prj%1.profils SET idpexportation = M.idp, iduexportation = M.idu
+        FROM (VALUES ('POS', %1, 7), ('ANS', 99, 8), ('NOT', -1, 6), ('LEAD', -1, 99)) M (genre, idp, idu)
+        WHERE typ = M.genre)")
+                                   .arg(id)});
+    sauvegarder(*base, id, dossier.filePath("modeles"), avancement);
+    SupprimerProjet(*base, id);
+
+    const int copie = importerProjet(*base, dossier.filePath("modeles"), false, avancement);
+    const auto compter = [&](const QString &ou) { return base->nombre("SELECT count(*) FROM " + ou.arg(copie)); };
+    QCOMPARE(compter("prj%1.profils WHERE (btrim(typ), idpexportation, iduexportation) IN "
+                     "(('POS', %1, 7), ('ANS', -1, 7), ('NOT', -1, 6), ('LEAD', -1, 3))"),
+             4);
+    QCOMPARE(compter("prj%1.exp_model WHERE idcss = 1"), 1);
+    QCOMPARE(compter("commun.exp_favori WHERE idp = %1 AND idu = 7"), 1);
+    QCOMPARE(compter("prj%1.rapports WHERE etat <> 'F'"), 0);
+    SupprimerProjet(*base, copie);
+}
+
+// Whoever drops a schema may hold its version and its sequences while he waits for its tables.
+void MaintenanceTest::suppressionConcurrente()
+{
+    ConnexionPrivee autre(*base, base->params().base);
+    std::optional<Transaction> obstacle(std::in_place, autre);
+    obstacle->ExecSQL({"essai", 7, QString("LOCK prj%1.version").arg(projet.id)});
+    auto code = std::async(std::launch::async, [&] {
+        return echec([&] { sauvegarder(*base, PROJET_SERVEUR, dossier.filePath("concurrente"), avancement); });
+    });
+    const auto attend = [&] {
+        return base->nombre(
+            QString("SELECT count(*) FROM pg_locks WHERE NOT granted AND relation = 'prj%1.version'::regclass")
+                .arg(projet.id));
+    };
+    const bool aRenonce = QTest::qWaitFor([&] { return attend() > 0; }, 60'000) &&
+                          QTest::qWaitFor([&] { return attend() == 0; }, 60'000);
+    obstacle.reset();
+    QVERIFY(aRenonce);
+    QCOMPARE(code.get(), -1);
 }
 
 void MaintenanceTest::archiveFaussee()
@@ -243,6 +290,8 @@ void MaintenanceTest::restaurerEtRevenir()
     Projet_Creer(*base, "Plus tard");
     QCOMPARE(importer(fichier), PAS_UN_PROJET);
     QCOMPARE(echec([&] { restaurerBase(*base, exporte, avancement); }), PAS_UNE_BASE);
+    QCOMPARE(echec([&] { revenirALaCopie(*base, avancement); }), PAS_DE_COPIE);
+    base->ExecSQL({"essai", 8, R"(CREATE DATABASE "[*NOM*]_backup_1")"}, Valeurs().texte("NOM", base->params().base));
     QCOMPARE(echec([&] { revenirALaCopie(*base, avancement); }), PAS_DE_COPIE);
 
     restaurerBase(*base, fichier, avancement);

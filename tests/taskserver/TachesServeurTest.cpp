@@ -136,6 +136,7 @@ void TachesServeurTest::sauvegardeAutomatiqueEnEchec()
     ATTENDRE(lignes("tache WHERE etape = 'ST'"), 1);
     ATTENDRE(smtp.mails().size(), 1);
     QCOMPARE(smtp.mails().first()["pour"].toVariant().toStringList(), QStringList({"a@agence.fr", "b@agence.fr"}));
+    QCOMPARE(smtp.mails().first()["entetes"][u"Reply-To"].toString(), compte.repondreA);
     QDir().mkdir(cible);
     actions->EmpilerActionRetour({TPileActionRetour::RELANCER, {PROJET_SERVEUR, TACHE_SVA, TACHE_SVA}});
     ATTENDRE(codes.value(2), SAUVEGARDE_REUSSIE);
