@@ -1,4 +1,5 @@
 #include "reporting/editor/TpopupEditeurModel.h"
+#include "UExport/exporteurs.h"
 #include "UExport/models/TexteRiche.h"
 #include "UExport/models/UZeltoRtfToXhtml.h"
 #include "controls/BoutonImage.h"
@@ -17,6 +18,7 @@
 #include "reporting/styles/ListeFeuilles.h"
 #include "reporting/styles/TFrameGestionCSS.h"
 #include "tests/support/BaseDeTest.h"
+#include "tests/support/compterEnonces.h"
 #include "tests/support/screens/GardeBoites.h"
 
 #include <QClipboard>
@@ -54,6 +56,7 @@ private slots:
     void texteRiche();
     void blocs();
     void filtres();
+    void lectures();
     void logo();
     void styles();
 
@@ -181,6 +184,28 @@ void TpopupEditeurModelTest::filtres()
     QVERIFY(apercus.wait(PATIENCE));
     QVERIFY(lire(cadre.WebBrowser->fichier()).contains("<table"));
     QVERIFY(cadre.WebBrowser->message().contains("navigateur intégré")); // no plugin lies beside a test
+}
+
+void TpopupEditeurModelTest::lectures()
+{
+    const auto ouvrir = [&](int blocs) {
+        const TUnModelExportation modele =
+            creer(QString::number(blocs), QList<TValeurUnBloc>(blocs, {tb_exportTab, "t=4"}));
+        return compterEnonces([&] { TpopupEditeurModel(m_contexte, ModeleEdite::lire(*m_base, modele), &m_hote); });
+    };
+    QCOMPARE(ouvrir(100), ouvrir(1));
+
+    // Only the first preview loads the report.
+    RapportsApercu rapports(m_contexte);
+    const QTemporaryDir dossier;
+    const auto apercu = [&](const char *filtres) {
+        return compterEnonces([&] { rapports.ecrire({tb_exportTab, filtres}, true, 1, dossier.path()); });
+    };
+    const int chargement =
+        compterEnonces([&] { exporteur(m_contexte.genre)->creer()->Charger(*m_base, m_contexte.ids); });
+    const int premier = apercu("t=5\ra=0");
+    QVERIFY(chargement > 0);
+    QVERIFY(apercu("t=5\ra=1") <= premier - chargement);
 }
 
 void TpopupEditeurModelTest::logo()

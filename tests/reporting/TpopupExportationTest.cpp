@@ -12,11 +12,13 @@
 #include "reporting/dialog/TFrameNouveauModelExport.h"
 #include "reporting/editor/TpopupEditeurModel.h"
 #include "tests/support/BaseDeTest.h"
+#include "tests/support/compterEnonces.h"
 #include "tests/support/screens/GardeBoites.h"
 
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -36,6 +38,7 @@ private slots:
     void nomsDeFichier();
     void fichiers();
     void modeles();
+    void cinquanteModeles();
 
 private:
     bool auRepos() const { return !m_hote.findChild<TFrameAttendre *>(); }
@@ -179,6 +182,22 @@ void TpopupExportationTest::modeles()
     QVERIFY(boites.toutesVenues());
     QCOMPARE(accords, 0);
     QVERIFY(!m_hote.findChild<TpopupEditeurModel *>());
+}
+
+void TpopupExportationTest::cinquanteModeles()
+{
+    const auto ouvrir = [&] {
+        return compterEnonces([&] {
+            Choix choix(m_contexte);
+            choix.ChargerModeles();
+            QVERIFY(QSignalSpy(choix.adv_ListModel, &GrilleModeles::chargee).wait(PATIENCE));
+        });
+    };
+    const int avecDeux = ouvrir();
+    for (int numero = 0; numero < 48; ++numero)
+        TUnModelExportation{.idProjet = m_contexte.ids.projet, .nomModele = QString::number(numero)}.Enregistrer(*m_base);
+    QVERIFY(avecDeux > 0);
+    QCOMPARE(ouvrir(), avecDeux);
 }
 
 QTEST_MAIN(TpopupExportationTest)

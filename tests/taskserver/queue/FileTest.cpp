@@ -2,12 +2,12 @@
 #include "collection/engines/TSpoolerOR.h"
 #include "projects/programmation.h"
 #include "projects/taches.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/queue/lancement.h"
 #include "taskserver/queue/programmes.h"
 #include "tests/support/BaseDeTest.h"
+#include "tests/support/compterEnonces.h"
 #include "tests/world/projetEssai.h"
 
 #include <QFile>
@@ -38,17 +38,6 @@ public:
 static Valeurs cles(const IdsRapport &ids)
 {
     return Valeurs().entier("P", ids.projet).entier("A", ids.profil).entier("R", ids.rapport);
-}
-
-static void compterEnonces(int &enonces, const std::function<void()> &action)
-{
-    QFile::remove(gestionnaireLog().getFichierLog());
-    gestionnaireLog().canaux[LOG_Full_SQL] = true;
-    action();
-    gestionnaireLog().canaux[LOG_Full_SQL] = false;
-    QFile journal(gestionnaireLog().getFichierLog());
-    QVERIFY(journal.open(QIODevice::ReadOnly));
-    enonces = int(journal.readAll().count('\n'));
 }
 
 class FileTest : public QObject
@@ -189,8 +178,7 @@ void FileTest::lancementAutantDEnonces()
             decrits.append(moteur.id);
     sql("INSERT INTO \"prj[*P*]\".profil_or (idprofil, idor) SELECT [*A*], unnest([*N*])",
         Valeurs(ids).entiers("N", decrits));
-    int enonces = 0;
-    compterEnonces(enonces, [&] { lancer(); });
+    const int enonces = compterEnonces([&] { lancer(); });
     QCOMPARE(nombre("SELECT total FROM commun.tache"), moteurs * motsCles);
     QVERIFY2(enonces < 20, QByteArray::number(enonces));
     static const int avant = enonces;
@@ -290,8 +278,7 @@ void FileTest::fermetureAutantDEnonces()
         "100, "
         "53, n / 100, 'http://site' || n % 997, 'http://site' || n % 997 || '/' || n FROM generate_series(1, [*N*]) n",
         cles(ids).entier("N", resultats));
-    int enonces = 0;
-    compterEnonces(enonces, [&] { QVERIFY(Rapport_Finaliser(*base, ids)); });
+    const int enonces = compterEnonces([&] { QVERIFY(Rapport_Finaliser(*base, ids)); });
     QVERIFY2(enonces > 10 && enonces < 40, QByteArray::number(enonces));
     static const int avant = enonces;
     QCOMPARE(enonces, avant);
