@@ -73,7 +73,8 @@ void Chargement::charger(Transaction &t, const SchemaArchive &schema, const QStr
 void Chargement::remplirSchema(Transaction &t, const SchemaArchive &schema, const QString &nom)
 {
     const QList<TableArchive> connues = lireTables(t, '^' + nom + '$');
-    t.ExecSQL(SQL_sauvegarde::vider_tables, Valeurs().brut("TABLES", nomsSQL(connues)));
+    for (const TableArchive &connue : connues)
+        t.ExecSQL(SQL_sauvegarde::vider_table, Valeurs().brut("TABLE", nomsSQL({connue})));
 
     QHash<QString, TableArchive> aRemplir;
     for (const TableArchive &table : schema.tables)

@@ -34,7 +34,7 @@ static QList<SchemaArchive> decrireSchemas(SourceRequetes &base, const QList<Tab
 // has to be read before, so it all starts again when a schema comes or goes in between. Versions and sequences are read
 // here too: whoever deletes a project may hold them while he waits for the tables.
 static QList<SchemaArchive> figer(SourceRequetes &base, std::optional<Transaction> &t, int idProjet,
-                                 SuiviTravail &avancement)
+                                  SuiviTravail &avancement)
 {
     for (int essai = 1; essai <= ESSAIS_VERROU; ++essai) {
         avancement.avancer();

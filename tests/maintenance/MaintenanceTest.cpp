@@ -137,12 +137,13 @@ void MaintenanceTest::modelesImportes()
 {
     const int id = semerProjet(*base, "Modèles", {.enCours = true}).id;
     // Delivered with its own model, one of another project, a common one, a common one that is missing here.
-    base->ExecSQL({"essai", 6, QString(R"(
+    base->ExecSQL({"essai", 6,
+                   QString(R"(
         INSERT INTO prj%1.exp_model (idu, nom, typemod, favoris, idcss) VALUES (7, 'Maison', 'POS', true, 9);
         UPDATE prj%1.profils SET idpexportation = M.idp, iduexportation = M.idu
         FROM (VALUES ('POS', %1, 7), ('ANS', 99, 8), ('NOT', -1, 6), ('LEAD', -1, 99)) M (genre, idp, idu)
         WHERE typ = M.genre)")
-                                   .arg(id)});
+                       .arg(id)});
     sauvegarder(*base, id, dossier.filePath("modeles"), avancement);
     SupprimerProjet(*base, id);
 
@@ -171,8 +172,8 @@ void MaintenanceTest::suppressionConcurrente()
             QString("SELECT count(*) FROM pg_locks WHERE NOT granted AND relation = 'prj%1.version'::regclass")
                 .arg(projet.id));
     };
-    const bool aRenonce = QTest::qWaitFor([&] { return attend() > 0; }, 60'000) &&
-                          QTest::qWaitFor([&] { return attend() == 0; }, 60'000);
+    const bool aRenonce =
+        QTest::qWaitFor([&] { return attend() > 0; }, 60'000) && QTest::qWaitFor([&] { return attend() == 0; }, 60'000);
     obstacle.reset();
     QVERIFY(aRenonce);
     QCOMPARE(code.get(), -1);

@@ -195,7 +195,8 @@ void TpopupExportationTest::cinquanteModeles()
     };
     const int avecDeux = ouvrir();
     for (int numero = 0; numero < 48; ++numero)
-        TUnModelExportation{.idProjet = m_contexte.ids.projet, .nomModele = QString::number(numero)}.Enregistrer(*m_base);
+        TUnModelExportation{.idProjet = m_contexte.ids.projet, .nomModele = QString::number(numero)}.Enregistrer(
+            *m_base);
     QVERIFY(avecDeux > 0);
     QCOMPARE(ouvrir(), avecDeux);
 }

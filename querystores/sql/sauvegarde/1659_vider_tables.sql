@@ -1,2 +1,0 @@
--- TABLES brut {commun.projet}
-TRUNCATE [*TABLES*]
