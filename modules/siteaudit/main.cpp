@@ -1,6 +1,7 @@
+#include "modules/siteaudit/TframeAnalyse.h"
 #include "moduleshell/lancerModule.h"
 
 int main(int argc, char **argv)
 {
-    return lancerModule<EcranModule>(argc, argv, Genre::ANS);
+    return lancerModule<TframeAnalyse>(argc, argv, Genre::ANS);
 }

@@ -9,6 +9,8 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesVues.h"
 
+#include <QScrollBar>
+
 #include <utility>
 
 DetailBalise::DetailBalise(EcranDe<RapportSite> &ecran, const char *nom,
@@ -75,5 +77,5 @@ void DetailBalise::remplirListe(const QStringList &titres, qsizetype lignes,
         m_tableau->AjouterColonneLargeurFixe(colonne, 130);
     m_liste->setVisible(lignes > 0);
     m_tableau->FinRemplissage();
-    m_liste->setPremiereLigne(1);
+    m_liste->verticalScrollBar()->setValue(0);
 }
