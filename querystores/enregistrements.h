@@ -23,12 +23,6 @@ struct TGroupeDomaines
     QMap<int, QString> domaines; // by id
 };
 
-struct TanalyseConc
-{
-    QList<TGroupeDomaines> groupes;
-    QList<TIndleader> leaders;
-};
-
 // The scores of one report, in the order of its sites.
 struct TTabPos_Ind_Score
 {
@@ -65,10 +59,3 @@ struct TNotoriete_Lien
     int groupe = 1; // one more each time the grouping column changes
 };
 using TTab_Notoriete_Lien = QList<TNotoriete_Lien>;
-
-// A search engine that collection has put aside.
-struct Tblacklistor
-{
-    QString moteur, raison;
-    QDateTime date;
-};

@@ -22,7 +22,7 @@ Description entete(const Contexte &c, AxeLiens axe, const QString &site)
     return c.entete(titre(c.mode), aide(c.mode), site);
 }
 
-Cellule cellule(ModeLiens mode, const MesureLiens &mesure, const MesuresLiens &groupe, const MesuresLiens &totaux)
+CelluleBloc cellule(ModeLiens mode, const MesureLiens &mesure, const MesuresLiens &groupe, const MesuresLiens &totaux)
 {
     const double valeur = arrondir(groupe.*mesure.champ, 2);
     if (!mesure.estQuantite())
@@ -57,7 +57,7 @@ Tableau tableau(const Contexte &c, const DemandeLiens &demande, const QList<Grou
             colonne.largeurPDF = 1;
         tableau.colonnes << colonne;
         for (int i = 0; i < groupes.size(); ++i)
-            tableau.lignes[i].cellules << Cellule(contenu(groupes[i]));
+            tableau.lignes[i].cellules << CelluleBloc(contenu(groupes[i]));
     };
 
     if (axe != AxeLiens::PageRank)

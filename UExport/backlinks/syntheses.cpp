@@ -30,7 +30,7 @@ Tableau enteteSources(const RapportLiens &rapport, bool avecPR)
     return tableau;
 }
 
-Cellule celluleSynthese(const Contexte &c, const TBacklink_Qualite &qualite, int site, const MesureLiens &mesure)
+CelluleBloc celluleSynthese(const Contexte &c, const TBacklink_Qualite &qualite, int site, const MesureLiens &mesure)
 {
     const std::optional<MesuresLiens> &mesures = qualite.mesures(c.mode, site);
     if (!mesures)
@@ -58,7 +58,7 @@ Description sources(const Contexte &c)
 
     Tableau tableau = enteteSources(rapport, avecPR);
     for (int site = 0; site < rapport.sites().size(); ++site) {
-        QList<Cellule> &cellules = tableau.ajouter({rapport.nomSite(site)}).cellules;
+        QList<CelluleBloc> &cellules = tableau.ajouter({rapport.nomSite(site)}).cellules;
         if (avecPR)
             cellules << Fragment::noteSur10(rapport.sites()[site].pr);
         const QList<qint64> liens = actuelles.nombres(site);
@@ -66,7 +66,7 @@ Description sources(const Contexte &c)
         int numero = 3; // a change counts as a column: style sheets rely on it
         for (int i = 0; i < liens.size(); ++i) {
             const bool connu = liens[i] != TBacklink_synthese::Rien;
-            Cellule cellule = connu ? Fragment::entier(liens[i]) : Fragment(TexteEtatValeur::nonDisponible());
+            CelluleBloc cellule = connu ? Fragment::entier(liens[i]) : Fragment(TexteEtatValeur::nonDisponible());
             if (connu && precedentes)
                 cellule.fragments << Fragment::evoPos(liens[i], avant[i]);
             cellule.classes = classeColonne(numero);
@@ -101,7 +101,7 @@ Description synthese(const Contexte &c)
         tableau.colonnes[1].classes += "bis";
 
     for (int site = 0; site < c.rapport().sites().size(); ++site) {
-        QList<Cellule> &cellules = tableau.ajouter({c.rapport().nomSite(site)}).cellules;
+        QList<CelluleBloc> &cellules = tableau.ajouter({c.rapport().nomSite(site)}).cellules;
         for (const MesureLiens &mesure : mesures)
             cellules << celluleSynthese(c, qualite, site, mesure);
     }

@@ -1,6 +1,6 @@
 #include "UExport/frame/Description.h"
 
-Ligne &Tableau::ajouterGroupe(QList<Cellule> cellules)
+Ligne &Tableau::ajouterGroupe(QList<CelluleBloc> cellules)
 {
     if (cellules.size() == 1 && cellules.first().portee == 1)
         cellules.first().portee = std::max(1, int(colonnes.size()));
@@ -30,7 +30,7 @@ Description &Description::tableau(Tableau tableau)
     if (tableau.lignes.isEmpty() && !tableau.siVide.isEmpty()) {
         tableau.triable = false;
         tableau.ajouter(
-            {Cellule(tableau.siVide).surColonnes(std::max(1, int(tableau.colonnes.size()))).alignee(Qt::AlignHCenter)});
+            {CelluleBloc(tableau.siVide).surColonnes(std::max(1, int(tableau.colonnes.size()))).alignee(Qt::AlignHCenter)});
     }
     alterner(tableau.lignes);
     return ajouter(std::move(tableau));
@@ -56,7 +56,7 @@ QString classesDeLigne(const Ligne &ligne)
     return ligne.classes.isEmpty() ? genre : genre.isEmpty() ? ligne.classes : ligne.classes + u' ' + genre;
 }
 
-AspectCellule::AspectCellule(const Tableau &tableau, const Cellule &cellule, qsizetype colonne)
+AspectCellule::AspectCellule(const Tableau &tableau, const CelluleBloc &cellule, qsizetype colonne)
 {
     if (cellule.portee == 1 && colonne < tableau.colonnes.size()) {
         classesColonne = tableau.colonnes[colonne].classes;

@@ -18,22 +18,19 @@
 constexpr int MaxLignesPDF = 2000;
 constexpr int MaxGraphiquesPDF = 10;
 
-// The tables of screens have a Cellule too, and modules link both.
-inline namespace rapports {
-
-struct Cellule
+struct CelluleBloc
 {
-    Cellule() = default;
-    Cellule(const char *texte) : fragments{Fragment(texte)} {}
-    Cellule(const QString &texte) : fragments{Fragment(texte)} {}
-    Cellule(Fragment fragment) { fragments.append(std::move(fragment)); }
-    Cellule(std::initializer_list<Fragment> fragments) : fragments(fragments) {}
+    CelluleBloc() = default;
+    CelluleBloc(const char *texte) : fragments{Fragment(texte)} {}
+    CelluleBloc(const QString &texte) : fragments{Fragment(texte)} {}
+    CelluleBloc(Fragment fragment) { fragments.append(std::move(fragment)); }
+    CelluleBloc(std::initializer_list<Fragment> fragments) : fragments(fragments) {}
 
-    // For a cell within an expression: Cellule(Fragment::rang(p)).avecClasses(ClasseRang(p))
-    Cellule &&avecClasses(const QString &noms) && { return classes = noms, std::move(*this); }
-    Cellule &&alignee(Qt::Alignment cote) && { return alignement = cote, std::move(*this); }
-    Cellule &&surColonnes(int nombre) && { return portee = nombre, std::move(*this); }
-    Cellule &&enTete() && { return entete = true, std::move(*this); }
+    // For a cell within an expression: CelluleBloc(Fragment::rang(p)).avecClasses(ClasseRang(p))
+    CelluleBloc &&avecClasses(const QString &noms) && { return classes = noms, std::move(*this); }
+    CelluleBloc &&alignee(Qt::Alignment cote) && { return alignement = cote, std::move(*this); }
+    CelluleBloc &&surColonnes(int nombre) && { return portee = nombre, std::move(*this); }
+    CelluleBloc &&enTete() && { return entete = true, std::move(*this); }
 
     QList<Fragment> fragments;
     QString classes;          // after those of its column
@@ -44,7 +41,7 @@ struct Cellule
 
 struct Colonne
 {
-    Cellule titre = {};
+    CelluleBloc titre = {};
     // In the PDF: "Préc.*" stands for the title and is explained under the table; one that starts with "*" is not used.
     QString titreCourt = {};
     QString classes = {};                     // of its cells, and of its header
@@ -58,7 +55,7 @@ struct Ligne
 {
     enum Parite { Alternee, Paire, Impaire, Aucune };
 
-    QList<Cellule> cellules = {};
+    QList<CelluleBloc> cellules = {};
     bool groupe = false;  // a heading or a total, "tGrouping"; the stripes start anew after it
     QString classes = {}; // before its parity
     Parite parite = Alternee;
@@ -68,9 +65,9 @@ struct Ligne
 struct Tableau
 {
     // The reference holds until the next row is added.
-    Ligne &ajouter(QList<Cellule> cellules) { return lignes.emplaceBack(Ligne{std::move(cellules)}); }
+    Ligne &ajouter(QList<CelluleBloc> cellules) { return lignes.emplaceBack(Ligne{std::move(cellules)}); }
     // A single cell spans the table.
-    Ligne &ajouterGroupe(QList<Cellule> cellules);
+    Ligne &ajouterGroupe(QList<CelluleBloc> cellules);
 
     QString classe = {};
     QString prefixeId = {}, suffixeId = {}; // around the block's index
@@ -88,7 +85,6 @@ struct Tableau
     QList<std::pair<QString, Fragment>> legende = {};
 };
 
-} // namespace rapports
 
 // Titles, texts, tables and charts in any order. An empty one leaves no trace in the report.
 class Description
@@ -126,7 +122,7 @@ private:
 QString classesDeLigne(const Ligne &ligne);
 struct AspectCellule
 {
-    AspectCellule(const Tableau &tableau, const Cellule &cellule, qsizetype colonne);
+    AspectCellule(const Tableau &tableau, const CelluleBloc &cellule, qsizetype colonne);
     QString classesColonne;
     Qt::Alignment alignement = Qt::AlignLeft;
 };

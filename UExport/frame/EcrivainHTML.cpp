@@ -166,7 +166,7 @@ void EcrivainHTML::ecrireLigne(const Tableau &tableau, const Ligne &ligne)
     ecrireClasses(classesDeLigne(ligne));
     m_blocs += u">\r\n";
     qsizetype colonne = 0;
-    for (const Cellule &cellule : ligne.cellules) {
+    for (const CelluleBloc &cellule : ligne.cellules) {
         const AspectCellule aspect(tableau, cellule, colonne);
         colonne += cellule.portee;
         m_blocs += cellule.entete ? u"\t\t<th" : u"\t\t<td";

@@ -123,7 +123,7 @@ Tpdf_ligne EcrivainPDF::ligne(const Tableau &tableau, const Ligne &ligne) const
     Tpdf_ligne ecrite{.classes = ligne.groupe ? "tGrouping" : "", .avecLaSuivante = ligne.groupe};
     const QString deLaLigne = classesDeLigne(ligne);
     qsizetype colonne = 0;
-    for (const Cellule &cellule : ligne.cellules) {
+    for (const CelluleBloc &cellule : ligne.cellules) {
         const AspectCellule aspect(tableau, cellule, colonne);
         colonne += cellule.portee;
         const QString classes = (cellule.entete ? "<th> " : "<td> ") + deLaLigne +

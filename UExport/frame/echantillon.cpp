@@ -31,7 +31,7 @@ static Tableau tableau()
         tableau.ajouter({Apercu::paire(), "2", "3", "4", "5"}).parite = Ligne::Paire;
     };
     deuxLignes();
-    tableau.ajouterGroupe({Cellule(Apercu::groupe()).avecClasses("tCol1")});
+    tableau.ajouterGroupe({CelluleBloc(Apercu::groupe()).avecClasses("tCol1")});
     deuxLignes();
     return tableau;
 }

@@ -9,9 +9,9 @@ namespace {
 // The ids of the catalogue.
 enum Donnee { NombrePages = 16, EvolutionPages };
 
-Cellule nombre(std::optional<int> valeur, const Fragment &marque)
+CelluleBloc nombre(std::optional<int> valeur, const Fragment &marque)
 {
-    return valeur ? Cellule{Fragment::entier(*valeur), marque} : Cellule(Synthese::inconnu());
+    return valeur ? CelluleBloc{Fragment::entier(*valeur), marque} : CelluleBloc(Synthese::inconnu());
 }
 
 Fragment variation(std::optional<int> difference)
@@ -32,7 +32,7 @@ Tableau tableauResume(const ResumePresence &resume)
         tableau.ajouter(
             {moteur.nom, nombre(moteur.annoncees, variation(moteur.variation)), nombre(moteur.listees, part)});
     }
-    tableau.ajouterGroupe({"", Cellule(Synthese::total()).alignee(Qt::AlignRight),
+    tableau.ajouterGroupe({"", CelluleBloc(Synthese::total()).alignee(Qt::AlignRight),
                            nombre(resume.total, variation(resume.variationTotal))});
     return tableau;
 }

@@ -48,7 +48,7 @@ Description graphiquePerformance(const Contexte &c);
 
 // communs.cpp
 // A rank in the colour of its class; "Incident" where the request failed.
-Cellule celluleRang(const RangCompare &rang);
+CelluleBloc celluleRang(const RangCompare &rang);
 // Nothing unless both ranks are known.
 Fragment variationRang(const RangCompare &rang);
 // Fills in the first and last day of a text on traffic.

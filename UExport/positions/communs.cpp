@@ -2,11 +2,11 @@
 
 #include "resources/texts/VariableText.h"
 
-Cellule BlocsPositions::celluleRang(const RangCompare &rang)
+CelluleBloc BlocsPositions::celluleRang(const RangCompare &rang)
 {
     if (rang.inconnu)
         return VariableText::Graphiques::incident();
-    return Cellule(Fragment::rang(rang.rang)).avecClasses(ClasseRang(rang.rang));
+    return CelluleBloc(Fragment::rang(rang.rang)).avecClasses(ClasseRang(rang.rang));
 }
 
 Fragment BlocsPositions::variationRang(const RangCompare &rang)

@@ -54,9 +54,9 @@ QList<Colonne> colonnesListe(const Forme &forme)
     return colonnes;
 }
 
-Cellule celluleMeilleure(const TUneEvoPos &l, bool pdf)
+CelluleBloc celluleMeilleure(const TUneEvoPos &l, bool pdf)
 {
-    Cellule cellule(Fragment::rang(l.meilleur));
+    CelluleBloc cellule(Fragment::rang(l.meilleur));
     if (l.dateMeilleur.isValid()) {
         if (pdf)
             cellule.fragments << Fragment::sautDeLigne();
@@ -65,14 +65,14 @@ Cellule celluleMeilleure(const TUneEvoPos &l, bool pdf)
     return cellule;
 }
 
-QList<Cellule> cellulesListe(const Contexte &c, const Forme &forme, const TUneEvoPos &l,
+QList<CelluleBloc> cellulesListe(const Contexte &c, const Forme &forme, const TUneEvoPos &l,
                              const std::optional<TGAPUneValeur> &mesures)
 {
     const RangCompare rang = l.rang();
-    QList<Cellule> cellules{celluleRang(rang)};
+    QList<CelluleBloc> cellules{celluleRang(rang)};
     if (forme.comparee)
         cellules << (rang.avant ? Fragment::rang(*rang.avant) : Fragment(Graphiques::incident()))
-                 << Cellule(variationRang(rang))
+                 << CelluleBloc(variationRang(rang))
                         .avecClasses(rang.variation() ? ClasseImageEvo(l.posact, l.posprec) : QString());
     if (forme.tousSites)
         cellules << Fragment::lien(l.url);
@@ -88,7 +88,7 @@ QList<Cellule> cellulesListe(const Contexte &c, const Forme &forme, const TUneEv
         cellules << Fragment::entier(mesures->nbVisites) << Fragment::entier(mesures->nbObjectifs)
                  << Fragment::reel(arrondir(mesures->chiffreAffaires, 2));
     } else if (forme.trafic == Trafic::Analytics) {
-        cellules << QList<Cellule>(3, c.pdf ? "" : "-");
+        cellules << QList<CelluleBloc>(3, c.pdf ? "" : "-");
     }
     return cellules;
 }
@@ -166,7 +166,7 @@ Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<Fi
     const QList<LignePosition> lignes = RemplirTableauPositions(c.rapport(), *trouvees, filtre);
     for (const LignePosition &l : lignes.mid(0, c.pdf ? MaxLignesPDF : -1)) {
         const bool inconnu = l.position == 0 && trouvees->echecs.contient(l.idor, l.idmc);
-        QList<Cellule> cellules{celluleRang({l.position, {}, inconnu}), l.moteur, l.motCle};
+        QList<CelluleBloc> cellules{celluleRang({l.position, {}, inconnu}), l.moteur, l.motCle};
         if (tousSites)
             cellules << (l.position ? Fragment::lien(l.site) : Fragment(VariableText::Libelles::pasDeResultat()));
         cellules << (l.position ? Fragment::lien(l.page) : Fragment(l.site)) << l.titre;

@@ -24,7 +24,7 @@ void ajouterColonne(Tableau &tableau, const QString &titre, const QString &tri =
 }
 
 // Changes are those of the rounded values.
-Cellule avecVariation(double montree, double valeur, std::optional<double> avant)
+CelluleBloc avecVariation(double montree, double valeur, std::optional<double> avant)
 {
     return {Fragment::reel(montree), avant ? Fragment::evoPos(arrondir(valeur), arrondir(*avant)) : Fragment()};
 }
@@ -55,7 +55,7 @@ Tableau tableauPerformance(Tableau tableau, const QString &entete, std::pair<int
     return tableau;
 }
 
-QList<Cellule> cellulesTrafic(const Fragment &note, const TGAPUnePerf &perf)
+QList<CelluleBloc> cellulesTrafic(const Fragment &note, const TGAPUnePerf &perf)
 {
     return {note, Fragment::entier(perf.nbVisites), Fragment::reel(arrondir(perf.tauxConversion(), 1), " %"),
             Fragment::reel(perf.chiffreAffaires)};
@@ -110,7 +110,7 @@ Description scores(const Contexte &c, bool tousSites)
         if (!c.source.montre(sites[site].id, tousSites))
             continue;
         const double score = scores[entree].scores[site];
-        Cellule cellule = Cellule(Fragment::reel(arrondir(score, 2)))
+        CelluleBloc cellule = CelluleBloc(Fragment::reel(arrondir(score, 2)))
                               .avecClasses(QString("tCol%1").arg(rang))
                               .alignee(Qt::AlignHCenter);
         if (entree > 0 && avis.isEmpty())
@@ -146,9 +146,9 @@ Description performanceSites(const Contexte &c, bool tousSites)
         const TGAPUnePerf avant = performance.rapports().value(1).lignes.value(site);
         const auto si = [](bool connue, double valeur) { return connue ? std::optional(valeur) : std::nullopt; };
         const auto mesure = [&](double valeur, double ancienne) {
-            return perf.avecAna ? avecVariation(valeur, valeur, si(avant.avecAna, ancienne)) : Cellule("-");
+            return perf.avecAna ? avecVariation(valeur, valeur, si(avant.avecAna, ancienne)) : CelluleBloc("-");
         };
-        QList<Cellule> cellules{
+        QList<CelluleBloc> cellules{
             URLSansProtocole(sites[site].url),
             avecVariation(arrondir(perf.score), perf.score, si(performance.scoresComparables(), avant.score))};
         if (avecAnalytics)
@@ -174,7 +174,7 @@ Description performanceMotsCles(const Contexte &c)
         std::optional<double> avant;
         if (performance.compare())
             avant = performance.precedent()->lignes[place].score;
-        QList<Cellule> cellules{c.rapport().dataset.motsCles[place].mc,
+        QList<CelluleBloc> cellules{c.rapport().dataset.motsCles[place].mc,
                                 avecVariation(arrondir(perf.score), perf.score, avant)};
         if (avecAnalytics)
             cellules << cellulesTrafic(Fragment::entier(std::max(perf.potentiel, 1), "/4"), perf);
@@ -201,7 +201,7 @@ Description performancePages(const Contexte &c)
             const TGAPUnePerfSite *ancienne = performance.precedent()->pageParUrl(perf.url);
             avant = ancienne ? ancienne->score : 0;
         }
-        QList<Cellule> cellules{perf.url, avecVariation(arrondir(perf.score, c.pdf ? 4 : 0), perf.score, avant)};
+        QList<CelluleBloc> cellules{perf.url, avecVariation(arrondir(perf.score, c.pdf ? 4 : 0), perf.score, avant)};
         const int potentiel = potentielDeTrafic(perf.nbVisites, arrondirAuDessus(perf.score));
         maximum = std::max(maximum, potentiel);
         if (avecAnalytics)

@@ -70,7 +70,7 @@ Tableau tableauMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, T
             tableau.ajouterGroupe({nomSurAxe(c, grille.axeGroupes, ligne.nom)});
             continue;
         }
-        QList<Cellule> cellules{nomSurAxe(c, grille.axeLignes, ligne.nom)};
+        QList<CelluleBloc> cellules{nomSurAxe(c, grille.axeLignes, ligne.nom)};
         for (const RangCompare &rang : ligne.rangs.mid(tranche.debut, tranche.nombre))
             cellules.emplaceBack(celluleRang(rang)).fragments << variationRang(rang);
         tableau.ajouter(std::move(cellules));
@@ -90,11 +90,11 @@ std::pair<QString, QString> textesMeilleures(const OptionsMeilleures &options)
     return {{}, DescriptionsBlocs::meilleuresDuSite()};
 }
 
-QList<Cellule> cellulesNombres(const TUneLigneResultatSyntPos &ligne, Tranche tranche)
+QList<CelluleBloc> cellulesNombres(const TUneLigneResultatSyntPos &ligne, Tranche tranche)
 {
-    QList<Cellule> cellules{ligne.nom};
+    QList<CelluleBloc> cellules{ligne.nom};
     for (const auto &[nombre, variation] : ligne.resultats.mid(tranche.debut, tranche.nombre))
-        cellules << Cellule{nombre ? Fragment::entier(nombre) : Fragment("-"),
+        cellules << CelluleBloc{nombre ? Fragment::entier(nombre) : Fragment("-"),
                             variation ? Fragment::evoSigne(*variation) : Fragment()};
     return cellules;
 }
@@ -111,7 +111,7 @@ Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche 
         if (synthese.repartition == TSynthesePos::Standard)
             tableau.ajouter(cellulesNombres(site, tranche));
         else if (synthese.repartition == TSynthesePos::ParGroupeMC)
-            tableau.ajouterGroupe({Cellule(site.nom).avecClasses("tCol1")});
+            tableau.ajouterGroupe({CelluleBloc(site.nom).avecClasses("tCol1")});
         else
             tableau.ajouterGroupe(cellulesNombres(site, tranche));
         for (const TUneLigneResultatSyntPos &ligne : site.sousLignes)

@@ -20,7 +20,7 @@ Description BlocsSite::facteursBloquants() const
     const SyntheseBalises synthese = FBSynthese(base, rapport);
     Tableau tableau{
         .classe = pdf ? "tFactBloqSynt" : "tBlockFactor", .prefixeId = "ST_BF_", .colonnes = {{.tri = "qxtb_trieNo"}}};
-    QList<Cellule> manquantes{FacteursBloquants::manquantes()}, dupliquees{FacteursBloquants::dupliquees()};
+    QList<CelluleBloc> manquantes{FacteursBloquants::manquantes()}, dupliquees{FacteursBloquants::dupliquees()};
     for (Balise balise : Balises) {
         tableau.colonnes << colonneCentree(nomBalise(balise), "qxtb_trieNo", 432);
         manquantes << Fragment::entier(synthese[balise].manquantes);
@@ -29,7 +29,7 @@ Description BlocsSite::facteursBloquants() const
     tableau.ajouter(manquantes);
     tableau.ajouter(dupliquees);
     tableau.ajouter({FacteursBloquants::liensCasses(),
-                     Cellule(Fragment::entier(FBLigneCompte(base, rapport))).surColonnes(3).alignee(Qt::AlignHCenter)});
+                     CelluleBloc(Fragment::entier(FBLigneCompte(base, rapport))).surColonnes(3).alignee(Qt::AlignHCenter)});
     if (pdf)
         for (Ligne &ligne : tableau.lignes)
             ligne.parite = Ligne::Aucune;

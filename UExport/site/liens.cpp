@@ -14,7 +14,7 @@ Description BlocsSite::syntheseLiens() const
         .classe = "tb_lsynth", .prefixeId = "ST_LS_", .avecEntete = false, .colonnes = {Colonne(), Colonne()}};
     // The texts are the screen's: a bold number, then its unit.
     const auto ajouter = [&](const QString &libelle, double valeur, const QString &modele) {
-        const Cellule cellule{Fragment::reel(valeur).enGras(), Fragment(modele.section("</b>", 1))};
+        const CelluleBloc cellule{Fragment::reel(valeur).enGras(), Fragment(modele.section("</b>", 1))};
         tableau.ajouter({libelle, cellule}).parite = Ligne::Paire;
     };
     ajouter(LiensInternes::total(), synthese.liens, LiensInternes::nbLiens());

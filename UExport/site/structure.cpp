@@ -25,7 +25,7 @@ Description BlocsSite::repertoires() const
         const QString contenu = Repertoires::contenu()
                                     .replace("[*POURC*]", texteReel(part, separateurDecimal))
                                     .replace("[*NB*]", QString::number(pages));
-        return Cellule{Fragment(nom).enGras(), Fragment("     " + contenu)};
+        return CelluleBloc{Fragment(nom).enGras(), Fragment("     " + contenu)};
     };
     Tableau tableau{.classe = "tStructRep", .prefixeId = "ST_SR_", .triable = true};
     tableau.colonnes = {
@@ -57,7 +57,7 @@ Description BlocsSite::distance(bool toutLeSite) const
         tableau.colonnes << colonneCentree(d < NbDistances ? libelleDistance(d, pdf) : Distance::tous(),
                                            "qxtb_data-Percent qxtb_trieDesc", 160);
     const auto ajouter = [&](const QString &titre, const TInfoDPAUnGroupe &groupe, bool gras) {
-        Ligne &ligne = tableau.ajouter({Cellule(titre).enTete()});
+        Ligne &ligne = tableau.ajouter({CelluleBloc(titre).enTete()});
         for (int d = 0; d <= NbDistances; ++d) {
             const Fragment part = Fragment::reel(d < NbDistances ? groupe.part(d) : 100, Distance::pourCent());
             ligne.cellules << (gras ? part.enGras() : part);

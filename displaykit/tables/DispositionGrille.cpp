@@ -60,7 +60,10 @@ int DispositionGrille::hauteurFixe() const
 
 int DispositionGrille::hauteurPied() const
 {
-    return m_modele.piedFlottant() ? hauteurLigne(m_modele.nombreLignes() - 1) : 0;
+    int hauteur = 0;
+    for (int l = m_modele.debutPied(); l < m_modele.nombreLignes(); ++l)
+        hauteur += m_modele.ligneMasquee(l) ? 0 : hauteurLigne(l);
+    return hauteur;
 }
 
 int DispositionGrille::hauteurTotale() const
@@ -123,12 +126,15 @@ QList<DispositionGrille::Ligne> DispositionGrille::lignes(const Vue &vue) const
 {
     QList<Ligne> visibles;
     int haut = 0;
-    for (int l = 0; l < m_modele.lignesFixes(); ++l) {
-        if (m_modele.ligneMasquee(l))
-            continue;
-        visibles.append({l, haut, hauteurLigne(l), false});
-        haut += hauteurLigne(l);
-    }
+    const auto ajouterFixes = [&](int debut, int fin) {
+        for (int l = debut; l < fin; ++l) {
+            if (m_modele.ligneMasquee(l))
+                continue;
+            visibles.append({l, haut, hauteurLigne(l), false});
+            haut += hauteurLigne(l);
+        }
+    };
+    ajouterFixes(0, m_modele.lignesFixes());
     const int pied = hauteurPied();
     const int bas = vue.hauteur - pied;
     const std::vector<int> &lignes = m_modele.lignesAffichees();
@@ -139,8 +145,7 @@ QList<DispositionGrille::Ligne> DispositionGrille::lignes(const Vue &vue) const
         visibles.append({lignes[i], haut, hauteur, true});
         haut += hauteur;
     }
-    if (pied > 0)
-        visibles.append({m_modele.nombreLignes() - 1, haut, pied, false});
+    ajouterFixes(m_modele.debutPied(), m_modele.nombreLignes());
     return visibles;
 }
 

@@ -58,7 +58,7 @@ bool EtatTableau::estLigneGroupe(int ligne) const
 
 bool EtatTableau::estTitreRepete(int ligne) const
 {
-    return (ligne == 1 && grille->lignesFixes() > 1) || (ligne == grille->nombreLignes() - 1 && grille->piedFlottant());
+    return (ligne == 1 && grille->lignesFixes() > 1) || ligne >= grille->debutPied();
 }
 
 bool EtatTableau::estValeurNonNulle(int colonne, const QString &texte) const

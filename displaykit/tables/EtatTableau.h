@@ -78,6 +78,7 @@ struct EtatTableau
     int colonneLienIcone = -1;
     int colonnePlanifier = -1;
     int colonneNiveau = -1;
+    int titresAnnonces = 1; // rows at the foot, for the headings that are still to come
     int colonneRecherche = -1;
     int colonneComparee = -1;
     QString valeurSurlignee;

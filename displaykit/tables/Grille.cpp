@@ -564,7 +564,7 @@ void Grille::retrier()
     if (m_triMarque)
         return;
     const int debut = lignesFixes();
-    const int fin = piedFlottant() ? nombreLignes() - 1 : nombreLignes();
+    const int fin = debutPied();
     if (m_tris.empty() || fin <= debut) {
         setOrdre({});
         return;

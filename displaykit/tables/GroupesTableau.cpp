@@ -38,31 +38,49 @@ void GroupesTableau::copier(int source, int cible)
         grille.setTexte(c, cible, grille.texte(c, source));
 }
 
+// The first row of the foot stands for the first heading below the view, and so on.
+int GroupesTableau::titreAnnonce(int lignePied) const
+{
+    const Grille &grille = *m_etat.grille;
+    if (grille.nombreAffichees() == 0 || !estTitre(0))
+        return -1;
+    int titre = titreDepuis(grille.rangLigne(grille.premiereLigne()) + grille.nombreVisibles());
+    for (int l = grille.debutPied(); l < lignePied && titre >= 0; ++l)
+        titre = titreDepuis(titre + 1);
+    return titre;
+}
+
+// Whether the foot has another height afterwards.
+bool GroupesTableau::annoncer()
+{
+    Grille &grille = *m_etat.grille;
+    QList<std::pair<int, int>> annonces;
+    for (int l = grille.debutPied(); l < grille.nombreLignes(); ++l)
+        annonces.append({l, titreAnnonce(l)});
+    bool change = false;
+    for (const auto &[ligne, titre] : annonces) {
+        if (titre >= 0)
+            copier(grille.lignesAffichees()[size_t(titre)], ligne);
+        change |= grille.ligneMasquee(ligne) != (titre < 0);
+        grille.masquerLigne(ligne, titre < 0);
+    }
+    return change;
+}
+
 void GroupesTableau::ajuster()
 {
     Grille &grille = *m_etat.grille;
     if (m_enCours || m_etat.colonneNiveau < 0)
         return;
     const QScopedValueRollback enCours(m_enCours, true);
-    const int pied = grille.nombreLignes() - 1;
-    const bool avecPied = actif() && pied > 2;
-    grille.setPiedFlottant(avecPied);
+    grille.setLignesPied(actif() && grille.nombreLignes() > 2 + m_etat.titresAnnonces ? m_etat.titresAnnonces : 0);
     // The first heading would stand twice: the fixed row shows it.
     const bool groupes = actif() && grille.nombreAffichees() > 0 && estTitre(0);
     grille.setRangMinimal(groupes ? 1 : 0);
-    int suivant = -1;
-    if (groupes) {
-        const int haut = grille.rangLigne(grille.premiereLigne());
-        const int titre = titreAvant(haut);
-        if (titre >= 0)
-            copier(grille.lignesAffichees()[size_t(titre)], 1);
-        suivant = titreDepuis(haut + grille.nombreVisibles());
-    }
-    if (!avecPied)
-        return;
-    if (suivant >= 0)
-        copier(grille.lignesAffichees()[size_t(suivant)], pied);
-    grille.masquerLigne(pied, suivant < 0);
+    if (const int titre = groupes ? titreAvant(grille.rangLigne(grille.premiereLigne())) : -1; titre >= 0)
+        copier(grille.lignesAffichees()[size_t(titre)], 1);
+    if (annoncer())
+        annoncer(); // the foot may cover another heading now
 }
 
 void GroupesTableau::cliquer(int ligne)
@@ -73,8 +91,8 @@ void GroupesTableau::cliquer(int ligne)
     const int haut = grille.rangLigne(grille.premiereLigne());
     const int visibles = grille.nombreVisibles();
     int vers = -1;
-    if (grille.piedFlottant() && ligne == grille.nombreLignes() - 1) {
-        const int titre = titreDepuis(haut + visibles);
+    if (ligne >= grille.debutPied()) {
+        const int titre = titreAnnonce(ligne);
         if (titre >= 0) {
             const int suivant = titreDepuis(titre + 1);
             const int fin = suivant >= 0 ? suivant : grille.nombreAffichees();

@@ -3,7 +3,7 @@
 #include "displaykit/tables/EtatTableau.h"
 
 // Headings of groups that stay in view, in tables with two fixed rows and a level column: the second fixed row shows
-// the heading of the group that the user has scrolled into, the last row announces the next one at the foot.
+// the heading of the group that the user has scrolled into, the last rows announce the next ones at the foot.
 class GroupesTableau
 {
 public:
@@ -17,6 +17,8 @@ private:
     bool estTitre(int rang) const;
     int titreAvant(int rang) const; // -1 when there is none
     int titreDepuis(int rang) const;
+    int titreAnnonce(int lignePied) const;
+    bool annoncer();
     void copier(int source, int cible);
 
     EtatTableau &m_etat;

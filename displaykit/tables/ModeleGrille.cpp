@@ -118,11 +118,11 @@ void ModeleGrille::setColonnesFixes(int nombre)
     changerDisposition();
 }
 
-void ModeleGrille::setPiedFlottant(bool flottant)
+void ModeleGrille::setLignesPied(int nombre)
 {
-    if (flottant == m_pied)
+    if (nombre == m_lignesPied)
         return;
-    m_pied = flottant;
+    m_lignesPied = nombre;
     changerDisposition();
 }
 
@@ -300,7 +300,7 @@ const std::vector<int> &ModeleGrille::lignesAffichees() const
     if (m_aJour)
         return m_affichees;
     const int debut = lignesFixes();
-    const int fin = piedFlottant() ? m_lignes - 1 : m_lignes;
+    const int fin = debutPied();
 
     std::vector<bool> absentes = m_lignesMasquees;
     for (auto noeud = m_noeuds.cbegin(); noeud != m_noeuds.cend(); ++noeud)

@@ -35,9 +35,9 @@ public:
     void setLignesFixes(int nombre);
     int colonnesFixes() const { return m_colonnesFixes; }
     void setColonnesFixes(int nombre);
-    // The last row stays at the foot of the view, unless it is hidden.
-    bool piedFlottant() const { return m_pied && m_lignes > lignesFixes() && !m_lignesMasquees.back(); }
-    void setPiedFlottant(bool flottant);
+    // So many of the last rows stay at the foot of the view, unless they are hidden.
+    void setLignesPied(int nombre);
+    int debutPied() const { return std::max(m_lignes - m_lignesPied, std::min(m_lignesFixes, m_lignes)); }
 
     void masquerColonne(int colonne, bool masquer = true);
     void montrerColonnes();
@@ -116,7 +116,7 @@ private:
     int m_lignes = 0;
     int m_lignesFixes = 1;
     int m_colonnesFixes = 0;
-    bool m_pied = false;
+    int m_lignesPied = 0;
     std::vector<bool> m_colonnesMasquees;
     std::vector<bool> m_lignesMasquees;
     QHash<quint64, Attributs> m_attributs;

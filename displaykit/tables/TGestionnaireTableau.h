@@ -100,6 +100,7 @@ public:
 
     // --- Groups of rows: "0" in the level column makes a row a heading
     void SetColonneNiveau(int colonne) { m_etat.colonneNiveau = colonne; }
+    void SetTitresAnnonces(int nombre) { m_etat.titresAnnonces = nombre; }
     bool EstLigneGroupe(int ligne) const { return m_etat.estLigneGroupe(ligne); }
     // For tables with two fixed rows. The table calls both by itself.
     void AjusterLignesFixes() { m_groupes.ajuster(); }

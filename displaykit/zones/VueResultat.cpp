@@ -106,8 +106,8 @@ int VueResultat::poserGrille(Grille *grille, const QRect &place, int lignesMinim
     mesures.lignesEntete = 1;
     for (int ligne = 0; ligne < grille->lignesFixes(); ++ligne)
         mesures.hauteurEntete += grille->hauteurLigne(ligne);
-    if (grille->piedFlottant())
-        mesures.hauteurEntete += grille->hauteurLigne(grille->nombreLignes() - 1);
+    for (int ligne = grille->debutPied(); ligne < grille->nombreLignes(); ++ligne)
+        mesures.hauteurEntete += grille->ligneMasquee(ligne) ? 0 : grille->hauteurLigne(ligne);
     mesures.lignes = grille->nombreAffichees();
     mesures.hauteurLigne = grille->hauteurDefaut();
     mesures.ascenseur = grille->style()->pixelMetric(QStyle::PM_ScrollBarExtent, nullptr, grille);

@@ -8,6 +8,7 @@
 #include "modules/backlinks/TFrameNOTO.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
+#include "pictures/TFormG.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/screens/TextesBacklinks.h"
 #include "results/backlinks/UgestionGraphNoto.h"
@@ -43,6 +44,14 @@ public:
     }
 
 protected:
+    // Of the subtitle, whose help goes when the mouse does.
+    bool eventFilter(QObject *, QEvent *evenement) override
+    {
+        if (evenement->type() == QEvent::Leave)
+            ecran().bulle().MasquerApres(100);
+        return false;
+    }
+
     Calcul calcul() override
     {
         return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
@@ -89,10 +98,15 @@ VueTendance::VueTendance(TFrameNOTO &ecran) : VueModule(ecran, TextesBacklinks::
 {
     using T = struct TitresRapportNoto;
     auto *choix = new TZeltoBTMultiple(
-        {T::evolutionLiens(), T::evolutionSites(), T::evolutionLinkJuice(), T::evolutionNouveaux()});
+        {T::evolutionLiens(), T::evolutionSites(), T::evolutionLinkJuice(), T::evolutionNouveaux()}, tbm_grand);
+    int item = 0;
+    for (const char *image : {"COURBE_LIENS", "COURBE_SITES", "COURBE_LINK_JUICE", "COURBE_NOUVEAUX"})
+        choix->SetImage(item++, FormG().getImageNommee(image));
     choix->SetItemIndex(0);
     panelHaut()->setBoutonMultiple(choix);
-    ajouterPartie(new Tendance(ecran, choix));
+    auto *tendance = new Tendance(ecran, choix);
+    ajouterPartie(tendance);
+    labelSousTitre()->installEventFilter(tendance);
     connect(labelSousTitre(), &TLabelHTML::OnAnchorClick, this, [&ecran] {
         AfficherAidePoint(&ecran, &ecran.bulle(), QCursor::pos() + QPoint(0, 20),
                           TextesAideNoto::definitionLinkJuice());

@@ -35,6 +35,7 @@ TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
     m_tableau->SetColonneExtensible(Site);
     m_tableau->SetColonneLienTexte(Site);
     m_tableau->SetColonneNiveau(Niveau);
+    m_tableau->SetTitresAnnonces(2);
     m_tableau->SetColonnesMarquees(Coche, Site);
     m_tableau->AjouterMain(Site, 0, false, false);
     for (int colonne = Rang; colonne < Site; ++colonne)
@@ -55,8 +56,8 @@ void TableauLeaders::remplir(const TgestionEvoLeaders &evolution, int n, const S
     m_tableau->DebutRemplissage();
     m_leaders.clear();
     adv_evoLead->vider();
-    // Beside the header: the heading that stays at the top, those of the sections, the one announced at the foot.
-    adv_evoLead->setTaille(NombreColonnes, lignes.size() + 6);
+    // Beside the header: the heading that stays at the top, those of the sections, the two announced at the foot.
+    adv_evoLead->setTaille(NombreColonnes, lignes.size() + 7);
     adv_evoLead->setLignesFixes(2);
     adv_evoLead->setLigne(0, {{},
                               Classement::rang(),
@@ -76,8 +77,9 @@ void TableauLeaders::remplir(const TgestionEvoLeaders &evolution, int n, const S
                                         codeEvolutionRang(leader, m_n), QString::number(leader.indice),
                                         QString::number(leader.evolutionIndice()), leader.site});
     }
-    ecrireTitre(ligne, {});
-    adv_evoLead->setNombreLignes(ligne + 1);
+    ecrireTitre(ligne++, {});
+    ecrireTitre(ligne++, {});
+    adv_evoLead->setNombreLignes(ligne);
     adv_evoLead->masquerColonne(Niveau);
     for (int colonne : {EvolutionRang, EvolutionIndice})
         adv_evoLead->masquerColonne(colonne, !evolution.avecPrecedent());

@@ -83,7 +83,7 @@ void TableauResultats::remplir(Contenu contenu)
     m_contenu = std::move(contenu);
     const bool groupes = m_contenu.estTitre && !vide();
     const int fixes = groupes ? 2 : 1, numero = colonnes(), niveau = numero + 1;
-    m_grille->setPiedFlottant(false);
+    m_grille->setLignesPied(0);
     m_grille->vider();
     m_grille->montrerColonnes();
     m_grille->setTaille(niveau + 1, fixes + m_contenu.lignes + groupes); // with a foot for the next title

@@ -13,9 +13,9 @@
 template<class Ecran>
 struct BancEcran : ServicesModule
 {
-    explicit BancEcran(Genre genre) : ServicesModule(std::make_shared<BaseDeTest>())
+    explicit BancEcran(Genre genre, const TailleExemple &taille = {}) : ServicesModule(std::make_shared<BaseDeTest>())
     {
-        const ProjetSeme projet = semerProjet(*base, "Essai");
+        const ProjetSeme projet = semerProjet(*base, "Essai", taille);
         analyse = *std::ranges::find(projet.analyses, genre, &AnalyseExemple::genre);
         ecran.resize(1100, 650);
         ecran.show();
@@ -24,7 +24,11 @@ struct BancEcran : ServicesModule
     void DemanderAnalysePage(const QString &adresse) override { pageDemandee = adresse; }
     void SelectionnerOnglet(int onglet) override { ecran.afficherVue(onglet); }
 
-    void attendre() { QTRY_VERIFY_WITH_TIMEOUT(!ecran.occupe() && ecran.vueMontree()->partie()->prete(), 30'000); }
+    void attendre()
+    {
+        QVERIFY(QTest::qWaitFor([this] { return !ecran.occupe() && ecran.vueMontree()->partie()->prete(); }, 60'000));
+    }
+    void sql(const QString &texte) { base->ExecSQL({"essai", 1, texte}); }
     void charger(int rapport)
     {
         QSignalSpy fin(&ecran, &EcranModule::charge);
@@ -49,6 +53,7 @@ struct BancEcran : ServicesModule
     }
     QString sousTitre() const { return ecran.vueMontree()->partie()->sousTitre(); }
 
+    const std::shared_ptr<BaseDeTest> baseDeTest = std::static_pointer_cast<BaseDeTest>(base);
     AnalyseExemple analyse{};
     QString pageDemandee;
     Ecran ecran{*this};

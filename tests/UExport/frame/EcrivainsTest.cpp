@@ -90,7 +90,7 @@ void EcrivainsTest::tableau()
                       R"(<th class="tCol2 qxtb_trieDesc">B</th></tr></thead>)"
                       R"(<tr class="tEven"><td align="center" colspan="2">Rien</td></tr></table>)");
     t.ajouterGroupe({"G"});
-    t.ajouter({Cellule("a").enTete(), Cellule("b").avecClasses("tRank1")}).classes = "tRowOwner";
+    t.ajouter({CelluleBloc("a").enTete(), CelluleBloc("b").avecClasses("tRank1")}).classes = "tRowOwner";
     t.legende = {{"MC 1", "<"}};
     QCOMPARE(
         html(t),

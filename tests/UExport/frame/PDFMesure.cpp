@@ -48,7 +48,7 @@ private slots:
         for (const char *titre : {"Position", "Précédente", "Variation", "Site", "Moteur", "Mot Clé", "Recherches"})
             liste.colonnes.append({.titre = titre});
         for (int i = 0; i < 1900; ++i)
-            liste.ajouter({Cellule(Fragment::rang(i % 97)).avecClasses(ClasseRang(i % 97)), Fragment::rang(i % 89),
+            liste.ajouter({CelluleBloc(Fragment::rang(i % 97)).avecClasses(ClasseRang(i % 97)), Fragment::rang(i % 89),
                            Fragment::evoRang(i % 97, i % 89), QString("www.site%1.fr").arg(i % 5),
                            QString("Moteur %1").arg(i % 10), QString("mot clé %1").arg(i % 500),
                            Fragment::entier(i * 7)});

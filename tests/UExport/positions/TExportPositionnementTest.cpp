@@ -26,7 +26,7 @@ struct Lecteur : Ecrivain
         }
     }
 
-    static QString lire(const Cellule &cellule)
+    static QString lire(const CelluleBloc &cellule)
     {
         QString texte;
         for (const Fragment &f : cellule.fragments)
@@ -47,7 +47,7 @@ struct Lecteur : Ecrivain
         QStringList lignes;
         for (const Ligne &ligne : tableaux.value(tableau).lignes) {
             QStringList cellules;
-            for (const Cellule &cellule : ligne.cellules)
+            for (const CelluleBloc &cellule : ligne.cellules)
                 cellules << lire(cellule);
             lignes << cellules.join('|');
         }

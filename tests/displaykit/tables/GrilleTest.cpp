@@ -221,7 +221,7 @@ private slots:
         Grille grille;
         grille.setTaille(3, 40);
         grille.setLignesFixes(2);
-        grille.setPiedFlottant(true);
+        grille.setLignesPied(1);
         grille.fusionner(0, 1, 3);
         for (int c = 0; c < 3; ++c)
             grille.setLargeurColonne(c, 100);

@@ -6,12 +6,12 @@
 #include "modules/competitors/BandeauLeaders.h"
 #include "modules/competitors/TpopUpRegroupementDomaine2.h"
 #include "tests/modules/BancEcran.h"
+#include "tests/results/positions/SourceComptee.h"
 #include "tests/support/screens/GardeBoites.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QLineEdit>
-#include <QListWidget>
 
 enum Filtre { Moteur, MotCle, Nombre };
 constexpr int Site = 5, Premier = 3; // column and row
@@ -48,6 +48,54 @@ private slots:
         QVERIFY(copie().contains(QRegularExpression(R"(>\|-\|Disp\.\|0\|.*disparu)")));
         banc->charger(banc->analyse.rapports.first());
         QVERIFY(!copie().contains("Sites suivis") && !copie().contains("Evolution"));
+    }
+    void piedDuTableau()
+    {
+        banc->ecran.resize(1100, 450);
+        banc->choisir(Nombre, 4);
+        Grille &grille = banc->grille();
+        const int suivis = grille.debutPied(), sortis = suivis + 1;
+        QTRY_VERIFY(!grille.ligneMasquee(suivis) && !grille.ligneMasquee(sortis));
+        QVERIFY(grille.texte(0, suivis).startsWith("Sites suivis"));
+        QCOMPARE(grille.texte(0, sortis), "Sites sortis du classement");
+        emit grille.clic(0, sortis);
+        QVERIFY(grille.ligneMasquee(suivis) && grille.ligneMasquee(sortis));
+        QVERIFY(grille.rectangleCellule(Site, suivis - 1).bottom() < grille.viewport()->height());
+        QVERIFY(!grille.rectangleCellule(Site, suivis - 1).isEmpty());
+    }
+    void enonces()
+    {
+        const auto compte = std::make_shared<SourceComptee>(banc->baseDeTest->params());
+        banc->base = compte;
+        banc->choisir(Nombre, 4);
+        QCOMPARE(compte->nombre, 0);
+        const auto detailler = [&](int groupes, int coches) {
+            cliquerBandeau(50);
+            banc->sql(QString("TRUNCATE prj1.groupesite, prj1.groupesite_detail;"
+                              "INSERT INTO prj1.groupesite (idgs, idprofil, nom) SELECT n, %1, n "
+                              "FROM generate_series(1, %2) n;"
+                              "INSERT INTO prj1.groupesite_detail (idgs, idurl) SELECT idgs, idgs FROM prj1.groupesite")
+                          .arg(banc->analyse.ids.profil)
+                          .arg(groupes));
+            banc->charger(banc->analyse.rapports.last());
+            for (int ligne = Premier; ligne < Premier + coches; ++ligne)
+                if (banc->grille().texte(0, ligne) != "Y")
+                    emit banc->grille().clic(0, ligne);
+            compte->nombre = 0;
+            cliquerBandeau(900);
+            return compte->nombre;
+        };
+        const int peu = detailler(1, 1);
+        QVERIFY(peu > 0);
+        QCOMPARE(detailler(20, 10), peu);
+
+        // Changes of weights that follow each other are scored once.
+        compte->nombre = 0;
+        for (int i = 0; i < 10; ++i)
+            banc->ecran.signalerChangements(Changement::PoidsMoteurs);
+        QTRY_VERIFY_WITH_TIMEOUT(compte->nombre >= peu, 30'000);
+        banc->attendre();
+        QCOMPARE(compte->nombre, peu);
     }
     void analyseDetaillee()
     {

@@ -5,6 +5,7 @@
 #include "results/backlinks/TGestionTrouverLiens.h"
 #include "results/backlinks/UgestionGraphNoto.h"
 #include "results/backlinks/releves.h"
+#include "tests/results/positions/SourceComptee.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -22,6 +23,7 @@ private slots:
     void mesures();
     void groupes();
     void historique();
+    void reouverture();
     void rapportSupprime();
     void echecEtConcurrence();
     void rapportEnCours();
@@ -130,6 +132,28 @@ void UBacklinkTest::historique()
     const GraphEvolution graphe = RemplirGraphEvolution(*rapport, {base, *rapport}, 1, CourbeLiens::Liens);
     QCOMPARE(graphe.graphique.series[0].points.size(), 2);
     QVERIFY(graphe.bulles[1][0].startsWith("veloce.example<br />3 liens"));
+}
+
+// Nothing is worked out again, and more sites and reports cost no more statements.
+void UBacklinkTest::reouverture()
+{
+    const auto enonces = [this](const TailleExemple &taille) {
+        const ProjetSeme projet = semerProjet(base, QString("%1 sites").arg(taille.sites), taille);
+        const AnalyseExemple analyse = *std::ranges::find(projet.analyses, Genre::NOT, &AnalyseExemple::genre);
+        ids = {projet.id, analyse.ids.profil, analyse.rapports.last()};
+        const auto ouvrir = [this] {
+            SourceComptee compte(base.params());
+            const auto rapport = RapportLiens::charger(compte, ids);
+            const TBacklink_syntheseEvo historique(compte, *rapport);
+            const TBacklink_Qualite qualite(compte, *rapport);
+            return compte.nombre;
+        };
+        ouvrir();
+        sql("ALTER TABLE @res_notosynthese ADD CHECK (false) NOT VALID");
+        sql("ALTER TABLE @cache_syntbl ADD CHECK (false) NOT VALID");
+        return ouvrir();
+    };
+    QCOMPARE(enonces({.sites = 20, .rapports = 12}), enonces({.sites = 2, .rapports = 2}));
 }
 
 void UBacklinkTest::rapportSupprime()
