@@ -29,8 +29,9 @@ Description &Description::tableau(Tableau tableau)
         trierParCle(tableau.lignes);
     if (tableau.lignes.isEmpty() && !tableau.siVide.isEmpty()) {
         tableau.triable = false;
-        tableau.ajouter(
-            {CelluleBloc(tableau.siVide).surColonnes(std::max(1, int(tableau.colonnes.size()))).alignee(Qt::AlignHCenter)});
+        tableau.ajouter({CelluleBloc(tableau.siVide)
+                             .surColonnes(std::max(1, int(tableau.colonnes.size())))
+                             .alignee(Qt::AlignHCenter)});
     }
     alterner(tableau.lignes);
     return ajouter(std::move(tableau));

@@ -85,7 +85,6 @@ struct Tableau
     QList<std::pair<QString, Fragment>> legende = {};
 };
 
-
 // Titles, texts, tables and charts in any order. An empty one leaves no trace in the report.
 class Description
 {

@@ -36,11 +36,12 @@ QString classeEvolution(int evolution)
 QList<CelluleBloc> cellules(const TEvoLeader &leader, int n, bool pdf)
 {
     const int sens = leader.rang == 0 ? 0 : leader.nouveau(n) ? 1 : leader.evolutionRang();
-    return {Fragment::entier(leader.rang), CelluleBloc(evolutionRang(leader, n)).avecClasses(classeEvolution(sens)),
-            CelluleBloc(Fragment::entier(leader.indice)).avecClasses(ClasseRangNote(leader.indice)),
-            CelluleBloc(texteEvolution(leader.evolutionIndice())).avecClasses(classeEvolution(leader.evolutionIndice())),
-            CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.site)
-                .avecClasses(leader.propre() ? "Owner" : "")};
+    return {
+        Fragment::entier(leader.rang), CelluleBloc(evolutionRang(leader, n)).avecClasses(classeEvolution(sens)),
+        CelluleBloc(Fragment::entier(leader.indice)).avecClasses(ClasseRangNote(leader.indice)),
+        CelluleBloc(texteEvolution(leader.evolutionIndice())).avecClasses(classeEvolution(leader.evolutionIndice())),
+        CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.site)
+            .avecClasses(leader.propre() ? "Owner" : "")};
 }
 
 Description presenter(int n, const QString &comparaison)
@@ -118,9 +119,9 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
                          .alignement = Qt::AlignHCenter,
                          .largeurPDF = 250},
                         {.titre = AnalyseDetaillee::pages(), .classes = "tCol3"}};
-    const CelluleBloc indice = site.indice == 0
-                               ? CelluleBloc("-")
-                               : CelluleBloc(Fragment::entier(site.indice)).avecClasses(ClasseRangNote(site.indice));
+    const CelluleBloc indice =
+        site.indice == 0 ? CelluleBloc("-")
+                         : CelluleBloc(Fragment::entier(site.indice)).avecClasses(ClasseRangNote(site.indice));
     tableau.ajouterGroupe(
         {indice, Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.site))});
     for (const TAnacPages &page : site.pages)

@@ -66,7 +66,7 @@ CelluleBloc celluleMeilleure(const TUneEvoPos &l, bool pdf)
 }
 
 QList<CelluleBloc> cellulesListe(const Contexte &c, const Forme &forme, const TUneEvoPos &l,
-                             const std::optional<TGAPUneValeur> &mesures)
+                                 const std::optional<TGAPUneValeur> &mesures)
 {
     const RangCompare rang = l.rang();
     QList<CelluleBloc> cellules{celluleRang(rang)};

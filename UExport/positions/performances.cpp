@@ -111,8 +111,8 @@ Description scores(const Contexte &c, bool tousSites)
             continue;
         const double score = scores[entree].scores[site];
         CelluleBloc cellule = CelluleBloc(Fragment::reel(arrondir(score, 2)))
-                              .avecClasses(QString("tCol%1").arg(rang))
-                              .alignee(Qt::AlignHCenter);
+                                  .avecClasses(QString("tCol%1").arg(rang))
+                                  .alignee(Qt::AlignHCenter);
         if (entree > 0 && avis.isEmpty())
             cellule.fragments << Fragment::evoScore(score, scores[entree - 1].scores[site]);
         if (enLigne) {
@@ -175,7 +175,7 @@ Description performanceMotsCles(const Contexte &c)
         if (performance.compare())
             avant = performance.precedent()->lignes[place].score;
         QList<CelluleBloc> cellules{c.rapport().dataset.motsCles[place].mc,
-                                avecVariation(arrondir(perf.score), perf.score, avant)};
+                                    avecVariation(arrondir(perf.score), perf.score, avant)};
         if (avecAnalytics)
             cellules << cellulesTrafic(Fragment::entier(std::max(perf.potentiel, 1), "/4"), perf);
         tableau.ajouter(std::move(cellules));

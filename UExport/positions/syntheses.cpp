@@ -95,7 +95,7 @@ QList<CelluleBloc> cellulesNombres(const TUneLigneResultatSyntPos &ligne, Tranch
     QList<CelluleBloc> cellules{ligne.nom};
     for (const auto &[nombre, variation] : ligne.resultats.mid(tranche.debut, tranche.nombre))
         cellules << CelluleBloc{nombre ? Fragment::entier(nombre) : Fragment("-"),
-                            variation ? Fragment::evoSigne(*variation) : Fragment()};
+                                variation ? Fragment::evoSigne(*variation) : Fragment()};
     return cellules;
 }
 

@@ -28,8 +28,9 @@ Description BlocsSite::facteursBloquants() const
     }
     tableau.ajouter(manquantes);
     tableau.ajouter(dupliquees);
-    tableau.ajouter({FacteursBloquants::liensCasses(),
-                     CelluleBloc(Fragment::entier(FBLigneCompte(base, rapport))).surColonnes(3).alignee(Qt::AlignHCenter)});
+    tableau.ajouter(
+        {FacteursBloquants::liensCasses(),
+         CelluleBloc(Fragment::entier(FBLigneCompte(base, rapport))).surColonnes(3).alignee(Qt::AlignHCenter)});
     if (pdf)
         for (Ligne &ligne : tableau.lignes)
             ligne.parite = Ligne::Aucune;

@@ -64,7 +64,7 @@ PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *
     QLabel *invitation = creerLabel(textes.creer, pn_popupGroupe, 14, true, CouleurTitreCadre);
     invitation->setWordWrap(true);
     auto *creation = new QVBoxLayout(pn_popupGroupe);
-    creation->setContentsMargins({});
+    creation->setContentsMargins(0, 12, 0, 0);
     creation->addWidget(invitation);
     creation->addWidget(ed_popupGroupe);
     creation->addWidget(bt_popupGroupe, 0, Qt::AlignRight);

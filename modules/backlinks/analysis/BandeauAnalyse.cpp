@@ -15,6 +15,7 @@
 
 namespace {
 constexpr int Hauteur = 46, Pointe = 16;
+constexpr int PoliceDetail = 15; // both titles and the site fit into the smallest window
 
 void ecrire(QLabel *libelle, const QString &texte, int taille, const QColor &couleur)
 {
@@ -72,11 +73,11 @@ void BandeauAnalyse::montrer(ModeLiens mode, std::optional<AxeLiens> detail)
 {
     using T = struct TextesEcranNoto;
     static const TexteNoto details[] = {T::bandeauSites, T::bandeauPages, T::bandeauAncres, T::bandeauPageRank};
-    ecrire(m_titre, TexteParMode{T::synthese, T::syntheseG, T::syntheseP}(mode), 18,
+    ecrire(m_titre, TexteParMode{T::synthese, T::syntheseG, T::syntheseP}(mode), detail ? PoliceDetail : 18,
            detail ? Couleur::TexteSecondaire : QColor(Qt::white));
     m_titre->setCursor(detail ? Qt::PointingHandCursor : Qt::ArrowCursor);
     if (detail)
-        ecrire(m_nomDetail, details[int(*detail)](), 18, Qt::white);
+        ecrire(m_nomDetail, details[int(*detail)](), PoliceDetail, Qt::white);
     m_synthese->setVisible(!detail);
     m_detail->setVisible(detail.has_value());
     annoncer(nullptr);

@@ -52,8 +52,8 @@ private slots:
                 banc->attendre();
             },
             etalon("SELECT nomdomaine, count(*), count(DISTINCT urldestdet), count(DISTINCT upper(ancre)), "
-"sum(commun.linkjuice(pr, nbl)) FROM prj1.res_notoanapd JOIN prj1.src_urldom ON id = ids "
-"LEFT JOIN prj1.res_notoanap USING (idr, idp) WHERE idr = %1 AND idsdest = 1 GROUP BY 1"));
+                   "sum(commun.linkjuice(pr, nbl)) FROM prj1.res_notoanapd JOIN prj1.src_urldom ON id = ids "
+                   "LEFT JOIN prj1.res_notoanap USING (idr, idp) WHERE idr = %1 AND idsdest = 1 GROUP BY 1"));
     }
 
     void csv()

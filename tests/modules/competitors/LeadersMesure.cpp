@@ -46,10 +46,11 @@ private slots:
         banc.sql("ANALYZE");
         const int dernier = banc.analyse.rapports.last();
         const double notre = duree([&] { banc.choisir(0, 0); });
-        const double etalon = duree(psql(
-            *banc.baseDeTest, QString("SELECT url, count(*) FROM prj1.res_lead WHERE idrapport IN (%1, %2) GROUP BY url")
-                                  .arg(dernier - 1)
-                                  .arg(dernier)));
+        const double etalon =
+            duree(psql(*banc.baseDeTest,
+                       QString("SELECT url, count(*) FROM prj1.res_lead WHERE idrapport IN (%1, %2) GROUP BY url")
+                           .arg(dernier - 1)
+                           .arg(dernier)));
         qInfo("%.0f ms against %.0f ms", notre, etalon);
         QVERIFY(notre <= 4 * etalon);
     }

@@ -21,14 +21,15 @@ private slots:
     {
         BaseDeTest base;
         const IdsRapport ids = semer(base, 5);
-        base.ExecSQL({"essai", 1,
-                      QString("TRUNCATE prj1.res_pres, prj1.src_pres; INSERT INTO prj1.src_pres "
-                              "SELECT n, 'http://site.example/page-' || n FROM generate_series(0, 9999) n;"
-                              "INSERT INTO prj1.res_pres (idrapport, idor, idurl, urldet) "
-                              "SELECT idrapport, idor, idurl, idurl % 5 * 2000 + idor % 300 + n "
-                              "FROM prj1.rapport_or JOIN prj1.rapport_url USING (idrapport), generate_series(1, 1000) n "
-"WHERE idrapport > %1 - 53 AND idrapport <= %1; ANALYZE")
-                          .arg(ids.rapport)});
+        base.ExecSQL(
+            {"essai", 1,
+             QString("TRUNCATE prj1.res_pres, prj1.src_pres; INSERT INTO prj1.src_pres "
+                     "SELECT n, 'http://site.example/page-' || n FROM generate_series(0, 9999) n;"
+                     "INSERT INTO prj1.res_pres (idrapport, idor, idurl, urldet) "
+                     "SELECT idrapport, idor, idurl, idurl % 5 * 2000 + idor % 300 + n "
+                     "FROM prj1.rapport_or JOIN prj1.rapport_url USING (idrapport), generate_series(1, 1000) n "
+                     "WHERE idrapport > %1 - 53 AND idrapport <= %1; ANALYZE")
+                 .arg(ids.rapport)});
         QVERIFY(base.nombre("SELECT count(*) FROM prj1.res_pres") > 700'000);
         comparer([&] { TGestionPresence presence(base, ids); },
                  psql(base, "SELECT idurl, idrapport, count(DISTINCT urldet) FROM prj1.res_pres GROUP BY 1, 2"));
