@@ -23,5 +23,4 @@ public:
     std::function<void()> arrete; // its process has died; the next page starts another
 };
 
-// The one function of the plugin.
 extern "C" Q_DECL_EXPORT MoteurNavigateur *creerMoteurNavigateur();

@@ -3,24 +3,17 @@
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/TCouverture.h"
 #include "displaykit/browser/MoteurNavigateur.h"
+#include "displaykit/browser/moduleNavigateur.h"
 #include "resources/texts/screens/TextesNavigateur.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QApplication>
 #include <QLabel>
-#include <QLibrary>
 
-// The plugin lies beside the programs; the developers' tools are one folder further down.
 static MoteurNavigateur *chargerMoteur()
 {
-    for (const char *dossier : {"/plugins/", "/../plugins/"}) {
-        QLibrary module(QApplication::applicationDirPath() + dossier + "libnavigateur.so");
-        if (const auto creer =
-                reinterpret_cast<decltype(&creerMoteurNavigateur)>(module.resolve("creerMoteurNavigateur")))
-            return creer();
-        writeLog("Navigateur -> " + module.errorString());
-    }
-    return nullptr;
+    const auto creer =
+        reinterpret_cast<decltype(&creerMoteurNavigateur)>(fonctionDuNavigateur("creerMoteurNavigateur"));
+    return creer ? creer() : nullptr;
 }
 
 Navigateur::Navigateur(QWidget *parent) : QWidget(parent), m_message(new QLabel(this))

@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/web/adressesPrivees.h"
+#include "runtime/web/agentNavigateur.h"
 
 #include <QThread>
 #include <QUrl>
@@ -12,8 +13,6 @@
 static constexpr qint64 LIMITE = 8 * 1024 * 1024;
 static constexpr long SILENCE = 30'000;
 static constexpr int REDIRECTIONS = 5;
-static constexpr char AGENT[] = "Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) "
-                                "Chrome/61.0.3163.100 Safari/537.36";
 
 struct RequeteWeb::Etat
 {
@@ -107,7 +106,7 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
     regler(CURLOPT_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_ACCEPT_ENCODING, "");
-    regler(CURLOPT_USERAGENT, AGENT);
+    regler(CURLOPT_USERAGENT, AGENT_NAVIGATEUR);
     regler(CURLOPT_NOSIGNAL, 1L);
     regler(CURLOPT_PROXY, "");
     regler(CURLOPT_ERRORBUFFER, m->message);
