@@ -2,6 +2,7 @@
 
 #include "collection/TPRchargeur.h"
 #include "collection/backlinks/services.h"
+#include "collection/google/console/TGAGestionCompte.h"
 #include "projects/chargement.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
@@ -15,6 +16,7 @@ static constexpr auto REPIT = 2s;
 TAnalyse_BackLink::Sources TAnalyse_BackLink::toutes()
 {
     return {
+        {MOTEUR_SEARCH_CONSOLE, std::make_shared<TGAGestionCompte>()},
         {MOTEUR_MAJESTIC, creerServiceLiens(MOTEUR_MAJESTIC)},
         {MOTEUR_AHREFS, creerServiceLiens(MOTEUR_AHREFS)},
     };

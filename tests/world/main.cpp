@@ -17,9 +17,11 @@
 //     /liens/attendu      links that the project of `semer --monde-liens` gets: linking page, linked page, anchor
 //     /liens/journal      requests to the services and the linking pages: address, status
 //     /google/            comptes/, api/ and www/ are Google's three services
+//                         sign in as alice@essai.fr or bruno@essai.fr, with the password mot-de-passe-essai
 //     /google/code        a new approval code for Analytics; ?compte=2 for the second account
 //     /google/attendu     visits that the project of `semer --monde` gets: week, engine, keyword, visits
 //     /google/journal     requests to Google: time, path, status, view and week
+#include "tests/world/ConsoleEssai.h"
 #include "tests/world/GoogleEssai.h"
 #include "tests/world/SiteEssai.h"
 
@@ -43,6 +45,7 @@ int main(int argc, char **argv)
     servirWebtools(monde);
     servirLiens(monde);
     GoogleEssai google(monde);
+    ConsoleEssai console(google);
     if (!monde.ecouter(quint16(port))) {
         QTextStream(stderr) << "Port " << port << " occupé\n";
         return 1;

@@ -1,0 +1,41 @@
+#include "collection/google/console/couvreLeSite.h"
+
+#include <QUrl>
+
+namespace {
+
+struct Territoire
+{
+    explicit Territoire(const QString &site)
+    {
+        QString reste = QUrl::fromPercentEncoding(site.trimmed().toUtf8()).toLower();
+        reste = reste.section("://", reste.contains("://"));
+        for (const QLatin1String marque : {QLatin1String("sc-domain:"), QLatin1String("*.")})
+            if (reste.startsWith(marque)) {
+                domaine = true;
+                reste.remove(0, marque.size());
+            }
+        const QString serveur = reste.section(u'/', 0, 0);
+        hote = serveur.section(u':', 0, 0);
+        if (const QByteArray ascii = QUrl::toAce(hote); !ascii.isEmpty())
+            hote = QString::fromLatin1(ascii);
+        port = serveur.section(u':', 1);
+        dossier = reste.section(u'/', 1, -1, QString::SectionSkipEmpty);
+    }
+    bool contient(const Territoire &autre) const
+    {
+        return domaine && (autre.hote == hote || autre.hote.endsWith(u'.' + hote));
+    }
+    bool operator==(const Territoire &) const = default;
+
+    QString hote, port, dossier;
+    bool domaine = false; // with every host below it
+};
+
+} // namespace
+
+bool couvreLeSite(const QString &siteDuCompte, const QString &siteSuivi)
+{
+    const Territoire duCompte(siteDuCompte), suivi(siteSuivi);
+    return duCompte == suivi || duCompte.contient(suivi) || suivi.contient(duCompte);
+}

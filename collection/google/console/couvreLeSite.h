@@ -1,0 +1,7 @@
+#pragma once
+
+#include <QString>
+
+// Whether a site of a Search Console account speaks of a watched site: the same host and folder, whatever scheme and
+// case. "sc-domain:a.fr" has every host of a.fr, and the watched "http://*.a.fr" takes every site on such a host.
+bool couvreLeSite(const QString &siteDuCompte, const QString &siteSuivi);
