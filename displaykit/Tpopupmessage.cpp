@@ -202,8 +202,7 @@ int Tpopupmessage::AfficherChoixListe(QWidget *hote, const QString &titre, const
                 boite.cb_combo->AjouterItem(libelles[i], valeurs[i]);
             boite.cb_combo->SetIndex(0);
             boite.cb_combo->show();
-            boite.montrerBoutons(1, TexteBoutons::ok(), {}, {});
-            boite.setFermerPossible(false);
+            boite.montrerBoutons(Question, TexteBoutons::ok(), TexteBoutons::annuler(), {});
         },
         [&](Tpopupmessage &boite) { valeur = boite.cb_combo->GetValeur(); });
 }

@@ -16,7 +16,10 @@ struct SiteConsole
 };
 
 const QList<SiteConsole> SITES = {
-    {0, "http://www.chaussures-essai.fr/", "siteOwner", {"blog/sortie", "blog/materiel", "blog/sortie", "blog/sans-lien"}},
+    {0,
+     "http://www.chaussures-essai.fr/",
+     "siteOwner",
+     {"blog/sortie", "blog/materiel", "blog/sortie", "blog/sans-lien"}},
     {0, "sc-domain:chaussures-essai.fr", "siteFullUser", {"blog/sortie", "club/amis"}},
     {0, "https://www.pâtisserie-essai.fr/", "siteRestrictedUser"},
     {0, "https://marche-essai.fr/", "siteUnverifiedUser"},
@@ -26,7 +29,8 @@ const QList<SiteConsole> SITES = {
 bool aLeSite(const QByteArray &login, const QByteArray &adresse)
 {
     return std::ranges::any_of(SITES, [&](const SiteConsole &site) {
-        return GoogleEssai::LOGINS[site.login] == login && site.adresse == adresse && site.droit != "siteUnverifiedUser";
+        return GoogleEssai::LOGINS[site.login] == login && site.adresse == adresse &&
+               site.droit != "siteUnverifiedUser";
     });
 }
 
@@ -58,8 +62,8 @@ Reponse page(const QByteArray &titre, const QByteArray &corps, int statut = 200)
 {
     return {.statut = statut,
             .type = "text/html; charset=utf-8",
-            .corps = "<!doctype html><title>" + titre + "</title><body style='font-family: sans-serif; margin: 60px'><h1>" +
-                     titre + "</h1>" + corps};
+            .corps = "<!doctype html><title>" + titre +
+                     "</title><body style='font-family: sans-serif; margin: 60px'><h1>" + titre + "</h1>" + corps};
 }
 
 Reponse vers(const QByteArray &adresse, decltype(Reponse::entetes) entetes = {})
@@ -155,7 +159,8 @@ Reponse ConsoleEssai::approuver(const Demande &demande, const Session &session)
 {
     if (demande.methode != "POST")
         return page("Korvel demande l'accès à votre compte",
-                    "<p>" + session.login + "<form method=post action=accord><button autofocus>Autoriser</button></form>");
+                    "<p>" + session.login +
+                        "<form method=post action=accord><button autofocus>Autoriser</button></form>");
     const QByteArray code = m_google.donnerCode(session.login, GoogleEssai::CLIENT_CONSOLE);
     return vers(adresse("/comptes/o/oauth2/approval/v2/approvalnativeapp?auto=false&response=") +
                 QByteArray("code=" + code).toPercentEncoding() + "&approvalCode=" + code.toPercentEncoding());

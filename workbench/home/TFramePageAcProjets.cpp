@@ -15,7 +15,6 @@
 #include "workbench/home/TFrameDernieresAnalyses.h"
 #include "workbench/home/TFrameInfoZeltoProjet.h"
 #include "workbench/home/TFrameListeProjets.h"
-#include "workbench/options/pagesOptions.h"
 #include "workbench/setup/TframeVJXBas.h"
 #include "workbench/setup/TframeVJXHaut.h"
 
@@ -107,7 +106,7 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
 
 void TFramePageAcProjets::AppliquerAide()
 {
-    message_aide->Setmasquer(!pageOptions(OPTIONS_ANALYTICS) || m_atelier.params.GetParam(PARAM_AIDE) == "M");
+    message_aide->Setmasquer(m_atelier.params.GetParam(PARAM_AIDE) == "M");
     disposer();
 }
 

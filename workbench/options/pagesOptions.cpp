@@ -10,6 +10,8 @@
 #include "workbench/options/Tframe_compteMail.h"
 #include "workbench/options/Tframe_optionGlobales.h"
 #include "workbench/options/Tframe_optionSourcesExternes.h"
+#include "workbench/options/google/Tframe_compteAnalytics.h"
+#include "workbench/options/google/Tframe_compteWMT.h"
 
 template<class Page>
 static PageOptions *creer(Atelier &atelier)
@@ -20,6 +22,9 @@ static PageOptions *creer(Atelier &atelier)
 static const LignePageOptions PAGES[] = {
     {OPTIONS_GLOBALES, TexteParamOptions::optionsGlobales, TexteParamOptions::dOptionsGlobales,
      creer<Tframe_optionGlobales>},
+    {OPTIONS_ANALYTICS, TexteParamOptions::analytics, TexteParamOptions::deAnalytics, creer<Tframe_compteAnalytics>},
+    {OPTIONS_SEARCH_CONSOLE, TexteParamOptions::searchConsole, TexteParamOptions::deSearchConsole,
+     creer<Tframe_compteWMT>},
     {OPTIONS_SOURCES_EXTERNES, [] { return TextesSources::titre(); }, [] { return TextesSources::deSources(); },
      creer<Tframe_optionSourcesExternes>},
     {OPTIONS_SMTP, TexteParamOptions::compteSMTP, TexteParamOptions::deCompteSMTP, creer<Tframe_compteMail>},

@@ -1,9 +1,11 @@
 #include "workbench/window/TFormProjet.h"
 
 #include "charts/couleurs.h"
+#include "collection/google/TAPIGoogleV3_GestionComptes.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/travailler.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -151,6 +153,21 @@ void TFormProjet::accueillir()
                                               TexteBoutons::annuler(), Tpopupmessage::Question,
                                               {}) == Tpopupmessage::Valider)
         CreerProjet();
+    verifierComptesGoogle();
+}
+
+void TFormProjet::verifierComptesGoogle()
+{
+    using Comptes = TAPIGoogleV3_GestionComptes;
+    TthreadCalculDeporter::lancer<bool>(
+        this, [base = atelier.base] { return Comptes(*base, Comptes::SearchConsole).UnCompteInvalide(); },
+        [this](bool invalide) {
+            if (invalide && Tpopupmessage::AfficherMessageBoutons(
+                                this, TexteComptesGoogle::titreReconfigurer(), TexteComptesGoogle::reconfigurer(),
+                                TexteComptesGoogle::configurer(), TexteBoutons::annuler(), Tpopupmessage::Question,
+                                {}) == Tpopupmessage::Valider)
+                OuvrirOptions(OPTIONS_SEARCH_CONSOLE);
+        });
 }
 
 int TFormProjet::profilCourant() const

@@ -61,6 +61,7 @@ protected:
 private:
     void ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic);
     void accueillir();
+    void verifierComptesGoogle();
     void suivreServeur();
     void copierImage();
 

@@ -73,9 +73,10 @@ QStringList TGAGestionCompte::getBackLinkWMT(Question &question, TAPIGoogleV3_Co
     noter("nbCookie = " + QString::number(cookies.cookies().size()));
     cookies.prolonger(QDateTime::currentDateTimeUtc().addDays(SURSIS));
 
-    TGestionnaireDataWebMasterTools lecteur(cookies, question.proxy, [&](const ReponseWeb &reponse, const QString &erreur) {
-        surAppel({question.site, ++question.appels, reponse, erreur});
-    });
+    TGestionnaireDataWebMasterTools lecteur(cookies, question.proxy,
+                                            [&](const ReponseWeb &reponse, const QString &erreur) {
+                                                surAppel({question.site, ++question.appels, reponse, erreur});
+                                            });
     // Also after a failure: Google may have replaced a cookie on the way.
     const auto garderCookies = [&] {
         if (const QString texte = cookies.versTexte();

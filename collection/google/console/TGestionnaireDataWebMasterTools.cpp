@@ -1,8 +1,8 @@
 #include "collection/google/console/TGestionnaireDataWebMasterTools.h"
 
-#include "collection/google/servicesGoogle.h"
 #include "collection/google/console/TGCGestionaireCookie.h"
 #include "collection/google/masquerSecrets.h"
+#include "collection/google/servicesGoogle.h"
 #include "collection/pages/Adresse.h"
 #include "collection/pages/reponses.h"
 #include "resources/texts/screens/TextesLiens.h"

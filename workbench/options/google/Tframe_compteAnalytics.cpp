@@ -1,0 +1,246 @@
+#include "workbench/options/google/Tframe_compteAnalytics.h"
+
+#include "collection/google/comptesStockes.h"
+#include "controls/ouvrirAdresse.h"
+#include "displaykit/PanneauAttente.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/tables/Grille.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/travailler.h"
+#include "projects/taches.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesPageAnalytics.h"
+#include "resources/texts/variableTexteParametrage.h"
+#include "runtime/web/reglagesProxy.h"
+#include "workbench/Atelier.h"
+#include "workbench/options/champs.h"
+#include "workbench/options/google/BarreComptes.h"
+#include "workbench/options/google/TThreadRecup.h"
+#include "workbench/setup/elements.h"
+
+using Comptes = TAPIGoogleV3_GestionComptes;
+
+Tframe_compteAnalytics::Tframe_compteAnalytics(Atelier &atelier)
+    : PageOptions(atelier, TextesPageAnalytics::aide()),
+      panel_Haut_CompteGoogle(new BarreComptes(ii_icone_tache_recharger, TextesPageAnalytics::actualiser())),
+      adv_rapprochement(new Grille), img_attente(new PanneauAttente(TexteComptesGoogle::recuperation())),
+      lb_message(creerLabel(TexteComptesGoogle::pourDebuter(), nullptr, 13)),
+      lb_sansApp(creerLabel(TextesPageAnalytics::sansApp(), nullptr, 12, false, Couleur::Erreur)),
+      m_tableau(new TGestionnaireTableau(nullptr, adv_rapprochement, TableauBalises, false, this))
+{
+    corps->setContentsMargins(25, 16, 25, 16);
+    corps->addWidget(rangee({creerImage(ii_icone_google, nullptr), creerTitre(TextesPageAnalytics::vosComptes()),
+                             panel_Haut_CompteGoogle}));
+    lb_sansApp->setWordWrap(true);
+    lb_message->setWordWrap(true);
+    lb_message->setAlignment(Qt::AlignCenter);
+    corps->addWidget(lb_sansApp);
+    for (QWidget *face : std::initializer_list<QWidget *>{adv_rapprochement, img_attente, lb_message}) {
+        corps->addWidget(face, 1);
+        face->hide();
+    }
+    corps->addStretch();
+    lb_sansApp->hide();
+
+    adv_rapprochement->setCellule([grille = adv_rapprochement](int colonne, int ligne) {
+        const QString texte = grille->texte(colonne, ligne);
+        if (ligne > 0 && colonne == COCHE)
+            return CustomCellDraw(texte, CelluleCoche);
+        return CustomCellDraw(texte, CelluleTexteCourt, ligne > 0 && grille->estCochee(COCHE, ligne) ? "G" : "");
+    });
+    adv_rapprochement->setPeutEditer([this](int, int) { return !m_ecrit; });
+    m_tableau->SetColonneExtensible(SITE);
+    m_tableau->AjouterMain(COCHE, 0, true, true);
+    connect(adv_rapprochement, &Grille::redimensionnement, m_tableau, &TGestionnaireTableau::AjusterColonneExtensible);
+    connect(adv_rapprochement, &Grille::caseCliquee, this,
+            [this](int, int ligne, bool coche) { cocher(adv_rapprochement->texte(SITE, ligne), coche); });
+    connect(panel_Haut_CompteGoogle, &BarreComptes::ajouter, this, &Tframe_compteAnalytics::ajouterCompte);
+    connect(panel_Haut_CompteGoogle, &BarreComptes::renouveler, this, &Tframe_compteAnalytics::rafraichirCompte);
+    connect(panel_Haut_CompteGoogle, &BarreComptes::supprimer, this, &Tframe_compteAnalytics::supprimerCompte);
+    connect(&TThreadRecup::instance(), &TThreadRecup::finie, this, [this] {
+        afficherEtat();
+        Charger();
+    });
+}
+
+// ---- What it shows
+
+void Tframe_compteAnalytics::Charger()
+{
+    charger<Donnees>(
+        [base = atelier.base] {
+            return Donnees{Comptes(*base, Comptes::Analytics), TAPIGoogleV3_rapprochement(*base)};
+        },
+        [this](const Donnees &donnees) { montrer(donnees); });
+}
+
+void Tframe_compteAnalytics::montrer(const Donnees &donnees)
+{
+    m_donnees = donnees;
+    panel_Haut_CompteGoogle->remplir(donnees.comptes, panel_Haut_CompteGoogle->selection());
+    remplirTableau();
+    afficherEtat();
+    surEcranNet(this, [this] {
+        if (const QString echec = isVisible() ? TThreadRecup::instance().prendreEchec() : ""; !echec.isEmpty())
+            Tpopupmessage::AfficherMessage(window(), TexteParamOptions::analytics(), echec.toHtmlEscaped());
+    });
+}
+
+// A match counts as long as some account has its view. Those come first.
+void Tframe_compteAnalytics::remplirTableau()
+{
+    QStringList rapproches, autres;
+    for (const QString &site : std::as_const(m_donnees.rapprochement.domaines)) {
+        const TAPIGoogleV3_unRapprochement *stocke = m_donnees.rapprochement.getRapprochement(site);
+        if (stocke && !m_donnees.comptes.cheminVue(stocke->chaineId).isEmpty())
+            rapproches.append(site);
+        else if (!m_donnees.comptes.vuesDuSite(site).isEmpty())
+            autres.append(site);
+    }
+    const QStringList sites = rapproches + autres;
+    m_tableau->DebutRemplissage();
+    adv_rapprochement->vider();
+    adv_rapprochement->setTaille(COLONNES, int(sites.size()) + 1);
+    adv_rapprochement->setLignesFixes(1);
+    adv_rapprochement->setColonnesFixes(0);
+    adv_rapprochement->setHauteurDefaut(25);
+    adv_rapprochement->setTexte(SITE, 0, TexteComptesGoogle::sitesDisponibles());
+    for (int ligne = 1; ligne <= sites.size(); ++ligne) {
+        adv_rapprochement->setCaseACocher(COCHE, ligne);
+        adv_rapprochement->cocher(COCHE, ligne, ligne <= rapproches.size());
+        adv_rapprochement->setTexte(SITE, ligne, sites[ligne - 1]);
+    }
+    m_tableau->FinRemplissage();
+    m_tableau->AjusterLargeurColonnes();
+}
+
+void Tframe_compteAnalytics::afficherEtat()
+{
+    const bool attend = TThreadRecup::instance().enCours(), vide = adv_rapprochement->nombreLignes() <= 1;
+    const bool appReglee = m_donnees.comptes.appReglee();
+    panel_Haut_CompteGoogle->setEnabled(!attend && !m_ecrit);
+    lb_sansApp->setVisible(!appReglee);
+    img_attente->setVisible(attend);
+    lb_message->setVisible(!attend && vide && appReglee);
+    adv_rapprochement->setVisible(!attend && !vide);
+}
+
+// ---- Accounts
+
+void Tframe_compteAnalytics::ajouterCompte()
+{
+    ouvrirAdresse(m_donnees.comptes.urlAutorisationCompte());
+    const QPointer<Tframe_compteAnalytics> ici(this);
+    QString code; // whichever button ends the question
+    Tpopupmessage::AfficherSaisie(window(), TexteComptesGoogle::autoriser(), TexteComptesGoogle::collerCode(), code,
+                                  true, {});
+    if (ici && !code.trimmed().isEmpty())
+        ajouterCode(code);
+}
+
+void Tframe_compteAnalytics::ajouterCode(const QString &code)
+{
+    if (!m_donnees.comptes.app) // no approval page was opened from here
+        m_donnees.comptes.urlAutorisationCompte();
+    TThreadRecup::instance().lancer(
+        [base = atelier.base, comptes = m_donnees.comptes, code]() mutable {
+            TAPIGoogleV3_http http(LireReglagesProxy(), true);
+            comptes.ajouterCompteCode(http, code).recupererAnalytics(*base, http);
+        },
+        TextesPageAnalytics::nonAjoute());
+    afficherEtat();
+}
+
+void Tframe_compteAnalytics::rafraichirCompte(int idgg)
+{
+    TThreadRecup::instance().lancer(
+        [base = atelier.base, compte = *m_donnees.comptes.getCompte(idgg)]() mutable {
+            TAPIGoogleV3_http http(LireReglagesProxy(), true);
+            compte.recupererAnalytics(*base, http);
+        },
+        TextesPageAnalytics::nonActualise());
+    afficherEtat();
+}
+
+void Tframe_compteAnalytics::supprimerCompte(int idgg)
+{
+    ecrire([base = atelier.base, idgg] { supprimerDonneesAnalytics(*base, idgg); },
+           [this](bool reussi) {
+               if (reussi)
+                   Charger();
+           });
+}
+
+// One at a time, so that the last one asked for holds.
+void Tframe_compteAnalytics::ecrire(std::function<void()> travail, std::function<void(bool)> suite)
+{
+    m_ecrit = true;
+    afficherEtat();
+    travailler(this, std::move(travail), [this, suite](bool reussi) {
+        m_ecrit = false;
+        afficherEtat();
+        suite(reussi);
+    });
+}
+
+// ---- Matches
+
+bool Tframe_compteAnalytics::cocher(const QString &site, bool coche)
+{
+    int ligne = adv_rapprochement->nombreLignes() - 1;
+    while (ligne > 0 && adv_rapprochement->texte(SITE, ligne) != site)
+        --ligne;
+    if (ligne <= 0)
+        return false;
+    const auto conclure = [=, this](bool enregistre) {
+        adv_rapprochement->cocher(COCHE, ligne, coche == enregistre);
+        adv_rapprochement->repeindreLigne(ligne);
+        emit rapprochementFini(enregistre);
+    };
+
+    const QPointer<Tframe_compteAnalytics> ici(this);
+    const QString vue = coche ? choisirVue(site) : QString();
+    if (!ici)
+        return true;
+    if (coche && vue.isEmpty()) {
+        conclure(false);
+        return true;
+    }
+    const auto apres = std::make_shared<TAPIGoogleV3_rapprochement>(m_donnees.rapprochement);
+    ecrire(
+        [=, base = atelier.base] {
+            if (!coche)
+                return apres->dissocier(*base, site);
+            Transaction t(*base);
+            apres->associer(t, site, vue);
+            ActionenCours_DemanderMaj(t);
+            t.valider();
+        },
+        [=, this](bool reussi) {
+            if (reussi)
+                m_donnees.rapprochement = *apres;
+            if (reussi && coche)
+                atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+            conclure(reussi);
+        });
+    return true;
+}
+
+// Empty when the site has none, or the user takes none.
+QString Tframe_compteAnalytics::choisirVue(const QString &site)
+{
+    const QStringList vues = m_donnees.comptes.vuesDuSite(site);
+    if (vues.size() <= 1)
+        return vues.value(0);
+    QStringList chemins;
+    QList<int> rangs;
+    for (const QString &vue : vues) {
+        rangs.append(int(chemins.size()));
+        chemins.append(m_donnees.comptes.cheminVue(vue));
+    }
+    int choisi = -1;
+    const int reponse = Tpopupmessage::AfficherChoixListe(window(), TexteComptesGoogle::titreProfil(),
+                                                          TexteComptesGoogle::choisirProfil() + site.toHtmlEscaped(),
+                                                          chemins, rangs, choisi);
+    return reponse == Tpopupmessage::Valider ? vues.value(choisi) : QString();
+}

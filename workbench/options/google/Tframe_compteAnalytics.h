@@ -1,0 +1,56 @@
+#pragma once
+
+#include "collection/google/TAPIGoogleV3_GestionComptes.h"
+#include "collection/google/TAPIGoogleV3_rapprochement.h"
+#include "workbench/options/PageOptions.h"
+
+class BarreComptes;
+class Grille;
+class PanneauAttente;
+class QLabel;
+class TGestionnaireTableau;
+
+// The page "Google Analytics": the accounts, and a row to tick for each site that one of their views fits. It stores
+// at once.
+class Tframe_compteAnalytics : public PageOptions
+{
+    Q_OBJECT
+public:
+    enum Colonne { COCHE, SITE, COLONNES };
+
+    explicit Tframe_compteAnalytics(Atelier &atelier);
+    void Charger() override;
+
+    // What follows the pasting of a code. TThreadRecup tells the end.
+    void ajouterCode(const QString &code);
+    // What a click that ticks or unticks the site's row does; false when it has none.
+    bool cocher(const QString &site, bool coche);
+
+    BarreComptes *const panel_Haut_CompteGoogle;
+    Grille *const adv_rapprochement;
+    PanneauAttente *const img_attente;
+    QLabel *const lb_message, *const lb_sansApp;
+
+signals:
+    void rapprochementFini(bool enregistre);
+
+private:
+    struct Donnees
+    {
+        TAPIGoogleV3_GestionComptes comptes{TAPIGoogleV3_GestionComptes::Analytics};
+        TAPIGoogleV3_rapprochement rapprochement;
+    };
+
+    void montrer(const Donnees &donnees);
+    void remplirTableau();
+    void afficherEtat();
+    void ajouterCompte();
+    void rafraichirCompte(int idgg);
+    void supprimerCompte(int idgg);
+    QString choisirVue(const QString &site);
+    void ecrire(std::function<void()> travail, std::function<void(bool)> suite);
+
+    TGestionnaireTableau *const m_tableau;
+    Donnees m_donnees;
+    bool m_ecrit = false;
+};
