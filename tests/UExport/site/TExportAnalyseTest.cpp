@@ -1,8 +1,11 @@
 #include "UExport/exporteurs.h"
 #include "projects/example/ProjetExemple.h"
+#include "querystores/SQL_crawl.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
+
+#include <future>
 
 class TExportAnalyseTest : public QObject
 {
@@ -11,6 +14,7 @@ private slots:
     void tousLesBlocs();
     void textesDuWeb();
     void pendantUnCrawl();
+    void crawlPendantUnExport();
 
 private:
     static QString lire(const QString &chemin)
@@ -69,6 +73,37 @@ void TExportAnalyseTest::pendantUnCrawl()
     QVERIFY_THROWS_EXCEPTION(Erreur, m_export->ExporterCSV(base, m_dossier.filePath("moitie.csv")));
     QVERIFY(!QFile::exists(m_dossier.filePath("moitie.csv")));
     QVERIFY_THROWS_EXCEPTION(Erreur, m_export->Charger(base, {1, 4}));
+}
+
+// A crawl that starts empties the tables, but only once the export has read them all.
+void TExportAnalyseTest::crawlPendantUnExport()
+{
+    BaseDeTest base;
+    semerProjet(base, "Essai");
+    m_export->Charger(base, {1, 4});
+    const auto enAttente = [&] {
+        return base.nombre("SELECT count(*) FROM pg_stat_activity "
+                           "WHERE datname = current_database() AND wait_event_type = 'Lock'");
+    };
+    const QString fichier = m_dossier.filePath("entier.csv");
+    std::future<void> exportation, crawl;
+    {
+        TGestionZeltoConnction autre(base.params());
+        Transaction obstacle(autre); // holds the export in its last statement
+        obstacle.ExecSQL({"essai", 0, R"(LOCK TABLE "cr1-4".occmc)"});
+        exportation = std::async(std::launch::async, [&] { m_export->ExporterCSV(base, fichier); });
+        QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 1, 30'000);
+        crawl = std::async(std::launch::async, [&] {
+            Transaction t(base);
+            t.ExecSQL(SQL_crawl::vider, Valeurs().entier("IDPROJET", 1).entier("IDPROFIL", 4));
+            t.valider();
+        });
+        QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 2, 30'000);
+    }
+    exportation.get();
+    crawl.get();
+    QCOMPARE(lire(fichier).count("\r\n"), 1 + 250);
+    QCOMPARE(base.nombre(R"(SELECT count(*) FROM "cr1-4".page)"), 0);
 }
 
 QTEST_MAIN(TExportAnalyseTest)

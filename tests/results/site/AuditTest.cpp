@@ -7,6 +7,7 @@
 #include "results/site/motsCles.h"
 #include "results/site/progressionCrawl.h"
 #include "results/site/tableauPages.h"
+#include "tests/results/positions/SourceComptee.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -46,6 +47,7 @@ private slots:
     void calculsSimultanes();
     void accueilSeul();
     void grandSite();
+    void nombreDEnonces();
 
 private:
     void executer(const QString &sql)
@@ -297,6 +299,34 @@ void AuditTest::grandSite()
     for (const PageDetaillee &page : ChargerTabAnalyseSite(*m_base, audit))
         if (page.url.startsWith("/rayon-"))
             QCOMPARE(page.chemin.count(" > ") + 1, page.profondeur);
+}
+
+// Neither the order of a list, nor the depth of a page, nor the number of groups costs a statement.
+void AuditTest::nombreDEnonces()
+{
+    executer(R"(INSERT INTO page (idp, url, etat, prof) SELECT 100 + n, '/' || n, 200, n FROM generate_series(1, 12) n;
+                INSERT INTO link SELECT CASE n WHEN 1 THEN 1 ELSE 99 + n END, 100 + n, 'Suite', 1, false
+                  FROM generate_series(1, 12) n)");
+    PreparerFacteursBloquants(*m_base, *m_audit);
+    SourceComptee base(m_base->params());
+    const auto comptes = [&] { return std::exchange(base.nombre, 0); };
+    for (int cle = TriPages::Adresse; cle <= TriPages::FacteursBloquants; ++cle) {
+        TAnalyseListePages::ChargerPage(base, *m_audit, {m_blog}, {TriPages::Cle(cle)});
+        QCOMPARE(comptes(), 2);
+    }
+
+    QCOMPARE(TASRPResume::Charger(base, *m_audit, 101).chemin.size(), 1);
+    const int proche = comptes();
+    QCOMPARE(TASRPResume::Charger(base, *m_audit, 112).chemin.size(), 12);
+    QCOMPARE(comptes(), proche);
+
+    TInfoDPAGroupes::Charger(base, *m_audit);
+    const int peu = comptes();
+    TGestionGroupesURL groupes(*m_base, m_audit->ids.projet);
+    for (int i = 0; i < 50; ++i)
+        groupes.AjouterGroupe(*m_base, QString::number(i));
+    QVERIFY(TInfoDPAGroupes::Charger(base, RapportSite(*m_base, m_audit->ids)).groupes.size() > 50);
+    QCOMPARE(comptes(), peu);
 }
 
 QTEST_MAIN(AuditTest)
