@@ -3,7 +3,9 @@
 #include "modules/siteaudit/ProgressionAudit.h"
 #include "modules/siteaudit/factors/VueFacteursBloquants.h"
 #include "modules/siteaudit/keywords/VueContenu.h"
+#include "modules/siteaudit/links/VueLiensInternes.h"
 #include "modules/siteaudit/lists/popups.h"
+#include "modules/siteaudit/sitemap/VueSitemap.h"
 #include "modules/siteaudit/structure/VueStructureSite.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
@@ -24,7 +26,7 @@ Ptr modifier(SourceRequetes &base, const Ptr &rapport, Changements changements)
 TframeAnalyse::TframeAnalyse(ServicesModule &services, QWidget *parent)
     : EcranDe(services, NomModuleSite(), lire, modifier, parent)
 {
-    ajouterVues<VueStructureSite, VueFacteursBloquants, VueContenu>(*this);
+    ajouterVues<VueStructureSite, VueFacteursBloquants, VueLiensInternes, VueContenu, VueSitemap>(*this);
     setPanneauProgression(new ProgressionAudit(services));
 }
 

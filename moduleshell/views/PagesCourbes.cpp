@@ -13,6 +13,7 @@ PagesCourbes::PagesCourbes(QWidget *bande, int parPage, QObject *parent, Pas pas
 {
     const auto bouton = [this](const char *caption, auto destination) {
         auto *b = new TZeltoButton(caption, ztb_rapide);
+        b->setObjectName(caption); // a picture takes the place of its caption
         connect(b, &TZeltoButton::clicked, this, [this, destination] { aller(destination()); });
         return b;
     };

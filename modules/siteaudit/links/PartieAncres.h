@@ -1,0 +1,21 @@
+#pragma once
+
+#include "modules/siteaudit/PartieSite.h"
+#include "results/site/liensInternes.h"
+
+// The texts of the internal links, most used first.
+class PartieAncres : public PartieSite
+{
+public:
+    explicit PartieAncres(EcranDe<RapportSite> &ecran);
+
+protected:
+    Calcul calcul() override;
+
+private:
+    void AfficherAncres(const QList<AncreDuSite> &lignes);
+
+    Grille *m_grille;
+    TGestionnaireTableau *m_tableau;
+    QList<AncreDuSite> m_lignes;
+};

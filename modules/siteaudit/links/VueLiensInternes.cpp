@@ -1,0 +1,18 @@
+#include "modules/siteaudit/links/VueLiensInternes.h"
+
+#include "modules/siteaudit/links/PartieAncres.h"
+#include "modules/siteaudit/links/PartieNofollow.h"
+#include "modules/siteaudit/links/PartieSyntheseLiens.h"
+#include "modules/siteaudit/links/TframeListeLienLR.h"
+#include "resources/texts/screens/TextesListesSite.h"
+
+using namespace TextesListesSite;
+
+VueLiensInternes::VueLiensInternes(EcranDe<RapportSite> &ecran) : VueModule(ecran, Liens::onglet())
+{
+    construireHaut({Liens::synthese(), Liens::popularite(), Liens::ancres(), Liens::nofollow()});
+    ajouterPartie(new PartieSyntheseLiens(ecran));
+    ajouterPartie(new TframeListeLienLR(ecran));
+    ajouterPartie(new PartieAncres(ecran));
+    ajouterPartie(new PartieNofollow(ecran));
+}

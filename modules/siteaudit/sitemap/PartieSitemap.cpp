@@ -1,0 +1,155 @@
+#include "modules/siteaudit/sitemap/PartieSitemap.h"
+
+#include "controls/ouvrirAdresse.h"
+#include "displaykit/Tpopupmessage.h"
+#include "displaykit/TthreadCalculDeporter.h"
+#include "displaykit/choisirFichier.h"
+#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/travailler.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/lists/TableauPagine.h"
+#include "modules/siteaudit/sitemap/FiltresSitemap.h"
+#include "platform/fichiers.h"
+#include "resources/texts/VariableTextAnas.h"
+#include "resources/texts/screens/TextesListesSite.h"
+
+#include <QDir>
+
+using namespace VariableTextAnas;
+namespace Sitemap = TextesListesSite::Sitemap;
+
+namespace {
+enum { Retirer, Adresse, LinkRank, Profondeur };
+constexpr int LignesParPage = 100;
+} // namespace
+
+PartieSitemap::PartieSitemap(EcranDe<RapportSite> &ecran)
+    : PartieSite(ecran, "Sitemap"), m_filtres(new FiltresSitemap(*filtres().panel(), this)),
+      m_tableau(new TableauPagine(&ecran.zone(), LignesParPage, PagesCourbes::DernierePleine, this)),
+      m_fichier(QDir::home().filePath("sitemap.xml"))
+{
+    ajouterContenu()
+        ->ajouterVueTableau(new QWidget, m_tableau->grille, m_tableau->bande,
+                            ecran.creerBandeau(sansLiensVides(Sitemap::aide())))
+        ->setMessage(Libelles::aucunResultat());
+    m_tableau->gestionnaire->AjouterMain(Retirer, 0, true, true);
+    m_tableau->gestionnaire->AjouterMessageAide(LinkRank, 0, Aides::linkRank());
+    m_tableau->gestionnaire->AjouterMessageAide(Profondeur, 0, Aides::profondeur());
+
+    connect(m_tableau->pages, &PagesCourbes::change, this, [this] {
+        AfficherPagesSitemap();
+        m_tableau->grille->setPremiereLigne(1);
+    });
+    connect(m_tableau->grille, &Grille::clic, this, [this](int colonne, int ligne) {
+        if (colonne != Retirer || ligne < 1)
+            return;
+        const int place = m_selection.at(m_tableau->pages->premier() + ligne - 1);
+        m_filtres->enlever(rapport().adresse(m_candidats->candidats()[place].url));
+    });
+    connect(m_filtres, &FiltresSitemap::change, this, [this] {
+        enregistrer();
+        appliquer();
+    });
+    connect(m_filtres, &FiltresSitemap::generer, this,
+            [this, &ecran] { appliquer([this, &ecran] { surEcranNet(&ecran, [this] { GenererSitemap(); }); }); });
+}
+
+void PartieSitemap::remplirFiltres(bool garder)
+{
+    if (!garder)
+        m_tableau->pages->setPremier(0);
+    if (m_audit && (m_audit->projet != rapport().ids.projet || m_audit->profil != rapport().ids.profil))
+        m_audit.reset();
+}
+
+PartieSitemap::Calcul PartieSitemap::calcul()
+{
+    const auto choix = m_audit ? std::optional(m_filtres->choix()) : std::nullopt;
+    return [this, choix](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+        const auto candidats = std::make_shared<const TGSMSiteMap>(base, *rapport);
+        return [=, this, selection = candidats->Selectionner(choix.value_or(candidats->choixEnregistre()))] {
+            AfficherSitemap(candidats, selection);
+        };
+    };
+}
+
+void PartieSitemap::AfficherSitemap(const std::shared_ptr<const TGSMSiteMap> &candidats, const QList<int> &selection)
+{
+    m_candidats = candidats;
+    m_selection = selection;
+    m_filtres->proposer(*candidats, rapport());
+    if (!std::exchange(m_audit, rapport().ids))
+        m_filtres->setChoix(candidats->choixEnregistre());
+    AfficherPagesSitemap();
+}
+
+void PartieSitemap::AfficherPagesSitemap()
+{
+    using Colonne = TableauPagine::Colonne;
+    m_tableau->remplir({{{}, CelluleRetirer},
+                        {TextesListesSite::url(), CelluleTexteCourt, Colonne::Reste},
+                        {Sitemap::linkRank(), CellulePourcentageSansSigne},
+                        {Sitemap::profondeur()}},
+                       m_selection.size(), [this](int place) {
+                           const TGSMPage &page = m_candidats->candidats()[m_selection.at(place)];
+                           return TableauPagine::Ligne{
+                               {{}, page.url, texteCentiemes(page.linkRank), QString::number(page.profondeur)}};
+                       });
+}
+
+void PartieSitemap::appliquer(const std::function<void()> &ensuite)
+{
+    if (!prete()) // a report is being loaded: its candidates will be read with this choice
+        return lancer();
+    demander([this, ensuite, candidats = m_candidats, choix = m_filtres->choix()](SourceRequetes &,
+                                                                                  const Ptr &) -> Affichage {
+        return [this, ensuite, selection = candidats->Selectionner(choix)] {
+            m_selection = selection;
+            AfficherPagesSitemap();
+            if (ensuite)
+                ensuite();
+        };
+    });
+}
+
+// One at a time, or an older choice could be the last to arrive.
+void PartieSitemap::enregistrer()
+{
+    m_aEnregistrer = m_enregistrement;
+    if (m_enregistrement || !m_audit)
+        return;
+    m_enregistrement = true;
+    TthreadCalculDeporter::Etapes etapes;
+    etapes.calcul = [base = ecran().base(), ids = *m_audit, choix = m_filtres->choix()] {
+        choix.Enregistrer(*base, ids);
+    };
+    etapes.fin = [this](const QString &erreur) {
+        m_enregistrement = false;
+        if (m_aEnregistrer)
+            enregistrer();
+        else if (!erreur.isEmpty())
+            Tpopupmessage::AfficherMessage(ecran().hote(), Sitemap::onglet(),
+                                           remplirHTML(Sitemap::nonEnregistre(), {{"ERREUR", erreur}}));
+    };
+    TthreadCalculDeporter::lancer(this, std::move(etapes));
+}
+
+void PartieSitemap::GenererSitemap()
+{
+    // As they are now: the screen goes on while a question is open.
+    const auto xml = [candidats = m_candidats, selection = m_selection] { return candidats->xml(selection); };
+    QWidget *hote = ecran().hote();
+    const QPointer<PartieSitemap> moi(this);
+    if (m_selection.size() > TGSMSiteMap::PagesAuPlus)
+        Tpopupmessage::AfficherMessage(hote, Sitemap::onglet(), Filtres::tropDePages());
+    if (!moi)
+        return;
+    const QString fichier = choisirFichierAEcrire(hote, m_fichier, "XML (*.xml)", Sitemap::emplacement());
+    if (fichier.isEmpty())
+        return;
+    m_fichier = fichier;
+    if (QFile::exists(fichier) &&
+        !Tpopupmessage::Confirmer(hote, Sitemap::onglet(), remplirHTML(Sitemap::remplacer(), {{"CHEMIN", fichier}})))
+        return;
+    travailler(hote, [fichier, xml] { remplacerFichier(fichier, xml()); });
+}

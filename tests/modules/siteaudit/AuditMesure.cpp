@@ -1,0 +1,143 @@
+#include "modules/siteaudit/TframeAnalyse.h"
+
+#include "UExport/exporteurs.h"
+#include "platform/Textes.h"
+#include "projects/example/ProjetExemple.h"
+#include "querystores/SQL_analyseSite.h"
+#include "results/site/TGSMSiteMap.h"
+#include "tests/results/positions/mesures.h"
+
+// An audit of 100,000 pages.
+class AuditMesure : public QObject
+{
+    Q_OBJECT
+
+    IdsRapport semer(const QString &nom, int pages)
+    {
+        const ProjetSeme projet = semerProjet(*m_base, nom, {.pages = pages});
+        const AnalyseExemple &audit = *std::ranges::find(projet.analyses, Genre::ANS, &AnalyseExemple::genre);
+        m_base->ExecSQL({"essai", 0, "VACUUM ANALYZE"});
+        return {projet.id, audit.ids.profil, audit.rapports.last()};
+    }
+    static double uneFois(const std::function<void()> &action)
+    {
+        QElapsedTimer chrono;
+        chrono.start();
+        action();
+        return chrono.nsecsElapsed() / 1e6;
+    }
+    static void attendre(const std::function<bool()> &fini)
+    {
+        while (!fini())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+    static double tempsDuFil()
+    {
+        timespec temps{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &temps);
+        return temps.tv_sec * 1e3 + temps.tv_nsec / 1e6;
+    }
+    // Changes with every row that is written.
+    qint64 ecritures()
+    {
+        return m_base->nombre(R"(SELECT (SELECT sum(xmin::text::bigint) FROM "cr1-4".page)
+            + (SELECT sum(xmin::text::bigint) FROM "cr1-4".cache_contenu)
+            + (SELECT sum(xmin::text::bigint) FROM "cr1-4".cache_liancre))");
+    }
+
+    std::shared_ptr<BaseDeTest> m_base;
+    IdsRapport m_ids;
+
+private slots:
+    void initTestCase()
+    {
+        m_base = std::make_shared<BaseDeTest>();
+        m_ids = semer("Grand", 100'000);
+    }
+    void cleanupTestCase() { m_base.reset(); }
+
+    // The first opening computes what the audit stores; the second writes nothing.
+    void ouverture()
+    {
+        const double pages = duree(psql(*m_base, R"(SELECT url, etat FROM "cr1-4".page)"));
+        const double groupes = duree(psql(*m_base, R"(SELECT texte, count(*) FROM "cr1-4".link GROUP BY 1)")) +
+                               duree(psql(*m_base, R"(SELECT idm, count(*) FROM "cr1-4".occmc GROUP BY 1)"));
+        double premiereVue = 0, toutes = 0, tenu = 0;
+        qint64 ecrit = 0;
+        for (bool premiere : {true, false}) {
+            ServicesModule services(m_base);
+            TframeAnalyse ecran(services);
+            ecran.resize(1200, 700);
+            ecran.show();
+            QTest::qWait(100); // fonts and pictures
+
+            // What the main thread does between two ticks: its own time, whatever else the machine runs.
+            QTimer pouls;
+            pouls.callOnTimeout([&, avant = tempsDuFil()]() mutable {
+                const double maintenant = tempsDuFil();
+                tenu = std::max(tenu, maintenant - std::exchange(avant, maintenant));
+            });
+            pouls.start(5);
+            const double vue = uneFois([&] {
+                ecran.charger(m_ids, true);
+                attendre([&] { return ecran.vueMontree() && ecran.vueMontree()->partie()->prete(); });
+            });
+            const double reste = uneFois([&] { attendre([&] { return !ecran.occupe(); }); });
+            qInfo("directories %.0f ms against %.0f ms; all views %.0f ms against %.0f ms", vue, pages, vue + reste,
+                  groupes);
+            for (int onglet = 1; ecran.afficherVue(onglet); ++onglet) {
+                for (int partie = 0; partie < ecran.vueMontree()->parties().size(); ++partie) {
+                    ecran.vueMontree()->choisirPartie(partie);
+                    QTest::qWait(20);
+                }
+            }
+            if (premiere) {
+                premiereVue = vue;
+                toutes = vue + reste;
+                ecrit = ecritures();
+            }
+        }
+        qInfo("main thread held for %.0f ms", tenu);
+        QCOMPARE(ecritures(), ecrit);
+        QVERIFY(tenu <= 100);
+        QVERIFY(premiereVue <= 3 * pages);
+        QVERIFY(toutes <= 3 * groupes);
+    }
+
+    void sitemap()
+    {
+        const RapportSite rapport(*m_base, m_ids);
+        std::optional<TGSMSiteMap> candidats;
+        const double lecture = duree([&] { candidats.emplace(*m_base, rapport); });
+        const ChoixSitemap choix{
+            true, true, true, true, {rapport.groupes().first().id}, {"*/rayon-1*7", "*.pdf", rapport.adresse("/")}};
+        const double selection = duree([&] { candidats->Selectionner(choix); });
+        qInfo("%.0f ms against %.0f ms", selection, lecture);
+        QVERIFY(selection <= lecture / 4);
+    }
+
+    void csv()
+    {
+        const QTemporaryDir dossier;
+        const auto exporter = [&](const IdsRapport &ids) {
+            const auto fichier = exporteur(Genre::ANS)->creer();
+            fichier->Charger(*m_base, ids);
+            return duree([&] { fichier->ExporterCSV(*m_base, dossier.filePath("pages.csv")); });
+        };
+        const auto imprimer = [&](const Enonce &enonce) {
+            const Enonce &etats = SQL_analyseSite::etats_des_pages;
+            return uneFois(psql(*m_base, remplir(QString(enonce.sql).replace("[*ETATS*]", etats.sql),
+                                                 {{"IDPROJ", m_ids.projet}, {"IDANA", m_ids.profil}})));
+        };
+        const double grand = exporter(m_ids);
+        const double etalon =
+            imprimer(SQL_analyseSite::toutes_les_pages) + imprimer(SQL_analyseSite::liens_des_chemins);
+        const double moyen = exporter(semer("Moyen", 10'000));
+        qInfo("%.0f ms against %.0f ms of psql and %.0f ms for a tenth", grand, etalon, moyen);
+        QVERIFY(grand <= 3 * etalon);
+        QVERIFY(grand <= 12 * moyen);
+    }
+};
+
+QTEST_MAIN(AuditMesure)
+#include "AuditMesure.moc"
