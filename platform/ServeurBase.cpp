@@ -412,10 +412,11 @@ void ServeurBase::terminer() const
         QThread::msleep(20);
 }
 
-void ServeurBase::arreter()
+bool ServeurBase::arreter()
 {
-    if (!existe())
-        return;
+    if (!etat().processus && !QFileInfo::exists(m_dossier + "/verrou")) // nobody has ever started it
+        return true;
     Verrou verrou(m_dossier + "/verrou");
     terminer();
+    return !etat().processus;
 }

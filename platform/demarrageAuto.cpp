@@ -22,8 +22,7 @@ bool TestDroitsAdmin()
     }
 }
 
-// Each KORVEL_HOME has its own.
-static QString fichier()
+QString fichierDemarrageAuto()
 {
     QString nom = "zelto-tessik";
     if (!korvelHome().isEmpty())
@@ -41,18 +40,18 @@ static QString argument(QString texte)
 
 bool LireDemarrageAuto()
 {
-    return QFile::exists(fichier());
+    return QFile::exists(fichierDemarrageAuto());
 }
 
 void EcrireDemarrageAuto(bool actif)
 {
     if (!actif) {
-        QFile::remove(fichier());
+        QFile::remove(fichierDemarrageAuto());
         return;
     }
     QString commande = argument(dossierProgramme() + "Korvel_back");
     if (!korvelHome().isEmpty())
         commande = "env " + argument("KORVEL_HOME=" + korvelHome()) + ' ' + commande;
-    QDir().mkpath(QFileInfo(fichier()).path());
-    remplacerFichier(fichier(), ("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
+    QDir().mkpath(QFileInfo(fichierDemarrageAuto()).path());
+    remplacerFichier(fichierDemarrageAuto(), ("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
 }

@@ -1,5 +1,8 @@
 #include "platform/dossiers.h"
 
+#include "platform/demarrageAuto.h"
+#include "platform/programme.h"
+
 #include <QDir>
 #include <QFileInfo>
 #include <QStandardPaths>
@@ -56,12 +59,15 @@ QString dossierLivraisons()
     return chemin;
 }
 
+static QString documents()
+{
+    return korvelHome().isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : korvelHome();
+}
+
 QString dossierRapports()
 {
-    const QString racine =
-        korvelHome().isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : korvelHome();
-    QDir().mkpath(racine + "/rapports");
-    return racine + "/rapports/";
+    QDir().mkpath(documents() + "/rapports");
+    return documents() + "/rapports/";
 }
 
 QString dossierJournaux()
@@ -72,4 +78,39 @@ QString dossierJournaux()
 QString dossierMachine()
 {
     return korvelHome().isEmpty() ? "/etc/korvel/" : korvelHome() + '/';
+}
+
+QList<TraceSuite> tracesUtilisateur(const QString &dossierBase)
+{
+    QList<TraceSuite> traces, dossiers;
+    // Each of the suite's folders is KORVEL_HOME, which stays, or a "korvel" in a folder of the system.
+    const auto ajouter = [&](const QString &dossier, const QStringList &noms, TraceSuite::Genre genre) {
+        const QFileInfo lieu(QDir::cleanPath(dossier));
+        const bool maison = lieu.filePath() == korvelHome();
+        for (const QString &nom : noms)
+            traces.append(maison ? TraceSuite{dossier, nom, genre} : TraceSuite{lieu.path(), lieu.fileName() + '/' + nom, genre});
+        if (!maison)
+            dossiers.append({lieu.path(), lieu.fileName(), TraceSuite::DOSSIER});
+    };
+
+    if (const QFileInfo base(dossierBase); !dossierBase.isEmpty()) {
+        for (const QString &nom : QStringList{"donnees"} + QDir(dossierBase).entryList({"donnees.neuf-*"}, QDir::Dirs))
+            ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::ARBRE);
+        for (const char *nom : {"acces.ini", "hba.conf", "serveur.conf", "serveur.log", "verrou"})
+            ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::FICHIER);
+        ajouter(base.path(), {base.fileName()}, TraceSuite::DOSSIER);
+    }
+    ajouter(dossierDonnees(), {"livraisons"}, TraceSuite::ARBRE);
+    ajouter(dossierDonnees(), {"GlobPrm.prm"}, TraceSuite::FICHIER);
+    ajouter(dossierReglages(), {"utilisateur.ini", "utilisateur.cle", "vals.prm", "logFile.json"}, TraceSuite::FICHIER);
+    for (const QString &programme : programmesDeLaSuite()) {
+        ajouter(dossierReglages(), {programme + ".instance", programme + ".instance.socket"}, TraceSuite::FICHIER);
+        ajouter(dossierJournaux(), {"logs_" + programme}, TraceSuite::ARBRE);
+    }
+    if (QFileInfo(dossierMachine()).isWritable())
+        ajouter(dossierMachine(), {"machine.ini"}, TraceSuite::FICHIER);
+    const QFileInfo demarrage(fichierDemarrageAuto());
+    traces.append({demarrage.path(), demarrage.fileName()});
+    traces.append({documents(), "rapports", TraceSuite::DOSSIER_VIDE});
+    return traces + dossiers;
 }

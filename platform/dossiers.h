@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QString>
 
 // Where the suite writes: all below KORVEL_HOME, or without it in the user's own folders.
@@ -20,3 +21,21 @@ QString korvelHome();
 
 // One path for one folder: absolute and without links.
 QString cheminReel(const QString &chemin);
+
+// A file or folder that the suite has put on the disk.
+struct TraceSuite
+{
+    enum Genre {
+        FICHIER,
+        ARBRE,        // a folder with all that it holds
+        DOSSIER,      // goes when it is empty; a link in its place goes too
+        DOSSIER_VIDE, // only when it is empty: the user keeps his own things there
+    };
+    QString racine; // a folder that is not the suite's
+    QString chemin; // below it
+    Genre genre = FICHIER;
+};
+
+// All that the suite writes for this user and that goes with it, in the order to delete it in: never an archive or an
+// export. Whoever writes a new file adds it there. `dossierBase` is that of the database server, or empty.
+QList<TraceSuite> tracesUtilisateur(const QString &dossierBase);

@@ -33,6 +33,11 @@ QString dossierProgramme()
     return dossier;
 }
 
+QStringList programmesDeLaSuite()
+{
+    return {"Korvel4", "Korvel_back", "KRV_PERF", "KRV_SITE", "KRV_CONC", "KRV_POP", "KRV_IND", "KRV_PAGE", "KRV_Export", "KRV_RESTAURATION", "uninstall"};
+}
+
 QString get_application_version()
 {
     return VERSION;

@@ -9,6 +9,9 @@ class QProcess;
 // in the build tree and find it from there, so that they see the same files as the programs.
 QString dossierProgramme();
 
+// Their names: the workbench, the task server, then those that these two start.
+QStringList programmesDeLaSuite();
+
 // "4.0.0"
 QString get_application_version();
 

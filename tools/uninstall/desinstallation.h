@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/installation/Installation.h"
+
+// The steps of the removal, without a window. They wait, so they are no calls for the main thread. Those that delete
+// return what stayed.
+
+// With this argument the program only deletes the program files, and prints what stayed.
+inline const QString ARGUMENT_PROGRAMMES = "--programmes";
+
+// The installation in that folder: none without a record or a workbench there, or when `argument` names another one.
+std::optional<Installation> installationARetirer(const QString &dossier, const QString &argument = {});
+
+// The folder of the suite's database server; empty where it holds no cluster of ours.
+QString DossierDonnees();
+
+// Those of this user, this installation and this KORVEL_HOME; the workbench first, or it would start the others again.
+void terminerLaSuite();
+
+QStringList supprimerProgrammes(const Installation &installation);
+// The same by a second uninstaller, through pkexec. Throws when that is refused.
+QStringList supprimerProgrammesEnAdministrateur(const Installation &installation);
+
+// Stops the database server, then deletes programs and data. Throws before anything is deleted.
+QStringList supprimerLaSuite(const Installation &installation);
