@@ -31,7 +31,7 @@ public:
     // Makes the cluster and starts the server where that is missing. A cluster whose password is lost gets
     // a new one. Any number of programs may call it at once.
     AccesBase demarrer();
-    bool arreter(); // false when it goes on running
+    bool arreter();      // false when it goes on running
     bool existe() const; // the cluster
     bool enMarche() const;
     // Of the server as it runs now; none while it doesn't. It reads three small files and waits for nothing.

@@ -53,5 +53,6 @@ void EcrireDemarrageAuto(bool actif)
     if (!korvelHome().isEmpty())
         commande = "env " + argument("KORVEL_HOME=" + korvelHome()) + ' ' + commande;
     QDir().mkpath(QFileInfo(fichierDemarrageAuto()).path());
-    remplacerFichier(fichierDemarrageAuto(), ("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
+    remplacerFichier(fichierDemarrageAuto(),
+                     ("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
 }

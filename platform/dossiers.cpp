@@ -88,7 +88,8 @@ QList<TraceSuite> tracesUtilisateur(const QString &dossierBase)
         const QFileInfo lieu(QDir::cleanPath(dossier));
         const bool maison = lieu.filePath() == korvelHome();
         for (const QString &nom : noms)
-            traces.append(maison ? TraceSuite{dossier, nom, genre} : TraceSuite{lieu.path(), lieu.fileName() + '/' + nom, genre});
+            traces.append(maison ? TraceSuite{dossier, nom, genre}
+                                 : TraceSuite{lieu.path(), lieu.fileName() + '/' + nom, genre});
         if (!maison)
             dossiers.append({lieu.path(), lieu.fileName(), TraceSuite::DOSSIER});
     };

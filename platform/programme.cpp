@@ -35,7 +35,8 @@ QString dossierProgramme()
 
 QStringList programmesDeLaSuite()
 {
-    return {"Korvel4", "Korvel_back", "KRV_PERF", "KRV_SITE", "KRV_CONC", "KRV_POP", "KRV_IND", "KRV_PAGE", "KRV_Export", "KRV_RESTAURATION", "uninstall"};
+    return {"Korvel4", "Korvel_back", "KRV_PERF",   "KRV_SITE",         "KRV_CONC", "KRV_POP",
+            "KRV_IND", "KRV_PAGE",    "KRV_Export", "KRV_RESTAURATION", "uninstall"};
 }
 
 QString get_application_version()

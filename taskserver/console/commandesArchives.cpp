@@ -11,6 +11,7 @@
 
 #include <QDeadlineTimer>
 #include <QDir>
+#include <QStandardPaths>
 
 #include <future>
 
@@ -128,10 +129,19 @@ static QString NomFichierProjet(const TProjetConsole &projet, QSet<QString> &pri
     return nom + ".zsvp";
 }
 
+static bool SupprimerVersCorbeille(const QString &chemin)
+{
+    // Where it can't make a recycle bin, Qt takes the working folder for one and reports a success.
+    const QDir donnees(QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation));
+    QDir().mkpath(donnees.path());
+    donnees.mkdir("Trash", QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    return QFileInfo(donnees.filePath("Trash")).isDir() && QFile::moveToTrash(chemin);
+}
+
 static void ExporterProjets(ContexteConsole &c, const QList<TProjetConsole> &projets, const QString &dossier)
 {
     SerieArchives serie(c, TACHE_SVM, projets.size());
-    if (QFileInfo::exists(dossier) && !QFile::moveToTrash(dossier)) {
+    if (QFileInfo::exists(dossier) && !SupprimerVersCorbeille(dossier)) {
         c.Afficher("error = unable to move " + dossier + " to the recycle bin");
         throw Erreur("former archives in " + dossier);
     }

@@ -142,10 +142,14 @@ void Tinterf::Desinstaller()
     bt_desinstaller->setEnabled(false);
     for (std::atomic<bool> &canal : gestionnaireLog().canaux) // a line would make its folders again
         canal = false;
-    TthreadCalculDeporter::lancer(this, {{}, terminerLaSuite, [this] { supprimer(); }, [this](const QString &erreur) {
+    TthreadCalculDeporter::lancer(this, {{},
+                                         terminerLaSuite,
+                                         [this] { supprimer(); },
+                                         [this](const QString &erreur) {
                                              if (!erreur.isEmpty())
                                                  finir(erreur);
-                                         }, {}});
+                                         },
+                                         {}});
 }
 
 // Workbench and task server of another copy of the suite count too, where they work on the same data.
@@ -183,7 +187,8 @@ void Tinterf::montrerRestes(const QStringList &restes)
     const bool tous = restes.size() <= RESTES_MONTRES;
     if (!restes.isEmpty())
         AfficherMessage(this,
-                        TextesDesinstallation::restes() + "\n\n" + restes.mid(0, RESTES_MONTRES).join('\n') + (tous ? "" : "\n…"),
+                        TextesDesinstallation::restes() + "\n\n" + restes.mid(0, RESTES_MONTRES).join('\n') +
+                            (tous ? "" : "\n…"),
                         tous ? QString() : restes.join('\n'));
 }
 

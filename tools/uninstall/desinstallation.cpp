@@ -21,7 +21,8 @@ std::optional<Installation> installationARetirer(const QString &dossier, const Q
 QString DossierDonnees()
 {
     const QString dossier = ServeurBase::dossierDeLaSuite();
-    return QFile::exists(dossier + "/acces.ini") && QFile::exists(dossier + "/donnees/PG_VERSION") ? dossier : QString();
+    return QFile::exists(dossier + "/acces.ini") && QFile::exists(dossier + "/donnees/PG_VERSION") ? dossier
+                                                                                                   : QString();
 }
 
 void terminerLaSuite()
@@ -61,7 +62,7 @@ QStringList supprimerLaSuite(const Installation &installation)
     const QString base = DossierDonnees();
     if (!ServeurBase().arreter())
         throw Erreur(texteDesinstallation::serviceEnMarche());
-    const QStringList restes =
-        installation.modifiable() ? supprimerProgrammes(installation) : supprimerProgrammesEnAdministrateur(installation);
+    const QStringList restes = installation.modifiable() ? supprimerProgrammes(installation)
+                                                         : supprimerProgrammesEnAdministrateur(installation);
     return restes + effacerTraces(tracesUtilisateur(base));
 }

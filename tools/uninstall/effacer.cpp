@@ -100,7 +100,8 @@ private:
         if (!lireEtat(parent.descripteur(), nom, etat))
             return noterEchec(chemin, errno);
         if (!S_ISDIR(etat.stx_mode)) {
-            const bool laisse = genre == TraceSuite::DOSSIER_VIDE || (genre == TraceSuite::DOSSIER && !S_ISLNK(etat.stx_mode));
+            const bool laisse =
+                genre == TraceSuite::DOSSIER_VIDE || (genre == TraceSuite::DOSSIER && !S_ISLNK(etat.stx_mode));
             if (!laisse && ::unlinkat(parent.descripteur(), nom, 0) != 0)
                 noterEchec(chemin, errno);
             return;
@@ -114,7 +115,8 @@ private:
             vider(dossier);
         }
         // What keeps it from being empty is the user's, or is listed already.
-        if (::unlinkat(parent.descripteur(), nom, AT_REMOVEDIR) != 0 && errno != ENOTEMPTY && errno != EEXIST && errno != EBUSY)
+        if (::unlinkat(parent.descripteur(), nom, AT_REMOVEDIR) != 0 && errno != ENOTEMPTY && errno != EEXIST &&
+            errno != EBUSY)
             noterEchec(chemin, errno);
     }
 };

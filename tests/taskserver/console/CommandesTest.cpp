@@ -348,6 +348,11 @@ void CommandesTest::exporterEtImporter()
     QSignalSpy avis(&back->alertes, &TGestionMessageAlerteKRV::aNotifier);
     QSignalSpy fins(serveur.get(), &TGestionTacheNonAnalyse::finie);
     QDir(dossierDonnees()).mkpath("vuzir/ancien");
+    QFile obstacle(dossierDonnees() + "Trash");
+    QVERIFY(obstacle.open(QIODevice::WriteOnly));
+    QCOMPARE(taper("export all projects").last(2), Lignes({"error = unable to export projects", RATEE}));
+    QCOMPARE(contenu("vuzir"), Lignes());
+    obstacle.remove();
     QCOMPARE(taper("export all projects"), Lignes({"export in progress - 3/3 - ../c?(100%)", REUSSIE}));
     QCOMPARE(contenu("vuzir"), Lignes({"a b (2).zsvp", "a b.zsvp", "c.zsvp"}));
     QVERIFY(QFile::exists(dossierDonnees() + "Trash/files/vuzir/ancien"));

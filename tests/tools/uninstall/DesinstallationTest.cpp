@@ -1,10 +1,10 @@
+#include "tools/uninstall/desinstallation.h"
 #include "controls/TZeltoButton.h"
 #include "platform/Erreur.h"
 #include "platform/demarrageAuto.h"
 #include "platform/dossiers.h"
 #include "resources/texts/texteDesinstallation.h"
 #include "tools/uninstall/Tinterf.h"
-#include "tools/uninstall/desinstallation.h"
 
 #include <QApplication>
 #include <QDirIterator>
@@ -84,12 +84,14 @@ void DesinstallationTest::init()
         QDir(ancien).removeRecursively();
     QFile::remove(m_dossier.filePath("commandes/systemctl.appel"));
     ecrire(dossier + "installation.txt", "4.0.0\nlib/korvel/installation.txt\n");
-    for (const QByteArray fichier : {"lib/korvel/Korvel4", "lib/korvel/plugins/a/b.so", "share/applications/korvel.desktop"}) {
+    for (const QByteArray fichier :
+         {"lib/korvel/Korvel4", "lib/korvel/plugins/a/b.so", "share/applications/korvel.desktop"}) {
         ecrire(prefixe + fichier);
         ecrire(dossier + "installation.txt", fichier + '\n');
     }
-    for (const char *fichier : {"base/acces.ini", "base/donnees/PG_VERSION", "base/donnees/.cache/1", "utilisateur.ini",
-                                "utilisateur.cle", "machine.ini", "GlobPrm.prm", "logs_KRV_POP/exe/x.log", "livraisons/1/a.pdf"})
+    for (const char *fichier :
+         {"base/acces.ini", "base/donnees/PG_VERSION", "base/donnees/.cache/1", "utilisateur.ini", "utilisateur.cle",
+          "machine.ini", "GlobPrm.prm", "logs_KRV_POP/exe/x.log", "livraisons/1/a.pdf"})
         ecrire(maison + fichier);
 }
 
@@ -136,7 +138,8 @@ void DesinstallationTest::toutRetirer()
     dossierRapports();
     EcrireDemarrageAuto(true);
     QCOMPARE(desinstaller(), QStringList{texteDesinstallation::redemarrage()});
-    QCOMPARE(contenu(maison), QStringList({"base", "base/copie.zsvc", "lettre.txt", "logs_autre", "logs_autre/x", "vuzir", "vuzir/a.zsvp"}));
+    QCOMPARE(contenu(maison), QStringList({"base", "base/copie.zsvc", "lettre.txt", "logs_autre", "logs_autre/x",
+                                           "vuzir", "vuzir/a.zsvp"}));
     QCOMPARE(contenu(prefixe), QStringList({"lib", "share", "share/applications"}));
     QVERIFY(!LireDemarrageAuto());
     QVERIFY(!QFile::exists(m_dossier.filePath("commandes/systemctl.appel")));
@@ -145,12 +148,14 @@ void DesinstallationTest::toutRetirer()
 void DesinstallationTest::liensEtRegistreFaux()
 {
     const QString ailleurs = prefixe + "ailleurs/";
-    for (const QString &fichier : {ailleurs + "a/b.so", prefixe + "bin/autre", dossier + "vals.prm", dossier + "notes/x"})
+    for (const QString &fichier :
+         {ailleurs + "a/b.so", prefixe + "bin/autre", dossier + "vals.prm", dossier + "notes/x"})
         ecrire(fichier);
     ecrire(dossier + "installation.txt",
            "bin/autre\nlib/korvel/../../bin/autre\nlib/korvel/notes\n" + prefixe.toUtf8() + "bin/autre\n");
     QDir(dossier + "plugins").removeRecursively();
-    for (const QString &lien : {dossier + "plugins", maison + "base/donnees/lien", maison + "logs_Korvel4", maison + "rapports"})
+    for (const QString &lien :
+         {dossier + "plugins", maison + "base/donnees/lien", maison + "logs_Korvel4", maison + "rapports"})
         QVERIFY(QFile::link(ailleurs, lien));
 
     const QStringList messages = desinstaller(texteDesinstallation::redemarrer());
@@ -168,8 +173,10 @@ void DesinstallationTest::liensEtRegistreFaux()
 void DesinstallationTest::sansDonnees()
 {
     QFile::remove(maison + "base/acces.ini");
-    QCOMPARE(desinstaller({}, 1), QStringList({texteDesinstallation::sansDonnees(), texteDesinstallation::redemarrage()}));
-    QCOMPARE(contenu(maison), QStringList({"base", "base/donnees", "base/donnees/.cache", "base/donnees/.cache/1", "base/donnees/PG_VERSION"}));
+    QCOMPARE(desinstaller({}, 1),
+             QStringList({texteDesinstallation::sansDonnees(), texteDesinstallation::redemarrage()}));
+    QCOMPARE(contenu(maison), QStringList({"base", "base/donnees", "base/donnees/.cache", "base/donnees/.cache/1",
+                                           "base/donnees/PG_VERSION"}));
 }
 
 void DesinstallationTest::serveurDeTachesReste()
