@@ -75,6 +75,8 @@ void LargeursTableau::suivreLargeur()
     const int libre = largeurLibre([extensible](int c) { return c != extensible; });
     if (libre >= largeurMinimale)
         grille.setLargeurColonne(extensible, libre);
+    else if (m_etat.largeursFixes.contains(extensible)) // not what it had in a wider window
+        grille.setLargeurColonne(extensible, m_etat.largeursFixes[extensible]);
 }
 
 void LargeursTableau::partager()

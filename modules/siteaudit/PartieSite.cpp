@@ -44,7 +44,7 @@ TGestionnaireTableau *PartieSite::ajouterTableau(Grille *grille, int genre, bool
     tableau->SetBulle(&ecran().bulle());
     tableau->SetColonneExtensible(extensible);
     // With a width of its own, it isn't measured over all its rows.
-    tableau->AjouterColonneLargeurFixe(extensible, 150);
+    tableau->AjouterColonneLargeurFixe(extensible, 110);
     return tableau;
 }
 

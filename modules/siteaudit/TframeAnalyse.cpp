@@ -7,19 +7,24 @@
 #include "modules/siteaudit/lists/popups.h"
 #include "modules/siteaudit/sitemap/VueSitemap.h"
 #include "modules/siteaudit/structure/VueStructureSite.h"
+#include "platform/Erreur.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesSite.h"
 
 namespace {
 using Ptr = TframeAnalyse::Ptr;
 
 Ptr lire(SourceRequetes &base, const IdsRapport &ids, bool)
 {
-    return std::make_shared<const RapportSite>(base, ids);
+    const Ptr rapport = std::make_shared<const RapportSite>(base, ids);
+    if (!rapport->termine)
+        throw Erreur(TextesSite::crawlRemplace());
+    return rapport;
 }
 
 Ptr modifier(SourceRequetes &base, const Ptr &rapport, Changements changements)
 {
-    return changements & Changement::GroupesURL ? lire(base, rapport->ids, true) : rapport;
+    return changements & Changement::GroupesURL ? std::make_shared<const RapportSite>(base, rapport->ids) : rapport;
 }
 } // namespace
 
