@@ -4,6 +4,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoButton.h"
+#include "displaykit/PanneauAttente.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/TpopUpModelGenerique.h"
 #include "tests/modules/BancEcran.h"
@@ -91,6 +92,8 @@ struct Banc : BancEcran<TframeAnalyse>
             tous << libelle->text();
         for (const TLabelHTML *libelle : visibles<TLabelHTML>())
             tous << libelle->HTMLText();
+        for (const PanneauAttente *attente : visibles<PanneauAttente>())
+            tous << attente->texte();
         return tous.join('\n');
     }
     // The rows of the list that is about to open, which is closed again.
@@ -114,7 +117,8 @@ int ligneDe(const Grille &grille, const QString &texte)
 }
 } // namespace
 
-#define MONTRE(banc, texte) QTRY_VERIFY2_WITH_TIMEOUT(banc.textes().contains(texte), qPrintable(banc.textes()), Patience)
+#define MONTRE(banc, texte)                                                                                            \
+    QTRY_VERIFY2_WITH_TIMEOUT(banc.textes().contains(texte), qPrintable(banc.textes()), Patience)
 
 class TframeAnalyseTest : public QObject
 {
@@ -373,12 +377,10 @@ void TframeAnalyseTest::progression()
     const int lectures = b.ecran.nombreLectures();
     b.ecran.charger({1, 4, b.analyse.rapports.last() + 1}, false);
     QVERIFY(b.ecran.onglets(false).isEmpty());
-    const std::pair<const char *, const char *> etats[] = {{"AS", "Attente de Crawl"},
-                                                           {"CLR", "Calcul Du linking"},
-                                                           {"FAVOR", "FAV"},
-                                                           {"0005#40#87", "Calcul linking Rank (Précision: 87%)"},
-                                                           {"0009#0#", "000"},
-                                                           {"0000#4#", "Crawl du site"}};
+    const std::pair<const char *, const char *> etats[] = {
+        {"AS", "Attente de Crawl"}, {"CLR", "Calcul Du linking"},
+        {"FAVOR", "FAV"},           {"0005#40#87", "Calcul linking Rank (Précision: 87%)"},
+        {"0009#0#", "000"},         {"0000#4#", "Crawl du site"}};
     for (const auto &[etat, texte] : etats) {
         QVERIFY(b.visibles<QPlainTextEdit>().isEmpty());
         b.ecran.etape(etat);
