@@ -296,6 +296,8 @@ void TBack_action::traiter(const TPileActionRetour &action)
             m_reglages.serveur->ReprendreTache(ids.profil);
         return;
     }
+    if (estTacheGoogle(ids))
+        return;
     switch (action.genre) {
     case TPileActionRetour::SUPPRIMER:
         emit attente(TexteAttente::suppressionAnalyse());

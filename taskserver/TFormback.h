@@ -62,6 +62,7 @@ public:
     std::function<qint64()> octetsRecus;         // by all workers since the start
     std::function<QStringList()> prendreJournal; // new lines for the task log, oldest first
     std::function<void()> annoncerProgrammes;    // tells the credit service what is planned; hub.credits has its answer
+    std::function<void()> DemandeListeProfilGWT; // has the sites of the Search Console accounts read again
     std::function<void(const ParametresProxy &)> proxyChange;
     TGestionTacheNonAnalyse *tachesServeur = nullptr; // backups, imports and clean-ups
     TBack_action *file = nullptr;

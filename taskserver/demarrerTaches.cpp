@@ -4,6 +4,7 @@
 #include "collection/crawler/TAnalyse_AnalyseDeSite_Chargeur.h"
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
+#include "collection/google/analytics/TGAauto.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Reglages.h"
 #include "querystores/ValsPrm.h"
@@ -14,6 +15,8 @@
 #include "taskserver/queue/Equipe.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
 #include "taskserver/queue/programmes.h"
+#include "taskserver/queue/tachesGoogle.h"
+#include "taskserver/suivreGoogle.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
 
@@ -127,6 +130,8 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
                                                      reglagesCrawl());
     equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base);
+    auto *const analytics = equipe->engager<TGAauto>({codeTacheServeur(TACHE_GA)}, *b.base, Tache_FinaliserGA);
+    auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base);
 
     spooler->decrireMoteurs(std::move(moteurs));
     auto file = std::make_unique<TBack_action>(
@@ -158,6 +163,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     auto gestionnaire = creerGestionnaire(b, actions, spooler);
     auto captcha = creerCaptcha(b, spooler);
     suivreLivraisons(b, actions, livreur);
+    suivreGoogle(b, *actions, *analytics, *listesGWT);
     equipe->demarrer();
     b.travailleurs.push_back(std::move(proprietaire));
     b.travailleurs.push_back(std::move(file));

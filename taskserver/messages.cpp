@@ -62,6 +62,11 @@ static const struct
     {MsgServeur::PLAN_VACUUM, ignorer}, // the database server vacuums by itself
     {MsgServeur::VACUUM, ignorer},
     {MsgServeur::STATISTIQUES, [](TFormback &b, const QString &) { b.revoirStatistiques(); }},
+    {MsgServeur::COMPTES_GOOGLE,
+     [](TFormback &b, const QString &) {
+         if (b.DemandeListeProfilGWT)
+             b.DemandeListeProfilGWT();
+     }},
     {MsgServeur::CREDITS, [](TFormback &b, const QString &) { b.DemanderInfoVJX(); }},
     {MsgServeur::CAPTCHA,
      [](TFormback &b, const QString &) {

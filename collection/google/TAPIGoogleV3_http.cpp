@@ -116,3 +116,9 @@ QString TAPIGoogleV3_http::reponseMasquee() const
 {
     return masquerSecrets(QString::fromUtf8(m_reponse), m_secrets);
 }
+
+void exigerDeGoogle(bool condition)
+{
+    if (!condition)
+        throw Erreur(TextesGoogle::illisible());
+}

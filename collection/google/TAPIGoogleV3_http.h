@@ -43,3 +43,6 @@ private:
     QByteArray m_reponse;
     QString m_erreur;
 };
+
+// For the readers of answers: where this is false, it throws the Erreur of an answer that can't be read.
+void exigerDeGoogle(bool condition);

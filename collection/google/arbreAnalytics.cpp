@@ -1,22 +1,15 @@
 #include "collection/google/arbreAnalytics.h"
 
 #include "collection/google/servicesGoogle.h"
-#include "resources/texts/screens/TextesGoogle.h"
 
 #include <QJsonArray>
 #include <QUrlQuery>
 
 namespace {
 
-void exiger(bool condition)
-{
-    if (!condition)
-        throw Erreur(TextesGoogle::illisible());
-}
-
 QString texteDe(const QJsonValue &valeur)
 {
-    exiger(valeur.isString());
+    exigerDeGoogle(valeur.isString());
     return valeur.toString().remove(QChar(0));
 }
 
@@ -24,7 +17,7 @@ QString texteDe(const QJsonValue &valeur)
 QString adresseDe(const QJsonValue &lien)
 {
     QUrl url(texteDe(lien));
-    exiger(estSousAdresse(url.toString(), adresseApiGoogle()));
+    exigerDeGoogle(estSousAdresse(url.toString(), adresseApiGoogle()));
     QUrlQuery requete(url);
     requete.removeAllQueryItems("access_token");
     url.setQuery(requete.isEmpty() ? QString() : requete.query(QUrl::FullyEncoded));
@@ -52,16 +45,16 @@ struct Lecteur
             const QJsonObject page = compte.consulter(http, TAPIGoogleV3_url(adresse));
             const qint64 total = page["totalResults"].toInteger(-1);
             const QJsonArray items = page["items"].toArray();
-            exiger(total == 0 || (total > 0 && !items.isEmpty()));
+            exigerDeGoogle(total == 0 || (total > 0 && !items.isEmpty()));
             if (const QString nom = page["username"].toString().remove(QChar(0)); !nom.isEmpty())
                 compte.nom = nom;
             for (const QJsonValue item : items) {
-                exiger(item.isObject());
+                exigerDeGoogle(item.isObject());
                 elements.append(item.toObject());
             }
             if (!page.contains("nextLink"))
                 return elements;
-            exiger(elements.size() < total); // else it would never end
+            exigerDeGoogle(elements.size() < total); // else it would never end
             adresse = adresseDe(page["nextLink"]);
         }
     }

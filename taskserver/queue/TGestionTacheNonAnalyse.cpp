@@ -7,7 +7,6 @@
 #include "projects/TGestionMail.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
-#include "projects/planification.h"
 #include "projects/taches.h"
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -21,11 +20,6 @@ static const char PARAM_SAUVEGARDE[] = "paramSauvegardManuel", PARAM_IMPORTATION
 static const char SAMEDI_SOIR[] = "223:005";
 static const int ESSAIS = 6, SECONDES_ENTRE_ESSAIS = 3600;
 static const TacheServeur TACHES[] = {TACHE_SVA, TACHE_SVM, TACHE_RST, TACHE_NTA, TACHE_NTM};
-
-static IdsRapport idsDe(int profil)
-{
-    return {PROJET_SERVEUR, profil, profil};
-}
 
 // From the database: the program's own copy is older than what a page has just saved.
 static QString lireParam(SourceRequetes &base, const QString &nom)
@@ -71,7 +65,8 @@ void TGestionTacheNonAnalyse::demarrer()
 void TGestionTacheNonAnalyse::PlanifierTachesNonAnalyse()
 {
     for (TZeltoQuery tache = m_base.Open(SQL_backoffice::taches_du_serveur); tache.suivante();)
-        if (const int profil = int(tache.entier("idpro")); gere(idsDe(profil)) && tache.texte("etape") == Etape::ENCRS)
+        if (const int profil = int(tache.entier("idpro"));
+            gere(idsTacheServeur(profil)) && tache.texte("etape") == Etape::ENCRS)
             Tache_MajEtape(m_base, profil, Etape::AT);
     for (int tache : {TACHE_SVA, TACHE_NTA})
         if (!Tache_EstPlanifiee(m_base, tache)) // a date that was missed stays, and runs now
@@ -85,9 +80,7 @@ void TGestionTacheNonAnalyse::replanifier(SourceRequetes &base, int profil)
         Tache_PlanifierDate(base, profil, ReglagesSauvegarde::lire(base).plan.GetDateProchaineSauvegarde(apres));
     if (profil == TACHE_NTA)
         Tache_PlanifierDate(base, profil,
-                            lireParam(base, PARAM_NETTOYAGE).isEmpty()
-                                ? QDateTime()
-                                : Planification_CalculNextRapp(SAMEDI_SOIR, apres.addSecs(60), apres.addSecs(60)));
+                            lireParam(base, PARAM_NETTOYAGE).isEmpty() ? QDateTime() : prochaineDate(SAMEDI_SOIR));
 }
 
 // ---- Requests
@@ -152,7 +145,7 @@ bool TGestionTacheNonAnalyse::inscrire(TacheServeur tache, const QString &valeur
                                                        : PARAM_NETTOYAGE_MANUEL;
     Transaction t(m_base);
     if (m_courses.contains(tache) || (tache != TACHE_NTM && AnalysesEnCours(t)) ||
-        !Rapport_InsererNouveau(t, idsDe(tache), false))
+        !Rapport_InsererNouveau(t, idsTacheServeur(tache), false))
         return false;
     TGestionnaireParams(t).SetParam(parametre, valeur, true);
     t.valider();
@@ -173,7 +166,7 @@ void TGestionTacheNonAnalyse::AnnulerTache(int profil)
     if (const auto course = m_courses.find(profil); course != m_courses.end()) {
         course->second.annulee = true;
         course->second.moteur->Arreter();
-    } else if (ProjetsProfils_TestSiPlanifie(m_base, idsDe(profil))) {
+    } else if (ProjetsProfils_TestSiPlanifie(m_base, idsTacheServeur(profil))) {
         const Resultat annulation = TDataKRV_SauvegardeRestauration::annulation();
         classer(profil, annulation, true);
         repondre(profil, m_demandeurs.take(profil), annulation);
@@ -192,7 +185,7 @@ void TGestionTacheNonAnalyse::ControlerTachesAuto()
     classerLesFinies();
     for (TZeltoQuery tache = m_base.Open(SQL_backoffice::taches_du_serveur); tache.suivante();) {
         const int profil = int(tache.entier("idpro"));
-        if (!gere(idsDe(profil)) || m_courses.contains(profil))
+        if (!gere(idsTacheServeur(profil)) || m_courses.contains(profil))
             continue;
         if (tache.texte("etape") == Etape::ENCRS)
             lancer(profil);
@@ -278,8 +271,8 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
     if (etape == Etape::ST)
         EnvoyerMailEchecSauvegarde(QString("%1, %2").arg(resultat.code).arg(resultat.cause));
     if (echec && (profil == TACHE_NTA || profil == TACHE_NTM)) // no form waits for them: the tray alone tells
-        emit classee(idsDe(profil), false, Etape::IN);
-    emit classee(idsDe(profil), resultat.reussi(), etape);
+        emit classee(idsTacheServeur(profil), false, Etape::IN);
+    emit classee(idsTacheServeur(profil), resultat.reussi(), etape);
     emit fileChangee();
 }
 

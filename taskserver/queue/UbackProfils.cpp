@@ -1,6 +1,7 @@
 #include "taskserver/queue/UbackProfils.h"
 
 #include "collection/engines/resultats.h"
+#include "collection/google/analytics/SiteMesure.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/programmation.h"
@@ -155,12 +156,13 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
         t.ExecSQL(enonce, projetEtRapport(ids));
     t.valider();
 
-    if (ferme.genre == Genre::NOT) {
-        try {
+    try {
+        if (ferme.genre == Genre::NOT)
             analyserTables(base, ids);
-        } catch (const Erreur &erreur) {
-            writeLog("UbackProfils.Rapport_Finaliser -> Except " + erreur.texte());
-        }
+        if (ferme.genre == Genre::POS)
+            Analytics_MajProjet(base, ids.projet); // keywords may have come since the last retrieval
+    } catch (const Erreur &erreur) {
+        writeLog("UbackProfils.Rapport_Finaliser -> Except " + erreur.texte());
     }
     return ferme;
 }

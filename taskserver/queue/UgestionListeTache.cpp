@@ -7,6 +7,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/queue/etapeAnalyseSite.h"
 #include "taskserver/queue/nomsTaches.h"
+#include "taskserver/queue/tachesServeur.h"
 
 static const qint64 DUREE_NOM = 3'600'000;
 static const int TACHES_MAX = 50;
@@ -36,7 +37,7 @@ static bool nommerTacheServeur(Tache &tache)
         return false;
     tache.nomProjet = TexteTaches::backOffice();
     tache.nomProfil = nomTacheServeur(tache.ids.profil);
-    tache.genre = tache.ids.profil == -1 ? Genre::GA : Genre::SERVEUR;
+    tache.genre = tache.ids.profil == TACHE_GA ? Genre::GA : Genre::SERVEUR;
     return true;
 }
 

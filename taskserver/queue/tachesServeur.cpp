@@ -1,5 +1,6 @@
 #include "taskserver/queue/tachesServeur.h"
 
+#include "projects/planification.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 
@@ -32,4 +33,10 @@ void Tache_PlanifierDate(SourceRequetes &base, int profil, const QDateTime &date
         t.ExecSQL(SQL_backoffice::planifier_tache,
                   projetEtProfil({PROJET_SERVEUR, profil}).date("DATE", date).texte("TYPE", codeTacheServeur(profil)));
     t.valider();
+}
+
+QDateTime prochaineDate(const QString &programmation)
+{
+    const QDateTime apres = QDateTime::currentDateTime().addSecs(60); // not once more in the same minute
+    return Planification_CalculNextRapp(programmation, apres, apres);
 }

@@ -10,6 +10,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
+#include "taskserver/queue/tachesServeur.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -101,6 +102,8 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
     bt_pause->SetCaption(action.enPause ? TexteTaches::activer() : TexteTaches::pause());
     bt_pause->SetIcones(FormG().getImage(action.enPause ? ii_icone_tache_recharger : ii_icone_tache_pause));
     bt_pause->setVisible(!incident && action.ids.projet != PROJET_SERVEUR);
+    bt_supprimer->setVisible(!estTacheGoogle(action.ids));
+    bt_info->setVisible(!estTacheGoogle(action.ids));
     QStringList details{remplir(action.automatique ? TextesTaches::automatique() : TextesTaches::demandee(),
                                 {{"DATE", dateHeureCourte(action.creation)}})};
     details += action.details;

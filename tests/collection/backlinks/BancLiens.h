@@ -7,21 +7,11 @@
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/lancement.h"
 #include "tests/support/BaseDeTest.h"
+#include "tests/support/aCote.h"
 #include "tests/world/Monde.h"
 #include "tests/world/projetEssai.h"
 
 #include <QtTest>
-
-// Runs what blocks, while the test world goes on answering.
-inline void aCote(const std::function<void()> &action)
-{
-    const std::unique_ptr<QThread> fil(QThread::create(action));
-    QEventLoop boucle;
-    QObject::connect(fil.get(), &QThread::finished, &boucle, &QEventLoop::quit);
-    fil->start();
-    boucle.exec();
-    fil->wait();
-}
 
 // A backlink analysis in the test world, with what the task server does around its worker.
 class BancLiens : public QObject

@@ -1,0 +1,74 @@
+#include "taskserver/queue/tachesGoogle.h"
+
+#include "collection/google/console/TGestionRecuperationListeProfilGWT.h"
+#include "projects/TGestionDernierRapport.h"
+#include "projects/taches.h"
+#include "querystores/SQL_backoffice.h"
+#include "taskserver/queue/nomsTaches.h"
+#include "taskserver/queue/tachesServeur.h"
+
+static const char LUNDI_MATIN[] = "206:000", CHAQUE_MATIN[] = "106:00";
+static const int SECONDES_APRES_ECHEC = 3600;
+
+static bool aDesSitesAMesurer(SourceRequetes &base)
+{
+    return base.Open(SQL_backoffice::sites_a_mesurer).suivante();
+}
+
+void PlanifierTachesGoogle(SourceRequetes &base)
+{
+    for (const TacheServeur tache : {TACHE_GA, TACHE_GWT}) {
+        Tache_MajEtape(base, tache, Etape::AT);
+        if (tache == TACHE_GA && !aDesSitesAMesurer(base))
+            Tache_PlanifierDate(base, tache, {});
+        else if (!Tache_EstPlanifiee(base, tache))
+            Tache_PlanifierDate(base, tache, QDateTime::currentDateTime());
+    }
+}
+
+void Tache_FinaliserGA(SourceRequetes &base, bool reussi)
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    Transaction t(base);
+    Tache_Cloturer(t, TACHE_GA);
+    t.ExecSQL(SQL_backoffice::retirer_executions_dues,
+              Valeurs().entier("IDPROJET", PROJET_SERVEUR).entier("ID", TACHE_GA));
+    if (aDesSitesAMesurer(t)) {
+        Tache_PlanifierDate(t, TACHE_GA,
+                            reussi ? prochaineDate(LUNDI_MATIN) : maintenant.addSecs(SECONDES_APRES_ECHEC));
+        if (reussi)
+            DernierRapport_Ajouter(t, {PROJET_SERVEUR, TACHE_GA}, 0, "GGA", "GGA", maintenant, MAIL_AUCUN);
+    }
+    t.valider();
+}
+
+QString TacheListeProfilGWT::preparer(Transaction &, const IdsRapport &, Genre)
+{
+    m_lancee = true;
+    return Etape::ENCRS;
+}
+
+void TacheListeProfilGWT::relire()
+{
+    if (!m_lancee || getEtapeRapport(m_base, idsTacheServeur(TACHE_GWT)) != Etape::ENCRS)
+        return;
+    // A failure that came back at each try would ask Google every few seconds: the run is over all the same.
+    try {
+        TGestionRecuperationListeProfilGWT(m_base, proxy(), [this](const QString &ligne) {
+            journaliser(ligne);
+        }).executer();
+    } catch (const Erreur &erreur) {
+        journaliser(nomTacheServeur(TACHE_GWT) + " : " + erreur.texte());
+    }
+    if (!doitCesser())
+        FinListeProfilGWT();
+}
+
+void TacheListeProfilGWT::FinListeProfilGWT()
+{
+    Transaction t(m_base);
+    Tache_Cloturer(t, TACHE_GWT);
+    Tache_PlanifierDate(t, TACHE_GWT, prochaineDate(CHAQUE_MATIN));
+    t.valider();
+    emit fini();
+}

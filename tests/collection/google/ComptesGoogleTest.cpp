@@ -1,0 +1,315 @@
+#include "collection/google/TAPIGoogleV3_rapprochement.h"
+#include "collection/google/comptesStockes.h"
+#include "collection/google/masquerSecrets.h"
+#include "collection/google/servicesGoogle.h"
+#include "runtime/chiffrement.h"
+#include "tests/collection/google/BancGoogle.h"
+#include "tests/support/compterEnonces.h"
+#include "tests/world/projetEssai.h"
+
+using Gestion = TAPIGoogleV3_GestionComptes;
+using Apps = TAPIGoogleV3_gestionAppGoogle;
+
+class ComptesGoogleTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void adresses();
+    void masque_data();
+    void masque();
+    void apps();
+    void pausesApres403();
+    void attenteInterrompue();
+    void tokens();
+    void arbre();
+    void arbreGardeApresEchec();
+    void aucunSecretAuJournal();
+    void searchConsole();
+    void rapprochements();
+};
+
+void ComptesGoogleTest::adresses()
+{
+    QCOMPARE(EncoderURLHexa("a+9 /é€_"), "a+9%20%2F%E9%20AC%5F");
+    QCOMPARE(TAPIGoogleV3_url("http://a").ajouterValeur("access_token", "").getUrl(), "http://a");
+    QCOMPARE(TAPIGoogleV3_url("http://a?b").ajouterValeur("c", "d").ajouterValeur("e", "f").getUrl(),
+             "http://a?b&c=d&e=f");
+    QCOMPARE(TAPIGoogleV3_url("http://a", TAPIGoogleV3_url::Utf8).ajouterValeur("c", "é+").getUrl(),
+             "http://a?c=%C3%A9%2B");
+    QVERIFY(estSousAdresse("https://a.fr:443/b/c?d", "https://a.fr/b"));
+    for (const char *ailleurs : {"http://a.fr/b/", "https://a.fr.x.fr/b/", "https://a.fr/bc", "https://a.fr/b/../c"})
+        QVERIFY2(!estSousAdresse(ailleurs, "https://a.fr/b"), ailleurs);
+}
+
+void ComptesGoogleTest::masque_data()
+{
+    QTest::addColumn<QString>("texte");
+    QTest::addColumn<QString>("masque");
+    QTest::newRow("address") << "/a?access%5Ftoken=ya%2E1&b=2"
+                             << "/a?access%5Ftoken=***&b=2";
+    QTest::newRow("form") << "code=4/a&client_secret=b&refresh_token=1//c"
+                          << "code=***&client_secret=***&refresh_token=***";
+    QTest::newRow("JSON") << R"({"access_token" : "a\"b", "code": 403})"
+                          << R"({"access_token" : "***", "code": 403})";
+    QTest::newRow("link in JSON") << R"("h:\/\/a?access_token\u003d1\/b\u0026c")"
+                                  << R"("h:\/\/a?access_token\u003d***\u0026c")";
+    QTest::newRow("script") << R"('security_token\75a_b:1' security_token\x3dc)"
+                            << R"('security_token\75***' security_token\x3d***)";
+    QTest::newRow("header") << "Set-Cookie: SID=a=b; Secure\nHost: c"
+                            << "Set-Cookie: ***\nHost: c";
+    QTest::newRow("jar") << "Name=SID;Value=a=b;Domain=c"
+                         << "Name=SID;Value=***;Domain=c";
+    QTest::newRow("repeated") << "Bad 4/connu, 4%2Fconnu"
+                              << "Bad ***, ***";
+    QTest::newRow("none") << "StatusCode=200&response_type=code&a=b"
+                          << "StatusCode=200&response_type=code&a=b";
+}
+
+void ComptesGoogleTest::masque()
+{
+    QFETCH(QString, texte);
+    QTEST(masquerSecrets(texte, {"4/connu", ""}), "masque");
+}
+
+void ComptesGoogleTest::apps()
+{
+    BancGoogle banc;
+    const Reglages machine = Reglages::machine();
+    machine.ecrire("GOOGLE_APP_23", ChiffrerTexte("client#a#b", phrase(Phrase::Magasins)));
+    machine.ecrire("GOOGLE_APP_2", "not enciphered");
+    QCOMPARE(Apps::getApp(23)->getClientSecret(), "a#b");
+    QVERIFY(!Apps::getApp(0) && !Apps::getApp(24));
+    QSet<int> tirees;
+    for (int i = 0; i < 60; ++i)
+        tirees.insert(Apps::tirerApp()->id);
+    QCOMPARE(tirees, QSet({1, 23}));
+
+    for (const char *app : {"GOOGLE_APP_2", "GOOGLE_APP_23"})
+        machine.effacer(app);
+    const QString adresse = Gestion(Gestion::Analytics).urlAutorisationCompte();
+    aCote([&] { banc.http.exec(TAPIGoogleV3_url(adresse)); });
+    QCOMPARE(banc.http.dernierStatue, 200);
+    machine.effacer("GOOGLE_APP_1");
+    QVERIFY(!Gestion(Gestion::Analytics).appReglee() && Gestion(Gestion::SearchConsole).appReglee());
+}
+
+void ComptesGoogleTest::pausesApres403()
+{
+    BancGoogle banc;
+    QList<Instant> instants;
+    banc.monde.ajouter("/refus", [&](const Demande &) {
+        instants.append(Horloge::now());
+        return Reponse{.statut = 403, .corps = "a\n\nb"};
+    });
+    const TAPIGoogleV3_url url(banc.monde.adresse() + "/refus");
+    banc.http.pas = std::chrono::milliseconds(20);
+    QByteArray reponse;
+    aCote([&] { reponse = banc.http.exec(url); });
+    QCOMPARE(reponse, "a\r\nb\r\n");
+    QCOMPARE(banc.http.dernierStatue, 403);
+    QCOMPARE(instants.size(), 5);
+
+    // The last pause holds for the next request.
+    banc.http.reessayer403 = false;
+    aCote([&] { banc.http.exec(url); });
+    QCOMPARE(instants.size(), 6);
+    for (int i = 0; i < 5; ++i)
+        QVERIFY(instants[i + 1] - instants[i] >= banc.http.pas * (1 << i));
+}
+
+void ComptesGoogleTest::attenteInterrompue()
+{
+    BancGoogle banc;
+    banc.http.pas = std::chrono::hours(1);
+    const TAPIGoogleV3_url url(adresseComptesGoogle("/o/oauth2/auth"));
+    aCote([&] {
+        banc.http.exec(url);
+        QThread::currentThread()->requestInterruption();
+        banc.http.exec(url);
+    });
+    QCOMPARE(banc.http.dernierStatue, 0);
+    QCOMPARE(banc.google.journal.size(), 1);
+}
+
+void ComptesGoogleTest::tokens()
+{
+    BancGoogle banc;
+    Gestion gestion(Gestion::Analytics);
+    gestion.urlAutorisationCompte();
+    const auto ajouter = [&](const QString &code) {
+        return banc.erreurDe([&] { gestion.ajouterCompteCode(banc.http, code); });
+    };
+    const auto nouveauCode = [&] { return banc.google.donnerCode("alice@essai.fr", GoogleEssai::CLIENT_ANALYTICS); };
+    banc.truquer("/token", [](QJsonObject &reponse) { reponse.remove("refresh_token"); });
+    QVERIFY(ajouter(nouveauCode()).contains("illisible"));
+    banc.google.alterer = {};
+    const QString code = nouveauCode();
+    QCOMPARE(ajouter(' ' + code + '\n'), "");
+    QVERIFY(ajouter(code).contains("invalid_grant, Malformed auth code."));
+    QCOMPARE(gestion.comptes.size(), 1);
+
+    TAPIGoogleV3_CompteGoogle &compte = gestion.comptes.first();
+    const auto renouvele = [&](int minutes) {
+        const QString avant = compte.accessToken;
+        compte.expiration = QDateTime::currentDateTime().addSecs(60 * minutes);
+        QString apres;
+        aCote([&] { apres = compte.getAccessToken(banc.http); });
+        return apres.isEmpty() ? "none" : apres == avant ? "kept" : "new";
+    };
+    QCOMPARE(renouvele(11), "kept");
+    QCOMPARE(renouvele(9), "new");
+    banc.monde.regles.erreur = 503;
+    QCOMPARE(renouvele(9), "none");
+    QVERIFY(!compte.revoque);
+    banc.monde.regles = {.revocations = 1};
+    QCOMPARE(renouvele(9), "none");
+    QVERIFY(compte.revoque);
+}
+
+void ComptesGoogleTest::arbre()
+{
+    BancGoogle banc;
+    TAPIGoogleV3_CompteGoogle alice = banc.ajouterCompte(0);
+    const int idgg = alice.idgg, bruno = banc.ajouterCompte(1).idgg;
+    banc.google.expirerTokens();
+    banc.truquer("", [](QJsonObject &liste) { liste["username"] = QString("al") + QChar(0) + "ice"; });
+    QCOMPARE(banc.erreurDe([&] { alice.recupererAnalytics(*banc.base, banc.http); }), "");
+    QCOMPARE(banc.demandes("/token"), 1);
+
+    Gestion gestion(*banc.base, Gestion::Analytics);
+    QCOMPARE(gestion.comptes.size(), 2);
+    QCOMPARE(gestion.getCompte(idgg)->nom, "alice");
+    QCOMPARE(gestion.getCompte(idgg)->refreshToken, alice.refreshToken);
+    QCOMPARE(gestion.vuesDuSite("http://www.chaussures-essai.fr"), QStringList({"1001", "1003"})); // on page 2
+    QCOMPARE(gestion.vuesDuSite("http://marche-essai.fr"), QStringList());
+    QCOMPARE(gestion.cheminVue("1003"), "Chaussures & Cie > Boutique > Sans <b>l'équipe</b> \"测试\"");
+    QCOMPARE(gestion.cheminVue("1002"), "");
+
+    // One that is deleted while its tree is read stays deleted.
+    gestion.retirerCompte(*banc.base, idgg);
+    QCOMPARE(banc.erreurDe([&] { alice.recupererAnalytics(*banc.base, banc.http); }), "");
+    QCOMPARE(banc.lignes("SELECT idgg FROM commun.ga_compte"), QStringList{QString::number(bruno)});
+    QCOMPARE(banc.lignes("SELECT nom FROM commun.ga_vue"), QStringList{"Refuges"});
+
+    banc.truquer("/accounts", [](QJsonObject &liste) { liste = {{"totalResults", 0}}; });
+    QCOMPARE(banc.erreurDe([&] { gestion.comptes.first().recupererAnalytics(*banc.base, banc.http); }), "");
+    QVERIFY(chargerComptes(*banc.base).first().comptesAnalytics.isEmpty());
+}
+
+void ComptesGoogleTest::arbreGardeApresEchec()
+{
+    BancGoogle banc;
+    TAPIGoogleV3_CompteGoogle compte = banc.ajouterCompte();
+    const auto lien = [](const char *suite) {
+        return [=](Reponse &r) {
+            r.corps = R"({"totalResults": 3, "items": [{}], "nextLink": ")" + QByteArray(suite) + "\"}";
+        };
+    };
+    const QByteArray boucle = adresseApiGoogle("/analytics/v3/management/accounts/0/webproperties/0/profiles").toUtf8();
+    const std::pair<const char *, std::function<void(Reponse &)>> PANNES[] = {
+        {"ne répond pas", [](Reponse &r) { r.coupee = true; }},
+        {"Backend Error", [](Reponse &r) { r = GoogleEssai::erreur(500, "backendError", "Backend Error"); }},
+        {"statut 502", [](Reponse &r) { r = {.statut = 502, .corps = "<html>"}; }},
+        {"illisible", [](Reponse &r) { r.corps = "<html>"; }},
+        {"illisible", [](Reponse &r) { r.corps = "{}"; }},
+        {"illisible", [](Reponse &r) { r.corps = R"({"totalResults": 1, "items": [{"websiteUrl": "a.fr"}]})"; }},
+        {"illisible", lien("https://ailleurs.fr/")},
+        {"illisible", lien(boucle)},
+    };
+    for (const auto &panne : PANNES) {
+        banc.google.alterer = [&](const Demande &demande, Reponse &reponse) {
+            if (demande.chemin.endsWith("/profiles"))
+                panne.second(reponse);
+        };
+        const QString erreur = banc.erreurDe([&] { compte.recupererAnalytics(*banc.base, banc.http); });
+        QVERIFY2(erreur.contains(panne.first), qPrintable(erreur));
+        QCOMPARE(banc.base->nombre("SELECT count(*) FROM commun.ga_vue"), 3);
+        QCOMPARE(compte.comptesAnalytics.size(), 1);
+    }
+}
+
+void ComptesGoogleTest::aucunSecretAuJournal()
+{
+    BancGoogle banc;
+    QFile journal(gestionnaireLog().getFichierLog());
+    journal.remove();
+    for (auto &canal : gestionnaireLog().canaux)
+        canal = true;
+    TAPIGoogleV3_CompteGoogle compte = banc.ajouterCompte();
+    banc.google.alterer = [](const Demande &demande, Reponse &reponse) {
+        reponse = GoogleEssai::erreur(400, "invalid", "Bad token " + demande.champ("access_token"));
+    };
+    QString textes = banc.erreurDe([&] { compte.recupererAnalytics(*banc.base, banc.http); });
+    QVERIFY2(textes.endsWith("Bad token ***"), qPrintable(textes));
+    for (auto &canal : gestionnaireLog().canaux)
+        canal = false;
+
+    QVERIFY(journal.open(QIODevice::ReadOnly));
+    while (!journal.atEnd())
+        textes += DechiffrerTexte(journal.readLine().trimmed(), phrase(Phrase::Journal));
+    QVERIFY(textes.contains("nextLink") && textes.contains("exec -> post=code=***"));
+    textes += banc.lignes("SELECT C::text FROM commun.ga_compte C").join("");
+    for (const QString &secret : {QString("essaitoken"), QString("essaicode"), QString(GoogleEssai::SECRET),
+                                  EncoderURLHexa(GoogleEssai::SECRET)})
+        QVERIFY2(!textes.contains(secret), qPrintable(secret));
+}
+
+void ComptesGoogleTest::searchConsole()
+{
+    BaseDeTest base;
+    Gestion gestion(base, Gestion::SearchConsole);
+    QVERIFY(!gestion.UnCompteInvalide());
+    TAPIGoogleV3_CompteGoogle compte = gestion.ajouterCompteConnexion("l'un@a.fr", "", "nbCookie=0\r\n\\");
+    enregistrerCompteSearchConsole(base, compte);
+    enregistrerSitesWMT(base, compte.idgg, {"http://a.fr/"});
+    base.ExecSQL({"essai", 1, "UPDATE commun.gsc_compte SET valide = false"});
+    QVERIFY(Gestion(base, Gestion::SearchConsole).UnCompteInvalide());
+
+    enregistrerCompteSearchConsole(base, compte);
+    enregistrerSitesWMT(base, compte.idgg, {"http://b.fr/", "http://é.fr/"});
+    gestion = Gestion(base, Gestion::SearchConsole);
+    QCOMPARE(gestion.comptes.size(), 1);
+    const TAPIGoogleV3_CompteGoogle lu = *gestion.getCompte(compte.idgg);
+    QVERIFY(lu.valide && lu.login == compte.login && lu.cookie == compte.cookie && lu.sitesWMT.size() == 2);
+
+    gestion.retirerCompte(base, compte.idgg);
+    enregistrerSitesWMT(base, compte.idgg, {"http://c.fr/"});
+    QCOMPARE(base.nombre("SELECT count(*) FROM commun.gsc_site"), 0);
+}
+
+void ComptesGoogleTest::rapprochements()
+{
+    BancGoogle banc;
+    BaseDeTest &base = *banc.base;
+    QCOMPARE(TAPIGoogleV3_rapprochement(base).domaines, QStringList());
+    const auto charger = [&] {
+        return compterEnonces([&] {
+            Gestion(base, Gestion::Analytics);
+            TAPIGoogleV3_rapprochement{base};
+        });
+    };
+    semerProjetEssai(base);
+    const int pourUn = charger();
+    semerProjetLiens(base);
+    banc.ajouterCompte(0);
+    banc.ajouterCompte(1);
+    QVERIFY(pourUn > 0);
+    QCOMPARE(charger(), pourUn);
+
+    TAPIGoogleV3_rapprochement liste(base);
+    QCOMPARE(liste.domaines, ProjetEssai::SITES);
+    liste.associer(base, "http://a.fr", "1");
+    liste.associer(base, "http://b.fr", "2");
+    liste.associer(base, "http://a.fr", "3");
+    liste.dissocier(base, "http://b.fr");
+    for (const TAPIGoogleV3_rapprochement &lue : {liste, TAPIGoogleV3_rapprochement(base)}) {
+        QCOMPARE(lue.rapprochements.size(), 1);
+        QCOMPARE(lue.getRapprochement("http://a.fr")->chaineId, "3");
+    }
+    base.ExecSQL({"essai", 1, "DROP TABLE commun.ga_rapprochement"});
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, liste.dissocier(base, "http://a.fr"));
+    QVERIFY(liste.getRapprochement("http://a.fr"));
+}
+
+QTEST_GUILESS_MAIN(ComptesGoogleTest)
+#include "ComptesGoogleTest.moc"
