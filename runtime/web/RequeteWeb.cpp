@@ -1,6 +1,7 @@
 #include "runtime/web/RequeteWeb.h"
 
 #include "platform/Erreur.h"
+#include "platform/fichiers.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/web/adressesPrivees.h"
 #include "runtime/web/agentNavigateur.h"
@@ -21,6 +22,8 @@ struct RequeteWeb::Etat
     char message[CURL_ERROR_SIZE] = "";
     qint64 limite = LIMITE;
     std::function<bool(const ReponseWeb &)> corpsVoulu;
+    std::function<void(QByteArrayView)> ecrire; // in place of reponse.corps; it may throw
+    QString erreurEcriture;
     bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
     bool tropLongue = false, refusee = false;
     ReponseWeb reponse;
@@ -34,6 +37,8 @@ struct RequeteWeb::Etat
     static size_t recevoir(char *octets, size_t, size_t nombre, void *etat)
     {
         Etat &e = *static_cast<Etat *>(etat);
+        if (e.ecrire)
+            return e.transmettre({octets, qsizetype(nombre)}) ? nombre : 0;
         if (const qint64 place = e.limite - e.reponse.corps.size(); qint64(nombre) > place) {
             e.reponse.corps.append(octets, place);
             (e.garderDebut ? e.reponse.tronquee : e.tropLongue) = true;
@@ -41,6 +46,18 @@ struct RequeteWeb::Etat
         }
         e.reponse.corps.append(octets, qsizetype(nombre));
         return nombre;
+    }
+
+    // No exception may cross libcurl.
+    bool transmettre(QByteArrayView morceau)
+    {
+        try {
+            ecrire(morceau);
+            return true;
+        } catch (const Erreur &erreur) {
+            erreurEcriture = erreur.texte();
+            return false;
+        }
     }
 
     static size_t recevoirEntete(char *octets, size_t, size_t nombre, void *etat)
@@ -242,6 +259,19 @@ RequeteWeb &RequeteWeb::service()
     return *this;
 }
 
+RequeteWeb &RequeteWeb::versFichier(FichierRemplace &fichier, std::function<void(QByteArrayView, qint64)> recu)
+{
+    m->ecrire = [&fichier, recu = std::move(recu), curl = m->curl](QByteArrayView morceau) {
+        curl_off_t total = -1;
+        curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
+        fichier.ecrire(morceau);
+        recu(morceau, total);
+    };
+    curl_easy_setopt(m->curl, CURLOPT_ACCEPT_ENCODING, nullptr); // the length is the file's
+    curl_easy_setopt(m->curl, CURLOPT_BUFFERSIZE, 256L * 1024);
+    return duree(0).corpsSi([](const ReponseWeb &reponse) { return reponse.reussie(); });
+}
+
 // Driven from here: by itself libcurl looks at an interruption only once a second.
 ReponseWeb RequeteWeb::executer()
 {
@@ -280,6 +310,8 @@ ReponseWeb RequeteWeb::finir(int code)
         r.erreur = TextesErreurs::adressePrivee();
     else if (m->tropLongue)
         r.erreur = TextesErreurs::reponseTropLongue();
+    else if (!m->erreurEcriture.isEmpty())
+        r.erreur = m->erreurEcriture;
     else if (code != CURLE_OK)
         r.erreur = m->message[0] ? QString::fromUtf8(m->message) : curl_easy_strerror(CURLcode(code));
     r.injoignable = code == CURLE_COULDNT_CONNECT || code == CURLE_COULDNT_RESOLVE_HOST ||

@@ -7,6 +7,8 @@
 #include <functional>
 #include <memory>
 
+class FichierRemplace;
+
 // Empty host: no proxy, whatever the environment says.
 struct ParametresProxy
 {
@@ -58,6 +60,9 @@ public:
     RequeteWeb &publique();
     // An address of the suite's own services: any other than https, or http on this machine, isn't asked.
     RequeteWeb &service();
+    // The body of a 2xx answer goes into the file as it comes, whatever its size and duration; the caller validates it.
+    // `recu` sees each piece, with the whole length or -1.
+    RequeteWeb &versFichier(FichierRemplace &fichier, std::function<void(QByteArrayView, qint64 total)> recu);
 
     // Waits for the answer: no call for the main thread. QThread::requestInterruption() ends it.
     ReponseWeb executer();

@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
+#include "platform/programme.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/reglagesProxy.h"
 
@@ -28,7 +29,7 @@ static std::optional<AnnoncesMAJ> demander()
         const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(LireReglagesProxy()).executer();
         if (!reponse.reussie())
             throw Erreur(reponse.erreur.isEmpty() ? QString("statut %1").arg(reponse.statut) : reponse.erreur);
-        return lireAnnoncesMAJ(reponse.corps);
+        return lireAnnoncesMAJ(reponse.corps, get_application_version());
     } catch (const Erreur &erreur) {
         writeLog("ControleMAJ.demander -> Except " + erreur.texte());
         return {};

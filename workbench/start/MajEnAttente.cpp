@@ -1,6 +1,7 @@
 #include "workbench/start/MajEnAttente.h"
 
 #include "platform/Erreur.h"
+#include "platform/installation/TTestDossier.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QJsonArray>
@@ -9,7 +10,20 @@
 
 #include <algorithm>
 
-AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json)
+static const QString REPARATION = "telMajSP"; // the installer of majSP1()
+
+// The service doesn't know what is installed. A repair without a number is no news, and one of an older version no repair.
+static void ajouter(AnnoncesMAJ &annonces, const MajEnAttente &maj, const QVersionNumber &installee)
+{
+    const QVersionNumber version = QVersionNumber::fromString(maj.version);
+    const bool repare = maj.installeur == REPARATION;
+    if (repare && (version.isNull() || TTestDossier::VersionAuMoins(version, installee)))
+        annonces.empreinteSP1 = maj.empreinte;
+    if (version.isNull() ? !repare : !TTestDossier::VersionAuMoins(installee, version))
+        annonces.maj.append(maj);
+}
+
+AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json, const QString &installee)
 {
     const QJsonDocument document = QJsonDocument::fromJson(json);
     const QJsonValue liste = document["maj"];
@@ -20,8 +34,8 @@ AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json)
         const QJsonArray t = entree.toArray();
         if (t.size() != 8 || !std::all_of(t.begin(), t.end(), [](const QJsonValue &v) { return v.isString(); }))
             throw Erreur("Liste des mises à jour illisible");
-        annonces.maj.append({t[0].toString(), t[1].toString(), t[2].toString(), t[3].toString(), t[4].toString(),
-                             t[5].toString(), t[6].toString(), t[7].toString()});
+        ajouter(annonces, {t[0].toString(), t[1].toString(), t[2].toString(), t[3].toString(), t[4].toString(),
+                             t[5].toString(), t[6].toString(), t[7].toString()}, QVersionNumber::fromString(installee));
     }
     return annonces;
 }
@@ -39,8 +53,14 @@ bool contientMajeure(const QList<MajEnAttente> &maj)
     return std::any_of(maj.begin(), maj.end(), [](const MajEnAttente &m) { return m.majeure(); });
 }
 
-MajEnAttente majSP1()
+QList<MajEnAttente> aTelecharger(QList<MajEnAttente> maj)
+{
+    maj.removeIf([](const MajEnAttente &m) { return m.genre == "NE"; });
+    return maj;
+}
+
+MajEnAttente majSP1(const QString &empreinte)
 {
     return {"202", "SP1",        "O",        TexteDemarrage::installationModifiee(),
-            {},    "2011-04-15", "telMajSP", TexteDemarrage::miseAJourSP1()};
+            empreinte, "2011-04-15", REPARATION, TexteDemarrage::miseAJourSP1()};
 }

@@ -22,12 +22,14 @@ struct AnnoncesMAJ
 {
     QList<MajEnAttente> maj;
     QString date, info; // the maker's news
+    QString empreinteSP1 = {}; // of the installer that repairs, where the service has one
 };
 
-// The answer of the update service. Throws when it can't be read.
-AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json);
+// The answer of the update service, without the versions that aren't above the installed one. Throws when it can't be read.
+AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json, const QString &installee);
 // Tells one list from another.
 QString resumeMAJ(const QList<MajEnAttente> &maj);
 bool contientMajeure(const QList<MajEnAttente> &maj);
-// What a task server that couldn't start leads to.
-MajEnAttente majSP1();
+QList<MajEnAttente> aTelecharger(QList<MajEnAttente> maj);
+// What a damaged installation, or a task server that couldn't start, leads to.
+MajEnAttente majSP1(const QString &empreinte);

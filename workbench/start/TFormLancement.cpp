@@ -14,7 +14,9 @@
 #include "resources/texts/screens/TextesLancement.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/link/prises.h"
+#include "workbench/options/TFormModificationProxy.h"
 #include "workbench/start/TFrameUpdate.h"
+#include "workbench/start/TestSP1Nec.h"
 
 #include <QCloseEvent>
 #include <QFileInfo>
@@ -26,10 +28,10 @@ static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
-    : processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
+    : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }), processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
-      m_demanderMAJ(demanderMAJ)
+      FrameUpdate1(new TFrameUpdate(this)), m_installateur(*FrameUpdate1), m_demanderMAJ(demanderMAJ)
 {
     setWindowFlags(Qt::Window | Qt::FramelessWindowHint);
     setWindowTitle(QCoreApplication::applicationName());
@@ -60,13 +62,28 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
     fermer->adjustSize();
     fermer->move(width() - fermer->width() - 12, 12);
     connect(fermer, &BoutonImage::clicked, this, &QWidget::close);
-    FrameUpdate1 = new TFrameUpdate(this);
     FrameUpdate1->setGeometry(20, 90, 558, 206);
     FrameUpdate1->hide();
 
-    connect(FrameUpdate1, &TFrameUpdate::pasMAJ, this, [this] {
-        m_repris = false;
-        demarrer();
+    connect(FrameUpdate1, &TFrameUpdate::pasMAJ, this, &TFormLancement::reprendre);
+    connect(FrameUpdate1, &TFrameUpdate::valider, this, &TFormLancement::mettreAJour);
+    connect(&m_installateur, &InstallateurMAJ::reussi, this, [this] {
+        try {
+            relancer();
+            emit abandonne();
+        } catch (const Erreur &erreur) {
+            abandonner(erreur.texte());
+        }
+    });
+    connect(&m_installateur, &InstallateurMAJ::echecTelechargement, this, [this](const QString &cause) {
+        FrameUpdate1->hide();
+        dire(TexteDemarrage::echecTelechargement() + "\n\n" + cause);
+        ModifierProxy();
+    });
+    connect(&m_installateur, &InstallateurMAJ::echec, this, [this](const QString &message) {
+        FrameUpdate1->hide();
+        dire(message);
+        reprendre();
     });
     connect(&m_battement, &QTimer::timeout, this, &TFormLancement::battre);
     connect(&lien, &TFormSlave::connecte, this, &TFormLancement::accueillir);
@@ -75,10 +92,33 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
     connect(&maj, &ControleMAJ::repondu, this, &TFormLancement::prendreMAJ);
 }
 
+// The checks run this once: "Ne pas mettre à jour" lets the user work with what is left.
 void TFormLancement::demarrer()
+{
+    if (!installation)
+        return contacter();
+    TthreadCalculDeporter::lancer<QString>(
+        this, [installation = *installation] { return TestSP1Nec(installation); },
+        [this](const QString &defaut) {
+            if (defaut.isEmpty())
+                return contacter();
+            montrerEtat(defaut);
+            echouer();
+        });
+}
+
+void TFormLancement::reprendre()
+{
+    m_repris = false;
+    montrerEtat(TextesLancement::initialisation());
+    contacter();
+}
+
+void TFormLancement::contacter()
 {
     FrameUpdate1->hide();
     m_enAttente.clear();
+    m_aReparer = false;
     m_etape = CONTACT;
     m_attendu = 0;
     m_pret = false;
@@ -154,15 +194,23 @@ void TFormLancement::suivreEtat(const QString &etat)
     }
     if (m_etape != ATTENTE)
         return;
-    if (etat == "STOP") {
-        m_enAttente = {majSP1()}; // the cause stays readable
-        fprintf(stderr, "%s\n", qUtf8Printable(LabelInfoDem->text()));
-    } else {
-        montrerEtat(etat);
-    }
-    m_pret = etat.isEmpty() || etat == "STOP";
+    if (etat == "STOP")
+        return echouer();
+    montrerEtat(etat);
+    m_pret = etat.isEmpty();
     if (m_pret)
         decider();
+}
+
+// The cause stays readable. The repair is offered at once, and can be chosen when the service has told that it has it.
+void TFormLancement::echouer()
+{
+    fprintf(stderr, "%s\n", qUtf8Printable(LabelInfoDem->text()));
+    m_aReparer = true;
+    m_enquete = false;
+    proposer();
+    if (installation)
+        m_maj.interroger();
 }
 
 // The splash grows with the cause of a failure.
@@ -188,7 +236,7 @@ void TFormLancement::perdreLien()
         if (m_repris)
             return abandonner(TexteDemarrage::backInjoignable());
         m_repris = true;
-        demarrer();
+        contacter();
         break;
     case FINI:
         QCoreApplication::quit();
@@ -201,7 +249,9 @@ void TFormLancement::perdreLien()
 // An update that is found before the main window opens is offered on the splash.
 void TFormLancement::prendreMAJ(bool lisible)
 {
-    if (m_etape == CHOIX || m_etape == OUVERTURE || m_etape == FINI)
+    if (m_etape == CHOIX && m_aReparer && lisible)
+        return proposer();
+    if (m_etape == CHOIX || m_etape == MAJ || m_etape == OUVERTURE || m_etape == FINI)
         return;
     if (lisible && m_enAttente.isEmpty())
         m_enAttente = m_maj.annonces().maj;
@@ -223,10 +273,63 @@ void TFormLancement::decider()
         return;
     if (m_enAttente.isEmpty())
         return ouvrir();
+    proposer();
+}
+
+// There is always a way on: an update is a must only where it can be installed.
+void TFormLancement::proposer()
+{
     m_etape = CHOIX;
+    const QString &reparation = m_maj.annonces().empreinteSP1;
+    if (m_aReparer)
+        m_enAttente = {majSP1(reparation)};
     m_maj.retenir(m_enAttente);
-    FrameUpdate1->AfficherListe(m_enAttente);
+
+    TFrameUpdate::Choix choix = TFrameUpdate::AuChoix;
+    if (!installation || aTelecharger(m_enAttente).isEmpty() || (m_aReparer && reparation.isEmpty()))
+        choix = TFrameUpdate::SansMAJ;
+    else if (!m_aReparer && contientMajeure(m_enAttente))
+        choix = TFrameUpdate::Obligatoire;
     FrameUpdate1->show();
+    FrameUpdate1->AfficherListe(m_enAttente, choix);
+}
+
+void TFormLancement::mettreAJour()
+{
+    m_etape = MAJ;
+    if (!installation->modifiable())
+        dire(TexteDemarrage::droitsAdministrateur());
+    FrameUpdate1->AfficherAttente(TexteDemarrage::arretBack());
+    if (serveurPresent() && !m_lien.SENDMSG(MsgServeur::ARRET))
+        TthreadCalculDeporter::lancer(this, {{}, terminerServeur, {}, {}, {}});
+    attendreArret(0);
+}
+
+void TFormLancement::attendreArret(int attendu)
+{
+    if (!serveurPresent()) {
+        m_lien.deconnecter();
+        return m_installateur.lancer(m_enAttente, *installation);
+    }
+    if (attendu >= m_delais.arretMAJ) {
+        dire(TexteDemarrage::backNonArrete());
+        attendu = 0;
+    }
+    const int pause = 200;
+    QTimer::singleShot(pause, this, [this, attendu] { attendreArret(attendu + pause); });
+}
+
+void TFormLancement::ModifierProxy()
+{
+    hide();
+    TFormModificationProxy(m_lien).Afficher(nullptr);
+    show();
+    reprendre();
+}
+
+void TFormLancement::dire(const QString &message)
+{
+    Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped().replace('\n', "<br>"));
 }
 
 void TFormLancement::ouvrir()
@@ -256,14 +359,16 @@ void TFormLancement::abandonner(const QString &message)
     fprintf(stderr, "%s\n", qUtf8Printable(message));
     // Later: whoever called isn't kept waiting by the box.
     QTimer::singleShot(0, this, [this, message] {
-        Tpopupmessage::AfficherMessage(nullptr, windowTitle(), message.toHtmlEscaped().replace('\n', "<br>"));
+        dire(message);
         emit abandonne();
     });
 }
 
-void TFormLancement::closeEvent(QCloseEvent *)
+void TFormLancement::closeEvent(QCloseEvent *evenement)
 {
-    if (m_etape != FINI)
+    if (m_installateur.installe())
+        evenement->ignore();
+    else if (m_etape != FINI)
         emit abandonne();
 }
 

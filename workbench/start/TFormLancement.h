@@ -3,13 +3,12 @@
 #include "runtime/database/TGestionZeltoConnction.h"
 #include "workbench/TFormSlave.h"
 #include "workbench/start/ControleMAJ.h"
+#include "workbench/start/InstallateurMAJ.h"
 
 #include <QLabel>
 
-class TFrameUpdate;
-
-// The splash: it sees to it that the task server runs and is ready, shows what that one does meanwhile, then hands over
-// to the main window.
+// The splash: it checks the installation, sees to it that the task server runs and is ready, shows what that one does
+// meanwhile, offers the updates, then hands over to the main window.
 class TFormLancement : public QWidget
 {
     Q_OBJECT
@@ -20,6 +19,7 @@ public:
         int reponse = 10'000;      // a running task server gets that long to answer one
         int arret = 10'000;        // and that long to end when asked
         int demarrage = 25 * 1000; // a new one gets that long to answer
+        int arretMAJ = 52'000;     // before an update, the user is told that often of one that doesn't end
     };
 
     // `maj`: the update service is asked before the main window opens.
@@ -31,6 +31,8 @@ public:
 
     void demarrer();
 
+    std::optional<Installation> installation; // none in a build tree
+    std::function<void()> relancer;           // starts the workbench that an update has brought
     // How the task server is looked for, started and ended; tests put in their own.
     std::function<QList<qint64>()> processusServeur;
     std::function<void()> lancerServeur;
@@ -40,7 +42,7 @@ public:
 signals:
     // Once: the task server is ready and the database open.
     void pret(std::shared_ptr<TGestionZeltoConnction> base);
-    // The task server can't be reached; the program ends.
+    // The program is to end: the task server can't be reached, or an update is installed.
     void abandonne();
 
 protected:
@@ -48,8 +50,10 @@ protected:
     void closeEvent(QCloseEvent *) override;
 
 private:
-    enum Etape { CONTACT, ARRET, LANCEMENT, ATTENTE, CHOIX, OUVERTURE, FINI };
+    enum Etape { CONTROLE, CONTACT, ARRET, LANCEMENT, ATTENTE, CHOIX, MAJ, OUVERTURE, FINI };
 
+    void contacter();
+    void reprendre();
     void saluer();
     void battre();
     bool serveurPresent() const { return !processusServeur().isEmpty(); }
@@ -61,7 +65,13 @@ private:
     void suivreEtat(const QString &etat);
     void perdreLien();
     void prendreMAJ(bool lisible);
+    void echouer();
     void decider();
+    void proposer();
+    void mettreAJour();
+    void attendreArret(int attendu);
+    void ModifierProxy();
+    void dire(const QString &message);
     void ouvrir();
     void abandonner(const QString &message);
 
@@ -70,12 +80,14 @@ private:
     const Delais m_delais;
     QLabel *LabelInfoDem;
     TFrameUpdate *FrameUpdate1;
+    InstallateurMAJ m_installateur;
     QTimer m_battement;
-    Etape m_etape = CONTACT;
+    Etape m_etape = CONTROLE;
     int m_attendu = 0; // milliseconds since the first hello of this step
     QList<MajEnAttente> m_enAttente;
     bool m_demanderMAJ;
     bool m_enquete = false; // the update service is being asked, and the decision waits for it
     bool m_pret = false;    // the task server's start is over, for better or worse
+    bool m_aReparer = false; // the start has failed: majSP1() is what waits
     bool m_repris = false;  // the link closed once already
 };

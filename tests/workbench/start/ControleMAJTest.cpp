@@ -11,6 +11,8 @@ class ControleMAJTest : public QObject
 private slots:
     void suite();
     void reponses();
+    void versions_data();
+    void versions();
 };
 
 static AnnoncesMAJ liste(const QString &version, const QString &genre = "N")
@@ -42,14 +44,40 @@ void ControleMAJTest::suite()
 void ControleMAJTest::reponses()
 {
     const AnnoncesMAJ annonces = lireAnnoncesMAJ(
-        R"({"maj": [["1","4.1","O","d","e","2026-12-01","i","t"]], "date": "2026-12-24", "info": "<b>n</b>"})");
+        R"({"maj": [["1","4.1","O","d","e","2026-12-01","i","t"]], "date": "2026-12-24", "info": "<b>n</b>"})", "4.0.0");
     QCOMPARE(annonces.maj.size(), 1);
     QCOMPARE(annonces.maj[0].installeur, "i");
     QVERIFY(contientMajeure(annonces.maj));
     QCOMPARE(annonces.info, "<b>n</b>");
     for (const char *json :
          {"", "<html>", "[]", R"({"maj": {}})", R"({"maj": [["1"]]})", R"({"maj": [[1,2,3,4,5,6,7,8]]})"})
-        QVERIFY_THROWS_EXCEPTION(Erreur, lireAnnoncesMAJ(json));
+        QVERIFY_THROWS_EXCEPTION(Erreur, lireAnnoncesMAJ(json, "4.0.0"));
+}
+
+void ControleMAJTest::versions_data()
+{
+    QTest::addColumn<QString>("version");
+    QTest::addColumn<QString>("installeur");
+    QTest::addColumn<bool>("proposee");
+    QTest::addColumn<bool>("repare");
+    QTest::newRow("newer") << "4.10" << "i" << true << false;
+    QTest::newRow("installed") << "4.9" << "i" << false << false;
+    QTest::newRow("another build of it") << "4.9.0.7" << "i" << false << false;
+    QTest::newRow("older") << "4.8.12" << "i" << false << false;
+    QTest::newRow("no number") << "hiver" << "i" << true << false;
+    QTest::newRow("repair") << "SP1" << "telMajSP" << false << true;
+    QTest::newRow("repair with its number") << "4.9.0" << "telMajSP" << false << true;
+    QTest::newRow("repair of an older version") << "4.8" << "telMajSP" << false << false;
+}
+
+void ControleMAJTest::versions()
+{
+    QFETCH(QString, version);
+    QFETCH(QString, installeur);
+    const QString json = R"({"maj": [["1","%1","O","d","e","2026-12-01","%2","t"]]})";
+    const AnnoncesMAJ annonces = lireAnnoncesMAJ(json.arg(version, installeur).toUtf8(), "4.9.0");
+    QTEST(!annonces.maj.isEmpty(), "proposee");
+    QTEST(annonces.empreinteSP1 == "e", "repare");
 }
 
 QTEST_GUILESS_MAIN(ControleMAJTest)

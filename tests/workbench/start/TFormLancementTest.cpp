@@ -1,14 +1,24 @@
 #include "workbench/start/TFormLancement.h"
 
+#include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/Tpopupmessage.h"
 #include "platform/Reglages.h"
+#include "platform/fichiers.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/link/ServeurLien.h"
+#include "tests/world/ServeurHTTP.h"
+#include "workbench/options/TFormModificationProxy.h"
 #include "workbench/start/TFrameUpdate.h"
 
+#include <QCryptographicHash>
+#include <QScopeGuard>
 #include <QSignalSpy>
 #include <QTest>
+
+#include <unistd.h>
+
+static const int LONGTEMPS = 60'000;
 
 // A task server that the tests hold in their hands; it sends its states to whoever says hello.
 class TFormLancementTest : public QObject
@@ -27,6 +37,13 @@ private slots:
     void lienPerdu();
     void echecDuDemarrage();
     void majAvantOuverture();
+    void boutons_data();
+    void boutons();
+    void majInstallee();
+    void majEchouee_data();
+    void majEchouee();
+    void majParAdministrateur();
+    void installationEndommagee();
 
 private:
     void ouvrirServeur()
@@ -35,6 +52,8 @@ private:
         serveur->traiter = [this](Lien &lien, int code, const QString &) {
             if (code == 1 && !muet)
                 lien.envoyer(7, "-100#-100#" + etat);
+            if (code == MsgServeur::ARRET)
+                QTimer::singleShot(0, this, [this] { serveur.reset(); });
         };
         serveur->ecouter();
     }
@@ -66,6 +85,9 @@ private:
             muet = false;
         };
         lancement->ouvrirBaseSuite = [] { return nullptr; };
+        if (prefixe)
+            lancement->installation = Installation::lire(prefixe->filePath("lib/korvel"));
+        lancement->relancer = [this] { ++relances; };
         pret = std::make_unique<QSignalSpy>(lancement.get(), &TFormLancement::pret);
         abandonne = std::make_unique<QSignalSpy>(lancement.get(), &TFormLancement::abandonne);
         lancement->show();
@@ -84,23 +106,61 @@ private:
         for (QWidget *fenetre : QApplication::topLevelWidgets())
             if (fenetre->isVisible() && qobject_cast<Tpopupmessage *>(fenetre)) {
                 ++messages;
+                for (const TLabelHTML *label : fenetre->findChildren<TLabelHTML *>())
+                    textes += label->HTMLText();
                 Tpopupmessage::FermerTout();
                 return;
+            } else if (auto *proxy = qobject_cast<TFormModificationProxy *>(fenetre); proxy && proxy->isVisible()) {
+                ++proxys;
+                return proxy->Fermer();
             }
     }
     TFrameUpdate *liste() const { return lancement->findChild<TFrameUpdate *>(); }
-    void refuserMAJ() const
+    TZeltoButton *bouton(const QString &libelle) const
     {
-        for (TZeltoButton *bouton : liste()->findChildren<TZeltoButton *>())
-            if (bouton->isEnabled()) // the other one is for downloads
-                return bouton->click();
+        const QList<TZeltoButton *> boutons = liste()->findChildren<TZeltoButton *>();
+        return *std::ranges::find(boutons, libelle, &TZeltoButton::Caption);
+    }
+    void refuserMAJ() const { bouton("Ne pas mettre à jour")->click(); }
+    void accepterMAJ() const { QTest::keyClick(lancement->focusWidget(), Qt::Key_Return); }
+
+    // The suite stands in a folder lib/korvel.
+    void installer()
+    {
+        prefixe.emplace(QDir::temp().filePath("korvel é'\"XXXXXX"));
+        QDir(prefixe->path()).mkpath("lib/korvel");
+        remplacerFichier(prefixe->filePath("lib/korvel/KRV_POP"), "");
+        remplacerFichier(prefixe->filePath("lib/korvel/installation.txt"), "4.0.0\nlib/korvel/KRV_POP\n");
+    }
+    // The service lists one installer. It leaves its own path and its options in the prefix, then goes on with `suite`.
+    void publier(const QString &genre, const QByteArray &suite = {}, const QString &nom = "korvel", bool abime = false)
+    {
+        const QByteArray script = "echo \"$0 $1 $2 $PAR\" > \"$3/passage\"\n" + suite;
+        const QString somme = QCryptographicHash::hash(script, QCryptographicHash::Sha256).toHex();
+        const QString json = R"({"maj": [["1","%1","%2","d","%3","2026-12-01","%4","t"]]})";
+        const QByteArray annonce = json.arg(nom == "telMajSP" ? "SP1" : "99.1", genre, somme, nom).toUtf8();
+        demandes = 0;
+        service = std::make_unique<ServeurHTTP>([=, this](const Demande &demande) {
+            ++demandes;
+            return Reponse{200, "text/plain", demande.chemin == "/" ? annonce : abime ? script + '\n' : script};
+        });
+        QVERIFY(service->ecouter(0));
+        Reglages::machine().ecrire("URLMAJ", QString("http://127.0.0.1:%1/").arg(service->port()));
+    }
+    QString passage() const
+    {
+        QFile fichier(prefixe->filePath("passage"));
+        return fichier.open(QIODevice::ReadOnly) ? QString::fromUtf8(fichier.readAll()).trimmed() : QString();
     }
 
     quint16 port = 0;
     QString etat;
     bool muet = false, demarre = false, etranger = false;
     int mortsNes = 0; // so many starts end at once
-    int lances = 0, arretes = 0, messages = 0;
+    int lances = 0, arretes = 0, messages = 0, proxys = 0, relances = 0, demandes = 0;
+    QString textes; // of the messages
+    std::optional<QTemporaryDir> prefixe;
+    std::unique_ptr<ServeurHTTP> service;
     QTimer clics;
     std::unique_ptr<ServeurLien> serveur;
     std::unique_ptr<TFormSlave> client;
@@ -116,7 +176,9 @@ void TFormLancementTest::init()
     port = libre.serverPort();
     etat.clear();
     muet = demarre = etranger = false;
-    mortsNes = lances = arretes = messages = 0;
+    mortsNes = lances = arretes = messages = proxys = relances = 0;
+    textes.clear();
+    Reglages::machine().effacer("URLMAJ");
     clics.callOnTimeout(this, &TFormLancementTest::fermerMessages, Qt::UniqueConnection);
     clics.start(50);
     client = std::make_unique<TFormSlave>(port);
@@ -130,6 +192,8 @@ void TFormLancementTest::cleanup()
     lancement.reset();
     maj.reset();
     client.reset();
+    service.reset();
+    prefixe.reset();
     serveur.reset();
 }
 
@@ -229,19 +293,7 @@ void TFormLancementTest::echecDuDemarrage()
 // The service is asked once, or refusing the update would never end.
 void TFormLancementTest::majAvantOuverture()
 {
-    int demandes = 0;
-    QTcpServer service;
-    QVERIFY(service.listen(QHostAddress::LocalHost));
-    connect(&service, &QTcpServer::newConnection, this, [&] {
-        QTcpSocket *appel = service.nextPendingConnection();
-        connect(appel, &QTcpSocket::readyRead, appel, [&demandes, appel] {
-            ++demandes;
-            const QByteArray corps = R"({"maj": [["1","4.1","N","d","","2026-12-01","i","t"]]})";
-            appel->write("HTTP/1.1 200 OK\r\nContent-Length: " + QByteArray::number(corps.size()) + "\r\n\r\n" + corps);
-            appel->disconnectFromHost();
-        });
-    });
-    Reglages::machine().ecrire("URLMAJ", QString("http://127.0.0.1:%1/").arg(service.serverPort()));
+    publier("N");
     preparer(true);
     QTRY_VERIFY(liste()->isVisible());
     QCOMPARE(pret->size(), 0);
@@ -249,7 +301,124 @@ void TFormLancementTest::majAvantOuverture()
     QTRY_COMPARE(pret->size(), 1);
     QCOMPARE(demandes, 1);
     QCOMPARE(int(maj->etat()), int(ControleMAJ::AUCUNE));
-    Reglages::machine().effacer("URLMAJ");
+}
+
+void TFormLancementTest::boutons_data()
+{
+    QTest::addColumn<bool>("installee");
+    QTest::addColumn<QString>("genre");
+    QTest::addColumn<bool>("accepter");
+    QTest::addColumn<bool>("refuser");
+    QTest::newRow("optional") << true << "N" << true << true;
+    QTest::newRow("major") << true << "O" << true << false;
+    QTest::newRow("only listed") << true << "NE" << false << true;
+    QTest::newRow("major in a build tree") << false << "O" << false << true;
+}
+
+void TFormLancementTest::boutons()
+{
+    QFETCH(bool, installee);
+    QFETCH(QString, genre);
+    if (installee)
+        installer();
+    publier(genre);
+    ouvrirServeur();
+    preparer(true);
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
+    QTEST(bouton("Mettre à jour")->isEnabled(), "accepter");
+    QTEST(bouton("Ne pas mettre à jour")->isVisible(), "refuser");
+}
+
+void TFormLancementTest::majInstallee()
+{
+    installer();
+    publier("O");
+    ouvrirServeur();
+    preparer(true);
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
+    accepterMAJ();
+    QTRY_COMPARE_WITH_TIMEOUT(abandonne->size(), 1, LONGTEMPS);
+    QVERIFY(!serveur);
+    QCOMPARE(relances, 1);
+    QCOMPARE(messages, 0);
+    QVERIFY2(passage().endsWith("/Korvel4_updates/MAJ1.run --quiet --"), qPrintable(passage()));
+    QVERIFY(!QFileInfo::exists(passage().section("/Korvel4_updates", 0, 0)));
+}
+
+void TFormLancementTest::majEchouee_data()
+{
+    QTest::addColumn<QByteArray>("suite");
+    QTest::addColumn<bool>("abime");
+    QTest::addColumn<QString>("message");
+    QTest::newRow("one byte more") << QByteArray() << true << TexteDemarrage::echecTelechargement().left(25);
+    QTest::newRow("it fails") << QByteArray("seq 50; echo '<libzip4>' >&2; exit 1") << false << "50<br>&lt;libzip4&gt;";
+    QTest::newRow("without a word") << QByteArray("exit 126") << false << "126";
+    QTest::newRow("it is killed") << QByteArray("kill -9 $$") << false << "pas pu être installée";
+}
+
+// The user is told, and the old suite starts.
+void TFormLancementTest::majEchouee()
+{
+    QFETCH(QByteArray, suite);
+    QFETCH(bool, abime);
+    QFETCH(QString, message);
+    installer();
+    publier("O", suite, "korvel", abime);
+    ouvrirServeur();
+    preparer(true);
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
+    accepterMAJ();
+    QTRY_COMPARE_WITH_TIMEOUT(pret->size(), 1, LONGTEMPS);
+    QVERIFY2(textes.contains(message), qPrintable(textes));
+    QCOMPARE(passage().isEmpty(), abime);
+    QCOMPARE(proxys, int(abime));
+    QCOMPARE(relances, 0);
+}
+
+void TFormLancementTest::majParAdministrateur()
+{
+    if (::geteuid() == 0)
+        QSKIP("root may write everywhere");
+    installer();
+    const QString pkexec = prefixe->filePath("pkexec");
+    remplacerFichier(pkexec, "#!/bin/sh\nPAR=pkexec exec \"$@\"\n");
+    QFile::setPermissions(pkexec, QFile::ReadOwner | QFile::ExeOwner);
+    qputenv("PATH", prefixe->path().toUtf8() + ':' + qgetenv("PATH"));
+    QFile lib(prefixe->filePath("lib"));
+    lib.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    const auto fin = qScopeGuard([&] { lib.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner); });
+
+    publier("N");
+    ouvrirServeur();
+    preparer(true);
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
+    accepterMAJ();
+    QTRY_COMPARE_WITH_TIMEOUT(relances, 1, LONGTEMPS);
+    QVERIFY(textes.contains("droits administrateur"));
+    QVERIFY(passage().endsWith("pkexec"));
+}
+
+void TFormLancementTest::installationEndommagee()
+{
+    installer();
+    const QString fichier = QFileInfo(prefixe->filePath("lib/korvel/KRV_POP")).canonicalFilePath();
+    QFile::remove(fichier);
+    preparer();
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
+    QVERIFY(montre("L'installation est endommagée : le fichier " + fichier + " manque."));
+    QCOMPARE(lances, 0);
+    QVERIFY(!bouton("Mettre à jour")->isEnabled());
+    refuserMAJ();
+    QTRY_COMPARE_WITH_TIMEOUT(pret->size(), 1, LONGTEMPS);
+
+    publier("O", {}, "telMajSP");
+    client->deconnecter();
+    preparer();
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible() && bouton("Mettre à jour")->isEnabled(), LONGTEMPS);
+    QVERIFY(bouton("Ne pas mettre à jour")->isVisible());
+    accepterMAJ();
+    QTRY_COMPARE_WITH_TIMEOUT(relances, 1, LONGTEMPS);
+    QVERIFY(!serveur);
 }
 
 QTEST_MAIN(TFormLancementTest)
