@@ -5,7 +5,23 @@
 #include <cstdio>
 
 #include <fcntl.h>
+#include <ftw.h>
+#include <libgen.h>
 #include <unistd.h>
+
+static bool forcer(const char *chemin)
+{
+    const int fichier = ::open(chemin, O_RDONLY);
+    if (fichier >= 0 && ::fsync(fichier) == 0 && ::close(fichier) == 0)
+        return true;
+    perror(chemin);
+    return false;
+}
+
+static int visiter(const char *chemin, const struct stat *etat, int, FTW *)
+{
+    return (S_ISREG(etat->st_mode) || S_ISDIR(etat->st_mode)) && !forcer(chemin);
+}
 
 int main(int argc, char **argv)
 {
@@ -16,14 +32,11 @@ int main(int argc, char **argv)
     const char *neuf = argv[1], *place = argv[2];
     const auto renommer = [&](unsigned maniere) { return ::renameat2(AT_FDCWD, neuf, AT_FDCWD, place, maniere) == 0; };
 
-    const int disque = ::open(neuf, O_RDONLY | O_DIRECTORY);
-    if (disque < 0 || ::syncfs(disque) != 0) {
-        perror(neuf);
+    if (::nftw(neuf, visiter, 16, FTW_PHYS) != 0)
         return 1;
-    }
     if (!renommer(RENAME_EXCHANGE) && !(errno == ENOENT && renommer(0))) {
         perror(place);
         return 1;
     }
-    ::syncfs(disque); // before the caller deletes the old one
+    forcer(::dirname(argv[2])); // before the caller deletes the old one
 }

@@ -12,7 +12,8 @@
 
 static const QString REPARATION = "telMajSP"; // the installer of majSP1()
 
-// The service doesn't know what is installed. A repair without a number is no news, and one of an older version no repair.
+// The service doesn't know what is installed. A repair without a number is no news, and one of an older version no
+// repair.
 static void ajouter(AnnoncesMAJ &annonces, const MajEnAttente &maj, const QVersionNumber &installee)
 {
     const QVersionNumber version = QVersionNumber::fromString(maj.version);
@@ -34,8 +35,10 @@ AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json, const QString &installee)
         const QJsonArray t = entree.toArray();
         if (t.size() != 8 || !std::all_of(t.begin(), t.end(), [](const QJsonValue &v) { return v.isString(); }))
             throw Erreur("Liste des mises à jour illisible");
-        ajouter(annonces, {t[0].toString(), t[1].toString(), t[2].toString(), t[3].toString(), t[4].toString(),
-                             t[5].toString(), t[6].toString(), t[7].toString()}, QVersionNumber::fromString(installee));
+        ajouter(annonces,
+                {t[0].toString(), t[1].toString(), t[2].toString(), t[3].toString(), t[4].toString(), t[5].toString(),
+                 t[6].toString(), t[7].toString()},
+                QVersionNumber::fromString(installee));
     }
     return annonces;
 }
@@ -61,6 +64,6 @@ QList<MajEnAttente> aTelecharger(QList<MajEnAttente> maj)
 
 MajEnAttente majSP1(const QString &empreinte)
 {
-    return {"202", "SP1",        "O",        TexteDemarrage::installationModifiee(),
+    return {"202",     "SP1",        "O",        TexteDemarrage::installationModifiee(),
             empreinte, "2011-04-15", REPARATION, TexteDemarrage::miseAJourSP1()};
 }

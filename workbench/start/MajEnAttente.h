@@ -21,11 +21,12 @@ struct MajEnAttente
 struct AnnoncesMAJ
 {
     QList<MajEnAttente> maj;
-    QString date, info; // the maker's news
+    QString date, info;        // the maker's news
     QString empreinteSP1 = {}; // of the installer that repairs, where the service has one
 };
 
-// The answer of the update service, without the versions that aren't above the installed one. Throws when it can't be read.
+// The answer of the update service, without the versions that aren't above the installed one. Throws when it can't be
+// read.
 AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json, const QString &installee);
 // Tells one list from another.
 QString resumeMAJ(const QList<MajEnAttente> &maj);

@@ -28,7 +28,8 @@ static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
-    : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }), processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
+    : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }),
+      processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
       FrameUpdate1(new TFrameUpdate(this)), m_installateur(*FrameUpdate1), m_demanderMAJ(demanderMAJ)

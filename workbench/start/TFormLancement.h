@@ -86,8 +86,8 @@ private:
     int m_attendu = 0; // milliseconds since the first hello of this step
     QList<MajEnAttente> m_enAttente;
     bool m_demanderMAJ;
-    bool m_enquete = false; // the update service is being asked, and the decision waits for it
-    bool m_pret = false;    // the task server's start is over, for better or worse
+    bool m_enquete = false;  // the update service is being asked, and the decision waits for it
+    bool m_pret = false;     // the task server's start is over, for better or worse
     bool m_aReparer = false; // the start has failed: majSP1() is what waits
-    bool m_repris = false;  // the link closed once already
+    bool m_repris = false;   // the link closed once already
 };

@@ -31,7 +31,7 @@ public:
 
 signals:
     void valider(); // "Mettre à jour"
-    void pasMAJ(); // "Ne pas mettre à jour"
+    void pasMAJ();  // "Ne pas mettre à jour"
 
 protected:
     bool eventFilter(QObject *, QEvent *evenement) override;

@@ -12,6 +12,7 @@ struct AvancementMAJ
 };
 
 // Fetches an entry's installer from the update service. The file appears only once it is whole and has the entry's sum;
-// else an Erreur tells why. It waits, up to `silence` milliseconds without a byte, so it is no call for the main thread.
+// else an Erreur tells why. It waits, up to `silence` milliseconds without a byte, so it is no call for the main
+// thread.
 void telechargerMAJ(const MajEnAttente &maj, const QString &fichierCible, AvancementMAJ &avancement,
                     int silence = 20'000);

@@ -44,7 +44,8 @@ void ControleMAJTest::suite()
 void ControleMAJTest::reponses()
 {
     const AnnoncesMAJ annonces = lireAnnoncesMAJ(
-        R"({"maj": [["1","4.1","O","d","e","2026-12-01","i","t"]], "date": "2026-12-24", "info": "<b>n</b>"})", "4.0.0");
+        R"({"maj": [["1","4.1","O","d","e","2026-12-01","i","t"]], "date": "2026-12-24", "info": "<b>n</b>"})",
+        "4.0.0");
     QCOMPARE(annonces.maj.size(), 1);
     QCOMPARE(annonces.maj[0].installeur, "i");
     QVERIFY(contientMajeure(annonces.maj));
@@ -60,14 +61,22 @@ void ControleMAJTest::versions_data()
     QTest::addColumn<QString>("installeur");
     QTest::addColumn<bool>("proposee");
     QTest::addColumn<bool>("repare");
-    QTest::newRow("newer") << "4.10" << "i" << true << false;
-    QTest::newRow("installed") << "4.9" << "i" << false << false;
-    QTest::newRow("another build of it") << "4.9.0.7" << "i" << false << false;
-    QTest::newRow("older") << "4.8.12" << "i" << false << false;
-    QTest::newRow("no number") << "hiver" << "i" << true << false;
-    QTest::newRow("repair") << "SP1" << "telMajSP" << false << true;
-    QTest::newRow("repair with its number") << "4.9.0" << "telMajSP" << false << true;
-    QTest::newRow("repair of an older version") << "4.8" << "telMajSP" << false << false;
+    QTest::newRow("newer") << "4.10"
+                           << "i" << true << false;
+    QTest::newRow("installed") << "4.9"
+                               << "i" << false << false;
+    QTest::newRow("another build of it") << "4.9.0.7"
+                                         << "i" << false << false;
+    QTest::newRow("older") << "4.8.12"
+                           << "i" << false << false;
+    QTest::newRow("no number") << "hiver"
+                               << "i" << true << false;
+    QTest::newRow("repair") << "SP1"
+                            << "telMajSP" << false << true;
+    QTest::newRow("repair with its number") << "4.9.0"
+                                            << "telMajSP" << false << true;
+    QTest::newRow("repair of an older version") << "4.8"
+                                                << "telMajSP" << false << false;
 }
 
 void ControleMAJTest::versions()

@@ -49,8 +49,8 @@ void TelechargerMAJMesure::deuxCentsMega()
         QElapsedTimer temps;
         temps.start();
         QProcess curl;
-        curl.start("sh", {"-c", R"(curl -s --noproxy '*' -o "$1" "$0" && sha256sum "$1")", adresse + "modules/grand.run",
-                          dossier.filePath("etalon")});
+        curl.start("sh", {"-c", R"(curl -s --noproxy '*' -o "$1" "$0" && sha256sum "$1")",
+                          adresse + "modules/grand.run", dossier.filePath("etalon")});
         QVERIFY(curl.waitForFinished(120'000));
         etalon = std::min(etalon, temps.restart());
         AvancementMAJ avancement;

@@ -39,7 +39,11 @@ private:
             return {404, "text/plain", INSTALLEUR};
         if (demande.chemin.endsWith("/ailleurs.run"))
             return {302, "text/plain", {}, {{"Location", "/maj/modules/bon.run"}}};
-        return {200, "image/gif", INSTALLEUR, {}, demande.chemin.endsWith("/muet.run") ? 3'600'000 : 0,
+        return {200,
+                "image/gif",
+                INSTALLEUR,
+                {},
+                demande.chemin.endsWith("/muet.run") ? 3'600'000 : 0,
                 demande.chemin.endsWith("/coupe.run")};
     }
     // The error's text.
@@ -80,7 +84,9 @@ void TelechargerMAJTest::refus_data()
     QTest::addColumn<QString>("installeur");
     QTest::addColumn<QString>("empreinte");
     QTest::addColumn<QString>("cause");
-    QTest::newRow("no sum") << "bon" << "" << "ne donne pas la somme";
+    QTest::newRow("no sum") << "bon"
+                            << ""
+                            << "ne donne pas la somme";
     QTest::newRow("another sum") << "bon" << QString(64, '0') << "pas la somme de contrôle annoncée";
     QTest::newRow("a path") << "../modules/bon" << SOMME << "nom de l'installeur";
     QTest::newRow("a line break") << "bon\n" << SOMME << "nom de l'installeur";

@@ -1,0 +1,125 @@
+#!/usr/bin/env python3
+# `cmake --install` and the installer, on what has been built: installeur.py SOURCE_FOLDER BUILD_FOLDER
+import itertools
+import os
+import re
+import shutil
+import subprocess
+import sys
+import tempfile
+import unittest
+from pathlib import Path
+
+SOURCES, BUILD = map(Path, sys.argv[1:3])
+
+
+def lancer(*commande, dossier=None, **environnement):
+    return subprocess.run(commande, cwd=dossier, env=os.environ | environnement, stdout=subprocess.PIPE,
+                          stderr=subprocess.STDOUT, text=True, start_new_session=True)
+
+
+def fichiers(dossier):
+    return sorted(str(f.relative_to(dossier)) for f in dossier.rglob('*') if f.is_symlink() or not f.is_dir())
+
+
+def ecrire(fichier, texte):
+    fichier.parent.mkdir(parents=True, exist_ok=True)
+    fichier.write_text(texte)
+    fichier.chmod(0o755)
+
+
+class Installeur(unittest.TestCase):
+    @classmethod
+    def setUpClass(cls):
+        cls.installeur = Path(cls.enterClassContext(tempfile.TemporaryDirectory())) / 'korvel.run'
+        subprocess.run(['bash', SOURCES / 'cmake/installation/emballer.sh', BUILD, cls.installeur, '--nocomp'], check=True)
+
+    def setUp(self):
+        self.dossier = Path(self.enterContext(tempfile.TemporaryDirectory())).resolve()
+        self.prefixe = self.dossier / 'p é\'"$HOME`%f\\n'
+        self.suite = self.prefixe / 'lib/korvel'
+        self.outils = f'{self.dossier}/outils:{os.environ["PATH"]}'
+
+    def installer(self):
+        return lancer('sh', self.installeur, '--quiet', '--', self.prefixe.name, dossier=self.dossier, PATH=self.outils)
+
+    # The files are those of the record, and the menu entry leads to `prefixe`.
+    def verifier(self, racine, prefixe, autres=()):
+        _, *listes = (racine / 'lib/korvel/installation.txt').read_text().splitlines()
+        self.assertEqual(fichiers(racine), sorted(listes + list(autres)))
+        self.assertEqual((racine / 'bin/korvel').resolve(), racine / 'lib/korvel/Korvel4')
+        entree = racine / 'share/applications/korvel.desktop'
+        self.assertEqual(lancer('desktop-file-validate', entree).stdout, '')
+        commandes = [re.sub(r'\\(.)', r'\1', c.replace('\\\\', '\\')).replace('%%', '%')
+                     for c in re.findall(r'^Exec="(.*)"$', entree.read_text(), re.M)]
+        self.assertEqual(commandes, [f'{prefixe}/lib/korvel/{nom}' for nom in ('Korvel4', 'uninstall')])
+
+    def test_cmake(self):
+        fin = lancer('cmake', '--install', BUILD, '--prefix', "/opt/l'outil", DESTDIR=str(self.dossier))
+        self.assertEqual(fin.returncode, 0, fin.stdout)
+        racine = self.dossier / "opt/l'outil"
+        self.verifier(racine, "/opt/l'outil")
+        construits = [f for f in fichiers(BUILD / 'bin') if not f.startswith('dev/')]
+        self.assertEqual(fichiers(racine / 'lib/korvel'), sorted(construits + ['installation.txt']))
+
+    def test_premiere_fois_puis_mise_a_jour(self):
+        self.assertEqual(self.installer().stdout, '')
+        self.verifier(self.prefixe, self.prefixe)
+
+        miens = ['lib/korvel/vals.prm', 'lib/korvel/plugins/mes notes\n/*', 'bin/autre']
+        for fichier in miens + ['lib/korvel/perime/KRV_VIEUX', 'lib/korvel/Korvel4']:
+            ecrire(self.prefixe / fichier, 'avant')
+        (self.suite / 'lien').symlink_to('../../bin')
+        ecrire(self.suite / 'installation.txt',
+               '3.9\nlib/korvel/perime/KRV_VIEUX\nbin/autre\nlib/korvel/../../bin/autre\nlib/korvel/lien/autre\n\n')
+        self.assertEqual(self.installer().returncode, 0)
+        self.verifier(self.prefixe, self.prefixe, miens + ['lib/korvel/lien'])
+        self.assertNotEqual((self.suite / 'Korvel4').read_bytes(), b'avant')
+
+    def test_paquet_manquant(self):
+        ecrire(self.dossier / 'outils/dpkg-query', '#!/bin/sh\n[ "$3" != libzip4 ] && echo install ok installed')
+        fin = self.installer()
+        self.assertNotEqual(fin.returncode, 0)
+        self.assertTrue(fin.stdout.endswith('install libzip4\n'), fin.stdout)
+        self.assertFalse(self.prefixe.exists())
+
+    def test_paquets_du_mode_d_emploi(self):
+        paquets = re.findall(r'^[^#\n].*', (SOURCES / 'cmake/installation/paquets.txt').read_text(), re.M)
+        commande = re.search(r'apt-get install ((?:.*\\\n)*.*)', (SOURCES / 'README.md').read_text())
+        self.assertEqual(commande[1].replace('\\', '').split(), paquets)
+
+    # Killed after each command that writes, one after the other.
+    def test_interrompu(self):
+        archive, compte = self.dossier / 'archive', self.dossier / 'compte'
+        lancer('sh', self.installeur, '--quiet', '--noexec', '--target', archive)
+        neuve = archive / 'suite/lib/korvel'
+        for fichier in fichiers(neuve):
+            if fichier != 'installation.txt':
+                ecrire(neuve / fichier, 'neuf')
+        ecrire(archive / 'paquets.txt', 'bash')
+        (archive / 'echanger').rename(self.dossier / 'echanger')
+        for nom in 'cp', 'mv', 'rm', 'ln', 'mkdir', 'echanger':
+            ecrire((archive if nom == 'echanger' else self.dossier / 'outils') / nom,
+                   f'#!/bin/sh\n{shutil.which(nom) or self.dossier / nom} "$@" || exit\n'
+                   f'echo >> {compte}; [ $(wc -l < {compte}) != $COUP ] || kill -9 0')
+
+        def contenu(dossier):
+            return {f: (dossier / f).read_text() for f in fichiers(dossier)}
+
+        avant = {'installation.txt': '3.9\nlib/korvel/KRV_VIEUX\n', 'KRV_VIEUX': 'vieux', 'vals.prm': 'mien'}
+        apres = contenu(neuve) | {'vals.prm': 'mien'}
+        for coup in itertools.count(1):
+            shutil.rmtree(self.suite, ignore_errors=True)
+            for fichier, texte in avant.items():
+                ecrire(self.suite / fichier, texte)
+            compte.write_text('')
+            fin = lancer('bash', 'installer.sh', self.prefixe, dossier=archive, PATH=self.outils, COUP=str(coup))
+            self.assertIn(contenu(self.suite), (avant, apres), coup)
+            if fin.returncode != -9:
+                break
+        self.assertEqual((fin.returncode, contenu(self.suite)), (0, apres), fin.stdout)
+        self.assertGreater(coup, 8)
+        self.verifier(self.prefixe, self.prefixe, ['lib/korvel/vals.prm'])
+
+
+unittest.main(argv=sys.argv[:1])
