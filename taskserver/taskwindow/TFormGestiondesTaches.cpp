@@ -8,6 +8,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
+#include "taskserver/queue/tachesServeur.h"
 #include "taskserver/taskwindow/TframeTachesEnCours2.h"
 #include "taskserver/taskwindow/TframeTachesPlanifiees.h"
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
@@ -118,7 +119,8 @@ void TFormGestiondesTaches::MajTitresOnglets(const ListesTaches &listes)
 {
     // The refresh of the account list is nobody's task.
     const auto compter = [](const auto &taches) {
-        return std::count_if(taches.begin(), taches.end(), [](const auto &tache) { return tache.ids.profil != -9; });
+        return std::count_if(taches.begin(), taches.end(),
+                             [](const auto &tache) { return tache.ids.profil != TACHE_GWT; });
     };
     const qint64 planifiees = listes.totalPlanifiees >= 50 ? listes.totalPlanifiees : compter(listes.planifiees);
     bt_Choix->SetItems({remplir(TexteTaches::enCours(), {{"NB", compter(listes.enCours)}}),

@@ -4,6 +4,7 @@
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
+#include "taskserver/queue/tachesServeur.h"
 
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -66,7 +67,7 @@ void TframeTachesEnCours2::montrer(const QList<TactionEnCours> &actions)
 {
     QList<TUneTacheLigne *> lignes;
     for (const TactionEnCours &action : actions) {
-        if (action.ids.profil == -9)
+        if (action.ids.profil == TACHE_GWT)
             continue;
         // A task keeps its line, and with it what is unfolded or under the mouse.
         const auto connue = std::find_if(m_lignes.begin(), m_lignes.end(), [&](const TUneTacheLigne *ligne) {

@@ -4,6 +4,7 @@
 #include "displaykit/apparenceAnalyse.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/screens/TextesTaches.h"
+#include "taskserver/queue/tachesServeur.h"
 
 enum Colonne { DATE, ANALYSE, ECHEANCE };
 
@@ -27,7 +28,7 @@ void TframeTachesPlanifiees::remplir()
     m_montrees.clear();
     QList<QStringList> lignes;
     for (const TTachePlanifiees &tache : std::as_const(m_taches)) {
-        if (tache.ids.profil == -9 || !dansPeriode(tache.date))
+        if (tache.ids.profil == TACHE_GWT || !dansPeriode(tache.date))
             continue;
         m_montrees.append(tache);
         lignes.append({tache.date.toString("dd/MM/yyyy HH:mm"), tache.nomProfil, TexteDateRelative(tache.date)});
