@@ -4,6 +4,7 @@
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/web/adressesPrivees.h"
+#include "runtime/web/causeReseau.h"
 #include "runtime/web/agentNavigateur.h"
 
 #include <QThread>
@@ -313,7 +314,7 @@ ReponseWeb RequeteWeb::finir(int code)
     else if (!m->erreurEcriture.isEmpty())
         r.erreur = m->erreurEcriture;
     else if (code != CURLE_OK)
-        r.erreur = m->message[0] ? QString::fromUtf8(m->message) : curl_easy_strerror(CURLcode(code));
+        r.erreur = causeReseau(code, m->message);
     r.injoignable = code == CURLE_COULDNT_CONNECT || code == CURLE_COULDNT_RESOLVE_HOST ||
                     code == CURLE_COULDNT_RESOLVE_PROXY || code == CURLE_SSL_CONNECT_ERROR ||
                     code == CURLE_PEER_FAILED_VERIFICATION || (code != CURLE_OK && statut == 0);

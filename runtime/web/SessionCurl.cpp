@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "resources/texts/screens/TextesEnvoi.h"
+#include "runtime/web/causeReseau.h"
 
 #include <QThread>
 #include <QUrl>
@@ -87,9 +88,7 @@ QString SessionCurl::executer()
 
     if (code == CURLE_OK)
         return {};
-    const QString erreur = !m_arret.isEmpty() ? m_arret
-                           : m_message[0]     ? QString::fromUtf8(m_message)
-                                              : curl_easy_strerror(code);
+    const QString erreur = m_arret.isEmpty() ? causeReseau(code, m_message) : m_arret;
     if (m_journal && !m_conge)
         m_journal("* " + erreur);
     return erreur;

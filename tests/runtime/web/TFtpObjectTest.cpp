@@ -79,7 +79,7 @@ void TFtpObjectTest::echecs_data()
     QTest::newRow("no TLS offered") << "tls"
                                     << "Login Error (500 Command \"AUTH\" not understood.)";
     QTest::newRow("no server") << "arret"
-                               << "Failed to connect";
+                               << "connexion impossible à 127.0.0.1:";
 }
 
 void TFtpObjectTest::echecs()
