@@ -4,8 +4,8 @@
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/web/adressesPrivees.h"
-#include "runtime/web/causeReseau.h"
 #include "runtime/web/agentNavigateur.h"
+#include "runtime/web/causeReseau.h"
 
 #include <QThread>
 #include <QUrl>

@@ -146,9 +146,15 @@ AnalyseLiens::Calcul AnalyseLiens::calcul()
             }
             choisirVueZone(demande ? Detail : Synthese);
             if (montree())
-                (demande ? m_rappel : m_synthese).grille->setFocus();
+                surAffichage();
         };
     };
+}
+
+// The arrow keys choose the measure, or the tab.
+void AnalyseLiens::surAffichage()
+{
+    (m_axe ? m_rappel : m_synthese).grille->setFocus();
 }
 
 // --- The synthesis

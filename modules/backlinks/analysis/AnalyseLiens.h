@@ -25,6 +25,7 @@ public:
 
 protected:
     Calcul calcul() override;
+    void surAffichage() override;
 
 private:
     enum Niveau { Synthese, Detail };
