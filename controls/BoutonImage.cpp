@@ -33,7 +33,9 @@ void BoutonImage::paintEvent(QPaintEvent *)
 {
     const QImage &image = underMouse() && !m_survolee.isNull() ? m_survolee : m_image;
     const QSize reste = size() - tailleImage(image);
-    QPainter(this).drawImage(reste.width() / 2, reste.height() / 2, image);
+    QPainter toile(this);
+    toile.setOpacity(isEnabled() ? 1 : 0.4);
+    toile.drawImage(reste.width() / 2, reste.height() / 2, image);
 }
 
 void BoutonImage::enterEvent(QEnterEvent *event)

@@ -24,6 +24,7 @@ BarreComptes::BarreComptes(int image, const QString &nom)
     zcb_compte_google->SetTransparent(true);
     zcb_compte_google->setFixedWidth(220);
     StylerLabel(lb_ajouter_compte, 1, Couleur::Lien);
+    lb_ajouter_compte->setAlignment(Qt::AlignVCenter);
     colorer(lb_ajouter_compte, Couleur::Lien);
     connect(lb_ajouter_compte, &LibelleLien::clic, img_ajouter, &BoutonImage::click);
 

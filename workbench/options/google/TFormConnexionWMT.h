@@ -33,7 +33,6 @@ public:
 
     // Between the recognised sign-in and the window's end, in milliseconds: Google goes on setting cookies.
     static inline int attenteConnexion = 7000;
-    SessionWeb *session() const { return m_session.get(); } // null without the browser
 
     QLineEdit *const edtUrl;
 

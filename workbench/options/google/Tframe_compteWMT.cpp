@@ -69,9 +69,11 @@ QLayout *Tframe_compteWMT::creerInformation()
 {
     auto *lb_titreAssociez_desc =
         new TLabelHTML(TextesSearchConsole::etapes() + sansLiensVides(TextesSearchConsole::procedure()));
+    lb_titreAssociez_desc->setFont(PoliceArial(12));
     lb_titreAssociez_desc->SetCouleurTexte(Couleur::Texte);
     lb_titreAssociez_desc->SetMarges({24, 0, 0, 0});
     connect(lb_titreAssociez_desc, &TLabelHTML::OnAnchorClick, this, &ouvrirAdresse);
+    lb_titreAssociez_erreur->setFont(PoliceArial(12));
     lb_titreAssociez_erreur->SetCouleurTexte(Couleur::Erreur);
     lb_titreAssociez_erreur->hide();
 
@@ -123,14 +125,14 @@ bool Tframe_compteWMT::associerCompte(int idgg)
     const QPointer<Tframe_compteWMT> ici(this);
     Tpopup_compteWMT_paramCompte popup(atelier.base, m_comptes, idgg);
     const bool associe = popup.Afficher(window()) == Tpopup_compteWMT_paramCompte::Associe;
-    if (ici && associe && !popup.sitesNonLus().isEmpty())
-        Tpopupmessage::AfficherMessage(
-            window(), TextesSearchConsole::titre(),
-            remplirHTML(TextesSearchConsole::sitesNonLus(), {{"RAISON", popup.sitesNonLus()}}));
-    if (ici) {
-        compteSelectionne = idgg;
-        Charger();
-    }
+    if (!ici)
+        return associe;
+    compteSelectionne = idgg;
+    Charger();
+    if (associe && !popup.sitesNonLus().isEmpty())
+        surEcranNet(this, [this, avis = remplirHTML(TextesSearchConsole::sitesNonLus(), {{"RAISON", popup.sitesNonLus()}})] {
+            Tpopupmessage::AfficherMessage(window(), TextesSearchConsole::titre(), avis);
+        });
     return associe;
 }
 

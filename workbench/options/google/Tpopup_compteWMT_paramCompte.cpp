@@ -15,6 +15,7 @@
 #include "workbench/options/google/TFormConnexionWMT.h"
 #include "workbench/setup/elements.h"
 
+#include <QEventLoop>
 #include <QRegularExpression>
 #include <QStackedLayout>
 
@@ -45,6 +46,7 @@ QString paragraphe(const QString &texte)
 TLabelHTML *creerTexte(const QString &html, const QColor &couleur = Couleur::Texte)
 {
     auto *texte = new TLabelHTML(html);
+    texte->setFont(PoliceArial(12));
     texte->SetCouleurTexte(couleur);
     QObject::connect(texte, &TLabelHTML::OnAnchorClick, texte, &ouvrirAdresse);
     return texte;
@@ -63,6 +65,14 @@ QWidget *creerAttente()
     return panneau;
 }
 
+// A popup shows what it finds on the screen, and the window manager takes a moment to remove the sign-in window.
+void attendreEcranNet()
+{
+    QEventLoop attente;
+    QTimer::singleShot(300, &attente, &QEventLoop::quit);
+    attente.exec();
+}
+
 } // namespace
 
 Tpopup_compteWMT_paramCompte::Tpopup_compteWMT_paramCompte(std::shared_ptr<SourceRequetes> base,
@@ -75,7 +85,7 @@ Tpopup_compteWMT_paramCompte::Tpopup_compteWMT_paramCompte(std::shared_ptr<Sourc
     if (const TAPIGoogleV3_CompteGoogle *connu = comptes.getCompte(idgg))
         m_compte = *connu;
     LargeurMin = 500;
-    HauteurMin = 350;
+    SetHauteurContenu(350);
     resize(LargeurMin, HauteurMin);
     setTypeFond(tpf_gris);
     setIcone(ii_icone_google);
@@ -152,6 +162,8 @@ Tpopup_compteWMT_paramCompte::Issue Tpopup_compteWMT_paramCompte::Afficher(QWidg
     const QPointer<QWidget> hoteVivant(hote);
     m_fenetre = new TFormConnexionWMT(hote);
     m_fenetre->Connecter();
+    if (m_fenetre && m_fenetre->authentifie())
+        attendreEcranNet();
     if (!hoteVivant || !m_fenetre || !m_fenetre->authentifie())
         return Annule;
 

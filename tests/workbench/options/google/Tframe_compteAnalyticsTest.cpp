@@ -1,0 +1,148 @@
+#include "workbench/options/google/Tframe_compteAnalytics.h"
+
+#include "collection/google/comptesStockes.h"
+#include "controls/BoutonImage.h"
+#include "controls/TZeltoComboBox.h"
+#include "displaykit/PanneauAttente.h"
+#include "displaykit/tables/Grille.h"
+#include "tests/workbench/options/google/BancOptionsGoogle.h"
+#include "tests/world/projetEssai.h"
+#include "workbench/options/google/BarreComptes.h"
+#include "workbench/options/google/TThreadRecup.h"
+
+#include <QDesktopServices>
+#include <QLabel>
+#include <QLineEdit>
+
+using Page = Tframe_compteAnalytics;
+static const QString SITE = ProjetEssai::SITES[0], MARCHE = ProjetEssai::SITES[1];
+
+static QStringList tableau(const Page *page)
+{
+    QStringList lignes;
+    for (int ligne = 1; ligne < page->adv_rapprochement->nombreLignes(); ++ligne)
+        lignes += page->adv_rapprochement->texte(Page::COCHE, ligne) + page->adv_rapprochement->texte(Page::SITE, ligne);
+    return lignes;
+}
+
+// True when the change was stored.
+static bool cliquer(Page *page, int ligne)
+{
+    QSignalSpy fin(page, &Page::rapprochementFini);
+    QTest::mouseClick(page->adv_rapprochement->viewport(), Qt::LeftButton, {},
+                      page->adv_rapprochement->rectangleCellule(Page::COCHE, ligne).center());
+    return (!fin.isEmpty() || fin.wait(60'000)) && fin[0][0].toBool();
+}
+
+class Tframe_compteAnalyticsTest : public QObject
+{
+    Q_OBJECT
+public slots:
+    void ouvrir(const QUrl &adresse) { m_ouvertes += adresse.toString(); }
+
+private slots:
+    void initTestCase() { QDesktopServices::setUrlHandler("http", this, "ouvrir"); }
+    void cleanupTestCase() { QDesktopServices::unsetUrlHandler("http"); }
+    void ajoute();
+    void rapproche();
+    void echecApresDepart();
+    void sansApp();
+
+private:
+    QStringList m_ouvertes;
+};
+
+void Tframe_compteAnalyticsTest::ajoute()
+{
+    BancOptionsGoogle banc;
+    semerProjetEssai(*banc.base);
+    Page *page = banc.ouvrir<Page>(OPTIONS_ANALYTICS);
+    QVERIFY(page->lb_message->isVisible() && !page->adv_rapprochement->isVisible());
+    QVERIFY(banc.google.journal.isEmpty());
+    const auto coller = [&](const QString &code, Qt::Key touche) {
+        banc.boites.attendre([=](Tpopupmessage &boite) {
+            boite.findChild<QLineEdit *>()->setText(code);
+            QTest::keyClick(&boite, touche);
+        });
+        page->panel_Haut_CompteGoogle->img_ajouter->click();
+    };
+    coller("faux-code", Qt::Key_Return);
+    banc.boites.attendre();
+    QVERIFY(banc.boites.toutesVenues() && banc.boites.textes.last().contains("invalid_grant"));
+    QVERIFY(m_ouvertes.last().contains("/o/oauth2/auth?") && chargerComptes(*banc.base).isEmpty());
+
+    // The retrieval goes on while another page shows.
+    coller(banc.google.donnerCode(GoogleEssai::LOGINS[0], GoogleEssai::CLIENT_ANALYTICS), Qt::Key_Escape);
+    QVERIFY(page->img_attente->isVisible() && !page->panel_Haut_CompteGoogle->isEnabled());
+    banc.ouvrir<PageOptions>(OPTIONS_PROXY);
+    page = banc.ouvrir<Page>(OPTIONS_ANALYTICS);
+    QCOMPARE(page->img_attente->isVisible(), TThreadRecup::instance().enCours());
+    ATTENDRE(page->adv_rapprochement->isVisible());
+    QCOMPARE(tableau(page), QStringList({'N' + SITE, 'N' + MARCHE}));
+    QCOMPARE(page->panel_Haut_CompteGoogle->zcb_compte_google->GetTexte(), "alice@essai.fr");
+}
+
+void Tframe_compteAnalyticsTest::rapproche()
+{
+    BancOptionsGoogle banc;
+    semerProjetEssai(*banc.base);
+    banc.ajouterCompte();
+    TAPIGoogleV3_rapprochement().associer(*banc.base, SITE, "disparue");
+    const auto vueDe = [&](const QString &site) {
+        const TAPIGoogleV3_rapprochement stockes(*banc.base);
+        return stockes.getRapprochement(site) ? stockes.getRapprochement(site)->chaineId : QString();
+    };
+    Page *page = banc.ouvrir<Page>(OPTIONS_ANALYTICS);
+    banc.boites.attendre(Qt::Key_Escape);
+    QVERIFY(!cliquer(page, 1) && cliquer(page, 2));
+    QCOMPARE(tableau(page), QStringList({'N' + SITE, 'Y' + MARCHE}));
+    QCOMPARE(vueDe(MARCHE), "1004");
+    ATTENDRE(banc.messages == QList<int>{MsgServeur::FILE_CHANGEE});
+    QCOMPARE(banc.base->nombre("SELECT count(*) FROM commun.filecomplete WHERE idprojet = -1"), 1);
+
+    page = banc.ouvrir<Page>(OPTIONS_ANALYTICS);
+    QCOMPARE(tableau(page), QStringList({'Y' + MARCHE, 'N' + SITE}));
+    banc.boites.attendre([](Tpopupmessage &boite) {
+        boite.findChild<TZeltoComboBox *>()->SetIndex(1);
+        QTest::keyClick(&boite, Qt::Key_Return);
+    });
+    QVERIFY(cliquer(page, 2) && cliquer(page, 1));
+    QCOMPARE(vueDe(SITE) + vueDe(MARCHE), "1003");
+
+    // What can't be stored doesn't show as ticked.
+    banc.base->ExecSQL({"essai", 0, "ALTER TABLE commun.filecomplete RENAME TO absente"});
+    banc.boites.attendre();
+    QVERIFY(!cliquer(page, 1) && banc.boites.toutesVenues());
+    QCOMPARE(tableau(page), QStringList({'N' + MARCHE, 'Y' + SITE}));
+    QCOMPARE(vueDe(MARCHE), "");
+
+    page->panel_Haut_CompteGoogle->img_supprimer->click();
+    ATTENDRE(page->lb_message->isVisible());
+    QVERIFY(chargerComptes(*banc.base).isEmpty());
+}
+
+void Tframe_compteAnalyticsTest::echecApresDepart()
+{
+    BancOptionsGoogle banc;
+    semerProjetEssai(*banc.base);
+    banc.ajouterCompte();
+    banc.monde.regles.erreur = 500;
+    banc.ouvrir<Page>(OPTIONS_ANALYTICS)->panel_Haut_CompteGoogle->img_renouveler->click();
+    banc.ouvrir<PageOptions>(OPTIONS_PROXY);
+    ATTENDRE(!TThreadRecup::instance().enCours());
+    banc.boites.attendre();
+    const Page *page = banc.ouvrir<Page>(OPTIONS_ANALYTICS);
+    QVERIFY(banc.boites.toutesVenues() && banc.boites.textes.last().contains("Backend Error"));
+    QCOMPARE(tableau(page).size(), 2);
+}
+
+void Tframe_compteAnalyticsTest::sansApp()
+{
+    BancOptionsGoogle banc;
+    Reglages::machine().effacer("GOOGLE_APP_1");
+    const Page *page = banc.ouvrir<Page>(OPTIONS_ANALYTICS);
+    QVERIFY(page->lb_sansApp->isVisible() && !page->panel_Haut_CompteGoogle->img_ajouter->isEnabled());
+}
+
+QTEST_MAIN(Tframe_compteAnalyticsTest)
+#include "Tframe_compteAnalyticsTest.moc"
