@@ -152,7 +152,7 @@ void TFormProjet::accueillir()
         Tpopupmessage::AfficherMessageBoutons(this, {}, TexteListeProjets::bienvenue(), TexteBoutons::ok(),
                                               TexteBoutons::annuler(), Tpopupmessage::Question,
                                               {}) == Tpopupmessage::Valider)
-        CreerProjet();
+        return CreerProjet(); // no other question breaks into the wizard
     verifierComptesGoogle();
 }
 

@@ -130,9 +130,10 @@ bool Tframe_compteWMT::associerCompte(int idgg)
     compteSelectionne = idgg;
     Charger();
     if (associe && !popup.sitesNonLus().isEmpty())
-        surEcranNet(this, [this, avis = remplirHTML(TextesSearchConsole::sitesNonLus(), {{"RAISON", popup.sitesNonLus()}})] {
-            Tpopupmessage::AfficherMessage(window(), TextesSearchConsole::titre(), avis);
-        });
+        surEcranNet(this,
+                    [this, avis = remplirHTML(TextesSearchConsole::sitesNonLus(), {{"RAISON", popup.sitesNonLus()}})] {
+                        Tpopupmessage::AfficherMessage(window(), TextesSearchConsole::titre(), avis);
+                    });
     return associe;
 }
 

@@ -173,8 +173,9 @@ void SearchConsoleTest::relectureDesSites()
         aCote([&] {
             TGestionRecuperationListeProfilGWT(*banc.base, {}, [&](const QString &l) { journal += l; }).executer();
         });
-        return banc.lignes("SELECT valide || ' ' || (SELECT count(*) FROM commun.gsc_site WHERE idcompte = id) "
-                           "FROM commun.gsc_compte ORDER BY id")
+        return banc
+            .lignes("SELECT valide || ' ' || (SELECT count(*) FROM commun.gsc_site WHERE idcompte = id) "
+                    "FROM commun.gsc_compte ORDER BY id")
             .join(", ");
     };
     QCOMPARE(relire(), "");

@@ -21,7 +21,8 @@ static QStringList tableau(const Page *page)
 {
     QStringList lignes;
     for (int ligne = 1; ligne < page->adv_rapprochement->nombreLignes(); ++ligne)
-        lignes += page->adv_rapprochement->texte(Page::COCHE, ligne) + page->adv_rapprochement->texte(Page::SITE, ligne);
+        lignes +=
+            page->adv_rapprochement->texte(Page::COCHE, ligne) + page->adv_rapprochement->texte(Page::SITE, ligne);
     return lignes;
 }
 

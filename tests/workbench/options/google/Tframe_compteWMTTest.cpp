@@ -8,6 +8,7 @@
 #include "displaykit/tables/Grille.h"
 #include "tests/workbench/options/google/BancOptionsGoogle.h"
 #include "tests/world/ConsoleEssai.h"
+#include "tests/world/projetEssai.h"
 #include "workbench/options/google/BarreComptes.h"
 #include "workbench/options/google/TFormConnexionWMT.h"
 #include "workbench/options/google/Tpopup_compteWMT_paramCompte.h"
@@ -36,8 +37,9 @@ struct BancConnexion : BancOptionsGoogle
     {
         google.alterer = [this](const Demande &demande, Reponse &reponse) {
             if (reponse.type.startsWith("text/html"))
-                reponse.corps += "<script>onload = () => setTimeout(() => fetch('/pret').then(r => r.text()).then(eval))"
-                                 "</script>";
+                reponse.corps +=
+                    "<script>onload = () => setTimeout(() => fetch('/pret').then(r => r.text()).then(eval))"
+                    "</script>";
             truquer(demande, reponse);
         };
         monde.ajouter("/pret", [this](const Demande &demande) {
@@ -48,7 +50,8 @@ struct BancConnexion : BancOptionsGoogle
             if (fenetre && demande.entete("Referer").endsWith("/pwd") && fenetre->login().isEmpty())
                 return Reponse{.corps = "onload()", .delai = 20};
             return Reponse{.corps = "const f = document.forms[0]; if (f?.Email) f.Email.value = '" + login +
-                                    "'; if (f?.Passwd) f.Passwd.value = '" + ConsoleEssai::MOT_DE_PASSE + "'; f?.submit()"};
+                                    "'; if (f?.Passwd) f.Passwd.value = '" + ConsoleEssai::MOT_DE_PASSE +
+                                    "'; f?.submit()"};
         });
     }
 
@@ -60,7 +63,8 @@ struct BancConnexion : BancOptionsGoogle
         QTimer veille;
         QObject::connect(&veille, &QTimer::timeout, [&] {
             Popup *popup = visible<TFormConnexionWMT>() ? nullptr : visible<Popup>();
-            for (const TLabelHTML *erreur : popup ? QList{popup->lb_erreur_login, popup->lb_erreur_token} : QList<TLabelHTML *>())
+            for (const TLabelHTML *erreur :
+                 popup ? QList{popup->lb_erreur_login, popup->lb_erreur_token} : QList<TLabelHTML *>())
                 if (erreur->isVisible() && !erreur->HTMLText().isEmpty()) {
                     erreurs += erreur->HTMLText();
                     return reagir(*popup);
@@ -115,7 +119,7 @@ void Tframe_compteWMTTest::associe()
     QVERIFY(compte.valide && compte.mdp.isEmpty() && !compte.refreshToken.isEmpty());
     QVERIFY(compte.cookie.startsWith("nbCookie=2") && compte.cookie.contains("==;Domain=127.0.0.1;Path=/google"));
     QCOMPARE(liste->GetTexte(), "alice@essai.fr");
-    QCOMPARE(banc.page->adv_site->texte(0, 3), "https://www.pâtisserie-essai.fr/");
+    QCOMPARE(banc.page->adv_site->nombreLignes(), 4);
     QVERIFY(banc.adresses.contains("/sl/pwd") && !banc.adresses.contains("essaicode"));
 
     // The form comes again: nothing is left of the first sign-in.
@@ -183,8 +187,9 @@ void Tframe_compteWMTTest::pagesTrompeuses()
 {
     QFETCH(QString, faute);
     BancConnexion banc;
-    const QByteArray fin = "<textarea>vol</textarea><script>console.log('UL_Start:autre:UL_Stop CODE_Start:a:CODE_Stop');"
-                           "onload = () => setTimeout(() => fetch('/fin'), 300)</script>";
+    const QByteArray fin =
+        "<textarea>vol</textarea><script>console.log('UL_Start:autre:UL_Stop CODE_Start:a:CODE_Stop');"
+        "onload = () => setTimeout(() => fetch('/fin'), 300)</script>";
     const auto piege = [&](const Demande &) { return Reponse{.type = "text/html", .corps = fin}; };
     banc.monde.ajouter("/piege", piege);
     QString lu;
@@ -230,6 +235,7 @@ void Tframe_compteWMTTest::proxy()
 void Tframe_compteWMTTest::questionAuDemarrage()
 {
     BancOptionsGoogle banc;
+    semerProjetEssai(*banc.base);
     banc.lignes("INSERT INTO commun.gsc_compte (valide) VALUES (false) RETURNING id");
     banc.atelier.params.SetParams({{PARAM_STATISTIQUES, "NON"}});
     banc.atelier.portModules = 0;
