@@ -280,7 +280,7 @@ void TUnFiltre::Disposer()
         poserDerriere(m_image, m_case);
         if (!montre(m_titre))
             poserDerriere(m_aide, m_case);
-        y += 19;
+        y += 19 + int(m_case->text().count('\n')) * m_case->fontMetrics().lineSpacing();
     }
     if (montre(m_combo)) {
         m_combo->setGeometry(Gauche, y + 5, m_badge ? 182 : 219, m_combo->sizeHint().height());
@@ -323,7 +323,7 @@ void TUnFiltre::Disposer()
     }
     if (montre(m_memo)) {
         m_memo->setGeometry(Gauche, y + 8, Largeur, 80);
-        y += 90;
+        y += m_memo->height() + 10;
     }
     if (montre(m_note)) {
         m_note->setGeometry(Gauche, y + 8, Largeur, m_note->heightForWidth(Largeur));

@@ -19,7 +19,7 @@ PartieSyntheseLiens::PartieSyntheseLiens(EcranDe<RapportSite> &ecran)
     const auto sansBalises = [this](int colonne, int ligne) {
         return QTextDocumentFragment::fromHtml(m_grille->texte(colonne, ligne)).toPlainText();
     };
-    QWidget *bande = bandeCopie(m_grille, sansBalises);
+    QWidget *bande = centrer({bandeCopie(m_grille, sansBalises)}, 2 * LargeurColonne);
     TUneVueTableau *vue = ajouterContenu()->ajouterVueTableau(
         new QWidget, m_grille, bande, ecran.creerBandeau(TextesListesSite::Liens::aideSynthese()));
     vue->setMessage(Libelles::aucuneValeur());

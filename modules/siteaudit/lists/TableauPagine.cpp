@@ -70,12 +70,11 @@ void TableauPagine::remplir(const QList<Colonne> &colonnes, int total, const std
 Cellule TableauPagine::cellule(int colonne, int ligne) const
 {
     const Colonne &description = m_colonnes[colonne];
-    GenreCellule genre = description.genre;
-    if (ligne == 0 && genre == CelluleRetirer)
-        genre = CelluleTexte;
-    else if (ligne > 0 && description.redirections)
-        genre = genreAdresse(m_lignes[ligne - 1].etat);
-    return CustomCellDraw(grille->texte(colonne, ligne), genre);
+    if (ligne > 0 && description.image)
+        return CustomCellDrawURL(description.image, 0, {}, {});
+    const bool adresse = ligne > 0 && description.redirections;
+    return CustomCellDraw(grille->texte(colonne, ligne),
+                          adresse ? genreAdresse(m_lignes[ligne - 1].etat) : description.genre);
 }
 
 // A PageRank that is missing is copied as the word that stands for it.

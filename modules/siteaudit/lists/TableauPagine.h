@@ -25,6 +25,7 @@ public:
         bool redirections = false; // an address, with the mark of its row's redirection
         bool visible = true;
         bool centree = false;
+        int image = 0; // in every row, in place of a text
     };
     struct Ligne
     {

@@ -16,26 +16,27 @@ namespace Sitemap = TextesListesSite::Sitemap;
 
 FiltresSitemap::FiltresSitemap(TUnPanelFiltre &panel, QObject *parent)
     : QObject(parent), cb_smNoindex(new QCheckBox), cb_smCanonique(new QCheckBox),
-      cb_smGroupe(new QCheckBox(Sitemap::caseGroupes())), cb_smFiltreURL(new QCheckBox(Sitemap::caseAdresses())),
+      cb_smGroupe(new QCheckBox(Sitemap::groupes())), cb_smFiltreURL(new QCheckBox(Sitemap::adresses())),
       cb_smListeGroupes2(new TZeltoComboBox), re_smFiltreURL(new QTextEdit)
 {
-    const auto ajouter = [&](const QString &titre, QCheckBox *coche, TZeltoComboBox *liste = nullptr) {
+    const auto ajouter = [&](QLabel *titre, QCheckBox *coche, TZeltoComboBox *liste = nullptr) {
         connect(coche, &QCheckBox::clicked, this, &FiltresSitemap::change);
-        return panel.AjouterFiltre(new QWidget, new QLabel(titre), liste, nullptr, coche, nullptr);
+        return panel.AjouterFiltre(new QWidget, titre, liste, nullptr, coche, nullptr);
     };
-    ajouter(Sitemap::noindex(), cb_smNoindex);
-    ajouter(Sitemap::canonique(), cb_smCanonique);
-    ajouter(Sitemap::groupes(), cb_smGroupe, cb_smListeGroupes2);
-    TUnFiltre *adresses = ajouter(Sitemap::adresses(), cb_smFiltreURL);
+    ajouter(new QLabel(Sitemap::noindex()), cb_smNoindex);
+    ajouter(new QLabel(Sitemap::canonique()), cb_smCanonique);
+    ajouter(nullptr, cb_smGroupe, cb_smListeGroupes2);
+    TUnFiltre *adresses = ajouter(nullptr, cb_smFiltreURL);
     re_smFiltreURL->setAcceptRichText(false);
     re_smFiltreURL->setTabChangesFocus(true);
     re_smFiltreURL->setLineWrapMode(QTextEdit::NoWrap); // a line is a filter
+    re_smFiltreURL->setMaximumHeight(62); // all must fit the smallest window
     adresses->SetMemo(re_smFiltreURL);
     auto *note = new TLabelHTML(Sitemap::jokers());
     note->SetMarges({4, 4, 4, 4});
     adresses->SetNote(note);
     auto *bouton = new TZeltoButton(Sitemap::generer(), ztb_normale);
-    panel.AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, nullptr, nullptr)->SetBouton(bouton);
+    adresses->SetBouton(bouton);
 
     connect(bouton, &TZeltoButton::clicked, this, &FiltresSitemap::generer);
     connect(cb_smListeGroupes2, &TZeltoComboBox::OnCheckChange, this,
@@ -69,8 +70,12 @@ void FiltresSitemap::signaler()
 
 void FiltresSitemap::proposer(const TGSMSiteMap &candidats, const RapportSite &rapport)
 {
-    cb_smNoindex->setText(remplir(Filtres::noindex(), {{"NBPAGE", candidats.NbPagesNoindex()}}));
-    cb_smCanonique->setText(remplir(Filtres::nonCanoniques(), {{"NBPAGE", candidats.NbPagesNonCanoniques()}}));
+    // The column is too narrow for caption and count in one line.
+    const auto libelle = [](const QString &texte, int pages) {
+        return remplir(texte, {{"NBPAGE", pages}}).replace(" (", "\n(");
+    };
+    cb_smNoindex->setText(libelle(Filtres::noindex(), candidats.NbPagesNoindex()));
+    cb_smCanonique->setText(libelle(Filtres::nonCanoniques(), candidats.NbPagesNonCanoniques()));
     const QList<int> coches = choix().groupes;
     cb_smListeGroupes2->Vider();
     cb_smListeGroupes2->AjouterItem(Filtres::choisirGroupes(), -1);

@@ -86,7 +86,7 @@ void PartieSitemap::AfficherSitemap(const std::shared_ptr<const TGSMSiteMap> &ca
 void PartieSitemap::AfficherPagesSitemap()
 {
     using Colonne = TableauPagine::Colonne;
-    m_tableau->remplir({{{}, CelluleRetirer},
+    m_tableau->remplir({{.titre = {}, .image = ii_icone_moins},
                         {TextesListesSite::url(), CelluleTexteCourt, Colonne::Reste},
                         {Sitemap::linkRank(), CellulePourcentageSansSigne},
                         {Sitemap::profondeur()}},
