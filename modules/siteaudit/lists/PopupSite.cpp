@@ -55,3 +55,9 @@ void PopupSite::cesserAttente()
     if (m_attente)
         m_attente->Masquer();
 }
+
+QString citerDansUnTitre(const QString &texte)
+{
+    constexpr int AuPlus = 200;
+    return texte.size() > AuPlus ? QString(texte.left(AuPlus) + "...") : texte;
+}

@@ -25,3 +25,6 @@ private:
     QTimer m_lenteur;
     QPointer<TFrameAttendre> m_attente;
 };
+
+// What a title quotes of a text from the web: a whole address could take half the popup.
+QString citerDansUnTitre(const QString &texte);

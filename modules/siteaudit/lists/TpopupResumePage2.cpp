@@ -186,7 +186,9 @@ void TpopupResumePage2::Remplir()
 {
     const auto rapport = m_ecran.rapport();
     const bool lue = m_resume.etat == 200;
-    setTitre(remplirHTML(DetailPage::titre(), {{"URL", rapport->adresse(m_resume.url)}}));
+    const QString adresse = rapport->adresse(m_resume.url);
+    setTitre(remplirHTML(DetailPage::titre().replace(">[*URL*]<", ">[*CITEE*]<"),
+                         {{"URL", adresse}, {"CITEE", citerDansUnTitre(adresse)}}));
     lb_etat->setVisible(!lue);
     m_titre.montrer(lue);
     m_balises.montrer(lue);

@@ -124,7 +124,7 @@ void ouvrirListePages(Ecran &ecran, const FiltrePages &filtre)
 
 void ouvrirLienCasse(Ecran &ecran, bool interne, const AdresseEnErreur &cible)
 {
-    ouvrirPages(ecran, remplirHTML(LiensCasses::titre(), {{"LIEN", cible.url}}),
+    ouvrirPages(ecran, remplirHTML(LiensCasses::titre(), {{"LIEN", citerDansUnTitre(cible.url)}}),
                 [=](SourceRequetes &base, const RapportSite &rapport, TriPages tri, const Fenetre &fenetre) {
                     return TAnalyseListePages::ChargerLiensVers(base, rapport, interne, cible.id, tri, fenetre);
                 });
@@ -132,7 +132,7 @@ void ouvrirLienCasse(Ecran &ecran, bool interne, const AdresseEnErreur &cible)
 
 void ouvrirBaliseIdentique(Ecran &ecran, Balise balise, const QString &texte)
 {
-    ouvrirPages(ecran, remplirHTML(ListePages::ayantPour(), {{"TYPE", nomBalise(balise)}, {"CHAINE", texte}}),
+    ouvrirPages(ecran, remplirHTML(ListePages::ayantPour(), {{"TYPE", nomBalise(balise)}, {"CHAINE", citerDansUnTitre(texte)}}),
                 [=](SourceRequetes &base, const RapportSite &rapport, TriPages tri, const Fenetre &fenetre) {
                     return TAnalyseListePages::ChargerBaliseIdentique(base, rapport, balise, texte, tri, fenetre);
                 });
@@ -170,7 +170,7 @@ void ouvrirPagesAncre(Ecran &ecran, const QString &ancre, bool liees)
         });
     };
     Popups::de(ecran).ancres().Afficher(
-        remplirHTML(liees ? Ancres::titreLiees() : Ancres::titreLiantes(), {{"ANCRE", ancre}}),
+        remplirHTML(liees ? Ancres::titreLiees() : Ancres::titreLiantes(), {{"ANCRE", citerDansUnTitre(ancre)}}),
         {{liees ? Ancres::pageLiee() : Ancres::pageLiante(), CelluleTexteCourt, Colonne::Reste, {}, true},
          {.titre = liees ? Ancres::juiceRecu() : Ancres::juiceEnvoye(), .visible = ecran.rapport()->profil.releverpr}},
         lire);
@@ -183,7 +183,7 @@ void ouvrirLiensNofollow(Ecran &ecran, int idPage, const QString &url, bool nofo
             return QStringList{lien.url, lien.ancre};
         });
     };
-    Popups::de(ecran).nofollow().Afficher(remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", url}}),
+    Popups::de(ecran).nofollow().Afficher(remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(url)}}),
                                           {{Nofollow::pageLiante(), CelluleTexteCourt, Colonne::Partagee, {}, true},
                                            {Nofollow::ancre(), CelluleTexteCourt, Colonne::Partagee}},
                                           lire);
