@@ -32,7 +32,7 @@ Description BlocsSite::popularite() const
                         colonneCentree(DescriptionsBlocs::entrantsInternes(), TriDecroissant, 250),
                         colonneCentree(DescriptionsBlocs::sortantsInternes(), TriDecroissant, 250),
                         colonneCentree(DescriptionsBlocs::sortantsExternes(), TriDecroissant, 250)};
-    const auto pages = TAnalyseListePages::ChargerPage(base, rapport, {}, {}, {}, LignesParListe);
+    const auto pages = TAnalyseListePages::ChargerPopularite(base, rapport, TousLesGroupes, {}, {}, LignesParListe);
     for (const TAnalysePage &page : pages.lignes)
         tableau.ajouter({Fragment::reel(auCentieme(page.linkRank)), page.url, Fragment::entier(page.entrants),
                          Fragment::entier(page.sortants), Fragment::entier(page.sortantsExternes)});

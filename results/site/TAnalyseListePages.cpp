@@ -17,7 +17,8 @@ TAnalysePage TAnalysePage::lire(const TZeltoQuery &q)
 }
 
 static TAnalyseListePages charger(SourceRequetes &base, const RapportSite &rapport, const Valeurs &condition,
-                                  TriPages tri, const Fenetre &fenetre, int taille = TAnalyseListePages::Taille)
+                                  TriPages tri, const Fenetre &fenetre, int taille = TAnalyseListePages::Taille,
+                                  bool avecFacteurs = true)
 {
     const Valeurs valeurs = avecFenetre(condition, fenetre, taille).brut("ORDBY", ordre(tri));
     TAnalyseListePages liste;
@@ -26,15 +27,14 @@ static TAnalyseListePages charger(SourceRequetes &base, const RapportSite &rappo
         liste.total = entier(q, "nb");
         aPreparer = q.entier("sansFacteurs") > 0;
     }
-    if (aPreparer)
+    if (aPreparer && avecFacteurs)
         PreparerFacteursBloquants(base, rapport);
     liste.lignes = lireLignes(base, SQL_analyseSite::pages, valeurs, TAnalysePage::lire);
     return liste;
 }
 
 TAnalyseListePages TAnalyseListePages::ChargerPage(SourceRequetes &base, const RapportSite &rapport,
-                                                   const FiltrePages &filtre, TriPages tri, const Fenetre &fenetre,
-                                                   int taille)
+                                                   const FiltrePages &filtre, TriPages tri, const Fenetre &fenetre)
 {
     Valeurs valeurs = valeursGroupe(rapport, filtre.idGroupe);
     if (filtre.pageRank)
@@ -44,7 +44,13 @@ TAnalyseListePages TAnalyseListePages::ChargerPage(SourceRequetes &base, const R
         const int auPlus = clics < NbDistances ? clics : std::numeric_limits<int>::max();
         valeurs.fragment("COND", SQL_analyseSite::si_profondeur, Valeurs().entier("MIN", clics).entier("MAX", auPlus));
     }
-    return charger(base, rapport, valeurs, tri, fenetre, taille);
+    return charger(base, rapport, valeurs, tri, fenetre);
+}
+
+TAnalyseListePages TAnalyseListePages::ChargerPopularite(SourceRequetes &base, const RapportSite &rapport, int idGroupe,
+                                                         TriPages tri, const Fenetre &fenetre, int taille)
+{
+    return charger(base, rapport, valeursGroupe(rapport, idGroupe), tri, fenetre, taille, false);
 }
 
 TAnalyseListePages TAnalyseListePages::ChargerLiensVers(SourceRequetes &base, const RapportSite &rapport, bool interne,

@@ -40,7 +40,10 @@ struct TAnalyseListePages : Extrait<TAnalysePage>
     static constexpr int Taille = 200;
 
     static TAnalyseListePages ChargerPage(SourceRequetes &base, const RapportSite &rapport, const FiltrePages &filtre,
-                                          TriPages tri = {}, const Fenetre &fenetre = {}, int taille = Taille);
+                                          TriPages tri = {}, const Fenetre &fenetre = {});
+    // For lists that don't show the blocking factors: it doesn't wait for them, so they may be 0.
+    static TAnalyseListePages ChargerPopularite(SourceRequetes &base, const RapportSite &rapport, int idGroupe,
+                                                TriPages tri = {}, const Fenetre &fenetre = {}, int taille = Taille);
     // The pages that link to a page of the site, or to an external address.
     static TAnalyseListePages ChargerLiensVers(SourceRequetes &base, const RapportSite &rapport, bool interne,
                                                int idCible, TriPages tri = {}, const Fenetre &fenetre = {});

@@ -5,7 +5,7 @@
 void PreparerFacteursBloquants(SourceRequetes &base, const RapportSite &rapport)
 {
     const Valeurs valeurs = valeursAudit(rapport.ids).fragment("ETATS", SQL_analyseSite::etats_des_pages);
-    calculerUneFois(base, rapport, SQL_analyseSite::facteurs_calcules, valeurs,
+    calculerUneFois(base, rapport, FacteursGardes, valeurs,
                     [&](Transaction &t) { t.ExecSQL(SQL_analyseSite::calculer_facteurs, valeurs); });
 }
 

@@ -14,7 +14,7 @@ SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSi
 QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rapport, int limite)
 {
     const Valeurs valeurs = valeursAudit(rapport.ids).entier("LIMIT", limite);
-    calculerUneFois(base, rapport, SQL_analyseSite::ancres_calculees, valeursAudit(rapport.ids),
+    calculerUneFois(base, rapport, AncresGardees, valeursAudit(rapport.ids),
                     [&](Transaction &t) { t.ExecSQL(SQL_analyseSite::calculer_ancres, valeursAudit(rapport.ids)); });
     return lireLignes(base, SQL_analyseSite::ancres, valeurs, [](const TZeltoQuery &q) {
         return AncreDuSite{q.texte("ancre"), entier(q, "nbl"), entier(q, "nbps"), entier(q, "nbpd"),

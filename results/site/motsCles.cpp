@@ -39,7 +39,7 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
     const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), sansAccents, TailleMotsCles)
                                 .entier("IDG", idTable)
                                 .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
-    calculerUneFois(base, rapport, SQL_analyseSite::mots_calcules, valeursAudit(rapport.ids).entier("IDG", idTable),
+    calculerUneFois(base, rapport, MotsGardes, valeursAudit(rapport.ids).entier("IDG", idTable),
                     [&](Transaction &t) { calculerMots(t, rapport, idTable); });
     return {lireLignes(base, SQL_analyseSite::mots, valeurs, lireMot),
             lireNombre(base, SQL_analyseSite::compter_mots, valeurs)};

@@ -27,9 +27,12 @@ Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille)
     return valeurs.texte("TEXTE", fenetre.recherche).entier("OFFS", std::max(fenetre.debut, 0)).entier("LIMIT", taille);
 }
 
-void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Valeurs &valeurs,
+void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, ResultatGarde resultat, const Valeurs &valeurs,
                      const std::function<void(Transaction &)> &calcul)
 {
+    const Enonce &dejaFait = resultat == FacteursGardes  ? SQL_analyseSite::facteurs_calcules
+                             : resultat == AncresGardees ? SQL_analyseSite::ancres_calculees
+                                                         : SQL_analyseSite::mots_calcules;
     const auto fait = [&](SourceRequetes &source) {
         TZeltoQuery q = source.Open(dejaFait, valeurs);
         return q.suivante() && q.booleen("fait");
@@ -38,10 +41,15 @@ void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Eno
         return;
     Transaction t(base);
     retenirCrawl(t, rapport.ids);
-    // One lock for all three results: an export needs several, in the order of its model.
-    t.Open(SQL_analyseSite::verrouiller_calculs, valeursAudit(rapport.ids));
-    if (rapportTermine(t, rapport.ids) == rapport.ids.rapport && !fait(t))
+    // An export keeps its locks and needs several, in the order of its model: it takes all, always in the same order.
+    const bool exportation = dynamic_cast<Transaction *>(&base);
+    const QList<qint64> verrous =
+        exportation ? QList<qint64>{FacteursGardes, AncresGardees, MotsGardes} : QList<qint64>{resultat};
+    t.Open(SQL_analyseSite::verrouiller_calculs, valeursAudit(rapport.ids).entiers("RESULTATS", verrous));
+    if (rapportTermine(t, rapport.ids) == rapport.ids.rapport && !fait(t)) {
+        t.ExecSQL(SQL_analyseSite::regler_calculs);
         calcul(t);
+    }
     t.valider();
 }
 

@@ -13,9 +13,10 @@ Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe);
 Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &groupe);
 Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille);
 
-// Runs `calcul` unless `dejaFait` says that its result is stored: whole or not at all, by one program at a time, and
+enum ResultatGarde { FacteursGardes, AncresGardees, MotsGardes };
+// Runs `calcul` unless its result is stored: whole or not at all, by one program at a time, and
 // only while the tables still hold the finished report.
-void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, const Enonce &dejaFait, const Valeurs &valeurs,
+void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, ResultatGarde resultat, const Valeurs &valeurs,
                      const std::function<void(Transaction &)> &calcul);
 
 // The first column of the first row.

@@ -54,11 +54,12 @@ void TframeListeLienLR::ChoisirGroupe()
 
 TframeListeLienLR::Calcul TframeListeLienLR::calcul()
 {
-    const FiltrePages filtre{groupeChoisi()};
-    m_liste->definir(
-        colonnes(), [filtre](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages tri) {
-            return enLignes<TAnalysePage>(TAnalyseListePages::ChargerPage(base, rapport, filtre, tri, fenetre), textes);
-        });
+    const int groupe = groupeChoisi();
+    m_liste->definir(colonnes(),
+                     [groupe](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages tri) {
+                         return enLignes<TAnalysePage>(
+                             TAnalyseListePages::ChargerPopularite(base, rapport, groupe, tri, fenetre), textes);
+                     });
     return [lecture = m_liste->lecture()](SourceRequetes &base, const Ptr &rapport) { return lecture(base, *rapport); };
 }
 

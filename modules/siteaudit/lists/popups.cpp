@@ -132,10 +132,11 @@ void ouvrirLienCasse(Ecran &ecran, bool interne, const AdresseEnErreur &cible)
 
 void ouvrirBaliseIdentique(Ecran &ecran, Balise balise, const QString &texte)
 {
-    ouvrirPages(ecran, remplirHTML(ListePages::ayantPour(), {{"TYPE", nomBalise(balise)}, {"CHAINE", citerDansUnTitre(texte)}}),
-                [=](SourceRequetes &base, const RapportSite &rapport, TriPages tri, const Fenetre &fenetre) {
-                    return TAnalyseListePages::ChargerBaliseIdentique(base, rapport, balise, texte, tri, fenetre);
-                });
+    ouvrirPages(
+        ecran, remplirHTML(ListePages::ayantPour(), {{"TYPE", nomBalise(balise)}, {"CHAINE", citerDansUnTitre(texte)}}),
+        [=](SourceRequetes &base, const RapportSite &rapport, TriPages tri, const Fenetre &fenetre) {
+            return TAnalyseListePages::ChargerBaliseIdentique(base, rapport, balise, texte, tri, fenetre);
+        });
 }
 
 void ouvrirPagesDuMot(Ecran &ecran, const MotDuSite &mot, int idGroupe)
@@ -183,10 +184,11 @@ void ouvrirLiensNofollow(Ecran &ecran, int idPage, const QString &url, bool nofo
             return QStringList{lien.url, lien.ancre};
         });
     };
-    Popups::de(ecran).nofollow().Afficher(remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(url)}}),
-                                          {{Nofollow::pageLiante(), CelluleTexteCourt, Colonne::Partagee, {}, true},
-                                           {Nofollow::ancre(), CelluleTexteCourt, Colonne::Partagee}},
-                                          lire);
+    Popups::de(ecran).nofollow().Afficher(
+        remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(url)}}),
+        {{Nofollow::pageLiante(), CelluleTexteCourt, Colonne::Partagee, {}, true},
+         {Nofollow::ancre(), CelluleTexteCourt, Colonne::Partagee}},
+        lire);
 }
 
 void ouvrirResumePage(Ecran &ecran, int idPage)

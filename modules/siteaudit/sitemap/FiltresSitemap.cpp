@@ -30,7 +30,7 @@ FiltresSitemap::FiltresSitemap(TUnPanelFiltre &panel, QObject *parent)
     re_smFiltreURL->setAcceptRichText(false);
     re_smFiltreURL->setTabChangesFocus(true);
     re_smFiltreURL->setLineWrapMode(QTextEdit::NoWrap); // a line is a filter
-    re_smFiltreURL->setMaximumHeight(62); // all must fit the smallest window
+    re_smFiltreURL->setMaximumHeight(62);               // all must fit the smallest window
     adresses->SetMemo(re_smFiltreURL);
     auto *note = new TLabelHTML(Sitemap::jokers());
     note->SetMarges({4, 4, 4, 4});

@@ -1,5 +1,5 @@
 -- IDPROJ entier, IDANA entier, IDG entier, COND brut {AND true}
-WITH pages AS (SELECT P.idp FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 [*COND*]),
+WITH pages AS NOT MATERIALIZED (SELECT P.idp FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 [*COND*]),
 mots AS (SELECT O.idm, coalesce(sum(O.d::float8), 0) AS sd, coalesce(sum(O.oc), 0)::float8 AS tc, count(*) AS tp
          FROM "cr[*IDPROJ*]-[*IDANA*]".occmc O WHERE O.idp IN (SELECT idp FROM pages) GROUP BY O.idm)
 INSERT INTO "cr[*IDPROJ*]-[*IDANA*]".cache_contenu

@@ -1,2 +1,3 @@
--- IDPROJ entier, IDANA entier -> verrou
-SELECT pg_advisory_xact_lock(hashtext('audit ' || [*IDPROJ*] || ' ' || [*IDANA*]))::text AS verrou
+-- IDPROJ entier, IDANA entier, RESULTATS entiers -> verrou
+SELECT pg_advisory_xact_lock(hashtext('audit ' || [*IDPROJ*] || ' ' || [*IDANA*]), resultat::integer)::text AS verrou
+FROM unnest([*RESULTATS*]) resultat

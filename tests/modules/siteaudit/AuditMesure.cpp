@@ -1,6 +1,8 @@
 #include "modules/siteaudit/TframeAnalyse.h"
 
 #include "UExport/exporteurs.h"
+#include "displaykit/TPilePopups.h"
+#include "modules/siteaudit/lists/popups.h"
 #include "platform/Textes.h"
 #include "projects/example/ProjetExemple.h"
 #include "querystores/SQL_analyseSite.h"
@@ -56,15 +58,17 @@ private slots:
     }
     void cleanupTestCase() { m_base.reset(); }
 
-    // The first opening computes what the audit stores; the second writes nothing.
+    // The first opening computes what the audit stores; a later one writes nothing.
     void ouverture()
     {
         const double pages = duree(psql(*m_base, R"(SELECT url, etat FROM "cr1-4".page)"));
         const double groupes = duree(psql(*m_base, R"(SELECT texte, count(*) FROM "cr1-4".link GROUP BY 1)")) +
                                duree(psql(*m_base, R"(SELECT idm, count(*) FROM "cr1-4".occmc GROUP BY 1)"));
-        double premiereVue = 0, toutes = 0, tenu = 0;
+        double premiereVue = 1e9, toutes = 1e9, tenu = 0;
         qint64 ecrit = 0;
-        for (bool premiere : {true, false}) {
+        for (bool premiere : {true, true, true, false}) {
+            if (premiere)
+                m_base->ExecSQL({"essai", 0, R"(TRUNCATE "cr1-4".cache_contenu, "cr1-4".cache_liancre)"});
             ServicesModule services(m_base);
             TframeAnalyse ecran(services);
             ecran.resize(1200, 700);
@@ -91,9 +95,12 @@ private slots:
                     QTest::qWait(20);
                 }
             }
+            ouvrirResumePage(ecran, 1); // the home page, which all link to
+            attendre([] { return !TPilePopups::instance().vide(); });
+            QTest::qWait(20);
             if (premiere) {
-                premiereVue = vue;
-                toutes = vue + reste;
+                premiereVue = std::min(premiereVue, vue);
+                toutes = std::min(toutes, vue + reste);
                 ecrit = ecritures();
             }
         }
