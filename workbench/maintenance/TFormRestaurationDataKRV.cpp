@@ -63,6 +63,11 @@ TFormRestaurationDataKRV::TFormRestaurationDataKRV(Atelier &atelier, bool modePr
     connect(&atelier.lien, &TFormSlave::finRestauration, this, &TFormRestaurationDataKRV::AfficherFin);
 }
 
+QWidget *TFormRestaurationDataKRV::premierFocus() const
+{
+    return ed_chemin_fichierRestauration;
+}
+
 void TFormRestaurationDataKRV::bt_validerClick()
 {
     const QFileInfo fichier(ed_chemin_fichierRestauration->text());

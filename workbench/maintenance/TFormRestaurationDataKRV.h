@@ -14,6 +14,9 @@ public:
 
     QLineEdit *ed_chemin_fichierRestauration;
 
+protected:
+    QWidget *premierFocus() const override;
+
 private:
     void bt_validerClick();
     void restaurerBase(const QString &fichier);

@@ -1,4 +1,5 @@
 #include "controls/TLabelHTML.h"
+#include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/LibelleLien.h"
 #include "projects/example/ProjetExemple.h"
@@ -33,6 +34,7 @@ private slots:
 
     void exporter();
     void importer();
+    void sansAide();
     void pageSauvegarde();
     void nettoyage();
     void supprimerReleves();
@@ -106,6 +108,14 @@ void EcransEntretienTest::importer()
     QCOMPARE(fenetre.lb_erreur->HTMLText(), "abîmée");
     fenetre.bt_FermerBas->click();
     QVERIFY(!fenetre.EstAffiche());
+}
+
+void EcransEntretienTest::sansAide()
+{
+    for (const QString aide : {"M", ""}) {
+        atelier->params.SetParam(PARAM_AIDE, aide, true);
+        QCOMPARE(TFormRestaurationDataKRV(*atelier, true).findChild<TZeltoBandeauMessage *>()->masquer(), aide == "M");
+    }
 }
 
 void EcransEntretienTest::pageSauvegarde()
