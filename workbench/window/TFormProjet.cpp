@@ -315,6 +315,8 @@ void TFormProjet::suivreServeur()
         if (estOuvert(ids.projet)) {
             ChangerProgression(ids.profil, -1);
             RechargerProfils();
+        } else if (ids.projet == PROJET_SERVEUR && m_projet.id != -1) {
+            RechargerProfils(); // a clean-up changes their counts of reports
         }
         FramePageAcProjets1->Recharger();
     });
