@@ -231,9 +231,8 @@ EcrivainArchive::EcrivainArchive(const QString &fichier) : m_fichier(fichier)
     if (demande.exists() && !(demande.isFile() && demande.isWritable()))
         echouer(qt_error_string(demande.isDir() ? EISDIR : EACCES));
     m_cible = demande.exists() ? demande.canonicalFilePath() : fichier;
-    const QDir dossier = QFileInfo(m_cible).dir();
-    retirerRestes(dossier);
-    m_provisoire = dossier.filePath(PROVISOIRE + QString::number(QRandomGenerator::system()->generate64(), 36));
+    retirerRestes(dossier());
+    m_provisoire = QDir(dossier()).filePath(PROVISOIRE + QString::number(QRandomGenerator::system()->generate64(), 36));
     m_descripteur = ::open(QFile::encodeName(m_provisoire), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (m_descripteur < 0)
         echouer(qt_error_string(errno));
@@ -244,6 +243,11 @@ EcrivainArchive::~EcrivainArchive()
 {
     QFile::remove(m_provisoire); // gone already after valider()
     ::close(m_descripteur);
+}
+
+QString EcrivainArchive::dossier() const
+{
+    return QFileInfo(m_cible).path();
 }
 
 void EcrivainArchive::echouer(const QString &cause) const
@@ -316,9 +320,9 @@ void EcrivainArchive::valider(SuiviTravail &avancement)
     if (::rename(QFile::encodeName(m_provisoire), QFile::encodeName(m_cible)) != 0)
         echouer(qt_error_string(errno));
     // The file is in place, whatever the folder answers: not all can be forced.
-    const int dossier = ::open(QFile::encodeName(QFileInfo(m_cible).path()), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (dossier >= 0) {
-        ::fsync(dossier);
-        ::close(dossier);
+    const int ouvert = ::open(QFile::encodeName(dossier()), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (ouvert >= 0) {
+        ::fsync(ouvert);
+        ::close(ouvert);
     }
 }

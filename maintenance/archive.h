@@ -50,10 +50,10 @@ public:
     void ecrire(const Resume &resume, const std::function<QByteArray(const TableArchive &)> &lignes);
     // Forces the file to the disk, reads it back to its last byte and renames it.
     void valider(SuiviTravail &avancement);
-
-private:
+    QString dossier() const; // where it grows
     [[noreturn]] void echouer(const QString &cause) const;
 
+private:
     const QString m_fichier;
     QString m_cible, m_provisoire;
     int m_descripteur = -1;

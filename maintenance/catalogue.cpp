@@ -1,16 +1,12 @@
 #include "maintenance/catalogue.h"
 
-#include "maintenance/SuiviTravail.h"
 #include "querystores/SQL_sauvegarde.h"
-#include "resources/texts/VariableTexteCommunes.h"
 
 #include <QFile>
 #include <QJsonDocument>
-#include <QLocale>
 
+#include <sys/stat.h>
 #include <sys/statvfs.h>
-
-static const qint64 RESERVE = 200 << 20;
 
 QList<TableArchive> lireTables(SourceRequetes &base, const QString &motif)
 {
@@ -72,11 +68,15 @@ std::optional<qint64> DisqueBase::libre() const
     return qint64(disque.f_bavail * disque.f_frsize);
 }
 
-void DisqueBase::exiger(qint64 octets) const
+bool DisqueBase::aLaPlace(qint64 octets) const
 {
-    if (const auto reste = libre(); reste && *reste < octets + RESERVE)
-        throw ErreurArchive(
-            RESTAURATION_SANS_ESPACE,
-            remplir(TexteSauvegarde::espaceNecessaire(),
-                    {{"ESPACE", QLocale::c().formattedDataSize(octets + RESERVE, 1, QLocale::DataSizeSIFormat)}}));
+    const auto reste = libre();
+    return !reste || *reste >= octets + reserve;
+}
+
+bool DisqueBase::porte(const QString &dossier) const
+{
+    struct stat donnees = {}, autre = {};
+    return ::stat(m_dossier, &donnees) == 0 && ::stat(QFile::encodeName(dossier), &autre) == 0 &&
+           donnees.st_dev == autre.st_dev;
 }

@@ -21,8 +21,11 @@ public:
     explicit DisqueBase(SourceRequetes &base);
     // Bytes; nothing for a server on another machine.
     std::optional<qint64> libre() const;
-    // Throws ErreurArchive unless that much is free, and a reserve beyond it.
-    void exiger(qint64 octets) const;
+    // False unless that much is free, and the reserve beyond it.
+    bool aLaPlace(qint64 octets = 0) const;
+    bool porte(const QString &dossier) const;
+
+    static inline qint64 reserve = 200 << 20;
 
 private:
     QByteArray m_dossier;

@@ -2,8 +2,11 @@
 
 #include "querystores/SQL_sauvegarde.h"
 #include "querystores/schemas.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesArchives.h"
 #include "runtime/database/Copie.h"
+
+#include <QLocale>
 
 static const int ENCOMBREMENT = 4;       // rows with their indexes and the server's log, against their text
 static const qint64 GRANDE_TABLE = 5000; // from here on, an index is made faster than it is kept up
@@ -41,8 +44,19 @@ static void dechiffrer(SourceRequetes &base, const QString &schema)
 Chargement::Chargement(SourceRequetes &base, const LecteurArchive &archive, SuiviTravail &avancement)
     : m_archive(archive), m_avancement(avancement), m_disque(base)
 {
-    m_disque.exiger(ENCOMBREMENT * archive.tailleDepliee());
+    exigerPlace(ENCOMBREMENT * archive.tailleDepliee());
     avancement.commencer(archive.resume().lignes());
+}
+
+// The user is told what the whole archive takes, also half-way: by then what was loaded is gone again.
+void Chargement::exigerPlace(qint64 octets) const
+{
+    if (m_disque.aLaPlace(octets))
+        return;
+    const qint64 besoin = ENCOMBREMENT * m_archive.tailleDepliee() + DisqueBase::reserve;
+    throw ErreurArchive(RESTAURATION_SANS_ESPACE,
+                        remplir(TexteSauvegarde::espaceNecessaire(),
+                                {{"ESPACE", QLocale::c().formattedDataSize(besoin, 1, QLocale::DataSizeSIFormat)}}));
 }
 
 void Chargement::verifierCle(SourceRequetes &base) const
@@ -115,7 +129,7 @@ void Chargement::remplirTable(Transaction &t, const TableArchive &table, const Q
 
     CopieEntrante copie(t, SQL_sauvegarde::remplir_table, tableEtColonnes({schema, table.nom, table.colonnes, 0}));
     m_archive.lire(table, [&](QByteArrayView octets) {
-        m_disque.exiger(0);
+        exigerPlace(0);
         copie.ecrire(octets);
         m_avancement.avancer(std::count(octets.begin(), octets.end(), '\n'));
     });
@@ -124,7 +138,7 @@ void Chargement::remplirTable(Transaction &t, const TableArchive &table, const Q
 
     for (const QString &sql : aRefaire) {
         m_avancement.avancer();
-        m_disque.exiger(0);
+        exigerPlace(0);
         executer(sql);
     }
 }

@@ -16,6 +16,7 @@ public:
     void verifierCle(SourceRequetes &base) const;
 
 private:
+    void exigerPlace(qint64 octets) const;
     void remplirSchema(Transaction &t, const SchemaArchive &schema, const QString &nom);
     void remplirTable(Transaction &t, const TableArchive &table, const QString &schema);
 

@@ -101,8 +101,12 @@ static void ecrireInstantane(SourceRequetes &base, int idProjet, EcrivainArchive
     compterLignes(*t, resume.schemas, avancement);
     avancement.commencer(resume.lignes() * (POIDS_ECRITURE + 1));
 
+    const DisqueBase disque(*t);
+    const bool memeDisque = disque.porte(archive.dossier());
     std::optional<CopieSortante> copie;
     archive.ecrire(resume, [&](const TableArchive &table) {
+        if (memeDisque && !disque.aLaPlace())
+            archive.echouer(TextesArchives::disqueDeLaBase());
         if (!copie) {
             const QString projet = projets.value(projetDuSchema(table.schema)).nom;
             avancement.decrire(projet.isEmpty()

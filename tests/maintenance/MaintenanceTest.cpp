@@ -11,6 +11,7 @@
 #include "querystores/schemas.h"
 #include "tests/support/BaseDeTest.h"
 
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -45,6 +46,7 @@ private slots:
     void archiveFaussee();
     void ancienneVersion();
     void ecritureImpossible();
+    void disqueDeLaBase();
     void copiesAutomatiques();
     void prochaineDate();
     void restaurerEtRevenir();
@@ -248,6 +250,21 @@ void MaintenanceTest::ecritureImpossible()
     QCOMPARE(QDir(cible.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
              QStringList{"a.zsvp"});
     QCOMPARE(QFileInfo(fichier).size(), QFileInfo(exporte).size());
+}
+
+void MaintenanceTest::disqueDeLaBase()
+{
+    const DisqueBase disque(*base);
+    const QScopedValueRollback plein(DisqueBase::reserve, qint64(1) << 60);
+    QCOMPARE(importer(exporte), RESTAURATION_SANS_ESPACE);
+    TZeltoQuery donnees = base->Open({"essai", 9, "SHOW data_directory"});
+    QVERIFY(donnees.suivante());
+    const QTemporaryDir meme(donnees.texte(0) + "-archives"), autre("/dev/shm/archives");
+    QVERIFY(meme.isValid());
+    QCOMPARE(echec([&] { sauvegarder(*base, projet.id, meme.filePath("a"), avancement); }), ARCHIVE_NON_ECRITE);
+    QVERIFY(QDir(meme.path()).isEmpty(QDir::Files | QDir::Hidden));
+    if (autre.isValid() && !disque.porte(autre.path()))
+        QCOMPARE(echec([&] { sauvegarder(*base, projet.id, autre.filePath("a"), avancement); }), -1);
 }
 
 void MaintenanceTest::copiesAutomatiques()

@@ -8,8 +8,8 @@
 
 PopupArchive::PopupArchive(Atelier &atelier, bool modeProjet, const QString &titre, int icone, const QString &aide,
                            const QString &valider)
-    : PopupOperation(titre, icone, {560, 360}, atelier.params.GetParam(PARAM_AIDE) == "M" ? QString() : aide, valider), lb_erreur(new TLabelHTML), atelier(atelier),
-      modeProjet(modeProjet), pn_projet(new QWidget)
+    : PopupOperation(titre, icone, {560, 360}, atelier.params.GetParam(PARAM_AIDE) == "M" ? QString() : aide, valider),
+      lb_erreur(new TLabelHTML), atelier(atelier), modeProjet(modeProjet), pn_projet(new QWidget)
 {
     lb_erreur->SetCouleurTexte(Couleur::Erreur);
     corps->addWidget(pn_projet);
