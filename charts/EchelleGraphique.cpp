@@ -131,7 +131,7 @@ void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double l
     const double tolerance = (m_haut - m_bas) * 1e-9;
     m_etiquettes.removeIf(
         [&](const Etiquette &e) { return e.valeur < m_bas - tolerance || e.valeur > m_haut + tolerance; });
-    if (m_etiquettes.isEmpty() && axe.dates) { // no midnight in between: the reports of one day
+    if (m_etiquettes.isEmpty() && axe.dates) { // no month begins in between
         const double milieu = (m_bas + m_haut) / 2;
         m_etiquettes.append({milieu, dateGraphique(milieu).toString(axe.formatDate)});
     }
@@ -169,7 +169,8 @@ void EchelleGraphique::graduerDates(const TAxe &axe)
     const double jours = std::max(1.0, (m_haut - m_bas) * ecart / longueur());
     if (jours <= 14) {
         const double pas = jours <= 1 ? 1 : jours <= 2 ? 2 : jours <= 7 ? 7 : 14;
-        for (double jour = std::ceil(m_bas); jour <= m_haut && m_etiquettes.size() < MaxEtiquettes; jour += pas)
+        // From the first report on, at its hour: weekly reports then stand over their own dates.
+        for (double jour = m_bas; jour <= m_haut && m_etiquettes.size() < MaxEtiquettes; jour += pas)
             m_etiquettes.append({jour, texte(jour)});
         return;
     }

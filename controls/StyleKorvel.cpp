@@ -1,5 +1,6 @@
 #include "controls/StyleKorvel.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "pictures/TFormG.h"
 
@@ -13,9 +14,19 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
 {
     if (element == PE_FrameFocusRect) { // the toolkit's own veils what it surrounds
         toile->save();
-        toile->setPen(QPen(Couleur::TraitInactif, 1, Qt::DotLine));
+        const bool surFonce = option->palette.color(QPalette::WindowText) == Qt::white;
+        toile->setPen(QPen(surFonce ? QColor(Qt::white) : Couleur::TraitInactif, 1, Qt::DotLine));
         toile->setBrush(Qt::NoBrush);
-        toile->drawRect(option->rect.adjusted(0, 0, -1, -1));
+        toile->setRenderHint(QPainter::Antialiasing);
+        toile->drawRect(QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5));
+        toile->restore();
+        return;
+    }
+    if (element == PE_Frame) { // the toolkit's own loses sides on a dense screen
+        toile->save();
+        toile->setPen(option->palette.color(QPalette::Window).darker(130));
+        toile->setBrush(Qt::NoBrush);
+        dessinerRectangle(*toile, option->rect);
         toile->restore();
         return;
     }

@@ -1,5 +1,6 @@
 #include "controls/TLabelHTML.h"
 
+#include "controls/dessinerRectangle.h"
 #include "controls/UZeltoCommun.h"
 
 #include <QMouseEvent>
@@ -114,7 +115,7 @@ void TLabelHTML::paintEvent(QPaintEvent *)
         toile.fillRect(rect(), m_fond);
     if (m_bordure.isValid()) {
         toile.setPen(m_bordure);
-        toile.drawRect(rect().adjusted(0, 0, -1, -1));
+        dessinerRectangle(toile, rect());
     }
     toile.setClipRect(rect().marginsRemoved(m_marges));
     m_texte.dessiner(toile, {m_marges.left(), m_marges.top()}, largeurTexte(width()));

@@ -178,7 +178,7 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
         }
         const int y = int(std::nearbyint((height() - ligne.hauteur) / 2.0)) - 1 + ligne.base;
         toile.setPen(QColor(style.ombre[etat]));
-        toile.drawText(x, y - 1, m_items[i]);
+        toile.drawText(QPointF(x, y - 1 / devicePixelRatio()), m_items[i]);
         toile.setPen(QColor(style.texte[etat]));
         toile.drawText(x, y, m_items[i]);
         if (largeurSeparateur())

@@ -1,5 +1,6 @@
 #include "controls/TZeltoBandeauMessage.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
@@ -99,7 +100,7 @@ void TZeltoBandeauMessage::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.fillRect(rect(), Couleur::FondBulle);
     toile.setPen(Qt::yellow);
-    toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(toile, rect());
 }
 
 void TZeltoBandeauMessage::resizeEvent(QResizeEvent *event)

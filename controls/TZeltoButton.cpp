@@ -381,7 +381,8 @@ void TZeltoButton::paintEvent(QPaintEvent *)
         const int x = abscisseTexte(toile.fontMetrics().horizontalAdvance(m_caption), icone);
         const int y = centrer(height(), ligne.hauteur) - m_style->leve + ligne.base;
         toile.setPen(QColor(survole ? m_style->ombreSurvolee : m_style->ombre));
-        toile.drawText(x, y + (survole && m_type == ztb_grandContourBleu ? -1 : 1), m_caption);
+        const int sens = survole && m_type == ztb_grandContourBleu ? -1 : 1;
+        toile.drawText(QPointF(x, y + sens / devicePixelRatio()), m_caption); // further off, a shadow reads as a blur
         toile.setPen(QColor(m_style->texte[e == Inactif ? 1 : survole ? 2 : 0]));
         toile.drawText(x, y, m_caption);
     }

@@ -1,5 +1,6 @@
 #include "displaykit/TInfoBulleGraphique.h"
 
+#include "controls/dessinerRectangle.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UZeltoCommun.h"
 
@@ -40,5 +41,5 @@ void TInfoBulleGraphique::paintEvent(QPaintEvent *)
     QPainter peintre(this);
     peintre.setPen(m_couleur);
     peintre.setBrush(Qt::white);
-    peintre.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(peintre, rect());
 }

@@ -1,5 +1,6 @@
 #include "displaykit/TpopUpModelGenerique.h"
 
+#include "controls/dessinerRectangle.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
@@ -387,7 +388,7 @@ void TpopUpModelGenerique::paintEvent(QPaintEvent *)
     const QRect cadre = corps().adjusted(0, 0, 0, -hauteurFleche());
     peintre.setPen(QColor("#0D315B"));
     peintre.setBrush(QColor("#DBDEE4"));
-    peintre.drawRect(cadre.adjusted(0, 0, -1, -1));
+    dessinerRectangle(peintre, cadre);
     FormG().dessinerImage3H(ii_interface_popup_fondHautG, ii_interface_popup_fondHautC, ii_interface_popup_fondHautD,
                             peintre, cadre);
     const auto &bande = Bandes[m_typeFond];

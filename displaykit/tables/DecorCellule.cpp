@@ -1,5 +1,6 @@
 #include "displaykit/tables/DecorCellule.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 
 #include <QPainter>
@@ -101,7 +102,7 @@ void dessinerLoupe(DessinCellule &d)
         d.toile->fillRect(boite, jaune);
         d.toile->setPen(bordJaune);
         d.toile->setBrush(Qt::NoBrush);
-        d.toile->drawRect(boite.adjusted(0, 0, -1, -1));
+        dessinerRectangle(*d.toile, boite);
     }
     d.dessinerImage(active ? ii_icone_loupe : ii_icone_loupeInactive, place);
     d.style.souligne = true;

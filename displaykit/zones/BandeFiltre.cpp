@@ -1,5 +1,6 @@
 #include "displaykit/zones/BandeFiltre.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -30,7 +31,7 @@ void BandeFiltre::paintEvent(QPaintEvent *)
     QPainter peintre(this);
     peintre.setPen(QColor(0xFAF39B));
     peintre.setBrush(Couleur::FondSurligne);
-    peintre.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(peintre, rect());
     peintre.setPen(QColor(0xDBCD26));
     const QRect lien = rectLien();
     peintre.drawText(lien, Qt::AlignRight | Qt::AlignTop, Croix);

@@ -1,5 +1,6 @@
 #include "displaykit/zones/LegendeVerticale.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -30,7 +31,7 @@ void LegendeVerticale::paintEvent(QPaintEvent *)
     QPainter peintre(this);
     peintre.setPen(QColor(0xFAFA9A));
     peintre.setBrush(Couleur::FondSurligne);
-    peintre.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(peintre, rect());
     peintre.setFont(PoliceArial(11));
     peintre.setPen(QColor(0xE9E067));
     const QString texte = TexteActionsAnalyse::detailDuLien();

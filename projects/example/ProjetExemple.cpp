@@ -17,7 +17,7 @@
 #include <QFile>
 
 namespace {
-const QString VERSION_EXEMPLE = "2";
+const QString VERSION_EXEMPLE = "3";
 const QString PARAM_VERSION = "versionProjetExemple";
 
 // In the order of the analyses' ids.

@@ -1,5 +1,6 @@
 #include "reporting/editor/TEdRBloc.h"
 
+#include "controls/dessinerRectangle.h"
 #include "UExport/models/UZeltoRtfToXhtml.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
@@ -222,7 +223,7 @@ void TEdRBloc::paintEvent(QPaintEvent *)
     toile.fillRect(rect(), m_choisi ? Couleur::FondSurligne : avecPopup() ? FOND_DONNEES : FOND_TEXTE);
     if (m_choisi) {
         toile.setPen(Couleur::BordSurligne);
-        toile.drawRect(rect().adjusted(0, 0, -1, -1));
+        dessinerRectangle(toile, rect());
     }
 }
 

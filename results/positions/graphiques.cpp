@@ -232,10 +232,6 @@ void remplirGraphScoreEvolution(TGraphique &g, const TdatasetOR &dataset, int pr
 {
     SupprimerSeries(g);
     g.axe(c_gauche).format = dataset.urls.size() == 1 && scores.size() == 1 ? "#,##0.00#" : "#,##0";
-    // The ticks count from the axis' first midnight: that of the first report's day.
-    g.axe(c_bas).minimum.reset();
-    if (scores.size() > 1)
-        g.axe(c_bas).minimum = std::floor(jourGraphique(std::ranges::min(scores, {}, &TTabPos_Ind_Score::date).date));
     for (int i = std::max(premier, 0); i < dataset.urls.size() && g.series.size() < CourbesParPage; ++i) {
         if (site != -1 && dataset.urls[i].id != site)
             continue;

@@ -190,9 +190,9 @@ void ProjetExempleTest::exempleRefaitEtRenomme()
     const auto nom = [this] { return ProjetsProfils_Charger(*base, PROJET_EXEMPLE, MAINTENANT).first().nom; };
     const QString positions = R"(SELECT count(*) FROM "prj-10".res_pos)";
     base->ExecSQL({"essai", 1, R"(DELETE FROM "prj-10".res_pos;
-        UPDATE "prj-10".profils SET nom = commun.chiffre('Rank tracking', [*CLE*]))"});
+        UPDATE "prj-10".profils SET nom = commun.chiffre('Rankings', [*CLE*]))"});
     creerProjetExemple(*base, "Projet d'exemple", MAINTENANT);
-    QCOMPARE(nom(), "Suivi des positions");
+    QCOMPARE(nom(), "Positions");
     QCOMPARE(base->nombre(positions), 0);
 
     base->ExecSQL({"essai", 1, "DELETE FROM commun.parametre WHERE nom = 'versionProjetExemple'"});

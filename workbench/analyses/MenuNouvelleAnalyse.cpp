@@ -1,5 +1,6 @@
 #include "workbench/analyses/MenuNouvelleAnalyse.h"
 
+#include "controls/dessinerRectangle.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -49,7 +50,7 @@ void MenuNouvelleAnalyse::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.setPen(CouleurDepuisNombre(10246958));
     toile.setBrush(Qt::white);
-    toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(toile, rect());
     toile.fillRect(QRect(1, 1, width() - 2, HAUT - 4), QColor("#DBE4F0"));
     QFont police = PoliceArial(12, true);
     toile.setFont(police);

@@ -1,5 +1,6 @@
 #include "workbench/home/TFrameInfoZeltoProjet.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
@@ -54,7 +55,7 @@ void TFrameInfoZeltoProjet::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.setPen(Couleur::MarqueSombre);
     toile.setBrush(Qt::white);
-    toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(toile, rect());
     FormG().dessinerImage(ii_icone_tache_info, toile, 10, 5);
 }
 

@@ -23,10 +23,10 @@ QRect placeFermer(const QRect &onglet)
     return {onglet.left() + 150, 47, 16, 17};
 }
 
-void ecrire(QPainter &toile, int gauche, int haut, const QColor &couleur, const QString &texte)
+void ecrire(QPainter &toile, double gauche, double haut, const QColor &couleur, const QString &texte)
 {
     toile.setPen(couleur);
-    toile.drawText(gauche, haut + LigneTexte(toile.font()).base, texte);
+    toile.drawText(QPointF(gauche, haut + LigneTexte(toile.font()).base), texte);
 }
 
 } // namespace
@@ -251,7 +251,7 @@ void TTabOnglet::dessinerOnglet(QPainter &toile, const TOnglet &onglet) const
     while (toile.fontMetrics().horizontalAdvance(libelle) > LARGEUR_LIBELLE)
         libelle.chop(1);
     if (!choisi)
-        ecrire(toile, gauche + 40, HAUT + 9, QColor("#7E99BF"), libelle);
+        ecrire(toile, gauche + 39 + 1 / devicePixelRatio(), HAUT + 8 + 1 / devicePixelRatio(), QColor("#7E99BF"), libelle);
     ecrire(toile, gauche + 39, HAUT + 8, QColor("#252525"), libelle);
 
     // Fades the end of a long caption out.

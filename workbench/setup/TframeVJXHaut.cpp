@@ -1,5 +1,6 @@
 #include "workbench/setup/TframeVJXHaut.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/UZeltoCommun.h"
@@ -62,5 +63,5 @@ void TframeVJXHaut::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.setPen(m_bord);
     toile.setBrush(m_fond);
-    toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(toile, rect());
 }

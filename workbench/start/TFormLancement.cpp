@@ -55,7 +55,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
     texte({30, 16, 180, 16}, remplir(TextesLancement::version(), {{"VERSION", get_application_version()}}),
           Qt::AlignLeft);
     texte({30, 34, 180, 16},
-          QLocale::system().toString(QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(),
+          QLocale().toString(QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(),
                                      QLocale::ShortFormat),
           Qt::AlignLeft);
     auto *fermer = new BoutonImage(FormG().getImageNommee("barreFermer"), this);

@@ -1,5 +1,6 @@
 #include "workbench/window/StyleMenu.h"
 
+#include "controls/dessinerRectangle.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
@@ -27,8 +28,11 @@ void StyleMenu::drawControl(ControlElement element, const QStyleOption *option, 
 
     int x = zone.left() + 6;
     if (!entree->icon.isNull()) {
+        // The picture as it was given: an icon would stretch it on a dense screen.
+        QImage image = entree->icon.pixmap(entree->icon.availableSizes().value(0), 1).toImage();
+        image.setDevicePixelRatio(densiteImages());
         toile->setOpacity(active ? 1 : 0.4);
-        entree->icon.paint(toile, QRect(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE));
+        FormG().dessinerGraphiqueCentre(image, *toile, QRect(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE));
         toile->setOpacity(1);
         x += 25;
     }
@@ -48,7 +52,7 @@ void StyleMenu::drawPrimitive(PrimitiveElement element, const QStyleOption *opti
     if (element == PE_FrameMenu) {
         toile->setPen(CouleurDepuisNombre(6513507));
         toile->setBrush(Qt::NoBrush);
-        return toile->drawRect(option->rect.adjusted(0, 0, -1, -1));
+        return dessinerRectangle(*toile, option->rect);
     }
     QProxyStyle::drawPrimitive(element, option, toile, widget);
 }

@@ -34,7 +34,7 @@ public:
         setFixedSize(367, 115);
         coche->setParent(this);
         coche->setFont(PoliceArial(16, true));
-        coche->setStyleSheet("QCheckBox { color: white }");
+        colorer(coche, Qt::white);
         coche->setGeometry(15, 22, width() - 30, 22);
         QLabel *texte = creerLabel(description, this, 11);
         texte->setWordWrap(true);

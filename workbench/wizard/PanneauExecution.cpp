@@ -1,5 +1,6 @@
 #include "workbench/wizard/PanneauExecution.h"
 
+#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
@@ -94,7 +95,7 @@ void PanneauExecution::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.fillRect(rect(), m_programme ? CouleurDepuisNombre(16382199) : QColor(Qt::white));
     toile.setPen(CouleurCadre);
-    toile.drawRect(rect().adjusted(0, 0, -1, -1));
+    dessinerRectangle(toile, rect());
     if (m_edite) // the editor below is this one's
         toile.fillRect(1, height() - 5, width() - 2, 5, Couleur::Marque);
 }
