@@ -1,7 +1,7 @@
 #include "controls/StyleKorvel.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 
 #include <QPainter>

@@ -1,7 +1,7 @@
 #include "controls/TLabelHTML.h"
 
-#include "controls/dessinerRectangle.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 
 #include <QMouseEvent>
 #include <QPainter>

@@ -1,9 +1,9 @@
 #include "controls/TZeltoBandeauMessage.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 
 #include <QPainter>

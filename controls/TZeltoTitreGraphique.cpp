@@ -69,8 +69,9 @@ void TZeltoTitreGraphique::paintEvent(QPaintEvent *)
     toile.setFont(m_police);
     const int ascendante = LigneTexte(m_police).base;
     toile.setPen(Couleur::MarqueClaire);
-    toile.drawText(x, 3 + ascendante, m_caption);
+    toile.drawText(QPointF(x, 4 + ascendante - 1 / devicePixelRatio()), m_caption);
     toile.setPen(Qt::white);
     toile.drawText(x, 4 + ascendante, m_caption);
-    toile.drawImage(QRect(width() - tailleImage(marque).width(), 3, tailleImage(marque).width(), height() - 6), marque);
+    etirerImage(toile, QRect(width() - tailleImage(marque).width(), 3, tailleImage(marque).width(), height() - 6),
+                marque);
 }

@@ -1,8 +1,8 @@
 #include "displaykit/TInfoBulleGraphique.h"
 
-#include "controls/dessinerRectangle.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 
 #include <QPainter>
 

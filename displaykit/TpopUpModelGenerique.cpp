@@ -1,10 +1,10 @@
 #include "displaykit/TpopUpModelGenerique.h"
 
-#include "controls/dessinerRectangle.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/zones/TUneVueDoubleTableDetail.h"

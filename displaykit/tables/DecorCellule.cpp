@@ -1,7 +1,7 @@
 #include "displaykit/tables/DecorCellule.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
+#include "controls/dessinerRectangle.h"
 
 #include <QPainter>
 

@@ -1,8 +1,8 @@
 #include "displaykit/zones/BandeFiltre.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 

@@ -1,10 +1,10 @@
 #include "reporting/editor/TEdRBloc.h"
 
-#include "controls/dessinerRectangle.h"
 #include "UExport/models/UZeltoRtfToXhtml.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "reporting/editor/TZeltoSimpleWysiwyg.h"
 #include "reporting/outilsEcran.h"

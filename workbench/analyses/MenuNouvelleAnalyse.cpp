@@ -1,8 +1,8 @@
 #include "workbench/analyses/MenuNouvelleAnalyse.h"
 
-#include "controls/dessinerRectangle.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTableauDeBord.h"

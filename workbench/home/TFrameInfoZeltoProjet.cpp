@@ -1,10 +1,10 @@
 #include "workbench/home/TFrameInfoZeltoProjet.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/TLabelHTML.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "controls/ouvrirAdresse.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesAccueil.h"

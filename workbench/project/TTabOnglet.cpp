@@ -251,7 +251,8 @@ void TTabOnglet::dessinerOnglet(QPainter &toile, const TOnglet &onglet) const
     while (toile.fontMetrics().horizontalAdvance(libelle) > LARGEUR_LIBELLE)
         libelle.chop(1);
     if (!choisi)
-        ecrire(toile, gauche + 39 + 1 / devicePixelRatio(), HAUT + 8 + 1 / devicePixelRatio(), QColor("#7E99BF"), libelle);
+        ecrire(toile, gauche + 39 + 1 / devicePixelRatio(), HAUT + 8 + 1 / devicePixelRatio(), QColor("#7E99BF"),
+               libelle);
     ecrire(toile, gauche + 39, HAUT + 8, QColor("#252525"), libelle);
 
     // Fades the end of a long caption out.

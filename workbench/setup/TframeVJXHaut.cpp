@@ -1,9 +1,9 @@
 #include "workbench/setup/TframeVJXHaut.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/BoutonImage.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "workbench/setup/TpopupVJXResumer.h"

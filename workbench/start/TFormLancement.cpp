@@ -56,7 +56,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
           Qt::AlignLeft);
     texte({30, 34, 180, 16},
           QLocale().toString(QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(),
-                                     QLocale::ShortFormat),
+                             QLocale::ShortFormat),
           Qt::AlignLeft);
     auto *fermer = new BoutonImage(FormG().getImageNommee("barreFermer"), this);
     fermer->setImageSurvolee(FormG().getImageNommee("barreFermerS"));

@@ -1,8 +1,8 @@
 #include "workbench/window/StyleMenu.h"
 
-#include "controls/dessinerRectangle.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 
 #include <QPainter>
@@ -32,7 +32,8 @@ void StyleMenu::drawControl(ControlElement element, const QStyleOption *option, 
         QImage image = entree->icon.pixmap(entree->icon.availableSizes().value(0), 1).toImage();
         image.setDevicePixelRatio(densiteImages());
         toile->setOpacity(active ? 1 : 0.4);
-        FormG().dessinerGraphiqueCentre(image, *toile, QRect(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE));
+        FormG().dessinerGraphiqueCentre(image, *toile,
+                                        QRect(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE));
         toile->setOpacity(1);
         x += 25;
     }

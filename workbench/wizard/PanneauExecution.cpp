@@ -1,11 +1,11 @@
 #include "workbench/wizard/PanneauExecution.h"
 
-#include "controls/dessinerRectangle.h"
 #include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "workbench/setup/TFrameGestionPlanification.h"
 #include "workbench/setup/elements.h"
