@@ -30,7 +30,8 @@ void TUneVueTableauGraphRep::Placer()
     const int bandeau = poserBandeau(m_bandeau, 0);
     int y = bandeau > 0 ? bandeau + 10 : 0;
     if (montre(m_entete)) {
-        m_entete->setGeometry(0, y, W, m_entete->height());
+        m_entete->setGeometry(
+            0, y, W, m_entete->hasHeightForWidth() ? std::min(m_entete->heightForWidth(W), H / 3) : m_entete->height());
         y += m_entete->height();
     }
     const bool tableau = montre(m_grille), graphique = montre(m_graphique);

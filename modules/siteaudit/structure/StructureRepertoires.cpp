@@ -36,7 +36,8 @@ QString ariane(const QString &site, const QString &chemin)
 {
     QStringList maillons;
     for (qsizetype debut = 0, fin; (fin = chemin.indexOf('/', debut) + 1) > 0; debut = fin) {
-        const QString nom = (debut == 0 ? site : chemin.mid(debut, fin - debut - 1)).toHtmlEscaped();
+        const QString nom =
+            (debut == 0 ? site : DecoderURLUtf8(chemin.mid(debut, fin - debut - 1), 0, true)).toHtmlEscaped();
         if (fin == chemin.size())
             maillons << "<font color=\"#000000\">" + nom + "</font>";
         else if (!nom.isEmpty())
@@ -53,8 +54,8 @@ StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
 {
     auto *entete = new QWidget;
     auto *ligneEntete = new QHBoxLayout(entete);
-    ligneEntete->setContentsMargins(6, 2, 0, 0);
-    ligneEntete->addWidget(lb_cheminTitre, 1, Qt::AlignTop);
+    ligneEntete->setContentsMargins(6, 2, 0, 6);
+    ligneEntete->addWidget(lb_cheminTitre);
     lb_cheminTitre->setFont(PoliceArial(13));
     connect(lb_cheminTitre, &TLabelHTML::OnAnchorClick, this,
             [this](const QString &longueur) { OuvrirRepertoire(m_niveau.chemin.left(longueur.toInt())); });

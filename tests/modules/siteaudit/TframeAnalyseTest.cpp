@@ -145,7 +145,7 @@ void TframeAnalyseTest::repertoires()
     b.cliquer(b.grille(), 0, 0);
     emit b.graphique().OnClickSeries(0, 0);
     b.attendre();
-    MONTRE(b, "a%20&lt;b&gt;_</font></a> / <font color=\"#000000\">x</font>");
+    MONTRE(b, "a &lt;b&gt;_</font></a> / <font color=\"#000000\">x</font>");
     QVERIFY(b.visibles<TGraphiqueEcran>().isEmpty());
     QCOMPARE(b.grille().cellule(0, 0).codes, "302");
 
