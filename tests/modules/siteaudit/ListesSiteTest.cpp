@@ -25,10 +25,14 @@ static const char *const Site = R"(
 class ListesSiteTest : public QObject
 {
     Q_OBJECT
+public slots:
+    void ouvrir(const QUrl &adresse) { m_ouverte = adresse; }
+
 private slots:
     void initTestCase() { m_banc = std::make_unique<Banc>(Genre::ANS); }
     void init()
     {
+        QTRY_VERIFY_WITH_TIMEOUT(!m_banc->ecran.occupe(), 30'000); // nothing reads what is emptied
         executer(Site);
         m_banc->charger(m_banc->analyse.rapports.last());
         montrer(LiensInternes, 0);
@@ -45,6 +49,8 @@ private slots:
     void resume();
     void lectureEchouee();
     void sitemap();
+    void groupeSupprime();
+    void accueilSeul();
 
 private:
     using Banc = BancEcran<TframeAnalyse>;
@@ -112,6 +118,7 @@ private:
     }
 
     std::unique_ptr<Banc> m_banc;
+    QUrl m_ouverte;
 };
 
 void ListesSiteTest::listeDesPages()
@@ -191,6 +198,12 @@ void ListesSiteTest::resume()
     ouvrirResumePage(m_banc->ecran, 1);
     QTRY_VERIFY_WITH_TIMEOUT(html("&lt;u&gt;Un &amp; deux"), 30'000);
     QVERIFY(!controle<Grille>() && !html("Attention"));
+    QDesktopServices::setUrlHandler("http", this, "ouvrir");
+    TLabelHTML *titre = html("Détail de la page");
+    QVERIFY(!titre->testAttribute(Qt::WA_TransparentForMouseEvents));
+    QTest::mouseClick(titre, Qt::LeftButton, {}, {200, titre->height() / 2});
+    QDesktopServices::unsetUrlHandler("http");
+    QCOMPARE(m_ouverte.toString(), m_banc->ecran.rapport()->adresse("/p-1"));
     QVERIFY(!html("liens internes cassés")->HTMLText().contains("Afficher"));
     emit html("liens entrants")->OnAnchorClick("lien");
     cliquer(">>");
@@ -263,9 +276,58 @@ void ListesSiteTest::sitemap()
     QCOMPARE(ecrit.readAll().count("<loc>"), 387);
 
     QVERIFY(ecrit.remove());
+    executer("ALTER TABLE sm_filtre RENAME TO ailleurs");
+    const QString refus = messageApres([&] { controle<QCheckBox>()->click(); });
+    executer("ALTER TABLE ailleurs RENAME TO sm_filtre");
+    QVERIFY(refus.contains("pas pu être enregistré"));
+
     fichier = "/proc/plan.xml";
     const QString message = messageApres([&] { cliquer("Générer le sitemap"); });
     QVERIFY2(message.contains(fichier), qPrintable(message));
+}
+
+void ListesSiteTest::groupeSupprime()
+{
+    TGestionGroupesURL groupes(*m_banc->base, 1);
+    const int id = groupes.AjouterGroupe(*m_banc->base, "<Un>");
+    groupes.GetGroupe(id)->AjouterRegle("*/p-1");
+    groupes.GetGroupe(id)->Enregistrer(*m_banc->base);
+    m_banc->charger(m_banc->analyse.rapports.last());
+    const auto choisir = [&] {
+        m_banc->filtre(0).SetValeur(id);
+        emit m_banc->filtre(0).OnSelectionChange();
+    };
+    montrer(Sitemap, 0);
+    controle<QTextEdit>()->clear();
+    choisir();
+    ATTENDRE(etendue(), "1 - 100 sur 449");
+    montrer(LiensInternes, 1);
+    choisir();
+    ATTENDRE(controle<Grille>()->nombreLignes(), 1 + 1);
+    cliquer(1, 1);
+    QTRY_VERIFY_WITH_TIMEOUT(html("&lt;Un&gt;"), 30'000);
+
+    groupes.SupprimerGroupe(*m_banc->base, id);
+    m_banc->ecran.parametreModifie(7, -1);
+    QTRY_VERIFY_WITH_TIMEOUT(!html("&lt;Un&gt;"), 30'000);
+    dessus()->close();
+    ATTENDRE(etendue(), "1 - 200 sur 450");
+    montrer(Sitemap, 0);
+    ATTENDRE(etendue(), "1 - 100 sur 450");
+}
+
+void ListesSiteTest::accueilSeul()
+{
+    executer("DELETE FROM page WHERE url <> '/'; TRUNCATE link, cache_liancre");
+    m_banc->charger(m_banc->analyse.rapports.last());
+    QCOMPARE(cellule(1, 1), "<b>0</b> liens par page");
+    montrer(LiensInternes, 2);
+    QCOMPARE(controle<Grille>()->nombreLignes(), 1);
+    montrer(LiensInternes, 3);
+    ATTENDRE(libelle("résultat"), "Il n'y a pas de résultat");
+    montrer(Sitemap, 0);
+    cliquer(0, 1);
+    ATTENDRE(libelle("résultat"), "Il n'y a pas de résultat");
 }
 
 QTEST_MAIN(ListesSiteTest)
