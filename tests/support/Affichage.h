@@ -20,7 +20,8 @@ public:
     Affichage()
     {
         const QByteArray numero = m_dossier.filePath("ecran").toUtf8(), pret = m_dossier.filePath("pret").toUtf8();
-        m_serveur = lancer("exec Xvfb -displayfd 1 -screen 0 1400x1000x24 -nolisten tcp > " + numero);
+        // Without a socket file: that of this number may be another network namespace's.
+        m_serveur = lancer("exec Xvfb -displayfd 1 -screen 0 1400x1000x24 -nolisten tcp -nolisten unix > " + numero);
         const auto lire = [&numero] {
             QFile fichier(numero);
             return fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();

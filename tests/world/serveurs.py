@@ -101,11 +101,12 @@ class Boite:
         lu = {'de': enveloppe.mail_from, 'pour': enveloppe.rcpt_tos, 'chiffre': chiffre, 'defauts': defauts,
               'identifie': bool(session.authenticated), 'texte': message.get_body().get_content(),
               'entetes': {nom: str(valeur) for nom, valeur in message.items()}}
+        numero = len(list(self.dossier.glob('*.json'))) + 1
         for joint in message.iter_attachments():
             contenu = joint.get_payload(decode=True)
+            (self.dossier / f'{numero}.joint').write_bytes(contenu)
             lu.update(fichier=joint.get_filename(), type=joint.get_content_type(),
                       debut=contenu[:200].decode(errors='replace'), sha256=hashlib.sha256(contenu).hexdigest())
-        numero = len(list(self.dossier.glob('*.json'))) + 1
         (self.dossier / f'{numero}.eml').write_bytes(brut)
         (self.dossier / 'neuf').write_text(json.dumps(lu))
         (self.dossier / 'neuf').rename(self.dossier / f'{numero}.json')
