@@ -95,7 +95,7 @@ private slots:
                     QTest::qWait(20);
                 }
             }
-            ouvrirResumePage(ecran, 1); // the home page, which all link to
+            ouvrirResumePage(ecran, 1);
             attendre([] { return !TPilePopups::instance().vide(); });
             QTest::qWait(20);
             if (premiere) {
