@@ -165,7 +165,8 @@ Programmes calculerProgrammes(const QString &programmation, const QDateTime &mai
                 programmes.dates.append(locale(date));
             break;
         }
-        if (date < courant || date > horizon)
+        // Six months after a 31st may be a 1st beyond the horizon. Without that run nothing would plan the next ones.
+        if (date < courant || date > (programmes.dates.isEmpty() ? horizon.addMonths(1) : horizon))
             break;
         programmes.dates.append(locale(date));
         courant = date.addSecs(60);

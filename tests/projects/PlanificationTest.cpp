@@ -83,6 +83,8 @@ void PlanificationTest::programmes_data()
                                << "2019-05-30 07:00" << L{"2019-05-30", "2019-08-30"} << 2;
     QTest::newRow("307:0031 ") << "2019-04-30 05:00"
                                << "2019-05-01 07:00" << L{"2019-05-01", "2019-05-31"} << 6;
+    QTest::newRow("707:0031") << "2019-08-31 08:00"
+                              << "2020-03-01 07:00" << L{"2020-03-01"} << 1;
     // A single run: also within the next two minutes; one in the past is no run, but stays the next date.
     QTest::newRow("02019-01-20 08:00:00") << "2019-01-10 00:00"
                                           << "2019-01-20 08:00" << L{"2019-01-20"} << 1;
