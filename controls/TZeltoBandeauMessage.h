@@ -31,8 +31,6 @@ public:
     void SetPaddingTop(int marge);
     void SetFontBase(const QFont &police);
 
-    // A mark of the screen's own.
-    QString nonUnique;
 
 signals:
     void onMasquer(); // the user closed it

@@ -162,11 +162,6 @@ void AfficherAideImage(QWidget *controle, TZeltoHint *bulle, QWidget *image, con
     AfficherAidePoint(controle, bulle, image->mapToGlobal(QPoint(image->width() / 2, image->height())), texte);
 }
 
-void AfficherAideControle(QWidget *controle, TZeltoHint *bulle, QWidget *autre, const QString &texte)
-{
-    AfficherAidePoint(controle, bulle, autre->mapToGlobal(QPoint(autre->width(), autre->height())), texte);
-}
-
 void AfficherAideZone(QWidget *controle, TZeltoHint *bulle, QWidget *zoneDe, const QString &texte, const QRect &rect)
 {
     AfficherAidePoint(controle, bulle,

@@ -44,9 +44,8 @@ private:
     QPoint m_coin;  // the balloon's corner, in the anchor's coordinates
 };
 
-// Shows the text in the balloon, unless one is there already: under the middle of an image, at the corner of a
-// control, under the middle of a rectangle of `zoneDe`, or at a point of the screen.
+// Shows the text in the balloon, unless one is there already: under the middle of an image, 
+// under the middle of a rectangle of `zoneDe`, or at a point of the screen.
 void AfficherAideImage(QWidget *controle, TZeltoHint *bulle, QWidget *image, const QString &texte);
-void AfficherAideControle(QWidget *controle, TZeltoHint *bulle, QWidget *autre, const QString &texte);
 void AfficherAideZone(QWidget *controle, TZeltoHint *bulle, QWidget *zoneDe, const QString &texte, const QRect &rect);
 void AfficherAidePoint(QWidget *controle, TZeltoHint *bulle, const QPoint &pointEcran, const QString &texte);

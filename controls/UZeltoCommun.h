@@ -45,9 +45,6 @@ enum TZeltoTypeTitreGraphique {
     ttg_manuel
 };
 
-// Paints what lies behind the control (its parents and the visible siblings under it) as seen from its top left
-// corner. A widget that leaves its background alone shows it anyway: this is for pictures composed in memory.
-void DessinerFondParent(QWidget *controle, QPainter &toile);
 
 // The suite's font; the height is that of a character in pixels.
 QFont PoliceArial(int hauteur, bool gras = false);

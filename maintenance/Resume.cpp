@@ -6,6 +6,7 @@
 #include "querystores/schemas.h"
 #include "resources/texts/screens/TextesArchives.h"
 #include "runtime/dateHeure.h"
+#include "runtime/database/formatsSQL.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -85,7 +86,7 @@ QByteArray Resume::ecrire() const
     QJsonObject objet{{"format", FORMAT},
                       {"genre", projet ? "projet" : "base"},
                       {"programme", get_application_version()},
-                      {"date", QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss")},
+                      {"date", DateHeureVersSQL(QDateTime::currentDateTime())},
                       {"cle", cle},
                       {"schemas", liste}};
     if (projet)

@@ -32,7 +32,6 @@ public:
     QStringList URLsHorsGroupe(const QStringList &urls) const;
     void AjouterRegle(const QString &regle);
     void SupprimerRegle(int idRegle);
-    void ViderRegles() { regles.clear(); }
 
     void ChargerRegles(SourceRequetes &base);
     // Reads the rules anew, and makes whoever changes them wait until the transaction ends: what it stores for the

@@ -19,14 +19,6 @@ std::shared_ptr<TMotCle> TListeMC::TrouverMC(int idmc) const
     return nullptr;
 }
 
-std::shared_ptr<TMotCle> TListeMC::TrouverMCTexte(const QString &mc) const
-{
-    for (const auto &motCle : motsCles)
-        if (motCle->mc == mc)
-            return motCle;
-    return nullptr;
-}
-
 TGestionMC::TGestionMC(SourceRequetes &base, int idProjet, const QString &tous) : m_idProjet(idProjet)
 {
     m_tous.id = 0;
@@ -74,12 +66,6 @@ const TListeMC *TGestionMC::TrouverGroupe(int id) const
     return nullptr;
 }
 
-bool TGestionMC::GroupeContientMC(int idmc, int idGroupe) const
-{
-    const TListeMC *groupe = TrouverGroupe(idGroupe);
-    return groupe && groupe->ContientMC(idmc);
-}
-
 QSet<int> TGestionMC::IdsDuGroupe(int idGroupe) const
 {
     QSet<int> ids;
@@ -87,12 +73,6 @@ QSet<int> TGestionMC::IdsDuGroupe(int idGroupe) const
         for (const auto &motCle : groupe->motsCles)
             ids.insert(motCle->id);
     return ids;
-}
-
-bool TGestionMC::MCDansUnGroupe(int idmc) const
-{
-    return std::any_of(m_groupes.begin(), m_groupes.end(),
-                       [idmc](const TListeMC &groupe) { return groupe.ContientMC(idmc); });
 }
 
 int TGestionMC::AjouterGroupe(SourceRequetes &base, const QString &nom)
@@ -170,11 +150,3 @@ void TGestionMC::SauverScores(SourceRequetes &base)
         motCle->scoreStocke = motCle->score;
 }
 
-void TGestionMC::ReporterScores(TdatasetOR &dataset) const
-{
-    QHash<int, qint64> scores;
-    for (const auto &motCle : m_tous.motsCles)
-        scores.insert(motCle->id, motCle->scoreStocke);
-    for (Tindmc &motCle : dataset.motsCles)
-        motCle.score = scores.value(motCle.id, motCle.score);
-}

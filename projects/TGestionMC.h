@@ -23,9 +23,7 @@ public:
     QList<std::shared_ptr<TMotCle>> motsCles;
 
     std::shared_ptr<TMotCle> TrouverMC(int idmc) const;
-    std::shared_ptr<TMotCle> TrouverMCTexte(const QString &mc) const;
     bool ContientMC(int idmc) const { return TrouverMC(idmc) != nullptr; }
-    bool ContientTexteMC(const QString &mc) const { return TrouverMCTexte(mc) != nullptr; }
 };
 
 class TGestionMC
@@ -41,10 +39,8 @@ public:
     const QList<TListeMC> &groupes() const { return m_groupes; }
     const TListeMC *TrouverGroupe(int id) const;
     std::shared_ptr<TMotCle> TrouverMC(int idmc) const { return m_tous.TrouverMC(idmc); }
-    bool GroupeContientMC(int idmc, int idGroupe) const;
-    // For whoever asks about thousands of rows; empty for a group that is gone.
+    // Empty for a group that is gone.
     QSet<int> IdsDuGroupe(int idGroupe) const;
-    bool MCDansUnGroupe(int idmc) const;
 
     // Returns the id of the new group.
     int AjouterGroupe(SourceRequetes &base, const QString &nom);
@@ -55,7 +51,6 @@ public:
 
     // Stores the weights that were edited.
     void SauverScores(SourceRequetes &base);
-    void ReporterScores(TdatasetOR &dataset) const;
 
 private:
     int m_idProjet = -1;

@@ -2,6 +2,7 @@
 
 #include "projects/TGestionOptionAnalyse.h"
 #include "querystores/SQL_exportation.h"
+#include "runtime/database/formatsSQL.h"
 
 void TInfoEnvoisAutomatiqueMail::Charger(SourceRequetes &base, const IdsRapport &ids)
 {
@@ -66,7 +67,7 @@ QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const Q
             break;
         }
     }
-    const QString jour = date.toString("yyyyMMdd");
+    const QString jour = DateVersAAAAMMJJ(date);
     return NettoyerNomFichier(mode == "1" ? projet + " - " + analyse + " - " + jour : jour);
 }
 

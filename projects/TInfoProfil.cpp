@@ -1,6 +1,5 @@
 #include "projects/TInfoProfil.h"
 
-#include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
 
 void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
@@ -21,9 +20,3 @@ void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
             {int(rapport.entier("id")), rapport.date("date"), int(rapport.entier("prof")), rapport.texte("etat")});
 }
 
-void TInfoProfil::EnregistrerNbRapports(SourceRequetes &base) const
-{
-    const auto finis = std::count_if(rapports.begin(), rapports.end(),
-                                     [](const TUnRapport &rapport) { return rapport.etat == EtatRapport::FINI; });
-    base.ExecSQL(SQL_communs::ecrire_nombre_rapports, projetEtProfil(ids).entier("NBR", finis));
-}

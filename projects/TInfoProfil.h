@@ -21,8 +21,6 @@ public:
     TInfoProfil(SourceRequetes &base, const IdsRapport &ids) { Charger(base, ids); }
 
     void Charger(SourceRequetes &base, const IdsRapport &ids);
-    // Brings the profile's number of finished reports up to date.
-    void EnregistrerNbRapports(SourceRequetes &base) const;
 
     IdsRapport ids;
     QString nom;

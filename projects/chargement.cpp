@@ -72,12 +72,6 @@ void ChargerPositions(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &d
     }
 }
 
-void ChargerDatasetOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
-{
-    Charger_Rapport(base, ids, dataset);
-    ChargerPositions(base, ids, dataset);
-}
-
 int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
     commencer(ids, dataset);

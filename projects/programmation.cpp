@@ -4,6 +4,7 @@
 #include "projects/verrou.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_vjx.h"
+#include "runtime/database/formatsSQL.h"
 
 void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids, const QString &programmation,
                                      bool apresExecution, const QDateTime &maintenant)
@@ -45,7 +46,7 @@ void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids, const Q
     if (!programmes.dates.isEmpty()) {
         QStringList dates;
         for (const QDateTime &date : programmes.dates)
-            dates << date.toString("yyyy-MM-dd HH:mm:ss");
+            dates << DateHeureVersSQL(date);
         t.ExecSQL(SQL_vjx::inscrire_executions,
                   Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).textes("DATE", dates));
     }

@@ -4,6 +4,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "projects/suppression.h"
 
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)
 {
@@ -147,31 +148,10 @@ DernierRapport ProjetsProfils_LireDernierRapport(SourceRequetes &base, const Ids
 
 void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
 {
-    using namespace SQL_communs;
     Transaction t(base);
-    t.ExecSQL(supprimer_tache, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
-    if (ids.projet != PROJET_SERVEUR) {
-        QList<RefEnonce> enonces;
-        TZeltoQuery profil = t.Open(genre_profil, projetEtProfil(ids));
-        const QString typ = profil.suivante() ? profil.texte(0).trimmed() : QString();
-        if (typ != "ANS") // the results of a site audit lie in a schema of their own
-            enonces << supprimer_rapport_reqlisting << supprimer_rapport_reqinfo << supprimer_rapport_mc
-                    << supprimer_rapport_or << supprimer_rapport_url;
-        if (typ == "LEAD")
-            enonces << supprimer_rapport_res_lead << supprimer_rapport_res_leadtmp << supprimer_rapport_anac_pages
-                    << supprimer_rapport_anac_groupe;
-        else if (typ == "NOT")
-            enonces << supprimer_rapport_res_noto << supprimer_rapport_res_nototmp << supprimer_rapport_res_notoanap
-                    << supprimer_rapport_res_notoanapd << supprimer_rapport_res_notoprsite
-                    << supprimer_rapport_res_notosynthese;
-        else if (typ == "POS")
-            enonces << supprimer_rapport_res_pos;
-        else if (typ == "PRES")
-            enonces << supprimer_rapport_res_pres << supprimer_rapport_res_prestmp;
-        for (const RefEnonce &enonce : enonces)
-            t.ExecSQL(enonce, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
-        t.ExecSQL(supprimer_rapports, projetEtRapport(ids));
-    }
+    t.ExecSQL(SQL_communs::supprimer_tache, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
+    if (ids.projet != PROJET_SERVEUR && ids.rapport > 0) // a run that waits has no report yet
+        OptionsProjet_SupprimerRapport(t, ids);
     t.valider();
 }
 

@@ -23,24 +23,10 @@ QString TdatasetOR::NomOR(int id) const
     return i < 0 ? QString() : moteurs[i].nom;
 }
 
-QString TdatasetOR::NomMC(int id) const
-{
-    const int i = indice(motsCles, id);
-    return i < 0 ? QString() : motsCles[i].mc;
-}
-
 QString TdatasetOR::NomURL(int id) const
 {
     const int i = IndiceURL(id);
     return i < 0 ? QString() : urls[i].url;
-}
-
-int TdatasetOR::VolumeMC(const QString &mc) const
-{
-    for (const Tindmc &motCle : motsCles)
-        if (motCle.mc == mc)
-            return motCle.volume;
-    return -3;
 }
 
 int TdatasetOR::IndiceOR(int id) const

@@ -37,7 +37,6 @@ struct TindPos
     int position = 0;
     int idmc = -1, idor = -1, idurl = -1;
     QString urldet, titre;
-    QString urlNormalisee; // for the collection engine
 };
 
 // What a report covers, or what an analysis is set up with.
@@ -55,10 +54,7 @@ struct TdatasetOR
     void Vider();
     // By id, empty when there is none.
     QString NomOR(int id) const;
-    QString NomMC(int id) const;
     QString NomURL(int id) const;
-    // -3 when no keyword has exactly this text.
-    int VolumeMC(const QString &mc) const;
     // Place in the list, -1 when there is none.
     int IndiceOR(int id) const;
     int IndiceURL(int id) const;

@@ -3,54 +3,14 @@
 #include "platform/Erreur.h"
 #include "runtime/dateHeure.h"
 
-QString DateVersSQL(const QDateTime &date)
-{
-    return date.toString("yyyy-MM-dd");
-}
-
 QString DateHeureVersSQL(const QDateTime &date)
 {
     return date.toString("yyyy-MM-dd HH:mm:ss");
 }
 
-QString DateVersAAAAMMJJ(const QDateTime &date)
+QString DateVersAAAAMMJJ(QDate date)
 {
     return date.toString("yyyyMMdd");
-}
-
-QString MaintenantSQL()
-{
-    return DateHeureVersSQL(QDateTime::currentDateTime());
-}
-
-QString BoolVersSQL(bool valeur)
-{
-    return valeur ? "true" : "false";
-}
-
-static QString retourner(const QString &date, QString &heure)
-{
-    QStringList parties = date.trimmed().split('/');
-    const qsizetype blanc = parties.last().indexOf(' ');
-    heure = blanc < 0 ? " 00:00:00" : parties.last().mid(blanc);
-    if (blanc >= 0)
-        parties.last().truncate(blanc);
-    for (qsizetype i = 0; i < parties.size() - 1; ++i)
-        parties[i] = parties[i].rightJustified(2, '0');
-    return parties.value(2) + '-' + parties.value(1) + '-' + parties.value(0);
-}
-
-QString DateFrVersSQLCourte(const QString &date)
-{
-    QString heure;
-    return retourner(date, heure);
-}
-
-QString DateFrVersSQLLongue(const QString &date)
-{
-    QString heure;
-    const QString jour = retourner(date, heure);
-    return jour + heure;
 }
 
 static QDateTime lire(const QString &texte, bool avecHeure)

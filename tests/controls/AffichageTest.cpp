@@ -122,33 +122,6 @@ private slots:
         QCOMPARE(change.size(), 7); // also when it was chosen already
     }
 
-    // Parents and the siblings under the control, not those over it.
-    void fondParent()
-    {
-        const auto colorer = [](QWidget *w, QColor couleur, const QRect &place) {
-            w->setGeometry(place);
-            w->setPalette(couleur);
-            w->setAutoFillBackground(true);
-        };
-        QWidget fenetre;
-        colorer(&fenetre, Qt::red, {0, 0, 100, 100});
-        QWidget panneau(&fenetre); // see-through
-        panneau.setGeometry(10, 10, 80, 80);
-        QWidget dessous(&panneau), controle(&panneau), dessus(&panneau);
-        colorer(&dessous, Qt::green, {0, 0, 30, 80});
-        controle.setGeometry(20, 20, 40, 20);
-        colorer(&dessus, Qt::blue, {0, 0, 80, 80});
-        fenetre.show();
-        QImage image(40, 20, QImage::Format_RGB32);
-        image.fill(Qt::white);
-        QPainter toile(&image);
-        DessinerFondParent(&controle, toile);
-        toile.end();
-        QCOMPARE(image.pixelColor(9, 10), QColor(Qt::green));
-        QCOMPARE(image.pixelColor(10, 10), QColor(Qt::red));
-        QCOMPARE(image.pixelColor(39, 19), QColor(Qt::red));
-    }
-
     void titre()
     {
         TZeltoTitreGraphique titre;

@@ -30,7 +30,7 @@ void GroupesTest::motsCles()
     const int animaux = groupes.AjouterGroupe(base, R"(ani\maux)"), vide = groupes.AjouterGroupe(base, "vide");
     groupes.EnregistrerGroupe(base, animaux, {chat, ane, chat, 99});
     groupes.RenommerGroupe(base, vide, "zéro");
-    QVERIFY(groupes.MCDansUnGroupe(ane));
+    QCOMPARE(groupes.IdsDuGroupe(animaux), (QSet<int>{chat, ane}));
 
     // An edited weight is the keyword's own, whatever group it is seen through.
     groupes = TGestionMC(base, contenu.idProjet, "TOUS");
@@ -38,14 +38,12 @@ void GroupesTest::motsCles()
     QCOMPARE(groupes.TrouverGroupe(animaux)->motsCles.size(), 2);
     groupes.TrouverGroupe(animaux)->TrouverMC(chat)->score = 7;
     groupes.SauverScores(base);
-    groupes.ReporterScores(contenu);
-    QCOMPARE(contenu.motsCles[0].score, 7);
     QCOMPARE(TGestionMC(base, contenu.idProjet, "").TrouverMC(chat)->score, 7);
 
     groupes.FiltrerGroupes(contenu);
     QCOMPARE(groupes.groupes().size(), 1);
     groupes.SupprimerGroupe(base, animaux);
-    QVERIFY(!TGestionMC(base, contenu.idProjet, "").MCDansUnGroupe(chat));
+    QVERIFY(TGestionMC(base, contenu.idProjet, "").IdsDuGroupe(animaux).isEmpty());
     QCOMPARE(TGestionMC(base, contenu.idProjet, "").groupes().size(), 1);
 }
 

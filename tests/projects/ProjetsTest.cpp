@@ -186,6 +186,7 @@ void ProjetsTest::supprimeUneExecution()
     base.ExecSQL({"essai", 1, R"(
         INSERT INTO prj1.rapports (id, idprofil, etat) VALUES (1, 1, 'F'), (2, 1, 'E'), (3, 2, 'E');
         INSERT INTO prj1.res_pos (idrapport) VALUES (1), (2);
+        INSERT INTO prj1.cache_meilpos (idrapport) VALUES (2);
         INSERT INTO prj1.reqlisting (idr, etat) VALUES (2, 'FI'), (2, 'FI'), (2, 'AT'), (3, 'FI'), (3, 'ER');
         INSERT INTO prj1.res_notoanap (idr, et, pr) VALUES (3, 'N', -2), (3, 'F', 0), (3, 'E', -1);
         INSERT INTO prj1.res_notoprsite (idr, pr) VALUES (3, -2);
@@ -203,6 +204,7 @@ void ProjetsTest::supprimeUneExecution()
     QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.res_notoprsite"), 0);
     Rapport_Supprimer(base, enCours);
     QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.res_pos"), 1);
+    QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.cache_meilpos"), 0);
     QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.rapports"), 1);
     QCOMPARE(nombre(base, "SELECT count(*) FROM commun.tache"), 0);
 }

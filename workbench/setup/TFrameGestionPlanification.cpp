@@ -245,7 +245,7 @@ bool TFrameGestionPlanification::ValiderChaine(QString &programmation)
             avertir(TextePlanification::titre(), TextePlanification::datePassee());
             return false;
         }
-        programmation = "0" + moment.toString("yyyy-MM-dd HH:mm:ss");
+        programmation = "0" + DateHeureVersSQL(moment);
         return true;
     }
     const QString jours = pn_MultiJourSemaine->Jours();

@@ -56,7 +56,6 @@ public:
     // The library, and of it the selected engines.
     const QList<TOutilDispo> &bibliotheque() const { return m_bibliotheque; }
     QList<TOutilDispo> moteursSelectionnes() const;
-    int GetNbORSelectionnes() const { return int(moteursSelectionnes().size()); }
     void SelectionnerOR(int id);
     void SelectionnerPremiereListe();
     void ProposerEnregistrementListe();

@@ -9,35 +9,10 @@ class FormatsTest : public QObject
     Q_OBJECT
 private slots:
     void initTestCase() { qputenv("TZ", "Europe/Paris"); }
-    void dates_data();
-    void dates();
     void lectures_data();
     void lectures();
     void cache();
 };
-
-void FormatsTest::dates_data()
-{
-    QTest::addColumn<QString>("francaise");
-    QTest::addColumn<QString>("courte");
-    QTest::addColumn<QString>("longue");
-    QTest::newRow("one digit") << " 5/3/2019 14:00:00"
-                               << "2019-03-05"
-                               << "2019-03-05 14:00:00";
-    QTest::newRow("no time") << "05/03/2019"
-                             << "2019-03-05"
-                             << "2019-03-05 00:00:00";
-    QTest::newRow("no month") << "2019"
-                              << "--2019"
-                              << "--2019 00:00:00";
-}
-
-void FormatsTest::dates()
-{
-    QFETCH(QString, francaise);
-    QTEST(DateFrVersSQLCourte(francaise), "courte");
-    QTEST(DateFrVersSQLLongue(francaise), "longue");
-}
 
 void FormatsTest::lectures_data()
 {

@@ -1,2 +1,0 @@
--- IDPROJET entier, IDRAPPORT entier
-DELETE FROM "prj[*IDPROJET*]".rapports WHERE id = [*IDRAPPORT*]
