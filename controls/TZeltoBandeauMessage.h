@@ -31,7 +31,6 @@ public:
     void SetPaddingTop(int marge);
     void SetFontBase(const QFont &police);
 
-
 signals:
     void onMasquer(); // the user closed it
     void onChangeHauteur();

@@ -44,7 +44,7 @@ private:
     QPoint m_coin;  // the balloon's corner, in the anchor's coordinates
 };
 
-// Shows the text in the balloon, unless one is there already: under the middle of an image, 
+// Shows the text in the balloon, unless one is there already: under the middle of an image,
 // under the middle of a rectangle of `zoneDe`, or at a point of the screen.
 void AfficherAideImage(QWidget *controle, TZeltoHint *bulle, QWidget *image, const QString &texte);
 void AfficherAideZone(QWidget *controle, TZeltoHint *bulle, QWidget *zoneDe, const QString &texte, const QRect &rect);

@@ -45,7 +45,6 @@ enum TZeltoTypeTitreGraphique {
     ttg_manuel
 };
 
-
 // The suite's font; the height is that of a character in pixels.
 QFont PoliceArial(int hauteur, bool gras = false);
 

@@ -5,8 +5,8 @@
 #include "projects/constantes.h"
 #include "querystores/schemas.h"
 #include "resources/texts/screens/TextesArchives.h"
-#include "runtime/dateHeure.h"
 #include "runtime/database/formatsSQL.h"
+#include "runtime/dateHeure.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>

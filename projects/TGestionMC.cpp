@@ -149,4 +149,3 @@ void TGestionMC::SauverScores(SourceRequetes &base)
     for (const auto &motCle : m_tous.motsCles)
         motCle->scoreStocke = motCle->score;
 }
-

@@ -19,4 +19,3 @@ void TInfoProfil::Charger(SourceRequetes &base, const IdsRapport &profil)
         rapports.append(
             {int(rapport.entier("id")), rapport.date("date"), int(rapport.entier("prof")), rapport.texte("etat")});
 }
-

@@ -1,10 +1,10 @@
 #include "projects/taches.h"
 
 #include "projects/progression.h"
+#include "projects/suppression.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-#include "projects/suppression.h"
 
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)
 {

@@ -63,7 +63,8 @@ void GroupesTest::pages()
     Analyse_Enregistrer(base, {projet}, audit);
     base.ExecSQL({"essai", 2, R"(INSERT INTO "cr1-1".page (url) VALUES ('/a'), ('/audit'))"});
     TGestionGroupesURL groupes(base, projet, true);
-    QCOMPARE(groupes.urls(), (QStringList{"http://s.fr/a", "http://s.fr/audit", "http://s.fr/b.html", "http://s.fr/c.html"}));
+    QCOMPARE(groupes.urls(),
+             (QStringList{"http://s.fr/a", "http://s.fr/audit", "http://s.fr/b.html", "http://s.fr/c.html"}));
     QVERIFY(groupes.TesterMasque("*").isEmpty()); // no group is being edited
     groupes.AjouterGroupe(base, "un");
     const int id = groupes.groupes().first().id;

@@ -118,7 +118,8 @@ void ProjetExempleTest::chargeurs()
     Charger_Rapport(*base, {1, 1, 3}, rapport);
     ChargerPositions(*base, {1, 1, 3}, rapport);
     QCOMPARE(rapport.motsCles.size(), 10);
-    QVERIFY(std::ranges::any_of(rapport.motsCles, [](const Tindmc &m) { return m.mc == "vélo électrique" && m.volume == 1000; }));
+    QVERIFY(std::ranges::any_of(rapport.motsCles,
+                                [](const Tindmc &m) { return m.mc == "vélo électrique" && m.volume == 1000; }));
     QCOMPARE(rapport.moteurs.size(), 3);
     QCOMPARE(rapport.urls.first().url, "http://www.atelier-velo.example");
     QVERIFY(rapport.urls.first().propr);

@@ -6,7 +6,7 @@
 
 QString normaliserSite(const QString &saisie)
 {
-    QString site = saisie.toLower();
+    QString site = SansParametres(saisie).toLower();
     site.removeIf([](QChar c) { return c.isSpace(); });
     if (site.startsWith("www") || site.startsWith("*."))
         site.prepend("http://");

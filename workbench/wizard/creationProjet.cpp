@@ -91,7 +91,7 @@ void LancerExecutions(SourceRequetes &base, const QList<PremiereExecution> &exec
 bool NormaliserURL(QString &adresse)
 {
     static const QRegularExpression repete("^http://(?=https?://)"); // pasted after what the field starts with
-    adresse = adresse.trimmed().toLower().remove(repete);
+    adresse = SansParametres(adresse).trimmed().toLower().remove(repete);
     if (adresse.startsWith("www") || adresse.startsWith("*."))
         adresse.prepend("http://");
     if (adresse.count('/') > 2)

@@ -44,6 +44,9 @@ void CadresTest::sites_data()
                             << QStringList{"http://www.site-a.test"};
     QTest::newRow("barre finale") << "http://www.site-a.test/" << false << 0 << "http://www.site-a.test"
                                   << QStringList{"http://www.site-a.test"};
+    QTest::newRow("paramètres") << "www.a.test?utm=x\nhttp://b.test#haut" << false << 0
+                                << "http://www.a.test\nhttp://b.test"
+                                << QStringList{"http://www.a.test", "http://b.test"};
     QTest::newRow("blanc") << "Www Site-A.test" << false << 0 << "http://wwwsite-a.test"
                            << QStringList{"http://wwwsite-a.test"};
     QTest::newRow("sous-domaines") << "*.exemple.fr\nhttp://*.exemple.org" << false << 0
