@@ -50,6 +50,7 @@ PagesParPageRank::PagesParPageRank(EcranDe<RapportSite> &ecran)
 void PagesParPageRank::remplirFiltres(bool garder)
 {
     PartieSite::remplirFiltres(garder);
+    ecran().zone().setValeurFiltre(filtres().place(), 0, int(rapport().groupes().size()));
     const bool releve = rapport().profil.releverpr;
     choisirVueZone(releve ? Repartition : NonReleve);
     if (!garder || !releve)
