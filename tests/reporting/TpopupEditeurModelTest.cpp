@@ -59,6 +59,7 @@ private slots:
     void lectures();
     void logo();
     void styles();
+    void apercusDeTousLesBlocs();
 
 private:
     TUnModelExportation creer(const QString &nom, const QList<TValeurUnBloc> &blocs);
@@ -258,6 +259,25 @@ void TpopupEditeurModelTest::styles()
     QTRY_VERIFY_WITH_TIMEOUT(cadre.isVisible() && auRepos(), PATIENCE);
     popup.Fermer();
     QVERIFY(accords.isEmpty());
+}
+
+// Last: from here on there is an example project.
+void TpopupEditeurModelTest::apercusDeTousLesBlocs()
+{
+    creerProjetExemple(*m_base, "Exemple");
+    const TGestionExportation catalogue;
+    for (const Genre genre : {Genre::POS, Genre::NOT, Genre::LEAD, Genre::ANS, Genre::PRES}) {
+        RapportsApercu rapports({m_base, genre});
+        for (const TUneExportation &donnee : catalogue.Module(indiceModele(genre))->exportations) {
+            if (!donnee.proposee)
+                continue;
+            const bool graphique = donnee.forme == TUneExportation::Graphique;
+            const QTemporaryDir dossier;
+            const TValeurUnBloc bloc{graphique ? tb_exportGraph : tb_exportTab, QString("t=%1").arg(donnee.id)};
+            QVERIFY2(lire(rapports.ecrire(bloc, false, 1, dossier.path())).contains(graphique ? "<img" : "<td"),
+                     qPrintable(bloc.valeur + ' ' + donnee.Nom()));
+        }
+    }
 }
 
 QTEST_MAIN(TpopupEditeurModelTest)

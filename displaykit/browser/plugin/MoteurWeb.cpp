@@ -49,10 +49,8 @@ public:
         QObject::connect(page, &QWebEnginePage::newWindowRequested, page, [this](QWebEngineNewWindowRequest &demande) {
             lienClique(demande.requestedUrl().toString(QUrl::FullyEncoded));
         });
-        QObject::connect(page, &QWebEnginePage::renderProcessTerminated, page, [this](auto fin) {
-            if (fin != QWebEnginePage::NormalTerminationStatus)
-                arrete();
-        });
+        // Whatever the status: it reads "normal" when the process that would know has died too.
+        QObject::connect(page, &QWebEnginePage::renderProcessTerminated, page, [this] { arrete(); });
         QObject::connect(page, &QWebEnginePage::loadFinished, page, [this](bool reussi) {
             if (reussi)
                 defiler();
