@@ -260,6 +260,8 @@ void ListeDeroulante::activer(int index, Zone zone)
 
 void ListeDeroulante::hideEvent(QHideEvent *event)
 {
+    // While the list held the mouse, the box didn't hear it leave.
+    m_boite->m_survole = m_boite->rect().contains(m_boite->mapFromGlobal(QCursor::pos()));
     m_boite->update();
     QAbstractScrollArea::hideEvent(event);
 }

@@ -36,13 +36,16 @@ void TPilePopups::fermerTout()
 
 bool TPilePopups::remonter(const TCouverture *couverture) const
 {
+    const auto porte = [couverture](const TpopUpModelGenerique *popup) {
+        return popup && (popup == couverture || popup->isAncestorOf(couverture->hote()));
+    };
     int i = int(m_ouverts.size()) - 1;
-    while (i >= 0 && m_ouverts[i].popup != couverture)
+    while (i >= 0 && !porte(m_ouverts[i].popup))
         --i;
     bool remonte = false;
     for (++i; i < m_ouverts.size(); ++i) {
         TpopUpModelGenerique *popup = m_ouverts[i].popup;
-        if (!popup || !popup->isVisible() || (couverture->hote() && popup->isAncestorOf(couverture->hote())))
+        if (!popup || !popup->isVisible())
             continue;
         popup->raise();
         remonte = true;

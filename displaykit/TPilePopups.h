@@ -19,8 +19,8 @@ public:
     void retirer(TpopUpModelGenerique *popup);
     bool vide() const { return m_ouverts.isEmpty(); }
     void fermerTout();
-    // Brings the popups that came after this cover back above it, all when it is none of them. Those that it lies
-    // in stay below. True when there was one.
+    // Brings back above this cover the popups that came after it, or after the one that it lies in; all where there is
+    // neither. True when there was one.
     bool remonter(const TCouverture *couverture) const;
 
 private:

@@ -382,6 +382,12 @@ void PopupsTest::ordre()
     QCOMPARE(dessus(), &second);
     QVERIFY(second.isAncestorOf(QApplication::focusWidget()));
     attente.Masquer();
+
+    // A wait inside the upper one doesn't bring the lower one up.
+    attente.Afficher(second.panelContenu(), "Chargement...");
+    QCOMPARE(dessus(), &attente);
+    attente.Masquer();
+    QCOMPARE(dessus(), &second);
     second.Fermer();
     QCOMPARE(dessus(), &premier);
 }
