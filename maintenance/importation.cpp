@@ -3,7 +3,7 @@
 #include "maintenance/chargement.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
-#include "projects/taches.h"
+#include "projects/suppression.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/SQL_sauvegarde.h"
 #include "resources/texts/VariableTexteCommunes.h"

@@ -7,6 +7,29 @@
 
 using namespace SQL_communs;
 
+static const QList<RefEnonce> CONTENU_DU_RAPPORT{supprimer_rapport_cache_meilpos,
+                                                 supprimer_rapport_cache_meilposprec,
+                                                 supprimer_rapport_cache_syntbl,
+                                                 supprimer_rapport_res_pos,
+                                                 supprimer_rapport_res_lead,
+                                                 supprimer_rapport_res_leadtmp,
+                                                 supprimer_rapport_res_noto,
+                                                 oublier_comparaisons_du_profil,
+                                                 supprimer_rapport_res_nototmp,
+                                                 supprimer_rapport_res_notoanap,
+                                                 supprimer_rapport_res_notoanapd,
+                                                 supprimer_rapport_res_notoprsite,
+                                                 supprimer_rapport_res_notosynthese,
+                                                 supprimer_rapport_res_pres,
+                                                 supprimer_rapport_res_prestmp,
+                                                 supprimer_rapport_anac_groupe,
+                                                 supprimer_rapport_anac_pages,
+                                                 supprimer_rapport_reqlisting,
+                                                 supprimer_rapport_reqinfo,
+                                                 supprimer_rapport_mc,
+                                                 supprimer_rapport_or,
+                                                 supprimer_rapport_url};
+
 static bool vider(Transaction &t, const QList<RefEnonce> &enonces, const Valeurs &valeurs)
 {
     bool tout = true;
@@ -28,33 +51,23 @@ static Valeurs valeursDe(const IdsRapport &ids)
 
 bool OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
 {
-    static const QList<RefEnonce> enonces{supprimer_rapport_cache_meilpos,
-                                          supprimer_rapport_cache_meilposprec,
-                                          supprimer_rapport_cache_syntbl,
-                                          supprimer_rapport_res_pos,
-                                          supprimer_rapport_res_lead,
-                                          supprimer_rapport_res_leadtmp,
-                                          supprimer_rapport_res_noto,
-                                          oublier_comparaisons_du_profil,
-                                          supprimer_rapport_res_nototmp,
-                                          supprimer_rapport_res_notoanap,
-                                          supprimer_rapport_res_notoanapd,
-                                          supprimer_rapport_res_notoprsite,
-                                          supprimer_rapport_res_notosynthese,
-                                          supprimer_rapport_res_pres,
-                                          supprimer_rapport_res_prestmp,
-                                          supprimer_rapport_anac_groupe,
-                                          supprimer_rapport_anac_pages,
-                                          supprimer_rapport_reqlisting,
-                                          supprimer_rapport_reqinfo,
-                                          supprimer_rapport_mc,
-                                          supprimer_rapport_or,
-                                          supprimer_rapport_url};
     Transaction t(base);
-    const bool tout = vider(t, enonces, valeursDe(ids));
+    const bool tout = vider(t, CONTENU_DU_RAPPORT, valeursDe(ids));
     t.ExecSQL(supprimer_rapport, valeursDe(ids));
     t.valider();
     return tout;
+}
+
+void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
+{
+    Transaction t(base);
+    t.ExecSQL(supprimer_tache, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
+    if (ids.projet != PROJET_SERVEUR && ids.rapport > 0) { // a run that waits has no report yet
+        for (const RefEnonce &enonce : CONTENU_DU_RAPPORT)
+            t.ExecSQL(enonce, valeursDe(ids));
+        t.ExecSQL(supprimer_rapport, valeursDe(ids));
+    }
+    t.valider();
 }
 
 void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids)

@@ -13,3 +13,7 @@ void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids)
 void ViderCrawl(SourceRequetes &base, const IdsRapport &ids);
 // Rows that belong to no report any more.
 bool OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet);
+
+// Removes a run with its task and all that was collected for it, or nothing: the run can then go on. The task server
+// tells the workbench afterwards (message 05).
+void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids);

@@ -1,7 +1,6 @@
 #include "projects/taches.h"
 
 #include "projects/progression.h"
-#include "projects/suppression.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -144,15 +143,6 @@ DernierRapport ProjetsProfils_LireDernierRapport(SourceRequetes &base, const Ids
     TZeltoQuery rapport =
         base.Open(SQL_communs::dernier_rapport, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     return rapport.suivante() ? DernierRapport{int(rapport.entier(0)), rapport.texte(1)} : DernierRapport();
-}
-
-void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids)
-{
-    Transaction t(base);
-    t.ExecSQL(SQL_communs::supprimer_tache, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
-    if (ids.projet != PROJET_SERVEUR && ids.rapport > 0) // a run that waits has no report yet
-        OptionsProjet_SupprimerRapport(t, ids);
-    t.valider();
 }
 
 QString getEtapeRapport(SourceRequetes &base, const IdsRapport &ids)

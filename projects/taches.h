@@ -34,8 +34,5 @@ struct DernierRapport
 // In any state.
 DernierRapport ProjetsProfils_LireDernierRapport(SourceRequetes &base, const IdsRapport &ids);
 
-// Removes a run with all that was collected for it. The task server then tells the workbench (message 05).
-void Rapport_Supprimer(SourceRequetes &base, const IdsRapport &ids);
-
 // Step of a running report, empty when there is none.
 QString getEtapeRapport(SourceRequetes &base, const IdsRapport &ids);

@@ -1,6 +1,7 @@
 #include "taskserver/TBack_action.h"
 
 #include "projects/programmation.h"
+#include "projects/suppression.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"

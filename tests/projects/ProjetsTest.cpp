@@ -1,6 +1,7 @@
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/programmation.h"
+#include "projects/suppression.h"
 #include "projects/taches.h"
 #include "querystores/SQL_communs.h"
 #include "tests/support/BaseDeTest.h"

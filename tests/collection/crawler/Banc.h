@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collection/crawler/TAnalyse_AnalyseDeSite_Chargeur.h"
+#include "projects/suppression.h"
 #include "projects/taches.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/lancement.h"
