@@ -58,7 +58,7 @@ flock 9 # one installer at a time
 deblayer # after one that was killed
 trap deblayer EXIT
 mkdir -m 700 "$chantier"
-cp -R suite/lib/korvel echanger "$chantier" # the temporary folder may forbid running programs
+cp -R --preserve=timestamps suite/lib/korvel echanger "$chantier" # the temporary folder may forbid running programs
 cp "suite/$icones/korvel.png" "$chantier"
 [ ! -d "$dossier" ] || reprendreFichiers
 "$chantier/echanger" "$chantier/korvel" "$dossier"

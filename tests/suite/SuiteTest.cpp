@@ -320,9 +320,8 @@ void SuiteTest::supprimerProjet()
 {
     m_atelier.cliquer({{PROJET, A_DROITE}, "Supprimer le projet"}, "Attention en supprimant*");
     m_atelier.cliquer({"Ok"}, [&] { return !Projet_NomExiste(*m_base, PROJET); });
-    QCOMPARE(nombre(QString("SELECT count(*) FROM pg_namespace WHERE nspname ~ '^(prj|cr)%1(-|$)'")
-                        .arg(m_analyses.first().projet)),
-             0);
+    const QString schemas = "SELECT count(*) FROM pg_namespace WHERE nspname ~ '^(prj|cr)%1(-|$)'";
+    attendre("the end of its schemas", [&] { return nombre(schemas.arg(m_analyses.first().projet)) == 0; });
 }
 
 void SuiteTest::restaurer()

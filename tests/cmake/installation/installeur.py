@@ -59,8 +59,9 @@ class Installeur(unittest.TestCase):
         self.assertEqual(fin.returncode, 0, fin.stdout)
         racine = self.dossier / "opt/l'outil"
         self.verifier(racine, "/opt/l'outil")
-        construits = [f for f in fichiers(BUILD / 'bin') if not f.startswith('dev/')]
-        self.assertEqual(fichiers(racine / 'lib/korvel'), sorted(construits + ['installation.txt']))
+        self.assertEqual(fichiers(racine / 'lib/korvel'), (
+            'KRV_CONC KRV_Export KRV_IND KRV_PAGE KRV_PERF KRV_POP KRV_RESTAURATION KRV_SITE Korvel4 Korvel_back '
+            'installation.txt plugins/libnavigateur.so uninstall').split())
 
     def test_premiere_fois_puis_mise_a_jour(self):
         self.assertEqual(self.installer().stdout, '')
