@@ -1,7 +1,7 @@
 #include "results/positions/TEvoPos.h"
-#include "projects/suppression.h"
 
 #include "projects/example/ProjetExemple.h"
+#include "projects/suppression.h"
 #include "results/positions/RapportPositions.h"
 #include "results/positions/TGAPEvoMC.h"
 #include "results/positions/TGAPInfoAnalytics.h"
