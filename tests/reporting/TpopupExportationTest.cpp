@@ -182,6 +182,11 @@ void TpopupExportationTest::modeles()
     QVERIFY(boites.toutesVenues());
     QCOMPARE(accords, 0);
     QVERIFY(!m_hote.findChild<TpopupEditeurModel *>());
+
+    // One that it has made shows once the workbench tells.
+    TUnModelExportation{.idProjet = m_contexte.ids.projet, .nomModele = "Ailleurs"}.Enregistrer(*m_base);
+    popup.modelesModifies(false);
+    QTRY_COMPARE_WITH_TIMEOUT(grille.modeles.size(), 3, PATIENCE);
 }
 
 void TpopupExportationTest::cinquanteModeles()
@@ -193,12 +198,12 @@ void TpopupExportationTest::cinquanteModeles()
             QVERIFY(QSignalSpy(choix.adv_ListModel, &GrilleModeles::chargee).wait(PATIENCE));
         });
     };
-    const int avecDeux = ouvrir();
-    for (int numero = 0; numero < 48; ++numero)
+    const int avecPeu = ouvrir();
+    for (int numero = 0; numero < 47; ++numero)
         TUnModelExportation{.idProjet = m_contexte.ids.projet, .nomModele = QString::number(numero)}.Enregistrer(
             *m_base);
-    QVERIFY(avecDeux > 0);
-    QCOMPARE(ouvrir(), avecDeux);
+    QVERIFY(avecPeu > 0);
+    QCOMPARE(ouvrir(), avecPeu);
 }
 
 QTEST_MAIN(TpopupExportationTest)
