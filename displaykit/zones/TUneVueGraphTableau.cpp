@@ -24,7 +24,7 @@ void TUneVueGraphTableau::preparerEntete(QWidget *panneau, QLabel *image, QLabel
     panneau->resize(panneau->width(), 30);
     if (image) {
         adopter(image, panneau);
-        image->move(0, 12);
+        image->setGeometry(0, 5, 20, 21); // on the line of its title
     }
     if (titre) {
         adopter(titre, panneau);
