@@ -173,10 +173,11 @@ const PageGalerie pageTypes("Tableaux - types", [] {
         auto *grille = creerGrille(page, 190);
         grille->setMinimumWidth(400);
         auto *tableau = new TGestionnaireTableau(nullptr, grille, type, type != 3, grille);
-        QList<QStringList> lignes{{"www.exemple.fr", "1", "2", "12500"},
-                                  {"<b>exemple</b>.com", "14", "-3", "830"},
-                                  {"autre.fr", "10000", "-10001", "0"},
-                                  {"boutique.fr", "27", "0", "41"}};
+        QList<QStringList> lignes{
+            {"www.exemple.fr", "1", "2", "12500"},
+            {"<b>exemple</b>.com/rayon/une-adresse-plus-longue-que-sa-colonne", "14", "-3", "830"},
+            {"autre.fr", "10000", "-10001", "0"},
+            {"boutique.fr", "27", "0", "41"}};
         const bool entete = grille->lignesFixes() > 0;
         if (entete)
             lignes.prepend({"Site", "Position", "Évolution", "Visites"});

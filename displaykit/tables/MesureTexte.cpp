@@ -6,6 +6,8 @@
 
 #include <QPainter>
 
+#include <cmath>
+
 namespace {
 
 constexpr qsizetype textesGardes = 100000;
@@ -105,6 +107,8 @@ void MesureTexte::ecrireBalises(QPainter &toile, const StyleTexte &style, const 
     TexteHTML texte;
     texte.definir(html, police(style).police, style.couleur);
     texte.abreger({place.width(), hauteurMax});
-    const int hauteur = texte.hauteur(place.width());
-    texte.dessiner(toile, {place.left(), place.top() + std::max((place.height() - hauteur) / 2, 0)}, place.width());
+    // A single line stands where a plain text would, although its own height is rounded up.
+    const int mesuree = texte.hauteur(place.width());
+    const int libre = place.height() - (mesuree <= hauteur(style) + 1 ? hauteur(style) : mesuree);
+    texte.dessiner(toile, {place.left(), place.top() + std::max(int(std::nearbyint(libre / 2.0)), 0)}, place.width());
 }
