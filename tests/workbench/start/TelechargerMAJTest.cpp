@@ -92,8 +92,8 @@ void TelechargerMAJTest::refus_data()
     QTest::newRow("a line break") << "bon\n" << SOMME << "nom de l'installeur";
     QTest::newRow("not found") << "absent" << SOMME << "404";
     QTest::newRow("redirected to http") << "ailleurs" << SOMME << "302";
-    QTest::newRow("cut") << "coupe" << SOMME << "remaining";
-    QTest::newRow("silent") << "muet" << SOMME << "Operation";
+    QTest::newRow("cut") << "coupe" << SOMME << "a coupé la connexion";
+    QTest::newRow("silent") << "muet" << SOMME << "pas répondu à temps";
 }
 
 void TelechargerMAJTest::refus()
