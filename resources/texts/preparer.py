@@ -43,7 +43,9 @@ def lire(fichier, connus):
             faute('this line is neither a text nor an array')
             continue
         nom, nombre, nom_place, francais, anglais = lu.groups()
-        if anglais and set(CHAMP.findall(francais)) != set(CHAMP.findall(anglais)):
+        if francais and not anglais:
+            faute('this text has no English')
+        elif francais and set(CHAMP.findall(francais)) != set(CHAMP.findall(anglais)):
             ecart = sorted(set(CHAMP.findall(francais)) ^ set(CHAMP.findall(anglais)))
             faute(f'French and English differ in their placeholders: {" ".join(ecart)}')
         if not nom.isdigit():
@@ -111,9 +113,9 @@ for fichier in fichiers:
             entete.append(nommer(tableau))
         source.append(f'static constexpr TexteBilingue t{rang}[] = {{')
         for place in range(taille or 1):
-            code, francais, anglais = tableau.places.get(place, (None, '""', None))
+            code, francais, anglais = tableau.places.get(place, (None, '""', '""'))
             adresse = 'true' if '[*ADRESSE_' in francais else 'false'
-            source.append(f'  {{u{francais}, u{anglais or francais}, {int(code or 0)}, {adresse}}},')
+            source.append(f'  {{u{francais}, u{anglais}, {int(code or 0)}, {adresse}}},')
         source += ['};', declarer(tableau, f'constinit const {tableau.type} NOM{{t{rang}, {taille}}};')]
         registre.append(f'  {{"{fichier.stem}", "{tableau.nom}", &{tableau.nom.replace(".", "::")}}},')
     if not fautes:

@@ -54,10 +54,11 @@ void TextesTest::refuse_data()
 {
     QTest::addColumn<QByteArray>("contenu");
     QTest::addColumn<int>("ligne");
-    QTest::newRow("slot twice") << QByteArray("T 2\n0 \"a\"\n0 \"b\"") << 3;
-    QTest::newRow("slot beyond the array") << QByteArray("T 2\n2 \"a\"") << 2;
+    QTest::newRow("slot twice") << QByteArray("T 2\n0 \"a\" \"a\"\n0 \"b\" \"b\"") << 3;
+    QTest::newRow("slot beyond the array") << QByteArray("T 2\n2 \"a\" \"a\"") << 2;
     QTest::newRow("placeholder lost") << QByteArray("\nt \"[*NB*] a\" \"a\"") << 2;
-    QTest::newRow("name twice") << QByteArray("t \"a\"\nt \"b\"") << 2;
+    QTest::newRow("name twice") << QByteArray("t \"a\" \"a\"\nt \"b\" \"b\"") << 2;
+    QTest::newRow("no English") << QByteArray("T 2\n0 \"a\" \"a\"\n1 nom \"b\"") << 3;
     QTest::newRow("quote left open") << QByteArray("t \"a") << 1;
 }
 
