@@ -9,8 +9,13 @@ dossier=$prefixe/lib/korvel
 chantier=$prefixe/lib/.korvel-neuf
 icones=share/icons/hicolor/256x256/apps
 
+# echouer FRENCH ENGLISH. The workbench names its own language in LANGUAGE.
 echouer() {
-  printf '%s\n' "$@" >&2
+  if [[ ${LANGUAGE:-${LC_ALL:-${LC_MESSAGES:-${LANG:-}}}} = en* ]]; then
+    printf 'Nothing was installed: %s\n' "$2" >&2
+  else
+    printf "Rien n'est installé : %s\n" "$1" >&2
+  fi
   exit 1
 }
 
@@ -19,14 +24,15 @@ verifierPaquets() {
   for paquet in $(grep -v '^#' paquets.txt); do
     [[ $(dpkg-query -W -f='${Status}' "$paquet" 2> /dev/null) = *'ok installed'* ]] || manquants+=("$paquet")
   done
+  local commande=$'\n'"sudo apt-get install ${manquants[*]}"
   [ ${#manquants[@]} = 0 ] ||
-    echouer "Rien n'est installé : des paquets Debian manquent. Installez-les avec" "sudo apt-get install ${manquants[*]}"
+    echouer "des paquets Debian manquent. Installez-les avec$commande" "Debian packages are missing. Install them with$commande"
 }
 
 creerDossiers() {
   local chemin
   for chemin in "$prefixe"/{lib,bin,share/applications,"$icones"}; do
-    mkdir -p -- "$chemin" && [ -w "$chemin" ] || echouer "Rien n'est installé : impossible d'écrire dans $chemin."
+    mkdir -p -- "$chemin" && [ -w "$chemin" ] || echouer "impossible d'écrire dans $chemin." "cannot write to $chemin."
   done
 }
 

@@ -12,6 +12,9 @@ InstallateurMAJ::InstallateurMAJ(TFrameUpdate &cadre) : m_cadre(cadre)
 {
     m_installeur.setProcessChannelMode(QProcess::MergedChannels);
     m_installeur.setStandardInputFile(QProcess::nullDevice());
+    QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
+    environnement.insert("LANGUAGE", langueAnglaise() ? "en_GB" : "fr_FR"); // its last words are shown
+    m_installeur.setProcessEnvironment(environnement);
     // Queued: whoever hears of the end may open a message box.
     connect(&m_installeur, &QProcess::finished, this, &InstallateurMAJ::conclure, Qt::QueuedConnection);
     connect(
