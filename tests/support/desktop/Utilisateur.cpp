@@ -1,4 +1,4 @@
-#include "tests/suite/Utilisateur.h"
+#include "tests/support/desktop/Utilisateur.h"
 
 #include "platform/Erreur.h"
 #include "tests/support/Affichage.h"
@@ -6,7 +6,7 @@
 #include <QDeadlineTimer>
 #include <QLocalSocket>
 #include <QRegularExpression>
-#include <QTest>
+#include <qtestsupport_core.h>
 
 static const int PATIENCE = 120'000, AVANT_DE_RECLIQUER = 15'000, PAUSE = 100;
 static QString dossierPrises;
@@ -48,7 +48,7 @@ static void cliquerDans(const QString &fenetre, QPoint point)
 void Utilisateur::preparer(const QString &dossier)
 {
     dossierPrises = dossier;
-    qputenv("QT_PLUGIN_PATH", QFile::encodeName(QCoreApplication::applicationDirPath() + "/lecteur"));
+    qputenv("QT_PLUGIN_PATH", DOSSIER_LECTEUR);
     qputenv("QT_QPA_GENERIC_PLUGINS", "lecteur:" + QFile::encodeName(dossier));
 }
 

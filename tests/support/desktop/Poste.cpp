@@ -1,4 +1,4 @@
-#include "tests/suite/Poste.h"
+#include "tests/support/desktop/Poste.h"
 
 #include "platform/fichiers.h"
 
