@@ -5,6 +5,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QRegularExpression>
 #include <QStandardPaths>
 
 #include <sys/stat.h>
@@ -59,6 +60,13 @@ QString dossierLivraisons()
     return chemin;
 }
 
+QStringList dossiersDesLivraisons()
+{
+    // Project, analysis, report and date; with the ending while the export runs.
+    static const QRegularExpression nom(R"(^(-?\d+-){3}\d{14}(\.partiel)?$)");
+    return QDir(dossierLivraisons()).entryList(QDir::Dirs | QDir::NoSymLinks).filter(nom);
+}
+
 static QString documents()
 {
     return korvelHome().isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : korvelHome();
@@ -101,7 +109,9 @@ QList<TraceSuite> tracesUtilisateur(const QString &dossierBase)
             ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::FICHIER);
         ajouter(base.path(), {base.fileName()}, TraceSuite::DOSSIER);
     }
-    ajouter(dossierDonnees(), {"livraisons"}, TraceSuite::ARBRE);
+    for (const QString &nom : dossiersDesLivraisons())
+        ajouter(dossierDonnees(), {"livraisons/" + nom}, TraceSuite::ARBRE);
+    ajouter(dossierDonnees(), {"livraisons"}, TraceSuite::DOSSIER_VIDE);
     ajouter(dossierDonnees(), {"GlobPrm.prm"}, TraceSuite::FICHIER);
     ajouter(dossierReglages(), {"utilisateur.ini", "utilisateur.cle", "vals.prm", "logFile.json"}, TraceSuite::FICHIER);
     for (const QString &programme : programmesDeLaSuite()) {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QList>
-#include <QString>
+#include <QStringList>
 
 // Where the suite writes: all below KORVEL_HOME, or without it in the user's own folders.
 // Each path ends with a slash; each folder exists afterwards and is closed to other users.
@@ -12,6 +11,8 @@ QString dossierMachine();  // machine.ini; not created
 
 // Below dossierDonnees(): the exported reports that wait for their delivery.
 QString dossierLivraisons();
+// The names of the folders there that deliveries made. KORVEL_HOME may have had a "livraisons" of the user's before.
+QStringList dossiersDesLivraisons();
 
 // Where the user is first offered to save a report; without KORVEL_HOME among his documents, with their usual rights.
 QString dossierRapports();

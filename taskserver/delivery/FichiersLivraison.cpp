@@ -19,7 +19,7 @@ using Envoi = TInfoEnvoisAutomatiqueMail;
 
 static constexpr int SORTIE_ECRIT = 15;
 
-// With its date: a restored database gives the same ids to other reports.
+// With its date: a restored database gives the same ids to other reports. dossiersDesLivraisons() knows this form.
 FichiersLivraison::FichiersLivraison(const Livraison &livraison)
     : m_ids(livraison.ids), m_dossier(dossierLivraisons() + QString("%1-%2-%3-%4")
                                                                 .arg(m_ids.projet)
@@ -50,7 +50,7 @@ void FichiersLivraison::garderSeulement(const QList<Livraison> &livraisons)
     for (const Livraison &livraison : livraisons)
         if (!livraison.abandonnee())
             gardes << FichiersLivraison(livraison).dossier();
-    for (const QString &nom : QDir(dossierLivraisons()).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+    for (const QString &nom : dossiersDesLivraisons())
         if (const QString dossier = dossierLivraisons() + nom; !gardes.contains(dossier))
             QDir(dossier).removeRecursively();
 }

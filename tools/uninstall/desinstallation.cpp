@@ -45,6 +45,7 @@ QStringList supprimerProgrammes(const Installation &installation)
     std::ranges::sort(dossiers, std::greater()); // the inner ones first
     for (const QString &vide : dossiers)
         traces.append({installation.prefixe, vide, TraceSuite::DOSSIER});
+    traces.append({installation.prefixe, "lib/.korvel-neuf", TraceSuite::ARBRE}); // of an installer that was killed
     return effacerTraces(traces);
 }
 

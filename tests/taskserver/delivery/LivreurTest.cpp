@@ -6,6 +6,7 @@
 #include "projects/TGestionnaireParams.h"
 #include "projects/valeursIds.h"
 #include "runtime/chiffrement.h"
+#include "taskserver/delivery/FichiersLivraison.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
 #include "tests/support/BaseDeTest.h"
@@ -43,6 +44,7 @@ private slots:
     void cleanup() { livreur.reset(); }
     void chaqueLecteurUneFois();
     void rapportQuiAttend();
+    void fichiersDAutrui();
     void reprisesEtAbandon();
     void causes_data();
     void causes();
@@ -168,6 +170,17 @@ void LivreurTest::rapportQuiAttend()
     livreur->reveiller();
     ATTENDRE(livraisons() == 0);
     QCOMPARE(recus(), QStringList({"a@b.fr: lundi", "a@b.fr: mardi"}));
+}
+
+void LivreurTest::fichiersDAutrui()
+{
+    const QDir dossier(dossierLivraisons());
+    QVERIFY(dossier.mkpath("clients/2024") && dossier.mkpath("1-2-3-20240304100000.partiel/images"));
+    QVERIFY(QFile::link("clients", dossier.filePath("1-2-4-20240304100000")));
+    FichiersLivraison::garderSeulement({});
+    QCOMPARE(dossier.entryList(QDir::Dirs | QDir::NoDotAndDotDot), QStringList({"1-2-4-20240304100000", "clients"}));
+    QVERIFY(dossier.exists("clients/2024"));
+    QVERIFY(QDir(dossier).removeRecursively());
 }
 
 void LivreurTest::reprisesEtAbandon()

@@ -91,7 +91,7 @@ void DesinstallationTest::init()
     }
     for (const char *fichier :
          {"base/acces.ini", "base/donnees/PG_VERSION", "base/donnees/.cache/1", "utilisateur.ini", "utilisateur.cle",
-          "machine.ini", "GlobPrm.prm", "logs_KRV_POP/exe/x.log", "livraisons/1/a.pdf"})
+          "machine.ini", "GlobPrm.prm", "logs_KRV_POP/exe/x.log", "livraisons/1-2-3-20240304100000/a.pdf"})
         ecrire(maison + fichier);
 }
 
@@ -133,12 +133,13 @@ void DesinstallationTest::reconnaitre()
 
 void DesinstallationTest::toutRetirer()
 {
-    for (const char *fichier : {"base/copie.zsvc", "vuzir/a.zsvp", "logs_autre/x", "lettre.txt"})
+    for (const char *fichier : {"base/copie.zsvc", "vuzir/a.zsvp", "logs_autre/x", "lettre.txt", "livraisons/2024/b.pdf"})
         ecrire(maison + fichier);
+    ecrire(prefixe + "lib/.korvel-neuf/korvel/Korvel4");
     dossierRapports();
     EcrireDemarrageAuto(true);
     QCOMPARE(desinstaller(), QStringList{texteDesinstallation::redemarrage()});
-    QCOMPARE(contenu(maison), QStringList({"base", "base/copie.zsvc", "lettre.txt", "logs_autre", "logs_autre/x",
+    QCOMPARE(contenu(maison), QStringList({"base", "base/copie.zsvc", "lettre.txt", "livraisons", "livraisons/2024", "livraisons/2024/b.pdf", "logs_autre", "logs_autre/x",
                                            "vuzir", "vuzir/a.zsvp"}));
     QCOMPARE(contenu(prefixe), QStringList({"lib", "share", "share/applications"}));
     QVERIFY(!LireDemarrageAuto());
