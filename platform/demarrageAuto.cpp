@@ -1,26 +1,12 @@
 #include "platform/demarrageAuto.h"
 
-#include "platform/Erreur.h"
-#include "platform/Reglages.h"
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
 #include "platform/programme.h"
 
 #include <QCryptographicHash>
 #include <QDir>
-#include <QRandomGenerator>
 #include <QStandardPaths>
-
-bool TestDroitsAdmin()
-{
-    const QString valeur = QString::number(QRandomGenerator::global()->bounded(5000));
-    try {
-        Reglages::machine().ecrire("TADM", valeur);
-        return Reglages::machine().lire("TADM") == valeur;
-    } catch (const Erreur &) {
-        return false;
-    }
-}
 
 QString fichierDemarrageAuto()
 {

@@ -2,9 +2,6 @@
 
 #include <QString>
 
-// True when this user may write the machine's settings.
-bool TestDroitsAdmin();
-
 // Whether the task server starts when the user logs in: an entry of his desktop's autostart folder.
 bool LireDemarrageAuto();
 void EcrireDemarrageAuto(bool actif);

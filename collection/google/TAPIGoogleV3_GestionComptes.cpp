@@ -52,28 +52,6 @@ TAPIGoogleV3_CompteGoogle &TAPIGoogleV3_GestionComptes::ajouterCompteCode(TAPIGo
     return comptes.emplace_back(compte);
 }
 
-TAPIGoogleV3_CompteGoogle &TAPIGoogleV3_GestionComptes::ajouterCompteConnexion(const QString &login, const QString &mdp,
-                                                                               const QString &cookie)
-{
-    TAPIGoogleV3_CompteGoogle &compte = comptes.emplace_back();
-    compte.app = app;
-    compte.login = login;
-    compte.mdp = mdp;
-    compte.cookie = cookie;
-    return compte;
-}
-
-void TAPIGoogleV3_GestionComptes::retirerCompte(SourceRequetes &base, int idgg)
-{
-    if (!getCompte(idgg))
-        return;
-    if (mode == Analytics)
-        supprimerDonneesAnalytics(base, idgg);
-    else
-        supprimerCompteSearchConsole(base, idgg);
-    comptes.removeIf([idgg](const TAPIGoogleV3_CompteGoogle &compte) { return compte.idgg == idgg; });
-}
-
 QString TAPIGoogleV3_GestionComptes::cheminVue(const QString &chaineId) const
 {
     for (const TAPIGoogleV3_CompteGoogle &compte : comptes)

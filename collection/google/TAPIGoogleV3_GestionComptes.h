@@ -20,11 +20,8 @@ public:
     // These pointers serve until the list changes; null for none.
     TAPIGoogleV3_CompteGoogle *getCompte(int idgg);
     const TAPIGoogleV3_CompteGoogle *getCompte(int idgg) const;
-    // The accounts added by these two have `app` and are not stored yet. A code that is refused throws an Erreur.
+    // The account that it adds has `app` and is not stored yet. A code that is refused throws an Erreur.
     TAPIGoogleV3_CompteGoogle &ajouterCompteCode(TAPIGoogleV3_http &http, const QString &code);
-    TAPIGoogleV3_CompteGoogle &ajouterCompteConnexion(const QString &login, const QString &mdp, const QString &cookie);
-    // From the list and from the database.
-    void retirerCompte(SourceRequetes &base, int idgg);
 
     // "account > property > view"; empty for a view that no account has.
     QString cheminVue(const QString &chaineId) const;

@@ -186,13 +186,13 @@ void ComptesGoogleTest::arbre()
     QCOMPARE(gestion.cheminVue("1002"), "");
 
     // One that is deleted while its tree is read stays deleted.
-    gestion.retirerCompte(*banc.base, idgg);
+    supprimerDonneesAnalytics(*banc.base, idgg);
     QCOMPARE(banc.erreurDe([&] { alice.recupererAnalytics(*banc.base, banc.http); }), "");
     QCOMPARE(banc.lignes("SELECT idgg FROM commun.ga_compte"), QStringList{QString::number(bruno)});
     QCOMPARE(banc.lignes("SELECT nom FROM commun.ga_vue"), QStringList{"Refuges"});
 
     banc.truquer("/accounts", [](QJsonObject &liste) { liste = {{"totalResults", 0}}; });
-    QCOMPARE(banc.erreurDe([&] { gestion.comptes.first().recupererAnalytics(*banc.base, banc.http); }), "");
+    QCOMPARE(banc.erreurDe([&] { gestion.getCompte(bruno)->recupererAnalytics(*banc.base, banc.http); }), "");
     QVERIFY(chargerComptes(*banc.base).first().comptesAnalytics.isEmpty());
 }
 
@@ -259,7 +259,9 @@ void ComptesGoogleTest::searchConsole()
     BaseDeTest base;
     Gestion gestion(base, Gestion::SearchConsole);
     QVERIFY(!gestion.UnCompteInvalide());
-    TAPIGoogleV3_CompteGoogle compte = gestion.ajouterCompteConnexion("l'un@a.fr", "", "nbCookie=0\r\n\\");
+    TAPIGoogleV3_CompteGoogle compte;
+    compte.login = "l'un@a.fr";
+    compte.cookie = "nbCookie=0\r\n\\";
     enregistrerCompteSearchConsole(base, compte);
     enregistrerSitesWMT(base, compte.idgg, {"http://a.fr/"});
     base.ExecSQL({"essai", 1, "UPDATE commun.gsc_compte SET valide = false"});
@@ -272,7 +274,7 @@ void ComptesGoogleTest::searchConsole()
     const TAPIGoogleV3_CompteGoogle lu = *gestion.getCompte(compte.idgg);
     QVERIFY(lu.valide && lu.login == compte.login && lu.cookie == compte.cookie && lu.sitesWMT.size() == 2);
 
-    gestion.retirerCompte(base, compte.idgg);
+    supprimerCompteSearchConsole(base, compte.idgg);
     enregistrerSitesWMT(base, compte.idgg, {"http://c.fr/"});
     QCOMPARE(base.nombre("SELECT count(*) FROM commun.gsc_site"), 0);
 }

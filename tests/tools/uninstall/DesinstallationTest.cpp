@@ -133,14 +133,16 @@ void DesinstallationTest::reconnaitre()
 
 void DesinstallationTest::toutRetirer()
 {
-    for (const char *fichier : {"base/copie.zsvc", "vuzir/a.zsvp", "logs_autre/x", "lettre.txt", "livraisons/2024/b.pdf"})
+    for (const char *fichier :
+         {"base/copie.zsvc", "vuzir/a.zsvp", "logs_autre/x", "lettre.txt", "livraisons/2024/b.pdf"})
         ecrire(maison + fichier);
     ecrire(prefixe + "lib/.korvel-neuf/korvel/Korvel4");
     dossierRapports();
     EcrireDemarrageAuto(true);
     QCOMPARE(desinstaller(), QStringList{texteDesinstallation::redemarrage()});
-    QCOMPARE(contenu(maison), QStringList({"base", "base/copie.zsvc", "lettre.txt", "livraisons", "livraisons/2024", "livraisons/2024/b.pdf", "logs_autre", "logs_autre/x",
-                                           "vuzir", "vuzir/a.zsvp"}));
+    QCOMPARE(contenu(maison),
+             QStringList({"base", "base/copie.zsvc", "lettre.txt", "livraisons", "livraisons/2024",
+                          "livraisons/2024/b.pdf", "logs_autre", "logs_autre/x", "vuzir", "vuzir/a.zsvp"}));
     QCOMPARE(contenu(prefixe), QStringList({"lib", "share", "share/applications"}));
     QVERIFY(!LireDemarrageAuto());
     QVERIFY(!QFile::exists(m_dossier.filePath("commandes/systemctl.appel")));
