@@ -17,6 +17,12 @@ constexpr int Images = 6;
 
 TFrameAttendre::TFrameAttendre(QWidget *proprietaire) : TCouverture(proprietaire)
 {
+    m_patience.setSingleShot(true);
+    m_patience.setInterval(250);
+    connect(&m_patience, &QTimer::timeout, this, [this] {
+        if (m_hoteAttendu)
+            Afficher(m_hoteAttendu, m_titre, true);
+    });
     TimerAff.setSingleShot(true);
     connect(&TimerAff, &QTimer::timeout, this, [this] {
         m_detail = true;
@@ -44,6 +50,14 @@ void TFrameAttendre::Afficher(QWidget *hote, const QString &titre, bool immediat
         TimerAff.start(500);
 }
 
+void TFrameAttendre::AfficherSiLong(QWidget *hote, const QString &titre)
+{
+    m_hoteAttendu = hote;
+    m_titre = titre;
+    if (!m_patience.isActive())
+        m_patience.start();
+}
+
 // A question that is open stays on top, and whoever types elsewhere goes on.
 void TFrameAttendre::montree()
 {
@@ -55,6 +69,7 @@ void TFrameAttendre::montree()
 
 void TFrameAttendre::Masquer()
 {
+    m_patience.stop();
     if (!m_affiche)
         return;
     m_affiche = false;

@@ -12,6 +12,8 @@ public:
 
     // While it is shown, a further call changes the title only.
     void Afficher(QWidget *hote, const QString &titre, bool immediatement = false);
+    // Only when the work lasts: a white flash at each click would be worse than the wait.
+    void AfficherSiLong(QWidget *hote, const QString &titre);
     void Masquer();
 
 protected:
@@ -21,6 +23,8 @@ protected:
 
 private:
     QString m_titre;
+    QPointer<QWidget> m_hoteAttendu;
+    QTimer m_patience;
     QTimer TimerAff;
     QTimer m_animation;
     int m_image = 0;

@@ -51,11 +51,12 @@ bool TGraphiqueEcran::legendeActive(const QPointF &place) const
            dessin().legendeSous(place) >= 0;
 }
 
-void TGraphiqueEcran::survoler(const Touche &touche)
+void TGraphiqueEcran::survoler(const Touche &touche, const QPointF &souris)
 {
     if (touche == m_survol)
         return;
     m_survol = touche;
+    AfficherInfoBulleGraph(souris);
     emit OnSurvol(touche.serie, touche.point);
 }
 
@@ -63,7 +64,7 @@ void TGraphiqueEcran::mouseMoveEvent(QMouseEvent *evenement)
 {
     const QPointF place = evenement->position();
     setCursor(legendeActive(place) ? Qt::PointingHandCursor : Qt::ArrowCursor);
-    survoler(dessin().pointSous(place));
+    survoler(dessin().pointSous(place), place);
 }
 
 void TGraphiqueEcran::mousePressEvent(QMouseEvent *evenement)
@@ -89,17 +90,20 @@ void TGraphiqueEcran::mouseReleaseEvent(QMouseEvent *evenement)
 void TGraphiqueEcran::leaveEvent(QEvent *)
 {
     survoler({});
-    CacherInfoBulleGraph();
 }
 
-void TGraphiqueEcran::AfficherInfoBulleGraph(const QString &html, const QColor &couleur, const QPoint &place)
+// Framed in the colour of what it tells of: at a curve's point, or where the mouse met a bar or a slice.
+void TGraphiqueEcran::AfficherInfoBulleGraph(const QPointF &souris)
 {
-    m_infoBulle->afficher(html, couleur, place);
-}
-
-void TGraphiqueEcran::AfficherInfoBulleGraphLabel(const QString &texte, const QColor &couleur, const QPoint &place)
-{
-    m_infoBulle->afficher(texte.toHtmlEscaped(), couleur, place);
+    if (!m_survol || !m_texteBulle)
+        return CacherInfoBulleGraph();
+    const TSerie &serie = m_graphique.series.at(m_survol.serie);
+    const TPointGraphique &point = serie.points.at(m_survol.point);
+    const QString html = m_texteBulle({serie, point, m_survol});
+    if (html.isEmpty())
+        return CacherInfoBulleGraph();
+    const QPointF place = serie.genre == gs_ligne ? dessin().position(m_survol.serie, m_survol.point) : souris;
+    m_infoBulle->afficher(html, point.couleur.isValid() ? point.couleur : serie.couleur, place.toPoint());
 }
 
 void TGraphiqueEcran::CacherInfoBulleGraph()

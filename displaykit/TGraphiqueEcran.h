@@ -6,6 +6,7 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <functional>
 #include <optional>
 
 class TInfoBulleGraphique;
@@ -28,10 +29,15 @@ public:
     // The chart as it is shown, for the clipboard.
     QImage image() const { return TDessinGraphique::image(m_graphique, size()); }
 
-    // A balloon near a point, framed in its series' colour. The text is HTML.
-    void AfficherInfoBulleGraph(const QString &html, const QColor &couleur, const QPoint &place);
-    void AfficherInfoBulleGraphLabel(const QString &texte, const QColor &couleur, const QPoint &place);
-    void CacherInfoBulleGraph();
+    // The point, bar or slice under the mouse.
+    struct Survol
+    {
+        const TSerie &serie;
+        const TPointGraphique &point;
+        Touche indices;
+    };
+    // What a balloon says there, as HTML; an empty text shows none.
+    void setInfoBulle(std::function<QString(const Survol &)> texte) { m_texteBulle = std::move(texte); }
 
     QSize sizeHint() const override { return {400, 250}; }
     // How often the chart was painted, for the tests.
@@ -52,7 +58,9 @@ protected:
     void leaveEvent(QEvent *) override;
 
 private:
-    void survoler(const Touche &touche);
+    void survoler(const Touche &touche, const QPointF &souris = {});
+    void AfficherInfoBulleGraph(const QPointF &souris);
+    void CacherInfoBulleGraph();
     bool legendeActive(const QPointF &place) const;
 
     TGraphique m_graphique;
@@ -63,4 +71,5 @@ private:
     bool m_presse = false;
     int m_dessins = 0;
     TInfoBulleGraphique *m_infoBulle;
+    std::function<QString(const Survol &)> m_texteBulle;
 };

@@ -14,6 +14,13 @@ QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur, bool gras
     return label;
 }
 
+QLabel *creerImage(int image, QWidget *parent)
+{
+    auto *label = new QLabel(parent);
+    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
+    return label;
+}
+
 BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action)
 {
     auto *bouton = new BoutonImage(FormG().getImage(image), parent);

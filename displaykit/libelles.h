@@ -14,6 +14,7 @@ inline const QColor CouleurTitreCadre{0x16, 0x5a, 0x9c};
 
 QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur = 12, bool gras = false,
                    const QColor &couleur = Couleur::Texte);
+QLabel *creerImage(int image, QWidget *parent = nullptr);
 // A picture to click, with its name as a hint.
 BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action);
 // The same; while it is hidden, those beside it stay where they are.

@@ -82,6 +82,10 @@ static QString remplirAdresses(QString texte)
         if (adresse(trouve.captured(1)).isEmpty())
             texte.replace(trouve.captured(), "href=\"\"");
     }
+    // Words within a sentence stay; an offer of more help that leads nowhere goes.
+    static const QRegularExpression offre(R"( *<a href="">(en savoir plus|learn more)</a>)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    texte.remove(offre);
     return remplacer(texte, [](QStringView nom) -> std::optional<QString> {
         if (!nom.startsWith(QLatin1String("ADRESSE_")))
             return {};

@@ -15,14 +15,10 @@ static const PageGalerie page("Graphiques", [] {
         auto *ecran = new TGraphiqueEcran;
         ecran->modifier() = exemple.graphique;
         ecran->setMinimumSize(700, 350);
-        QObject::connect(ecran, &TGraphiqueEcran::OnSurvol, ecran, [ecran](int serie, int point) {
-            if (serie < 0)
-                return ecran->CacherInfoBulleGraph();
-            const TSerie &s = ecran->graphique().series[serie];
-            const QString texte = s.points[point].libelle + ' ' + QString::number(s.points[point].y);
-            ecran->AfficherInfoBulleGraph(QString("<b>%1</b><br />%2").arg(s.titre, texte.toHtmlEscaped()), s.couleur,
-                                          ecran->dessin().position(serie, point).toPoint());
-            noter(QString("survol série %1, point %2").arg(serie).arg(point));
+        ecran->setInfoBulle([](const TGraphiqueEcran::Survol &sous) {
+            noter(QString("survol série %1, point %2").arg(sous.indices.serie).arg(sous.indices.point));
+            return QString("<b>%1</b><br />%2 %3")
+                .arg(sous.serie.titre, sous.point.libelle.toHtmlEscaped(), QString::number(sous.point.y));
         });
         QObject::connect(ecran, &TGraphiqueEcran::OnClickSeries,
                          [](int serie, int point) { noter(QString("clic série %1, point %2").arg(serie).arg(point)); });

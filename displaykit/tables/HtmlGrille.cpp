@@ -1,8 +1,33 @@
 #include "displaykit/tables/HtmlGrille.h"
 
 #include "displaykit/tables/Grille.h"
+#include "displaykit/tables/ValeursTableau.h"
+
+#include "controls/TextesAffichage.h"
 
 namespace {
+
+// Where the grid holds a code for what is missing, new or lost, the copy reads like the cell.
+QString texteCopie(const Grille &grille, int colonne, int ligne)
+{
+    const QString texte = grille.texte(colonne, ligne);
+    int nombre = 0;
+    if (!lireEntier(texte, nombre))
+        return texte;
+    const Cellule cellule = grille.cellule(colonne, ligne);
+    const auto est = [&](Cellule::Maniere maniere, int genre) {
+        return cellule.maniere == maniere && cellule.genre == genre;
+    };
+    if (est(Cellule::Simple, CellulePageRank) && nombre < 0)
+        return TexteNoteSur10(texte);
+    if (std::abs(nombre) <= dernierePosition)
+        return texte;
+    if (est(Cellule::Simple, CelluleVariation))
+        return GetTexteVariation(nombre).texte;
+    const bool rang = est(Cellule::Simple, CellulePosition) || est(Cellule::Simple, CelluleRang) ||
+                      est(Cellule::Evolution, EvolutionPosition) || est(Cellule::Evolution, EvolutionRang);
+    return rang ? QStringLiteral("-") : texte;
+}
 
 void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne,
                   const std::function<QString(int, int)> &texte)
@@ -19,7 +44,7 @@ void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonne
         for (int c : colonnes)
             etendue += c >= colonne && c <= couvertJusqua;
         html += etendue > 1 ? QStringLiteral("<td colspan=\"%1\" nowrap>").arg(etendue) : QStringLiteral("<td nowrap>");
-        html += (texte ? texte(colonne, ligne) : grille.texte(colonne, ligne)).toHtmlEscaped();
+        html += (texte ? texte(colonne, ligne) : texteCopie(grille, colonne, ligne)).toHtmlEscaped();
         html += QStringLiteral("</td>");
     }
     html += QStringLiteral("</tr>\r\n");

@@ -107,6 +107,22 @@ void TGestionnaireTableau::SetTypeTableau(int typeTableau)
 
 // --- Filling
 
+void TGestionnaireTableau::Remplir(const QStringList &titres, qsizetype lignes,
+                                   const std::function<QStringList(int)> &textes)
+{
+    Grille *grille = m_etat.grille;
+    if (!grille)
+        return;
+    DebutRemplissage();
+    grille->vider();
+    grille->setTaille(int(titres.size()), int(lignes) + 1);
+    grille->setLigne(0, titres);
+    for (int ligne = 0; ligne < lignes; ++ligne)
+        grille->setLigne(ligne + 1, textes(ligne));
+    grille->setVisible(lignes > 0);
+    FinRemplissage();
+}
+
 void TGestionnaireTableau::DebutRemplissage()
 {
     if (!m_etat.grille)

@@ -17,9 +17,7 @@ class TUneVue;
 //   tableau = new TGestionnaireTableau(zone, grille, TableauSimple, true);   // once, then the columns' setters
 //   grille->setCellule([=](int colonne, int ligne) { return CustomCellDraw(grille->texte(colonne, ligne), 5); });
 //
-//   tableau->DebutRemplissage();                                 // for every filling
-//   grille->vider(); grille->setTaille(...); grille->setTexte(...);
-//   tableau->FinRemplissage();
+//   tableau->Remplir(titres, pages.size(), [&](int i) { return QStringList{pages[i].url}; });
 //
 // Columns and rows are always named by their own numbers.
 class TGestionnaireTableau : public QObject, private PeintreGrille
@@ -34,6 +32,9 @@ public:
     void SetTypeTableau(int typeTableau);
     Grille *grille() const { return m_etat.grille; }
 
+    // A header and `lignes` rows, which count from 0. Without any the grid hides, and its view says so.
+    void Remplir(const QStringList &titres, qsizetype lignes, const std::function<QStringList(int ligne)> &textes);
+    // Around a filling of any other shape.
     void DebutRemplissage();
     void FinRemplissage();
 

@@ -21,6 +21,14 @@ TFrameNOTO::TFrameNOTO(ServicesModule &services, QWidget *parent)
     setPanneauProgression(new ProgressionLiens(services));
 }
 
+QList<Choix> TFrameNOTO::choixSites() const
+{
+    QList<Choix> sites;
+    for (int site = 0; site < rapport()->sites().size(); ++site)
+        sites.append({rapport()->nomSite(site), rapport()->sites()[site].id});
+    return sites;
+}
+
 void TFrameNOTO::montrerLiens(const ContenuPopupLiens &contenu)
 {
     if (!m_popup)

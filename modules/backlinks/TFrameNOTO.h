@@ -13,6 +13,7 @@ class TFrameNOTO : public EcranDe<RapportLiens>
 public:
     explicit TFrameNOTO(ServicesModule &services, QWidget *parent = nullptr);
 
+    QList<Choix> choixSites() const; // of the shown report
     void montrerLiens(const ContenuPopupLiens &contenu);
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "controls/TZeltoBandeauMessage.h"
 #include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/libelles.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/backlinks/TFrameNOTO.h"
 #include "modules/backlinks/TableauLiens.h"
@@ -16,13 +17,6 @@
 #include <QLabel>
 
 namespace {
-QLabel *icone(int image)
-{
-    auto *label = new QLabel;
-    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return label;
-}
-
 Cellule celluleSource(qint64 liens, qint64 avant, const QString &style)
 {
     const bool connu = liens != TBacklink_synthese::Rien;
@@ -44,8 +38,8 @@ public:
         TUneVueGraphTableau *vue = ajouterContenu()->ajouterVueGraphTableau(
             new QWidget, aide_moteurs, graphSynthese, bandeCopie(graphSynthese), nullptr, m_tableau.grille,
             bandeCopie(m_tableau.grille));
-        vue->setEnteteGraph(new QWidget, icone(ii_icone_graph), new QLabel(TextesBacklinks::backlinksAnalyses()));
-        vue->setEnteteTableau(new QWidget, icone(ii_icone_tableau), new QLabel(TextesBacklinks::ongletSources()));
+        vue->setEnteteGraph(new QWidget, creerImage(ii_icone_graph), new QLabel(TextesBacklinks::backlinksAnalyses()));
+        vue->setEnteteTableau(new QWidget, creerImage(ii_icone_tableau), new QLabel(TextesBacklinks::ongletSources()));
         vue->setMessage(TextesListeVideNoto::aucuneValeur());
         m_tableau.gestionnaire->SetColonneExtensible(0);
         setSousTitre(TextesBacklinks::sousTitreSources());

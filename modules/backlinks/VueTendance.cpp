@@ -27,7 +27,9 @@ public:
         m_pages = new PagesCourbes(bande, SitesParGraphique, this);
         connect(m_pages, &PagesCourbes::change, this, &Tendance::dessiner);
         connect(choix, &TZeltoBTMultiple::onchange, this, &Tendance::dessiner);
-        connect(graph_score, &TGraphiqueEcran::OnSurvol, this, &Tendance::survoler);
+        graph_score->setInfoBulle([this](const TGraphiqueEcran::Survol &sous) {
+            return m_bulles.value(sous.indices.serie).value(sous.indices.point);
+        });
     }
 
     void remplirFiltres(bool garder) override
@@ -75,15 +77,6 @@ private:
         m_bulles = std::move(evolution.bulles);
         graph_score->setVisible(!rapport().sites().isEmpty());
         ecran().zone().placer();
-    }
-
-    void survoler(int serie, int point)
-    {
-        const QString bulle = m_bulles.value(serie).value(point);
-        if (bulle.isEmpty())
-            return graph_score->CacherInfoBulleGraph();
-        graph_score->AfficherInfoBulleGraph(bulle, graph_score->graphique().series[serie].couleur,
-                                            graph_score->dessin().position(serie, point).toPoint());
     }
 
     TZeltoBTMultiple *bt_EvolutionChoixGraph;

@@ -38,9 +38,7 @@ public:
     void remplirFiltres(bool garder) override
     {
         m_liants.reset();
-        QList<Choix> sites;
-        for (int site = 0; site < rapport().sites().size(); ++site)
-            sites.append({rapport().nomSite(site), rapport().sites()[site].id});
+        const QList<Choix> sites = m_ecran.choixSites();
         for (int i = 0; i < int(m_filtres.size()); ++i) {
             const bool offert = i < sites.size();
             filtres().remplir(m_filtres[i].site, sites, garder, offert ? i : 0);

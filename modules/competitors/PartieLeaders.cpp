@@ -8,28 +8,12 @@
 #include "modules/competitors/TpopUpRegroupementDomaine2.h"
 #include "moduleshell/views/EcranVues.h"
 #include "moduleshell/views/bandeCopie.h"
-#include "moduleshell/weightings/TpopUPonderation2.h"
 #include "pictures/TIndexImages.h"
 #include "resources/texts/VariableTextLead.h"
 #include "resources/texts/screens/TextesConcurrence.h"
 #include "results/leaders/graphique.h"
 
 using namespace VariableTextLead;
-
-// A keyword under its id, a group under the negative of its id.
-static QList<Choix> choixMotsCles(const RapportLeaders &rapport)
-{
-    QList<Choix> choix{{Filtres::tous(), 0}};
-    if (!rapport.groupesMC.isEmpty())
-        choix.append({Filtres::groupes(), 0, true});
-    for (const TGroupeMC &groupe : rapport.groupesMC)
-        choix.append({groupe.nom, -groupe.id});
-    if (!rapport.dataset.motsCles.isEmpty())
-        choix.append({Filtres::motsCles(), 0, true});
-    for (const Tindmc &motCle : rapport.dataset.motsCles)
-        choix.append({motCle.mc, motCle.id});
-    return choix;
-}
 
 PartieLeaders::PartieLeaders(EcranVues &ecran, BandeauLeaders *bandeau)
     : PartieDe(ecran, "Leaders"), m_bandeau(bandeau), m_contenu(ajouterContenu()), m_tableau(ecran, *m_contenu),
@@ -50,12 +34,8 @@ void PartieLeaders::construireGraphique()
             new QWidget, GraphikLeader2,
             bandeCopie(TextesConcurrence::copierGraphique(), [this] { CopierGraphique(*GraphikLeader2); }), nullptr)
         ->setMessage(Messages::aucuneValeur());
-    connect(GraphikLeader2, &TGraphiqueEcran::OnSurvol, this, [this](int serie, int point) {
-        if (point < 0)
-            return GraphikLeader2->CacherInfoBulleGraph();
-        const TPointGraphique barre = GraphikLeader2->graphique().series.value(serie).points.value(point);
-        GraphikLeader2->AfficherInfoBulleGraphLabel(barre.libelle + " : " + QString::number(barre.y), barre.couleur,
-                                                    GraphikLeader2->mapFromGlobal(QCursor::pos()));
+    GraphikLeader2->setInfoBulle([](const TGraphiqueEcran::Survol &sous) -> QString {
+        return sous.point.libelle.toHtmlEscaped() + " : " + QString::number(sous.point.y);
     });
 }
 
@@ -63,48 +43,36 @@ void PartieLeaders::construireGraphique()
 
 void PartieLeaders::construireFiltres()
 {
+    const auto dataset = [this] { return rapport().dataset; };
     cb_LeadOR = filtres().ajouterListe(TextesConcurrence::moteurs(), FiltresPartie::Tous);
-    ajouterLienPoids(cb_LeadOR, ServicesModule::MOTEURS, TextesConcurrence::poidsMoteurs(), Aides::poidsMoteurs());
+    filtres().ajouterLienPoids(filtres().de(cb_LeadOR), TextesConcurrence::poidsMoteurs(), ServicesModule::MOTEURS,
+                               dataset, Aides::poidsMoteurs());
     cb_LeadMC = filtres().ajouterListe(TextesConcurrence::motsCles(), FiltresPartie::Tous);
-    ajouterLienPoids(cb_LeadMC, ServicesModule::MOTS_CLES, TextesConcurrence::poidsMotsCles(), Aides::poidsMotsCles());
+    filtres().ajouterLienPoids(filtres().de(cb_LeadMC), TextesConcurrence::poidsMotsCles(), ServicesModule::MOTS_CLES,
+                               dataset, Aides::poidsMotsCles());
     filtres().ajouterLienGroupes(filtres().de(cb_LeadMC), ServicesModule::GROUPES_MOTS_CLES);
     cb_nbSite = filtres().ajouterListe(TextesConcurrence::nombreSites(), FiltresPartie::Ordinaire,
                                        [this] { montrerClassement(); });
-    ajouterLienPoids(cb_nbSite, ServicesModule::POSITIONS, TextesConcurrence::poidsPositions(),
-                     Aides::poidsPositions());
+    filtres().ajouterLienPoids(filtres().de(cb_nbSite), TextesConcurrence::poidsPositions(), ServicesModule::POSITIONS,
+                               dataset, Aides::poidsPositions());
     cb_datePourEvo = filtres().ajouterListe(TextesConcurrence::precedent(), FiltresPartie::Ordinaire);
-}
-
-void PartieLeaders::ajouterLienPoids(TZeltoComboBox *liste, ServicesModule::Ponderation ponderation,
-                                     const QString &texte, const QString &aide)
-{
-    const auto ouvrir = [=, this] {
-        if (!m_ponderation)
-            m_ponderation = new TpopUPonderation2(ecran().services, &ecran());
-        m_ponderation->afficherPonderation(ecran().hote(), ponderation, rapport().ids, rapport().dataset);
-    };
-    filtres().ajouterLien(filtres().de(liste), texte, ii_icone_filtrePonderation, ouvrir, aide);
 }
 
 void PartieLeaders::remplirFiltres(bool garder)
 {
     const RapportLeaders &r = rapport();
-    QList<Choix> moteurs{{Filtres::tous(), -1}}, nombres, precedents;
-    for (const TindOr &moteur : r.dataset.moteurs)
-        moteurs.append({moteur.nom, moteur.id});
+    const QList<Choix> motsCles = groupesPuisElements(Filtres::groupes(), lister(r.groupesMC, &TGroupeMC::nom),
+                                                      Filtres::motsCles(), lister(r.dataset.motsCles, &Tindmc::mc));
+    const auto date = [](const TInfoRapportLead &precedent) { return precedent.date.toString("dd/MM/yyyy HH:mm:ss"); };
+    QList<Choix> nombres;
     for (int n = 20; n <= 100; n += 10)
         nombres.append({QString::number(n), n});
-    for (const TInfoRapportLead &precedent : r.precedents)
-        precedents.append({precedent.date.toString("dd/MM/yyyy HH:mm:ss"), precedent.id});
 
-    const auto remplirListe = [&](TZeltoComboBox *liste, const QList<Choix> &choix, int nombre) {
-        filtres().remplir(liste, choix, garder);
-        filtres().de(liste)->SetIconeEtat(nombre);
-    };
-    remplirListe(cb_LeadOR, moteurs, r.dataset.moteurs.size());
-    remplirListe(cb_LeadMC, choixMotsCles(r), r.dataset.motsCles.size());
-    remplirListe(cb_nbSite, nombres, -1);
-    remplirListe(cb_datePourEvo, precedents, precedents.size());
+    filtres().remplirEtCompter(cb_LeadOR, Choix{Filtres::tous(), -1} + lister(r.dataset.moteurs, &TindOr::nom), garder,
+                               r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_LeadMC, Choix{Filtres::tous(), 0} + motsCles, garder, r.dataset.motsCles.size());
+    filtres().remplir(cb_nbSite, nombres, garder);
+    filtres().remplirEtCompter(cb_datePourEvo, lister(r.precedents, date), garder, r.precedents.size());
     reprendreCoches();
     if (!garder || (m_vueDemandee == Vue::Detail && m_coches.isEmpty()))
         m_vueDemandee = Vue::Tableau;

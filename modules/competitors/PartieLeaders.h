@@ -9,7 +9,6 @@
 
 class TFrameMessagePopUp;
 class TGraphiqueEcran;
-class TpopUPonderation2;
 class TpopUpRegroupementDomaine2;
 
 // Table, chart and detailed analysis: they share their filters and one job. The pages of the ticked sites are read only
@@ -31,8 +30,6 @@ private:
 
     void construireGraphique();
     void construireFiltres();
-    void ajouterLienPoids(TZeltoComboBox *liste, ServicesModule::Ponderation ponderation, const QString &texte,
-                          const QString &aide);
     void reprendreCoches();
     void cocher(int id, const QString &nom, bool etat);
     void regrouper(int idGroupe);
@@ -48,7 +45,6 @@ private:
     std::optional<TableauDetail> m_detail;
     TZeltoComboBox *cb_LeadOR, *cb_LeadMC, *cb_nbSite, *cb_datePourEvo;
     QPointer<TFrameMessagePopUp> m_message;
-    QPointer<TpopUPonderation2> m_ponderation;
     QPointer<TpopUpRegroupementDomaine2> m_regroupement;
 
     TgestionEvoLeaders m_evolution;

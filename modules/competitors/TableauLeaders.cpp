@@ -27,9 +27,7 @@ TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
     QWidget *bande = bandeCopie(TextesConcurrence::copierTableau(), [this] {
         CopierTableau(*adv_evoLead, [this](int colonne, int ligne) { return texteCopie(colonne, ligne); });
     });
-    contenu
-        .ajouterVueTableau(new QWidget, adv_evoLead, bande,
-                           ecran.creerBandeau(sansLiensVides(TextesConcurrence::bandeau())))
+    contenu.ajouterVueTableau(new QWidget, adv_evoLead, bande, ecran.creerBandeau(TextesConcurrence::bandeau()))
         ->setMessage(Messages::aucuneValeur());
     m_tableau->SetBulle(&ecran.bulle());
     m_tableau->SetColonneExtensible(Site);
@@ -40,7 +38,7 @@ TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
     m_tableau->AjouterMain(Site, 0, false, false);
     for (int colonne = Rang; colonne < Site; ++colonne)
         m_tableau->AjouterAlignement(colonne, AlignerCentre);
-    m_tableau->AjouterMessageAide(Indice, 0, sansLiensVides(Aides::score()));
+    m_tableau->AjouterMessageAide(Indice, 0, Aides::score());
     m_tableau->AjouterMessageAide(Site, 0, Aides::regrouper());
     adv_evoLead->setCellule([this](int colonne, int ligne) { return decrire(colonne, ligne); });
     connect(adv_evoLead, &Grille::clic, this, &TableauLeaders::cliquer);

@@ -20,11 +20,7 @@ PartieIndexation::PartieIndexation(TFramePres &ecran, const char *nom) : PartieD
 
 void PartieIndexation::remplirFiltres(bool garder)
 {
-    QList<Choix> sites;
-    for (const TGPurl &site : rapport().sites())
-        sites.append({site.nom, site.id});
-    filtres().remplir(m_site, sites, garder);
-    filtres().de(m_site)->SetIconeEtat(sites.size());
+    filtres().remplirEtCompter(m_site, lister(rapport().sites(), &TGPurl::nom), garder, rapport().sites().size());
 }
 
 int PartieIndexation::site() const

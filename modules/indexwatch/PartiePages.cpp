@@ -50,13 +50,9 @@ PartiePages::PartiePages(TFramePres &ecran, const char *nom, const QString &titr
 void PartiePages::remplirFiltres(bool garder)
 {
     PartieIndexation::remplirFiltres(garder);
-    QList<Choix> moteurs;
-    if (m_avecTous)
-        moteurs.append({ListePages::auMoinsUn(), -1});
-    for (const TindOr &moteur : rapport().moteurs())
-        moteurs.append({moteur.nom, moteur.id});
-    filtres().remplir(m_moteur, moteurs, garder);
-    filtres().de(m_moteur)->SetIconeEtat(rapport().moteurs().size());
+    const QList<Choix> moteurs = lister(rapport().moteurs(), &TindOr::nom);
+    filtres().remplirEtCompter(m_moteur, m_avecTous ? Choix{ListePages::auMoinsUn(), -1} + moteurs : moteurs, garder,
+                               moteurs.size());
 }
 
 int PartiePages::moteur() const
@@ -68,16 +64,9 @@ void PartiePages::remplirPages(const QStringList &entetes, QList<TGPPage> pages,
                                const std::function<QStringList(const TGPPage &)> &cellules, bool avecAlerte)
 {
     m_pages = std::move(pages);
-    m_tableau->DebutRemplissage();
-    m_grille->vider();
-    m_grille->setTaille(entetes.size(), m_pages.size() + 1);
-    m_grille->setLigne(0, entetes);
-    for (int i = 0; i < m_pages.size(); ++i)
-        m_grille->setLigne(i + 1, cellules(m_pages.at(i)));
     for (int colonne = 1; colonne < entetes.size(); ++colonne)
         m_tableau->AjouterAlignement(colonne, AlignerCentre);
-    m_grille->setVisible(!m_pages.isEmpty());
-    m_tableau->FinRemplissage();
+    m_tableau->Remplir(entetes, m_pages.size(), [&](int i) { return cellules(m_pages.at(i)); });
     filtres().montrer(m_alerte, avecAlerte);
 }
 

@@ -1,6 +1,5 @@
 #include "modules/indexwatch/PartieResume.h"
 
-#include "controls/ouvrirAdresse.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/pressePapiers.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
@@ -36,7 +35,11 @@ PartieResume::PartieResume(TFramePres &ecran)
         if (ligne > 0)
             ecran.voirPages(estTotal(ligne) ? -1 : ligne - 1);
     });
-    connect(graph_Resume, &TGraphiqueEcran::OnSurvol, this, &PartieResume::survoler);
+    graph_Resume->setInfoBulle([](const TGraphiqueEcran::Survol &sous) {
+        const auto pages = qint64(sous.point.y);
+        return remplirHTML(pages == 1 ? Graphique::page() : Graphique::pages(),
+                           {{"OR", sous.serie.titre}, {"NB", pages}});
+    });
 }
 
 void PartieResume::remplirSansTravail()
@@ -69,8 +72,8 @@ void PartieResume::remplirTableau(const ResumePresence &resume)
     adv_Resume->masquerColonne(PresAnnoncees);
     adv_Resume->masquerColonne(PresListees);
     m_tableau->ViderMessagesAide();
-    m_tableau->AjouterMessageAide(Annoncees, 0, sansLiensVides(Synthese::aideAnnoncees()));
-    m_tableau->AjouterMessageAide(Listees, 0, sansLiensVides(Synthese::aideListees()));
+    m_tableau->AjouterMessageAide(Annoncees, 0, Synthese::aideAnnoncees());
+    m_tableau->AjouterMessageAide(Listees, 0, Synthese::aideListees());
     m_tableau->AjouterMessageAide(Annoncees, ligne, Synthese::aideTotal());
     m_tableau->FinRemplissage();
 }
@@ -90,15 +93,4 @@ Cellule PartieResume::decrire(int colonne, int ligne) const
     const QString voisin = adv_Resume->texte(colonne == Annoncees ? PresAnnoncees : PresListees, ligne);
     return CustomCellDrawEvolution(texte, voisin, total || colonne == Annoncees ? EvolutionReelle : EvolutionTexte,
                                    Reserve, total ? "G" : "");
-}
-
-void PartieResume::survoler(int serie, int point)
-{
-    if (point < 0)
-        return graph_Resume->CacherInfoBulleGraph();
-    const TSerie courbe = graph_Resume->graphique().series.value(serie);
-    const qint64 pages = courbe.points.value(point).y;
-    graph_Resume->AfficherInfoBulleGraph(
-        remplirHTML(pages == 1 ? Graphique::page() : Graphique::pages(), {{"OR", courbe.titre}, {"NB", pages}}),
-        courbe.couleur, graph_Resume->mapFromGlobal(QCursor::pos()));
 }

@@ -23,7 +23,6 @@ private:
     void remplirTableau(const ResumePresence &resume);
     bool estTotal(int ligne) const;
     Cellule decrire(int colonne, int ligne) const;
-    void survoler(int serie, int point);
 
     Grille *adv_Resume;
     TGestionnaireTableau *m_tableau;

@@ -54,14 +54,7 @@ void VueListe::remplir(const QList<int> &comptes, int lignes, const std::functio
 {
     m_resume->remplir(rapport(), {{m_choixURL->ItemIndex(), comptes}});
     ecran().zone().selectionnerColonnes(placeContenu(), 0, m_resume->tableau(), m_compte + 1, m_compte + 1);
-    m_tableau->DebutRemplissage();
-    m_liste->vider(); // of its pictures too
-    m_liste->setNombreLignes(lignes + 1);
-    m_liste->setLigne(0, m_colonnes);
-    for (int i = 0; i < lignes; ++i)
-        m_liste->setLigne(i + 1, ligne(i));
-    m_liste->setVisible(lignes > 0);
-    m_tableau->FinRemplissage();
+    m_tableau->Remplir(m_colonnes, lignes, ligne);
 }
 
 void VueListe::montrerTableaux(bool visibles)

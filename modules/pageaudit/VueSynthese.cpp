@@ -4,6 +4,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/libelles.h"
 #include "displaykit/pressePapiers.h"
 #include "displaykit/zones/TUnPanelContenu.h"
 #include "modules/pageaudit/elements.h"
@@ -62,8 +63,7 @@ void VueSynthese::ajouterLigne(const LigneResume &ligne)
     titre->setSpacing(6);
     titre->addStretch();
     if (!ligne.aide.isEmpty()) {
-        auto *icone = new QLabel;
-        icone->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_tableauAide)));
+        auto *icone = creerImage(ii_icone_tableauAide);
         ecran().bulle().Attacher(icone, ligne.aide);
         titre->addWidget(icone);
     }

@@ -3,6 +3,7 @@
 #include "charts/UGraphGenerique.h"
 #include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 
 #include <QHBoxLayout>
@@ -23,8 +24,7 @@ QImage carreDeLaPage(int page, int cote)
 
 QWidget *titreDeSection(const QString &titre, int icone, QWidget *controle)
 {
-    auto *image = new QLabel;
-    image->setPixmap(QPixmap::fromImage(FormG().getImage(icone)));
+    auto *image = creerImage(icone);
     auto *libelle = new QLabel(titre);
     libelle->setFont(PoliceArial(18));
 

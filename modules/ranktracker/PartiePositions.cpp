@@ -25,16 +25,10 @@ std::optional<QString> PartiePositions::obstacle()
 
 // --- Lists
 
-void PartiePositions::remplirListe(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, int nombre,
-                                   int defaut)
-{
-    filtres().remplir(liste, choix, garder, defaut);
-    filtres().de(liste)->SetIconeEtat(nombre);
-}
-
 void PartiePositions::remplirPrecedents(TZeltoComboBox *liste, bool garder)
 {
-    remplirListe(liste, choixRapportsPrecedents(rapport()), garder, rapport().comparables.rapports.size());
+    filtres().remplirEtCompter(liste, choixRapportsPrecedents(rapport()), garder,
+                               rapport().comparables.rapports.size());
     filtres().montrer(liste, !rapport().comparables.sansPrecedent());
 }
 

@@ -21,8 +21,6 @@ protected:
     void filtresRestaures() override;
     TFrameTABPosit &ecran() const;
 
-    // Fills a list, and writes `nombre` beside it.
-    void remplirListe(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, int nombre, int defaut = 0);
     // The list of earlier reports, hidden when there is none; and the one that it names, -1 for none.
     void remplirPrecedents(TZeltoComboBox *liste, bool garder);
     int rapportCompare(const TZeltoComboBox *liste) const;

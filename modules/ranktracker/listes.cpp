@@ -5,25 +5,14 @@
 
 using VariableText::Libelles;
 
-template<class Elements, class Nom>
-static QList<Choix> lister(const Elements &elements, Nom nom)
-{
-    QList<Choix> choix;
-    for (const auto &element : elements)
-        choix.append({std::invoke(nom, element), element.id});
-    return choix;
-}
-
 QList<Choix> avecTous(QList<Choix> choix)
 {
-    choix.prepend({Libelles::tous(), 0});
-    return choix;
+    return Choix{Libelles::tous(), 0} + std::move(choix);
 }
 
 QList<Choix> avecToutes(QList<Choix> choix)
 {
-    choix.prepend({Libelles::toutes(), 0});
-    return choix;
+    return Choix{Libelles::toutes(), 0} + std::move(choix);
 }
 
 QList<Choix> choixSites(const RapportPositions &rapport)
@@ -49,19 +38,6 @@ QList<Choix> choixGroupesMC(const RapportPositions &rapport)
 QList<Choix> choixGroupesURL(const RapportPositions &rapport)
 {
     return lister(rapport.groupesURL.groupes(), &TGestionUnGroupeURL::nom);
-}
-
-QList<Choix> groupesPuisElements(const QString &titreGroupes, const QList<Choix> &groupes, const QString &titre,
-                                 const QList<Choix> &elements)
-{
-    QList<Choix> choix;
-    if (!groupes.isEmpty())
-        choix.append({titreGroupes, 0, true});
-    for (const Choix &groupe : groupes)
-        choix.append({groupe.libelle, -groupe.valeur});
-    if (!elements.isEmpty())
-        choix.append({titre, 0, true});
-    return choix + elements;
 }
 
 QList<Choix> choixGroupesEtMotsCles(const RapportPositions &rapport)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "moduleshell/views/FiltresPartie.h"
+#include "moduleshell/views/Choix.h"
 
 struct RapportPositions;
 
@@ -15,9 +15,6 @@ QList<Choix> choixMoteurs(const RapportPositions &rapport);
 QList<Choix> choixMotsCles(const RapportPositions &rapport);
 QList<Choix> choixGroupesMC(const RapportPositions &rapport);
 QList<Choix> choixGroupesURL(const RapportPositions &rapport);
-// Groups, then single items, each under its heading.
-QList<Choix> groupesPuisElements(const QString &titreGroupes, const QList<Choix> &groupes, const QString &titre,
-                                 const QList<Choix> &elements);
 QList<Choix> choixGroupesEtMotsCles(const RapportPositions &rapport);
 // Newest first; the report itself when there is none before it.
 QList<Choix> choixRapportsPrecedents(const RapportPositions &rapport);

@@ -27,10 +27,8 @@ void PartieSite::remplirFiltres(bool garder)
 {
     if (!m_groupes)
         return;
-    QList<Choix> choix{{m_tous, TousLesGroupes}};
-    for (const TGestionUnGroupeURL &groupe : rapport().groupes())
-        choix.append({groupe.nom, groupe.id});
-    filtres().remplir(m_groupes, choix, garder);
+    filtres().remplir(m_groupes, Choix{m_tous, TousLesGroupes} + lister(rapport().groupes(), &TGestionUnGroupeURL::nom),
+                      garder);
 }
 
 Changements PartieSite::dependances() const

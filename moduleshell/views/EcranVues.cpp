@@ -64,14 +64,6 @@ EcranVues::EcranVues(ServicesModule &services, const QString &nom, Lire lire, Mo
     ajouterContenu(m_placeAttente)->ajouterVueVide(m_panneauAttente);
     m_zone->afficherFiltre(-1);
 
-    // The cover shows only when the work lasts: a white flash at each choice would be worse than the wait.
-    m_couverture.setSingleShot(true);
-    m_couverture.setInterval(200);
-    connect(&m_couverture, &QTimer::timeout, this, [this] {
-        if (!m_attente)
-            m_attente = new TFrameAttendre(this);
-        m_attente->Afficher(this, TextesVues::rafraichissement(), true);
-    });
     m_repriseChangements.setSingleShot(true);
     m_repriseChangements.setInterval(3000);
     connect(&m_repriseChangements, &QTimer::timeout, this, &EcranVues::appliquerChangements);
@@ -351,13 +343,13 @@ void EcranVues::montrerAttente(const QString &erreur)
 
 void EcranVues::couvrir()
 {
-    if (!m_couverture.isActive())
-        m_couverture.start();
+    if (!m_attente)
+        m_attente = new TFrameAttendre(this);
+    m_attente->AfficherSiLong(this, TextesVues::rafraichissement());
 }
 
 void EcranVues::decouvrir()
 {
-    m_couverture.stop();
     if (m_attente)
         m_attente->Masquer();
 }

@@ -119,7 +119,7 @@ private:
     int m_contenus = 0, m_placeAttente = -1, m_placeProgression = -1, m_placeVide = -1;
     QList<TZeltoBandeauMessage *> m_bandeaux;
     QPointer<TFrameAttendre> m_attente;
-    QTimer m_couverture, m_repriseChangements;
+    QTimer m_repriseChangements;
     QList<VueModule *> m_vues;
     VueModule *m_vue = nullptr;
 

@@ -8,6 +8,7 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/EcranVues.h"
 #include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/weightings/TpopUPonderation2.h"
 #include "resources/texts/screens/TextesVues.h"
 
 #include <QCheckBox>
@@ -126,6 +127,18 @@ LibelleLien *FiltresPartie::ajouterLienGroupes(TUnFiltre *filtre, ServicesModule
         filtre, texte, ii_icone_filtreGroupe, [this, groupes] { m_ecran.services.OuvrirGroupes(groupes); }, aide);
 }
 
+LibelleLien *FiltresPartie::ajouterLienPoids(TUnFiltre *filtre, const QString &texte,
+                                             ServicesModule::Ponderation ponderation,
+                                             std::function<TdatasetOR()> dataset, const QString &aide)
+{
+    const auto ouvrir = [this, ponderation, dataset = std::move(dataset)] {
+        if (!m_ponderation)
+            m_ponderation = new TpopUPonderation2(m_ecran.services, &m_ecran);
+        m_ponderation->afficherPonderation(m_ecran.hote(), ponderation, m_ecran.ids(), dataset());
+    };
+    return ajouterLien(filtre, texte, ii_icone_filtrePonderation, ouvrir, aide);
+}
+
 // --- Filling
 
 void FiltresPartie::montrer(TUnFiltre *filtre, bool visible) const
@@ -159,6 +172,13 @@ void FiltresPartie::remplir(TZeltoComboBox *liste, const QList<Choix> &choix, bo
         return choisirValeur(liste, *valeur, defaut);
     liste->SetIndex(std::min(defaut, liste->count() - 1));
     indiquer(liste, liste->GetIndex() > 0);
+}
+
+void FiltresPartie::remplirEtCompter(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, qsizetype nombre,
+                                     int defaut) const
+{
+    remplir(liste, choix, garder, defaut);
+    de(liste)->SetIconeEtat(int(nombre));
 }
 
 void FiltresPartie::choisirValeur(TZeltoComboBox *liste, int valeur, int defaut) const

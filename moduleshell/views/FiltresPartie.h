@@ -1,10 +1,12 @@
 #pragma once
 
 #include "moduleshell/ServicesModule.h"
+#include "moduleshell/views/Choix.h"
 
 #include <QHash>
 #include <QObject>
 
+#include <QPointer>
 #include <functional>
 
 class EcranVues;
@@ -18,13 +20,8 @@ class TUnFiltre;
 class TUnPanelFiltre;
 class TZeltoBTMultiple;
 class TZeltoComboBox;
-
-struct Choix
-{
-    QString libelle;
-    int valeur;
-    bool titre = false; // a heading
-};
+class TpopUPonderation2;
+struct TdatasetOR;
 
 // The filters of one part, and the memory of what they said when the part was last filled: when the data for another
 // choice can't be read, they go back to what is shown. A part that adds none has no filter column.
@@ -47,6 +44,9 @@ public:
     LibelleLien *ajouterLien(TUnFiltre *filtre, const QString &texte, int icone, Action surClic,
                              const QString &aide = {});
     LibelleLien *ajouterLienGroupes(TUnFiltre *filtre, ServicesModule::Groupes groupes, const QString &aide = {});
+    // Opens the editor of those weights; `dataset` then gives the engines and keywords to list.
+    LibelleLien *ajouterLienPoids(TUnFiltre *filtre, const QString &texte, ServicesModule::Ponderation ponderation,
+                                  std::function<TdatasetOR()> dataset, const QString &aide = {});
     // For filters of another make; their controls are then given to `suivre`.
     TUnPanelFiltre *panel();
     int place() const { return m_place; } // in the filter zone; -1 without filters
@@ -58,6 +58,9 @@ public:
 
     // With `garder` the chosen value stays, when it is still there; else the item at `defaut` is chosen.
     void remplir(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, int defaut = 0) const;
+    // The same, with `nombre` written beside the list.
+    void remplirEtCompter(TZeltoComboBox *liste, const QList<Choix> &choix, bool garder, qsizetype nombre,
+                          int defaut = 0) const;
     // These choose by code: no action follows.
     void choisirValeur(TZeltoComboBox *liste, int valeur, int defaut = 0) const;
     void cocher(QCheckBox *caseACocher, bool coche) const;
@@ -99,4 +102,5 @@ private:
     QList<const QWidget *> m_indiques; // controls whose filter shows when it is in force
     QList<const TUnFiltre *> m_avecLien;
     QList<Suivi> m_suivis;
+    QPointer<TpopUPonderation2> m_ponderation;
 };

@@ -2,6 +2,7 @@
 
 #include "controls/UZeltoCommun.h"
 #include "displaykit/LibelleLien.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesVues.h"
 
@@ -23,20 +24,6 @@ class Cartouche : public QWidget
     }
 };
 
-void ecrireEnBlanc(QLabel *libelle, const QFont &police)
-{
-    libelle->setFont(police);
-    QPalette palette = libelle->palette();
-    palette.setColor(QPalette::WindowText, Qt::white);
-    libelle->setPalette(palette);
-}
-
-QLabel *icone(int image)
-{
-    auto *label = new QLabel;
-    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return label;
-}
 } // namespace
 
 BarreProgression::BarreProgression(Style style, const QColor &fond, QWidget *parent)
@@ -58,20 +45,21 @@ void BarreProgression::paintEvent(QPaintEvent *)
 
 PanneauProgression::PanneauProgression(BarreProgression::Style style, QWidget *parent)
     : QWidget(parent), prog_ProgPrinc(new BarreProgression(style, Bleu)),
-      bt_ProgPrinc_prec(new LibelleLien(TextesVues::rapportPrecedent())), img_ProgPrinc_prec(icone(ii_icone_calendrier))
+      bt_ProgPrinc_prec(new LibelleLien(TextesVues::rapportPrecedent())),
+      img_ProgPrinc_prec(creerImage(ii_icone_calendrier))
 {
-    auto *lb_ProgPrinc = new QLabel(TextesVues::recuperation());
-    ecrireEnBlanc(lb_ProgPrinc, PoliceArial(22));
+    auto *lb_ProgPrinc = creerLabel(TextesVues::recuperation(), nullptr, 22, false, Qt::white);
     QFont soulignee = PoliceArial(11);
     soulignee.setUnderline(true);
-    ecrireEnBlanc(bt_ProgPrinc_prec, soulignee);
+    bt_ProgPrinc_prec->setFont(soulignee);
+    colorer(bt_ProgPrinc_prec, Qt::white);
     bt_ProgPrinc_prec->setCursor(Qt::PointingHandCursor);
     connect(bt_ProgPrinc_prec, &LibelleLien::clic, this, &PanneauProgression::precedentDemande);
 
     auto *titres = new QHBoxLayout;
     titres->setSpacing(7);
     titres->setContentsMargins(7, 0, 0, 0);
-    titres->addWidget(icone(ii_icone_horloge));
+    titres->addWidget(creerImage(ii_icone_horloge));
     titres->addWidget(lb_ProgPrinc, 1);
     titres->addWidget(img_ProgPrinc_prec);
     titres->addWidget(bt_ProgPrinc_prec);

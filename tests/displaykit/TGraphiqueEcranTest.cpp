@@ -39,12 +39,7 @@ void TGraphiqueEcranTest::sourisSansRepeindre()
     QVERIFY(QTest::qWaitForWindowExposed(&ecran));
     QTRY_COMPARE(ecran.nombreDessins(), 1);
     QSignalSpy survols(&ecran, &TGraphiqueEcran::OnSurvol);
-    connect(&ecran, &TGraphiqueEcran::OnSurvol, [&](int serie, int point) {
-        if (serie >= 0)
-            ecran.AfficherInfoBulleGraph("<b>1</b>", Qt::red, ecran.dessin().position(serie, point).toPoint());
-        else
-            ecran.CacherInfoBulleGraph();
-    });
+    ecran.setInfoBulle([](const TGraphiqueEcran::Survol &sous) { return QString::number(sous.point.y); });
     for (int x = 0; x < 800; x += 2) {
         QTest::mouseMove(&ecran, QPoint(x, 100 + x / 4));
         QCoreApplication::processEvents();
@@ -54,7 +49,8 @@ void TGraphiqueEcranTest::sourisSansRepeindre()
 
     // A new filling takes the balloon away.
     auto *bulle = ecran.findChild<TInfoBulleGraphique *>();
-    ecran.AfficherInfoBulleGraph("<b>1</b>", Qt::red, {50, 50});
+    QTest::mouseMove(&ecran, ecran.dessin().position(1, 7).toPoint());
+    QTRY_VERIFY(!bulle->isHidden());
     ecran.modifier();
     QVERIFY(bulle->isHidden());
 }

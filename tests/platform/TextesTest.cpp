@@ -42,12 +42,14 @@ void TextesTest::remplitEnUnePasse()
 
 void TextesTest::unLienSansAdresseNeMeneNullePart()
 {
-    static constexpr TexteBilingue aide{u"<a href=\"http://[*ADRESSE_AIDE*]/x\">y</a> [*NB*]", u"", 0, true};
+    static constexpr TexteBilingue aide{u"<a href=\"http://[*ADRESSE_AIDE*]/x\">y</a> [*NB*]. "
+                                        u"<a href=\"http://[*ADRESSE_AIDE*]\">En savoir plus</a>",
+                                        u"", 0, true};
     const TableauTextes textes(&aide, 1);
     Reglages::machine().effacer("ADRESSE_AIDE");
-    QCOMPARE(textes[0], "<a href=\"\">y</a> [*NB*]");
+    QCOMPARE(textes[0], "<a href=\"\">y</a> [*NB*].");
     Reglages::machine().ecrire("ADRESSE_AIDE", "aide.test");
-    QCOMPARE(textes[0], "<a href=\"http://aide.test/x\">y</a> [*NB*]");
+    QCOMPARE(textes[0], "<a href=\"http://aide.test/x\">y</a> [*NB*]. <a href=\"http://aide.test\">En savoir plus</a>");
 }
 
 void TextesTest::refuse_data()

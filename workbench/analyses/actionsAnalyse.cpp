@@ -32,11 +32,7 @@ static void attendre(TFormProjet &fenetre, const QString &titre, std::function<Q
                      std::function<void(bool reussi)> suite)
 {
     auto *attente = new TFrameAttendre(&fenetre);
-    auto *delai = new QTimer(attente);
-    delai->setSingleShot(true);
-    QObject::connect(delai, &QTimer::timeout, attente,
-                     [=, &fenetre] { attente->Afficher(fenetre.tableauDeBord, titre, true); });
-    delai->start(300);
+    attente->AfficherSiLong(fenetre.tableauDeBord, titre);
     const auto refus = std::make_shared<QString>();
     travailler(
         &fenetre, [refus, travail = std::move(travail)] { *refus = travail(); },

@@ -50,8 +50,6 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
             [this](int code, int ligne) { ExecuterAction(code, idProjet(ligne)); });
 
     FrameAttendre1 = new TFrameAttendre(this);
-    m_delaiAttente.setSingleShot(true);
-    connect(&m_delaiAttente, &QTimer::timeout, this, [this] { FrameAttendre1->Afficher(this, m_titreAttente, true); });
 
     connect(grille, &Grille::clic, this, &TFrameListeProjets::cliquer);
     connect(grille, &Grille::doubleClic, this, [this](int, int ligne) {
@@ -214,7 +212,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
                                   std::function<void(SourceRequetes &)> travail, std::function<void()> suite)
 {
     auto occupe = std::make_shared<bool>(false);
-    Attendre(TexteAttente::rafraichissement());
+    FrameAttendre1->AfficherSiLong(this, TexteAttente::rafraichissement());
     travailler(
         m_page,
         [=, base = m_atelier.base] {
@@ -223,7 +221,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
                 travail(*base);
         },
         [=, this](bool reussi) {
-            FinAttendre();
+            FrameAttendre1->Masquer();
             if (reussi && !*occupe) {
                 suite();
                 m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
@@ -234,16 +232,4 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
             if (*occupe)
                 avertir(remplirHTML(refus, {{"NOM", projet.nom}}));
         });
-}
-
-void TFrameListeProjets::Attendre(const QString &titre)
-{
-    m_titreAttente = titre;
-    m_delaiAttente.start(300);
-}
-
-void TFrameListeProjets::FinAttendre()
-{
-    m_delaiAttente.stop();
-    FrameAttendre1->Masquer();
 }

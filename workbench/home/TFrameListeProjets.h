@@ -27,8 +27,6 @@ public:
     bool archives() const { return m_archives; }
 
     // Says so over the list when the work lasts; what is quick shows nothing.
-    void Attendre(const QString &titre);
-    void FinAttendre();
 
     enum Action { OUVRIR = 0, RENOMMER = 3, ARCHIVER = 4, SUPPRIMER = 5 };
     void ExecuterAction(int action, int idProjet);
@@ -63,8 +61,6 @@ private:
     TGestionActionTab *m_menu;
     QLabel *lb_vide;
     TFrameAttendre *FrameAttendre1;
-    QTimer m_delaiAttente;
-    QString m_titreAttente;
     QList<TUnProjet> m_projets;
     bool m_archives = false;
 };

@@ -8,13 +8,6 @@
 #include <QLabel>
 #include <QPlainTextEdit>
 
-QLabel *creerImage(int image, QWidget *parent)
-{
-    auto *label = new QLabel(parent);
-    label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return label;
-}
-
 QWidget *creerTraitVertical(QWidget *parent)
 {
     auto *trait = new QFrame(parent);

@@ -8,7 +8,6 @@ class QPlainTextEdit;
 
 // The grey italic words beside a field.
 QLabel *creerIndication(const QString &texte, QWidget *parent);
-QLabel *creerImage(int image, QWidget *parent);
 QWidget *creerTraitVertical(QWidget *parent);
 // A box of plain lines, scrolled rather than wrapped.
 QPlainTextEdit *creerMemo(QWidget *parent);

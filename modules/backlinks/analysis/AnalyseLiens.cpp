@@ -100,9 +100,7 @@ AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, std::arra
 void AnalyseLiens::remplirFiltres(bool garder)
 {
     m_qualite.reset();
-    QList<Choix> sites;
-    for (int site = 0; site < rapport().sites().size(); ++site)
-        sites.append({rapport().nomSite(site), rapport().sites()[site].id});
+    const QList<Choix> sites = m_ecran.choixSites();
     filtres().remplir(m_bandeau->cb_AnalyseNotoHaut_ChoixSite, sites, garder);
     if (!garder || sites.isEmpty()) {
         m_axe.reset();

@@ -6,6 +6,7 @@
 #include "controls/TZeltoComboBox.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/LibelleLien.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/screens/TextesBacklinks.h"
@@ -20,9 +21,7 @@ constexpr int PoliceDetail = 15; // both titles and the site fit into the smalle
 void ecrire(QLabel *libelle, const QString &texte, int taille, const QColor &couleur)
 {
     libelle->setFont(PoliceArial(taille));
-    QPalette palette = libelle->palette();
-    palette.setColor(QPalette::WindowText, couleur);
-    libelle->setPalette(palette);
+    colorer(libelle, couleur);
     libelle->setText(texte);
 }
 } // namespace

@@ -96,11 +96,11 @@ TZeltoComboBox *TableauMeilleures::liste() const
 void TableauMeilleures::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    remplirListe(cb_meilleurMC,
-                 avecTous(r.groupesMC.groupes().isEmpty() ? choixMotsCles(r) : choixGroupesEtMotsCles(r)), garder,
-                 r.dataset.motsCles.size());
-    remplirListe(cb_meilleurURL, avecToutes(choixSites(r)), garder, r.dataset.urls.size());
-    remplirListe(cb_meilleurOR, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_meilleurMC,
+                               avecTous(r.groupesMC.groupes().isEmpty() ? choixMotsCles(r) : choixGroupesEtMotsCles(r)),
+                               garder, r.dataset.motsCles.size());
+    filtres().remplirEtCompter(cb_meilleurURL, avecToutes(choixSites(r)), garder, r.dataset.urls.size());
+    filtres().remplirEtCompter(cb_meilleurOR, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
     filtres().remplir(cb_meilleurDatePrec, choixRapportsPrecedents(r), garder);
     if (!garder) {
         rg_meilleurRegroupement->SetItemIndex(0);

@@ -19,7 +19,13 @@ CourbesNombres::CourbesNombres(TFrameTABPosit &ecran)
     : PartiePositions(ecran, "CourbesNombres"), graphNbPosition(new TGraphiqueEcran)
 {
     initGraphNbPositions(graphNbPosition->modifier());
-    connect(graphNbPosition, &TGraphiqueEcran::OnSurvol, this, &CourbesNombres::survoler);
+    graphNbPosition->setInfoBulle([this](const TGraphiqueEcran::Survol &sous) {
+        return remplirHTML(EntetesVues::bulleNombre(), {{"COLOR", couleurVersHTML(sous.serie.couleur)},
+                                                        {"NB", formaterValeur("0", sous.point.y)},
+                                                        {"POS", cb_nbposgraphIndice2->GetTexte()},
+                                                        {"URL", sous.serie.titre},
+                                                        {"DATE", dateGraphique(sous.point.x).toString("dd/MM/yyyy")}});
+    });
     QWidget *bande = bandeCopie(graphNbPosition);
     ajouterContenu()
         ->ajouterVueGraph(new QWidget, graphNbPosition, bande, ecran.creerBandeau(TextesPositions::bandeauNombres()))
@@ -82,21 +88,6 @@ void CourbesNombres::dessiner()
 {
     remplirGraphNbPositions(graphNbPosition->modifier(), m_nombres, rapport().dataset, m_pages->premier());
     ecran().zone().placer();
-}
-
-void CourbesNombres::survoler(int serie, int point)
-{
-    const QList<TSerie> &series = graphNbPosition->graphique().series;
-    if (serie < 0 || serie >= series.size() || point < 0 || point >= series[serie].points.size())
-        return graphNbPosition->CacherInfoBulleGraph();
-    const TPointGraphique &p = series[serie].points[point];
-    graphNbPosition->AfficherInfoBulleGraph(
-        remplirHTML(EntetesVues::bulleNombre(), {{"COLOR", couleurVersHTML(series[serie].couleur)},
-                                                 {"NB", formaterValeur("0", p.y)},
-                                                 {"POS", cb_nbposgraphIndice2->GetTexte()},
-                                                 {"URL", series[serie].titre},
-                                                 {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")}}),
-        series[serie].couleur, graphNbPosition->dessin().position(serie, point).toPoint());
 }
 
 QString CourbesNombres::texteSousTitre() const

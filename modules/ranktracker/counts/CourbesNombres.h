@@ -21,7 +21,6 @@ protected:
 private:
     void offrirColonnes(const IntervallesSynthese &colonnes, int choisie);
     void dessiner();
-    void survoler(int serie, int point);
     QString texteSousTitre() const;
 
     TGraphiqueEcran *graphNbPosition;

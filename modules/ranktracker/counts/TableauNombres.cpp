@@ -56,8 +56,8 @@ TSynthesePos::Repartition TableauNombres::repartition() const
 void TableauNombres::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    remplirListe(cb_syntheseOR, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
-    remplirListe(cb_syntheseGMC, avecToutes(choixGroupesMC(r)), garder, r.groupesMC.groupes().size());
+    filtres().remplirEtCompter(cb_syntheseOR, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_syntheseGMC, avecToutes(choixGroupesMC(r)), garder, r.groupesMC.groupes().size());
     remplirPrecedents(cb_syntheseDatePrec, garder);
     if (!garder)
         rb_syntheseRepartition->SetItemIndex(0);

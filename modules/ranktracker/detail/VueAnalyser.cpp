@@ -107,12 +107,12 @@ void TableauAnalyser::montrerRang()
 void TableauAnalyser::remplirFiltres(bool garder)
 {
     const RapportPositions &r = rapport();
-    remplirListe(
+    filtres().remplirEtCompter(
         cb_analyser_url2,
         avecToutes(groupesPuisElements(Colonnes::groupesURL(), choixGroupesURL(r), Colonnes::url(), choixSites(r))),
         garder, r.dataset.urls.size());
-    remplirListe(cb_analyser_OR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
-    remplirListe(cb_analyser_MC2, avecTous(choixGroupesEtMotsCles(r)), garder, r.dataset.motsCles.size());
+    filtres().remplirEtCompter(cb_analyser_OR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_analyser_MC2, avecTous(choixGroupesEtMotsCles(r)), garder, r.dataset.motsCles.size());
     filtres().remplir(Listtypefiltrerg, {{Colonnes::auPlus(), false}, {Colonnes::auMoins(), true}}, garder);
     filtres().remplir(ListPOSFILTRE, {{"1", 1}, {"3", 3}, {"10", 10}, {"20", 20}}, garder);
     montrerRang();

@@ -6,6 +6,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/TGraphiqueEcran.h"
+#include "displaykit/libelles.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/list/TpopUpfiltrePositGraphEvo.h"
@@ -57,10 +58,12 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartiePositions(ecra
 {
     graphEvolutionPos = new TGraphiqueEcran;
     initGraphEvolutionPositions(graphEvolutionPos->modifier());
-    connect(graphEvolutionPos, &TGraphiqueEcran::OnSurvol, this, &CourbesPositions::survoler);
+    // A site's curve is named by the legend; the others say what they stand for.
+    graphEvolutionPos->setInfoBulle([this](const TGraphiqueEcran::Survol &sous) {
+        return infoBullePosition(sous, profondeur(), genre() != GenreCourbe::Sites);
+    });
     graphEvolutionPos->installEventFilter(this);
-    imgAide_graphEvoPos = new QLabel(graphEvolutionPos);
-    imgAide_graphEvoPos->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
+    imgAide_graphEvoPos = creerImage(ii_icone_filtreAide, graphEvolutionPos);
     imgAide_graphEvoPos->adjustSize();
     ecran.bulle().Attacher(imgAide_graphEvoPos, VariableText::Aides::horsLimites());
 
@@ -238,12 +241,6 @@ void CourbesPositions::choisirCourbes()
     const QString noms[] = {VariableText::Graphiques::desSites(), VariableText::Graphiques::desMoteurs(),
                             VariableText::Graphiques::desMotsCles()};
     m_popup->Afficher(ecran().hote(), m_choix, genre(), noms[int(genre())]);
-}
-
-void CourbesPositions::survoler(int serie, int point)
-{
-    // A site's curve is named by the legend; the others say what they stand for.
-    montrerInfoBullePosition(*graphEvolutionPos, serie, point, profondeur(), genre() != GenreCourbe::Sites);
 }
 
 QString CourbesPositions::texteSousTitre() const

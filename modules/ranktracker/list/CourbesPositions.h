@@ -37,7 +37,6 @@ private:
     void choisirCourbes();
     void dessiner();
     void placerAide();
-    void survoler(int serie, int point);
     QString texteSousTitre() const;
 
     TGraphiqueEcran *graphEvolutionPos;

@@ -72,7 +72,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
     adv_evolution->setCellule([grille = adv_evolution](int c, int l) { return decrire(*grille, c, l); });
     connect(adv_evolution, &Grille::clic, this, [this](int, int ligne) { ouvrirPosition(ligne); });
 
-    QWidget *bande = bandeCopie(adv_evolution, [this](int colonne, int ligne) { return texteCopie(colonne, ligne); });
+    QWidget *bande = bandeCopie(adv_evolution);
     TZeltoBandeauMessage *bandeau = nullptr;
     if (const QString aide = reglageMachine("aide_evolution"); !aide.isEmpty()) {
         bandeau = new TZeltoBandeauMessage;
@@ -97,11 +97,11 @@ void TableauPositions::remplirFiltres(bool garder)
     const RapportPositions &r = rapport();
     const QString groupes = "--- " + VariableText::Libelles::groupesMotsCles() + " ---";
     const QString motsCles = "--- " + VariableText::Libelles::motsCles() + " ---";
-    remplirListe(cb_ListePosTab_URL2, avecToutes(choixSites(r)), garder, r.dataset.urls.size(), 1);
-    remplirListe(cb_ListePosTab_OR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
-    remplirListe(cb_ListePosTab_MC2,
-                 avecTous(groupesPuisElements(groupes, choixGroupesMC(r), motsCles, choixMotsCles(r))), garder,
-                 r.dataset.motsCles.size());
+    filtres().remplirEtCompter(cb_ListePosTab_URL2, avecToutes(choixSites(r)), garder, r.dataset.urls.size(), 1);
+    filtres().remplirEtCompter(cb_ListePosTab_OR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_ListePosTab_MC2,
+                               avecTous(groupesPuisElements(groupes, choixGroupesMC(r), motsCles, choixMotsCles(r))),
+                               garder, r.dataset.motsCles.size());
     remplirPrecedents(cb_ListePosTab_Date2, garder);
     remplirCumul(garder);
     filtres().montrer(cb_ListePosTab_Masq, r.complet);
@@ -318,16 +318,4 @@ void TableauPositions::ouvrirPosition(int ligne)
     if (!m_popup)
         m_popup = new TpopUpGraphEvoResultat2(&ecran());
     m_popup->Afficher(ecran().hote(), ecran().base(), rapport().ids, m_profondeur(), position);
-}
-
-QString TableauPositions::texteCopie(int colonne, int ligne) const
-{
-    const QString texte = adv_evolution->texte(colonne, ligne);
-    if (ligne == 0 || (colonne > Variation && colonne != Meilleure))
-        return texte;
-    if (colonne != Variation)
-        return texte == QString::number(SansPosition) ? QString("-") : texte;
-    int variation;
-    return lireEntier(texte, variation) && std::abs(variation) >= PositionNouvelle ? GetTexteVariation(variation).texte
-                                                                                   : texte;
 }

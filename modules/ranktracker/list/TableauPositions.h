@@ -42,7 +42,6 @@ private:
     void masquerColonnes();
     QString texteSousTitre(Variante variante) const;
     void ouvrirPosition(int ligne);
-    QString texteCopie(int colonne, int ligne) const;
 
     const std::function<int()> m_profondeur;
     Grille *adv_evolution;

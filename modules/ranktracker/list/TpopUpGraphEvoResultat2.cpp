@@ -42,9 +42,8 @@ void TpopUpGraphEvoResultat2::construire()
 
     PanelGraph = new QWidget(Panel_contenu);
     graphEvolution = new TGraphiqueEcran(PanelGraph);
-    connect(graphEvolution, &TGraphiqueEcran::OnSurvol, this, [this](int serie, int point) {
-        montrerInfoBullePosition(*graphEvolution, serie, point, m_profondeur, false);
-    });
+    graphEvolution->setInfoBulle(
+        [this](const TGraphiqueEcran::Survol &sous) { return infoBullePosition(sous, m_profondeur, false); });
     QWidget *bande = bandeCopie(graphEvolution);
     bande->setParent(PanelGraph);
     SetVueGraph(PanelGraph, graphEvolution, bande);

@@ -1,25 +1,20 @@
 #include "modules/ranktracker/list/infoBullePosition.h"
 
-#include "displaykit/TGraphiqueEcran.h"
 #include "pictures/TFormG.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 
 #include <cmath>
 
-void montrerInfoBullePosition(TGraphiqueEcran &graphique, int serie, int point, int profondeur, bool nommer)
+QString infoBullePosition(const TGraphiqueEcran::Survol &sous, int profondeur, bool nommer)
 {
-    const QList<TSerie> &series = graphique.graphique().series;
-    if (serie < 0 || serie >= series.size() || series[serie].genre != gs_ligne || point < 0 ||
-        series[serie].points.value(point).y <= 0)
-        return graphique.CacherInfoBulleGraph();
-    const TSerie &courbe = series[serie];
-    const TPointGraphique &p = courbe.points[point];
-    const QString texte = remplirHTML(
-        nommer ? VariableText::Graphiques::bullePositionNommee() : VariableText::Graphiques::bullePosition(),
-        {{"COLOR", couleurVersHTML(courbe.couleur)},
-         {"NB", p.y <= profondeur ? QString::number(std::nearbyint(p.y)) : VariableText::Graphiques::horsLimites()},
-         {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
-         {"ETUD", courbe.titre}});
-    graphique.AfficherInfoBulleGraph(texte, courbe.couleur, graphique.dessin().position(serie, point).toPoint());
+    using Textes = struct VariableText::Graphiques;
+    const double rang = sous.point.y;
+    if (sous.serie.genre != gs_ligne || rang <= 0)
+        return {};
+    return remplirHTML(nommer ? Textes::bullePositionNommee() : Textes::bullePosition(),
+                       {{"COLOR", couleurVersHTML(sous.serie.couleur)},
+                        {"NB", rang <= profondeur ? QString::number(std::nearbyint(rang)) : Textes::horsLimites()},
+                        {"DATE", dateGraphique(sous.point.x).toString("dd/MM/yyyy")},
+                        {"ETUD", sous.serie.titre}});
 }

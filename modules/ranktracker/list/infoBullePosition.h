@@ -1,7 +1,7 @@
 #pragma once
 
-class TGraphiqueEcran;
+#include "displaykit/TGraphiqueEcran.h"
 
-// The balloon of a rank on a chart over time: the rank, or "HORS LIMITES" below the chart's depth, and its date. Hides
-// it where there is no rank. With `nommer` it says whose curve that is.
-void montrerInfoBullePosition(TGraphiqueEcran &graphique, int serie, int point, int profondeur, bool nommer);
+// The balloon of a rank on a chart over time: the rank, or "HORS LIMITES" below the chart's depth, and its date; none
+// where there is no rank. With `nommer` it says whose curve that is.
+QString infoBullePosition(const TGraphiqueEcran::Survol &sous, int profondeur, bool nommer);

@@ -43,7 +43,7 @@ PerformanceSites::PerformanceSites(TFrameTABPosit &ecran)
 void PerformanceSites::remplirFiltres(bool garder)
 {
     remplirCumul(garder);
-    remplirListe(cb_perfGlobalSite2, choixSites(rapport()), garder, rapport().dataset.urls.size());
+    filtres().remplirEtCompter(cb_perfGlobalSite2, choixSites(rapport()), garder, rapport().dataset.urls.size());
 }
 
 PartiePositions::Calcul PerformanceSites::calcul()

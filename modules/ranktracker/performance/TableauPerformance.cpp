@@ -60,7 +60,7 @@ TableauPerformance::TableauPerformance(TFrameTABPosit &ecran, const char *nom, c
 void TableauPerformance::remplirFiltres(bool garder)
 {
     remplirCumul(garder);
-    remplirListe(m_site, choixSites(rapport()), garder, rapport().dataset.urls.size());
+    filtres().remplirEtCompter(m_site, choixSites(rapport()), garder, rapport().dataset.urls.size());
     remplirPrecedents(m_precedent, garder);
 }
 

@@ -32,7 +32,6 @@ protected:
 private:
     TauxPar par() const { return TauxPar(rb_typeGraphTauxCouv->ItemIndex()); }
     void montrerFiltres();
-    void survoler(int serie, int point);
     QString texteSousTitre() const;
 
     TGraphiqueEcran *graphTauxCouverture = new TGraphiqueEcran;
@@ -45,7 +44,9 @@ private:
 GraphiquePresence::GraphiquePresence(TFrameTABPosit &ecran) : PartiePositions(ecran, "GraphiquePresence")
 {
     initGraphTauxCouverture(graphTauxCouverture->modifier());
-    connect(graphTauxCouverture, &TGraphiqueEcran::OnSurvol, this, &GraphiquePresence::survoler);
+    graphTauxCouverture->setInfoBulle([](const TGraphiqueEcran::Survol &sous) {
+        return sous.point.y > 0 ? sous.point.libelle.toHtmlEscaped() : QString();
+    });
     ajouterContenu()
         ->ajouterVueGraph(new QWidget, graphTauxCouverture, bandeCopie(graphTauxCouverture), nullptr)
         ->setMessage(VariableText::Libelles::choisirUneValeur());
@@ -75,10 +76,10 @@ void GraphiquePresence::remplirFiltres(bool garder)
     const QList<Choix> tops{{Presence::top10(), int(Top::Dix)},
                             {Presence::top3(), int(Top::Trois)},
                             {Presence::premierePosition(), int(Top::Premier)}};
-    remplirListe(cb_graphCouvSite2, choixSites(r), garder, r.dataset.urls.size());
-    remplirListe(cb_graphCouvIndic2, tops, garder, tops.size());
-    remplirListe(cb_graphCouvOR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
-    remplirListe(cb_graphCouvGMC2, avecTous(choixGroupesMC(r)), garder, r.groupesMC.groupes().size());
+    filtres().remplirEtCompter(cb_graphCouvSite2, choixSites(r), garder, r.dataset.urls.size());
+    filtres().remplirEtCompter(cb_graphCouvIndic2, tops, garder, tops.size());
+    filtres().remplirEtCompter(cb_graphCouvOR2, avecTous(choixMoteurs(r)), garder, r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_graphCouvGMC2, avecTous(choixGroupesMC(r)), garder, r.groupesMC.groupes().size());
     if (!garder)
         rb_typeGraphTauxCouv->SetItemIndex(0);
     montrerFiltres();
@@ -113,17 +114,6 @@ PartiePositions::Calcul GraphiquePresence::calcul()
             setSousTitre(texteSousTitre());
         };
     };
-}
-
-void GraphiquePresence::survoler(int serie, int point)
-{
-    const TSerie barres = graphTauxCouverture->graphique().series.value(serie);
-    const TPointGraphique barre = barres.points.value(point);
-    if (barre.y <= 0)
-        return graphTauxCouverture->CacherInfoBulleGraph();
-    graphTauxCouverture->AfficherInfoBulleGraphLabel(barre.libelle,
-                                                     barre.couleur.isValid() ? barre.couleur : barres.couleur,
-                                                     graphTauxCouverture->mapFromGlobal(QCursor::pos()));
 }
 
 QString GraphiquePresence::texteSousTitre() const

@@ -15,7 +15,6 @@
 #include "modules/ranktracker/sousTitres.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
-#include "moduleshell/weightings/TpopUPonderation2.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesEditeursPoids.h"
@@ -53,6 +52,15 @@ Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &mei
     }
     return CustomCellDrawEvolution(texte, variation, genre, 20, signe);
 }
+QString bulleScore(const TGraphiqueEcran::Survol &sous)
+{
+    return remplirHTML(VariableText::Graphiques::bulleScore(),
+                       {{"COLOR", couleurVersHTML(sous.serie.couleur)},
+                        {"SCORE", formaterValeur("0.##", sous.point.y)},
+                        {"DATE", dateGraphique(sous.point.x).toString("dd/MM/yyyy")},
+                        {"SITE", sous.serie.titre}});
+}
+
 } // namespace
 
 EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
@@ -65,7 +73,7 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     });
     graph_score = new TGraphiqueEcran;
     initGraphScore(graph_score->modifier(), true);
-    connect(graph_score, &TGraphiqueEcran::OnSurvol, this, &EvolutionScore::survoler);
+    graph_score->setInfoBulle(bulleScore);
 
     auto *pn_Score_titreTab = new QWidget;
     auto *centre = new QHBoxLayout(pn_Score_titreTab);
@@ -89,26 +97,21 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     m_pages = new PagesCourbes(bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &EvolutionScore::afficherGraphScore);
 
+    const auto dataset = [this] { return rapport().dataset; };
     cb_scoreOR = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
-    ajouterLienPoids(filtres().de(cb_scoreOR), TextesEditeursPoids::lienMoteurs(), ServicesModule::MOTEURS);
+    filtres().ajouterLienPoids(filtres().de(cb_scoreOR), TextesEditeursPoids::lienMoteurs(), ServicesModule::MOTEURS,
+                               dataset);
     cb_scoreGMC = filtres().ajouterListe(TextesPositions::groupesMotsClesScore(), FiltresPartie::Tous);
     filtres().ajouterLienGroupes(filtres().de(cb_scoreGMC), ServicesModule::GROUPES_MOTS_CLES,
                                  VariableText::Aides::groupesMotsCles());
-    ajouterLienPoids(filtres().de(cb_scoreGMC), TextesEditeursPoids::lienMotsCles(), ServicesModule::MOTS_CLES);
+    filtres().ajouterLienPoids(filtres().de(cb_scoreGMC), TextesEditeursPoids::lienMotsCles(),
+                               ServicesModule::MOTS_CLES, dataset);
     cb_GURL = filtres().ajouterListe(TextesPositions::groupesPages(), FiltresPartie::Tous);
     filtres().ajouterLienGroupes(filtres().de(cb_GURL), ServicesModule::GROUPES_PAGES,
                                  VariableText::Aides::groupesPages());
-    ajouterLienPoids(filtres().panel()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, nullptr, nullptr),
-                     TextesEditeursPoids::lienPositions(), ServicesModule::POSITIONS);
-}
-
-void EvolutionScore::ajouterLienPoids(TUnFiltre *filtre, const QString &texte, ServicesModule::Ponderation ponderation)
-{
-    filtres().ajouterLien(filtre, texte, ii_icone_filtrePonderation, [this, ponderation] {
-        if (!m_popup)
-            m_popup = new TpopUPonderation2(ecran().services, &ecran());
-        m_popup->afficherPonderation(ecran().hote(), ponderation, rapport().ids, rapport().dataset);
-    });
+    filtres().ajouterLienPoids(
+        filtres().panel()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, nullptr, nullptr),
+        TextesEditeursPoids::lienPositions(), ServicesModule::POSITIONS, dataset);
 }
 
 void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande)
@@ -137,9 +140,10 @@ void EvolutionScore::remplirFiltres(bool garder)
     const RapportPositions &r = rapport();
     const QList<Choix> tous{{VariableText::Libelles::tous(), FiltreScore::Tous}};
     const QList<Choix> sansGroupe{{VariableText::Score::aucunGroupe(), FiltreScore::SansGroupe}};
-    remplirListe(cb_scoreOR, tous + choixMoteurs(r), garder, r.dataset.moteurs.size());
-    remplirListe(cb_scoreGMC, tous + choixGroupesMC(r) + sansGroupe, garder, r.groupesMC.groupes().size());
-    remplirListe(cb_GURL, tous + choixGroupesURL(r), garder, r.groupesURL.groupes().size());
+    filtres().remplirEtCompter(cb_scoreOR, tous + choixMoteurs(r), garder, r.dataset.moteurs.size());
+    filtres().remplirEtCompter(cb_scoreGMC, tous + choixGroupesMC(r) + sansGroupe, garder,
+                               r.groupesMC.groupes().size());
+    filtres().remplirEtCompter(cb_GURL, tous + choixGroupesURL(r), garder, r.groupesURL.groupes().size());
 }
 
 PartiePositions::Calcul EvolutionScore::calcul()
@@ -205,20 +209,6 @@ void EvolutionScore::afficherScore()
 void EvolutionScore::afficherGraphScore()
 {
     remplirGraphScoreEvolution(graph_score->modifier(), rapport().dataset, m_pages->premier(), -1, m_scores);
-}
-
-void EvolutionScore::survoler(int serie, int point)
-{
-    const QList<TSerie> &series = graph_score->graphique().series;
-    if (serie < 0 || serie >= series.size() || point < 0 || point >= series[serie].points.size())
-        return graph_score->CacherInfoBulleGraph();
-    const TPointGraphique &p = series[serie].points[point];
-    graph_score->AfficherInfoBulleGraph(
-        remplirHTML(VariableText::Graphiques::bulleScore(), {{"COLOR", couleurVersHTML(series[serie].couleur)},
-                                                             {"SCORE", formaterValeur("0.##", p.y)},
-                                                             {"DATE", dateGraphique(p.x).toString("dd/MM/yyyy")},
-                                                             {"SITE", series[serie].titre}}),
-        series[serie].couleur, graph_score->dessin().position(serie, point).toPoint());
 }
 
 QString EvolutionScore::texteSousTitre() const

@@ -10,7 +10,6 @@ class TGestionnaireTableau;
 class TGraphiqueEcran;
 class TZeltoBTMultiple;
 class TZeltoBandeauMessage;
-class TpopUPonderation2;
 
 // The score of each site against the report before, and over all reports as a chart. The breakdown takes the chart's
 // place: the table stays.
@@ -35,10 +34,8 @@ protected:
     void surAffichage() override;
 
 private:
-    void ajouterLienPoids(TUnFiltre *filtre, const QString &texte, ServicesModule::Ponderation ponderation);
     void afficherScore();
     void afficherGraphScore();
-    void survoler(int serie, int point);
     QString texteSousTitre() const;
 
     Grille *adv_scoreTab;
@@ -48,7 +45,6 @@ private:
     TZeltoBandeauMessage *aide_ScoreRepartition;
     PagesCourbes *m_pages;
     TZeltoComboBox *cb_scoreOR, *cb_scoreGMC, *cb_GURL;
-    QPointer<TpopUPonderation2> m_popup;
 
     TTabPositionnement_Score m_scores;
     QString meilleurScore;

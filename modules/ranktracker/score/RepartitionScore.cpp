@@ -6,6 +6,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/libelles.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/listes.h"
@@ -34,8 +35,7 @@ RepartitionScore::RepartitionScore(TFrameTABPosit &ecran, EvolutionScore &evolut
     TUnFiltre *par = filtres().de(rbg_graphRepartTypeRegroupe);
     par->AjouterImage(nullptr);
     for (const QString &aide : {VariableText::Aides::groupesMotsCles(), VariableText::Aides::groupesPages()}) {
-        auto *image = new QLabel;
-        image->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
+        auto *image = creerImage(ii_icone_filtreAide);
         image->adjustSize();
         par->AjouterImage(image);
         ecran.bulle().Attacher(image, aide);

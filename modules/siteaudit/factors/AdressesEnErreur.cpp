@@ -23,7 +23,6 @@ AdressesEnErreur::AdressesEnErreur(EcranDe<RapportSite> &ecran)
       m_tableau(ajouterTableau(adv_fbLienCasses, TableauSimple, true))
 {
     adv_fbLienCasses->setTaille(2, 1);
-    adv_fbLienCasses->setLigne(0, {LiensCasses::adresses(), LiensCasses::nombreDeLiens()});
     adv_fbLienCasses->setCellule([this](int colonne, int ligne) {
         return CustomCellDraw(adv_fbLienCasses->texte(colonne, ligne),
                               colonne == Adresse ? CelluleTexte : CelluleNombre);
@@ -72,12 +71,9 @@ void AdressesEnErreur::AfficherLiensCasses(const QList<AdresseEnErreur> &adresse
 {
     m_adresses = adresses;
     m_externes = externes;
-    m_tableau->DebutRemplissage();
-    adv_fbLienCasses->setNombreLignes(int(adresses.size()) + 1);
-    for (int ligne = 0; ligne < adresses.size(); ++ligne)
-        adv_fbLienCasses->setLigne(ligne + 1, {adresses[ligne].url, QString::number(adresses[ligne].liens)});
-    adv_fbLienCasses->setVisible(!adresses.isEmpty());
-    m_tableau->FinRemplissage();
+    m_tableau->Remplir({LiensCasses::adresses(), LiensCasses::nombreDeLiens()}, adresses.size(), [&](int i) {
+        return QStringList{adresses[i].url, QString::number(adresses[i].liens)};
+    });
     setSousTitre(FacteursBloquants::aideLiensCasses());
     choisirVueZone(Liste);
 }

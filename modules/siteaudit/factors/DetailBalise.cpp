@@ -67,15 +67,9 @@ PartieSite::Calcul DetailBalise::calcul()
 void DetailBalise::remplirListe(const QStringList &titres, qsizetype lignes,
                                 const std::function<QStringList(int)> &textes)
 {
-    m_tableau->DebutRemplissage();
-    m_liste->setTaille(int(titres.size()), int(lignes) + 1);
-    m_liste->setLigne(0, titres);
-    for (int ligne = 0; ligne < lignes; ++ligne)
-        m_liste->setLigne(ligne + 1, textes(ligne));
     m_tableau->SetColonnesMarquees(0, int(titres.size()) - 1);
     for (int colonne = 1; colonne < titres.size(); ++colonne)
         m_tableau->AjouterColonneLargeurFixe(colonne, 130);
-    m_liste->setVisible(lignes > 0);
-    m_tableau->FinRemplissage();
+    m_tableau->Remplir(titres, lignes, textes);
     m_liste->verticalScrollBar()->setValue(0);
 }

@@ -1,16 +1,14 @@
 #include "modules/siteaudit/keywords/MotsDuSite.h"
 
-#include "controls/TZeltoButton.h"
-#include "displaykit/libelles.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/lists/barreRecherche.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesSite.h"
 
-#include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
 
@@ -20,6 +18,18 @@ namespace {
 using Colonne = TriMots::Cle; // the columns stand in the order of the sort keys
 enum Vue { Liste, NonReleve };
 const QLatin1String SansValeur("-");
+
+QStringList titres()
+{
+    return {{},
+            MotsCles::mot(),
+            MotsCles::poids(),
+            MotsCles::densitePonderee(),
+            MotsCles::occurrences(),
+            MotsCles::densite(),
+            MotsCles::nbPages(),
+            MotsCles::partPages()};
+}
 
 QStringList textes(const MotDuSite &mot)
 {
@@ -45,7 +55,8 @@ MotsDuSite::MotsDuSite(EcranDe<RapportSite> &ecran)
     TUnPanelContenu *contenu = ajouterContenu();
     TUneVueTableau *vue = contenu->ajouterVueTableau(new QWidget, adv_ContenuPrincMC, bande,
                                                      ecran.creerBandeau(TextesSite::bandeauMotsCles()));
-    vue->setPanneauIntermediaire(construireRecherche());
+    vue->setPanneauIntermediaire(
+        barreRecherche(TextesSite::rechercherMotCle(), ed_contenuPrincMCFiltreMC, [this] { changerFiltre(); }));
     vue->setMessage(Libelles::aucunResultat());
     contenu->ajouterVueVide(panneauNonReleve(TextesSite::contenuNonAnalyse()));
     ajouterFiltreGroupes(TextesSite::filtrerPages(), Libelles::tous());
@@ -53,17 +64,8 @@ MotsDuSite::MotsDuSite(EcranDe<RapportSite> &ecran)
 
 void MotsDuSite::construireTableau()
 {
-    const QStringList titres{{},
-                             MotsCles::mot(),
-                             MotsCles::poids(),
-                             MotsCles::densitePonderee(),
-                             MotsCles::occurrences(),
-                             MotsCles::densite(),
-                             MotsCles::nbPages(),
-                             MotsCles::partPages()};
-    adv_ContenuPrincMC->setTaille(int(titres.size()), 1);
-    adv_ContenuPrincMC->setLigne(0, titres);
     adv_ContenuPrincMC->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
+    adv_ContenuPrincMC->setTaille(int(titres().size()), 1);
     m_tableau->AjouterAlignement(Colonne::Rang, AlignerCentre);
     m_tableau->AjouterColonneValeurNulle(Colonne::Pages);
     int colonneAidee = Colonne::Poids;
@@ -81,25 +83,6 @@ void MotsDuSite::construireTableau()
         if (colonne == Colonne::Pages && ligne > 0)
             ouvrirPagesDuMot(ecran(), m_mots.at(ligne - 1), m_groupe);
     });
-}
-
-QWidget *MotsDuSite::construireRecherche()
-{
-    auto *bt_contenuPrincMCFiltreMC = new TZeltoButton(TextesSite::rechercher(), ztb_rapide);
-    connect(bt_contenuPrincMCFiltreMC, &TZeltoButton::clicked, this, &MotsDuSite::changerFiltre);
-    connect(ed_contenuPrincMCFiltreMC, &QLineEdit::returnPressed, this, &MotsDuSite::changerFiltre);
-    ed_contenuPrincMCFiltreMC->setFixedWidth(200);
-
-    auto *barre = new QWidget;
-    barre->resize(100, 34);
-    auto *controles = new QHBoxLayout(barre);
-    controles->setContentsMargins(10, 0, 0, 8);
-    controles->setSpacing(12);
-    controles->addWidget(creerLabel(TextesSite::rechercherMotCle(), barre));
-    controles->addWidget(ed_contenuPrincMCFiltreMC);
-    controles->addWidget(bt_contenuPrincMCFiltreMC);
-    controles->addStretch();
-    return barre;
 }
 
 PartieSite::Calcul MotsDuSite::calcul()
@@ -132,13 +115,8 @@ void MotsDuSite::AfficherMotsCles(const Extrait<MotDuSite> &mots, const Fenetre 
     m_pages->setTotal(mots.total, true);
     m_pages->setPremier(fenetre.debut);
 
-    m_tableau->DebutRemplissage();
-    adv_ContenuPrincMC->setNombreLignes(int(m_mots.size()) + 1);
-    for (int ligne = 0; ligne < m_mots.size(); ++ligne)
-        adv_ContenuPrincMC->setLigne(ligne + 1, textes(m_mots[ligne]));
     adv_ContenuPrincMC->marquerTri(tri.cle, tri.decroissant);
-    adv_ContenuPrincMC->setVisible(!m_mots.isEmpty());
-    m_tableau->FinRemplissage();
+    m_tableau->Remplir(titres(), m_mots.size(), [this](int i) { return textes(m_mots.at(i)); });
     adv_ContenuPrincMC->setPremiereLigne(1);
 }
 

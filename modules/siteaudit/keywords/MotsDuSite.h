@@ -16,7 +16,6 @@ protected:
 
 private:
     void construireTableau();
-    QWidget *construireRecherche();
     Calcul lire(const Fenetre &fenetre);
     void AfficherMotsCles(const Extrait<MotDuSite> &mots, const Fenetre &fenetre, int groupe, TriMots tri);
     Cellule cellule(int colonne, int ligne) const;

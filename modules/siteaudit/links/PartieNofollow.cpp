@@ -46,12 +46,7 @@ void PartieNofollow::AfficherLiensNofollow(const QList<CibleNofollow> &lignes)
 {
     using T = struct LiensInternes;
     m_lignes = lignes;
-    m_tableau->DebutRemplissage();
-    m_grille->setTaille(NombreColonnes, lignes.size() + 1);
-    m_grille->setLigne(0, {T::pageLiee(), T::avecNofollow(), T::sansNofollow()});
-    int ligne = 0;
-    for (const CibleNofollow &cible : lignes)
-        m_grille->setLigne(++ligne, {cible.url, QString::number(cible.avec), QString::number(cible.sans)});
-    m_grille->setVisible(!lignes.isEmpty());
-    m_tableau->FinRemplissage();
+    m_tableau->Remplir({T::pageLiee(), T::avecNofollow(), T::sansNofollow()}, lignes.size(), [&](int i) {
+        return QStringList{lignes[i].url, QString::number(lignes[i].avec), QString::number(lignes[i].sans)};
+    });
 }

@@ -1,29 +1,16 @@
 #include "modules/siteaudit/lists/ListePaginee.h"
 
-#include "controls/TZeltoButton.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
+#include "modules/siteaudit/lists/barreRecherche.h"
 #include "resources/texts/screens/TextesListesSite.h"
 
-#include <QHBoxLayout>
-#include <QLabel>
 #include <QLineEdit>
 
 ListePaginee::ListePaginee(TGestionnairePositionnementZone *zone, int taille, PagesCourbes::Pas pas, QObject *parent)
-    : TableauPagine(zone, taille, pas, parent), recherche(new QWidget), ed_filtre(new QLineEdit)
+    : TableauPagine(zone, taille, pas, parent),
+      recherche(barreRecherche(TextesListesSite::rechercherUnePage(), new QLineEdit, [this] { recommencer(); })),
+      ed_filtre(recherche->findChild<QLineEdit *>())
 {
-    auto *bt_rechercher = new TZeltoButton(TextesListesSite::rechercher(), ztb_rapide);
-    ed_filtre->setFixedWidth(220);
-    auto *ligne = new QHBoxLayout(recherche);
-    ligne->setContentsMargins(10, 0, 10, 0);
-    ligne->setSpacing(12);
-    ligne->addWidget(new QLabel(TextesListesSite::rechercherUnePage()));
-    ligne->addWidget(ed_filtre);
-    ligne->addWidget(bt_rechercher);
-    ligne->addStretch();
-    recherche->resize(recherche->width(), 30);
-
-    connect(bt_rechercher, &TZeltoButton::clicked, this, &ListePaginee::recommencer);
-    connect(ed_filtre, &QLineEdit::returnPressed, this, &ListePaginee::recommencer);
     connect(pages, &PagesCourbes::change, this, &ListePaginee::demande);
     connect(grille, &Grille::clic, this, &ListePaginee::cliquer);
 }

@@ -7,13 +7,6 @@
 PopupSite::PopupSite(EcranDe<RapportSite> &ecran) : TpopUpModelGenerique(&ecran), m_ecran(ecran)
 {
     setTypeFond(tpf_blanc);
-    m_lenteur.setSingleShot(true);
-    m_lenteur.setInterval(200);
-    connect(&m_lenteur, &QTimer::timeout, this, [this] {
-        if (!m_attente)
-            m_attente = new TFrameAttendre(this);
-        m_attente->Afficher(EstAffiche() ? panelContenu() : &m_ecran, TextesVues::calcul(), true);
-    });
     OnApresFermeture = [this] {
         ++m_tour;
         cesserAttente();
@@ -26,7 +19,9 @@ void PopupSite::lire(Lecture lecture)
     if (!rapport)
         return;
     const int tour = ++m_tour;
-    m_lenteur.start();
+    if (!m_attente)
+        m_attente = new TFrameAttendre(this);
+    m_attente->AfficherSiLong(EstAffiche() ? panelContenu() : &m_ecran, TextesVues::calcul());
     TthreadCalculDeporter::lancer<std::function<void()>>(
         this, [lecture = std::move(lecture), rapport, base = m_ecran.base()] { return lecture(*base, *rapport); },
         [this](const std::function<void()> &remplir) {
@@ -51,7 +46,6 @@ void PopupSite::lire(Lecture lecture)
 
 void PopupSite::cesserAttente()
 {
-    m_lenteur.stop();
     if (m_attente)
         m_attente->Masquer();
 }

@@ -22,7 +22,6 @@ private:
     void cesserAttente();
 
     int m_tour = 0;
-    QTimer m_lenteur;
     QPointer<TFrameAttendre> m_attente;
 };
 

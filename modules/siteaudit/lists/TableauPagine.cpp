@@ -1,6 +1,5 @@
 #include "modules/siteaudit/lists/TableauPagine.h"
 
-#include "controls/TextesAffichage.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/bandeCopie.h"
@@ -22,8 +21,7 @@ TableauPagine::TableauPagine(TGestionnairePositionnementZone *zone, int taille, 
     : QObject(parent), grille(new Grille),
       gestionnaire(zone ? zone->ajouterTableau(grille, TableauSimple, true)
                         : new TGestionnaireTableau(nullptr, grille, TableauSimple, true, grille)),
-      bande(bandeCopie(grille, [this](int colonne, int ligne) { return copie(colonne, ligne); })),
-      pages(new PagesCourbes(bande, taille, this, pas))
+      bande(bandeCopie(grille)), pages(new PagesCourbes(bande, taille, this, pas))
 {
     grille->setPeutTrier([](int) { return false; }); // it holds only some of the rows
     grille->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
@@ -75,11 +73,4 @@ Cellule TableauPagine::cellule(int colonne, int ligne) const
     const bool adresse = ligne > 0 && description.redirections;
     return CustomCellDraw(grille->texte(colonne, ligne),
                           adresse ? genreAdresse(m_lignes[ligne - 1].etat) : description.genre);
-}
-
-// A PageRank that is missing is copied as the word that stands for it.
-QString TableauPagine::copie(int colonne, int ligne) const
-{
-    const QString texte = grille->texte(colonne, ligne);
-    return m_colonnes[colonne].genre == CellulePageRank && texte.startsWith(u'-') ? TexteNoteSur10(texte) : texte;
 }

@@ -53,7 +53,6 @@ protected:
 
 private:
     Cellule cellule(int colonne, int ligne) const;
-    QString copie(int colonne, int ligne) const;
 };
 
 // How the address of a page with that status is drawn.

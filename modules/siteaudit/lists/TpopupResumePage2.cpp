@@ -3,6 +3,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/libelles.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/VueResultat.h"
 #include "pictures/TFormG.h"
@@ -130,8 +131,7 @@ TpopupResumePage2::Section TpopupResumePage2::ajouterSection(int epaisseur, cons
     ligne->setContentsMargins(20, 10, 0, 10);
     ligne->setSpacing(6);
     if (!aide.isEmpty()) {
-        auto *image = new QLabel;
-        image->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_filtreAide)));
+        auto *image = creerImage(ii_icone_filtreAide);
         ZeltoHint->Attacher(image, aide);
         ligne->addWidget(image);
     }

@@ -1,6 +1,5 @@
 #include "modules/siteaudit/sitemap/PartieSitemap.h"
 
-#include "controls/ouvrirAdresse.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/choisirFichier.h"
@@ -29,8 +28,7 @@ PartieSitemap::PartieSitemap(EcranDe<RapportSite> &ecran)
       m_fichier(QDir::home().filePath("sitemap.xml"))
 {
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau->grille, m_tableau->bande,
-                            ecran.creerBandeau(sansLiensVides(Sitemap::aide())))
+        ->ajouterVueTableau(new QWidget, m_tableau->grille, m_tableau->bande, ecran.creerBandeau(Sitemap::aide()))
         ->setMessage(Libelles::aucunResultat());
     m_tableau->gestionnaire->AjouterMain(Retirer, 0, true, true);
     m_tableau->gestionnaire->AjouterMessageAide(LinkRank, 0, Aides::linkRank());

@@ -1,6 +1,5 @@
 #include "modules/siteaudit/structure/PagesParPageRank.h"
 
-#include "controls/TextesAffichage.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/siteaudit/lists/popups.h"
@@ -34,10 +33,7 @@ PagesParPageRank::PagesParPageRank(EcranDe<RapportSite> &ecran)
             ouvrirListePages(ecran, {.idGroupe = m_groupe, .pageRank = pageRankDe(ligne)});
     });
 
-    QWidget *bande = bandeCopie(adv_repartitionPR, [this](int colonne, int ligne) {
-        const QString texte = adv_repartitionPR->texte(colonne, ligne);
-        return colonne == Note && pageRankDe(ligne) < 0 ? TexteNoteSur10(texte) : texte;
-    });
+    QWidget *bande = bandeCopie(adv_repartitionPR);
     TUnPanelContenu *contenu = ajouterContenu();
     contenu
         ->ajouterVueTableau(new QWidget, adv_repartitionPR, centrer({bande}, Largeur),
