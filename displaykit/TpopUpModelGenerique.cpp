@@ -211,14 +211,6 @@ void TpopUpModelGenerique::setPanelContenu(QWidget *panel)
     placer();
 }
 
-void TpopUpModelGenerique::setControleTitre(QWidget *controle)
-{
-    m_controleTitre = controle;
-    controle->setParent(this);
-    controle->show();
-    placer();
-}
-
 void TpopUpModelGenerique::setFermerPossible(bool possible)
 {
     m_fermerPossible = possible;
@@ -352,13 +344,8 @@ void TpopUpModelGenerique::placer()
     if (!m_titre->isHidden()) {
         const int gauche = cadre.left() + 15 + (m_icone ? FormG().getLargeurImage(m_icone) + 6 : 0);
         m_titre->move(gauche, cadre.top() + 9);
-        if (m_controleTitre) {
-            m_titre->adjustSize();
-            m_controleTitre->move(m_titre->x() + m_titre->width() + 6, cadre.top() + 6);
-        } else {
-            const int largeur = m_fermer->x() - gauche - 6;
-            m_titre->resize(largeur, m_titre->heightForWidth(largeur));
-        }
+        const int largeur = m_fermer->x() - gauche - 6;
+        m_titre->resize(largeur, m_titre->heightForWidth(largeur));
     }
     placerContenu(cadre);
     if (m_vue)

@@ -47,8 +47,6 @@ public:
     void setTypeFond(TTypePopUpFond type);
     void setPanelContenu(QWidget *panel);
     QWidget *panelContenu() const { return m_contenu; }
-    // A list or an edit box right of the title.
-    void setControleTitre(QWidget *controle);
     void setFermerPossible(bool possible);
     void setCanRedimentionner(bool possible) { m_redimensionnable = possible; }
     void setVoileBlanc(bool voile) { m_voile = voile; }
@@ -108,7 +106,6 @@ private:
     TLabelHTML *m_titre;
     BoutonImage *m_fermer;
     QPointer<QWidget> m_contenu;
-    QPointer<QWidget> m_controleTitre;
     std::unique_ptr<TUneVue> m_vue;
     QEventLoop *m_attente = nullptr;
     Mode m_mode = Mode::Modal;

@@ -8,7 +8,6 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-#include <QCheckBox>
 #include <QKeyEvent>
 #include <QLineEdit>
 
@@ -19,13 +18,6 @@ constexpr int Marge = 15;
 constexpr int HauteurBoutons = 24;
 
 QList<QPointer<Tpopupmessage>> boites;
-
-QWidget *creerPanneau(QWidget *parent)
-{
-    auto *panneau = new QWidget(parent);
-    panneau->hide();
-    return panneau;
-}
 
 void illustrer(TZeltoButton *bouton, int icone)
 {
@@ -51,18 +43,10 @@ Tpopupmessage::Tpopupmessage()
     cb_combo = new TZeltoComboBox(Panel_Contenu);
     cb_combo->hide();
 
-    panel_doublePrompte = creerPanneau(Panel_Contenu);
-    panel_doubleCheckbox = creerPanneau(Panel_Contenu);
-    for (int i = 0; i < 2; ++i) {
-        lb_prompte[i] = new TLabelHTML(panel_doublePrompte);
-        lb_prompte[i]->setFont(PoliceArial(13));
-        ed_double[i] = new QLineEdit(panel_doublePrompte);
-        connect(ed_double[i], &QLineEdit::textChanged, this, &Tpopupmessage::verifierSaisie);
-        cb_double[i] = new QCheckBox(panel_doubleCheckbox);
-    }
     connect(ed_prompte, &QLineEdit::textChanged, this, &Tpopupmessage::verifierSaisie);
 
-    Panel_bt = creerPanneau(Panel_Contenu);
+    Panel_bt = new QWidget(Panel_Contenu);
+    Panel_bt->hide();
     bt_annuler = creerBouton(Annuler);
     bt_3 = creerBouton(Non);
     bt_valider = creerBouton(Valider);
@@ -143,50 +127,6 @@ int Tpopupmessage::AfficherSaisie(QWidget *hote, const QString &titre, const QSt
             boite.verifierSaisie();
         },
         [&](Tpopupmessage &boite) { texte = boite.ed_prompte->text(); });
-}
-
-int Tpopupmessage::AfficherDoubleSaisie(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
-                                        bool annulable)
-{
-    return saisirDeux(hote, titre, saisie1, saisie2, nullptr, nullptr, annulable);
-}
-
-int Tpopupmessage::AfficherDoubleSaisieCases(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
-                                             Case &case1, Case &case2, bool annulable)
-{
-    return saisirDeux(hote, titre, saisie1, saisie2, &case1, &case2, annulable);
-}
-
-int Tpopupmessage::saisirDeux(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2, Case *case1,
-                              Case *case2, bool annulable)
-{
-    const std::array saisies{&saisie1, &saisie2};
-    const std::array cases{case1, case2};
-    return afficher(
-        hote,
-        [&](Tpopupmessage &boite) {
-            boite.montrer(titre, {});
-            for (int i = 0; i < 2; ++i) {
-                boite.lb_prompte[i]->SetHTMLText(saisies[i]->libelle);
-                boite.ed_double[i]->setText(saisies[i]->texte);
-                if (!cases[i])
-                    continue;
-                boite.cb_double[i]->setText(cases[i]->libelle);
-                boite.cb_double[i]->setChecked(cases[i]->cochee);
-                boite.panel_doubleCheckbox->show();
-            }
-            boite.panel_doublePrompte->show();
-            boite.montrerBoutons(annulable ? 0 : 1, TexteBoutons::ok(), TexteBoutons::annuler(), {});
-            boite.setFermerPossible(annulable);
-            boite.verifierSaisie();
-        },
-        [&](Tpopupmessage &boite) {
-            for (int i = 0; i < 2; ++i) {
-                saisies[i]->texte = boite.ed_double[i]->text();
-                if (cases[i])
-                    cases[i]->cochee = boite.cb_double[i]->isChecked();
-            }
-        });
 }
 
 int Tpopupmessage::AfficherChoixListe(QWidget *hote, const QString &titre, const QString &message,
@@ -273,9 +213,7 @@ void Tpopupmessage::decompter()
 
 void Tpopupmessage::verifierSaisie()
 {
-    const auto rempli = [](const QLineEdit *edit) { return !edit->text().trimmed().isEmpty(); };
-    bt_valider->setEnabled(panel_doublePrompte->isHidden() ? rempli(ed_prompte)
-                                                           : rempli(ed_double[0]) && rempli(ed_double[1]));
+    bt_valider->setEnabled(!ed_prompte->text().trimmed().isEmpty());
 }
 
 void Tpopupmessage::Disposer()
@@ -290,25 +228,6 @@ void Tpopupmessage::Disposer()
         const int h = widget->hasHeightForWidth() ? widget->heightForWidth(w) : widget->sizeHint().height();
         widget->setGeometry(Marge, bas + Marge, w, h);
         bas += Marge + h;
-    }
-    if (!panel_doublePrompte->isHidden()) {
-        panel_doublePrompte->setGeometry(0, bas, largeur, 75);
-        bas += 75;
-        const int libelle = std::max(lb_prompte[0]->sizeHint().width(), lb_prompte[1]->sizeHint().width());
-        for (int i = 0; i < 2; ++i) {
-            const int gauche = libelle + 18;
-            ed_double[i]->setGeometry(gauche, 10 + 30 * i, largeur - gauche - 12, ed_double[i]->sizeHint().height());
-            const QSize taille = lb_prompte[i]->sizeHint();
-            lb_prompte[i]->setGeometry(gauche - 6 - taille.width(), 13 + 30 * i, taille.width(), taille.height());
-        }
-    }
-    if (!panel_doubleCheckbox->isHidden()) {
-        panel_doubleCheckbox->setGeometry(0, bas, largeur, 41);
-        bas += 41;
-        cb_double[0]->adjustSize();
-        cb_double[1]->adjustSize();
-        cb_double[0]->move(20, 10);
-        cb_double[1]->move(cb_double[0]->geometry().right() + 20, 10);
     }
     if (!Panel_bt->isHidden()) {
         Panel_bt->setGeometry(0, bas + 25, largeur, HauteurBoutons);
@@ -349,8 +268,6 @@ QWidget *Tpopupmessage::premierFocus() const
 {
     if (!ed_prompte->isHidden())
         return ed_prompte;
-    if (!panel_doublePrompte->isHidden())
-        return ed_double[0];
     if (!cb_combo->isHidden())
         return cb_combo;
     if (!bt_valider->isHidden() && bt_valider->isEnabled() && !bt_annuler->isDefault())

@@ -6,7 +6,6 @@
 
 #include <array>
 
-class QCheckBox;
 class QLineEdit;
 class TLabelHTML;
 class TZeltoButton;
@@ -38,22 +37,6 @@ public:
     static int AfficherSaisie(QWidget *hote, const QString &titre, const QString &message, QString &texte,
                               bool annulable, const QString &initial);
 
-    struct Saisie
-    {
-        QString libelle;
-        QString texte; // shown at first, and what the user made of it
-    };
-    static int AfficherDoubleSaisie(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
-                                    bool annulable);
-
-    struct Case
-    {
-        QString libelle;
-        bool cochee;
-    };
-    static int AfficherDoubleSaisieCases(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2,
-                                         Case &case1, Case &case2, bool annulable);
-
     // Gives the value of the chosen caption, -1 without one.
     static int AfficherChoixListe(QWidget *hote, const QString &titre, const QString &message,
                                   const QStringList &libelles, const QList<int> &valeurs, int &valeur);
@@ -79,8 +62,6 @@ private:
 
     static int afficher(QWidget *hote, const std::function<void(Tpopupmessage &)> &preparer,
                         const std::function<void(Tpopupmessage &)> &relever = {});
-    static int saisirDeux(QWidget *hote, const QString &titre, Saisie &saisie1, Saisie &saisie2, Case *case1,
-                          Case *case2, bool annulable);
     void montrer(const QString &titre, const QString &message);
     void montrerBoutons(int type, const QString &valider, const QString &annuler, const QString &non);
     void decompter();
@@ -93,11 +74,6 @@ private:
     TLabelHTML *lb_message;
     QLineEdit *ed_prompte;
     TZeltoComboBox *cb_combo;
-    QWidget *panel_doublePrompte;
-    std::array<TLabelHTML *, 2> lb_prompte;
-    std::array<QLineEdit *, 2> ed_double;
-    QWidget *panel_doubleCheckbox;
-    std::array<QCheckBox *, 2> cb_double;
     QWidget *Panel_bt;
     TZeltoButton *bt_annuler;
     TZeltoButton *bt_3;

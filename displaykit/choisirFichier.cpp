@@ -1,19 +1,11 @@
 #include "displaykit/choisirFichier.h"
 
-#include "platform/Textes.h"
-
-#include <QApplication>
 #include <QFileDialog>
-#include <QLibraryInfo>
 #include <QPointer>
-#include <QTranslator>
 
 static QString demander(QWidget *ecran, const QString &dossier, const QString &filtre,
                         const std::function<void(QFileDialog &)> &regler)
 {
-    QTranslator traduction; // of the toolkit's own captions; it takes itself out again
-    if (!langueAnglaise() && traduction.load("qtbase_fr", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
-        QApplication::installTranslator(&traduction);
 
     const QPointer dialogue(new QFileDialog(ecran));
     // The desktop's own chooser would open behind the workbench that a module is docked in.

@@ -26,7 +26,6 @@ public:
     const QStringList &onglets() const { return m_onglets; }
     // Tab `n`, from 1, as long as `choisirOnglet` accepts it.
     void SelectionnerMenu(int n);
-    int ongletChoisi() const { return m_choisi; }
 
     void permettreExport(bool permis);
     void SetProgression(int pourcent);

@@ -3,7 +3,6 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/travailler.h"
-#include "pictures/TFormG.h"
 
 #include <QLabel>
 
@@ -25,13 +24,6 @@ QLabel *creerLibelle(const QString &texte, int hauteur, bool gras, const QColor 
     palette.setColor(QPalette::WindowText, couleur);
     libelle->setPalette(palette);
     return libelle;
-}
-
-QLabel *creerIcone(int image)
-{
-    auto *icone = new QLabel;
-    icone->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return icone;
 }
 
 void colorerFond(QWidget *panneau, const QColor &couleur)

@@ -13,7 +13,6 @@ class TZeltoButton;
 TZeltoButton *creerBouton(const QString &libelle, TZeltoTypeButton type = ztb_normale);
 // Plain text, whatever it holds.
 QLabel *creerLibelle(const QString &texte, int hauteur = 11, bool gras = false, const QColor &couleur = Qt::black);
-QLabel *creerIcone(int image);
 void colorerFond(QWidget *panneau, const QColor &couleur);
 
 // As travailler(), while a wait frame covers the screen and takes its keys.

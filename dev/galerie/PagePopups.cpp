@@ -133,13 +133,6 @@ const QList<Exemple> exemples{
          const int r = Tpopupmessage::AfficherSaisie(hote, "Groupe", "Nom du groupe :", texte, true, "Marques");
          reponse("Saisie", r, texte);
      }},
-    {"Double saisie et cases",
-     [](QWidget *hote) {
-         Tpopupmessage::Saisie nom{"Adresse :", "ftp.exemple.fr"}, dossier{"Dossier de dépôt :", ""};
-         Tpopupmessage::Case passif{"Mode passif", true}, chiffre{"Connexion chiffrée", false};
-         reponse("Double saisie",
-                 Tpopupmessage::AfficherDoubleSaisieCases(hote, "Compte", nom, dossier, passif, chiffre, true));
-     }},
     {"Choix dans une liste",
      [](QWidget *hote) {
          int valeur;

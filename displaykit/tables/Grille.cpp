@@ -114,13 +114,6 @@ int Grille::largeurContenu(int colonne) const
     return largeur;
 }
 
-void Grille::ajusterColonnes(int espace)
-{
-    for (int c = 0; c < nombreColonnes(); ++c)
-        if (!colonneMasquee(c))
-            setLargeurColonne(c, largeurContenu(c) + espace);
-}
-
 void Grille::setHauteurEntete(int hauteur)
 {
     m_disposition.hauteurEntete = hauteur;

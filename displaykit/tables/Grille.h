@@ -59,7 +59,6 @@ public:
     int largeurTotale() const { return m_disposition.largeurTotale(); }
     // The width that a column's cells need, all rows measured.
     int largeurContenu(int colonne) const;
-    void ajusterColonnes(int espace = 4);
     int hauteurEntete() const { return m_disposition.hauteurEntete; } // of row 0, when fixed
     void setHauteurEntete(int hauteur);
     int hauteurDefaut() const { return m_disposition.hauteurDefaut; }
@@ -86,7 +85,6 @@ public:
     int nombreVisibles() const { return m_disposition.nombreVisibles(vue()); }
     void montrerLigne(int ligne); // scrolls no more than needed
     int ligneCourante() const { return m_courante.ligne; }
-    int colonneCourante() const { return m_courante.colonne; }
     void setCelluleCourante(int colonne, int ligne);
     void repeindreLigne(int ligne);
     void repeindre() { viewport()->update(); }

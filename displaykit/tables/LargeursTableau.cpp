@@ -34,13 +34,6 @@ int LargeursTableau::largeurRepartie(int colonne, int defaut) const
     return nombre > 0 ? int(std::floor(double(libre) / nombre)) : defaut;
 }
 
-int LargeursTableau::largeurVoulue(int colonne) const
-{
-    if (m_etat.colonnesReparties.contains(colonne))
-        return largeurRepartie(colonne, -1);
-    return m_etat.largeursFixes.value(colonne, -1);
-}
-
 void LargeursTableau::ajuster()
 {
     Grille &grille = *m_etat.grille;

@@ -19,7 +19,6 @@ public:
     // What the columns of the list and the stretch column can share; -1 counts all columns as taken.
     int largeurLibre(const std::function<bool(int colonne)> &comptee) const;
     int largeurRepartie(int colonne, int defaut) const;
-    int largeurVoulue(int colonne) const;
 
 private:
     void partager();

@@ -153,12 +153,6 @@ void ModeleGrille::masquerLigne(int ligne, bool masquer)
     changerDisposition();
 }
 
-void ModeleGrille::montrerLignes()
-{
-    m_lignesMasquees.assign(size_t(m_lignes), false);
-    changerDisposition();
-}
-
 bool ModeleGrille::ligneMasquee(int ligne) const
 {
     return ligne < 0 || ligne >= m_lignes || m_lignesMasquees[size_t(ligne)];

@@ -43,7 +43,6 @@ public:
     void montrerColonnes();
     bool colonneMasquee(int colonne) const;
     void masquerLigne(int ligne, bool masquer = true);
-    void montrerLignes();
     bool ligneMasquee(int ligne) const;
 
     // Merges a cell with the ones to its right; the number counts hidden columns too.

@@ -182,16 +182,6 @@ void TGestionnaireTableau::AjouterColonneLargeurFixe(int colonne, int largeur)
         m_etat.largeursFixes.insert(colonne, largeur);
 }
 
-int TGestionnaireTableau::GetLargeurColonneRepartie(int colonne, int defaut) const
-{
-    return m_largeurs.largeurRepartie(colonne, defaut);
-}
-
-int TGestionnaireTableau::GetLargeurColonneVoulue(int colonne) const
-{
-    return m_largeurs.largeurVoulue(colonne);
-}
-
 void TGestionnaireTableau::AjouterAlignement(int colonne, int alignement)
 {
     if (!m_etat.alignements.contains(colonne))
@@ -230,28 +220,6 @@ void TGestionnaireTableau::AjouterMessageAide(int colonne, int ligne, const QStr
     repeindre();
 }
 
-QString TGestionnaireTableau::GetMessageAide(int colonne, int ligne) const
-{
-    const TMessageAideTableau *message = m_etat.messageAide(colonne, ligne);
-    return message ? message->texte : QString();
-}
-
-void TGestionnaireTableau::ModifierMessageAide(int colonne, int ligne, const QString &texte)
-{
-    for (TMessageAideTableau &message : m_etat.messagesAide) {
-        if (message.colonne == colonne && message.ligne == ligne) {
-            message.texte = texte;
-            return;
-        }
-    }
-}
-
-void TGestionnaireTableau::ViderAidesColonne()
-{
-    m_etat.aidesColonne.clear();
-    repeindre();
-}
-
 void TGestionnaireTableau::AjouterAideColonne(int colonne, const QString &texte)
 {
     if (!m_etat.aidesColonne.contains(colonne))
@@ -287,19 +255,9 @@ void TGestionnaireTableau::AjouterColonneValeurNulle(int colonne)
     m_etat.colonnesValeurNulle << colonne;
 }
 
-void TGestionnaireTableau::RetirerColonneValeurNulle(int colonne)
-{
-    m_etat.colonnesValeurNulle.removeAll(colonne);
-}
-
 void TGestionnaireTableau::AccepterValeurNulle()
 {
     m_etat.valeursNullesAcceptees = true;
-}
-
-bool TGestionnaireTableau::EstCelluleSurvoleeNonNulle(int colonne, int ligne, const QString &texte) const
-{
-    return m_etat.estSurvolee(colonne, ligne) && m_etat.estValeurNonNulle(colonne, texte);
 }
 
 void TGestionnaireTableau::ViderColonnesListe(bool pageCommeTri)
@@ -353,11 +311,6 @@ void TGestionnaireTableau::SetValeurSurlignee(const QString &valeur, bool propag
 }
 
 // --- Mouse
-
-bool TGestionnaireTableau::EstLigneDonneeSurvolee() const
-{
-    return m_etat.grille && m_etat.ligneSurvolee >= m_etat.grille->lignesFixes();
-}
 
 void TGestionnaireTableau::GridMouseMove(int x, int y, QWidget *controle, TZeltoHint *bulle)
 {

@@ -45,27 +45,19 @@ public:
     void SetColonneExtensible(int colonne) { m_etat.colonneExtensible = colonne; }
     void ViderColonnesReparties() { m_etat.colonnesReparties.clear(); }
     void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
-    bool EstColonneRepartie(int colonne) const { return m_etat.colonnesReparties.contains(colonne); }
     void ViderLargeursFixes() { m_etat.largeursFixes.clear(); }
     void AjouterColonneLargeurFixe(int colonne, int largeur);
-    int GetLargeurColonneRepartie(int colonne, int defaut) const;
-    int GetLargeurColonneVoulue(int colonne) const;
 
     void ViderAlignements() { m_etat.alignements.clear(); }
     void AjouterAlignement(int colonne, int alignement);
 
     // --- Search: placement 0 after the title, 1 right, 2 centred; column -1 ends it
     void ActiverRecherche(int colonne, int placement = 0);
-    void MasquerRecherche() { m_recherche.masquer(); }
 
     // --- Help icons and columns that show nothing else
     void ViderMessagesAide();
     void AjouterMessageAide(int colonne, int ligne, const QString &texte);
-    QString GetMessageAide(int colonne, int ligne) const;
-    void ModifierMessageAide(int colonne, int ligne, const QString &texte);
-    void ViderAidesColonne();
     void AjouterAideColonne(int colonne, const QString &texte);
-    QString GetAideColonne(int colonne) const { return m_etat.aidesColonne.value(colonne); }
 
     // --- What can be clicked
     void ViderMains() { m_etat.mains.clear(); }
@@ -79,46 +71,33 @@ public:
     void SetLienIcone(int colonne) { m_etat.colonneLienIcone = colonne; }
     bool GetSurLienIcone() const { return m_etat.surLienIcone; }
     void SetColonnePlanifier(int colonne) { m_etat.colonnePlanifier = colonne; }
-    bool GetSurPlanifier() const { return m_etat.surPlanifier; }
     // The column whose text is a link.
     void SetColonneLienTexte(int colonne) { m_etat.colonneLienTexte = colonne; }
     bool GetSurTexteLien() const { return m_etat.surTexteLien; }
     // Columns whose values are links with a magnifier, unless they are zero.
     void ViderColonnesValeurNulle();
     void AjouterColonneValeurNulle(int colonne);
-    void RetirerColonneValeurNulle(int colonne);
     void AccepterValeurNulle();
-    bool EstColonneValeurNulle(int colonne) const { return m_etat.colonnesValeurNulle.contains(colonne); }
-    bool EstValeurNonNulle(int colonne, const QString &texte) const { return m_etat.estValeurNonNulle(colonne, texte); }
-    bool EstCelluleSurvoleeNonNulle(int colonne, int ligne, const QString &texte) const;
 
     // --- Columns whose headers choose a range, and the range chosen
     void ViderColonnesListe(bool pageCommeTri);
     void AjouterColonneListe(int colonne);
     void SetPageColonnes(int premiere, int derniere);
     bool EstColonneDansListe(int colonne) const { return m_etat.colonnesListe.contains(colonne); }
-    bool EstColonneDansPlage(int colonne) const { return m_etat.estDansPage(colonne); }
 
     // --- Groups of rows: "0" in the level column makes a row a heading
     void SetColonneNiveau(int colonne) { m_etat.colonneNiveau = colonne; }
     void SetTitresAnnonces(int nombre) { m_etat.titresAnnonces = nombre; }
-    bool EstLigneGroupe(int ligne) const { return m_etat.estLigneGroupe(ligne); }
-    // For tables with two fixed rows. The table calls both by itself.
-    void AjusterLignesFixes() { m_groupes.ajuster(); }
-    void ClicLignesFixes(int ligne) { m_groupes.cliquer(ligne); }
 
     // --- Lit rows
     void ViderLignesMarquees();
     void AjouterLigneMarquee(int ligne);
-    bool EstLigneMarquee(int ligne) const { return m_etat.lignesMarquees.contains(ligne); }
     // Rows with the same text in that column as the row under the mouse are lit, in the linked table too.
     void SetColonneComparee(int colonne, TGestionnaireTableau *lie = nullptr, bool propager = false);
     void SetValeurSurlignee(const QString &valeur, bool propager = false);
 
     // --- Mouse
-    int ColonneSurvolee() const { return m_etat.colonneSurvolee; } // -1 when none
     int LigneSurvolee() const { return m_etat.ligneSurvolee; }
-    bool EstLigneDonneeSurvolee() const;
     // The table follows the mouse by itself, with a balloon of its own or the screen's.
     void SetBulle(TZeltoHint *bulle) { m_bulle = bulle; }
     void GridMouseMove(int x, int y, QWidget *controle = nullptr, TZeltoHint *bulle = nullptr);

@@ -41,14 +41,6 @@ TUnFiltre *TUnPanelFiltre::AjouterFiltreGrille(QWidget *panel, QCheckBox *caseAC
     return filtre;
 }
 
-TUnFiltre *TUnPanelFiltre::AjouterFiltreDouble(QWidget *panel, QCheckBox *caseACocher, TZeltoComboBox *gauche,
-                                               TZeltoComboBox *droite, QLabel *aide)
-{
-    TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, caseACocher, aide);
-    filtre->SetCombosCote(gauche, droite);
-    return filtre;
-}
-
 TUnFiltre *TUnPanelFiltre::AjouterFiltreTexte(QWidget *panel, TLabelHTML *texte)
 {
     TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, nullptr, nullptr);

@@ -18,8 +18,6 @@ public:
     TUnFiltre *AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
                              QCheckBox *caseACocher, QLabel *aide);
     TUnFiltre *AjouterFiltreGrille(QWidget *panel, QCheckBox *caseACocher, Grille *grille, QLabel *aide);
-    TUnFiltre *AjouterFiltreDouble(QWidget *panel, QCheckBox *caseACocher, TZeltoComboBox *gauche,
-                                   TZeltoComboBox *droite, QLabel *aide);
     TUnFiltre *AjouterFiltreTexte(QWidget *panel, TLabelHTML *texte);
 
     int nombre() const { return int(m_filtres.size()); }

@@ -62,12 +62,6 @@ void TZoneSpecialeNaviguation::setVisible(bool visible)
     placer();
 }
 
-void TZoneSpecialeNaviguation::setBoutonAncre(TZeltoButton *bouton)
-{
-    m_ancre = bouton;
-    placer();
-}
-
 void TZoneSpecialeNaviguation::placer()
 {
     int largeur = 0;
@@ -87,10 +81,7 @@ void TZoneSpecialeNaviguation::placer()
     if (!m_panel)
         return;
 
-    const int debut = m_ancre ? m_ancre->x() + taille(m_ancre) : 0;
-    const auto centrer = [&](int place) {
-        return debut + int(std::nearbyint((m_panel->width() - debut - place) / 2.0));
-    };
+    const auto centrer = [&](int place) { return int(std::nearbyint((m_panel->width() - place) / 2.0)); };
     const int gauche = centrer(largeur);
     int droite = gauche + largeur;
     if (m_premier)

@@ -5,6 +5,7 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/choisirFichier.h"
+#include "displaykit/libelles.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
 #include "pictures/TIndexImages.h"
@@ -31,7 +32,7 @@ TFrameChoixModelExport::TFrameChoixModelExport(const ContexteExport &contexte)
     auto *resume = new QHBoxLayout(pn_bas);
     resume->setContentsMargins(20, 6, 10, 6);
     resume->setSpacing(14);
-    resume->addWidget(creerIcone(ii_icone_ok));
+    resume->addWidget(creerImage(ii_icone_ok));
     resume->addWidget(html_text, 1);
     auto *boutons = new QHBoxLayout;
     boutons->addWidget(bt_enregistrer);

@@ -5,6 +5,7 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
 #include "controls/dessinerRectangle.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "reporting/editor/TZeltoSimpleWysiwyg.h"
 #include "reporting/outilsEcran.h"
@@ -90,7 +91,7 @@ TEdRBloc::TEdRBloc(const TValeurUnBloc &valeur, const TUneExportation *donnee)
 
     auto *tete = new QHBoxLayout;
     tete->setSpacing(6);
-    tete->addWidget(creerIcone(icone(valeur.typeBloc)));
+    tete->addWidget(creerImage(icone(valeur.typeBloc)));
     tete->addWidget(avecPopup() ? creerLibelle(legende(valeur), 13, false, ENCRE_DONNEES)
                                 : creerLibelle(legende(valeur), 10, false, ENCRE_ACTION.darker(130)));
     tete->addWidget(m_lienOptions);

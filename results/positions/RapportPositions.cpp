@@ -16,7 +16,6 @@ RapportPositions::Ptr RapportPositions::charger(SourceRequetes &base, const IdsR
     rapport->groupesMC = TGestionMC(base, ids.projet, tous);
     rapport->groupesMC.FiltrerGroupes(rapport->dataset);
     rapport->groupesURL = TGestionGroupesURL(base, ids.projet);
-    chargerPonderationsPositions(base, rapport->ponderations);
     return rapport;
 }
 
@@ -40,7 +39,6 @@ RapportPositions::Ptr RapportPositions::avecPonderations(SourceRequetes &base) c
     auto rapport = std::make_shared<RapportPositions>(*this);
     rechargerScoresOR(base, rapport->dataset);
     rechargerScoresMC(base, rapport->dataset);
-    chargerPonderationsPositions(base, rapport->ponderations);
     return rapport;
 }
 

@@ -24,7 +24,6 @@ struct RapportPositions
     IndexDataset index;
     TGestionMC groupesMC; // those that hold a keyword of the report
     TGestionGroupesURL groupesURL;
-    Tponderation_Positions ponderations;
     TEvoPos comparables; // without rows: which reports it can be compared with
 
     // Throws when the report is gone. `tous` names the list of all keywords.

@@ -212,7 +212,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
                                   std::function<void(SourceRequetes &)> travail, std::function<void()> suite)
 {
     auto occupe = std::make_shared<bool>(false);
-    FrameAttendre1->AfficherSiLong(this, TexteAttente::rafraichissement());
+    Attendre(TexteAttente::rafraichissement());
     travailler(
         m_page,
         [=, base = m_atelier.base] {
@@ -221,7 +221,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
                 travail(*base);
         },
         [=, this](bool reussi) {
-            FrameAttendre1->Masquer();
+            FinAttendre();
             if (reussi && !*occupe) {
                 suite();
                 m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
@@ -232,4 +232,14 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
             if (*occupe)
                 avertir(remplirHTML(refus, {{"NOM", projet.nom}}));
         });
+}
+
+void TFrameListeProjets::Attendre(const QString &titre)
+{
+    FrameAttendre1->AfficherSiLong(this, titre);
+}
+
+void TFrameListeProjets::FinAttendre()
+{
+    FrameAttendre1->Masquer();
 }

@@ -27,6 +27,8 @@ public:
     bool archives() const { return m_archives; }
 
     // Says so over the list when the work lasts; what is quick shows nothing.
+    void Attendre(const QString &titre);
+    void FinAttendre();
 
     enum Action { OUVRIR = 0, RENOMMER = 3, ARCHIVER = 4, SUPPRIMER = 5 };
     void ExecuterAction(int action, int idProjet);

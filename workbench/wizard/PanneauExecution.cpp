@@ -6,6 +6,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/dessinerRectangle.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "workbench/setup/TFrameGestionPlanification.h"
 #include "workbench/setup/elements.h"
@@ -15,13 +16,6 @@
 #include <QLabel>
 #include <QPainter>
 
-static QLabel *creerIcone(int image, QWidget *parent)
-{
-    auto *icone = new QLabel(parent);
-    icone->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
-    return icone;
-}
-
 PanneauExecution::PanneauExecution(const ProjetCree::Profil &profil, QWidget *parent)
     : QWidget(parent), profil(profil), m_detail(new QWidget(this)), lb_recap(new TLabelHTML(m_detail)),
       lb_envoi(new TLabelHTML(m_detail)),
@@ -30,14 +24,14 @@ PanneauExecution::PanneauExecution(const ProjetCree::Profil &profil, QWidget *pa
     const auto analyse = std::find_if(ANALYSES_ASSISTANT.begin(), ANALYSES_ASSISTANT.end(),
                                       [&](const AnalyseAssistant &a) { return a.genre == profil.genre; });
     auto *titre = new QHBoxLayout;
-    titre->addWidget(creerIcone(analyse->petitLogo, this));
+    titre->addWidget(creerImage(analyse->petitLogo, this));
     titre->addWidget(creerLabel(analyse->titreExecution(), this, 13, true, CouleurTitreCadre), 1);
 
     auto *detail = new QVBoxLayout(m_detail);
     detail->setContentsMargins({});
     detail->setSpacing(6);
     auto *programme = new QHBoxLayout;
-    programme->addWidget(creerIcone(ii_icone_calendrier, m_detail), 0, Qt::AlignTop);
+    programme->addWidget(creerImage(ii_icone_calendrier, m_detail), 0, Qt::AlignTop);
     QLabel *texte = creerLabel(TextesAssistant::programmee(), m_detail, 12, true);
     texte->setWordWrap(true);
     programme->addWidget(texte, 1);

@@ -23,6 +23,7 @@
 #include <QScrollBar>
 #include <QSet>
 
+#include <QRegularExpression>
 #include <cmath>
 
 namespace {
@@ -300,12 +301,14 @@ QString TableauPositions::texteSousTitre(Variante variante) const
     const TGAPInfoAnalytics &analytics = m_donnees->analytics;
     const QString trafic =
         variante == Variante::Analytics ? periodeTrafic(analytics.dateDebut, analytics.dateFin) : QString();
-    return finirSousTitre(
-        remplir(VariableText::EntetesVues::tableauPositions(), {{"STURL", pourSite(*cb_ListePosTab_URL2)},
-                                                                {"STOR", pourMoteur(*cb_ListePosTab_OR2)},
-                                                                {"STMC", pourMotsCles(*cb_ListePosTab_MC2)},
-                                                                {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
-                                                                {"TRAFIC", trafic}}));
+    QString modele = VariableText::EntetesVues::tableauPositions();
+    if (rapport().comparables.sansPrecedent()) // nothing to compare with
+        modele.replace(QRegularExpression(R"((?<=\[\*STMC\*\]).*(?=\[\*TRAFIC\*\]))"), {});
+    return finirSousTitre(remplir(modele, {{"STURL", pourSite(*cb_ListePosTab_URL2)},
+                                           {"STOR", pourMoteur(*cb_ListePosTab_OR2)},
+                                           {"STMC", pourMotsCles(*cb_ListePosTab_MC2)},
+                                           {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
+                                           {"TRAFIC", trafic}}));
 }
 
 // --- What the user does with it

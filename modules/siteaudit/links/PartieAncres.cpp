@@ -46,9 +46,12 @@ void PartieAncres::AfficherAncres(const QList<AncreDuSite> &lignes)
 {
     using T = struct LiensInternes;
     m_lignes = lignes;
-    m_tableau->Remplir({T::ancre(), T::nombreDeLiens(), T::pagesLiantes(), T::pagesLiees()}, lignes.size(), [&](int i) {
-        const AncreDuSite &a = lignes[i];
-        return QStringList{a.texte, QString::number(a.liens), QString::number(a.pagesLiantes),
-                           QString::number(a.pagesLiees)};
-    });
+    m_tableau->DebutRemplissage();
+    m_grille->setTaille(NombreColonnes, lignes.size() + 1);
+    m_grille->setLigne(0, {T::ancre(), T::nombreDeLiens(), T::pagesLiantes(), T::pagesLiees()});
+    int ligne = 0;
+    for (const AncreDuSite &a : lignes)
+        m_grille->setLigne(++ligne, {a.texte, QString::number(a.liens), QString::number(a.pagesLiantes),
+                                     QString::number(a.pagesLiees)});
+    m_tableau->FinRemplissage();
 }
