@@ -1,5 +1,6 @@
 #include "UExport/exporteurs.h"
 #include "projects/example/ProjetExemple.h"
+#include "querystores/SQL_analyseSite.h"
 #include "querystores/SQL_crawl.h"
 #include "tests/support/BaseDeTest.h"
 
@@ -86,7 +87,7 @@ void TExportAnalyseTest::crawlPendantUnExport()
                            "WHERE datname = current_database() AND wait_event_type = 'Lock'");
     };
     const QString fichier = m_dossier.filePath("entier.csv");
-    std::future<void> exportation, crawl;
+    std::future<void> exportation, crawl, ecran;
     {
         TGestionZeltoConnction autre(base.params());
         Transaction obstacle(autre); // holds the export in its last statement
@@ -99,9 +100,15 @@ void TExportAnalyseTest::crawlPendantUnExport()
             t.valider();
         });
         QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 2, 30'000);
+        // A screen's statement has link already, and waits for page behind the crawl.
+        ecran = std::async(std::launch::async, [&] {
+            base.Open(SQL_analyseSite::compter_liens_casses, Valeurs().entier("IDPROJ", 1).entier("IDANA", 4));
+        });
+        QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 3, 30'000);
     }
     exportation.get();
     crawl.get();
+    ecran.get();
     QCOMPARE(lire(fichier).count("\r\n"), 1 + 250);
     QCOMPARE(base.nombre(R"(SELECT count(*) FROM "cr1-4".page)"), 0);
 }
