@@ -83,13 +83,6 @@ TASRPResume TASRPResume::Charger(SourceRequetes &base, const RapportSite &rappor
     return resume;
 }
 
-int TASRPResume::ChercherPage(SourceRequetes &base, const RapportSite &rapport, const QString &url)
-{
-    const QString voisine = url.endsWith('/') ? url.chopped(1) : QString(url + '/');
-    return lireNombre(base, SQL_analyseSite::chercher_page,
-                      valeursAudit(rapport.ids).texte("URL", url).texte("URL2", voisine));
-}
-
 void TASRPResume::ChercherGroupes(const RapportSite &rapport)
 {
     groupes = rapport.groupesDe(url);

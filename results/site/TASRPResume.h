@@ -31,8 +31,6 @@ struct TASRPMC
 struct TASRPResume
 {
     static TASRPResume Charger(SourceRequetes &base, const RapportSite &rapport, int idPage);
-    // The id of the page with that address, else of the one that differs by the final "/", else 0.
-    static int ChercherPage(SourceRequetes &base, const RapportSite &rapport, const QString &url);
 
     void ChercherGroupes(const RapportSite &rapport);
     // Its broken links and, where it answers 200, its missing and repeated tags.

@@ -17,8 +17,7 @@ QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rappor
     calculerUneFois(base, rapport, AncresGardees, valeursAudit(rapport.ids),
                     [&](Transaction &t) { t.ExecSQL(SQL_analyseSite::calculer_ancres, valeursAudit(rapport.ids)); });
     return lireLignes(base, SQL_analyseSite::ancres, valeurs, [](const TZeltoQuery &q) {
-        return AncreDuSite{q.texte("ancre"), entier(q, "nbl"), entier(q, "nbps"), entier(q, "nbpd"),
-                           auCentieme(q.reel("lr"))};
+        return AncreDuSite{q.texte("ancre"), entier(q, "nbl"), entier(q, "nbps"), entier(q, "nbpd")};
     });
 }
 

@@ -13,7 +13,6 @@ struct AncreDuSite
 {
     QString texte;
     int liens = 0, pagesLiantes = 0, pagesLiees = 0;
-    double linkJuice = 0;
 };
 // Most links first.
 QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rapport, int limite = 0);

@@ -19,15 +19,15 @@ enum TypeLien { Interne, Externe };
 } // namespace
 
 AdressesEnErreur::AdressesEnErreur(EcranDe<RapportSite> &ecran)
-    : PartieSite(ecran, "AdressesEnErreur"), adv_fbLienCasses(new Grille),
+    : PartieSite(ecran, "AdressesEnErreur"), adv_fbLienCasses(new GrilleEntiere),
       m_tableau(ajouterTableau(adv_fbLienCasses, TableauSimple, true))
 {
-    adv_fbLienCasses->setTaille(2, 1);
     adv_fbLienCasses->setCellule([this](int colonne, int ligne) {
         return CustomCellDraw(adv_fbLienCasses->texte(colonne, ligne),
                               colonne == Adresse ? CelluleTexte : CelluleNombre);
     });
-    adv_fbLienCasses->trier(Liens, true);
+    adv_fbLienCasses->classer({Liens, true});
+    m_tableau->AjouterColonneLargeurFixe(Liens, 230);
     m_tableau->AjouterColonneValeurNulle(Liens);
     m_tableau->ActiverRecherche(Adresse);
     connect(adv_fbLienCasses, &Grille::clic, this, [this, &ecran](int colonne, int ligne) {
@@ -57,7 +57,12 @@ PartieSite::Calcul AdressesEnErreur::calcul()
     if (externes && !rapport().profil.verifierliensortant)
         return {};
     return [this, externes](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        return [=, this, adresses = FBListeURL(base, *rapport, externes)] { AfficherLiensCasses(adresses, externes); };
+        const QList<AdresseEnErreur> adresses = FBListeURL(base, *rapport, externes);
+        const auto liste = ListeEntiere::de({LiensCasses::adresses(), LiensCasses::nombreDeLiens()}, adresses,
+                                            [](const AdresseEnErreur &a) {
+                                                return QStringList{a.url, QString::number(a.liens)};
+                                            });
+        return [=, this] { AfficherLiensCasses(adresses, liste, externes); };
     };
 }
 
@@ -67,13 +72,15 @@ void AdressesEnErreur::remplirSansTravail()
     choisirVueZone(NonReleve);
 }
 
-void AdressesEnErreur::AfficherLiensCasses(const QList<AdresseEnErreur> &adresses, bool externes)
+void AdressesEnErreur::AfficherLiensCasses(const QList<AdresseEnErreur> &adresses, const ListeEntiere::Ptr &liste,
+                                           bool externes)
 {
     m_adresses = adresses;
     m_externes = externes;
-    m_tableau->Remplir({LiensCasses::adresses(), LiensCasses::nombreDeLiens()}, adresses.size(), [&](int i) {
-        return QStringList{adresses[i].url, QString::number(adresses[i].liens)};
-    });
+    m_tableau->DebutRemplissage();
+    adv_fbLienCasses->remplir(liste);
+    adv_fbLienCasses->setVisible(!adresses.isEmpty());
+    m_tableau->FinRemplissage();
     setSousTitre(FacteursBloquants::aideLiensCasses());
     choisirVueZone(Liste);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/siteaudit/PartieSite.h"
+#include "modules/siteaudit/lists/GrilleEntiere.h"
 #include "results/site/facteursBloquants.h"
 
 // The targets of broken links, inside the site or outside.
@@ -17,9 +18,9 @@ protected:
     void remplirSansTravail() override;
 
 private:
-    void AfficherLiensCasses(const QList<AdresseEnErreur> &adresses, bool externes);
+    void AfficherLiensCasses(const QList<AdresseEnErreur> &adresses, const ListeEntiere::Ptr &liste, bool externes);
 
-    Grille *adv_fbLienCasses;
+    GrilleEntiere *adv_fbLienCasses;
     TGestionnaireTableau *m_tableau;
     GroupeRadio *rb_fbLienCassesType;
     QList<AdresseEnErreur> m_adresses;

@@ -13,13 +13,13 @@ BalisesDupliquees::BalisesDupliquees(EcranDe<RapportSite> &ecran, const LectureP
 PartieSite::Calcul BalisesDupliquees::lireListe(Balise balise)
 {
     return [this, balise](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        return [this, balise, textes = FBRegroupementsBalise(base, *rapport, balise)] {
-            m_textes = textes;
-            const QStringList titres{remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}}),
-                                     FacteursBloquants::nombreDePages()};
-            remplirListe(titres, textes.size(), [&](int ligne) {
-                return QStringList{textes[ligne].texte, QString::number(textes[ligne].pages)};
-            });
+        const QList<TexteRepete> repetes = FBRegroupementsBalise(base, *rapport, balise);
+        const QStringList titres{remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}}),
+                                 FacteursBloquants::nombreDePages()};
+        const auto textes = [](const TexteRepete &r) { return QStringList{r.texte, QString::number(r.pages)}; };
+        return [this, repetes, liste = ListeEntiere::de(titres, repetes, textes)] {
+            m_textes = repetes;
+            remplirListe(liste);
         };
     };
 }

@@ -14,16 +14,17 @@ BalisesManquantes::BalisesManquantes(EcranDe<RapportSite> &ecran, const LectureP
 PartieSite::Calcul BalisesManquantes::lireListe(Balise balise)
 {
     return [this, balise](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        return [this, pages = FBPagesAbsentes(base, *rapport, balise)] {
+        const QList<TFBUnePagesAbsentes> pages = FBPagesAbsentes(base, *rapport, balise);
+        const QStringList titres{ListePages::page(), ListePages::title(), TextesSite::description(), ListePages::h1()};
+        const auto textes = [present = Presence::present(), absent = Presence::absent()](const auto &page) {
+            QStringList cellules{page.url};
+            for (bool presente : page.presentes)
+                cellules << (presente ? present : absent);
+            return cellules;
+        };
+        return [this, pages, liste = ListeEntiere::de(titres, pages, textes)] {
             m_pages = pages;
-            const QStringList titres{ListePages::page(), ListePages::title(), TextesSite::description(),
-                                     ListePages::h1()};
-            remplirListe(titres, pages.size(), [&](int ligne) {
-                QStringList textes{pages[ligne].url};
-                for (bool presente : pages[ligne].presentes)
-                    textes << (presente ? Presence::present() : Presence::absent());
-                return textes;
-            });
+            remplirListe(liste);
         };
     };
 }

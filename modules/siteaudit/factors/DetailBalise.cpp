@@ -16,7 +16,7 @@
 DetailBalise::DetailBalise(EcranDe<RapportSite> &ecran, const char *nom,
                            const LecturePartagee<SyntheseBalises> &comptes, EtatBalise defaut, const QString &titre)
     : PartieSite(ecran, nom), m_comptes(comptes), m_modeleTitre(titre), m_resume(new GrilleBalises({defaut})),
-      m_titre(new TLabelHTML), m_liste(new Grille), m_tableau(ajouterTableau(m_liste, TableauSimple, true))
+      m_titre(new TLabelHTML), m_liste(new GrilleEntiere), m_tableau(ajouterTableau(m_liste, TableauSimple, true))
 {
     m_resume->equiper(ajouterTableau(m_resume, TableauSimple, false));
     for (Balise balise : Balises)
@@ -64,12 +64,14 @@ PartieSite::Calcul DetailBalise::calcul()
     };
 }
 
-void DetailBalise::remplirListe(const QStringList &titres, qsizetype lignes,
-                                const std::function<QStringList(int)> &textes)
+void DetailBalise::remplirListe(const ListeEntiere::Ptr &liste)
 {
-    m_tableau->SetColonnesMarquees(0, int(titres.size()) - 1);
-    for (int colonne = 1; colonne < titres.size(); ++colonne)
+    m_tableau->DebutRemplissage();
+    m_liste->remplir(liste);
+    m_tableau->SetColonnesMarquees(0, m_liste->nombreColonnes() - 1);
+    for (int colonne = 1; colonne < m_liste->nombreColonnes(); ++colonne)
         m_tableau->AjouterColonneLargeurFixe(colonne, 130);
-    m_tableau->Remplir(titres, lignes, textes);
+    m_liste->setVisible(liste->lignes > 0);
+    m_tableau->FinRemplissage();
     m_liste->verticalScrollBar()->setValue(0);
 }

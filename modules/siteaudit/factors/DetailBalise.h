@@ -2,6 +2,7 @@
 
 #include "modules/siteaudit/LecturePartagee.h"
 #include "modules/siteaudit/PartieSite.h"
+#include "modules/siteaudit/lists/GrilleEntiere.h"
 #include "results/site/facteursBloquants.h"
 
 class GrilleBalises;
@@ -20,9 +21,9 @@ protected:
 
     // The job that reads the list and shows it with `remplirListe`.
     virtual Calcul lireListe(Balise balise) = 0;
-    // `ligne` counts from 0, here and in `remplirListe`.
+    // `ligne` counts from 0.
     virtual void ouvrir(Balise balise, int ligne) = 0;
-    void remplirListe(const QStringList &titres, qsizetype lignes, const std::function<QStringList(int ligne)> &textes);
+    void remplirListe(const ListeEntiere::Ptr &liste);
 
 private:
     Calcul calcul() final;
@@ -31,7 +32,7 @@ private:
     const QString m_modeleTitre;
     GrilleBalises *m_resume;
     TLabelHTML *m_titre;
-    Grille *m_liste;
+    GrilleEntiere *m_liste;
     TGestionnaireTableau *m_tableau;
     Balise m_choisie = Balise::Title, m_montree = Balise::Title;
 };

@@ -11,10 +11,15 @@ using namespace VariableTextAnas;
 
 namespace {
 enum Colonne { Ancre, Liens, PagesLiantes, PagesLiees, NombreColonnes };
+
+QStringList textes(const AncreDuSite &a)
+{
+    return {a.texte, QString::number(a.liens), QString::number(a.pagesLiantes), QString::number(a.pagesLiees)};
 }
+} // namespace
 
 PartieAncres::PartieAncres(EcranDe<RapportSite> &ecran)
-    : PartieSite(ecran, "Ancres"), m_grille(new Grille), m_tableau(ajouterTableau(m_grille, TableauSimple, true))
+    : PartieSite(ecran, "Ancres"), m_grille(new GrilleEntiere), m_tableau(ajouterTableau(m_grille, TableauSimple, true))
 {
     ajouterContenu()
         ->ajouterVueTableau(new QWidget, m_grille, bandeCopie(m_grille),
@@ -38,20 +43,18 @@ PartieAncres::PartieAncres(EcranDe<RapportSite> &ecran)
 PartieAncres::Calcul PartieAncres::calcul()
 {
     return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        return [this, ancres = ChargerAncres(base, *rapport)] { AfficherAncres(ancres); };
+        using T = struct LiensInternes;
+        const QList<AncreDuSite> ancres = ChargerAncres(base, *rapport);
+        const auto liste =
+            ListeEntiere::de({T::ancre(), T::nombreDeLiens(), T::pagesLiantes(), T::pagesLiees()}, ancres, textes);
+        return [=, this] { AfficherAncres(ancres, liste); };
     };
 }
 
-void PartieAncres::AfficherAncres(const QList<AncreDuSite> &lignes)
+void PartieAncres::AfficherAncres(const QList<AncreDuSite> &lignes, const ListeEntiere::Ptr &liste)
 {
-    using T = struct LiensInternes;
     m_lignes = lignes;
     m_tableau->DebutRemplissage();
-    m_grille->setTaille(NombreColonnes, lignes.size() + 1);
-    m_grille->setLigne(0, {T::ancre(), T::nombreDeLiens(), T::pagesLiantes(), T::pagesLiees()});
-    int ligne = 0;
-    for (const AncreDuSite &a : lignes)
-        m_grille->setLigne(++ligne, {a.texte, QString::number(a.liens), QString::number(a.pagesLiantes),
-                                     QString::number(a.pagesLiees)});
+    m_grille->remplir(liste);
     m_tableau->FinRemplissage();
 }

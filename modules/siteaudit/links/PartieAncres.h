@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/siteaudit/PartieSite.h"
+#include "modules/siteaudit/lists/GrilleEntiere.h"
 #include "results/site/liensInternes.h"
 
 // The texts of the internal links, most used first.
@@ -13,9 +14,9 @@ protected:
     Calcul calcul() override;
 
 private:
-    void AfficherAncres(const QList<AncreDuSite> &lignes);
+    void AfficherAncres(const QList<AncreDuSite> &lignes, const ListeEntiere::Ptr &liste);
 
-    Grille *m_grille;
+    GrilleEntiere *m_grille;
     TGestionnaireTableau *m_tableau;
     QList<AncreDuSite> m_lignes;
 };

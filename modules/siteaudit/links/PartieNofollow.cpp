@@ -11,10 +11,16 @@ using namespace VariableTextAnas;
 
 namespace {
 enum Colonne { Page, Avec, Sans, NombreColonnes };
+
+QStringList textes(const CibleNofollow &cible)
+{
+    return {cible.url, QString::number(cible.avec), QString::number(cible.sans)};
 }
+} // namespace
 
 PartieNofollow::PartieNofollow(EcranDe<RapportSite> &ecran)
-    : PartieSite(ecran, "Nofollow"), m_grille(new Grille), m_tableau(ajouterTableau(m_grille, TableauSimple, true))
+    : PartieSite(ecran, "Nofollow"), m_grille(new GrilleEntiere),
+      m_tableau(ajouterTableau(m_grille, TableauSimple, true))
 {
     ajouterContenu()
         ->ajouterVueTableau(new QWidget, m_grille, bandeCopie(m_grille), nullptr)
@@ -38,15 +44,18 @@ PartieNofollow::PartieNofollow(EcranDe<RapportSite> &ecran)
 PartieNofollow::Calcul PartieNofollow::calcul()
 {
     return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        return [this, cibles = ChargerLiensNOF(base, *rapport)] { AfficherLiensNofollow(cibles); };
+        using T = struct LiensInternes;
+        const QList<CibleNofollow> cibles = ChargerLiensNOF(base, *rapport);
+        const auto liste = ListeEntiere::de({T::pageLiee(), T::avecNofollow(), T::sansNofollow()}, cibles, textes);
+        return [=, this] { AfficherLiensNofollow(cibles, liste); };
     };
 }
 
-void PartieNofollow::AfficherLiensNofollow(const QList<CibleNofollow> &lignes)
+void PartieNofollow::AfficherLiensNofollow(const QList<CibleNofollow> &lignes, const ListeEntiere::Ptr &liste)
 {
-    using T = struct LiensInternes;
     m_lignes = lignes;
-    m_tableau->Remplir({T::pageLiee(), T::avecNofollow(), T::sansNofollow()}, lignes.size(), [&](int i) {
-        return QStringList{lignes[i].url, QString::number(lignes[i].avec), QString::number(lignes[i].sans)};
-    });
+    m_tableau->DebutRemplissage();
+    m_grille->remplir(liste);
+    m_grille->setVisible(!lignes.isEmpty());
+    m_tableau->FinRemplissage();
 }

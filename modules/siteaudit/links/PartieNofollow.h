@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/siteaudit/PartieSite.h"
+#include "modules/siteaudit/lists/GrilleEntiere.h"
 #include "results/site/liensInternes.h"
 
 // The pages that receive nofollow links.
@@ -13,9 +14,9 @@ protected:
     Calcul calcul() override;
 
 private:
-    void AfficherLiensNofollow(const QList<CibleNofollow> &lignes);
+    void AfficherLiensNofollow(const QList<CibleNofollow> &lignes, const ListeEntiere::Ptr &liste);
 
-    Grille *m_grille;
+    GrilleEntiere *m_grille;
     TGestionnaireTableau *m_tableau;
     QList<CibleNofollow> m_lignes;
 };

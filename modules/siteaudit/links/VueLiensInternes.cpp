@@ -13,6 +13,12 @@ VueLiensInternes::VueLiensInternes(EcranDe<RapportSite> &ecran) : VueModule(ecra
     construireHaut({Liens::synthese(), Liens::popularite(), Liens::ancres(), Liens::nofollow()});
     ajouterPartie(new PartieSyntheseLiens(ecran));
     ajouterPartie(new TframeListeLienLR(ecran));
-    ajouterPartie(new PartieAncres(ecran));
+    m_ancres = ajouterPartie(new PartieAncres(ecran));
     ajouterPartie(new PartieNofollow(ecran));
+}
+
+// Counting the anchors is the longest job of a load by far: it doesn't queue behind the others.
+void VueLiensInternes::rapportCharge()
+{
+    m_ancres->completer();
 }

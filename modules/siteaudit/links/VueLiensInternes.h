@@ -8,4 +8,9 @@ class VueLiensInternes : public VueModule
 {
 public:
     explicit VueLiensInternes(EcranDe<RapportSite> &ecran);
+
+    void rapportCharge() override;
+
+private:
+    PartieVue *m_ancres;
 };

@@ -1,7 +1,11 @@
 -- IDPROJ entier, IDANA entier, IDG entier, COND brut {AND true}
+-- For the whole site, group -1, the crawl has left the sums in mc.
 WITH pages AS NOT MATERIALIZED (SELECT P.idp FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 [*COND*]),
-mots AS (SELECT O.idm, coalesce(sum(O.d::float8), 0) AS sd, coalesce(sum(O.oc), 0)::float8 AS tc, count(*) AS tp
-         FROM "cr[*IDPROJ*]-[*IDANA*]".occmc O WHERE O.idp IN (SELECT idp FROM pages) GROUP BY O.idm)
+mots AS (SELECT idm, coalesce(sumd::float8, 0) AS sd, coalesce(totoc, 0)::float8 AS tc, totp AS tp
+         FROM "cr[*IDPROJ*]-[*IDANA*]".mc WHERE [*IDG*] = -1 AND totp > 0
+         UNION ALL
+         SELECT O.idm, coalesce(sum(O.d::float8), 0), coalesce(sum(O.oc), 0), count(*)
+         FROM "cr[*IDPROJ*]-[*IDANA*]".occmc O WHERE [*IDG*] <> -1 AND O.idp IN (SELECT idp FROM pages) GROUP BY O.idm)
 INSERT INTO "cr[*IDPROJ*]-[*IDANA*]".cache_contenu
   (idgroup, idmc, mc, rang, poids, densiteponderee, occurences, densite, nbpage, prcpage)
 SELECT [*IDG*], idm, M.mc, row_number() OVER (ORDER BY sd DESC, M.mc COLLATE "C"), round(sd),

@@ -2,12 +2,34 @@
 
 #include "UExport/exporteurs.h"
 #include "displaykit/TPilePopups.h"
+#include "displaykit/tables/Grille.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "platform/Textes.h"
 #include "projects/example/ProjetExemple.h"
 #include "querystores/SQL_analyseSite.h"
 #include "results/site/TGSMSiteMap.h"
 #include "tests/results/positions/mesures.h"
+
+// The most that the main thread does between two ticks: its own time, whatever else the machine runs.
+struct Pouls : QTimer
+{
+    Pouls()
+    {
+        callOnTimeout([this, avant = tempsDuFil()]() mutable {
+            const double maintenant = tempsDuFil();
+            tenu = std::max(tenu, maintenant - std::exchange(avant, maintenant));
+        });
+        start(5);
+    }
+    static double tempsDuFil()
+    {
+        timespec temps{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &temps);
+        return temps.tv_sec * 1e3 + temps.tv_nsec / 1e6;
+    }
+
+    double tenu = 0;
+};
 
 // An audit of 100,000 pages.
 class AuditMesure : public QObject
@@ -32,12 +54,6 @@ class AuditMesure : public QObject
     {
         while (!fini())
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    }
-    static double tempsDuFil()
-    {
-        timespec temps{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &temps);
-        return temps.tv_sec * 1e3 + temps.tv_nsec / 1e6;
     }
     // Changes with every row that is written.
     qint64 ecritures()
@@ -75,13 +91,7 @@ private slots:
             ecran.show();
             QTest::qWait(100); // fonts and pictures
 
-            // What the main thread does between two ticks: its own time, whatever else the machine runs.
-            QTimer pouls;
-            pouls.callOnTimeout([&, avant = tempsDuFil()]() mutable {
-                const double maintenant = tempsDuFil();
-                tenu = std::max(tenu, maintenant - std::exchange(avant, maintenant));
-            });
-            pouls.start(5);
+            Pouls pouls;
             const double vue = uneFois([&] {
                 ecran.charger(m_ids, true);
                 attendre([&] { return ecran.vueMontree() && ecran.vueMontree()->partie()->prete(); });
@@ -98,6 +108,7 @@ private slots:
             ouvrirResumePage(ecran, 1);
             attendre([] { return !TPilePopups::instance().vide(); });
             QTest::qWait(20);
+            tenu = std::max(tenu, pouls.tenu);
             if (premiere) {
                 premiereVue = std::min(premiereVue, vue);
                 toutes = std::min(toutes, vue + reste);
@@ -143,6 +154,34 @@ private slots:
         qInfo("%.0f ms against %.0f ms of psql and %.0f ms for a tenth", grand, etalon, moyen);
         QVERIFY(grand <= 3 * etalon);
         QVERIFY(grand <= 12 * moyen);
+    }
+
+    // The lists that aren't paged, with a row for every page.
+    void listeEntiere()
+    {
+        m_base->ExecSQL({"essai", 0, R"(UPDATE "cr1-4".duplicatetitremeta SET titre = '')"});
+        ServicesModule services(m_base);
+        TframeAnalyse ecran(services);
+        ecran.resize(1200, 700);
+        ecran.show();
+        QTest::qWait(100);
+        Pouls pouls;
+        ecran.charger(m_ids, true);
+        attendre([&] { return !ecran.occupe(); });
+        ecran.afficherVue(2);
+        ecran.vueMontree()->choisirPartie(1);
+        QTest::qWait(20);
+        const QList<Grille *> grilles = ecran.findChildren<Grille *>();
+        Grille *liste = std::ranges::max(grilles, {}, &Grille::nombreLignes);
+        QVERIFY(liste->isVisible() && liste->nombreLignes() > 99'000);
+        for (int colonne : {0, 0, 2}) {
+            QTest::mouseClick(liste->viewport(), Qt::LeftButton, {},
+                              liste->rectangleCellule(colonne, 0).topLeft() + QPoint(5, 5));
+            QCOMPARE(liste->colonneTri(), colonne);
+            QTest::qWait(20);
+        }
+        qInfo("main thread held for %.0f ms", pouls.tenu);
+        QVERIFY(pouls.tenu <= 100);
     }
 };
 

@@ -12,7 +12,7 @@
 
 // 450 pages, "/p-1" with the highest LinkRank. All link to that one with one anchor, every third with nofollow.
 static const char *const Site = R"(
-    TRUNCATE page, link, link_ext, duplicatetitremeta, duplicateh1, occmc, cache_contenu, cache_liancre, sm_filtre,
+    TRUNCATE page, link, link_ext, duplicatetitremeta, duplicateh1, mc, occmc, cache_contenu, cache_liancre, sm_filtre,
       sm_filtregroupes, sm_filtreurl;
     INSERT INTO page (idp, url, etat, prof, lr, nbls, pr) SELECT n, '/p-' || n, 200, n % 2, 100 - n / 10.0, 1, -1
       FROM generate_series(1, 450) n;

@@ -262,7 +262,8 @@ void TframeAnalyseTest::motsCles()
 {
     Banc b;
     b.recharger("TRUNCATE mc, occmc, cache_contenu;"
-                "INSERT INTO mc (idm, mc) SELECT n, 'mot' || n FROM generate_series(1, 120) n;"
+                "INSERT INTO mc (idm, mc, totoc, sumd, totp) SELECT n, 'mot' || n, 1, 200 - n, 1 "
+                "FROM generate_series(1, 120) n;"
                 "INSERT INTO occmc (idp, idm, oc, d) SELECT 1, n, 1, 200 - n FROM generate_series(1, 120) n");
     b.montrerContenu();
     QLineEdit *recherche = b.visibles<QLineEdit>().at(0);
@@ -325,7 +326,7 @@ void TframeAnalyseTest::accueilSeul()
 {
     Banc b;
     b.recharger("DELETE FROM page WHERE url <> '/'; UPDATE page SET prof = NULL, lr = NULL, nbls = NULL;"
-                "TRUNCATE link, link_ext, occmc, cache_contenu, cache_liancre; DELETE FROM prj1.groupeurl_detail;"
+                "TRUNCATE link, link_ext, mc, occmc, cache_contenu, cache_liancre; DELETE FROM prj1.groupeurl_detail;"
                 "DELETE FROM duplicatetitremeta WHERE idp > 1; DELETE FROM duplicateh1 WHERE idp > 1");
     QCOMPARE(b.grille().texte(0, 0), "*RACINE*");
     b.montrer(Structure, 1);

@@ -25,7 +25,7 @@ static const char *const PetitSite = R"(
     INSERT INTO link_ext VALUES (3, 1, 'Ailleurs', 3, true);
     INSERT INTO duplicatetitremeta VALUES (1, 'Accueil', 'm'), (3, 'Blog', ''), (4, 'Blog', ''), (5, '', 'n');
     INSERT INTO duplicateh1 VALUES (1, 'Seul', 1), (1, 'Seul', 2), (3, 'H', 1), (4, 'H', 1);
-    INSERT INTO mc (idm, mc) VALUES (1, 'ete'), (2, 'hiver');
+    INSERT INTO mc (idm, mc, totoc, sumd, totp) VALUES (1, 'ete', 2, 10, 2), (2, 'hiver', 2, 6, 1);
     INSERT INTO occmc VALUES (1, 1, 1, 2), (1, 2, 2, 6), (4, 1, 1, 8))";
 
 class AuditTest : public QObject
@@ -183,7 +183,6 @@ void AuditTest::liens()
     QCOMPARE(synthese.liensParPage, 1.17);
     const AncreDuSite ancre = ChargerAncres(*m_base, *m_audit).value(0);
     QCOMPARE((QList{ancre.liens, ancre.pagesLiantes, ancre.pagesLiees}), (QList{3, 2, 1}));
-    QCOMPARE(ancre.linkJuice, 50);
     QCOMPARE(ChargerPagesAncre(*m_base, *m_audit, ancre.texte, false).total, 2);
     QCOMPARE(ChargerPagesAncre(*m_base, *m_audit, ancre.texte, true).lignes.value(0).linkJuice, 50);
     const CibleNofollow cible = ChargerLiensNOF(*m_base, *m_audit).value(0);
@@ -223,8 +222,6 @@ void AuditTest::mots()
 
 void AuditTest::resume()
 {
-    QCOMPARE(TASRPResume::ChercherPage(*m_base, *m_audit, "/blog/"), 3);
-    QCOMPARE(TASRPResume::ChercherPage(*m_base, *m_audit, "/mort/"), 6);
     const auto blog = TASRPResume::Charger(*m_base, *m_audit, 3);
     QCOMPARE(blog.alertes(), 4);
     QCOMPARE((QList{int(blog.liensEnvoyes.size()), blog.externes, blog.nofollow}), (QList{3, 1, 1}));
@@ -280,7 +277,7 @@ void AuditTest::calculsSimultanes()
 
 void AuditTest::accueilSeul()
 {
-    executer("DELETE FROM page WHERE idp > 1; TRUNCATE link, link_ext, duplicatetitremeta, duplicateh1, occmc");
+    executer("DELETE FROM page WHERE idp > 1; TRUNCATE link, link_ext, duplicatetitremeta, duplicateh1, mc, occmc");
     QCOMPARE(TInfoDPAGroupes::Charger(*m_base, *m_audit).site.part(0), 0);
     QCOMPARE(FBSynthese(*m_base, *m_audit)[Balise::H1].partDupliquees, 0);
     QCOMPARE(ChargerMotsClesSite(*m_base, *m_audit).total, 0);
