@@ -102,7 +102,9 @@ void TExportAnalyseTest::crawlPendantUnExport()
         QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 2, 30'000);
         // A screen's statement has link already, and waits for page behind the crawl.
         ecran = std::async(std::launch::async, [&] {
-            base.Open(SQL_analyseSite::compter_liens_casses, Valeurs().entier("IDPROJ", 1).entier("IDANA", 4));
+            Transaction t(base);
+            t.ExecSQL({"essai", 0, "SET LOCAL deadlock_timeout = '1h'"}); // as after a long wait: it has looked already
+            t.Open(SQL_analyseSite::compter_liens_casses, Valeurs().entier("IDPROJ", 1).entier("IDANA", 4));
         });
         QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 3, 30'000);
     }
