@@ -2,12 +2,16 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QDeadlineTimer>
 #include <QPainter>
 #include <QScreen>
 #include <QWindow>
 
 namespace {
 bool enFenetres = false;
+// The window manager takes a moment to remove a cover, and the next one would keep it in its picture of the screen.
+constexpr int DelaiRetrait = 150;
+QDeadlineTimer retraitEnCours;
 }
 
 void TCouverture::utiliserFenetres(bool oui)
@@ -93,6 +97,8 @@ void TCouverture::decouvrir()
                             QApplication::focusWidget() == this;
     m_posee = false;
     m_reprise.stop();
+    if (isWindow() && isVisible() && QGuiApplication::platformName() == "xcb")
+        retraitEnCours.setRemainingTime(DelaiRetrait);
     hide();
     if (avaitFocus)
         rendreFocus();
@@ -151,6 +157,8 @@ void TCouverture::suivre()
             m_reprise.start(200);
         return;
     }
+    if (laisseVoirHote() && m_fond.isNull() && !retraitEnCours.hasExpired())
+        return QTimer::singleShot(int(retraitEnCours.remainingTime()) + 1, this, &TCouverture::suivre);
     // What prepares itself may change its size.
     preparer();
     occuperPlace();
