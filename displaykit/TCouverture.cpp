@@ -12,7 +12,7 @@ bool enFenetres = false;
 // The window manager takes a moment to remove a cover, and the next one would keep it in its picture of the screen.
 constexpr int DelaiRetrait = 150;
 QDeadlineTimer retraitEnCours;
-}
+} // namespace
 
 void TCouverture::utiliserFenetres(bool oui)
 {

@@ -50,32 +50,51 @@ QString Reglages::lire(const QString &nom, const QString &defaut) const
 
 void Reglages::ecrire(const QString &nom, const QString &valeur) const
 {
-    if (valeur.contains('\n') || valeur.contains('\r') || nom.contains('=') || nom.contains('\n'))
-        throw Erreur(remplir(TextesErreurs::reglageSurPlusieursLignes(), {{"NOM", nom}}));
-    remplacer(nom, (nom + '=' + valeur).toUtf8());
+    ecrireEnsemble({{nom, valeur}});
+}
+
+void Reglages::ecrireEnsemble(const QList<std::pair<QString, QString>> &valeurs) const
+{
+    QList<std::pair<QString, QByteArray>> nouvelles;
+    for (const auto &[nom, valeur] : valeurs) {
+        if (valeur.contains('\n') || valeur.contains('\r') || nom.contains('=') || nom.contains('\n'))
+            throw Erreur(remplir(TextesErreurs::reglageSurPlusieursLignes(), {{"NOM", nom}}));
+        nouvelles.append({nom, (nom + '=' + valeur).toUtf8()});
+    }
+    remplacer(nouvelles);
 }
 
 void Reglages::effacer(const QString &nom) const
 {
-    remplacer(nom, {});
+    remplacer({{nom, QByteArray()}});
 }
 
-void Reglages::remplacer(const QString &nom, const QByteArray &nouvelle) const
+// In the place of the first line of that name, else at the end.
+static QList<QByteArray> avecLigne(const QList<QByteArray> &anciennes, const QString &nom, const QByteArray &nouvelle)
+{
+    QList<QByteArray> resultat;
+    bool placee = nouvelle.isEmpty();
+    for (const QByteArray &ligne : anciennes) {
+        if (!porte(ligne, nom))
+            resultat << ligne;
+        else if (!std::exchange(placee, true))
+            resultat << nouvelle;
+    }
+    if (!placee)
+        resultat << nouvelle;
+    return resultat;
+}
+
+void Reglages::remplacer(const QList<std::pair<QString, QByteArray>> &nouvelles) const
 {
     const QString dossier = QFileInfo(m_chemin).path();
     QDir().mkpath(dossier);
     Verrou verrou(dossier);
+    QList<QByteArray> toutes = lignes(m_chemin);
+    for (const auto &[nom, nouvelle] : nouvelles)
+        toutes = avecLigne(toutes, nom, nouvelle);
     QByteArray contenu;
-    bool placee = nouvelle.isEmpty();
-    for (const QByteArray &ligne : lignes(m_chemin)) {
-        if (!porte(ligne, nom))
-            contenu += ligne + '\n';
-        else if (!placee)
-            contenu += nouvelle + '\n';
-        placee |= porte(ligne, nom);
-    }
-    if (!placee)
-        contenu += nouvelle + '\n';
-
+    for (const QByteArray &ligne : toutes)
+        contenu += ligne + '\n';
     remplacerFichierSiChange(m_chemin, contenu, m_prive ? Droits::Prives : Droits::LisibleParTous);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QString>
 
 // A settings file with lines "name=value". Names are found without regard to case; a value is everything
@@ -14,10 +15,11 @@ public:
 
     QString lire(const QString &nom, const QString &defaut = {}) const;
     void ecrire(const QString &nom, const QString &valeur) const;
+    void ecrireEnsemble(const QList<std::pair<QString, QString>> &valeurs) const; // all or none
     void effacer(const QString &nom) const;
 
 private:
-    void remplacer(const QString &nom, const QByteArray &ligne) const;
+    void remplacer(const QList<std::pair<QString, QByteArray>> &nouvelles) const; // by name; an empty line removes it
 
     QString m_chemin;
     bool m_prive;

@@ -40,11 +40,10 @@ ParametresProxy LireReglagesProxy()
     return proxy;
 }
 
+// After a failure the new host must not get the former password.
 void EcrireReglagesProxy(const ParametresProxy &proxy)
 {
-    const Reglages reglages = Reglages::utilisateur();
-    reglages.ecrire("PROXY", proxy.hote);
-    reglages.ecrire("PORTPROXY", proxy.port);
-    reglages.ecrire("USERPROXY", proxy.utilisateur);
-    reglages.ecrire("PSWPROXY", proxy.motDePasse.isEmpty() ? QString() : ProtegerTexte(proxy.motDePasse));
+    const QString motDePasse = proxy.motDePasse.isEmpty() ? QString() : ProtegerTexte(proxy.motDePasse);
+    Reglages::utilisateur().ecrireEnsemble(
+        {{"PROXY", proxy.hote}, {"PORTPROXY", proxy.port}, {"USERPROXY", proxy.utilisateur}, {"PSWPROXY", motDePasse}});
 }

@@ -14,6 +14,12 @@ class ReglagesProxyTest : public QObject
 
 private slots:
     void init() { EcrireReglagesProxy({"proxy.test", "8080", "moi", "été#=1"}); }
+
+    void echecSansEffet()
+    {
+        QVERIFY_THROWS_EXCEPTION(Erreur, EcrireReglagesProxy({"autre.test", "3128", "a\nb", "x"}));
+        QCOMPARE(LireReglagesProxy().hote, "proxy.test");
+    }
     void motDePasseProtege();
     void ancienneForme();
     void sansHote();
