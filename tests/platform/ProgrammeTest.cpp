@@ -29,15 +29,17 @@ void ProgrammeTest::cleanup()
 void ProgrammeTest::lanceTrouveEtTermine()
 {
     const int herite = ::open("/dev/zero", O_RDONLY); // stands for what the caller holds open
+    const QTemporaryDir dossier;
+    const QString sourd = dossier.filePath("sourd"); // there once it ignores TERM
     const qint64 docile = lancerProgramme(m_nom, {"-c", "while :; do read -t 1 < <(:); done"});
-    const qint64 tetu = lancerProgramme(m_nom, {"-c", "trap '' TERM; while :; do sleep 0.1; done"});
+    const qint64 tetu = lancerProgramme(m_nom, {"-c", "trap '' TERM; : >\"$0\"; while :; do sleep 0.1; done", sourd});
     QTRY_VERIFY(processusDuProgramme(m_nom).contains(docile) && processusDuProgramme(m_nom).contains(tetu));
     QVERIFY(!QFileInfo(QString("/proc/%1/fd/%2").arg(tetu).arg(herite)).isSymLink());
     ::close(herite);
 
     QVERIFY(QFile::rename(m_chemin, m_chemin + "~") && QFile::remove(m_chemin + "~")); // as a new build does
     QVERIFY(processusDuProgramme(m_nom).contains(tetu));
-    QTest::qWait(100);
+    QTRY_VERIFY(QFile::exists(sourd));
     QVERIFY(terminerProgramme(m_nom, 300));
     QVERIFY(processusDuProgramme(m_nom).isEmpty());
     QVERIFY_THROWS_EXCEPTION(Erreur, lancerProgramme("absent"));

@@ -38,6 +38,7 @@ public:
 
     // The longest path that fits answers. `oublier` runs at /regler?raz=1.
     void ajouter(const QByteArray &chemin, Service service, std::function<void()> oublier = {});
+    Service service(const QByteArray &chemin) const { return m_services.value(chemin); }
 
     Regles regles;
 

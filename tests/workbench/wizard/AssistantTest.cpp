@@ -381,15 +381,19 @@ void AssistantTest::suggestions()
     PageSites &sites = *cadre->page2;
 
     // What the user types while the answer is on its way stays.
-    monde.regles.lenteur = 1500;
+    const QByteArray concurrents = "/webtools/Liaison/KRV4/webtools/bench_conc.php";
+    const Monde::Service repondre = monde.service(concurrents);
+    bool demandes = false;
+    monde.ajouter(concurrents, [&](const Demande &demande) {
+        if (!std::exchange(demandes, true))
+            sites.re_etp2_autresurl->setPlainText("www.a-moi.fr");
+        return repondre(demande);
+    });
     sites.ed_etp2_urlprincipale->setText("www.exemple.fr");
-    QTest::qWait(650);
-    sites.re_etp2_autresurl->setPlainText("www.a-moi.fr");
-    QTRY_VERIFY(cadre->page3->FrameORMCVJX1->ContientMotCle());
-    QTest::qWait(100);
+    QTRY_VERIFY_WITH_TIMEOUT(demandes && cadre->page3->FrameORMCVJX1->ContientMotCle(), 20000);
+    QTest::qWait(100); // for what must not happen
     QCOMPARE(sites.autresSites(), QStringList("www.a-moi.fr"));
 
-    monde.regles.lenteur = 0;
     sites.re_etp2_autresurl->clear();
     sites.ed_etp2_urlprincipale->setText("www.exemple.org");
     QTRY_COMPARE(sites.autresSites().size(), 4);
