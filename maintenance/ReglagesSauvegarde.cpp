@@ -1,6 +1,7 @@
 #include "maintenance/ReglagesSauvegarde.h"
 
 #include "projects/TGestionnaireParams.h"
+#include "querystores/SQL_sauvegarde.h"
 #include "runtime/dateHeure.h"
 
 #include <QRegularExpression>
@@ -68,4 +69,9 @@ QMap<QString, QString> ReglagesSauvegarde::parametres() const
 QString lireChemin(QString stocke)
 {
     return stocke.replace("&antislash", "\\");
+}
+
+bool sauvegardeEnIncident(SourceRequetes &base)
+{
+    return base.Open(SQL_sauvegarde::sauvegarde_en_incident).suivante();
 }

@@ -1,9 +1,9 @@
 #include "taskserver/console/commandes.h"
 
+#include "maintenance/ReglagesSauvegarde.h"
 #include "maintenance/TDataKRV_SauvegardeRestauration.h"
 #include "platform/dossiers.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
-#include "querystores/SQL_console.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/console/listesConsole.h"
@@ -33,6 +33,10 @@ public:
     SerieArchives(ContexteConsole &c, TacheServeur tache, int nombre)
         : m_c(c), m_file(c.file()), m_progres(c), m_tache(tache), m_nombre(nombre)
     {
+        if (nombre > 0 && sauvegardeEnIncident(c.base())) {
+            c.Afficher("error = the automatic backup has failed: restart or delete its task in the task manager first");
+            throw Erreur("the automatic backup is in an incident");
+        }
         c.services.taire(true);
     }
     ~SerieArchives() { m_c.services.taire(false); }
@@ -44,7 +48,7 @@ public:
         m_nom = nomCourt(nom);
         int code = demander(demande);
         // Another backup runs. One that is in an incident may stay for days.
-        while (code == ARCHIVE_OCCUPE && !m_c.base().Open(SQL_console::sauvegarde_en_incident).suivante()) {
+        while (code == ARCHIVE_OCCUPE && !sauvegardeEnIncident(m_c.base())) {
             QThread::msleep(250);
             code = demander(demande);
         }

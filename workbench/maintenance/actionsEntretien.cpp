@@ -2,7 +2,9 @@
 
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
+#include "maintenance/ReglagesSauvegarde.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesArchives.h"
 #include "resources/texts/variableTexteParametrage.h"
 #include "workbench/Atelier.h"
 #include "workbench/home/TFramePageAcProjets.h"
@@ -27,29 +29,35 @@ static void lirePuis(TFormProjet &fenetre, std::function<Valeur(SourceRequetes &
         });
 }
 
-static void direOccupe(TFormProjet &fenetre, const QString &titre)
+// Why no archive can be written or read now; empty when one can.
+static QString refusArchive(SourceRequetes &base)
 {
-    Tpopupmessage::AfficherMessage(&fenetre, titre, TexteParamSauvegarde::dejaEnCours());
+    if (!AnalysesEnCours(base))
+        return {};
+    return sauvegardeEnIncident(base) ? TextesArchives::automatiqueEnIncident() : TexteParamSauvegarde::dejaEnCours();
 }
 
 void ouvrirSauvegarde(TFormProjet &fenetre, bool modeProjet, int idProjet)
 {
-    using Projets = std::optional<QList<TUnProjet>>;
-    lirePuis<Projets>(
-        fenetre,
-        [](SourceRequetes &base) { return AnalysesEnCours(base) ? Projets() : TGestionProjets(base).projets(); },
-        [=, &fenetre](const Projets &projets) {
-            if (!projets)
-                return direOccupe(fenetre, TFormSauvegardeDataKRV::titre(modeProjet));
-            TFormSauvegardeDataKRV(fenetre.atelier, modeProjet, *projets, idProjet).AfficherCentre(&fenetre);
+    using Lecture = std::pair<QString, QList<TUnProjet>>;
+    lirePuis<Lecture>(
+        fenetre, [](SourceRequetes &base) { return Lecture(refusArchive(base), TGestionProjets(base).projets()); },
+        [=, &fenetre](const Lecture &lecture) {
+            const auto &[refus, projets] = lecture;
+            if (refus.isEmpty())
+                TFormSauvegardeDataKRV(fenetre.atelier, modeProjet, projets, idProjet).AfficherCentre(&fenetre);
+            else
+                Tpopupmessage::AfficherMessage(&fenetre, TFormSauvegardeDataKRV::titre(modeProjet), refus);
         });
 }
 
 void ouvrirRestauration(TFormProjet &fenetre, bool modeProjet)
 {
-    lirePuis<bool>(fenetre, AnalysesEnCours, [=, &fenetre](bool occupe) {
-        if (occupe)
-            return direOccupe(fenetre, TFormRestaurationDataKRV::titre(modeProjet));
+    lirePuis<QString>(fenetre, refusArchive, [=, &fenetre](const QString &refus) {
+        if (!refus.isEmpty()) {
+            Tpopupmessage::AfficherMessage(&fenetre, TFormRestaurationDataKRV::titre(modeProjet), refus);
+            return;
+        }
         TFormRestaurationDataKRV(fenetre.atelier, modeProjet).AfficherCentre(&fenetre);
         fenetre.FramePageAcProjets1->Recharger();
     });

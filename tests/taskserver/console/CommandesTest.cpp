@@ -353,6 +353,11 @@ void CommandesTest::exporterEtImporter()
     QCOMPARE(taper("export all projects").last(2), Lignes({"error = unable to export projects", RATEE}));
     QCOMPARE(contenu("vuzir"), Lignes());
     obstacle.remove();
+    // Nor do the former archives go while none could take their place.
+    base->ExecSQL({"essai", 1, "INSERT INTO commun.tache (idpr, idpro, idr, type, etape) VALUES (-1, -2, -2, 'SVA', 'ST')"});
+    QVERIFY(taper("export all projects").first().contains("automatic backup has failed"));
+    QVERIFY(QFile::exists(dossierDonnees() + "vuzir/ancien"));
+    base->ExecSQL({"essai", 2, "DELETE FROM commun.tache"});
     QCOMPARE(taper("export all projects"), Lignes({"export in progress - 3/3 - ../c?(100%)", REUSSIE}));
     QCOMPARE(contenu("vuzir"), Lignes({"a b (2).zsvp", "a b.zsvp", "c.zsvp"}));
     QVERIFY(QFile::exists(dossierDonnees() + "Trash/files/vuzir/ancien"));
