@@ -19,7 +19,7 @@ void Collecteur::relire()
     QList<IdsRapport> partis = tenus(); // paused, deleted or finished early
     for (TZeltoQuery t = m_base.Open(SQL_collecte::taches_en_collecte, Valeurs().textes("TYPES", m_codes));
          t.suivante();) {
-        const IdsRapport ids{int(t.entier("idpr")), int(t.entier("idpro")), int(t.entier("idr"))};
+        const IdsRapport ids = idsDeLaTache(t);
         taches.append({ids, TypeRapportVersIndex(t.texte("type")), t.texte("etape")});
         if (taches.last().etape != Etape::FI || m_gardes.contains(ids))
             partis.removeOne(ids);

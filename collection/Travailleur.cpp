@@ -4,6 +4,11 @@
 
 static constexpr int LIGNES_MAX = 5000; // that nobody has taken
 
+IdsRapport idsDeLaTache(const TZeltoQuery &tache)
+{
+    return {int(tache.entier("idpr")), int(tache.entier("idpro")), int(tache.entier("idr"))};
+}
+
 void Travailleur::definirProxy(const ParametresProxy &proxy)
 {
     const QMutexLocker garde(&m_verrou);

@@ -9,6 +9,9 @@
 
 #include <atomic>
 
+// Of a row of commun.tache.
+IdsRapport idsDeLaTache(const TZeltoQuery &tache);
+
 // What the task server knows of a worker: whatever collects the data of running reports, on threads of its own.
 // All calls may come from any thread and return at once. Signals are emitted on the worker's thread.
 class Travailleur : public QObject

@@ -7,6 +7,9 @@ using Horloge = std::chrono::steady_clock;
 using Instant = Horloge::time_point;
 inline constexpr Instant JAMAIS = Instant::max();
 
+// Sleeps until then, or until the calling thread is interrupted.
+void patienterJusqua(Instant fin);
+
 // The earliest of several instants that are still to come.
 class ProchainReveil
 {

@@ -15,12 +15,6 @@ static bool interrompu()
     return QThread::currentThread()->isInterruptionRequested();
 }
 
-static void patienter(milliseconds duree)
-{
-    for (const Instant fin = Horloge::now() + duree; Horloge::now() < fin && !interrompu();)
-        QThread::msleep(20);
-}
-
 static Issue insister(const std::function<std::optional<LiensAnnonces>()> &demander, const ReglagesLiens &reglages)
 {
     for (int essai = 1; !interrompu(); ++essai) {
@@ -35,10 +29,10 @@ static Issue insister(const std::function<std::optional<LiensAnnonces>()> &deman
                     erreur.portee == ErreurSource::Compte ? Issue::EchecDuCompte : Issue::Echec, {}, erreur.texte()};
             const milliseconds auHasard(
                 QRandomGenerator::global()->bounded(reglages.attenteMin, reglages.attenteMax + 1));
-            patienter(erreur.attente > 0ms ? erreur.attente : auHasard);
+            patienterJusqua(Horloge::now() + (erreur.attente > 0ms ? erreur.attente : auHasard));
         } catch (const std::exception &erreur) {
             writeLog("TAnalyse_BackLink -> Except " + QString::fromUtf8(erreur.what()));
-            patienter(2s);
+            patienterJusqua(Horloge::now() + 2s);
             break;
         }
     }

@@ -3,19 +3,7 @@
 #include "collection/pages/Tan.h"
 #include "collection/pages/liens.h"
 #include "collection/pages/reponses.h"
-
-static constexpr int OCTETS_MAX = 2000;
-
-QString pourLaBase(QString texte)
-{
-    const QByteArray octets = texte.remove(QChar(0)).toUtf8();
-    if (octets.size() <= OCTETS_MAX)
-        return texte;
-    qsizetype fin = OCTETS_MAX;
-    while ((octets[fin] & 0xC0) == 0x80) // not within a character
-        --fin;
-    return QString::fromUtf8(octets.first(fin));
-}
+#include "collection/pourLaBase.h"
 
 static void ajouter(PageLiante &page, const Tpage_Link &lien, const SitesSuivis &sites, const QList<int> &siens)
 {

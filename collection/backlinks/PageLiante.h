@@ -21,6 +21,3 @@ struct PageLiante
     // A redirection is the page's one link. Without `liens` it leads to no other watched site.
     static PageLiante redirigee(const QString &cible, const QString &nommee, const SitesSuivis &sites);
 };
-
-// An address or an anchor as an index takes it: 2,000 bytes at most, and no NUL.
-QString pourLaBase(QString texte);

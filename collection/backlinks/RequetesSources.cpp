@@ -1,8 +1,9 @@
 #include "collection/backlinks/RequetesSources.h"
 
 #include "collection/SitesSuivis.h"
-#include "collection/backlinks/PageLiante.h"
+#include "collection/SitesSuivis.h"
 #include "collection/pages/Adresse.h"
+#include "collection/pourLaBase.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
 #include "resources/texts/screens/TextesLiens.h"

@@ -1,11 +1,11 @@
 #include "collection/backlinks/ServiceLiens.h"
 
+#include "collection/adresseReglee.h"
 #include "collection/pages/reponses.h"
 #include "projects/TGestionMail.h"
 #include "projects/TGestionnaireParams.h"
 #include "resources/texts/screens/TextesLiens.h"
 #include "runtime/chiffrement.h"
-#include "runtime/reglageMachine.h"
 #include "runtime/text/AdressesWeb.h"
 
 #include <QJsonArray>
@@ -51,10 +51,7 @@ static QString sansCle(QString texte, const QString &cle)
 
 QString ServiceLiens::adresse() const
 {
-    QString reglee = reglageMachine(m_reglage);
-    while (reglee.endsWith(u'/'))
-        reglee.chop(1);
-    return reglee.isEmpty() ? m_defaut : reglee;
+    return adresseReglee(m_reglage, m_defaut);
 }
 
 ServiceLiens::Cible ServiceLiens::cibleDuSite(const QString &site)

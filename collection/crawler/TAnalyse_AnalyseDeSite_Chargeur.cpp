@@ -119,6 +119,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::apresUnePanne(IdsRapport ids, const QStrin
     if (m_pannes < PANNES_MAX)
         return;
     m_pannes = 0;
+    // The line first: a database that refuses may refuse the incident too.
     journaliser(ligneDuJournal(ids, remplir(TextesCrawl::ecritureImpossible(), {{"CAUSE", cause}})));
     signalerIncident(ids);
 }

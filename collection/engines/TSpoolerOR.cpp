@@ -251,7 +251,7 @@ void TSpoolerOR::reprendreIncidents(const FamilleMoteurs &famille)
 {
     relireDans(0s);
     for (TZeltoQuery taches = base().Open(SQL_collecte::taches_en_incident); taches.suivante();) {
-        const IdsRapport ids{int(taches.entier("idpr")), int(taches.entier("idpro")), int(taches.entier("idr"))};
+        const IdsRapport ids = idsDeLaTache(taches);
         bool attend = false;
         for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();)
             attend |= fileDe(reste.entier("idor"), false) == &m_files.file(&famille) &&

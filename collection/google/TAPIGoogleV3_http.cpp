@@ -7,7 +7,6 @@
 
 #include <QJsonDocument>
 #include <QRandomGenerator>
-#include <QThread>
 
 static constexpr int ESSAIS_403 = 5, DUREE_MAX = 60'000, REDIRECTIONS = 30, RAISON_MAX = 300;
 static constexpr qint64 REPONSE_MAX = 64 * 1024 * 1024; // 10,000 rows, each with a long address
@@ -59,8 +58,7 @@ void TAPIGoogleV3_http::httpExecTStrings(const QString &adresse, const QString &
 {
     noter("httpExecTStrings -> Debut");
     noter("httpExecTStrings -> Debut Attente");
-    while (Horloge::now() < prochainAppel && !QThread::currentThread()->isInterruptionRequested())
-        QThread::msleep(std::min<qint64>(50, pas.count()));
+    patienterJusqua(prochainAppel);
     noter("httpExecTStrings -> Fin Attente");
 
     RequeteWeb requete(adresse);

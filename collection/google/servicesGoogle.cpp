@@ -1,30 +1,22 @@
 #include "collection/google/servicesGoogle.h"
 
-#include "runtime/reglageMachine.h"
+#include "collection/adresseReglee.h"
 
 #include <QUrl>
 
-static QString service(const char *reglage, const char *defaut)
-{
-    QString reglee = reglageMachine(reglage).trimmed();
-    while (reglee.endsWith(u'/'))
-        reglee.chop(1);
-    return reglee.isEmpty() ? defaut : reglee;
-}
-
 QString adresseComptesGoogle(const QString &chemin)
 {
-    return service("URLGOOGLECOMPTES", "https://accounts.google.com") + chemin;
+    return adresseReglee("URLGOOGLECOMPTES", "https://accounts.google.com") + chemin;
 }
 
 QString adresseApiGoogle(const QString &chemin)
 {
-    return service("URLGOOGLEAPI", "https://www.googleapis.com") + chemin;
+    return adresseReglee("URLGOOGLEAPI", "https://www.googleapis.com") + chemin;
 }
 
 QString adresseSiteGoogle(const QString &chemin)
 {
-    return service("URLGOOGLE", "https://www.google.com") + chemin;
+    return adresseReglee("URLGOOGLE", "https://www.google.com") + chemin;
 }
 
 bool estSousAdresse(const QString &adresse, const QString &service)

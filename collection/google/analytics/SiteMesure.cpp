@@ -1,13 +1,13 @@
 #include "collection/google/analytics/SiteMesure.h"
 
 #include "collection/engines/MiseAJourMoteurs.h"
+#include "collection/pourLaBase.h"
 #include "querystores/SQL_backoffice.h"
 #include "runtime/database/Copie.h"
 
 #include <QRegularExpression>
 
 static constexpr int SEMAINES_AVANT = 12, SEMAINES_MAX = 104;
-static constexpr qsizetype OCTETS_MAX = 2000; // an index takes no longer text
 
 // ---- What to ask for
 
@@ -56,19 +56,6 @@ SiteMesure::SiteMesure(SourceRequetes &base, const SiteDeProjet &site, QDate auj
 
 // ---- Texts
 
-// Without NUL, and cut between two letters.
-static QString borner(QString texte)
-{
-    texte.remove(QChar(0));
-    if (texte.size() * 3 <= OCTETS_MAX)
-        return texte;
-    const QByteArray octets = texte.toUtf8();
-    qsizetype fin = std::min(octets.size(), OCTETS_MAX);
-    while (fin < octets.size() && (octets[fin] & 0xC0) == 0x80)
-        --fin;
-    return QString::fromUtf8(octets.first(fin));
-}
-
 // A view's filters may put the host before the path, with a scheme or without.
 static QString sansHote(const QString &adresse)
 {
@@ -88,7 +75,7 @@ static QString sousDossier(const QString &dossier, const QString &adresse)
     if (!dossier.isEmpty() && page.startsWith(dossier, Qt::CaseInsensitive) &&
         (page.size() == dossier.size() || QStringView(u"/?#").contains(page[dossier.size()])))
         page.remove(0, dossier.size());
-    return borner(page.startsWith(u'/') ? page : '/' + page);
+    return pourLaBase(page.startsWith(u'/') ? page : '/' + page);
 }
 
 QString pageMesuree(const QString &site, const QString &page)
@@ -134,7 +121,7 @@ SommesSemaine additionner(const QList<LigneVisites> &lignes, const QString &doss
         sommes.parPage[page] += ligne.mesures;
         sommes.total += ligne.mesures;
         if (const int moteur = moteurs.value(ligne.source.toLower())) {
-            const int motCle = sommes.motsCles.rang(borner(ligne.motCle));
+            const int motCle = sommes.motsCles.rang(pourLaBase(ligne.motCle));
             sommes.parMotCle[{moteur, motCle}] += ligne.mesures;
             sommes.parPageEtMotCle[{page, moteur, motCle}] += ligne.mesures.visites;
         }
