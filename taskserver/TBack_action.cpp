@@ -107,7 +107,7 @@ void TBack_action::suivreServeur(TGestionTacheNonAnalyse &serveur)
     });
     connect(&serveur, &Serveur::classee, &m_contexte,
             [this](const IdsRapport &ids, bool reussie, const QString &etape) {
-                m_progressions.remove({ids.projet, ids.profil});
+                oublierSuivi(ids);
                 if (!etape.isEmpty()) {
                     m_back.hub.sendRefreshEtat(ids, etape);
                     return m_back.alertes.SignalerEtat(ids, etape == Etape::ST ? TGestionMessageAlerteKRV::ARRETEE
@@ -124,10 +124,7 @@ void TBack_action::suivreServeur(TGestionTacheNonAnalyse &serveur)
 void TBack_action::lancerFile()
 {
     lancerCeQuiEstDu();
-    executer([this](SourceRequetes &) {
-        m_back.RafraichirFrameTachesEnCours();
-        emit fileChangee();
-    });
+    executer([this](SourceRequetes &) { m_back.RafraichirFrameTachesEnCours(); });
 }
 
 void TBack_action::lancerCeQuiEstDu()
@@ -155,6 +152,11 @@ void TBack_action::lancerCeQuiEstDu()
 void TBack_action::annoncer(const QList<TacheLancee> &lancees)
 {
     for (const TacheLancee &tache : lancees) {
+        if (!tache.echec.isEmpty()) {
+            noterObstacle(tache.ids, TextesTaches::nonLancee(), tache.echec);
+            continue;
+        }
+        oublierSuivi(tache.ids);
         if (tache.ids.projet != PROJET_SERVEUR)
             m_back.hub.sendDebAnalyse(tache.ids);
         MajActionEnCours(tache.ids, tache.etape);
@@ -165,7 +167,7 @@ void TBack_action::reprendreIncidents(const QDateTime &avant)
 {
     for (TZeltoQuery tache = m_base->Open(SQL_backoffice::incidents_a_reprendre, Valeurs().date("REPRISE", avant));
          tache.suivante();) {
-        const IdsRapport ids{int(tache.entier("idpr")), int(tache.entier("idpro")), int(tache.entier("idr"))};
+        const IdsRapport ids = idsDeLaTache(tache);
         relancer(ids, ActionenCours_Progression(*m_base, ids, TypeRapportVersIndex(tache.texte("type")), Etape::IN),
                  true);
     }
@@ -182,10 +184,16 @@ void TBack_action::relancer(const IdsRapport &ids, int progression, bool automat
 
 void TBack_action::finaliser(const IdsRapport &ids)
 {
-    const auto ferme = Rapport_Finaliser(*m_base, ids);
+    std::optional<RapportFerme> ferme;
+    try {
+        ferme = Rapport_Finaliser(*m_base, ids);
+    } catch (const Erreur &erreur) {
+        noterObstacle(ids, TextesTaches::nonFermee(), erreur.texte());
+        throw;
+    }
     if (!ferme)
         return;
-    m_progressions.remove({ids.projet, ids.profil});
+    oublierSuivi(ids);
     emit rapportFerme(*ferme);
     m_back.hub.sendFinAnalyse(ids);
     m_back.RafraichirFrameTachesEnCours();
@@ -371,7 +379,7 @@ void TBack_action::supprimer(const IdsRapport &ids)
     arreterPour(ids, [&] { Rapport_Supprimer(*m_base, ids); });
     if (m_fin)
         return;
-    m_progressions.remove({ids.projet, ids.profil});
+    oublierSuivi(ids);
     m_back.hub.UpdateEtatInccident(ids, false); // it may have been in one
     m_back.alertes.RetirerTache(ids);           // first, or the tray would announce its end
     for (int fois = 0; fois < 2; ++fois)
@@ -382,12 +390,21 @@ void TBack_action::supprimer(const IdsRapport &ids)
 
 // ---- Lists and progress
 
+// It is tried again at each look, which would otherwise pass for a long wait.
+void TBack_action::noterObstacle(const IdsRapport &ids, const QString &texte, const QString &cause)
+{
+    suivi(ids).obstacle = remplirHTML(texte, {{"CAUSE", cause}});
+    m_back.RafraichirFrameTachesEnCours();
+}
+
 void TBack_action::chargerEnCours()
 {
     ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
-    if (m_reglages.serveur)
-        for (TactionEnCours &action : m_listes.enCours)
+    for (TactionEnCours &action : m_listes.enCours) {
+        action.obstacle = m_suivis.value({action.ids.projet, action.ids.profil}).obstacle;
+        if (m_reglages.serveur)
             m_reglages.serveur->decrire(action);
+    }
 }
 
 QList<TactionEnCours> TBack_action::tachesEnCours()
@@ -429,7 +446,7 @@ void TBack_action::signalerProgressions()
     for (const TactionEnCours &action : std::as_const(m_listes.enCours)) {
         if (action.etape == Etape::AT)
             continue;
-        int &envoyee = m_progressions[{action.ids.projet, action.ids.profil}];
+        int &envoyee = suivi(action.ids).progression;
         if (envoyee == action.progression)
             continue;
         envoyee = action.progression;

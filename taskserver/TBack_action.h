@@ -53,9 +53,15 @@ signals:
     void attente(const QString &titre); // empty: over
     void message(const QString &html);  // for the user
     void rapportFerme(RapportFerme rapport);
-    void fileChangee(); // with each lancerFile(), whether or not something starts
 
 private:
+    // What is known of a task beside its row.
+    struct Suivi
+    {
+        int progression = 0; // as sent last
+        QString obstacle;
+    };
+
     void suivre(Travailleur &travailleur);
     void suivreServeur(TGestionTacheNonAnalyse &serveur);
     void chargerEnCours();
@@ -77,6 +83,9 @@ private:
     void MajActionEnCours(const IdsRapport &ids, const QString &etape);
     void RetourProgressionSpooler(const IdsRapport &ids, const QString &etat, int valeur, int phase);
     void annoncer(const QList<TacheLancee> &lancees);
+    Suivi &suivi(const IdsRapport &ids) { return m_suivis[{ids.projet, ids.profil}]; }
+    void oublierSuivi(const IdsRapport &ids) { m_suivis.remove({ids.projet, ids.profil}); }
+    void noterObstacle(const IdsRapport &ids, const QString &texte, const QString &cause);
     void signalerTaches();
     void signalerProgressions();
 
@@ -94,7 +103,7 @@ private:
     // Of the working thread.
     CacheProfils m_profils;
     ListesTaches m_listes;
-    QHash<std::pair<int, int>, int> m_progressions; // as sent last, by project and profile
+    QHash<std::pair<int, int>, Suivi> m_suivis; // by project and profile
 
     QThread m_fil;
     QObject m_contexte; // lives on it

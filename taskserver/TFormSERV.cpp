@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/link/codesLien.h"
+#include "taskserver/queue/tachesServeur.h"
 
 #include <QThread>
 
@@ -76,35 +77,37 @@ void TFormSERV::vider()
     }
 }
 
-static QString joindre(const IdsRapport &ids, const QString &dernier)
+// The refresh of the account lists is nobody's task: the workbench hears nothing of it.
+void TFormSERV::annoncer(int code, const IdsRapport &ids, const QString &dernier)
 {
-    return QString("%1#%2#").arg(ids.projet).arg(ids.profil) + dernier;
+    if (ids.profil != TACHE_GWT)
+        diffuser(code, QString("%1#%2#").arg(ids.projet).arg(ids.profil) + dernier);
 }
 
 void TFormSERV::sendRefreshProgression(const IdsRapport &ids, int progression)
 {
-    diffuser(MsgAtelier::PROGRESSION, joindre(ids, QString::number(progression)));
+    annoncer(MsgAtelier::PROGRESSION, ids, QString::number(progression));
 }
 
 void TFormSERV::sendFinAnalyse(const IdsRapport &ids)
 {
-    diffuser(MsgAtelier::FIN_ANALYSE, joindre(ids, QString::number(ids.rapport)));
+    annoncer(MsgAtelier::FIN_ANALYSE, ids, QString::number(ids.rapport));
     emit analyseFinie(ids);
 }
 
 void TFormSERV::sendDebAnalyse(const IdsRapport &ids)
 {
-    diffuser(MsgAtelier::DEBUT_ANALYSE, joindre(ids, QString::number(ids.rapport)));
+    annoncer(MsgAtelier::DEBUT_ANALYSE, ids, QString::number(ids.rapport));
 }
 
 void TFormSERV::sendRefreshEtat(const IdsRapport &ids, const QString &etat)
 {
-    diffuser(MsgAtelier::ETAT, joindre(ids, etat));
+    annoncer(MsgAtelier::ETAT, ids, etat);
 }
 
 void TFormSERV::UpdateEtatInccident(const IdsRapport &ids, bool incident)
 {
-    diffuser(MsgAtelier::INCIDENT, joindre(ids, incident ? "T" : "F"));
+    annoncer(MsgAtelier::INCIDENT, ids, incident ? "T" : "F");
 }
 
 void TFormSERV::SendRefreshSpeed(const QString &vitesse)

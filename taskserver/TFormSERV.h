@@ -19,7 +19,6 @@ public:
     quint16 port() const { return m_serveur.port(); }
 
     // The step of the start under way, "STOP" after a failure, empty once everything runs. Main thread.
-    QString EtatDemarrage() const { return m_etat; }
     void changerEtatDemarrage(const QString &etat);
 
     void sendRefreshProgression(const IdsRapport &ids, int progression);
@@ -47,6 +46,7 @@ signals:
 private:
     void recevoir(Lien &lien, int code, const QString &texte);
     void diffuser(int code, const QString &texte);
+    void annoncer(int code, const IdsRapport &ids, const QString &dernier);
     void envoyerEtat();
     void vider();
 

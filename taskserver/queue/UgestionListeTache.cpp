@@ -1,5 +1,6 @@
 #include "taskserver/queue/UgestionListeTache.h"
 
+#include "collection/Travailleur.h"
 #include "projects/progression.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
@@ -75,7 +76,7 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
     for (TZeltoQuery tache = base.Open(SQL_backoffice::taches_en_cours);
          actions.size() < TACHES_MAX && tache.suivante();) {
         TactionEnCours action;
-        action.ids = {int(tache.entier("idpr")), int(tache.entier("idpro")), int(tache.entier("idr"))};
+        action.ids = idsDeLaTache(tache);
         action.nomProjet = tache.texte("nomD");
         action.genre = TypeRapportVersIndex(tache.texte("type"));
         action.etape = tache.texte("etape");

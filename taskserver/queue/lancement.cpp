@@ -56,6 +56,7 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
                          .arg(ids.projet)
                          .arg(ids.profil)
                          .arg(erreur.texte()));
+            lancees.append({ids, Etape::AT, erreur.texte()});
         }
     }
     return lancees;

@@ -72,7 +72,6 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
     bt_supprimer = bouton(TexteTaches::supprimer(), ii_icone_tache_supprimer, &TUneTacheLigne::clickSupprimer);
     bt_info = bouton(TexteTaches::plusDInfo(), ii_icone_tache_info, [this] {
         montrerDetails(m_details->isHidden());
-        emit detailsChange();
     });
 
     auto *titre = new QHBoxLayout;
@@ -116,6 +115,8 @@ QString TUneTacheLigne::etat() const
 {
     if (m_action.enPause)
         return TexteTaches::miseEnPause();
+    if (!m_action.obstacle.isEmpty())
+        return m_action.obstacle;
     if (m_action.etape == Etape::AT)
         return TexteTaches::dansLaFile();
     const bool serveur = m_action.genre == Genre::SERVEUR;

@@ -24,7 +24,6 @@ public:
 
 signals:
     void voirIncidents(IdsRapport ids);
-    void detailsChange();
 
 protected:
     void paintEvent(QPaintEvent *) override;

@@ -29,6 +29,7 @@ private slots:
     void suppressionManquee();
     void tacheChangeePendantLaQuestion();
     void fileChangee();
+    void obstacles();
     void finaliser();
     void incident();
     void repos();
@@ -178,12 +179,31 @@ void TBack_actionTest::tacheChangeePendantLaQuestion()
 // Also when nothing can start.
 void TBack_actionTest::fileChangee()
 {
-    QSignalSpy changee(actions.get(), &TBack_action::fileChangee);
     int relectures = 0;
     back->rafraichirTaches = [&] { ++relectures; };
     actions->lancerFile();
     QTRY_COMPARE_WITH_TIMEOUT(relectures, 1, 20000);
-    QTRY_COMPARE(changee.size(), 1);
+}
+
+// A task that can't start or close says why, and goes on once it can.
+void TBack_actionTest::obstacles()
+{
+    QString obstacle;
+    QObject ecoute;
+    back->rafraichirTaches = [&] { actions->chargerListes(false); };
+    const auto fin = qScopeGuard([&] { back->rafraichirTaches = {}; });
+    connect(actions.get(), &TBack_action::listesChargees, &ecoute,
+            [&](const std::shared_ptr<const ListesTaches> &listes) { obstacle = listes->enCours.value(0).obstacle; });
+    nombre("ALTER TABLE \"prj[*P*]\".rapports ADD CONSTRAINT sans_depart CHECK (false), "
+           "ADD CONSTRAINT sans_fin CHECK (etat <> 'F')");
+    Rapport_InsererNouveau(*back->base, analyses[0], false);
+    actions->lancerFile();
+    QTRY_VERIFY_WITH_TIMEOUT(obstacle.contains("démarrer"), 20000);
+    nombre("ALTER TABLE \"prj[*P*]\".rapports DROP CONSTRAINT sans_depart");
+    actions->lancerFile();
+    QTRY_VERIFY_WITH_TIMEOUT(obstacle.contains("clos"), 30000);
+    nombre("ALTER TABLE \"prj[*P*]\".rapports DROP CONSTRAINT sans_fin");
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1, 20000);
 }
 
 // What is there becomes a report; the rest counts as given up.

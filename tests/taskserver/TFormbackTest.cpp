@@ -75,6 +75,7 @@ void TFormbackTest::ordreDesEnvois()
             back->hub.sendRefreshProgression({projet, 1}, i);
     };
     std::thread t1(envoyer, 1), t2(envoyer, 2);
+    back->hub.sendFinAnalyse({PROJET_SERVEUR, -9, -9}); // the account lists: not for the workbench
     envoyer(3);
     t1.join();
     t2.join();

@@ -140,7 +140,9 @@ void FileTest::lancementManque()
     QCOMPARE(lancer().rapport, -1);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports", cles(analyses[0])), 0);
     travailleur.panne = false;
-    QCOMPARE(LancerTachesEnAttente(*base, table).size(), 1);
+    const QList<TacheLancee> lancees = LancerTachesEnAttente(*base, table);
+    QCOMPARE(lancees.size(), 2);
+    QVERIFY(!lancees[0].echec.isEmpty() && lancees[1].echec.isEmpty());
     // The backlinks have no worker: they wait.
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'AT'"), 2);
 }
