@@ -33,7 +33,6 @@ public:
     // With its right end at the point, in the parent's coordinates.
     void Afficher(int ligne, const QPoint &ancre);
     void Fermer();
-    bool EstVisible() const { return isVisible(); }
 
 signals:
     void choisie(int code, int ligne);

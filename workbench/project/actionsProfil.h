@@ -1,8 +1,7 @@
 #pragma once
 
-#include <QString>
-
 class TFormProjet;
+struct IdsRapport;
 
 enum ActionProfil {
     ACTION_EXECUTER = 0,
@@ -14,10 +13,5 @@ enum ActionProfil {
     ACTION_SUPPRIMER_RELEVES = 16,
 };
 
-// What can be done with an analysis of the open project.
-struct ActionDuProfil
-{
-    int action;
-    void (*faire)(TFormProjet &fenetre, const struct IdsRapport &ids, const QString &texte);
-};
-const ActionDuProfil *actionDuProfil(int action);
+// Does that with an analysis of the open project.
+void faireActionProfil(TFormProjet &fenetre, const IdsRapport &ids, ActionProfil action);

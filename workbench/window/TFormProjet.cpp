@@ -103,20 +103,19 @@ TFormProjet::TFormProjet(Atelier &atelier)
     connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
 
     connect(TabOnglet, &TTabOnglet::choisi, this,
-            [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_OUVRIR); });
+            [this](int id) { ExecuterAction(m_projet.id, id, ACTION_OUVRIR); });
     connect(TabOnglet, &TTabOnglet::fermeture, this,
-            [this](int id) { ExecuterAction(m_projet.id, id, {}, ACTION_FERMER); });
+            [this](int id) { ExecuterAction(m_projet.id, id, ACTION_FERMER); });
     connect(TabOnglet, &TTabOnglet::ferme, this,
             [this](int id) { this->atelier.lien.SignalerChangement(TFormSlave::ANALYSE, m_projet.id, id); });
     connect(TabOnglet->bt_nomProjet, &TZeltoButton::clicked, this, &TFormProjet::FermerProjet);
     for (const auto &[bouton, action] : {std::pair(TabOnglet->bt_groupe, ac_groupes),
                                          {TabOnglet->bt_optionProjet, ac_optionProjet},
                                          {TabOnglet->bt_analysePage, ac_PAGE}}) {
-        bouton->setEnabled(actionDuMenu(action));
         connect(bouton, &TZeltoButton::clicked, this, [this, action = action] { ActionMenu(action); });
     }
     connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::actionDemandee, this,
-            [this](int id, int action) { ExecuterAction(m_projet.id, id, {}, action); });
+            [this](int id, int action) { ExecuterAction(m_projet.id, id, action); });
     connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::nouvelleAnalyse, this,
             [this](Genre genre) { creerAnalyse(*this, genre); });
     TabOnglet->bt_webtools->setEnabled(TCommunicationWebtools().avecPages());
@@ -227,7 +226,7 @@ void TFormProjet::OuvrirProjetEtAnalyse(int idProjet, int idProfil)
 {
     for (const TUnProjet &projet : FramePageAcProjets1->projets())
         if (projet.id == idProjet)
-            return OuvrirProjet(projet, [=, this] { ExecuterAction(idProjet, idProfil, {}, ACTION_OUVRIR); });
+            return OuvrirProjet(projet, [=, this] { ExecuterAction(idProjet, idProfil, ACTION_OUVRIR); });
 }
 
 void TFormProjet::CreerProjet()
@@ -275,10 +274,9 @@ void TFormProjet::FermerProjet()
     m_pages->setCurrentWidget(FramePageAcProjets1);
 }
 
-void TFormProjet::ExecuterAction(int idProjet, int idProfil, const QString &texte, int action)
+void TFormProjet::ExecuterAction(int idProjet, int idProfil, int action)
 {
-    if (const ActionDuProfil *ligne = actionDuProfil(action))
-        ligne->faire(*this, {idProjet, idProfil}, texte);
+    faireActionProfil(*this, {idProjet, idProfil}, ActionProfil(action));
 }
 
 void TFormProjet::ActionMenu(int action)

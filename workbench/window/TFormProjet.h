@@ -14,8 +14,8 @@ class TTabOnglet;
 
 // The workbench's main window: its title bar, and under it either the home page or the open project.
 //
-// What can be done stands in two tables, to which each screen adds its rows: actionsMenu.cpp for the menu and the
-// buttons of the tab strip, actionsProfil.cpp for what concerns one analysis.
+// What can be done stands in actionsMenu.cpp, for the menu and the buttons of the tab strip, and in actionsProfil.cpp,
+// for what concerns one analysis.
 class TFormProjet : public QWidget
 {
     Q_OBJECT
@@ -28,7 +28,7 @@ public:
     // The project wizard; then the new project, if it is to be opened.
     void CreerProjet();
     void FermerProjet();
-    void ExecuterAction(int idProjet, int idProfil, const QString &texte, int action);
+    void ExecuterAction(int idProjet, int idProfil, int action); // ActionProfil
     void ActionMenu(int action);
     // The options dialog on that page (pagesOptions.h); returns when it is closed.
     void OuvrirOptions(int page);

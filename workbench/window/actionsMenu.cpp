@@ -57,7 +57,7 @@ void creer(TFormProjet &f)
 template<int action>
 void surAnalyse(TFormProjet &f)
 {
-    f.ExecuterAction(f.projet().id, f.profilCourant(), {}, action);
+    f.ExecuterAction(f.projet().id, f.profilCourant(), action);
 }
 
 template<int page>
@@ -94,7 +94,7 @@ const ActionDuMenu ACTIONS[] = {
     {ac_FermerProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_ListeProjet, projetOuvert, [](TFormProjet &f) { f.FermerProjet(); }},
     {ac_AnaFermer, analyseActive,
-     [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), {}, ACTION_FERMER); }},
+     [](TFormProjet &f) { f.ExecuterAction(f.projet().id, f.profilCourant(), ACTION_FERMER); }},
     {ac_optionKRV, toujours, options<OPTIONS_GLOBALES>},
     {ac_sauvMaintenantKRV, toujours, [](TFormProjet &f) { ouvrirSauvegarde(f, false); }},
     {ac_sauvAutoKrv, toujours, options<OPTIONS_SAUVEGARDE>},

@@ -50,7 +50,7 @@ private:
         const TSlaveInfo *m = module(genre);
         return m && m->etat == TSlaveInfo::Pret && Affichage::visible(m->fenetre);
     }
-    void consulter(Genre genre) { fenetre->ExecuterAction(projet.id, profil(genre), {}, ACTION_OUVRIR); }
+    void consulter(Genre genre) { fenetre->ExecuterAction(projet.id, profil(genre), ACTION_OUVRIR); }
     static qint64 processus(const char *programme) { return processusDuProgramme(programme).value(0); }
     static bool signaler(const char *programme, int signal)
     {
@@ -142,7 +142,7 @@ void ConsultationAnalyseTest::passeDUneAnalyseALAutre()
     ATTENDRE(!visible(Genre::ANS));
     QCOMPARE(fenetre->TabOnglet->onglets().size(), 6);
 
-    fenetre->ExecuterAction(projet.id, profil(Genre::POS), {}, ACTION_FERMER);
+    fenetre->ExecuterAction(projet.id, profil(Genre::POS), ACTION_FERMER);
     QVERIFY(fenetre->tableauDeBord->isVisible());
     QCOMPARE(fenetre->TabOnglet->onglets().size(), 5);
     ATTENDRE(processus("KRV_PERF") == 0);
@@ -188,10 +188,10 @@ void ConsultationAnalyseTest::moduleMuet()
     consulter(Genre::ANS);
     ATTENDRE(visible(Genre::ANS));
     QVERIFY(signaler("KRV_SITE", SIGSTOP));
-    fenetre->ExecuterAction(projet.id, -1, {}, ACTION_OUVRIR);
+    fenetre->ExecuterAction(projet.id, -1, ACTION_OUVRIR);
     ATTENDRE(!visible(Genre::ANS));
     QVERIFY(fenetre->tableauDeBord->isVisible());
-    fenetre->ExecuterAction(projet.id, profil(Genre::ANS), {}, ACTION_FERMER);
+    fenetre->ExecuterAction(projet.id, profil(Genre::ANS), ACTION_FERMER);
     ATTENDRE(processus("KRV_SITE") == 0);
     QCOMPARE(messages, QStringList());
 }
@@ -201,11 +201,11 @@ void ConsultationAnalyseTest::premierRapportAttendu()
     const IdsRapport ids{projet.id, ProjetsProfils_Creer(*base, projet.id, Genre::PRES)};
     fenetre->RechargerProfils();
     ATTENDRE(fenetre->profils().size() == 6);
-    fenetre->ExecuterAction(ids.projet, ids.profil, {}, ACTION_OUVRIR);
+    fenetre->ExecuterAction(ids.projet, ids.profil, ACTION_OUVRIR);
     ATTENDRE(messages.size() == 1);
     QVERIFY(messages.first().contains("aucune analyse"));
     QVERIFY(Rapport_InsererNouveau(*base, ids, false));
-    fenetre->ExecuterAction(ids.projet, ids.profil, {}, ACTION_OUVRIR);
+    fenetre->ExecuterAction(ids.projet, ids.profil, ACTION_OUVRIR);
     ATTENDRE(fenetre->profilCourant() == ids.profil &&
              fenetre->analyses->modules.chercher(ids)->etat == TSlaveInfo::Pret);
     QCOMPARE(messages.size(), 1);

@@ -122,16 +122,16 @@ void TFormProjetTest::actionsSurUneAnalyse()
     base->ExecSQL({"essai", 1, QString("UPDATE prj%1.profils SET nbr = 10").arg(id)});
     emit lien.finAnalyse({-1, -6}); // of a clean-up
     QTRY_COMPARE_WITH_TIMEOUT(fenetre.profils().first().nbr, 10, 30'000);
-    fenetre.ExecuterAction(id, 1, {}, ACTION_EXECUTER);
+    fenetre.ExecuterAction(id, 1, ACTION_EXECUTER);
     QTRY_COMPARE(fenetre.profils()[0].progression, 0);
     QVERIFY(ProjetsProfils_TestSiPlanifie(*base, {id, 1}));
     for (const int action : {ACTION_EXECUTER, ACTION_PLANIFIER, ACTION_SUPPRIMER}) {
-        QVERIFY(messageApres([&] { fenetre.ExecuterAction(id, 1, {}, action); }).contains("en cours"));
+        QVERIFY(messageApres([&] { fenetre.ExecuterAction(id, 1, action); }).contains("en cours"));
     }
     emit lien.progression({id, 1}, 40);
     QCOMPARE(fenetre.profils()[0].progression, 40);
 
-    const QString question = messageApres([&] { fenetre.ExecuterAction(id, 2, {}, ACTION_SUPPRIMER); });
+    const QString question = messageApres([&] { fenetre.ExecuterAction(id, 2, ACTION_SUPPRIMER); });
     QVERIFY(question.contains("supprimer cette analyse"));
     QTRY_COMPARE(fenetre.profils().size(), 1);
 }
