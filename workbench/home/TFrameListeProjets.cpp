@@ -67,10 +67,13 @@ void TFrameListeProjets::resizeEvent(QResizeEvent *)
 
 void TFrameListeProjets::SetProjets(const QList<TUnProjet> &projets)
 {
-    m_projets = projets;
+    const QList<TUnProjet> avant = std::exchange(m_projets, projets);
     if (TUnProjet *exemple = trouver(PROJET_EXEMPLE))
         exemple->nom = TexteListeProjets::projetExemple(); // in the language of the interface
-    SetArchives(false);
+    // The click that brings the window to the front has the list read again: the menu that it opened stays.
+    const auto montre = [](const TUnProjet &p) { return std::tie(p.id, p.nom, p.etat, p.dateouverture); };
+    if (m_archives || avant.isEmpty() || !std::ranges::equal(avant, m_projets, {}, montre, montre))
+        SetArchives(false);
 }
 
 void TFrameListeProjets::SetArchives(bool archives)

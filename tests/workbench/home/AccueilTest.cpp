@@ -222,6 +222,7 @@ void AccueilTest::menuDUneLigne()
     lire();
     auto *menu = page->findChild<TGestionActionTab *>();
     menu->Basculer(0, 1);
+    lire(); // nothing has changed
     QVERIFY(menu->isVisible());
     QTest::mouseClick(page.get(), Qt::LeftButton, {}, {5, 5});
     QVERIFY(!menu->isVisible());
