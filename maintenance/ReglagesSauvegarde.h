@@ -40,6 +40,6 @@ struct ReglagesSauvegarde
 // Older versions stored the backslashes of a path as a word.
 QString lireChemin(QString stocke);
 
-// The automatic backup has failed and waits for its next attempt, or for the user. Until its task is gone, which may take
-// days, no other backup, import or restore is taken.
+// The automatic backup has failed and waits for its next attempt, or for the user. Until its task is gone, which may
+// take days, no other backup, import or restore is taken.
 bool sauvegardeEnIncident(SourceRequetes &base);

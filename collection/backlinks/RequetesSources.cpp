@@ -1,7 +1,6 @@
 #include "collection/backlinks/RequetesSources.h"
 
 #include "collection/SitesSuivis.h"
-#include "collection/SitesSuivis.h"
 #include "collection/pages/Adresse.h"
 #include "collection/pourLaBase.h"
 #include "projects/valeursIds.h"

@@ -20,7 +20,7 @@ struct TactionEnCours
     QDateTime relance; // next attempt after an incident
     int progressionDepart = 0;
     QString message;     // HTML; of a task of the server: its step, or why it failed
-    QString obstacle; // HTML; why it can't start, or its report can't be closed
+    QString obstacle;    // HTML; why it can't start, or its report can't be closed
     QStringList details; // how far its parts are, where a run has several
 
     bool incident() const { return etape == Etape::IN || etape == Etape::ST; }

@@ -17,7 +17,8 @@ struct TacheLancee
 };
 
 // Starts every task that waits: its report, the lists copied from the analysis, the worker's share and the step are one
-// transaction. A task that can't be started stays as it was, is listed with its `echec`, and doesn't hold up the others.
+// transaction. A task that can't be started stays as it was, is listed with its `echec`, and doesn't hold up the
+// others.
 QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravailleurs &travailleurs,
                                          const QDateTime &maintenant = QDateTime::currentDateTime());
 

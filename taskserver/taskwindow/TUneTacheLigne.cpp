@@ -70,9 +70,7 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
     bt_finaliser = bouton(TexteTaches::finaliser(), ii_icone_tache_valider, &TUneTacheLigne::clickFinaliser);
     bt_pause = bouton(TexteTaches::boutonPause(), ii_icone_tache_pause, &TUneTacheLigne::ClickPause);
     bt_supprimer = bouton(TexteTaches::supprimer(), ii_icone_tache_supprimer, &TUneTacheLigne::clickSupprimer);
-    bt_info = bouton(TexteTaches::plusDInfo(), ii_icone_tache_info, [this] {
-        montrerDetails(m_details->isHidden());
-    });
+    bt_info = bouton(TexteTaches::plusDInfo(), ii_icone_tache_info, [this] { montrerDetails(m_details->isHidden()); });
 
     auto *titre = new QHBoxLayout;
     titre->addWidget(m_icone);

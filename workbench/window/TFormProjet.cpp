@@ -102,8 +102,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
             [this] { OuvrirOptions(OPTIONS_ANALYTICS); });
     connect(FramePageAcProjets1->bt_creerProjet, &TZeltoButton::clicked, this, &TFormProjet::CreerProjet);
 
-    connect(TabOnglet, &TTabOnglet::choisi, this,
-            [this](int id) { ExecuterAction(m_projet.id, id, ACTION_OUVRIR); });
+    connect(TabOnglet, &TTabOnglet::choisi, this, [this](int id) { ExecuterAction(m_projet.id, id, ACTION_OUVRIR); });
     connect(TabOnglet, &TTabOnglet::fermeture, this,
             [this](int id) { ExecuterAction(m_projet.id, id, ACTION_FERMER); });
     connect(TabOnglet, &TTabOnglet::ferme, this,

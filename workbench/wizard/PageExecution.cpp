@@ -14,6 +14,7 @@
 #include <QCheckBox>
 #include <QHBoxLayout>
 #include <QLabel>
+#include <QMouseEvent>
 #include <QPainter>
 
 static TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QWidget *parent)
@@ -32,6 +33,7 @@ public:
     TuileExecution(QCheckBox *coche, const QString &description) : m_coche(coche)
     {
         setFixedSize(367, 115);
+        setCursor(Qt::PointingHandCursor);
         coche->setParent(this);
         coche->setFont(PoliceArial(16, true));
         colorer(coche, Qt::white);
@@ -43,6 +45,13 @@ public:
     }
 
 protected:
+    // The whole tile ticks, as on the first page.
+    void mousePressEvent(QMouseEvent *) override {}
+    void mouseReleaseEvent(QMouseEvent *evenement) override
+    {
+        if (evenement->button() == Qt::LeftButton && rect().contains(evenement->pos()))
+            m_coche->click();
+    }
     void paintEvent(QPaintEvent *) override
     {
         QPainter toile(this);
@@ -50,7 +59,7 @@ protected:
     }
 
 private:
-    const QCheckBox *m_coche;
+    QCheckBox *const m_coche;
 };
 } // namespace
 

@@ -354,7 +354,8 @@ void CommandesTest::exporterEtImporter()
     QCOMPARE(contenu("vuzir"), Lignes());
     obstacle.remove();
     // Nor do the former archives go while none could take their place.
-    base->ExecSQL({"essai", 1, "INSERT INTO commun.tache (idpr, idpro, idr, type, etape) VALUES (-1, -2, -2, 'SVA', 'ST')"});
+    base->ExecSQL(
+        {"essai", 1, "INSERT INTO commun.tache (idpr, idpro, idr, type, etape) VALUES (-1, -2, -2, 'SVA', 'ST')"});
     QVERIFY(taper("export all projects").first().contains("automatic backup has failed"));
     QVERIFY(QFile::exists(dossierDonnees() + "vuzir/ancien"));
     base->ExecSQL({"essai", 2, "DELETE FROM commun.tache"});
