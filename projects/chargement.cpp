@@ -72,21 +72,11 @@ void ChargerPositions(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &d
     }
 }
 
-int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
+void Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {
     commencer(ids, dataset);
     RecupereRapportURL(base, ids, SQL_communs::sites_rapport, dataset);
     RecupereRapportOR(base, ids, dataset);
-    if (ids.profil == -1)
-        return -1;
-    try {
-        TZeltoQuery precedent =
-            base.Open(SQL_communs::rapport_precedent, projetEtRapport(ids).entier("IDPROFIL", ids.profil));
-        return precedent.suivante() ? precedent.entier(0) : -1;
-    } catch (const ErreurSQL &) {
-        writeLog("Uloading.Charger_RapportNoto -> Except");
-        return -1;
-    }
 }
 
 void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)

@@ -11,8 +11,8 @@
 void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
 // The positions found, into a dataset that holds the rest.
 void ChargerPositions(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
-// Of a backlink report: engines and sites. Returns the profile's report before it, -1 when there is none.
-int Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
+// Of a backlink report: engines and sites.
+void Charger_RapportNoto(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
 // Of a competitor report: its sites carry the ids that they have among the leaders.
 void Charger_RapportProfil(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
 

@@ -48,14 +48,3 @@ struct TGroupeMC
     QString nom;
 };
 using Tgroupe_ListeMC = QList<TGroupeMC>;
-
-struct TNotoriete_Lien
-{
-    int id = -1;
-    int idSiteLiant = -1, idPageLiante = -1;
-    QString pageLiante, siteLiant, pageLiee, ancre;
-    int pr = -2; // of the linking page
-    float linkJuice = 0;
-    int groupe = 1; // one more each time the grouping column changes
-};
-using TTab_Notoriete_Lien = QList<TNotoriete_Lien>;

@@ -3,7 +3,7 @@
 #include "UExport/backlinks/blocs.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "results/backlinks/UBacklink.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 namespace {
 // The ids of the catalogue: one for each curve, each measure and each grouping from these on.
@@ -21,8 +21,9 @@ Description TExportpopularite::decrire(SourceRequetes &base, const BlocDemande &
     const int id = demande.id();
     if (id < Evolutions || id >= Fin)
         return {};
-    const int a = demande.filtre('a');
-    const Contexte contexte{base, m_source.value(), demande.pdf, a == 1 || a == 2 ? ModeLiens(a) : ModeLiens::Tous};
+    const ModeLiens mode =
+        demande.option('a', {ModeLiens::Tous, ModeLiens::Gagnes, ModeLiens::Perdus}, ModeLiens::Tous);
+    const Contexte contexte{base, m_source.value(), demande.pdf, mode};
     if (id >= Details)
         return detail(contexte, AxeLiens(id - Details));
     if (id >= Comparatifs)
@@ -39,14 +40,14 @@ Description TExportpopularite::decrire(SourceRequetes &base, const BlocDemande &
 void TExportpopularite::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
 {
     using T = struct AidesRapportNoto;
-    const QList<Backlink> liens = getListeBacklinks(base, m_source.value().rapport());
-    const bool avecPR = std::ranges::any_of(liens, [](const Backlink &lien) { return lien.pr >= 0; });
+    const TTab_Notoriete_Lien liens = getListeBacklinks(base, m_source.value().rapport());
+    const bool avecPR = std::ranges::any_of(liens, [](const TNotoriete_Lien &lien) { return lien.pr >= 0; });
 
     csv.texte(T::csvSiteLiant()).texte(T::csvPageLiante());
     if (avecPR)
         csv.texte(T::csvPR()).texte(T::csvLinkJuice());
     csv.ligne({T::csvPageLiee(), T::csvAncre(), T::csvLiensDeLaPage()}, EcrivainCSV::AvecPointVirgule);
-    for (const Backlink &lien : liens) {
+    for (const TNotoriete_Lien &lien : liens) {
         csv.texteDuWeb(lien.siteLiant).texteDuWeb(lien.pageLiante);
         if (avecPR)
             csv.texte(QString::number(lien.pr)).texte(reel(arrondir(lien.linkJuice, 4)));

@@ -30,9 +30,4 @@ Description synthese(const Contexte &c);
 // details.cpp: of the project's own site
 Description detail(const Contexte &c, AxeLiens axe);
 
-inline QString classeColonne(int numero)
-{
-    return "tCol" + QString::number(numero);
-}
-
 } // namespace BlocsLiens

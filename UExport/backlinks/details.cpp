@@ -1,8 +1,7 @@
 #include "UExport/backlinks/blocs.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "results/backlinks/UBacklink.h"
-#include "results/positions/IndexDataset.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 namespace BlocsLiens {
 namespace {
@@ -30,8 +29,8 @@ CelluleBloc cellule(ModeLiens mode, const MesureLiens &mesure, const MesuresLien
     if (mode != ModeLiens::Tous)
         return Fragment::difference(valeur, mode == ModeLiens::Gagnes);
     const double total = totaux.*mesure.champ;
-    return {Fragment::reel(valeur),
-            total == 0 ? Fragment::remarque(" 0 %") : Fragment::remarque(partDe(groupe.*mesure.champ, total), " %")};
+    return {Fragment::reel(valeur), total == 0 ? Fragment::remarque(" 0 %")
+                                               : Fragment::remarque(partEnPourCent(groupe.*mesure.champ, total), " %")};
 }
 
 QString titreCourt(const MesureLiens &mesure)
@@ -65,21 +64,15 @@ Tableau tableau(const Contexte &c, const DemandeLiens &demande, const QList<Grou
                 [&](const GroupeLiens &groupe) { return nomGroupe(c.rapport(), demande, groupe); });
     if (axe != AxeLiens::Ancres)
         ajouter(avecPR,
-                {.titre = TextesEcranNoto::colonnePageRank(),
-                 .titreCourt = TextesEcranNoto::courtPageRank(),
-                 .tri = "qxtb_data-PR qxtb_trieDesc",
-                 .alignement = Qt::AlignHCenter,
-                 .largeurPDF = 170},
+                colonneCentree(TextesEcranNoto::colonnePageRank(), "qxtb_data-PR qxtb_trieDesc", 170)
+                    .abregee(TextesEcranNoto::courtPageRank()),
                 [](const GroupeLiens &groupe) { return Fragment::noteSur10(groupe.pr); });
     for (const MesureLiens &mesure : mesuresLiens()) {
         if (!mesure.utilePour(axe) && (c.pdf || axe == AxeLiens::Sites))
             continue;
         ajouter(avecPR || mesure.id != MesureLiens::LinkJuice,
-                {.titre = mesure.nom(),
-                 .titreCourt = titreCourt(mesure),
-                 .tri = "qxtb_data-Evo qxtb_trieDesc",
-                 .alignement = Qt::AlignHCenter,
-                 .largeurPDF = mesure.estQuantite() ? 240 : 170},
+                colonneCentree(mesure.nom(), "qxtb_data-Evo qxtb_trieDesc", mesure.estQuantite() ? 240 : 170)
+                    .abregee(titreCourt(mesure)),
                 [&](const GroupeLiens &groupe) { return cellule(c.mode, mesure, groupe.mesures, totaux); });
     }
     return tableau;
@@ -88,10 +81,10 @@ Tableau tableau(const Contexte &c, const DemandeLiens &demande, const QList<Grou
 
 Description detail(const Contexte &c, AxeLiens axe)
 {
-    const TindUrl *principal = sitePrincipal(c.rapport().dataset);
-    const DemandeLiens demande{principal ? c.rapport().dataset.IndiceURL(principal->id) : -1, c.mode, axe};
+    const QList<TindUrl> &sites = c.rapport().sites();
+    const DemandeLiens demande{0, c.mode, axe};
     QList<GroupeLiens> groupes;
-    if (principal)
+    if (!sites.isEmpty())
         groupes = getTableauAnalyse(c.base, c.rapport(), demande);
     if (axe == AxeLiens::Sites && c.mode != ModeLiens::Tous)
         groupes.removeIf([](const GroupeLiens &groupe) { return !groupe.entier; });
@@ -100,7 +93,7 @@ Description detail(const Contexte &c, AxeLiens axe)
     const bool avecPR = std::ranges::any_of(groupes, [](const GroupeLiens &groupe) { return groupe.pr >= 0; });
     if (axe == AxeLiens::PageRank && !avecPR)
         return {};
-    Description description = entete(c, axe, principal ? principal->url : QString());
+    Description description = entete(c, axe, sites.value(0).url);
     if (!groupes.isEmpty())
         description.tableau(tableau(c, demande, groupes, avecPR));
     return description;

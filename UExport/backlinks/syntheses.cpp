@@ -1,7 +1,7 @@
 #include "UExport/backlinks/blocs.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 namespace BlocsLiens {
 namespace {
@@ -10,11 +10,7 @@ Tableau enteteSources(const RapportLiens &rapport, bool avecPR)
     Tableau tableau{.classe = "tPopSE", .prefixeId = "POPSE_", .triable = true};
     tableau.colonnes << Colonne{.titre = TextesSourcesNoto::site(), .classes = classeColonne(1)};
     if (avecPR)
-        tableau.colonnes << Colonne{.titre = TextesEcranNoto::colonnePageRank(),
-                                    .classes = classeColonne(2),
-                                    .tri = "qxtb_data-PR",
-                                    .alignement = Qt::AlignHCenter,
-                                    .largeurPDF = 270};
+        tableau.colonnes << colonneCentree(TextesEcranNoto::colonnePageRank(), "qxtb_data-PR", 270).numerotee(2);
     QStringList titres;
     for (const TindOr &source : rapport.sources())
         titres << source.nom;
@@ -22,11 +18,7 @@ Tableau enteteSources(const RapportLiens &rapport, bool avecPR)
     // However many sources there are, the names of the sites keep some room.
     const int largeur = std::min<int>(270, (avecPR ? 1230 : 1500) / titres.size());
     for (int i = 0; i < titres.size(); ++i)
-        tableau.colonnes << Colonne{.titre = titres[i],
-                                    .classesTitre = classeColonne(i + 3),
-                                    .tri = "qxtb_data-Evo",
-                                    .alignement = Qt::AlignHCenter,
-                                    .largeurPDF = largeur};
+        tableau.colonnes << colonneCentree(titres[i], "qxtb_data-Evo", largeur).titreDeClasse(classeColonne(i + 3));
     return tableau;
 }
 
@@ -90,12 +82,9 @@ Description synthese(const Contexte &c)
     tableau.colonnes << Colonne{.titre = TextesGraphNoto::site(), .classes = classeColonne(1)};
     for (const MesureLiens &mesure : mesures) {
         const bool etroite = mesure.id == MesureLiens::SitesLiants || mesure.id == MesureLiens::LinkJuice;
-        tableau.colonnes << Colonne{.titre = mesure.nom(),
-                                    .classes = classeColonne(mesure.id + 3),
-                                    .classesTitre = classeColonne(mesure.id - 2),
-                                    .tri = "qxtb_data-Evo",
-                                    .alignement = Qt::AlignHCenter,
-                                    .largeurPDF = etroite ? 190 : 200};
+        tableau.colonnes << colonneCentree(mesure.nom(), "qxtb_data-Evo", etroite ? 190 : 200)
+                                .numerotee(mesure.id + 3)
+                                .titreDeClasse(classeColonne(mesure.id - 2));
     }
     if (c.mode != ModeLiens::Tous || !qualite.comparable())
         tableau.colonnes[1].classes += "bis";

@@ -1,5 +1,15 @@
 #include "UExport/frame/Description.h"
 
+QString classeColonne(int numero)
+{
+    return "tCol" + QString::number(numero);
+}
+
+Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF)
+{
+    return {.titre = std::move(titre), .tri = tri, .alignement = Qt::AlignHCenter, .largeurPDF = largeurPDF};
+}
+
 Ligne &Tableau::ajouterGroupe(QList<CelluleBloc> cellules)
 {
     if (cellules.size() == 1 && cellules.first().portee == 1)
@@ -21,6 +31,11 @@ static void alterner(QList<Ligne> &lignes)
             ligne.parite = ligne.groupe ? Ligne::Aucune : paire ? Ligne::Paire : Ligne::Impaire;
         paire = ligne.groupe || !paire;
     }
+}
+
+Description &Description::texte(const QString &explication, const QString &avis)
+{
+    return texte(avis.isEmpty() ? explication : explication + u' ' + avis);
 }
 
 Description &Description::tableau(Tableau tableau)

@@ -9,8 +9,7 @@
 //
 //     Tableau tableau{.classe = "tPerfKW", .prefixeId = "POSpfKW_", .triable = true};
 //     tableau.colonnes = {{.titre = motCle, .classes = "tCol1", .largeurPDF = 600},
-//                         {.titre = score, .classes = "tCol2", .tri = "qxtb_data-Evo", .alignement =
-//                         Qt::AlignHCenter}};
+//                         colonneCentree(score, "qxtb_data-Evo").numerotee(2)};
 //     tableau.ajouter({nom, {Fragment::entier(12), Fragment::evoPos(12, 9)}});
 //     return Description().titre(titre).texte(explication).tableau(std::move(tableau));
 
@@ -39,8 +38,19 @@ struct CelluleBloc
     bool entete = false;      // heads its row
 };
 
+// "tCol3": style sheets know columns by such numbers, which need not be their places.
+QString classeColonne(int numero);
+
+// Sort classes: a click sorts from the highest down; the table also opens so.
+inline constexpr char TriDecroissant[] = "qxtb_trieDesc", TriInitial[] = "qxtb_trieDesc qxtb_defautSortDesc";
+
 struct Colonne
 {
+    // For a column within an expression: colonneCentree(titre).numerotee(2)
+    Colonne &&numerotee(int numero) && { return classes = classeColonne(numero), std::move(*this); }
+    Colonne &&abregee(const QString &court) && { return titreCourt = court, std::move(*this); }
+    Colonne &&titreDeClasse(const QString &noms) && { return classesTitre = noms, std::move(*this); }
+
     CelluleBloc titre = {};
     // In the PDF: "Préc.*" stands for the title and is explained under the table; one that starts with "*" is not used.
     QString titreCourt = {};
@@ -50,6 +60,9 @@ struct Colonne
     Qt::Alignment alignement = Qt::AlignLeft; // of its cells; or AlignHCenter, AlignRight
     int largeurPDF = 1;                       // in tenths of a millimetre, of 1900; those with 1 share what is left
 };
+
+// A column of figures.
+Colonne colonneCentree(CelluleBloc titre, const QString &tri = {}, int largeurPDF = 1);
 
 struct Ligne
 {
@@ -105,6 +118,8 @@ public:
     Description &texte(const QString &texte) { return ajouter(Texte{Texte::Explication, texte}); }   // h6
     Description &etiquette(const QString &texte) { return ajouter(Texte{Texte::Etiquette, texte}); } // bold
     Description &message(const QString &texte) { return ajouter(Texte{Texte::Message, texte}); }     // in place of data
+    // An h6, followed by a notice where there is one.
+    Description &texte(const QString &explication, const QString &avis);
     Description &tableau(Tableau tableau);
     Description &graphique(TGraphique graphique, const QString &prefixe);
 

@@ -107,7 +107,7 @@ Fragment Fragment::lien(const QString &adresse, const QString &texte)
     const bool complete =
         adresse.startsWith(u"http://", Qt::CaseInsensitive) || adresse.startsWith(u"https://", Qt::CaseInsensitive);
     Fragment fragment(texte.isEmpty() ? URLSansProtocole(adresse) : texte);
-    if (!adresse.isEmpty())
+    if (!adresse.isEmpty() && !URLSansProtocole(adresse).startsWith(u"*.")) // all hosts of a domain: no page to open
         fragment.adresse = complete ? adresse : "http://" + adresse;
     return fragment;
 }

@@ -14,6 +14,13 @@ struct BlocDemande
     int id() const { return donnee.id; }
     // -1 where the filter doesn't apply.
     int filtre(char lettre) const { return donnee.ValeurFiltre(bloc, lettre); }
+    bool coche(char lettre) const { return filtre(lettre) == 1; }
+    // What the chosen option stands for.
+    template<class Valeur>
+    Valeur option(char lettre, const QList<Valeur> &valeurs, Valeur sinon) const
+    {
+        return valeurs.value(filtre(lettre), sinon);
+    }
 };
 
 struct DemandeExport

@@ -22,10 +22,9 @@ Fragment variation(std::optional<int> difference)
 Tableau tableauResume(const ResumePresence &resume)
 {
     Tableau tableau{.classe = "tResPres", .prefixeId = "PRESRes_"};
-    tableau.colonnes = {
-        {.titre = Synthese::moteur(), .classes = "tCol1", .classesTitre = ""},
-        {.titre = Synthese::annoncees(), .classes = "tCol2", .classesTitre = "", .alignement = Qt::AlignHCenter},
-        {.titre = Synthese::listees(), .classes = "tCol3", .classesTitre = "", .alignement = Qt::AlignHCenter}};
+    tableau.colonnes = {{.titre = Synthese::moteur(), .classes = "tCol1", .classesTitre = ""},
+                        colonneCentree(Synthese::annoncees()).numerotee(2).titreDeClasse(""),
+                        colonneCentree(Synthese::listees()).numerotee(3).titreDeClasse("")};
     for (const ResumePresence::Moteur &moteur : resume.moteurs) {
         const Fragment part =
             moteur.pourcentage ? Fragment::remarque(*moteur.pourcentage, " %").marque("tEqual") : Fragment();

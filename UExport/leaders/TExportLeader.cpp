@@ -1,6 +1,7 @@
 #include "UExport/leaders/TExportLeader.h"
 
 #include "resources/texts/VariableTextLead.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/leaders/graphique.h"
 #include "results/leaders/meilleuresPages.h"
 #include "runtime/text/AdressesWeb.h"
@@ -14,7 +15,7 @@ constexpr int LeadersCSV = 50;
 
 int nombreSites(const BlocDemande &demande)
 {
-    return QList<int>{20, 30, 40, 50}.value(demande.filtre('a'), 20);
+    return demande.option('a', {20, 30, 40, 50}, 20);
 }
 
 QStringList entetes()
@@ -44,11 +45,11 @@ QList<CelluleBloc> cellules(const TEvoLeader &leader, int n, bool pdf)
             .avecClasses(leader.propre() ? "Owner" : "")};
 }
 
-Description presenter(int n, const QString &comparaison)
+Description presenter(int n, const QString &comparaison = {}, const QString &avis = {})
 {
     return Description()
         .titre(TitresBlocs::leaders())
-        .texte(remplir(DescriptionsBlocs::classement(), {{"nb", n}, {"regroupement", comparaison}}));
+        .texte(remplir(DescriptionsBlocs::classement(), {{"nb", n}, {"regroupement", comparaison}}), avis);
 }
 } // namespace
 
@@ -78,10 +79,7 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
     Tableau tableau{.classe = "tListLead", .prefixeId = "LEADSite_"};
     const QStringList titres = entetes();
     for (int i = 0; i < titres.size() - 1; ++i)
-        tableau.colonnes.append({.titre = titres[i],
-                                 .classes = QString("tCol%1").arg(i + 1),
-                                 .alignement = Qt::AlignHCenter,
-                                 .largeurPDF = 250});
+        tableau.colonnes.append(colonneCentree(titres[i], {}, 250).numerotee(i + 1));
     tableau.colonnes.append({.titre = titres.last(), .classes = "tCol5"});
 
     LigneLeader::Section section = LigneLeader::Premiers;
@@ -93,13 +91,14 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
     QString comparaison;
     if (m_evolution.avecPrecedent())
         comparaison = remplir(DescriptionsBlocs::variations(),
-                              {{"dateprec", m_rapport->precedents.first().date.toString("dd/MM/yyyy")}});
-    return presenter(n, comparaison).tableau(std::move(tableau));
+                              {{"dateprec", DateCourteExport(m_rapport->precedents.first().date)}});
+    return presenter(n, comparaison, m_evolution.incomplete() ? TextesResultats::classementIncertain() : QString())
+        .tableau(std::move(tableau));
 }
 
 Description TExportLeader::graphLeaders(int n) const
 {
-    Description description = presenter(n, {});
+    Description description = presenter(n);
     if (const std::optional<TGraphique> graphique = graphiqueLeaders(m_evolution, n))
         description.graphique(*graphique, "sl");
     return description;
@@ -113,11 +112,7 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
     const TAnacGroupe site = chargerMeilleuresPages(base, m_rapport.value(), {*principal}).first();
 
     Tableau tableau{.classe = "tAnaLead", .prefixeId = "LEADAna_", .triable = true};
-    tableau.colonnes = {{.titre = AnalyseDetaillee::score(),
-                         .classes = "tCol2",
-                         .tri = "qxtb_trieDesc qxtb_defautSortDesc",
-                         .alignement = Qt::AlignHCenter,
-                         .largeurPDF = 250},
+    tableau.colonnes = {colonneCentree(AnalyseDetaillee::score(), TriInitial, 250).numerotee(2),
                         {.titre = AnalyseDetaillee::pages(), .classes = "tCol3"}};
     const CelluleBloc indice =
         site.indice == 0 ? CelluleBloc("-")

@@ -22,37 +22,32 @@ enum Donnee {
     AnalyseDetaillee,
 };
 
-// What the option at that place of a filter stands for.
-template<class Valeur>
-Valeur option(int choix, const QList<Valeur> &valeurs, Valeur sinon)
+int mois(const BlocDemande &d)
 {
-    return valeurs.value(choix, sinon);
+    return d.option('b', {24, 12, 6, 3, 1, -1}, 24);
 }
 
-int mois(int choix)
+Top top(const BlocDemande &d, char lettre, Top sinon)
 {
-    return option(choix, {24, 12, 6, 3, 1, -1}, 24);
-}
-
-Top top(int choix, Top sinon)
-{
-    return option(choix, {Top::Dix, Top::Trois, Top::Premier}, sinon);
+    return d.option(lettre, {Top::Dix, Top::Trois, Top::Premier}, sinon);
 }
 
 // Four bounds "at least", then the same four "at most".
-FiltrePositions::Rang borne(int choix)
+std::optional<FiltrePositions::Rang> borne(const BlocDemande &d)
 {
-    return {choix <= 3, option(std::max(choix, 0), {1, 3, 10, 20, 1, 3, 10}, 20)};
+    if (!d.coche('c'))
+        return std::nullopt;
+    const bool auMoins = d.filtre('d') <= 3;
+    return FiltrePositions::Rang{auMoins, d.option('d', {1, 3, 10, 20, 1, 3, 10}, auMoins ? 1 : 20)};
 }
 
 Description presence(const BlocsPositions::Contexte &c, const BlocDemande &d)
 {
-    const TauxPar par =
-        d.filtre('a') == 1
-            ? TauxPar::Sites
-            : option(d.filtre('b'), {TauxPar::Tops, TauxPar::Moteurs, TauxPar::GroupesMC}, TauxPar::Tops);
+    const TauxPar par = d.filtre('a') == 1
+                            ? TauxPar::Sites
+                            : d.option('b', {TauxPar::Tops, TauxPar::Moteurs, TauxPar::GroupesMC}, TauxPar::Tops);
     const char lettreDuTop = par == TauxPar::Sites ? 'c' : par == TauxPar::Moteurs ? 'd' : 'e';
-    return graphiquePresence(c, par, top(d.filtre(lettreDuTop), Top::Dix), d.filtre('f') == 1);
+    return graphiquePresence(c, par, top(d, lettreDuTop, Top::Dix), d.coche('f'));
 }
 } // namespace
 
@@ -65,26 +60,26 @@ Description TExportPositionnement::decrire(SourceRequetes &base, const BlocDeman
 {
     using namespace BlocsPositions;
     const Contexte contexte{base, m_source.value(), demande.pdf};
-    const int a = demande.filtre('a'), b = demande.filtre('b'), c = demande.filtre('c'), d = demande.filtre('d');
+    const int a = demande.filtre('a'), b = demande.filtre('b');
     switch (demande.id()) {
     case ListePositions:
         return listePositions(contexte, a == 1);
     case EvolutionPositions:
-        return graphiquesPositions(contexte, mois(b));
+        return graphiquesPositions(contexte, mois(demande));
     case Scores:
         return scores(contexte, a == 0);
     case EvolutionScores:
         return graphiquesScores(contexte, a == 0);
     case MeilleuresPositions:
-        return meilleuresPositions(contexte,
-                                   {.regroupement = option(a, {Axe::Moteurs, Axe::Sites, Axe::MotsCles}, Axe::Moteurs),
-                                    .tousSites = b < 1,
-                                    .evolution = c == 1,
-                                    .libellesCourts = d == 1});
+        return meilleuresPositions(
+            contexte, {.regroupement = demande.option('a', {Axe::Moteurs, Axe::Sites, Axe::MotsCles}, Axe::Moteurs),
+                       .tousSites = b < 1,
+                       .evolution = demande.coche('c'),
+                       .libellesCourts = demande.coche('d')});
     case NombresDePositions:
         return nombresDePositions(contexte, TSynthesePos::Repartition(a >= 1 && a <= 3 ? a : 0), b == 0);
     case EvolutionNombres:
-        return graphiquesNombres(contexte, top(a, Top::Premier), mois(b), c == 1);
+        return graphiquesNombres(contexte, top(demande, 'a', Top::Premier), mois(demande), demande.filtre('c') == 1);
     case Presence:
         return presence(contexte, demande);
     case PerformanceSites:
@@ -96,7 +91,7 @@ Description TExportPositionnement::decrire(SourceRequetes &base, const BlocDeman
     case PerformancePages:
         return performancePages(contexte);
     case AnalyseDetaillee:
-        return analyseDetaillee(contexte, a == 0, c == 1 ? std::optional(borne(d)) : std::nullopt, b == 1);
+        return analyseDetaillee(contexte, a == 0, borne(demande), demande.coche('b'));
     default:
         return {};
     }
@@ -111,13 +106,16 @@ void TExportPositionnement::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
               EcrivainCSV::AvecPointVirgule);
     const RapportPositions &rapport = m_source.value().rapport();
     const QString date = m_source->date();
-    for (const LignePosition &l : RemplirTableauCSVPositions(rapport, *rapport.positions(base))) {
+    const PositionsTrouvees::Ptr trouvees = rapport.positions(base);
+    for (const LignePosition &l : RemplirTableauCSVPositions(rapport, *trouvees)) {
+        const auto sansPage =
+            trouvees->echecs.contient(l.idor, l.idmc) ? Graphiques::incident : VariableText::Libelles::pasDeResultat;
         const int volume = rapport.volume(l.idmc);
         csv.nu(l.position)
             .texte(l.moteur)
             .texte(l.motCle)
             .texte(l.site)
-            .texteDuWeb(l.position ? l.page : VariableText::Libelles::pasDeResultat())
+            .texteDuWeb(l.position ? l.page : sansPage())
             .texteDuWeb(l.titre)
             .nu(date)
             .texte(TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume))

@@ -37,9 +37,9 @@ void ajouterGraphiques(Description &description, const QString &titre, const QSt
     for (int premiere = 0; premiere < courbes; premiere += CourbesParPage)
         dessiner(graphiques.emplaceBack(), premiere);
     if (courbes > 0)
-        description.titre(titre).texte(std::ranges::any_of(graphiques, aDesPointsIncertains)
-                                           ? texte + ' ' + TextesResultats::pointsIncertains()
-                                           : texte);
+        description.titre(titre).texte(texte, std::ranges::any_of(graphiques, aDesPointsIncertains)
+                                                  ? TextesResultats::pointsIncertains()
+                                                  : QString());
     for (const TGraphique &graphique : std::as_const(graphiques))
         description.graphique(graphique, prefixe);
 }

@@ -17,40 +17,34 @@ struct Forme
     Trafic trafic;
 };
 
-Colonne colonneChiffre(const QString &titre, const QString &court, const QString &classe, const QString &tri = {},
+Colonne colonneChiffre(const QString &titre, const QString &court, int numero, const QString &tri = {},
                        int largeurPDF = 145)
 {
-    return {.titre = titre,
-            .titreCourt = court,
-            .classes = classe,
-            .tri = tri,
-            .alignement = Qt::AlignHCenter,
-            .largeurPDF = largeurPDF};
+    return colonneCentree(titre, tri, largeurPDF).abregee(court).numerotee(numero);
 }
 
 QList<Colonne> colonnesListe(const Forme &forme)
 {
     QList<Colonne> colonnes{
-        colonneChiffre(Graphiques::colonnePosition(), Graphiques::positionCourt(), "tCol1", "qxtb_data-Pos", 160)};
+        colonneChiffre(Graphiques::colonnePosition(), Graphiques::positionCourt(), 1, "qxtb_data-Pos", 160)};
     if (forme.comparee)
-        colonnes << colonneChiffre(Graphiques::colonnePrecedente(), Graphiques::precedenteCourt(), "tCol2",
-                                   "qxtb_data-Pos")
-                 << colonneChiffre(Graphiques::colonneVariation(), Graphiques::variationCourt(), "tCol3",
+        colonnes << colonneChiffre(Graphiques::colonnePrecedente(), Graphiques::precedenteCourt(), 2, "qxtb_data-Pos")
+                 << colonneChiffre(Graphiques::colonneVariation(), Graphiques::variationCourt(), 3,
                                    "qxtb_data-Variation qxtb_trieDesc", 180);
     if (forme.tousSites)
         colonnes << Colonne{.titre = Graphiques::colonneSite(), .classes = "tCol4"};
     colonnes << Colonne{.titre = Graphiques::colonneMoteur(), .classes = "tCol5"}
              << Colonne{.titre = Graphiques::colonneMotCle(), .classes = "tCol6"};
     if (forme.comparee)
-        colonnes << colonneChiffre(Graphiques::colonneMeilleure(), Graphiques::meilleureCourt(), "tCol7",
+        colonnes << colonneChiffre(Graphiques::colonneMeilleure(), Graphiques::meilleureCourt(), 7,
                                    "qxtb_data-Meilleur", 165);
     if (forme.trafic == Trafic::Volumes)
-        colonnes << colonneChiffre(Graphiques::colonneRecherches(), Graphiques::recherchesCourt(), "tCol8")
-                 << colonneChiffre(Graphiques::colonneTraficEstime(), Graphiques::traficEstimeCourt(), "tCol9");
+        colonnes << colonneChiffre(Graphiques::colonneRecherches(), Graphiques::recherchesCourt(), 8)
+                 << colonneChiffre(Graphiques::colonneTraficEstime(), Graphiques::traficEstimeCourt(), 9);
     if (forme.trafic == Trafic::Analytics)
-        colonnes << colonneChiffre(Graphiques::colonneVisites(), {}, "tCol8")
-                 << colonneChiffre(Graphiques::colonneConversions(), Graphiques::conversionsCourt(), "tCol9")
-                 << colonneChiffre(Graphiques::colonneChiffreAffaires(), Graphiques::chiffreAffairesCourt(), "tCol10");
+        colonnes << colonneChiffre(Graphiques::colonneVisites(), {}, 8)
+                 << colonneChiffre(Graphiques::colonneConversions(), Graphiques::conversionsCourt(), 9)
+                 << colonneChiffre(Graphiques::colonneChiffreAffaires(), Graphiques::chiffreAffairesCourt(), 10);
     return colonnes;
 }
 
@@ -152,7 +146,7 @@ Description listePositions(const Contexte &c, bool tousSites)
 Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<FiltrePositions::Rang> rang, bool vides)
 {
     Tableau tableau{.classe = "tNbAnalysis", .prefixeId = "POSana_", .triable = true};
-    tableau.colonnes = {colonneChiffre(Colonnes::position(), Colonnes::positionCourt(), "tCol1", "qxtb_data-Pos", 150),
+    tableau.colonnes = {colonneChiffre(Colonnes::position(), Colonnes::positionCourt(), 1, "qxtb_data-Pos", 150),
                         {.titre = Colonnes::moteur()},
                         {.titre = Colonnes::motCle()}};
     if (tousSites)

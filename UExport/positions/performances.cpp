@@ -16,22 +16,14 @@ constexpr int MaxSitesEnLigne = 5, MaxPages = 25;
 // A column of figures, which a click sorts from the highest down.
 void ajouterColonne(Tableau &tableau, const QString &titre, const QString &tri = {}, int largeurPDF = 1)
 {
-    tableau.colonnes << Colonne{.titre = titre,
-                                .classes = QString("tCol%1").arg(tableau.colonnes.size() + 1),
-                                .tri = (tri + " qxtb_trieDesc").trimmed(),
-                                .alignement = Qt::AlignHCenter,
-                                .largeurPDF = largeurPDF};
+    tableau.colonnes << colonneCentree(titre, (tri + ' ' + TriDecroissant).trimmed(), largeurPDF)
+                            .numerotee(tableau.colonnes.size() + 1);
 }
 
 // Changes are those of the rounded values.
 CelluleBloc avecVariation(double montree, double valeur, std::optional<double> avant)
 {
     return {Fragment::reel(montree), avant ? Fragment::evoPos(arrondir(valeur), arrondir(*avant)) : Fragment()};
-}
-
-QString avecAvis(const QString &texte, const QString &avis)
-{
-    return avis.isEmpty() ? texte : texte + ' ' + avis;
 }
 
 int placeDuRapport(const Contexte &c, const TTabPositionnement_Score &scores)
@@ -80,8 +72,7 @@ QString textePerformanceSites(const Contexte &c, const TGAPPerformanceGlobal &pe
                                 : fin.addDays(-7 * c.rapport().comparables.semainesDepuisPrecedent());
         suite = avecPeriode(DescriptionsBlocs::etParLeTrafic(), debut, fin);
     }
-    return avecAvis(remplir(DescriptionsBlocs::performanceSites(), {{"regroupement", suite}}),
-                    performance.avisIncomplet());
+    return remplir(DescriptionsBlocs::performanceSites(), {{"regroupement", suite}});
 }
 
 } // namespace
@@ -94,9 +85,9 @@ Description scores(const Contexte &c, bool tousSites)
     const QString avis = avisIncomplet(scores, entree);
     Description description;
     description.titre(TitresBlocs::score())
-        .texte(avecAvis(remplir(tousSites ? DescriptionsBlocs::scoreDesSites() : DescriptionsBlocs::scoreDuSite(),
-                                {{"date", c.source.date()}}),
-                        avis));
+        .texte(remplir(tousSites ? DescriptionsBlocs::scoreDesSites() : DescriptionsBlocs::scoreDuSite(),
+                       {{"date", c.source.date()}}),
+               avis);
     if (entree < 0 || sites.isEmpty())
         return description;
 
@@ -110,9 +101,8 @@ Description scores(const Contexte &c, bool tousSites)
         if (!c.source.montre(sites[site].id, tousSites))
             continue;
         const double score = scores[entree].scores[site];
-        CelluleBloc cellule = CelluleBloc(Fragment::reel(arrondir(score, 2)))
-                                  .avecClasses(QString("tCol%1").arg(rang))
-                                  .alignee(Qt::AlignHCenter);
+        CelluleBloc cellule =
+            CelluleBloc(Fragment::reel(arrondir(score, 2))).avecClasses(classeColonne(rang)).alignee(Qt::AlignHCenter);
         if (entree > 0 && avis.isEmpty())
             cellule.fragments << Fragment::evoScore(score, scores[entree - 1].scores[site]);
         if (enLigne) {
@@ -158,7 +148,7 @@ Description performanceSites(const Contexte &c, bool tousSites)
     }
     return Description()
         .titre(TitresBlocs::performanceSites())
-        .texte(textePerformanceSites(c, performance))
+        .texte(textePerformanceSites(c, performance), performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 

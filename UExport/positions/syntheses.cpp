@@ -1,6 +1,7 @@
 #include "UExport/positions/blocs.h"
 
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesResultats.h"
 
 using VariableText::DescriptionsBlocs, VariableText::TitresBlocs;
 
@@ -63,8 +64,7 @@ Tableau tableauMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, T
     Tableau tableau{.classe = "tBestPos", .prefixeId = "POSBest_", .maxColonnesPDF = 15};
     tableau.colonnes << Colonne{.titre = grille.coin, .classes = "tCol1", .classesTitre = ""};
     for (int i = 0; i < tranche.nombre; ++i)
-        tableau.colonnes << Colonne{.titre = enteteMeilleures(c, grille, tranche.debut + i, court),
-                                    .alignement = Qt::AlignHCenter};
+        tableau.colonnes << colonneCentree(enteteMeilleures(c, grille, tranche.debut + i, court));
     for (const GrilleMeilleurePos::Ligne &ligne : grille.lignes.mid(0, c.pdf ? MaxLignesPDF : -1)) {
         if (ligne.titre) {
             tableau.ajouterGroupe({nomSurAxe(c, grille.axeGroupes, ligne.nom)});
@@ -104,7 +104,7 @@ Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche 
     Tableau tableau{.classe = "tNbPos", .prefixeId = "POSnb_"};
     tableau.colonnes << Colonne{.titre = synthese.entete(), .classes = "tCol1"};
     for (const IntervalleSynthese &intervalle : synthese.intervalles.mid(tranche.debut, tranche.nombre))
-        tableau.colonnes << Colonne{.titre = intervalle.entete(), .alignement = Qt::AlignHCenter};
+        tableau.colonnes << colonneCentree(intervalle.entete());
     for (const TUneLigneResultatSyntPosURL &site : synthese.lignes) {
         if (!c.source.montre(site.id, tousSites))
             continue;
@@ -164,7 +164,8 @@ Description nombresDePositions(const Contexte &c, TSynthesePos::Repartition repa
                               DescriptionsBlocs::nombresParMotCle(), DescriptionsBlocs::nombresParGroupe()};
     Description description;
     description.titre(remplir(TitresBlocs::nombres(), {{"filtre", titres[repartition]}}))
-        .texte(remplir(DescriptionsBlocs::nombres(), {{"filtre", textes[repartition]}, {"date", c.source.date()}}));
+        .texte(remplir(DescriptionsBlocs::nombres(), {{"filtre", textes[repartition]}, {"date", c.source.date()}}),
+               synthese.incomplete ? TextesResultats::lignesSansVariation() : QString());
     const int colonnes = synthese.intervalles.size();
     for (Tranche tranche : decouper(colonnes, c.pdf ? NbColonnesParPage(6, 3, colonnes) : std::max(colonnes, 1)))
         description.tableau(tableauNombres(c, synthese, tranche, tousSites));

@@ -7,6 +7,27 @@
 
 using namespace VariableTextAnas;
 
+namespace {
+// The ids of the catalogue.
+enum Donnee {
+    GraphRepertoires = 37,
+    TableauRepertoires,
+    GraphDistance,
+    TableauDistance,
+    GraphGroupes,
+    PageRanks,
+    SyntheseFacteurs,
+    BalisesManquantes,
+    BalisesDupliquees,
+    ListeLiensCasses,
+    SyntheseDesLiens,
+    Popularite,
+    ListeAncres,
+    ListeNofollow,
+    ListeMotsCles,
+};
+} // namespace
+
 void TExportAnalyse::Charger(SourceRequetes &base, const IdsRapport &ids)
 {
     const std::optional<int> termine = rapportTermine(base, ids);
@@ -28,44 +49,43 @@ void TExportAnalyse::lireEnsemble(SourceRequetes &base, const std::function<void
 Description TExportAnalyse::decrire(SourceRequetes &base, const BlocDemande &demande)
 {
     const BlocsSite blocs{base, *m_rapport, demande.pdf, options.separateurDecimal};
-    const auto coche = [&](char filtre) { return demande.filtre(filtre) == 1; };
     const auto balises = [&] {
         QList<Balise> choisies;
         for (Balise balise : Balises)
-            if (coche(char('a' + int(balise))))
+            if (demande.coche(char('a' + int(balise))))
                 choisies << balise;
         return choisies;
     };
     switch (demande.id()) {
-    case 37:
+    case GraphRepertoires:
         return blocs.graphRepertoires();
-    case 38:
+    case TableauRepertoires:
         return blocs.repertoires();
-    case 39:
-        return blocs.graphDistance(!coche('a'));
-    case 40:
-        return blocs.distance(!coche('a'));
-    case 41:
+    case GraphDistance:
+        return blocs.graphDistance(!demande.coche('a'));
+    case TableauDistance:
+        return blocs.distance(!demande.coche('a'));
+    case GraphGroupes:
         return blocs.graphGroupes();
-    case 42:
+    case PageRanks:
         return blocs.pageRanks();
-    case 43:
+    case SyntheseFacteurs:
         return blocs.facteursBloquants();
-    case 44:
+    case BalisesManquantes:
         return blocs.balisesManquantes(balises());
-    case 45:
+    case BalisesDupliquees:
         return blocs.balisesDupliquees(balises());
-    case 46:
-        return blocs.liensCasses(coche('a'), coche('b'));
-    case 47:
+    case ListeLiensCasses:
+        return blocs.liensCasses(demande.coche('a'), demande.coche('b'));
+    case SyntheseDesLiens:
         return blocs.syntheseLiens();
-    case 48:
+    case Popularite:
         return blocs.popularite();
-    case 49:
+    case ListeAncres:
         return blocs.ancres();
-    case 50:
+    case ListeNofollow:
         return blocs.nofollow();
-    case 51:
+    case ListeMotsCles:
         return blocs.motsCles();
     default:
         return {};

@@ -32,9 +32,3 @@ struct BlocsSite
 };
 
 inline constexpr int LignesParListe = 25;
-inline constexpr char TriDecroissant[] = "qxtb_trieDesc", TriInitial[] = "qxtb_trieDesc qxtb_defautSortDesc";
-
-inline Colonne colonneCentree(const QString &titre, const QString &tri, int largeurPDF = 1)
-{
-    return {.titre = titre, .tri = tri, .alignement = Qt::AlignHCenter, .largeurPDF = largeurPDF};
-}

@@ -36,7 +36,7 @@ Description BlocsSite::facteursBloquants() const
             ligne.parite = Ligne::Aucune;
     return Description()
         .titre(TitresBlocs::facteursBloquants())
-        .texte(DescriptionsBlocs::facteursBloquants().replace("[*site*]", rapport.profil.url))
+        .texte(remplir(DescriptionsBlocs::facteursBloquants(), {{"site", rapport.profil.url}}))
         .tableau(std::move(tableau));
 }
 
@@ -63,7 +63,7 @@ Description BlocsSite::balisesManquantes(const QList<Balise> &balises) const
             for (Balise balise : Balises)
                 ligne.cellules << (page.porte(balise) ? Presence::present() : Presence::absent());
         }
-        bloc.texte(DescriptionsBlocs::balisesManquantes().replace("[*balise*]", nomBalise(manquante)))
+        bloc.texte(remplir(DescriptionsBlocs::balisesManquantes(), {{"balise", nomBalise(manquante)}}))
             .tableau(std::move(tableau));
     }
     return bloc;
@@ -79,11 +79,11 @@ Description BlocsSite::balisesDupliquees(const QList<Balise> &balises) const
                         .suffixeId = suffixe(balise),
                         .triable = true,
                         .siVide = Presence::aucunePage()};
-        tableau.colonnes = {{.titre = FacteursBloquants::balisesDupliquees().replace("[*BALISE*]", nomBalise(balise))},
+        tableau.colonnes = {{.titre = remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}})},
                             colonneCentree(FacteursBloquants::nombreDePages(), TriInitial, 300)};
         for (const TexteRepete &repete : FBRegroupementsBalise(base, rapport, balise, LignesParListe))
             tableau.ajouter({abreger(repete.texte, pdf), Fragment::entier(repete.pages)});
-        bloc.texte(DescriptionsBlocs::balisesDupliquees().replace("[*balise*]", nomBalise(balise)))
+        bloc.texte(remplir(DescriptionsBlocs::balisesDupliquees(), {{"balise", nomBalise(balise)}}))
             .tableau(std::move(tableau));
     }
     return bloc;

@@ -34,7 +34,7 @@ Description BlocsSite::popularite() const
                         colonneCentree(DescriptionsBlocs::sortantsExternes(), TriDecroissant, 250)};
     const auto pages = TAnalyseListePages::ChargerPopularite(base, rapport, TousLesGroupes, {}, {}, LignesParListe);
     for (const TAnalysePage &page : pages.lignes)
-        tableau.ajouter({Fragment::reel(auCentieme(page.linkRank)), page.url, Fragment::entier(page.entrants),
+        tableau.ajouter({Fragment::reel(arrondir(page.linkRank, 2)), page.url, Fragment::entier(page.entrants),
                          Fragment::entier(page.sortants), Fragment::entier(page.sortantsExternes)});
     Description bloc;
     bloc.titre(TitresBlocs::popularite()).texte(DescriptionsBlocs::popularite());
@@ -77,7 +77,7 @@ Description BlocsSite::motsCles() const
 {
     const QString nombre = "PR qxtb_trieDesc", part = "qxtb_data-PR qxtb_trieDesc";
     Tableau tableau{.classe = "tb_ContKW", .prefixeId = "ST_MC_", .triable = true};
-    tableau.colonnes = {colonneCentree({}, nombre, 150),
+    tableau.colonnes = {colonneCentree("", nombre, 150),
                         {.titre = MotsCles::mot()},
                         colonneCentree(MotsCles::poids(), nombre, 200),
                         colonneCentree(MotsCles::densitePonderee(), part, 220),

@@ -22,9 +22,8 @@ Description BlocsSite::repertoires() const
     constexpr int RepertoiresAuPlus = 200;
     const TGASRRepertoire niveau = TGASRRepertoire::Charger(base, rapport);
     const auto cellule = [&](const QString &nom, double part, int pages) {
-        const QString contenu = Repertoires::contenu()
-                                    .replace("[*POURC*]", texteReel(part, separateurDecimal))
-                                    .replace("[*NB*]", QString::number(pages));
+        const QString contenu =
+            remplir(Repertoires::contenu(), {{"POURC", texteReel(part, separateurDecimal)}, {"NB", pages}});
         return CelluleBloc{Fragment(nom).enGras(), Fragment("     " + contenu)};
     };
     Tableau tableau{.classe = "tStructRep", .prefixeId = "ST_SR_", .triable = true};
@@ -67,13 +66,12 @@ Description BlocsSite::distance(bool toutLeSite) const
     };
     if (!toutLeSite)
         for (const TInfoDPAUnGroupe &groupe : distances.groupesHorsAccueil())
-            ajouter(Distance::groupe().replace("[*NOM*]", groupe.nom), groupe, false);
+            ajouter(remplir(Distance::groupe(), {{"NOM", groupe.nom}}), groupe, false);
     ajouter(Distance::toutLeSite(), distances.site, !toutLeSite);
     const QString texte =
-        DescriptionsBlocs::distance()
-            .replace("[*filtre*]", toutLeSite ? DescriptionsBlocs::duSite() : DescriptionsBlocs::dUnGroupe())
-            .replace("[*regroupement*]",
-                     toutLeSite ? DescriptionsBlocs::exempleSite() : DescriptionsBlocs::exempleGroupe());
+        remplir(DescriptionsBlocs::distance(),
+                {{"filtre", toutLeSite ? DescriptionsBlocs::duSite() : DescriptionsBlocs::dUnGroupe()},
+                 {"regroupement", toutLeSite ? DescriptionsBlocs::exempleSite() : DescriptionsBlocs::exempleGroupe()}});
     return Description().titre(TitresBlocs::distance()).texte(texte).tableau(std::move(tableau));
 }
 
@@ -102,6 +100,6 @@ Description BlocsSite::pageRanks() const
         tableau.ajouter({Fragment::noteSur10(pageRank), Fragment::entier(repartition.pages(pageRank))});
     return Description()
         .titre(TitresBlocs::pageRank())
-        .texte(DescriptionsBlocs::pagesParPageRank().replace("[*site*]", rapport.profil.url))
+        .texte(remplir(DescriptionsBlocs::pagesParPageRank(), {{"site", rapport.profil.url}}))
         .tableau(std::move(tableau));
 }

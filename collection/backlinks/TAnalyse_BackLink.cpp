@@ -47,7 +47,7 @@ QStringList TAnalyse_BackLink::codes()
 QString TAnalyse_BackLink::preparer(Transaction &transaction, const IdsRapport &ids, Genre genre)
 {
     TdatasetOR contenu;
-    Charger_RapportNoto(transaction, {ids.projet, -1, ids.rapport}, contenu);
+    Charger_RapportNoto(transaction, ids, contenu);
     QList<qint64> sources;
     for (const TindOr &source : std::as_const(contenu.moteurs))
         sources.append(source.id);
@@ -61,7 +61,7 @@ QString TAnalyse_BackLink::preparer(Transaction &transaction, const IdsRapport &
 bool TAnalyse_BackLink::accueillir(const Tache &tache)
 {
     Rapport rapport{tache.ids, {}};
-    Charger_RapportNoto(base(), {tache.ids.projet, -1, tache.ids.rapport}, rapport.contenu);
+    Charger_RapportNoto(base(), tache.ids, rapport.contenu);
     QList<int> connues;
     for (const TindOr &source : std::as_const(rapport.contenu.moteurs)) {
         m_noms.insert(source.id, source.nom);

@@ -2,7 +2,7 @@
 
 #include "controls/TextesAffichage.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 TableauLiens::TableauLiens(TGestionnairePositionnementZone *zone, GenreTableau genre, bool triable)
     : grille(new Grille), gestionnaire(zone ? zone->ajouterTableau(grille, genre, triable)
@@ -63,6 +63,6 @@ Cellule celluleGroupe(const MesureLiens &mesure, const GroupeLiens &groupe, cons
     if (!mesure.estQuantite())
         return CustomCellDraw(texte, CelluleNombre, style);
     const bool perte = mode == ModeLiens::Perdus && mesure.id == MesureLiens::Liens;
-    const double part = partDe(perte ? -valeur : valeur, totaux.*mesure.champ);
+    const double part = partEnPourCent(perte ? -valeur : valeur, totaux.*mesure.champ);
     return CustomCellDrawEvolution(texte, texteNombre(part) + " %", EvolutionReelle, 35, style);
 }

@@ -1,7 +1,6 @@
 #include "results/backlinks/RapportLiens.h"
 
 #include "projects/chargement.h"
-#include "querystores/SQL_popularite.h"
 #include "results/backlinks/releves.h"
 #include "runtime/text/AdressesWeb.h"
 
@@ -15,9 +14,7 @@ RapportLiens::Ptr RapportLiens::charger(SourceRequetes &base, const IdsRapport &
         rapport->idPrecedent = precedent.id;
         rapport->datePrecedent = precedent.date;
     }
-    Charger_RapportNoto(base, {ids.projet, -1, ids.rapport}, rapport->dataset);
-    TZeltoQuery pageRanks = base.Open(SQL_popularite::pageranks_obtenus, valeursReleve(ids.projet, ids.rapport));
-    rapport->pageRankRecupere = pageRanks.suivante() && pageRanks.booleen(0);
+    Charger_RapportNoto(base, ids, rapport->dataset);
     return rapport;
 }
 

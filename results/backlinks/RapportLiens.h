@@ -11,7 +11,7 @@ struct RapportLiens
     // Throws when the report is gone.
     static Ptr charger(SourceRequetes &base, const IdsRapport &ids);
 
-    const QList<TindUrl> &sites() const { return dataset.urls; }
+    const QList<TindUrl> &sites() const { return dataset.urls; } // the project's own first
     const QList<TindOr> &sources() const { return dataset.moteurs; }
     QString nomSite(int site) const; // without its protocol
     bool avecPrecedent() const { return idPrecedent != -1; }
@@ -20,5 +20,4 @@ struct RapportLiens
     TdatasetOR dataset;
     int idPrecedent = -1; // the finished report before it in its analysis
     QDateTime datePrecedent;
-    bool pageRankRecupere = false; // of a linking page at least
 };

@@ -2,7 +2,7 @@
 
 #include "querystores/SQL_popularite.h"
 #include "results/backlinks/releves.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 TBacklink_Qualite::TBacklink_Qualite(SourceRequetes &base, const RapportLiens &rapport) : m_sites(rapport.sites())
 {

@@ -2,7 +2,7 @@
 
 #include "querystores/SQL_popularite.h"
 #include "results/backlinks/releves.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 std::optional<double> TUnBacklink_syntheseEvo::valeur(CourbeLiens courbe, int site) const
 {

@@ -62,6 +62,15 @@ GroupeLiens lireGroupe(const TZeltoQuery &q)
              q.reel(LinkJuice)}};
 }
 
+TTab_Notoriete_Lien lireLiens(TZeltoQuery q)
+{
+    TTab_Notoriete_Lien liens;
+    liens.reserve(q.nombre());
+    while (q.suivante())
+        liens.append({q.texte(0), q.texte(1), int(q.entier(2)), q.reel(3), q.texte(4), q.texte(5), int(q.entier(6))});
+    return liens;
+}
+
 void marquerEntiers(SourceRequetes &base, const Selection &selection, QList<GroupeLiens> &groupes)
 {
     QSet<QString> presents;
@@ -115,30 +124,13 @@ QString titreGroupes(AxeLiens axe)
 TTab_Notoriete_Lien chargerLiens(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande,
                                  const QString &cle)
 {
-    TTab_Notoriete_Lien liens;
-    TZeltoQuery q =
-        base.Open(SQL_popularite::liens_vers_un_site, Selection(base, rapport, demande).liens().texte("FILTRE", cle));
-    while (q.suivante())
-        liens.append({.id = int(q.entier("idu")),
-                      .idSiteLiant = int(q.entier("ids")),
-                      .idPageLiante = int(q.entier("idp")),
-                      .pageLiante = q.texte("url"),
-                      .siteLiant = q.texte("nomdomaine"),
-                      .pageLiee = q.texte("urldestdet"),
-                      .ancre = q.texte("ancre"),
-                      .pr = int(q.entier("pr")),
-                      .linkJuice = float(q.reel("LJ"))});
-    return liens;
+    return lireLiens(
+        base.Open(SQL_popularite::liens_vers_un_site, Selection(base, rapport, demande).liens().texte("FILTRE", cle)));
 }
 
-QList<Backlink> getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport)
+TTab_Notoriete_Lien getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport)
 {
-    TZeltoQuery q = base.Open(SQL_popularite::tous_les_liens, valeursReleve(rapport.ids.projet, rapport.ids.rapport));
-    QList<Backlink> liens;
-    liens.reserve(q.nombre());
-    while (q.suivante())
-        liens.append({q.texte(0), q.texte(1), int(q.entier(2)), q.reel(3), q.texte(4), q.texte(5), int(q.entier(6))});
-    return liens;
+    return lireLiens(base.Open(SQL_popularite::tous_les_liens, valeursReleve(rapport.ids.projet, rapport.ids.rapport)));
 }
 
 QHash<int, int> pageRanksDesSitesLiants(SourceRequetes &base, int projet, int rapport)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "querystores/enregistrements.h"
 #include "results/backlinks/RapportLiens.h"
 #include "results/backlinks/mesures.h"
 
@@ -30,20 +29,21 @@ QList<GroupeLiens> getTableauAnalyse(SourceRequetes &base, const RapportLiens &r
 QString nomGroupe(const RapportLiens &rapport, const DemandeLiens &demande, const GroupeLiens &groupe);
 QString titreGroupes(AxeLiens axe);
 
-// The links of one group, best PageRank first.
-TTab_Notoriete_Lien chargerLiens(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande,
-                                 const QString &cle);
-
-struct Backlink
+struct TNotoriete_Lien
 {
     QString siteLiant, pageLiante;
-    int pr = PR_ATTENDU;
+    int pr = PR_ATTENDU; // of the linking page
     double linkJuice = 0;
     QString pageLiee, ancre;
     int liensDeLaPage = 0;
 };
+using TTab_Notoriete_Lien = QList<TNotoriete_Lien>;
+
+// The links of one group, best PageRank first.
+TTab_Notoriete_Lien chargerLiens(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande,
+                                 const QString &cle);
 // Every link to every site.
-QList<Backlink> getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport);
+TTab_Notoriete_Lien getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport);
 
 // By the id of the linking site.
 QHash<int, int> pageRanksDesSitesLiants(SourceRequetes &base, int projet, int rapport);

@@ -1,7 +1,7 @@
 #include "results/backlinks/mesures.h"
 
 #include "resources/texts/VariableTextNoto.h"
-#include "results/positions/valeursComparees.h"
+#include "runtime/arrondis.h"
 
 QString TexteParMode::operator()(ModeLiens mode) const
 {
@@ -16,11 +16,6 @@ double MesureLiens::valeur(const MesuresLiens &mesures) const
 bool MesureLiens::utilePour(AxeLiens axe) const
 {
     return estQuantite() || detail != axe;
-}
-
-double partDe(double valeur, double total)
-{
-    return total == 0 ? 0 : arrondir(valeur / total * 100, 2);
 }
 
 const std::array<MesureLiens, 8> &mesuresLiens()

@@ -47,6 +47,3 @@ struct MesureLiens
 
 // In the order of their ids, which is that of every table.
 const std::array<MesureLiens, 8> &mesuresLiens();
-
-// Per cent with two decimals; 0 of nothing.
-double partDe(double valeur, double total);

@@ -3,8 +3,7 @@
 #include "projects/chargement.h"
 #include "querystores/SQL_indexation.h"
 #include "resources/texts/screens/TextesErreurs.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 static Valeurs duRapport(const IdsRapport &ids)
 {
@@ -87,7 +86,7 @@ ResumePresence TGestionPresence::TableauResume(int site) const
         if (precedent && precedent->annoncees >= 0)
             ligne.variation = *ligne.annoncees - precedent->annoncees;
         if (actuel->annoncees > 0)
-            ligne.pourcentage = std::nearbyint(actuel->listees * 10000.0 / actuel->annoncees) / 100;
+            ligne.pourcentage = partEnPourCent(actuel->listees, actuel->annoncees);
     }
     resume.total = total(site, 0);
     if (const std::optional<int> precedent = total(site, 1); resume.total && precedent)

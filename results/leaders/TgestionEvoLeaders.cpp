@@ -25,6 +25,7 @@ TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeader
             e.rangPrecedent = ++rang;
             e.indicePrecedent = leader.indice;
         }
+        m_incomplete = avecRequetesEchouees(base, rapport, idPrecedent, filtre);
     }
     ajouterNonClasses(rapport);
 }

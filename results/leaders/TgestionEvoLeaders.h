@@ -42,6 +42,8 @@ public:
                        const FiltreLeaders &filtre = {});
 
     bool avecPrecedent() const { return m_avecPrecedent; }
+    // Requests that the filter lets pass have failed in one of the two reports that are compared.
+    bool incomplete() const { return m_incomplete; }
     int nombreLeaders() const { return m_nombreLeaders; }
     QList<TEvoLeader> premiers(int n) const { return m_entrees.mid(0, std::min(n, m_nombreLeaders)); }
     // One that nobody has ranked gets `nom`.
@@ -59,7 +61,7 @@ private:
     QList<TEvoLeader> m_entrees;
     int m_nombreLeaders = 0;
     int m_sitePrincipal = 0;
-    bool m_avecPrecedent = false;
+    bool m_avecPrecedent = false, m_incomplete = false;
 };
 
 // The heading of a section in a table of the first `n`.

@@ -4,6 +4,15 @@
 #include "querystores/SQL_concurrence.h"
 #include "resources/texts/screens/TextesErreurs.h"
 
+static Valeurs valeursFiltre(const RapportLeaders &rapport, const FiltreLeaders &filtre)
+{
+    return Valeurs()
+        .entier("IDPROJ", rapport.ids.projet)
+        .entier("IDOR", filtre.moteur)
+        .entier("IDMC", filtre.motCle)
+        .entier("IDGMC", filtre.groupeMC);
+}
+
 static Valeurs resultatsNotes(const RapportLeaders &rapport, int idRapport, const FiltreLeaders &filtre)
 {
     QList<qint64> domaines, groupes;
@@ -15,12 +24,8 @@ static Valeurs resultatsNotes(const RapportLeaders &rapport, int idRapport, cons
     return Valeurs()
         .entier("IDPROJ", rapport.ids.projet)
         .fragment("RESULTATS", SQL_concurrence::resultats_notes,
-                  Valeurs()
-                      .entier("IDPROJ", rapport.ids.projet)
+                  valeursFiltre(rapport, filtre)
                       .entier("IDRAP", idRapport)
-                      .entier("IDOR", filtre.moteur)
-                      .entier("IDMC", filtre.motCle)
-                      .entier("IDGMC", filtre.groupeMC)
                       .entiers("DOMAINES", domaines)
                       .entiers("GROUPES", groupes));
 }
@@ -40,6 +45,12 @@ QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeade
              .suivante())
         throw Erreur(TextesErreurs::rapportDisparu());
     return leaders;
+}
+
+bool avecRequetesEchouees(SourceRequetes &base, const RapportLeaders &rapport, int idAutre, const FiltreLeaders &filtre)
+{
+    const Valeurs valeurs = valeursFiltre(rapport, filtre).entiers("RAPPORTS", {rapport.ids.rapport, idAutre});
+    return base.Open(SQL_concurrence::une_requete_echouee, valeurs).suivante();
 }
 
 QHash<int, QList<PageNotee>> noterPages(SourceRequetes &base, const RapportLeaders &rapport, const QList<int> &leaders,

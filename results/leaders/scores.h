@@ -15,6 +15,10 @@ struct FiltreLeaders
 QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeaders &rapport, int idRapport,
                                         const FiltreLeaders &filtre);
 
+// Whether results that would count are missing, in the loaded report or in another one.
+bool avecRequetesEchouees(SourceRequetes &base, const RapportLeaders &rapport, int idAutre,
+                          const FiltreLeaders &filtre);
+
 struct PageNotee
 {
     QString adresse;

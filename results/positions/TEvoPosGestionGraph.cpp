@@ -6,15 +6,6 @@
 
 #include <QHash>
 
-template<class Element>
-static int indice(const QList<Element> &elements, int id)
-{
-    for (int i = 0; i < elements.size(); ++i)
-        if (elements[i].id == id)
-            return i;
-    return -1;
-}
-
 QDateTime debutPeriode(int nbMois, QDate aujourdhui)
 {
     return dateHeure(nbMois >= 1 ? aujourdhui.addMonths(-nbMois) : QDate(1899, 12, 30), QTime(0, 0));
@@ -49,12 +40,10 @@ bool TEvoPosGestionGraph::RestaurerCourbes(GenreCourbe genre)
 
 int TEvoPosGestionGraph::IndiceEtudie(int id) const
 {
-    return indice(m_etudies, id);
-}
-
-int TEvoPosGestionGraph::IndiceRapport(int id) const
-{
-    return indice(m_rapports, id);
+    for (int i = 0; i < m_etudies.size(); ++i)
+        if (m_etudies[i].id == id)
+            return i;
+    return -1;
 }
 
 void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, GenreCourbe genre,

@@ -54,7 +54,6 @@ public:
     const QList<TEvoPosEtudie> &libelles() const { return m_libelles; }
     const QList<TEvoPosRapport> &rapports() const { return m_rapports; }
     int IndiceEtudie(int id) const;
-    int IndiceRapport(int id) const;
     static constexpr int Inconnue = -1; // a request behind the point has failed
     // By the places of both; 0 when not ranked, and for curves that came after the last load.
     int position(int etudie, int rapport) const { return m_resultats.value(etudie).value(rapport); }

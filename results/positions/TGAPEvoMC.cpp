@@ -1,8 +1,7 @@
 #include "results/positions/TGAPEvoMC.h"
 
 #include "querystores/SQL_performance.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 double TGAUneEvoMC::valeur(MesureAnalytics mesure) const
 {
@@ -19,7 +18,6 @@ QList<TGAUneEvoMC> TGAPEvoMC(SourceRequetes &base, int idProjet, int idOr, int i
         Valeurs().entier("NUMPRJ", idProjet).entier("IDMC", idMc).entier("IDOR", idOr).entier("IDURL", idUrl));
     while (ligne.suivante())
         semaines.append({ligne.date("datestart").date(), int(ligne.entier("nbvisits")),
-                         int(ligne.entier("nbgoalcompletionsall")),
-                         std::nearbyint(ligne.reel("nbtransactionrevenue") * 100) / 100});
+                         int(ligne.entier("nbgoalcompletionsall")), arrondir(ligne.reel("nbtransactionrevenue"), 2)});
     return semaines;
 }

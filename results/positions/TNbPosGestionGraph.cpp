@@ -5,14 +5,6 @@
 #include "results/positions/RequetesEchouees.h"
 #include "results/positions/TEvoPosGestionGraph.h"
 
-int TNbPosGestionGraph::IndiceRapport(int id) const
-{
-    for (int i = 0; i < m_rapports.size(); ++i)
-        if (m_rapports[i].id == id)
-            return i;
-    return -1;
-}
-
 void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset, const IdsRapport &ids,
                                  const Filtre &filtre, QDate aujourdhui)
 {

@@ -29,7 +29,6 @@ public:
     // As it was loaded, without the group.
     const Filtre &filtre() const { return m_filtre; }
     const QList<TNbPosRapport> &rapports() const { return m_rapports; }
-    int IndiceRapport(int id) const;
     // By the places of the site and of the report.
     int nombre(int site, int rapport) const { return m_resultats.value(site).value(rapport); }
 

@@ -4,13 +4,12 @@
 #include "resources/texts/VariableText.h"
 
 namespace {
-QList<TUneLigneResultatSyntPos> sousLignes(const RapportPositions &rapport, TSynthesePos::Repartition repartition,
-                                           const QList<TUnResultatSyntPos> &zeros)
+QList<TUneLigneResultatSyntPos> sousLignes(const RapportPositions &rapport, TSynthesePos::Repartition repartition)
 {
     QList<TUneLigneResultatSyntPos> lignes;
     const auto ajouter = [&](const auto &elements, auto nom) {
         for (const auto &element : elements)
-            lignes.append({element.id, element.*nom, zeros});
+            lignes.append({element.id, element.*nom, {}});
     };
     if (repartition == TSynthesePos::ParMoteur)
         ajouter(rapport.dataset.moteurs, &TindOr::nom);
@@ -43,22 +42,60 @@ TZeltoQuery compter(SourceRequetes &base, const IdsRapport &ids, const Intervall
                          .entier("FILTREOR", filtre.moteur)
                          .entier("FILTREGMC", filtre.groupeMC));
 }
+
+// The failed requests of both reports, as far as the filter lets them pass.
+QList<RequeteEchouee> echecs(SourceRequetes &base, const RapportPositions &rapport, const TSynthesePos::Filtre &filtre)
+{
+    QList<RequeteEchouee> requetes =
+        chargerRequetesEchouees(base, rapport.ids.projet, {rapport.ids.rapport, filtre.idRapportCompare});
+    const QSet<int> duGroupe = rapport.groupesMC.IdsDuGroupe(filtre.groupeMC);
+    requetes.removeIf([&](const RequeteEchouee &requete) {
+        return (filtre.moteur >= 1 && requete.idOr != filtre.moteur) ||
+               (filtre.groupeMC >= 1 && !duGroupe.contains(requete.idMc));
+    });
+    return requetes;
+}
+
+// The ids of the engines, keywords or groups that these requests count for.
+QSet<int> sousLignesTouchees(const QList<RequeteEchouee> &requetes, const TGestionMC &groupesMC,
+                             TSynthesePos::Repartition repartition)
+{
+    QSet<int> ids;
+    for (const RequeteEchouee &requete : requetes)
+        ids << (repartition == TSynthesePos::ParMoteur ? requete.idOr : requete.idMc);
+    if (repartition != TSynthesePos::ParGroupeMC)
+        return ids;
+    QSet<int> groupes;
+    for (const TListeMC &groupe : groupesMC.groupes())
+        if (groupesMC.IdsDuGroupe(groupe.id).intersects(ids))
+            groupes << groupe.id;
+    return groupes;
+}
 } // namespace
 
 TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport,
                            const IntervallesSynthese &intervalles, const Filtre &filtre)
     : intervalles(intervalles), repartition(filtre.repartition)
 {
-    TUnResultatSyntPos zero;
-    if (filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport)
-        zero.variation = 0;
-    const QList<TUnResultatSyntPos> zeros(intervalles.size(), zero);
-    const QList<TUneLigneResultatSyntPos> details = sousLignes(rapport, repartition, zeros);
+    const bool comparee = filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport;
+    const QList<RequeteEchouee> echouees = comparee ? echecs(base, rapport, filtre) : QList<RequeteEchouee>();
+    const QSet<int> touchees = sousLignesTouchees(echouees, rapport.groupesMC, repartition);
+    incomplete = repartition == ParGroupeMC ? !touchees.isEmpty() : !echouees.isEmpty();
+    const auto zeros = [&](bool touchee) {
+        return QList<TUnResultatSyntPos>(intervalles.size(),
+                                         {0, comparee && !touchee ? std::optional(0) : std::nullopt});
+    };
+
+    QList<TUneLigneResultatSyntPos> details = sousLignes(rapport, repartition);
     QHash<int, int> places;
-    for (int i = 0; i < details.size(); ++i)
+    for (int i = 0; i < details.size(); ++i) {
+        details[i].resultats = zeros(touchees.contains(details[i].id));
         places.insert(details[i].id, i);
+    }
     for (const TindUrl &site : rapport.dataset.urls)
-        lignes.append({{site.id, site.url, repartition == ParGroupeMC ? QList<TUnResultatSyntPos>() : zeros}, details});
+        lignes.append(
+            {{site.id, site.url, repartition == ParGroupeMC ? QList<TUnResultatSyntPos>() : zeros(incomplete)},
+             details});
 
     TZeltoQuery compte = compter(base, rapport.ids, intervalles, filtre);
     while (compte.suivante()) {

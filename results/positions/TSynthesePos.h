@@ -6,7 +6,7 @@
 struct TUnResultatSyntPos
 {
     int nombre = 0;
-    std::optional<int> variation; // none without a compared report
+    std::optional<int> variation; // none without a compared report, and where a request of either has failed
 };
 
 // A site, or under it an engine, a keyword or a keyword group.
@@ -23,7 +23,7 @@ struct TUneLigneResultatSyntPosURL : TUneLigneResultatSyntPos
     QList<TUneLigneResultatSyntPos> sousLignes;
 };
 
-// How many positions each site of a report holds in each column, by one statement.
+// How many positions each site of a report holds in each column, by one statement, and one for failures.
 struct TSynthesePos
 {
     enum Repartition { Standard = 0, ParMoteur = 1, ParMotCle = 2, ParGroupeMC = 3 };
@@ -44,4 +44,5 @@ struct TSynthesePos
     IntervallesSynthese intervalles;
     Repartition repartition = Standard;
     QList<TUneLigneResultatSyntPosURL> lignes; // in the order of the report, like the rows under each
+    bool incomplete = false;                   // failed requests leave rows without a variation
 };

@@ -11,12 +11,6 @@ std::optional<int> RangCompare::variation() const
     return rang > 0 ? PositionNouvelle : *avant > 0 ? PositionDisparue : 0;
 }
 
-double arrondir(double valeur, int decimales)
-{
-    const double facteur = std::pow(10, decimales);
-    return std::nearbyint(valeur * facteur) / facteur + 0.0;
-}
-
 double arrondirAuDessus(double valeur)
 {
     return std::ceil(arrondir(valeur, 6));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/arrondis.h"
+
 #include <optional>
 
 // What a cell of a table holds: a value, and how it stands against an earlier report.
@@ -23,8 +25,6 @@ struct ValeurComparee
     std::optional<double> variation; // none: nothing to compare with
 };
 
-// Halves go to the even neighbour; never "-0".
-double arrondir(double valeur, int decimales = 0);
 // To the next integer, unless it is only the noise of a sum that passes one.
 double arrondirAuDessus(double valeur);
 // The rounded change, where there is something to compare.

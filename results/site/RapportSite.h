@@ -1,8 +1,7 @@
 #pragma once
 
 #include "projects/TProfilsAnalyseSite.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 #include <optional>
 
 // A site audit as one load saw it. The jobs of that load share it; changed groups make a new one.
@@ -48,14 +47,3 @@ enum class Balise { Title, Description, H1 };
 inline constexpr Balise Balises[] = {Balise::Title, Balise::Description, Balise::H1};
 enum class EtatBalise { Unique, Dupliquee, Manquante };
 QString nomBalise(Balise balise);
-
-inline double auCentieme(double valeur)
-{
-    return std::nearbyint(valeur * 100) / 100;
-}
-
-// In per cent with two decimals; 0 of nothing.
-inline double partEnPourCent(double part, double total)
-{
-    return total > 0 ? std::nearbyint(part / total * 10000) / 100 : 0;
-}

@@ -71,7 +71,7 @@ TASRPResume TASRPResume::Charger(SourceRequetes &base, const RapportSite &rappor
     resume.chemin =
         lireLignes(base, SQL_analyseSite::chemin, page, [](const TZeltoQuery &q) { return q.texte("texte"); });
     resume.ancres = lireLignes(base, SQL_analyseSite::ancres_recues, page, [](const TZeltoQuery &q) {
-        return TASRPAncre{q.texte("texte"), entier(q, "nb"), auCentieme(q.reel("LRL"))};
+        return TASRPAncre{q.texte("texte"), entier(q, "nb"), arrondir(q.reel("LRL"), 2)};
     });
     repartir(resume.ancres, &TASRPAncre::liens, &TASRPAncre::part);
     resume.mots = lireLignes(base, SQL_analyseSite::mots_de_la_page, page, [](const TZeltoQuery &q) {

@@ -8,7 +8,7 @@ SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSi
     q.suivante();
     const double pages = q.reel("pages");
     return {q.entier("liens"), q.entier("ancres"), q.entier("nofollow"),
-            pages > 0 ? auCentieme(q.reel("liens") / pages) : 0};
+            pages > 0 ? arrondir(q.reel("liens") / pages, 2) : 0};
 }
 
 QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rapport, int limite)
@@ -29,7 +29,7 @@ Extrait<PageDeLAncre> ChargerPagesAncre(SourceRequetes &base, const RapportSite 
                                 .brut("TYPE", liees ? "idd" : "ids");
     const auto lire = [](const TZeltoQuery &q) {
         return PageDeLAncre{entier(q, "idp"), q.texte("urlD"), entier(q, "etat"),
-                            auCentieme(std::max(q.reel("LRL"), 0.0))};
+                            arrondir(std::max(q.reel("LRL"), 0.0), 2)};
     };
     return {lireLignes(base, SQL_analyseSite::pages_de_l_ancre, valeurs, lire),
             lireNombre(base, SQL_analyseSite::compter_pages_de_l_ancre, valeurs)};

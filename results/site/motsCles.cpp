@@ -48,9 +48,9 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
 static PageDuMot lirePage(const TZeltoQuery &q)
 {
     const double poids = q.reel("d"), total = q.reel("dtot");
-    return {entier(q, "idp"),         q.texte("urlD"),
-            auCentieme(poids),        total > 0 ? std::optional(partEnPourCent(poids, total)) : std::nullopt,
-            auCentieme(q.reel("lr")), entier(q, "prof")};
+    return {entier(q, "idp"),          q.texte("urlD"),
+            arrondir(poids, 2),        total > 0 ? std::optional(partEnPourCent(poids, total)) : std::nullopt,
+            arrondir(q.reel("lr"), 2), entier(q, "prof")};
 }
 
 Extrait<PageDuMot> ChargerPagesMotCle(SourceRequetes &base, const RapportSite &rapport, int idMot, int idGroupe,

@@ -126,8 +126,7 @@ void ProjetExempleTest::chargeurs()
     QCOMPARE(rapport.positions.size(), base->nombre("SELECT count(*) FROM prj1.res_pos WHERE idrapport = 3"));
     QCOMPARE(rapport.positions.first().position, 1);
 
-    QCOMPARE(Charger_RapportNoto(*base, {1, 3, 7}, rapport), 6);
-    QCOMPARE(Charger_RapportNoto(*base, {1, 3, 6}, rapport), -1);
+    Charger_RapportNoto(*base, {1, 3, 6}, rapport);
     QVERIFY(rapport.motsCles.isEmpty() && rapport.positions.isEmpty());
     QCOMPARE(rapport.urls.first().pr, 5);
 

@@ -12,6 +12,7 @@
 #include "modules/ranktracker/sousTitres.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "resources/texts/screens/TextesResultats.h"
 
 TableauNombres::TableauNombres(TFrameTABPosit &ecran)
     : PartiePositions(ecran, "TableauNombres"), adv_synthese(&ecran.zone(), TableauPremiereFixe, false, this),
@@ -81,7 +82,8 @@ PartiePositions::Calcul TableauNombres::calcul()
         const auto synthese = std::make_shared<TSynthesePos>(base, *rapport, chargerIntervalles(base), filtre);
         return [=, this] {
             afficherSynthese(synthese, filtre.idRapportCompare > 0);
-            setSousTitre(texteSousTitre());
+            setSousTitre(texteSousTitre() +
+                         (synthese->incomplete ? ' ' + TextesResultats::lignesSansVariation() : QString()));
         };
     };
 }

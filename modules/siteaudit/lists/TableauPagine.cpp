@@ -14,7 +14,7 @@ GenreCellule genreAdresse(int etat)
 
 QString texteCentiemes(double valeur)
 {
-    return QString::number(auCentieme(valeur), 'g', 15);
+    return QString::number(arrondir(valeur, 2), 'g', 15);
 }
 
 TableauPagine::TableauPagine(TGestionnairePositionnementZone *zone, int taille, PagesCourbes::Pas pas, QObject *parent)

@@ -167,7 +167,10 @@ void TExportPositionnementTest::meilleures()
 
 void TExportPositionnementTest::nombres()
 {
-    QCOMPARE(lire("t=5 a=0").lignes()[1], "http://www.cycles-martin.example|-(=)|1(-1)|4(-1)");
+    const Lecteur incomplet = lire("t=5 a=0"), complet = lire("t=5 a=0", {1, 1, 2});
+    QCOMPARE(incomplet.lignes()[1], "http://www.cycles-martin.example|-|1|4");
+    QVERIFY(incomplet.textes[0].contains("échoué") && !complet.textes[0].contains("échoué"));
+    QCOMPARE(complet.lignes()[1], "http://www.cycles-martin.example|-(=)|2(=)|5(=)");
     QCOMPARE(lire("t=5 a=0 b=1", {1, 1, 1}).lignes(), QStringList{"http://www.atelier-velo.example|1|7|11"});
     QVERIFY(lire("t=5 a=2 b=1").ligne("antivol").isEmpty());
     QCOMPARE(lire("t=5 a=3 b=1").lignes().first(), "http://www.atelier-velo.example");
@@ -246,6 +249,7 @@ void TExportPositionnementTest::csv()
     QCOMPARE(
         lignes[1],
         R"(0;"Yahoo France";"antivol U";"http://www.atelier-velo.example";"Pas de résultat";"";09/01/2019;"5";"")");
+    QCOMPARE(lignes.filter(R"("Incident")").size(), 2);
     QVERIFY(lignes[21].endsWith(R"(pliants.html";"'=1+1;""a""";09/01/2019;"480";"0")"));
 }
 

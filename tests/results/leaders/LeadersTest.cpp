@@ -150,6 +150,13 @@ private slots:
         sql(QString("INSERT INTO prj1.reqlisting (idr, etat) VALUES (%1, 'ER')").arg(avant));
         QCOMPARE(CalculerVariationProfil(*base, ids), 0);
     }
+    void requetesEchouees()
+    {
+        QVERIFY(!evolution().incomplete());
+        sql(QString("INSERT INTO prj1.reqlisting (idr, idor, idmc, etat) VALUES (%1, 900, 901, 'ER')").arg(avant));
+        QVERIFY(evolution().incomplete() && evolution({900, 901}).incomplete());
+        QVERIFY(!evolution({.moteur = 901}).incomplete() && !evolution({.motCle = 900}).incomplete());
+    }
     void rapportSupprime()
     {
         const RapportLeaders rapport(*base, ids);

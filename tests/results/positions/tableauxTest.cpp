@@ -156,12 +156,21 @@ void tableauxTest::nombres()
     const auto site = [&](const TSynthesePos::Filtre &filtre) {
         return TSynthesePos(*base, *rapport, colonnes, filtre).lignes.first();
     };
-    QCOMPARE(resume(site({TSynthesePos::Standard, -1, -1, 2})), "4(3) 6(-1) 6(-1)");
+    QCOMPARE(resume(site({TSynthesePos::Standard, 53, -1, 2})), "2(1) 2(0) 3(-1)");
     QCOMPARE(resume(site({TSynthesePos::Standard, -1, -1, 3})), "4 6 6"); // not against itself
     QCOMPARE(resume(site({TSynthesePos::Standard, 53, groupe("Vélos"), -1})), "2 2 1");
 
     const auto parMoteur = site({TSynthesePos::ParMoteur, -1, -1, 2});
-    QCOMPARE(resume(parMoteur), "4(3) 6(-1) 6(-1)");
+    // A request of the first engine has failed: what it would have found is no loss.
+    QCOMPARE(resume(parMoteur), "4 6 6");
+    QVERIFY(!resume(parMoteur.sousLignes[0]).contains('('));
+    for (const auto &ligne : site({TSynthesePos::ParMotCle, -1, -1, 2}).sousLignes)
+        QCOMPARE(resume(ligne).contains('('), !ligne.nom.startsWith("casque"));
+    for (const auto &ligne : site({TSynthesePos::ParGroupeMC, -1, -1, 2}).sousLignes) {
+        const auto &motsCles = rapport->groupesMC.TrouverGroupe(ligne.id)->motsCles;
+        QCOMPARE(resume(ligne).contains('('),
+                 std::ranges::none_of(motsCles, [](const auto &motCle) { return motCle->mc.startsWith("casque"); }));
+    }
     QCOMPARE(resume(parMoteur.sousLignes[1]), "2(1) 2(0) 3(-1)");
     QCOMPARE(site({TSynthesePos::ParMotCle}).sousLignes.size(), 10);
     // A keyword of two groups counts in both.
@@ -178,7 +187,7 @@ void tableauxTest::enonces()
     TSynthesePos(comptee, *rapport, lireIntervalles("F1#F2#F3#F4#F5#F6#T7#T8#T9#I9-20#"),
                  {TSynthesePos::ParMotCle, -1, -1, 2});
     QCOMPARE(rapport->avecGroupesURL(*base)->positions(comptee), trouvees); // read once
-    QCOMPARE(comptee.nombre, 1);
+    QCOMPARE(comptee.nombre, 2);
 }
 
 QTEST_GUILESS_MAIN(tableauxTest)
