@@ -161,18 +161,18 @@ Description performanceMotsCles(const Contexte &c)
                                          {600, 350}, avecAnalytics);
     for (int place : actuel.ordreDesScores()) {
         const TGAPUnePerf &perf = actuel.lignes[place];
+        const Tindmc &motCle = c.rapport().dataset.motsCles[place];
         std::optional<double> avant;
-        if (performance.compare())
+        if (performance.scoreCompare(motCle.id))
             avant = performance.precedent()->lignes[place].score;
-        QList<CelluleBloc> cellules{c.rapport().dataset.motsCles[place].mc,
-                                    avecVariation(arrondir(perf.score), perf.score, avant)};
+        QList<CelluleBloc> cellules{motCle.mc, avecVariation(arrondir(perf.score), perf.score, avant)};
         if (avecAnalytics)
             cellules << cellulesTrafic(Fragment::entier(std::max(perf.potentiel, 1), "/4"), perf);
         tableau.ajouter(std::move(cellules));
     }
     return Description()
         .titre(TitresBlocs::performanceMotsCles())
-        .texte(textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel))
+        .texte(textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel), performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 
@@ -187,7 +187,7 @@ Description performancePages(const Contexte &c)
     for (int place : actuel.ordreDesScores().mid(0, MaxPages)) {
         const TGAPUnePerfSite &perf = actuel.lignes[place];
         std::optional<double> avant;
-        if (performance.compare()) {
+        if (performance.scoreCompare(perf.url)) {
             const TGAPUnePerfSite *ancienne = performance.precedent()->pageParUrl(perf.url);
             avant = ancienne ? ancienne->score : 0;
         }
@@ -201,7 +201,7 @@ Description performancePages(const Contexte &c)
     }
     return Description()
         .titre(TitresBlocs::performancePages())
-        .texte(textePerformance(c, DescriptionsBlocs::performancePages(), actuel))
+        .texte(textePerformance(c, DescriptionsBlocs::performancePages(), actuel), performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 

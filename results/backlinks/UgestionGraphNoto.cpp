@@ -9,6 +9,12 @@ QString nombre(double valeur)
     return formaterValeur("0.##", valeur);
 }
 
+// Over many bars there is room for the number alone; the axis says what it counts.
+QString etiquetteBarre(const RapportLiens &rapport, TexteNoto etiquette)
+{
+    return etiquette && rapport.sites().size() <= SitesParGraphique ? etiquette() : "[*NB*]";
+}
+
 // Without a value a site keeps its place and its name.
 TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>> &valeurs, const QString &titreAxe,
                   const QString &etiquette)
@@ -23,6 +29,7 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
     if (std::ranges::none_of(valeurs, [](std::optional<double> valeur) { return valeur > 0.0; }))
         gauche.maximum = 1;
     g.axe(c_bas).borner(-0.5, std::max<qsizetype>(valeurs.size(), 1) - 0.5);
+    g.axe(c_bas).inclinable = true;
 
     TSerie &serie = *CreerSeries(g, 1, gs_barres, 2);
     serie.largeurBarre = 50;
@@ -107,7 +114,8 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
 
 TGraphique RemplirGraphMoyenne(const RapportLiens &rapport, const QList<qint64> &liens)
 {
-    return barres(rapport, {liens.begin(), liens.end()}, TextesGraphNoto::axeLiens(), TextesEcranNoto::nLiens());
+    return barres(rapport, {liens.begin(), liens.end()}, TextesGraphNoto::axeLiens(),
+                  etiquetteBarre(rapport, TextesEcranNoto::nLiens));
 }
 
 TGraphique RemplirGraphIndicateur(const RapportLiens &rapport, const TBacklink_Qualite &qualite, ModeLiens mode,
@@ -118,7 +126,7 @@ TGraphique RemplirGraphIndicateur(const RapportLiens &rapport, const TBacklink_Q
         const std::optional<MesuresLiens> &mesures = qualite.mesures(mode, site);
         valeurs << (mesures ? std::optional(mesure.valeur(*mesures)) : std::nullopt);
     }
-    TGraphique g = barres(rapport, valeurs, mesure.titreAxe(mode), mesure.etiquette ? mesure.etiquette() : "[*NB*]");
+    TGraphique g = barres(rapport, valeurs, mesure.titreAxe(mode), etiquetteBarre(rapport, mesure.etiquette));
     if (mesure.format == MesureLiens::Pourcent)
         empilerSurCent(g);
     else if (mesure.format == MesureLiens::Reel)

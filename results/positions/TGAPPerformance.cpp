@@ -1,6 +1,7 @@
 #include "results/positions/TGAPPerformance.h"
 
 #include "querystores/SQL_performance.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "runtime/text/AdressesWeb.h"
 
 #include <cmath>
@@ -50,6 +51,24 @@ TGAPPerformance::TGAPPerformance(SourceRequetes &base, const RapportPositions &r
         chargerPositions(base, m_releves.last());
     }
     choisirPeriodes();
+    if (compare()) {
+        noterIncertains(m_releves.first(), m_releves.last().echecs);
+        noterIncertains(m_releves.last(), m_releves.first().echecs);
+    }
+}
+
+void TGAPPerformance::noterIncertains(const Releve &releve, const RequetesEchouees &echecsDeLAutre)
+{
+    for (const Position &p : releve.positions)
+        if (echecsDeLAutre.contient(p.idor, p.idmc)) {
+            m_motsClesIncertains << p.idmc;
+            m_pagesIncertaines << p.page;
+        }
+}
+
+QString TGAPPerformance::avisIncomplet() const
+{
+    return m_motsClesIncertains.isEmpty() ? QString() : TextesResultats::lignesSansVariation();
 }
 
 void TGAPPerformance::chargerPositions(SourceRequetes &base, Releve &releve) const

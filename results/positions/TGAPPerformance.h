@@ -41,6 +41,11 @@ class TGAPPerformance
 public:
     // Whether there is a compared report.
     bool compare() const { return m_releves.size() > 1; }
+    // Not where a request that ranks it in one report has failed in the other: the difference would tell of that.
+    bool scoreCompare(int idMc) const { return compare() && !m_motsClesIncertains.contains(idMc); }
+    bool scoreCompare(const QString &page) const { return compare() && !m_pagesIncertaines.contains(page); }
+    // The sentence that says why some scores have no change; empty when all have one.
+    QString avisIncomplet() const;
 
 protected:
     struct Position
@@ -81,4 +86,8 @@ private:
     void chargerPositions(SourceRequetes &base, Releve &releve) const;
     void choisirPeriodes();
     int recul() const;
+    void noterIncertains(const Releve &releve, const RequetesEchouees &echecsDeLAutre);
+
+    QSet<int> m_motsClesIncertains;
+    QSet<QString> m_pagesIncertaines;
 };

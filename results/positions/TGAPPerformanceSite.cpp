@@ -65,7 +65,7 @@ QList<LignePerformance> TGAPPerformanceSite::tableau() const
         LignePerformance &ligne = lignes.emplaceBack();
         ligne.nom = perf.url;
         ligne.adresse = perf.adresse;
-        ligne.score = {arrondirAuDessus(perf.score), ecart(trouvee, perf.score, avant.score)};
+        ligne.score = {arrondirAuDessus(perf.score), ecart(trouvee && scoreCompare(perf.url), perf.score, avant.score)};
         ligne.potentiel = potentielDeTrafic(perf.nbVisites, *ligne.score.valeur);
         ligne.visites = {perf.nbVisites, ecart(mesuresComparees, perf.nbVisites, avant.nbVisites)};
         ligne.tauxConversion = {std::min(taux, 100.0),
@@ -110,12 +110,13 @@ DetailPage TGAPPerformanceSite::detailPage(SourceRequetes &base, const QString &
         const double score = arrondir(p.score), scoreAvant = arrondir(avant.score);
         // A page that stays ranked while its score comes or goes tells of weights, not of a change.
         const bool autresPoids = p.position && avant.position && (score == 0) != (scoreAvant == 0);
+        const RangCompare rangs = comparerRang(idOr, idMc, p.position, avant.position);
         detail.lignes.append({idOr,
                               idMc,
                               m_dataset.NomOR(idOr),
                               m_dataset.motsCles[m_index.indiceMCParId(idMc)].mc,
-                              comparerRang(idOr, idMc, p.position, avant.position),
-                              {score, ecart(compare() && !autresPoids, score, scoreAvant)},
+                              rangs,
+                              {score, ecart(rangs.variation() && !autresPoids, score, scoreAvant)},
                               periodes.comparer(visites.value(requete), visitesAvant.value(requete), 0)});
         detail.avecAnalytics |= visites.contains(requete);
     }

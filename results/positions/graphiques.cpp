@@ -191,6 +191,7 @@ void initGraphTauxCouverture(TGraphique &g)
     TAxe &gauche = g.axe(c_gauche);
     gauche.titre = VariableText::Presence::tauxPresence();
     gauche.decalageMaximum = 5;
+    g.axe(c_bas).inclinable = true;
 }
 
 void remplirGraphTauxCouverture(TGraphique &g, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,

@@ -70,7 +70,7 @@ ChoixPerformance TableauPerformance::choix() const
 }
 
 void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, bool comparee,
-                                        const std::optional<PeriodeTrafic> &periode)
+                                        const std::optional<PeriodeTrafic> &periode, const QString &avis)
 {
     using VariableText::Analytics;
     m_lignes = lignes;
@@ -81,5 +81,6 @@ void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, b
     m_tableau->SetColonnesMarquees(Nom, titres.size() - 1);
     m_tableau.remplir({TableauResultats::Contenu::titres(titres), int(lignes.size()),
                        [=](int colonne, int ligne) { return decrire(lignes[ligne], colonne, comparee); }});
-    setSousTitre(periode ? finirSousTitre(periodeTrafic(periode->debut, periode->fin)) : QString());
+    const QString trafic = periode ? finirSousTitre(periodeTrafic(periode->debut, periode->fin)) : QString();
+    setSousTitre((trafic + ' ' + avis).trimmed());
 }

@@ -26,10 +26,11 @@ protected:
     Affichage affichage(const Performance &performance)
     {
         const auto &actuel = performance.actuel();
-        return [this, lignes = performance.tableau(), comparee = performance.compare(),
-                periode = actuel.aDesValeursAna() ? std::optional(actuel.periode) : std::nullopt] {
-            remplirTableau(lignes, comparee, periode);
-        };
+        return
+            [this, lignes = performance.tableau(), comparee = performance.compare(), avis = performance.avisIncomplet(),
+             periode = actuel.aDesValeursAna() ? std::optional(actuel.periode) : std::nullopt] {
+                remplirTableau(lignes, comparee, periode, avis);
+            };
     }
     virtual void ouvrir(const LignePerformance &ligne) = 0;
 
@@ -38,7 +39,7 @@ protected:
 private:
     // Without a period there are no figures of Analytics.
     void remplirTableau(const QList<LignePerformance> &lignes, bool comparee,
-                        const std::optional<PeriodeTrafic> &periode);
+                        const std::optional<PeriodeTrafic> &periode, const QString &avis);
 
     const QString m_titre;
     TZeltoComboBox *m_cumul, *m_site, *m_precedent;

@@ -170,7 +170,7 @@ void TExportPositionnementTest::nombres()
     const Lecteur incomplet = lire("t=5 a=0"), complet = lire("t=5 a=0", {1, 1, 2});
     QCOMPARE(incomplet.lignes()[1], "http://www.cycles-martin.example|-|1|4");
     QVERIFY(incomplet.textes[0].contains("échoué") && !complet.textes[0].contains("échoué"));
-    QCOMPARE(complet.lignes()[1], "http://www.cycles-martin.example|-(=)|2(=)|5(=)");
+    QCOMPARE(complet.lignes()[1], "http://www.cycles-martin.example|-(=)|2(-1)|5(=)");
     QCOMPARE(lire("t=5 a=0 b=1", {1, 1, 1}).lignes(), QStringList{"http://www.atelier-velo.example|1|7|11"});
     QVERIFY(lire("t=5 a=2 b=1").ligne("antivol").isEmpty());
     QCOMPARE(lire("t=5 a=3 b=1").lignes().first(), "http://www.atelier-velo.example");
@@ -195,6 +195,7 @@ void TExportPositionnementTest::performances()
              (QStringList{"www.atelier-velo.example|487|356(=)|13(=)|336(=)", "www.cycles-martin.example|225|-|-|-"}));
     QVERIFY(lire("t=8", {1, 1, 1}).textes[0].endsWith("du 05/12/2018 au 12/12/2018."));
     QCOMPARE(lire("t=10").lignes().first(), "vélo électrique|240(+60)|1/4|162|3.1 %|216");
+    QVERIFY(lire("t=10").ligne("casque").startsWith("casque <b>enfant</b>|0|")); // one of its requests has failed
     const Lecteur pages = lire("t=11");
     QCOMPARE(pages.lignes().first(), "/boutique/velo-electrique.html|240(+60)|4/4|144|2.8 %|216");
     QCOMPARE(pages.ligne("chambre"), "/conseils/chambre_a_air.html|18(+18)|2/4|10|0 %|0");

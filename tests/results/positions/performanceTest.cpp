@@ -106,6 +106,9 @@ void performanceTest::motsCles()
     // The report before falls into the very week that stands in for the last one.
     QCOMPARE(texte(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}).tableau().first().visites), "162");
 
+    // One of its requests has failed: that is no loss.
+    QCOMPARE(texte(ligne(performance, "casque <b>enfant</b>").score), "0");
+
     sql("UPDATE prj1.res_pos SET score = 4.1 WHERE idmc = 1");
     QCOMPARE(texte(ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}), "vélo électrique").score), "13(0)");
 }
@@ -160,6 +163,8 @@ void performanceTest::details()
     QVERIFY(!casques.avecAnalytics);
     QCOMPARE(casques.lignes.size(), 2);
     QVERIFY(!casques.lignes[0].position.variation()); // its request failed
+    QCOMPARE(texte(casques.lignes[0].score), "0");
+    QVERIFY(!pages.scoreCompare("/boutique/casques.html") && pages.scoreCompare("/atelier/reparation.html"));
     QCOMPARE(casques.lignes[1].position.variation(), PositionDisparue);
     QCOMPARE(texte(casques.lignes[1].score), "0(-15)");
     QCOMPARE(texte(pages.detailPage(*base, "/boutique/l'été_50%.html").lignes[1].visites), "30(0)");
