@@ -19,7 +19,8 @@
 void CopierHTMLFragment(const QString &html)
 {
     auto *donnees = new QMimeData;
-    donnees->setHtml(html);
+    // Without it some word processors read accents as Latin-1.
+    donnees->setHtml(R"(<meta http-equiv="content-type" content="text/html; charset=utf-8">)" + html);
     donnees->setText(html);
     QGuiApplication::clipboard()->setMimeData(donnees);
 }

@@ -4,6 +4,13 @@
 
 namespace BlocsLiens {
 
+// In a report no table stands beside the bars to name them, and there is the height for it.
+static TGraphique avecNomsEntiers(TGraphique barres)
+{
+    barres.axe(c_bas).inclinable = true;
+    return barres;
+}
+
 Description evolution(const Contexte &c, CourbeLiens courbe)
 {
     using T = struct TitresRapportNoto;
@@ -31,7 +38,7 @@ Description evolution(const Contexte &c, CourbeLiens courbe)
 Description moyenne(const Contexte &c)
 {
     return c.entete(TitresRapportNoto::moyenne(), AidesRapportNoto::moyenne())
-        .graphique(RemplirGraphMoyenne(c.rapport(), c.source.sources(c.base).moyenne), "mm");
+        .graphique(avecNomsEntiers(RemplirGraphMoyenne(c.rapport(), c.source.sources(c.base).moyenne)), "mm");
 }
 
 Description comparatif(const Contexte &c, const MesureLiens &mesure)
@@ -40,7 +47,7 @@ Description comparatif(const Contexte &c, const MesureLiens &mesure)
     if (mesure.id == MesureLiens::LinkJuice && !qualite.avecLinkJuice(c.mode))
         return {};
     return c.entete(mesure.titreRapport(c.mode), mesure.aideRapport(c.mode))
-        .graphique(RemplirGraphIndicateur(c.rapport(), qualite, c.mode, mesure), "sa");
+        .graphique(avecNomsEntiers(RemplirGraphIndicateur(c.rapport(), qualite, c.mode, mesure)), "sa");
 }
 
 } // namespace BlocsLiens

@@ -29,7 +29,6 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
     if (std::ranges::none_of(valeurs, [](std::optional<double> valeur) { return valeur > 0.0; }))
         gauche.maximum = 1;
     g.axe(c_bas).borner(-0.5, std::max<qsizetype>(valeurs.size(), 1) - 0.5);
-    g.axe(c_bas).inclinable = true;
 
     TSerie &serie = *CreerSeries(g, 1, gs_barres, 2);
     serie.largeurBarre = 50;

@@ -83,7 +83,7 @@ PartiePositions::Calcul TableauNombres::calcul()
         return [=, this] {
             afficherSynthese(synthese, filtre.idRapportCompare > 0);
             setSousTitre(texteSousTitre() +
-                         (synthese->incomplete ? ' ' + TextesResultats::lignesSansVariation() : QString()));
+                         (synthese->incomplete ? ". " + TextesResultats::lignesSansVariation() : QString()));
         };
     };
 }

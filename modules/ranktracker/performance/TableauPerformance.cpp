@@ -81,6 +81,7 @@ void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, b
     m_tableau->SetColonnesMarquees(Nom, titres.size() - 1);
     m_tableau.remplir({TableauResultats::Contenu::titres(titres), int(lignes.size()),
                        [=](int colonne, int ligne) { return decrire(lignes[ligne], colonne, comparee); }});
-    const QString trafic = periode ? finirSousTitre(periodeTrafic(periode->debut, periode->fin)) : QString();
-    setSousTitre((trafic + ' ' + avis).trimmed());
+    QStringList phrases{periode ? periodeTrafic(periode->debut, periode->fin) : QString(), avis};
+    phrases.removeAll(QString());
+    setSousTitre(finirSousTitre(phrases.join(". ")));
 }
