@@ -18,12 +18,13 @@ QThreadPool *ouvriers()
 {
     static QPointer<QThreadPool> reserve;
     if (!reserve) {
-        reserve = new QThreadPool(qApp);
+        reserve = new QThreadPool(QCoreApplication::instance());
         reserve->setMaxThreadCount(4);
         reserve->setExpiryTimeout(-1);
         reserve->setThreadPriority(QThread::LowPriority);
         arret = false;
-        QObject::connect(qApp, &QCoreApplication::aboutToQuit, reserve, &TthreadCalculDeporter::terminer);
+        QObject::connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, reserve,
+                         &TthreadCalculDeporter::terminer);
     }
     return reserve;
 }
@@ -73,8 +74,8 @@ struct Travail
 // be gone by then: the step looks itself.
 void surFilPrincipal(std::function<void()> etape)
 {
-    if (!arret && qApp)
-        QMetaObject::invokeMethod(qApp, std::move(etape), Qt::QueuedConnection);
+    if (!arret && QCoreApplication::instance())
+        QMetaObject::invokeMethod(QCoreApplication::instance(), std::move(etape), Qt::QueuedConnection);
 }
 } // namespace
 
