@@ -61,8 +61,9 @@ static void marquerDerniereBarre(TSerie &serie, QString modele, const QString &p
     serie.marques.visibles = true;
     barre.marque.emplace();
     ParametrerForme(*barre.marque, serie.couleur);
+    const bool singulier = langueAnglaise() ? barre.y == 1 : barre.y < 2; // "0 pages", but "0 page" in French
     barre.marque->texte =
-        modele.replace("[*NB*]", QString::number(qint64(barre.y))).replace("[*PAGES*]", barre.y < 2 ? page : pages);
+        modele.replace("[*NB*]", QString::number(qint64(barre.y))).replace("[*PAGES*]", singulier ? page : pages);
 }
 
 void RemplirGraphDistance(TGraphique &g, const TInfoDPAGroupes &distances, bool toutLeSite)

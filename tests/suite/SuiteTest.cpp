@@ -9,7 +9,7 @@
 #include "querystores/ouvrirBase.h"
 #include "runtime/web/reglagesProxy.h"
 #include "tests/support/desktop/Poste.h"
-#include "tests/support/desktop/Utilisateur.h"
+#include "tests/support/desktop/UtilisateurAtelier.h"
 #include "tests/world/ServeurUtilisateur.h"
 #include "tests/world/SiteEssai.h"
 #include "tests/world/projetEssai.h"
@@ -61,9 +61,6 @@ static const AnalyseEssai ANALYSES[] = {
      {"3", "e", "3", "e", "=", "Essai", "chaussures de marche"},
      {"chaussures de marche 3ème (=)", "thé & café 7ème (=)", "randonnée 29ème (=)", "boussole -"}}};
 
-static const QPoint MENU(55, 15), TABLEAU_DE_BORD(30, 88); // pictures in the workbench's window
-static const QPoint A_DROITE(250, 0);                      // of a name in a list: the row's menu opens
-
 // The whole way, with the programs as they are installed: from a new database to reports in a mailbox, a restore and
 // the removal. Only the project and its accounts are written straight into the database; all else is clicked.
 class SuiteTest : public QObject
@@ -90,7 +87,6 @@ private:
     void desinstaller();
 
     void lancer(const QString &programme) const;
-    Utilisateur::Clic image(QPoint place) const;
     void ouvrirModule(const AnalyseEssai &essai) const;
     void verifierAncrage(const Utilisateur &module, const QString &titre) const;
     qint64 nombre(const QString &requete) const;
@@ -102,7 +98,7 @@ private:
     Monde m_monde;
     SiteEssai m_site{m_monde.regles};
     ServeurUtilisateur m_courrier{"smtp"};
-    const Utilisateur m_atelier{"Korvel4"};
+    const UtilisateurAtelier m_atelier;
     std::unique_ptr<TGestionZeltoConnction> m_base;
     QMap<Genre, IdsRapport> m_analyses;
 };
@@ -127,12 +123,6 @@ void SuiteTest::lancer(const QString &programme) const
 {
     if (!QProcess::startDetached(prefixe() + '/' + programme, {}, m_poste.chemin("maison")))
         throw Erreur(programme + " doesn't start");
-}
-
-Utilisateur::Clic SuiteTest::image(QPoint place) const
-{
-    const Utilisateur::Texte repere = m_atelier.voir("Vos tâches");
-    return {repere.texte, place - repere.milieu};
 }
 
 qint64 SuiteTest::nombre(const QString &requete) const
@@ -205,7 +195,7 @@ void SuiteTest::creerProjet()
     // The home page is read anew when one comes back to it.
     m_atelier.cliquer({"Annuler"}, [this] { return !m_atelier.voit("Bienvenue dans Korvel*"); });
     m_atelier.cliquer({"Projet d'exemple"}, "Tableau de Bord");
-    m_atelier.cliquer({image(MENU), "Revenir à la liste des projets"}, PROJET);
+    m_atelier.cliquer({m_atelier.menu(), "Revenir à la liste des projets"}, PROJET);
 }
 
 // An analysis has a finished report that the test hadn't seen yet.
@@ -225,7 +215,7 @@ void SuiteTest::executer()
     m_atelier.cliquer({PROJET}, "Tableau de Bord");
     for (const AnalyseEssai &essai : ANALYSES) {
         const IdsRapport ids = m_analyses[essai.genre];
-        m_atelier.cliquer({{essai.nom, A_DROITE}, "Executer"}, [&] {
+        m_atelier.cliquer({m_atelier.menuDe(essai.nom), "Executer"}, [&] {
             return ProjetsProfils_TestSiPlanifie(*m_base, ids) ||
                    ProjetsProfils_LireDernierRapport(*m_base, ids).id != -1;
         });
@@ -250,14 +240,14 @@ void SuiteTest::planifier()
 void SuiteTest::verifierAncrage(const Utilisateur &module, const QString &titre) const
 {
     const QString arbre =
-        Affichage::demander("xwininfo", {"-tree", "-int", "-id", m_atelier.voir("Vos tâches").fenetre});
+        Affichage::demander("xwininfo", {"-tree", "-int", "-id", m_atelier.fenetre()});
     QVERIFY2(arbre.contains(' ' + module.voir(titre).fenetre + ' '), qPrintable(titre + '\n' + arbre));
 }
 
 void SuiteTest::ouvrirModule(const AnalyseEssai &essai) const
 {
     const Utilisateur module(essai.programme);
-    m_atelier.cliquer({image(TABLEAU_DE_BORD)}, "Tableau de Bord");
+    m_atelier.cliquer({m_atelier.tableauDeBord()}, "Tableau de Bord");
     m_atelier.cliquer({essai.nom}, [&] { return module.voit(essai.nom); });
     module.cliquer({essai.vue}, [&] { return module.voitSuite(essai.aLEcran); });
     verifierAncrage(module, essai.nom);
@@ -306,8 +296,8 @@ void SuiteTest::lireCourrier()
 
 void SuiteTest::sauvegarder()
 {
-    m_atelier.cliquer({image(MENU), "Revenir à la liste des projets"}, "Vos projets actifs");
-    m_atelier.cliquer({image(MENU), "Base de données Korvel", "Sauvegarder la base de données", "Maintenant..."},
+    m_atelier.cliquer({m_atelier.menu(), "Revenir à la liste des projets"}, "Vos projets actifs");
+    m_atelier.cliquer({m_atelier.menu(), "Base de données Korvel", "Sauvegarder la base de données", "Maintenant..."},
                       "Sauvegarder la base");
     m_atelier.cliquer({{"Sauvegarder la base", {}, 1}}, "Nom de fichier*");
     m_atelier.saisir({"Nom de fichier*", {150, 0}}, archive());
@@ -318,7 +308,7 @@ void SuiteTest::sauvegarder()
 
 void SuiteTest::supprimerProjet()
 {
-    m_atelier.cliquer({{PROJET, A_DROITE}, "Supprimer le projet"}, "Attention en supprimant*");
+    m_atelier.cliquer({m_atelier.menuDe(PROJET), "Supprimer le projet"}, "Attention en supprimant*");
     m_atelier.cliquer({"Ok"}, [&] { return !Projet_NomExiste(*m_base, PROJET); });
     const QString schemas = "SELECT count(*) FROM pg_namespace WHERE nspname ~ '^(prj|cr)%1(-|$)'";
     attendre("the end of its schemas", [&] { return nombre(schemas.arg(m_analyses.first().projet)) == 0; });
@@ -327,7 +317,7 @@ void SuiteTest::supprimerProjet()
 void SuiteTest::restaurer()
 {
     m_base.reset();
-    m_atelier.cliquer({image(MENU), "Base de données Korvel", "Restaurer la base de données..."}, "Parcourir");
+    m_atelier.cliquer({m_atelier.menu(), "Base de données Korvel", "Restaurer la base de données..."}, "Parcourir");
     m_atelier.saisir({"Parcourir", {-150, 0}}, archive());
     m_atelier.cliquer({"Restaurer cette base"}, "Une fois La restauration*");
     m_atelier.cliquer({"Ok"}, "La restauration de base de donnée*");

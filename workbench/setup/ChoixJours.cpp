@@ -8,7 +8,7 @@
 ChoixJours::ChoixJours(QWidget *parent) : QWidget(parent)
 {
     for (int i = 0; i < 7; ++i) {
-        m_jours[i] = new QCheckBox(TexteJoursSemaine[i].toLower(), this);
+        m_jours[i] = new QCheckBox(langueAnglaise() ? TexteJoursSemaine[i] : TexteJoursSemaine[i].toLower(), this);
         m_jours[i]->setFont(PoliceArial(12));
         m_colonne = std::max(m_colonne, m_jours[i]->sizeHint().width() + 4);
         m_ligne = std::max(m_ligne, m_jours[i]->sizeHint().height() + 4);

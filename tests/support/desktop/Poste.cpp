@@ -69,9 +69,9 @@ Poste::Poste()
     }
     qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:"); // no icon in the developer's tray
 
-    // Nothing restarts the real machine or asks for a password.
+    // Nothing restarts the real machine, asks for a password or opens a viewer.
     QDir().mkdir(chemin("outils"));
-    for (const char *outil : {"outils/systemctl", "outils/pkexec"}) {
+    for (const char *outil : {"outils/systemctl", "outils/pkexec", "outils/xdg-open"}) {
         remplacerFichier(chemin(outil), "#!/bin/sh\nexit 1\n");
         ::chmod(QFile::encodeName(chemin(outil)), 0755);
     }

@@ -44,7 +44,7 @@ public:
     // click got lost or the menu closed, he goes on from the last text that he still sees.
     void cliquer(const QList<Clic> &chemin, const std::function<bool()> &effet) const;
     void cliquer(const QList<Clic> &chemin, const QString &ensuite) const;
-    // Replaces what an edit box holds.
+    // Replaces what an edit box holds. Letters that the keyboard lacks, such as accented ones, may get lost.
     void saisir(const Clic &champ, const QString &saisie) const;
 
     QList<Texte> lire() const;
