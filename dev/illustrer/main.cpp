@@ -102,7 +102,7 @@ void Visite::exporter() const
     module.saisir({"Nom du modèle :", {0, 25}}, "Bilan mensuel");
     module.cliquer({"Créer modèle"}, "Nouveau modèle");
     module.cliquer({"Bilan mensuel"}, "Styles CSS associés");
-    garder("modele", photographier(module.voir("Styles CSS associés").fenetre));
+    garder("modele", atelier());
     module.cliquer({"Enregistrer"}, [&] { return !module.voit("Styles CSS associés"); });
 }
 
@@ -116,7 +116,7 @@ void Visite::creerProjet() const
     m_atelier.cliquer({"Suivant"}, "Mots-clés analysés :");
     m_atelier.saisir({"Mots-clés analysés :", {0, 100}}, "antivol\rcasque enfant\rporte-bagages");
     m_atelier.cliquer({"Bibliothèque de moteurs de recherche"}, "Tous les pays");
-    garder("assistant", photographier(m_atelier.voir("Suivant").fenetre));
+    garder("assistant", atelier());
     m_atelier.cliquer({"Suivant", "Créer le projet", "Terminer et ouvrir le projet"}, "Tableau de Bord");
 }
 
@@ -132,7 +132,7 @@ void Visite::planifier() const
     m_atelier.cliquer({"Envoyer automatiquement le rapport par mail"}, "Objet");
     m_atelier.saisir({"À", DANS_LE_CHAMP}, "client@atelier-velo.example");
     m_atelier.saisir({"Objet", DANS_LE_CHAMP}, "Vos positions de la semaine");
-    garder("envoi", photographier(m_atelier.voir("Objet").fenetre));
+    garder("envoi", atelier());
     fermer("Valider les changements");
 }
 
