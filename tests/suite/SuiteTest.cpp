@@ -239,8 +239,7 @@ void SuiteTest::planifier()
 // Its window lies in the workbench's.
 void SuiteTest::verifierAncrage(const Utilisateur &module, const QString &titre) const
 {
-    const QString arbre =
-        Affichage::demander("xwininfo", {"-tree", "-int", "-id", m_atelier.fenetre()});
+    const QString arbre = Affichage::demander("xwininfo", {"-tree", "-int", "-id", m_atelier.fenetre()});
     QVERIFY2(arbre.contains(' ' + module.voir(titre).fenetre + ' '), qPrintable(titre + '\n' + arbre));
 }
 
