@@ -393,8 +393,9 @@ void TBack_action::supprimer(const IdsRapport &ids)
 // It is tried again at each look, which would otherwise pass for a long wait.
 void TBack_action::noterObstacle(const IdsRapport &ids, const QString &texte, const QString &cause)
 {
-    suivi(ids).obstacle = remplirHTML(texte, {{"CAUSE", cause}});
-    m_back.RafraichirFrameTachesEnCours();
+    const QString obstacle = remplirHTML(texte, {{"CAUSE", cause}});
+    if (std::exchange(suivi(ids).obstacle, obstacle) != obstacle) // each request puts the refresh off
+        m_back.RafraichirFrameTachesEnCours();
 }
 
 void TBack_action::chargerEnCours()
