@@ -10,15 +10,14 @@
 namespace {
 struct Regroupement
 {
-    const char *groupe, *libelle; // SQL over the link L and its page P
+    const char *groupe, *libelle; // SQL over the link L and its page P; the label also over its site D
     TexteNoto titre;
 };
 
 const Regroupement &regroupement(AxeLiens axe)
 {
     static const Regroupement axes[] = {
-        {"L.ids", R"(SELECT nomdomaine FROM "prj[*IDPROJ*]".src_urldom WHERE id = L.ids)",
-         TextesEcranNoto::colonneSites},
+        {"L.ids", R"(min(D.nomdomaine COLLATE "C"))", TextesEcranNoto::colonneSites},
         {R"(L.urldestdet COLLATE "C")", R"(min(L.urldestdet COLLATE "C"))", TextesEcranNoto::colonnePages},
         {R"(upper(coalesce(L.ancre, '')) COLLATE "C")", R"(mode() WITHIN GROUP (ORDER BY L.ancre COLLATE "C"))",
          TextesEcranNoto::colonneAncres},
