@@ -3,12 +3,14 @@
 #include "runtime/text/TexteOutils.h"
 
 #include <QHash>
+#include <QVarLengthArray>
 
 #include <algorithm>
 #include <utility>
 
 static constexpr int LONGUEUR_SIGNIFICATIVE = 3;
 static constexpr int LONGUEUR_DU_DERNIER_MOT = 999;
+static constexpr int LOT = 16;
 static constexpr char16_t TRAIT_CONDITIONNEL = 0xAD;
 
 // What each character becomes in a word: a blank where it separates words, 0 where it is dropped.
@@ -47,24 +49,38 @@ void CompteurMots::compter(QStringView texte, double poids, std::vector<int> &su
 {
     const QString simple = simplifier(texte);
     const QStringView mots = rogner(simple);
+    // In batches: on a large page a word's place lies outside the processor's cache, and is fetched meanwhile.
+    QVarLengthArray<std::pair<QStringView, quint32>, LOT> lot;
+    const auto compterLot = [&] {
+        for (const auto &[mot, empreinte] : lot)
+            suite.push_back(compterMot(mot, empreinte, poids));
+        lot.clear();
+    };
+    const auto ajouter = [&](QStringView mot) {
+        const auto empreinte = quint32(qHash(mot, QHashSeed::globalSeed()));
+        __builtin_prefetch(&m_cases[empreinte & (m_cases.size() - 1)]);
+        lot.append({mot, empreinte});
+        if (lot.size() == LOT)
+            compterLot();
+    };
     qsizetype debut = 0;
     for (qsizetype i = 0; i < mots.size(); ++i) {
         if (mots[i] != u' ')
             continue;
         if (i > debut)
-            suite.push_back(compterMot(mots.sliced(debut, i - debut), poids));
+            ajouter(mots.sliced(debut, i - debut));
         debut = i + 1;
     }
     // An endless run without a blank is no word of any language: it counts in pieces.
     for (; debut < mots.size(); debut += LONGUEUR_DU_DERNIER_MOT + 1)
-        suite.push_back(compterMot(mots.mid(debut, LONGUEUR_DU_DERNIER_MOT), poids));
+        ajouter(mots.mid(debut, LONGUEUR_DU_DERNIER_MOT));
+    compterLot();
 }
 
-int CompteurMots::compterMot(QStringView mot, double poids)
+int CompteurMots::compterMot(QStringView mot, quint32 empreinte, double poids)
 {
     if (2 * m_mots.size() >= m_cases.size())
         agrandir();
-    const auto empreinte = quint32(qHash(mot, QHashSeed::globalSeed()));
     Case &place = chercher(empreinte, mot);
     if (place.numero < 0) {
         place = {empreinte, int(m_mots.size())};

@@ -22,7 +22,7 @@ private:
         int numero = -1; // free
     };
 
-    int compterMot(QStringView mot, double poids);
+    int compterMot(QStringView mot, quint32 empreinte, double poids);
     Case &chercher(quint32 empreinte, QStringView mot);
     void agrandir();
 
