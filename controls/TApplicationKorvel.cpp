@@ -15,6 +15,16 @@
 
 namespace {
 
+constexpr const char *REGLAGE_GL = "QT_XCB_GL_INTEGRATION", *SANS_GL = "none";
+
+// In place while the application is made: what a module prints is shown as the cause of its end.
+QtMessageHandler messagesHabituels;
+void taireOpenGL(QtMsgType type, const QMessageLogContext &contexte, const QString &message)
+{
+    if (!message.contains("OpenGL context"))
+        messagesHabituels(type, contexte, message);
+}
+
 // Docked windows need X11.
 int &choisirPlateforme(int &argc)
 {
@@ -22,6 +32,10 @@ int &choisirPlateforme(int &argc)
         qputenv("QT_QPA_PLATFORM", "xcb");
     // The embedded browser is loaded late, but needs this before the application exists.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    // That would load the graphics driver, which doubles the time of a start. Nothing here draws with it.
+    if (!qEnvironmentVariableIsSet(REGLAGE_GL))
+        qputenv(REGLAGE_GL, SANS_GL);
+    messagesHabituels = qInstallMessageHandler(taireOpenGL);
     return argc;
 }
 
@@ -39,6 +53,9 @@ QString nomClasse(const std::exception &e)
 TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExceptions)
     : QApplication(choisirPlateforme(argc), argv), m_montrer(montrerExceptions)
 {
+    qInstallMessageHandler(messagesHabituels);
+    if (qgetenv(REGLAGE_GL) == SANS_GL) // not for the programs that open links and reports
+        qunsetenv(REGLAGE_GL);
     choisirDensite(devicePixelRatio());
     setStyle(new StyleKorvel);
     setFont(PoliceArial(11));
