@@ -12,12 +12,18 @@ void travailler(QWidget *ecran, std::function<void()> travail, std::function<voi
         const QPointer<QWidget> encoreLa(ecran);
         if (suite)
             suite(erreur.isEmpty());
-        if (encoreLa && !erreur.isEmpty())
-            surEcranNet(ecran, [ecran, erreur] {
-                Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), erreur.toHtmlEscaped());
-            });
+        if (encoreLa)
+            montrerEchec(ecran, erreur);
     };
     TthreadCalculDeporter::lancer(ecran, std::move(etapes));
+}
+
+void montrerEchec(QWidget *ecran, const QString &erreur)
+{
+    if (!erreur.isEmpty())
+        surEcranNet(ecran, [ecran, erreur] {
+            Tpopupmessage::AfficherMessage(ecran, TextesFenetre::echec(), erreur.toHtmlEscaped());
+        });
 }
 
 void surEcranNet(QWidget *ecran, std::function<void()> suite)

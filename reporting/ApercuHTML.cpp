@@ -21,23 +21,24 @@ void ApercuHTML::demander(Ecrire ecrire)
         std::shared_ptr<QTemporaryDir> dossier;
         QString chemin;
     };
-    const auto page = std::make_shared<Page>();
     if (!m_lent.isActive())
         m_lent.start();
-    m_travail.lancer(
-        [page, ecrire = std::move(ecrire)] {
-            page->dossier = std::make_shared<QTemporaryDir>();
-            if (!page->dossier->isValid())
-                throw Erreur(page->dossier->errorString());
-            page->chemin = ecrire(page->dossier->path());
+    m_travail.lancer<Page>(
+        [ecrire = std::move(ecrire)] {
+            Page page{std::make_shared<QTemporaryDir>(), {}};
+            if (!page.dossier->isValid())
+                throw Erreur(page.dossier->errorString());
+            page.chemin = ecrire(page.dossier->path());
+            return page;
         },
-        [page, this](const QString &erreur) {
+        [this](const Page &page) {
+            afficherFichier(page.chemin);
+            m_dossier = page.dossier;
+        },
+        [this](const QString &erreur) {
             m_lent.stop();
-            if (erreur.isEmpty())
-                afficherFichier(page->chemin);
-            else
+            if (!erreur.isEmpty())
                 afficherMessage(remplir(TextesExport::apercuImpossible(), {{"CAUSE", erreur}}));
-            m_dossier = std::move(page->dossier);
             emit rafraichi();
         });
 }

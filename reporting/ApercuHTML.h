@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/browser/Navigateur.h"
-#include "reporting/DernierTravail.h"
 
 #include <QTimer>
 
@@ -23,7 +23,7 @@ signals:
     void rafraichi();
 
 private:
-    DernierTravail m_travail;
+    DernierTravail m_travail{DernierTravail::UnParUn};
     QTimer m_lent;
     std::shared_ptr<QTemporaryDir> m_dossier;
 };

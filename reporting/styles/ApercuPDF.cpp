@@ -53,15 +53,20 @@ ApercuPDF::ApercuPDF() : m_pages(new Pages)
 
 void ApercuPDF::demander(std::function<QList<PagePDF>()> composer)
 {
-    const auto pages = std::make_shared<QList<PagePDF>>();
-    m_travail.lancer([pages, composer = std::move(composer)] { *pages = composer(); },
-                     [pages, this](const QString &erreur) {
-                         m_pages->pages = *pages;
-                         m_pages->erreur =
-                             erreur.isEmpty() ? erreur : remplir(TextesExport::apercuImpossible(), {{"CAUSE", erreur}});
-                         m_pages->ajuster(viewport()->width());
-                         emit rafraichi();
-                     });
+    m_travail.lancer<QList<PagePDF>>(
+        std::move(composer),
+        [this](const QList<PagePDF> &pages) {
+            m_pages->pages = pages;
+            m_pages->erreur.clear();
+        },
+        [this](const QString &erreur) {
+            if (!erreur.isEmpty()) {
+                m_pages->pages.clear();
+                m_pages->erreur = remplir(TextesExport::apercuImpossible(), {{"CAUSE", erreur}});
+            }
+            m_pages->ajuster(viewport()->width());
+            emit rafraichi();
+        });
 }
 
 void ApercuPDF::resizeEvent(QResizeEvent *evenement)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "UExport/PUBLIC/u_pdf/PagePDF.h"
-#include "reporting/DernierTravail.h"
+#include "displaykit/DernierTravail.h"
 
 #include <QScrollArea>
 
@@ -23,5 +23,5 @@ protected:
 private:
     class Pages;
     Pages *const m_pages;
-    DernierTravail m_travail;
+    DernierTravail m_travail{DernierTravail::UnParUn};
 };
