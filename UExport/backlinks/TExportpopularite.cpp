@@ -5,11 +5,6 @@
 #include "results/backlinks/UBacklink.h"
 #include "runtime/arrondis.h"
 
-namespace {
-// The ids of the catalogue: one for each curve, each measure and each grouping from these on.
-enum Donnee { Evolutions = 18, Moyenne = 22, Sources, Synthese, Comparatifs, Details = 33, Fin = 37 };
-} // namespace
-
 void TExportpopularite::Charger(SourceRequetes &base, const IdsRapport &ids)
 {
     m_source.emplace(base, ids);
@@ -18,23 +13,21 @@ void TExportpopularite::Charger(SourceRequetes &base, const IdsRapport &ids)
 Description TExportpopularite::decrire(SourceRequetes &base, const BlocDemande &demande)
 {
     using namespace BlocsLiens;
+    const Contexte contexte{base, m_source.value(), demande.pdf, demande.option('a', ModeLiens::Tous)};
     const int id = demande.id();
-    if (id < Evolutions || id >= Fin)
-        return {};
-    const ModeLiens mode =
-        demande.option('a', {ModeLiens::Tous, ModeLiens::Gagnes, ModeLiens::Perdus}, ModeLiens::Tous);
-    const Contexte contexte{base, m_source.value(), demande.pdf, mode};
-    if (id >= Details)
-        return detail(contexte, AxeLiens(id - Details));
-    if (id >= Comparatifs)
-        return comparatif(contexte, mesuresLiens()[id - Comparatifs]);
-    if (id == Synthese)
-        return synthese(contexte);
-    if (id == Sources)
-        return sources(contexte);
-    if (id == Moyenne)
+    if (id >= Donnee::EvolutionLiens && id <= Donnee::EvolutionNouveaux)
+        return evolution(contexte, CourbeLiens(id - Donnee::EvolutionLiens));
+    if (id == Donnee::MoyenneLiens)
         return moyenne(contexte);
-    return evolution(contexte, CourbeLiens(id - Evolutions));
+    if (id == Donnee::SourcesLiens)
+        return sources(contexte);
+    if (id == Donnee::SyntheseLiens)
+        return synthese(contexte);
+    if (id >= Donnee::NombreLiens && id <= Donnee::LinkJuice)
+        return comparatif(contexte, mesuresLiens()[id - Donnee::NombreLiens]);
+    if (id >= Donnee::DetailSites && id <= Donnee::DetailPageRank)
+        return detail(contexte, AxeLiens(id - Donnee::DetailSites));
+    return {};
 }
 
 void TExportpopularite::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)

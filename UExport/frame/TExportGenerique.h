@@ -2,6 +2,7 @@
 
 #include "UExport/frame/Ecrivain.h"
 #include "UExport/frame/EcrivainCSV.h"
+#include "UExport/models/Donnee.h"
 #include "UExport/models/TGestionExportation.h"
 
 // A data block that an exporter is asked to describe.
@@ -17,9 +18,19 @@ struct BlocDemande
     bool coche(char lettre) const { return filtre(lettre) == 1; }
     // What the chosen option stands for.
     template<class Valeur>
-    Valeur option(char lettre, const QList<Valeur> &valeurs, Valeur sinon) const
+    Valeur option(char lettre, Valeur sinon) const
     {
-        return valeurs.value(filtre(lettre), sinon);
+        return Valeur(donnee.ValeurOption(bloc, lettre, int(sinon)));
+    }
+    // What the ticked boxes stand for.
+    template<class Valeur>
+    QList<Valeur> coches() const
+    {
+        QList<Valeur> choisis;
+        for (const TExportUnFiltre &filtre : donnee.filtres)
+            if (coche(filtre.lettre))
+                choisis << Valeur(filtre.options.first().valeur);
+        return choisis;
     }
 };
 

@@ -6,9 +6,6 @@
 using namespace VariableTextPres;
 
 namespace {
-// The ids of the catalogue.
-enum Donnee { NombrePages = 16, EvolutionPages };
-
 CelluleBloc nombre(std::optional<int> valeur, const Fragment &marque)
 {
     return valeur ? CelluleBloc{Fragment::entier(*valeur), marque} : CelluleBloc(Synthese::inconnu());
@@ -44,10 +41,10 @@ void TExportPresence::Charger(SourceRequetes &base, const IdsRapport &ids)
 
 Description TExportPresence::decrire(SourceRequetes &, const BlocDemande &demande)
 {
-    if (demande.id() != NombrePages && demande.id() != EvolutionPages)
+    if (demande.id() != Donnee::PagesIndexees && demande.id() != Donnee::EvolutionIndexation)
         return {};
     const TGestionPresence &presence = m_presence.value();
-    const bool courbes = demande.id() == EvolutionPages;
+    const bool courbes = demande.id() == Donnee::EvolutionIndexation;
     Description description;
     description.titre(courbes ? TitresBlocs::evolution() : TitresBlocs::nombre());
     if (presence.sites().isEmpty())

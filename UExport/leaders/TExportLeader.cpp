@@ -9,13 +9,11 @@
 using namespace VariableTextLead;
 
 namespace {
-// The ids of the catalogue.
-enum Donnee { TableauLeaders = 13, GraphiqueLeaders, MeilleuresPages };
 constexpr int LeadersCSV = 50;
 
 int nombreSites(const BlocDemande &demande)
 {
-    return demande.option('a', {20, 30, 40, 50}, 20);
+    return demande.option('a', 20);
 }
 
 QStringList entetes()
@@ -63,11 +61,11 @@ void TExportLeader::Charger(SourceRequetes &base, const IdsRapport &ids)
 Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &demande)
 {
     switch (demande.id()) {
-    case TableauLeaders:
+    case Donnee::TableauLeaders:
         return tableauLeaders(nombreSites(demande), demande.pdf);
-    case GraphiqueLeaders:
+    case Donnee::GraphiqueLeaders:
         return graphLeaders(nombreSites(demande));
-    case MeilleuresPages:
+    case Donnee::MeilleuresPages:
         return pagesLeaders(base);
     default:
         return {};

@@ -6,11 +6,21 @@
 struct TExportUnFiltre
 {
     enum Controle { Liste = 0, Radio = 1, Case = 2 };
+    struct Option
+    {
+        template<class Valeur = int>
+        Option(const QString &libelle = {}, Valeur valeur = {}) : libelle(libelle), valeur(int(valeur))
+        {
+        }
+        QString libelle;
+        int valeur; // what it stands for, to the exporter
+    };
 
     char lettre = 'a'; // names the block's option that holds the choice
     Controle controle = Radio;
     QString libelle;
-    QStringList options; // the value is an index; a check box has its caption here, and the values 0 and 1
+    // A block stores the place of the chosen one, so new ones go to the end. A check box has one, and stores 0 or 1.
+    QList<Option> options;
     int defaut = 0;
     // It applies while the filter at this place of the same list has that value.
     int indiceDependance = -1, valeurDependance = -1;
@@ -23,14 +33,16 @@ struct TUneExportation
 {
     enum Forme { Tableau = 0, Graphique = 1 };
 
-    int id = 0;
-    Forme forme = Tableau;
+    int id; // of Donnee
+    Forme forme;
+    QString (*Nom)();
     QList<TExportUnFiltre> filtres = {};
     bool proposee = true; // by the editor; stored blocks are written all the same
 
-    QString Nom() const;
     // The block's own value, else the default of a filter that applies; else -1.
     int ValeurFiltre(const TValeurUnBloc &bloc, char lettre) const;
+    // What the chosen option stands for; `sinon` where there is none at that place.
+    int ValeurOption(const TValeurUnBloc &bloc, char lettre, int sinon) const;
 };
 
 struct TExportationModule

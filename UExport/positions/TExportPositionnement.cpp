@@ -5,49 +5,19 @@
 #include "results/positions/TGestionnaireTraficEstime.h"
 
 namespace {
-// The ids of the catalogue.
-enum Donnee {
-    ListePositions,
-    EvolutionPositions,
-    Scores,
-    EvolutionScores,
-    MeilleuresPositions,
-    NombresDePositions,
-    EvolutionNombres,
-    Presence,
-    PerformanceSites,
-    EvolutionPerformance,
-    PerformanceMotsCles,
-    PerformancePages,
-    AnalyseDetaillee,
-};
-
-int mois(const BlocDemande &d)
-{
-    return d.option('b', {24, 12, 6, 3, 1, -1}, 24);
-}
-
-Top top(const BlocDemande &d, char lettre, Top sinon)
-{
-    return d.option(lettre, {Top::Dix, Top::Trois, Top::Premier}, sinon);
-}
-
-// Four bounds "at least", then the same four "at most".
 std::optional<FiltrePositions::Rang> borne(const BlocDemande &d)
 {
     if (!d.coche('c'))
         return std::nullopt;
-    const bool auMoins = d.filtre('d') <= 3;
-    return FiltrePositions::Rang{auMoins, d.option('d', {1, 3, 10, 20, 1, 3, 10}, auMoins ? 1 : 20)};
+    const int borne = d.option('d', d.filtre('d') < 0 ? 1 : -20);
+    return FiltrePositions::Rang{borne > 0, std::abs(borne)};
 }
 
 Description presence(const BlocsPositions::Contexte &c, const BlocDemande &d)
 {
-    const TauxPar par = d.filtre('a') == 1
-                            ? TauxPar::Sites
-                            : d.option('b', {TauxPar::Tops, TauxPar::Moteurs, TauxPar::GroupesMC}, TauxPar::Tops);
+    const TauxPar par = d.option('a', false) ? TauxPar::Sites : d.option('b', TauxPar::Tops);
     const char lettreDuTop = par == TauxPar::Sites ? 'c' : par == TauxPar::Moteurs ? 'd' : 'e';
-    return graphiquePresence(c, par, top(d, lettreDuTop, Top::Dix), d.coche('f'));
+    return graphiquePresence(c, par, d.option(lettreDuTop, Top::Dix), d.coche('f'));
 }
 } // namespace
 
@@ -59,42 +29,36 @@ void TExportPositionnement::Charger(SourceRequetes &base, const IdsRapport &ids)
 Description TExportPositionnement::decrire(SourceRequetes &base, const BlocDemande &demande)
 {
     using namespace BlocsPositions;
-    const Contexte contexte{base, m_source.value(), demande.pdf};
-    const int a = demande.filtre('a'), b = demande.filtre('b');
-    switch (demande.id()) {
-    case ListePositions:
-        return listePositions(contexte, a == 1);
-    case EvolutionPositions:
-        return graphiquesPositions(contexte, mois(demande));
-    case Scores:
-        return scores(contexte, a == 0);
-    case EvolutionScores:
-        return graphiquesScores(contexte, a == 0);
-    case MeilleuresPositions:
-        return meilleuresPositions(
-            contexte, {.regroupement = demande.option('a', {Axe::Moteurs, Axe::Sites, Axe::MotsCles}, Axe::Moteurs),
-                       .tousSites = b < 1,
-                       .evolution = demande.coche('c'),
-                       .libellesCourts = demande.coche('d')});
-    case NombresDePositions:
-        return nombresDePositions(contexte, TSynthesePos::Repartition(a >= 1 && a <= 3 ? a : 0), b == 0);
-    case EvolutionNombres:
-        return graphiquesNombres(contexte, top(demande, 'a', Top::Premier), mois(demande), demande.filtre('c') == 1);
-    case Presence:
-        return presence(contexte, demande);
-    case PerformanceSites:
-        return performanceSites(contexte, a == 0);
-    case EvolutionPerformance:
-        return graphiquePerformance(contexte);
-    case PerformanceMotsCles:
-        return performanceMotsCles(contexte);
-    case PerformancePages:
-        return performancePages(contexte);
-    case AnalyseDetaillee:
-        return analyseDetaillee(contexte, a == 0, borne(demande), demande.coche('b'));
-    default:
-        return {};
-    }
+    static const QHash<int, Description (*)(const Contexte &, const BlocDemande &)> blocs = {
+        {Donnee::ListePositions, [](auto &c, auto &d) { return listePositions(c, d.option('a', false)); }},
+        {Donnee::EvolutionPositions, [](auto &c, auto &d) { return graphiquesPositions(c, d.option('b', 24)); }},
+        {Donnee::Scores, [](auto &c, auto &d) { return scores(c, d.option('a', false)); }},
+        {Donnee::EvolutionScores, [](auto &c, auto &d) { return graphiquesScores(c, d.option('a', false)); }},
+        {Donnee::MeilleuresPositions,
+         [](auto &c, auto &d) {
+             return meilleuresPositions(c, {.regroupement = d.option('a', Axe::Moteurs),
+                                            .tousSites = d.option('b', d.filtre('b') < 0),
+                                            .evolution = d.coche('c'),
+                                            .libellesCourts = d.coche('d')});
+         }},
+        {Donnee::NombresDePositions,
+         [](auto &c, auto &d) {
+             return nombresDePositions(c, d.option('a', TSynthesePos::Standard), d.option('b', false));
+         }},
+        {Donnee::EvolutionNombres,
+         [](auto &c, auto &d) {
+             return graphiquesNombres(c, d.option('a', Top::Premier), d.option('b', 24), d.option('c', false));
+         }},
+        {Donnee::Presence, presence},
+        {Donnee::PerformanceSites, [](auto &c, auto &d) { return performanceSites(c, d.option('a', false)); }},
+        {Donnee::EvolutionPerformance, [](auto &c, auto &) { return graphiquePerformance(c); }},
+        {Donnee::PerformanceMotsCles, [](auto &c, auto &) { return performanceMotsCles(c); }},
+        {Donnee::PerformancePages, [](auto &c, auto &) { return performancePages(c); }},
+        {Donnee::AnalyseDetaillee,
+         [](auto &c, auto &d) { return analyseDetaillee(c, d.option('a', false), borne(d), d.coche('b')); }},
+    };
+    const auto bloc = blocs.value(demande.id());
+    return bloc ? bloc({base, m_source.value(), demande.pdf}, demande) : Description();
 }
 
 void TExportPositionnement::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)

@@ -7,27 +7,6 @@
 
 using namespace VariableTextAnas;
 
-namespace {
-// The ids of the catalogue.
-enum Donnee {
-    GraphRepertoires = 37,
-    TableauRepertoires,
-    GraphDistance,
-    TableauDistance,
-    GraphGroupes,
-    PageRanks,
-    SyntheseFacteurs,
-    BalisesManquantes,
-    BalisesDupliquees,
-    ListeLiensCasses,
-    SyntheseDesLiens,
-    Popularite,
-    ListeAncres,
-    ListeNofollow,
-    ListeMotsCles,
-};
-} // namespace
-
 void TExportAnalyse::Charger(SourceRequetes &base, const IdsRapport &ids)
 {
     const std::optional<int> termine = rapportTermine(base, ids);
@@ -48,48 +27,25 @@ void TExportAnalyse::lireEnsemble(SourceRequetes &base, const std::function<void
 
 Description TExportAnalyse::decrire(SourceRequetes &base, const BlocDemande &demande)
 {
-    const BlocsSite blocs{base, *m_rapport, demande.pdf, options.separateurDecimal};
-    const auto balises = [&] {
-        QList<Balise> choisies;
-        for (Balise balise : Balises)
-            if (demande.coche(char('a' + int(balise))))
-                choisies << balise;
-        return choisies;
+    static const QHash<int, Description (*)(const BlocsSite &, const BlocDemande &)> blocs = {
+        {Donnee::GraphRepertoires, [](auto &b, auto &) { return b.graphRepertoires(); }},
+        {Donnee::TableauRepertoires, [](auto &b, auto &) { return b.repertoires(); }},
+        {Donnee::GraphDistance, [](auto &b, auto &d) { return b.graphDistance(d.option('a', true)); }},
+        {Donnee::TableauDistance, [](auto &b, auto &d) { return b.distance(d.option('a', true)); }},
+        {Donnee::GraphGroupes, [](auto &b, auto &) { return b.graphGroupes(); }},
+        {Donnee::PageRanks, [](auto &b, auto &) { return b.pageRanks(); }},
+        {Donnee::SyntheseFacteurs, [](auto &b, auto &) { return b.facteursBloquants(); }},
+        {Donnee::BalisesManquantes, [](auto &b, auto &d) { return b.balisesManquantes(d.template coches<Balise>()); }},
+        {Donnee::BalisesDupliquees, [](auto &b, auto &d) { return b.balisesDupliquees(d.template coches<Balise>()); }},
+        {Donnee::LiensCasses, [](auto &b, auto &d) { return b.liensCasses(d.coche('a'), d.coche('b')); }},
+        {Donnee::LiensInternes, [](auto &b, auto &) { return b.syntheseLiens(); }},
+        {Donnee::Popularite, [](auto &b, auto &) { return b.popularite(); }},
+        {Donnee::Ancres, [](auto &b, auto &) { return b.ancres(); }},
+        {Donnee::Nofollow, [](auto &b, auto &) { return b.nofollow(); }},
+        {Donnee::MotsCles, [](auto &b, auto &) { return b.motsCles(); }},
     };
-    switch (demande.id()) {
-    case GraphRepertoires:
-        return blocs.graphRepertoires();
-    case TableauRepertoires:
-        return blocs.repertoires();
-    case GraphDistance:
-        return blocs.graphDistance(!demande.coche('a'));
-    case TableauDistance:
-        return blocs.distance(!demande.coche('a'));
-    case GraphGroupes:
-        return blocs.graphGroupes();
-    case PageRanks:
-        return blocs.pageRanks();
-    case SyntheseFacteurs:
-        return blocs.facteursBloquants();
-    case BalisesManquantes:
-        return blocs.balisesManquantes(balises());
-    case BalisesDupliquees:
-        return blocs.balisesDupliquees(balises());
-    case ListeLiensCasses:
-        return blocs.liensCasses(demande.coche('a'), demande.coche('b'));
-    case SyntheseDesLiens:
-        return blocs.syntheseLiens();
-    case Popularite:
-        return blocs.popularite();
-    case ListeAncres:
-        return blocs.ancres();
-    case ListeNofollow:
-        return blocs.nofollow();
-    case ListeMotsCles:
-        return blocs.motsCles();
-    default:
-        return {};
-    }
+    const auto bloc = blocs.value(demande.id());
+    return bloc ? bloc({base, *m_rapport, demande.pdf, options.separateurDecimal}, demande) : Description();
 }
 
 static QString texteEtat(EtatBalise etat)

@@ -52,7 +52,7 @@ static QString resumeFiltres(const TUneExportation &donnee, const TValeurUnBloc 
             donnee.ValeurFiltre(bloc, donnee.filtres[filtre.indiceDependance].lettre) != filtre.valeurDependance)
             continue;
         const int valeur = donnee.ValeurFiltre(bloc, filtre.lettre);
-        choix << filtre.options.value(filtre.controle == TExportUnFiltre::Case ? (valeur == 1 ? 0 : -1) : valeur);
+        choix << filtre.options.value(filtre.controle == TExportUnFiltre::Case ? valeur - 1 : valeur).libelle;
     }
     choix.removeAll(QString());
     return choix.join(" - ");

@@ -27,9 +27,12 @@ TPanelUnFiltre::TPanelUnFiltre(const TExportUnFiltre &filtre, const TValeurUnBlo
     colonne->setSpacing(4);
     if (!filtre.libelle.isEmpty())
         colonne->addWidget(creerLibelle(filtre.libelle, 12, true, Couleur::TitreFiltre));
-    colonne->addWidget(filtre.controle == TExportUnFiltre::Liste   ? creerListe(filtre.options)
-                       : filtre.controle == TExportUnFiltre::Radio ? creerGroupe(filtre.options)
-                                                                   : creerCase(filtre.options.value(0)));
+    QStringList options;
+    for (const TExportUnFiltre::Option &option : filtre.options)
+        options << option.libelle;
+    colonne->addWidget(filtre.controle == TExportUnFiltre::Liste   ? creerListe(options)
+                       : filtre.controle == TExportUnFiltre::Radio ? creerGroupe(options)
+                                                                   : creerCase(options.value(0)));
 }
 
 QWidget *TPanelUnFiltre::creerListe(const QStringList &options)
