@@ -220,26 +220,27 @@ void TInterf::cacher()
 
 // --- Opening a report
 
-void TInterf::travailler(std::function<void(SourceRequetes &)> travail,
-                         std::function<void(const QString &erreur)> suite)
+template<class Resultat>
+void TInterf::travailler(std::function<Resultat(SourceRequetes &)> travail, std::function<void(const Resultat &)> suite,
+                         std::function<void(const QString &erreur)> echec)
 {
-    TthreadCalculDeporter::Etapes etapes;
-    auto ouverte = std::make_shared<std::shared_ptr<TGestionZeltoConnction>>();
-    etapes.calcul = [=, acces = m_acces] {
-        *ouverte = acces->ouvrir();
-        travail(**ouverte);
-    };
+    using Fait = std::pair<std::shared_ptr<TGestionZeltoConnction>, Resultat>;
     const auto perime = [this, demande = m_demande] { return demande != m_demande; };
-    etapes.perime = perime;
-    etapes.affichage = [=, this] {
-        base = *ouverte;
-        suite({});
-    };
-    etapes.fin = [=](const QString &erreur) {
-        if (!erreur.isEmpty() && !perime())
-            suite(erreur);
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    TthreadCalculDeporter::lancer<Fait>(
+        this,
+        [=, acces = m_acces] {
+            const auto ouverte = acces->ouvrir();
+            return Fait(ouverte, travail(*ouverte));
+        },
+        [=, this](const Fait &fait) {
+            base = fait.first;
+            suite(fait.second);
+        },
+        [=](const QString &erreur) {
+            if (echec && !erreur.isEmpty() && !perime())
+                echec(erreur);
+        },
+        perime);
 }
 
 void TInterf::afficherRapport(IdsRapport ids, Demandeur demandeur)
@@ -259,18 +260,12 @@ void TInterf::afficherRapport(IdsRapport ids, Demandeur demandeur)
     m_chargement = true;
     m_cible = {ids, true};
     FrameAttendre1->Afficher(this, TexteAttente::chargementRapport());
-    auto entete = std::make_shared<EnteteAnalyse>();
-    travailler(
-        [=, &module = m_module](SourceRequetes &base) {
-            if (module.avecRapports())
-                *entete = EnteteAnalyse::lire(base, ids, module.genre);
+    travailler<EnteteAnalyse>(
+        [ids, &module = m_module](SourceRequetes &base) {
+            return module.avecRapports() ? EnteteAnalyse::lire(base, ids, module.genre) : EnteteAnalyse();
         },
-        [=, this](const QString &erreur) {
-            if (erreur.isEmpty())
-                chargerRapport(ids, *entete);
-            else
-                finirChargement(erreur);
-        });
+        [ids, this](const EnteteAnalyse &entete) { chargerRapport(ids, entete); },
+        [this](const QString &erreur) { finirChargement(erreur); });
 }
 
 void TInterf::chargerRapport(IdsRapport ids, const EnteteAnalyse &entete)
@@ -356,19 +351,17 @@ void TInterf::attendrePremierRapport(const IdsRapport &ids)
 
 void TInterf::chercherPremierRapport()
 {
-    auto rapport = std::make_shared<int>(-1);
-    travailler(
-        [=, ids = m_analyse](SourceRequetes &base) {
+    travailler<int>( // a failed question is asked again
+        [ids = m_analyse](SourceRequetes &base) {
             TZeltoQuery q = base.Open(SQL_communs::rapports_existants_du_profil,
                                       Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
-            if (q.suivante())
-                *rapport = int(q.entier(0));
+            return q.suivante() ? int(q.entier(0)) : -1;
         },
-        [=, this](const QString &) { // a failed question is asked again
-            if (*rapport == -1 || !m_premierRapport.isActive())
+        [this](int rapport) {
+            if (rapport == -1 || !m_premierRapport.isActive())
                 return;
             m_premierRapport.stop();
-            afficherRapport({m_analyse.projet, m_analyse.profil, *rapport}, Programme);
+            afficherRapport({m_analyse.projet, m_analyse.profil, rapport}, Programme);
         });
 }
 
@@ -429,15 +422,12 @@ void TInterf::progresser()
 
 void TInterf::relire(const std::function<void()> &suite)
 {
-    auto entete = std::make_shared<EnteteAnalyse>();
-    travailler([=, ids = m_analyse,
-                genre = m_module.genre](SourceRequetes &base) { *entete = EnteteAnalyse::lire(base, ids, genre); },
-               [=, this](const QString &erreur) {
-                   if (!erreur.isEmpty())
-                       return;
-                   FrametopAnalyse1->ChargerProfil(*entete, rapportVoulu());
-                   suite();
-               });
+    travailler<EnteteAnalyse>([ids = m_analyse, &module = m_module](
+                                  SourceRequetes &base) { return EnteteAnalyse::lire(base, ids, module.genre); },
+                              [=, this](const EnteteAnalyse &entete) {
+                                  FrametopAnalyse1->ChargerProfil(entete, rapportVoulu());
+                                  suite();
+                              });
 }
 
 void TInterf::debut(int rapport)

@@ -73,8 +73,10 @@ private:
     void progresser();
     void relire(const std::function<void()> &suite);
     void dire(const QString &titre, const QString &message);
-    // A job that needs the database. `suite` gets what went wrong; it is dropped once a newer load began.
-    void travailler(std::function<void(SourceRequetes &)> travail, std::function<void(const QString &erreur)> suite);
+    // A job that needs the database. What follows is dropped once a newer load began.
+    template<class Resultat>
+    void travailler(std::function<Resultat(SourceRequetes &)> travail, std::function<void(const Resultat &)> suite,
+                    std::function<void(const QString &erreur)> echec = {});
 
     void DemanderAnalysePage(const QString &adresse) override;
     void OuvrirGroupes(Groupes groupes) override;

@@ -1,13 +1,12 @@
 #include "reporting/TpopupEnvoiMail.h"
 
 #include "controls/TZeltoButton.h"
-#include "displaykit/TFrameAttendre.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "projects/TGestionMail.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "reporting/TframeEnvoiMail.h"
+#include "reporting/outilsEcran.h"
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesMailRapport.h"
@@ -57,25 +56,19 @@ TpopupEnvoiMail::TpopupEnvoiMail(std::shared_ptr<SourceRequetes> base, QWidget *
 
 void TpopupEnvoiMail::Afficher(QWidget *hote, const IdsRapport &ids, EcrirePDF ecrire)
 {
-    const QPointer attente(new TFrameAttendre(hote));
-    attente->Afficher(hote, TexteAttente::exportation());
-    const auto preparation = std::make_shared<Preparation>();
-    const auto montrer = [=, moi = QPointer(this)] {
-        if (preparation->fichier.isEmpty()) {
-            Tpopupmessage::AfficherMessage(hote, {}, texteMails::compteAbsent());
-        } else if (moi) {
-            moi->m_dossier = std::move(preparation->dossier);
-            moi->frameEnvoiMail1->Preparer(preparation->fichier, preparation->compte.expediteur);
-            moi->AfficherCentre(hote);
-        }
-    };
-    travailler(
-        hote, [=, base = m_base] { *preparation = preparerPDF(*base, ids, ecrire); },
-        [=](bool reussi) {
-            if (attente)
-                attente->Masquer();
-            delete attente;
-            if (reussi)
-                surEcranNet(hote, montrer);
+    const auto montrer = [=, moi = QPointer(this)](const Preparation *preparation) {
+        if (!preparation)
+            return;
+        surEcranNet(hote, [=, preparation = *preparation] {
+            if (preparation.fichier.isEmpty()) {
+                Tpopupmessage::AfficherMessage(hote, {}, texteMails::compteAbsent());
+            } else if (moi) {
+                moi->m_dossier = preparation.dossier;
+                moi->frameEnvoiMail1->Preparer(preparation.fichier, preparation.compte.expediteur);
+                moi->AfficherCentre(hote);
+            }
         });
+    };
+    patienter<Preparation>(
+        hote, TexteAttente::exportation(), [=, base = m_base] { return preparerPDF(*base, ids, ecrire); }, montrer);
 }

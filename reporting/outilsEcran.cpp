@@ -2,7 +2,6 @@
 
 #include "controls/TZeltoButton.h"
 #include "displaykit/TFrameAttendre.h"
-#include "displaykit/travailler.h"
 
 #include <QLabel>
 
@@ -34,17 +33,24 @@ void colorerFond(QWidget *panneau, const QColor &couleur)
     panneau->setAutoFillBackground(true);
 }
 
-void patienter(QWidget *ecran, const QString &titre, std::function<void()> travail,
-               std::function<void(bool reussi)> suite)
+std::function<void()> couvrir(QWidget *ecran, const QString &titre)
 {
     const QPointer attente(new TFrameAttendre(ecran));
     attente->Afficher(ecran, titre);
     attente->setFocus();
     QObject::connect(ecran, &QObject::destroyed, attente, &QObject::deleteLater);
-    travailler(ecran, std::move(travail), [=](bool reussi) {
+    return [attente] {
         if (attente)
             attente->Masquer();
         delete attente;
+    };
+}
+
+void patienter(QWidget *ecran, const QString &titre, std::function<void()> travail,
+               std::function<void(bool reussi)> suite)
+{
+    travailler(ecran, std::move(travail), [=, decouvrir = couvrir(ecran, titre)](bool reussi) {
+        decouvrir();
         suite(reussi);
     });
 }

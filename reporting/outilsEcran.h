@@ -1,8 +1,7 @@
 #pragma once
 
 #include "controls/UZeltoCommun.h"
-
-#include <functional>
+#include "displaykit/travailler.h"
 
 class QLabel;
 class TZeltoButton;
@@ -18,3 +17,16 @@ void colorerFond(QWidget *panneau, const QColor &couleur);
 // As travailler(), while a wait frame covers the screen and takes its keys.
 void patienter(QWidget *ecran, const QString &titre, std::function<void()> travail,
                std::function<void(bool reussi)> suite);
+
+// The frame alone; what it gives takes it away.
+std::function<void()> couvrir(QWidget *ecran, const QString &titre);
+
+template<class Resultat>
+void patienter(QWidget *ecran, const QString &titre, std::function<Resultat()> travail,
+               std::function<void(const Resultat *resultat)> suite)
+{
+    travailler<Resultat>(ecran, std::move(travail), [=, decouvrir = couvrir(ecran, titre)](const Resultat *resultat) {
+        decouvrir();
+        suite(resultat);
+    });
+}

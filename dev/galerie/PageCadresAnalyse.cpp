@@ -178,14 +178,11 @@ const PageGalerie page("Cadres d'une analyse", [] {
     auto *bouton = new TZeltoButton("Montrer le dernier projet de la base", ztb_normale);
     bouton->SetAutoSize(true);
     QObject::connect(bouton, &TZeltoButton::clicked, page, [page, onglets] {
-        const auto donnees = std::make_shared<Donnees>();
-        travailler(
-            page, [donnees] { *donnees = lire(); },
-            [onglets, donnees](bool reussi) {
-                onglets->clear();
-                if (reussi)
-                    montrer(onglets, *donnees);
-            });
+        travailler<Donnees>(page, lire, [onglets](const Donnees *donnees) {
+            onglets->clear();
+            if (donnees)
+                montrer(onglets, *donnees);
+        });
     });
     disposition->addWidget(bouton, 0, Qt::AlignLeft);
     disposition->addWidget(onglets, 1);

@@ -24,8 +24,12 @@ public:
             changer([nom](SourceRequetes &base, Gestion &gestion) { return gestion.AjouterGroupe(base, nom); });
         });
         QObject::connect(panneau, &PanneauGroupes::renommer, editeur, [this](int id, const QString &nom) {
-            executer([id, nom](SourceRequetes &base, Gestion &gestion) { gestion.RenommerGroupe(base, id, nom); },
-                     [this, id] { montrerNom(id); });
+            executer(
+                [id, nom](SourceRequetes &base, Gestion &gestion) {
+                    gestion.RenommerGroupe(base, id, nom);
+                    return id;
+                },
+                [this](int id) { montrerNom(id); });
         });
         QObject::connect(panneau, &PanneauGroupes::supprimer, editeur, [this](int id) {
             changer([id](SourceRequetes &base, Gestion &gestion) {
@@ -43,12 +47,10 @@ public:
     }
     void changer(const Changement &changement)
     {
-        const auto garder = std::make_shared<int>(-1);
-        executer([=](SourceRequetes &base, Gestion &gestion) { *garder = changement(base, gestion); },
-                 [=, this] {
-                     m_modifie = true;
-                     montrer(*garder);
-                 });
+        executer(changement, [this](int garder) {
+            m_modifie = true;
+            montrer(garder);
+        });
     }
     // What the chosen group holds.
     template<class Contenu>
@@ -65,18 +67,22 @@ public:
     bool modifie() const { return m_modifie; }
 
 private:
-    void executer(std::function<void(SourceRequetes &, Gestion &)> travail, std::function<void()> suite)
+    void executer(const Changement &changement, const std::function<void(int garder)> &suite)
     {
-        const auto copie = std::make_shared<Gestion>(m_gestion);
+        using Resultat = std::pair<Gestion, int>;
         m_editeur->setEnabled(false);
-        travailler(
-            m_editeur, [=, base = m_base] { travail(*base, *copie); },
-            [=, this](bool reussi) {
+        travailler<Resultat>(
+            m_editeur,
+            [changement, base = m_base, copie = m_gestion]() mutable {
+                const int garder = changement(*base, copie);
+                return Resultat(copie, garder);
+            },
+            [=, this](const Resultat *resultat) {
                 m_editeur->setEnabled(true);
-                if (!reussi)
+                if (!resultat)
                     return;
-                m_gestion = *copie;
-                suite();
+                m_gestion = resultat->first;
+                suite(resultat->second);
             });
     }
     void montrer(int garder)

@@ -70,17 +70,14 @@ void TpopUpRegroupementDomaine2::Afficher(QWidget *hote, std::shared_ptr<SourceR
 {
     if (EstAffiche() || std::exchange(m_enLecture, true))
         return;
-    const auto lu = std::make_shared<std::pair<TListeDom, GroupesDomaines>>();
-    travailler(
-        hote,
-        [=] {
-            *lu = {chargerDomaines(*base, ids), GroupesDomaines(*base, ids)};
-        },
-        [=, this, vivante = QPointer(this)](bool reussi) {
+    using Lu = std::pair<TListeDom, GroupesDomaines>;
+    travailler<Lu>(
+        hote, [=] { return Lu(chargerDomaines(*base, ids), GroupesDomaines(*base, ids)); },
+        [=, this, vivante = QPointer(this)](const Lu *lu) {
             if (!vivante)
                 return;
             m_enLecture = false;
-            if (!reussi)
+            if (!lu)
                 return;
             delete m_editeur;
             m_editeur = new EditeurDomaines(base, lu->first, lu->second, idGroupe);

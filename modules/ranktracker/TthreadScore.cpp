@@ -18,50 +18,34 @@ void TthreadScore::changer(const IdsRapport &ids)
 
 void TthreadScore::perimer()
 {
-    ++m_demande;
     m_prets = false;
     m_essais = 0;
     m_erreur.clear();
     m_reprise.stop();
+    if (enCours())
+        lancerCalculScore();
 }
 
 void TthreadScore::demander()
 {
-    if (!m_prets && !m_enCours && !m_reprise.isActive())
+    if (!m_prets && !enCours() && !m_reprise.isActive())
         lancerCalculScore();
 }
 
 void TthreadScore::lancerCalculScore()
 {
-    m_enCours = true;
-    m_servie = m_demande;
-    auto rapports = std::make_shared<TTabPositionnement_Score>();
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [rapports, base = m_services.base, ids = m_ids] {
-        *rapports = ChargerRapportsScores(*base, ids, &TthreadCalculDeporter::arretDemande);
-    };
-    etapes.affichage = [this, rapports] {
-        if (m_servie == m_demande)
-            m_rapports = *rapports;
-    };
-    etapes.fin = [this](const QString &erreur) { finChargement(erreur); };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
-}
-
-void TthreadScore::finChargement(const QString &erreur)
-{
-    m_enCours = false;
-    if (m_servie != m_demande) // asked again meanwhile
-        return lancerCalculScore();
-    if (erreur.isEmpty()) {
-        m_prets = true;
-        m_erreur.clear();
-    } else if (++m_essais < 3) {
-        m_reprise.start(250);
-        return;
-    } else {
-        m_erreur = erreur;
-        m_reprise.start(intervalleEssais);
-    }
-    emit change();
+    m_calcul.lancer<TTabPositionnement_Score>(
+        [base = m_services.base, ids = m_ids] {
+            return ChargerRapportsScores(*base, ids, &TthreadCalculDeporter::arretDemande);
+        },
+        [this](const TTabPositionnement_Score &rapports) { m_rapports = rapports; },
+        [this](const QString &erreur) {
+            m_prets = erreur.isEmpty();
+            if (!m_prets && ++m_essais < 3)
+                return m_reprise.start(250);
+            m_erreur = erreur;
+            if (!m_prets)
+                m_reprise.start(intervalleEssais);
+            emit change();
+        });
 }

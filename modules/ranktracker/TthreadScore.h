@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "moduleshell/ServicesModule.h"
 #include "projects/constantes.h"
 #include "querystores/enregistrements.h"
@@ -23,7 +24,7 @@ public:
     void demander();
 
     bool prets() const { return m_prets; }
-    bool enCours() const { return m_enCours; }
+    bool enCours() const { return m_calcul.enCours(); }
     // Why there are none, once three tries have failed.
     QString erreur() const { return m_erreur; }
     // The scored reports, oldest first, without their figures.
@@ -36,14 +37,13 @@ signals:
 
 private:
     void lancerCalculScore();
-    void finChargement(const QString &erreur);
 
     const ServicesModule &m_services;
     IdsRapport m_ids;
     TTabPositionnement_Score m_rapports;
     QString m_erreur;
     QTimer m_reprise;
-    int m_demande = 0, m_servie = 0; // numbers of the newest request and of the one that runs
+    DernierTravail m_calcul{DernierTravail::UnParUn};
     int m_essais = 0;
-    bool m_prets = false, m_enCours = false;
+    bool m_prets = false;
 };

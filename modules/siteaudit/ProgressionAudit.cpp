@@ -1,7 +1,6 @@
 #include "modules/siteaudit/ProgressionAudit.h"
 
 #include "controls/UZeltoCommun.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/libelles.h"
 #include "moduleshell/ServicesModule.h"
 #include "resources/texts/VariableTextAnas.h"
@@ -79,6 +78,7 @@ void ProgressionAudit::ouvrir(const IdsRapport &ids, bool)
 {
     PanneauProgression::ouvrir(ids, false); // the crawl has taken the place of the former one
     m_ids = ids;
+    m_lecture.couper();
     LabelProgrNbrCrawl->clear();
     Memo1->clear();
     etape({});
@@ -102,11 +102,10 @@ void ProgressionAudit::etape(const QString &etat)
 // A second after each answer, for as long as someone can see it.
 void ProgressionAudit::suivreCrawl()
 {
-    if (!m_crawl || !isVisible() || m_enLecture || TimerTempsReel.isActive())
+    if (!m_crawl || !isVisible() || m_lecture.enCours() || TimerTempsReel.isActive())
         return;
-    m_enLecture = true;
-    TthreadCalculDeporter::lancer<ProgressionCrawl>(
-        this, [base = m_services.base, ids = m_ids] { return ChargerProgressionCrawl(*base, ids); },
+    m_lecture.lancer<ProgressionCrawl>(
+        [base = m_services.base, ids = m_ids] { return ChargerProgressionCrawl(*base, ids); },
         [this](const ProgressionCrawl &crawl) {
             LabelProgrNbrCrawl->setText(
                 remplir(Etapes::nbPages(), {{"NB", QString("%1/%2").arg(crawl.lues).arg(crawl.connues)}}));
@@ -115,8 +114,6 @@ void ProgressionAudit::suivreCrawl()
         [this](const QString &erreur) {
             if (!erreur.isEmpty())
                 Memo1->setPlainText(erreur);
-            m_enLecture = false;
             TimerTempsReel.start();
-        },
-        [this, ids = m_ids] { return ids != m_ids; });
+        });
 }

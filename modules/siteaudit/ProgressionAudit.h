@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "moduleshell/views/PanneauProgression.h"
 
 #include <QTimer>
@@ -31,5 +32,6 @@ private:
     QPlainTextEdit *Memo1;
     QWidget *m_detailCrawl;
     QTimer TimerTempsReel;
-    bool m_crawl = false, m_enLecture = false;
+    DernierTravail m_lecture;
+    bool m_crawl = false;
 };

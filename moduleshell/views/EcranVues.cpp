@@ -129,7 +129,7 @@ QList<PartieVue *> EcranVues::parties() const
 
 bool EcranVues::occupe() const
 {
-    return m_enLecture || std::ranges::any_of(parties(), &PartieVue::occupee);
+    return m_lecture.enCours() || std::ranges::any_of(parties(), &PartieVue::occupee);
 }
 
 // --- Loading
@@ -138,8 +138,7 @@ void EcranVues::charger(const IdsRapport &ids, bool complet)
 {
     if (complet || !vuesOffertes(false).isEmpty())
         return lireRapport(ids, complet, true);
-    ++m_tour;
-    m_enLecture = false;
+    m_lecture.couper();
     m_ids = ids;
     m_complet = false;
     montrerSansRapport(m_placeProgression);
@@ -162,7 +161,7 @@ void EcranVues::etape(const QString &etape)
 
 bool EcranVues::relire()
 {
-    if (m_enLecture)
+    if (m_lecture.enCours())
         return false;
     lireRapport(m_ids, m_complet, false);
     return true;
@@ -170,9 +169,7 @@ bool EcranVues::relire()
 
 void EcranVues::lireRapport(const IdsRapport &ids, bool complet, bool signaler)
 {
-    const int tour = ++m_tour;
     ++m_lectures;
-    m_enLecture = true;
     const bool garder = m_rapport && m_ids == ids;
     struct Lecture
     {
@@ -180,45 +177,41 @@ void EcranVues::lireRapport(const IdsRapport &ids, bool complet, bool signaler)
         PartieVue::Affichage affichage;
         bool sansBandeaux = false;
     };
-    auto lecture = std::make_shared<Lecture>();
     PartieVue *premiere = m_vues.first()->parties().first();
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [=, lire = m_lire, travail = premiere->travailAuChargement(garder), base = base()] {
-        if (lire)
-            lecture->rapport = lire(*base, ids, complet);
-        if (travail)
-            lecture->affichage = travail(*base, lecture->rapport);
-        lecture->sansBandeaux = !garder && TGestionnaireParams(*base).GetParam("aide_KRV") == "M";
-    };
-    etapes.affichage = [=, this, demandes = premiere->demandes()] {
-        const bool filtreChange = garder && premiere->demandes() != demandes; // by the user, since this load began
-        m_ids = ids;
-        m_complet = complet;
-        if (!garder)
-            for (TZeltoBandeauMessage *bandeau : m_bandeaux)
-                bandeau->Setmasquer(lecture->sansBandeaux);
-        if (!lecture->rapport)
-            return;
-        if (!garder)
-            changerVue(nullptr);
-        poserRapport(lecture->rapport, garder);
-        if (lecture->affichage) {
-            lecture->affichage();
-            premiere->signalerCharge();
-            if (filtreChange)
-                premiere->lancer();
-        }
-        for (VueModule *vue : m_vues)
-            vue->rapportCharge();
-        if (!m_vue || !m_vue->offerte(complet))
-            changerVue(vuesOffertes(complet).value(0));
-    };
-    etapes.perime = [this, tour] { return tour != m_tour; };
-    etapes.fin = [this, tour, signaler](const QString &erreur) {
-        if (tour == m_tour)
-            finLecture(erreur, signaler);
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    m_lecture.lancer<Lecture>(
+        [=, lire = m_lire, travail = premiere->travailAuChargement(garder), base = base()] {
+            Lecture lecture;
+            if (lire)
+                lecture.rapport = lire(*base, ids, complet);
+            if (travail)
+                lecture.affichage = travail(*base, lecture.rapport);
+            lecture.sansBandeaux = !garder && TGestionnaireParams(*base).GetParam("aide_KRV") == "M";
+            return lecture;
+        },
+        [=, this, demandes = premiere->demandes()](const Lecture &lecture) {
+            const bool filtreChange = garder && premiere->demandes() != demandes; // by the user, since this load began
+            m_ids = ids;
+            m_complet = complet;
+            if (!garder)
+                for (TZeltoBandeauMessage *bandeau : m_bandeaux)
+                    bandeau->Setmasquer(lecture.sansBandeaux);
+            if (!lecture.rapport)
+                return;
+            if (!garder)
+                changerVue(nullptr);
+            poserRapport(lecture.rapport, garder);
+            if (lecture.affichage) {
+                lecture.affichage();
+                premiere->signalerCharge();
+                if (filtreChange)
+                    premiere->lancer();
+            }
+            for (VueModule *vue : m_vues)
+                vue->rapportCharge();
+            if (!m_vue || !m_vue->offerte(complet))
+                changerVue(vuesOffertes(complet).value(0));
+        },
+        [this, signaler](const QString &erreur) { finLecture(erreur, signaler); });
 }
 
 void EcranVues::poserRapport(Donnees rapport, bool garder)
@@ -233,7 +226,6 @@ void EcranVues::poserRapport(Donnees rapport, bool garder)
 
 void EcranVues::finLecture(const QString &erreur, bool signaler)
 {
-    m_enLecture = false;
     m_erreurLecture = erreur;
     if (m_vue)
         m_vue->montrer(); // after an error what was there stays
@@ -379,7 +371,7 @@ void EcranVues::signalerChangements(Changements changements)
 // Jobs that run go on with the report that they have.
 void EcranVues::appliquerChangements()
 {
-    if (!m_changements || m_enLecture || m_changementsEnCours)
+    if (!m_changements || m_lecture.enCours() || m_changementsEnCours)
         return;
     const Changements changements = std::exchange(m_changements, {});
     if (!m_rapport) // the next load reads them
@@ -392,7 +384,7 @@ void EcranVues::appliquerChangements()
     };
     etapes.fin = [=, this, ancien = m_rapport](const QString &erreur) {
         m_changementsEnCours = false;
-        if (!erreur.isEmpty() || m_enLecture || ancien != m_rapport) {
+        if (!erreur.isEmpty() || m_lecture.enCours() || ancien != m_rapport) {
             m_changements |= changements;
             m_repriseChangements.start();
             return;

@@ -127,9 +127,8 @@ private:
     IdsRapport m_ids;
     bool m_complet = true;
     QString m_erreurLecture;
-    int m_tour = 0; // counts the loads: an older one that ends later is dropped
+    DernierTravail m_lecture;
     int m_lectures = 0;
-    bool m_enLecture = false;
     Changements m_changements; // that the loaded report doesn't know yet
     bool m_changementsEnCours = false;
 };

@@ -1,6 +1,5 @@
 #include "moduleshell/views/PartieVue.h"
 
-#include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/EcranVues.h"
 #include "resources/texts/screens/TextesVues.h"
@@ -10,7 +9,7 @@
 
 PartieVue::PartieVue(EcranVues &ecran, const char *nom)
     : m_ecran(ecran), m_nom(nom), m_filtres(
-                                      ecran, [this] { changerFiltre(); }, [this] { return m_tour; }),
+                                      ecran, [this] { changerFiltre(); }, [this] { return demandes(); }),
       m_titreFiltres(TextesVues::filtrer())
 {
     m_rappel.setSingleShot(true);
@@ -44,12 +43,12 @@ void PartieVue::montrer()
         return m_ecran.montrerAttente(*cause);
     if (!m_prete) {
         m_ecran.montrerAttente({});
-        if (!m_enCours)
+        if (!occupee())
             lancer();
         return;
     }
     afficher();
-    if (m_perimee && !m_enCours)
+    if (m_perimee && !occupee())
         rafraichir();
 }
 
@@ -85,8 +84,8 @@ void PartieVue::setNombre(int nombre, int total)
 
 void PartieVue::oublier()
 {
-    ++m_tour;
-    m_enCours = m_prete = m_perimee = false;
+    m_travail.couper();
+    m_prete = m_perimee = false;
     decouvrir();
 }
 
@@ -112,13 +111,13 @@ void PartieVue::marquer()
 
 void PartieVue::completer()
 {
-    if ((!m_prete || m_perimee) && !m_enCours && !obstacle())
+    if ((!m_prete || m_perimee) && !occupee() && !obstacle())
         lancer();
 }
 
 void PartieVue::demanderTravail(Travail autre)
 {
-    const bool aRefaire = m_perimee || (m_enCours && !m_couvre); // a refresh that it overtakes follows it
+    const bool aRefaire = m_perimee || (occupee() && !m_couvre); // a refresh that it overtakes follows it
     lancer(std::move(autre), true);
     m_perimee = aRefaire;
 }
@@ -127,39 +126,35 @@ void PartieVue::lancer(Travail travail, bool parUtilisateur)
 {
     if (!donnees())
         return;
-    const int tour = ++m_tour;
     const bool etaitPerimee = std::exchange(m_perimee, false); // a change during the job marks it again
     if (!travail) {
+        m_travail.couper();
         remplirSansTravail();
         return terminer({}, parUtilisateur);
     }
-    m_enCours = true;
     if (parUtilisateur) {
         m_couvre = true;
         m_ecran.couvrir();
     }
 
-    writeLog(m_nom + " -> IN");
-    auto affichage = std::make_shared<Affichage>();
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [affichage, travail = std::move(travail), base = m_ecran.base(), rapport = donnees()] {
-        *affichage = travail(*base, rapport);
-    };
-    etapes.affichage = [affichage] { (*affichage)(); };
-    etapes.perime = [this, tour] { return tour != m_tour; };
-    etapes.fin = [=, this](const QString &erreur) {
-        writeLog(m_nom + (erreur.isEmpty() ? " -> OUT" : " -> Except " + erreur));
-        if (tour != m_tour)
-            return;
-        m_perimee = m_perimee || (etaitPerimee && !erreur.isEmpty());
-        terminer(erreur, parUtilisateur);
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    m_travail.lancer<Affichage>(
+        [travail = std::move(travail), nom = m_nom, base = m_ecran.base(), rapport = donnees()] {
+            writeLog(nom + " -> IN");
+            Affichage affichage = travail(*base, rapport);
+            writeLog(nom + " -> OUT");
+            return affichage;
+        },
+        [](const Affichage &affichage) { affichage(); },
+        [=, this](const QString &erreur) {
+            if (!erreur.isEmpty())
+                writeLog(m_nom + " -> Except " + erreur);
+            m_perimee = m_perimee || (etaitPerimee && !erreur.isEmpty());
+            terminer(erreur, parUtilisateur);
+        });
 }
 
 void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
 {
-    m_enCours = false;
     decouvrir();
     if (erreur.isEmpty()) {
         m_prete = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "moduleshell/views/Changement.h"
 #include "moduleshell/views/FiltresPartie.h"
 
@@ -38,7 +39,7 @@ public:
     virtual bool preparee() const { return false; }
     virtual QString sousTitre() const { return m_sousTitre; }
 
-    bool occupee() const { return m_enCours; }
+    bool occupee() const { return m_travail.enCours(); }
     bool prete() const { return m_prete; }
 
     // --- For the screen and the view
@@ -49,7 +50,7 @@ public:
     void marquer();        // out of date
     void completer();      // works without being shown, when it has to
     void lancer() { lancer(travail(), false); }
-    int demandes() const { return m_tour; } // changes with every request
+    int demandes() const { return m_travail.tour(); } // changes with every request
     // The first part of a screen may be filled by the load itself. Its filters count only with `garder`.
     virtual Travail travailAuChargement(bool /*garder*/) { return {}; }
 
@@ -106,8 +107,8 @@ private:
     QTimer m_rappel;
     QString m_sousTitre, m_titreFiltres;
     int m_nombre = -1, m_total = -1;
-    int m_tour = 0; // counts the requests: only the newest one's result is shown
-    bool m_montree = false, m_prete = false, m_enCours = false, m_perimee = false;
+    DernierTravail m_travail;
+    bool m_montree = false, m_prete = false, m_perimee = false;
     bool m_couvre = false; // the user waits for the job
 };
 

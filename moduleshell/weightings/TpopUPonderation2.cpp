@@ -91,15 +91,14 @@ void TpopUPonderation2::afficherPonderation(QWidget *hote, Ponderation ponderati
 
 void TpopUPonderation2::lire(const TdatasetOR &dataset)
 {
-    auto fabrique = std::make_shared<Fabrique>();
-    travailler(
+    travailler<Fabrique>(
         m_hoteVoulu,
         [=, base = m_services.base, ponderation = m_ponderation, ids = m_ids] {
-            *fabrique = lirePoids(*base, ponderation, ids, dataset);
+            return lirePoids(*base, ponderation, ids, dataset);
         },
-        [=, this, moi = QPointer(this)](bool reussi) {
-            if (moi && reussi) // later: the popup waits for its end
-                QTimer::singleShot(0, this, [=, this] { montrer((*fabrique)()); });
+        [this, moi = QPointer(this)](const Fabrique *fabrique) {
+            if (moi && fabrique) // later: the popup waits for its end
+                QTimer::singleShot(0, this, [this, creer = *fabrique] { montrer(creer()); });
             else if (moi)
                 rendreAccord();
         });

@@ -19,16 +19,14 @@ GrilleModeles::GrilleModeles(const ContexteExport &contexte, int colonnes)
 
 void GrilleModeles::charger()
 {
-    const auto lus = std::make_shared<TgestionModelExportation>();
-    travailler(
-        parentWidget(), [lus, c = m_contexte] { *lus = TgestionModelExportation(*c.base, c.ids.projet, c.genre); },
-        [this, lus, demande = ++m_demande](bool reussi) {
-            if (!reussi || demande != m_demande)
-                return;
-            modeles = lus->modelesProjet + lus->modelesCommuns;
+    m_lecture.lancer<TgestionModelExportation>(
+        [c = m_contexte] { return TgestionModelExportation(*c.base, c.ids.projet, c.genre); },
+        [this](const TgestionModelExportation &lus) {
+            modeles = lus.modelesProjet + lus.modelesCommuns;
             remplirLignes();
             emit chargee();
-        });
+        },
+        [this](const QString &erreur) { montrerEchec(parentWidget(), erreur); });
 }
 
 void GrilleModeles::remplirLignes()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UExport/models/TUnModelExportation.h"
+#include "displaykit/DernierTravail.h"
 #include "displaykit/tables/Grille.h"
 #include "reporting/ContexteExport.h"
 
@@ -30,5 +31,5 @@ private:
     void remplirLignes();
 
     const ContexteExport &m_contexte;
-    int m_demande = 0;
+    DernierTravail m_lecture;
 };

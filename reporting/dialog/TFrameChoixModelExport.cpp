@@ -125,17 +125,15 @@ void TFrameChoixModelExport::enregistrer(FichierRapport::Format format)
         Tpopupmessage::AfficherMessage(this, {}, TexteNouveauModele::aucunChoisi());
         return;
     }
-    const auto propose = std::make_shared<FichierRapport>(FichierRapport{format, m_dossier});
-    patienter(
+    patienter<FichierRapport>(
         this, TexteAttente::exportation(),
-        [propose, c = m_contexte] {
-            propose->nom = NomFichierSur(GetNomFichierExport(*c.base, c.ids, "1"));
-            if (propose->dossier.isEmpty())
-                propose->dossier = dossierRapports();
+        [format, dossier = m_dossier, c = m_contexte] {
+            return FichierRapport{format, dossier.isEmpty() ? dossierRapports() : dossier,
+                                  NomFichierSur(GetNomFichierExport(*c.base, c.ids, "1"))};
         },
-        [=, this](bool reussi) {
-            if (reussi)
-                surEcranNet(this, [=, this] { demanderFichier(*propose, modele); });
+        [=, this](const FichierRapport *propose) {
+            if (propose)
+                surEcranNet(this, [=, this, propose = *propose] { demanderFichier(propose, modele); });
         });
 }
 

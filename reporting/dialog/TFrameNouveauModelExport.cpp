@@ -61,17 +61,18 @@ TFrameNouveauModelExport::TFrameNouveauModelExport(const ContexteExport &context
 void TFrameNouveauModelExport::initialiser(const QString &nom, const TUnModelExportation &source)
 {
     ed_nom->setText(nom);
-    const auto lue = std::make_shared<TgestionModelExportation>();
-    lue->idProjet = m_contexte.ids.projet;
-    lue->genre = m_contexte.genre;
-    patienter(
+    patienter<TgestionModelExportation>(
         this, TextesExport::enCours(),
-        [lue, base = m_contexte.base] {
-            lue->Charger(*base);
-            lue->ChargerTous(*base);
+        [c = m_contexte] {
+            TgestionModelExportation lue;
+            lue.idProjet = c.ids.projet;
+            lue.genre = c.genre;
+            lue.Charger(*c.base);
+            lue.ChargerTous(*c.base);
+            return lue;
         },
-        [=, this](bool reussi) {
-            if (!reussi)
+        [=, this](const TgestionModelExportation *lue) {
+            if (!lue)
                 return emit ferme();
             m_gestion = *lue;
             proposer(source);
@@ -121,13 +122,13 @@ void TFrameNouveauModelExport::choisirSource()
 void TFrameNouveauModelExport::chargerProjet(int idModele)
 {
     cb_model2->Vider();
-    const auto lue = std::make_shared<TgestionModelExportation>(m_gestion);
-    travailler(
-        this, [lue, base = m_contexte.base, projet = cb_projet2->GetValeur()] { lue->ChargerType(*base, projet); },
-        [=, this, demande = ++m_demande](bool reussi) {
-            if (!reussi || demande != m_demande)
-                return;
-            const auto &modeles = m_gestion.modelesProjetChoisi = lue->modelesProjetChoisi;
+    m_lecture.lancer<QList<TUnModelExportation>>(
+        [gestion = m_gestion, base = m_contexte.base, projet = cb_projet2->GetValeur()]() mutable {
+            gestion.ChargerType(*base, projet);
+            return gestion.modelesProjetChoisi;
+        },
+        [=, this](const QList<TUnModelExportation> &modeles) {
+            m_gestion.modelesProjetChoisi = modeles;
             int choisi = 0;
             for (int place = 0; place < modeles.size(); ++place) {
                 cb_model2->AjouterItem(modeles[place].nomModele, place);
@@ -137,7 +138,8 @@ void TFrameNouveauModelExport::chargerProjet(int idModele)
             if (modeles.isEmpty())
                 cb_model2->AjouterItem(TexteNouveauModele::aucunDisponible(), -1);
             cb_model2->SetIndex(choisi);
-        });
+        },
+        [this](const QString &erreur) { montrerEchec(this, erreur); });
 }
 
 void TFrameNouveauModelExport::creer()
@@ -150,25 +152,25 @@ void TFrameNouveauModelExport::creer()
     const TUnModelExportation source = choix == MODELE_EXISTANT
                                            ? m_gestion.modelesProjetChoisi.value(cb_model2->GetValeur())
                                            : m_gestion.modelesPourTous.value(choix);
-    const auto refus = std::make_shared<QString>();
-    patienter(
+    patienter<QString>( // why it was refused
         this, TextesExport::enCours(),
         [=, gestion = m_gestion, base = m_contexte.base]() mutable {
             TUnModelExportation &modele = gestion.Ajouter();
             modele.nomModele = nom;
             if (!gestion.NomLibre(*base, nom))
-                *refus = remplirHTML(TexteNouveauModele::nomPris(), {{"NOM", nom}});
-            else if (choix == PAGE_BLANCHE)
+                return remplirHTML(TexteNouveauModele::nomPris(), {{"NOM", nom}});
+            if (choix != PAGE_BLANCHE && source.idModele < 0)
+                return TexteNouveauModele::aucunChoisi();
+            if (choix == PAGE_BLANCHE)
                 modele.Enregistrer(*base);
-            else if (source.idModele < 0)
-                *refus = TexteNouveauModele::aucunChoisi();
             else
                 source.Copier(*base, modele);
+            return QString();
         },
-        [=, this](bool reussi) {
-            if (!refus->isEmpty()) {
-                surEcranNet(this, [=, this] { refuser(*refus); });
-            } else if (reussi) {
+        [=, this](const QString *refus) {
+            if (refus && !refus->isEmpty()) {
+                surEcranNet(this, [this, refus = *refus] { refuser(refus); });
+            } else if (refus) {
                 m_contexte.lien.SignalerModelesExport(LienModeles::Modele);
                 emit ferme();
             }

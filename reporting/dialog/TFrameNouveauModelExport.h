@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UExport/models/TgestionModelExportation.h"
+#include "displaykit/DernierTravail.h"
 #include "reporting/ContexteExport.h"
 
 #include <QFrame>
@@ -39,5 +40,5 @@ private:
     const ContexteExport &m_contexte;
     QWidget *const m_existant;
     TgestionModelExportation m_gestion;
-    int m_demande = 0; // number of the newest reading of a project's models
+    DernierTravail m_lecture; // of the chosen project's models
 };

@@ -102,12 +102,11 @@ void TpopupExportation::editer(const TUnModelExportation &modele)
     const auto rendre = [modele, lien = m_contexte.lien] {
         lien.SignalerModification(LienModeles::Modele, modele.idProjet, modele.idModele);
     };
-    const auto lu = std::make_shared<ModeleEdite>();
-    patienter(
+    patienter<ModeleEdite>(
         panelContenu(), TextesExport::enCours(),
-        [=, base = m_contexte.base] { *lu = ModeleEdite::lire(*base, modele); },
-        [=, this](bool reussi) {
-            if (!reussi || !EstAffiche()) { // also when a second click has come too late
+        [modele, base = m_contexte.base] { return ModeleEdite::lire(*base, modele); },
+        [=, this](const ModeleEdite *lu) {
+            if (!lu || !EstAffiche()) { // also when a second click has come too late
                 FrameListeModelesExport1->ChargerModeles();
                 return rendre();
             }

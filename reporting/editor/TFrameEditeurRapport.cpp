@@ -179,11 +179,15 @@ void TFrameEditeurRapport::ouvrirPopup(TEdRBloc *bloc)
 
 void TFrameEditeurRapport::ChargerStyles()
 {
-    const auto feuilles = std::make_shared<TGestionCSS>();
-    travailler(
-        this, [feuilles, base = m_contexte.base] { feuilles->charger(*base); },
-        [feuilles, this](bool reussi) {
-            if (reussi)
+    travailler<TGestionCSS>(
+        this,
+        [base = m_contexte.base] {
+            TGestionCSS feuilles;
+            feuilles.charger(*base);
+            return feuilles;
+        },
+        [this](const TGestionCSS *feuilles) {
+            if (feuilles)
                 m_modele.feuilles = *feuilles;
             montrerStyles();
         });
@@ -217,15 +221,14 @@ void TFrameEditeurRapport::renommer(const std::function<void()> &suite)
     };
     if (nom.isEmpty())
         return refuser(TexteNouveauModele::nomManquant());
-    const auto libre = std::make_shared<bool>();
-    patienter(
+    patienter<bool>(
         this, TextesExport::enCours(),
-        [=, modele = m_modele, base = m_contexte.base] { *libre = modele.renommer(*base, nom); },
-        [=, this](bool reussi) {
-            if (*libre) {
+        [=, modele = m_modele, base = m_contexte.base] { return modele.renommer(*base, nom); },
+        [=, this](const bool *libre) {
+            if (libre && *libre) {
                 m_modele.modele.nomModele = nom;
                 suite();
-            } else if (reussi) {
+            } else if (libre) {
                 surEcranNet(this, [=] { refuser(remplirHTML(TexteNouveauModele::nomPris(), {{"NOM", nom}})); });
             }
         });

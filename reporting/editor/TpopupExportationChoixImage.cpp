@@ -115,26 +115,31 @@ void TpopupExportationChoixImage::parcourir()
 
 void TpopupExportationChoixImage::charger(const QString &chemin)
 {
-    const auto lu = std::make_shared<TValeurUnBloc>();
-    const auto image = std::make_shared<QImage>();
+    struct Lue
+    {
+        QByteArray octets;
+        QImage image;
+    };
     m_lecture = true;
-    patienter(
+    patienter<Lue>(
         panelContenu(), TextesExport::enCours(),
-        [=] {
+        [chemin] {
+            TValeurUnBloc bloc;
             if (QFile fichier(chemin); fichier.open(QIODevice::ReadOnly))
-                lu->image = fichier.readAll();
-            *image = lu->lireImage();
-            if (image->isNull())
+                bloc.image = fichier.readAll();
+            const QImage image = bloc.lireImage();
+            if (image.isNull())
                 throw Erreur(remplir(TextesExport::imageIllisible(), {{"CHEMIN", chemin}}));
+            return Lue{bloc.image, image};
         },
-        [=, this](bool reussi) {
+        [=, this](const Lue *lue) {
             m_lecture = false;
-            if (!reussi)
+            if (!lue)
                 return;
-            m_image = lu->image;
+            m_image = lue->octets;
             m_nom = QFileInfo(chemin).fileName();
             ed_chemin->setText(chemin);
-            montrerImage(*image);
+            montrerImage(lue->image);
         });
 }
 

@@ -99,20 +99,25 @@ void TFrameGestionCSS::rendreAccord()
 
 void TFrameGestionCSS::Charger(int id, std::function<void()> suite)
 {
-    const auto feuilles = std::make_shared<TGestionCSS>();
-    const auto texte = std::make_shared<QString>();
-    patienter(
+    struct Lecture
+    {
+        TGestionCSS feuilles;
+        QString texte;
+    };
+    patienter<Lecture>(
         this, TextesExport::enCours(),
-        [=, base = m_contexte.base] {
-            feuilles->charger(*base);
-            const bool existe = std::ranges::count(feuilles->liste, id, &TUnCSS::id) > 0;
-            *texte = TGestionCSS::getCSS(*base, existe ? id : feuilles->liste.value(0).id);
+        [id, base = m_contexte.base] {
+            Lecture lue;
+            lue.feuilles.charger(*base);
+            const bool existe = std::ranges::count(lue.feuilles.liste, id, &TUnCSS::id) > 0;
+            lue.texte = TGestionCSS::getCSS(*base, existe ? id : lue.feuilles.liste.value(0).id);
+            return lue;
         },
-        [=, this](bool reussi) {
-            if (reussi) {
-                cb_choix_css2->remplir(feuilles->liste, id);
+        [=, this](const Lecture *lue) {
+            if (lue) {
+                cb_choix_css2->remplir(lue->feuilles.liste, id);
                 m_id = cb_choix_css2->GetValeur();
-                Memo_editeurCSS->setPlainText(*texte);
+                Memo_editeurCSS->setPlainText(lue->texte);
                 rafraichir();
             } else {
                 cb_choix_css2->SetValeur(m_id); // the list must name the text that "Enregistrer" would store
@@ -120,7 +125,7 @@ void TFrameGestionCSS::Charger(int id, std::function<void()> suite)
             Memo_editeurCSS->setReadOnly(!cb_choix_css2->feuille().modifiable);
             bt_enregistrer->setEnabled(cb_choix_css2->feuille().modifiable);
             setFocus();
-            if (reussi && suite)
+            if (lue && suite)
                 surEcranNet(this, suite);
         });
 }
@@ -149,15 +154,16 @@ void TFrameGestionCSS::renommer()
     QString nom = cb_choix_css2->feuille().nom;
     if (!demanderNom(remplirHTML(TexteGestionCSS::renommer(), {{"oldName", nom}}), nom))
         return;
-    const auto feuilles = std::make_shared<TGestionCSS>();
-    patienter(
+    patienter<TGestionCSS>(
         this, TextesExport::enCours(),
-        [=, id = m_id, base = m_contexte.base] {
+        [nom, id = m_id, base = m_contexte.base] {
             TGestionCSS::renommer(*base, id, nom);
-            feuilles->charger(*base);
+            TGestionCSS feuilles;
+            feuilles.charger(*base);
+            return feuilles;
         },
-        [=, this](bool reussi) {
-            if (reussi)
+        [this](const TGestionCSS *feuilles) {
+            if (feuilles)
                 cb_choix_css2->remplir(feuilles->liste, m_id);
             setFocus();
         });
@@ -169,16 +175,15 @@ void TFrameGestionCSS::dupliquer()
     QString nom = source + ' ' + TexteGestionCSS::copie();
     if (!demanderNom(remplirHTML(TexteGestionCSS::dupliquer(), {{"Name", source}}), nom))
         return;
-    const auto id = std::make_shared<int>();
-    patienter(
+    patienter<int>(
         this, TextesExport::enCours(),
-        [=, css = Memo_editeurCSS->toPlainText(), base = m_contexte.base] {
-            *id = TGestionCSS::ajouter(*base, nom, css);
+        [nom, css = Memo_editeurCSS->toPlainText(), base = m_contexte.base] {
+            return TGestionCSS::ajouter(*base, nom, css);
         },
-        [=, this](bool reussi) {
-            if (reussi)
+        [this](const int *id) {
+            if (id)
                 m_contexte.lien.avecAccord(this, LienModeles::Style, *id, 0, TexteAccesPartage::styles(),
-                                           [=, this] { ouvrir(*id); });
+                                           [this, id = *id] { ouvrir(id); });
         });
 }
 

@@ -158,11 +158,10 @@ void TFormGestiondesTaches::MasquerAttente()
 
 void TFormGestiondesTaches::voirIncidents(const IdsRapport &ids)
 {
-    const auto incidents = std::make_shared<Incidents>();
-    travailler(
-        this, [=, base = m_services.base] { *incidents = ListeTache_RemplirIncidents(*base, ids); },
-        [=, this](bool reussi) {
-            if (!reussi)
+    travailler<Incidents>(
+        this, [ids, base = m_services.base] { return ListeTache_RemplirIncidents(*base, ids); },
+        [this](const Incidents *incidents) {
+            if (!incidents)
                 return;
             TpopUpViewIncidents popup(this);
             popup.Remplir(*incidents);

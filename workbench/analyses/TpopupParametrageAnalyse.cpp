@@ -525,20 +525,19 @@ void TpopupParametrageAnalyse::enregistrer()
         return;
 
     const bool executer = cb_executer->isChecked();
-    const auto resultat = std::make_shared<Enregistrement>();
     bt_suivant->setEnabled(false);
     setFermerPossible(false);
     FrameAttendre1->Afficher(panelContenu(), TexteAttente::rafraichissement());
-    travailler(
+    travailler<Enregistrement>(
         this,
         [=, base = m_atelier.base, ids = m_donnees.ids] {
-            *resultat = EnregistrerParametrage(*base, ids, analyse, executer);
+            return EnregistrerParametrage(*base, ids, analyse, executer);
         },
-        [=, this](bool reussi) {
+        [this](const Enregistrement *resultat) {
             FrameAttendre1->Masquer();
             setFermerPossible(true);
             bt_suivant->setEnabled(true);
-            if (!reussi)
+            if (!resultat)
                 return;
             if (*resultat == Enregistrement::ANALYSE_EN_COURS) {
                 surEcranNet(this, [this] {

@@ -33,17 +33,14 @@ static void attendre(TFormProjet &fenetre, const QString &titre, std::function<Q
 {
     auto *attente = new TFrameAttendre(&fenetre);
     attente->AfficherSiLong(fenetre.tableauDeBord, titre);
-    const auto refus = std::make_shared<QString>();
-    travailler(
-        &fenetre, [refus, travail = std::move(travail)] { *refus = travail(); },
-        [=, &fenetre, suite = std::move(suite)](bool reussi) {
-            delete attente;
-            surEcranNet(&fenetre, [=, &fenetre] {
-                if (!refus->isEmpty())
-                    dire(fenetre, *refus);
-                suite(reussi && refus->isEmpty());
-            });
+    travailler<QString>(&fenetre, std::move(travail), [=, &fenetre, suite = std::move(suite)](const QString *resultat) {
+        delete attente;
+        surEcranNet(&fenetre, [=, &fenetre, reussi = resultat != nullptr, refus = resultat ? *resultat : QString()] {
+            if (!refus.isEmpty())
+                dire(fenetre, refus);
+            suite(reussi && refus.isEmpty());
         });
+    });
 }
 
 // --- Settings
@@ -95,24 +92,24 @@ void planifierAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
 void executerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
 {
     const TGestionVJX &vjx = fenetre.atelier.vjx;
-    const auto refus = std::make_shared<QString>();
-    travailler(
+    travailler<QString>( // why it was refused
         &fenetre,
         [=, base = fenetre.atelier.base, credits = TGestionVJX(vjx)] {
             if (!credits.SoldeSuffisant(VJX_NbNecessaires(*base, ids)))
-                *refus = TexteVJX::pasAssezMaintenant();
-            else if (ProjetsProfils_TestSiPlanifie(*base, ids))
-                *refus = TexteActionsAnalyse::dejaEnCours();
-            else if (!Rapport_InsererNouveau(*base, ids, false))
+                return TexteVJX::pasAssezMaintenant();
+            if (ProjetsProfils_TestSiPlanifie(*base, ids))
+                return TexteActionsAnalyse::dejaEnCours();
+            if (!Rapport_InsererNouveau(*base, ids, false))
                 throw Erreur(TextesAssistant::nonLancee());
+            return QString();
         },
-        [=, &fenetre](bool reussi) {
-            if (reussi && refus->isEmpty()) {
+        [=, &fenetre](const QString *refus) {
+            if (refus && refus->isEmpty()) {
                 if (fenetre.projet().id == ids.projet)
                     fenetre.ChangerProgression(ids.profil, 0);
                 fenetre.atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
             }
-            if (!refus->isEmpty())
+            if (refus && !refus->isEmpty())
                 dire(fenetre, *refus);
             signaler(fenetre, ids);
         });

@@ -214,25 +214,25 @@ void TFrameListeProjets::supprimer(const TUnProjet &projet)
 void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
                                   std::function<void(SourceRequetes &)> travail, std::function<void()> suite)
 {
-    auto occupe = std::make_shared<bool>(false);
     Attendre(TexteAttente::rafraichissement());
-    travailler(
+    travailler<bool>(
         m_page,
         [=, base = m_atelier.base] {
-            *occupe = !refus.isEmpty() && projet.Tester(*base);
-            if (!*occupe)
+            const bool occupe = !refus.isEmpty() && projet.Tester(*base);
+            if (!occupe)
                 travail(*base);
+            return occupe;
         },
-        [=, this](bool reussi) {
+        [=, this](const bool *occupe) {
             FinAttendre();
-            if (reussi && !*occupe) {
+            if (occupe && !*occupe) {
                 suite();
                 m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
             }
             remplir();
             m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
-            emit modifie(reussi);
-            if (*occupe)
+            emit modifie(occupe != nullptr);
+            if (occupe && *occupe)
                 avertir(remplirHTML(refus, {{"NOM", projet.nom}}));
         });
 }

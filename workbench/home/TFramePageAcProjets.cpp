@@ -4,7 +4,6 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "projects/example/ProjetExemple.h"
@@ -80,10 +79,10 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(FrameListeProjets1, &TFrameListeProjets::ouvrir, this, &TFramePageAcProjets::ouvrirProjet);
     // What is being read just then may be older than the user's change.
     connect(FrameListeProjets1, &TFrameListeProjets::modifie, this,
-            [this](bool reussi) { reussi && !m_enCours ? lireRapports() : lire(); });
+            [this](bool reussi) { reussi && !m_lecture.enCours() ? lireRapports() : lire(); });
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::ouvrir, this, &TFramePageAcProjets::ouvrirAnalyse);
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::modifie, this, [this](bool reussi) {
-        if (!reussi || m_enCours)
+        if (!reussi || m_lecture.enCours())
             lire();
     });
     connect(FrameDernieresAnalyses1, &TFrameDernieresAnalyses::changeHauteur, this, &TFramePageAcProjets::disposer);
@@ -122,42 +121,29 @@ void TFramePageAcProjets::Recharger()
 
 void TFramePageAcProjets::lire()
 {
-    m_enCours = true;
     FrameListeProjets1->Attendre(TexteAttente::creationProjet());
-    const int lecture = ++m_lecture;
-    TthreadCalculDeporter::lancer<ListesAccueil>(
-        this, [base = m_atelier.base] { return lireListes(*base); },
-        [this](const ListesAccueil &listes) {
-            FrameListeProjets1->SetProjets(listes.projets.projets());
-            FrameDernieresAnalyses1->SetRapports(listes.rapports);
-            montrerVue();
-            emit lu();
-        },
-        [this, lecture](const QString &erreur) {
-            if (lecture == m_lecture)
-                finirLecture(erreur);
-        },
-        [this, lecture] { return lecture != m_lecture; });
+    m_lecture.lancer<ListesAccueil>([base = m_atelier.base] { return lireListes(*base); },
+                                    [this](const ListesAccueil &listes) {
+                                        FrameListeProjets1->SetProjets(listes.projets.projets());
+                                        FrameDernieresAnalyses1->SetRapports(listes.rapports);
+                                        montrerVue();
+                                        emit lu();
+                                    },
+                                    [this](const QString &erreur) { finirLecture(erreur); });
 }
 
 // The projects keep their view.
 void TFramePageAcProjets::lireRapports()
 {
-    const int lecture = ++m_lecture;
-    TthreadCalculDeporter::lancer<TGestionDernierRapport>(
-        this, [base = m_atelier.base] { return TGestionDernierRapport(*base); },
+    m_lecture.lancer<TGestionDernierRapport>(
+        [base = m_atelier.base] { return TGestionDernierRapport(*base); },
         [this](const TGestionDernierRapport &rapports) { FrameDernieresAnalyses1->SetRapports(rapports); },
-        [this, lecture](const QString &erreur) {
-            if (lecture == m_lecture)
-                finirLecture(erreur);
-        },
-        [this, lecture] { return lecture != m_lecture; });
+        [this](const QString &erreur) { finirLecture(erreur); });
 }
 
 // A failure is a banner and no box: the page is read whenever the window comes to the front, as it would after a box.
 void TFramePageAcProjets::finirLecture(const QString &erreur)
 {
-    m_enCours = false;
     FrameListeProjets1->FinAttendre();
     if (!erreur.isEmpty()) {
         message_echec->SetText(remplirHTML(TextesAccueil::lectureManquee(), {{"CAUSE", erreur}}));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "projects/TGestionProjets.h"
 
 #include <QTimer>
@@ -30,8 +31,8 @@ public:
     void montrerNouvelles();
     void AppliquerAide(); // the help banner follows the setting
     const QList<TUnProjet> &projets() const;
-    int nombreLectures() const { return m_lecture; }
-    bool enLecture() const { return m_enCours; }
+    int nombreLectures() const { return m_lecture.tour(); }
+    bool enLecture() const { return m_lecture.enCours(); }
 
     TZeltoButton *bt_creerProjet;
     TZeltoBandeauMessage *message_echec;
@@ -67,7 +68,6 @@ private:
     TframeVJXHaut *frameVJXHaut1;
     TframeVJXBas *frameVJXBas1;
     QTimer m_rafale, m_nouvelEssai;
-    int m_lecture = 0; // number of the newest reading
-    bool m_enCours = false;
+    DernierTravail m_lecture;
     QString m_dateInfoVue;
 };

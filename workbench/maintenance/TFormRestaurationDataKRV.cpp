@@ -81,13 +81,14 @@ void TFormRestaurationDataKRV::bt_validerClick()
                                              : TexteParamOptions::confirmerRestauration()))
         return;
     bt_valider->setEnabled(false);
-    const auto assez = std::make_shared<bool>();
-    travailler(
-        this, [=, base = atelier.base, taille = fichier.size()] { *assez = placeSuffisante(*base, taille); },
-        [=, this](bool) {
-            surEcranNet(this, [=, this] {
+    travailler<bool>(
+        this, [base = atelier.base, taille = fichier.size()] { return placeSuffisante(*base, taille); },
+        [=, this](const bool *resultat) {
+            if (!resultat)
+                return bt_valider->setEnabled(true);
+            surEcranNet(this, [=, this, assez = *resultat] {
                 bt_valider->setEnabled(true);
-                if (!*assez)
+                if (!assez)
                     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
                 else if (modeProjet)
                     demander(MsgServeur::IMPORTER, fichier.absoluteFilePath(),

@@ -20,12 +20,11 @@ template<class Valeur>
 static void lirePuis(TFormProjet &fenetre, std::function<Valeur(SourceRequetes &)> lire,
                      std::function<void(const Valeur &)> ouvrir)
 {
-    const auto valeur = std::make_shared<Valeur>();
-    travailler(
-        &fenetre, [=, base = fenetre.atelier.base] { *valeur = lire(*base); },
-        [=, &fenetre](bool reussi) {
-            if (reussi)
-                surEcranNet(&fenetre, [=] { ouvrir(*valeur); });
+    travailler<Valeur>(
+        &fenetre, [=, base = fenetre.atelier.base] { return lire(*base); },
+        [=, &fenetre](const Valeur *valeur) {
+            if (valeur)
+                surEcranNet(&fenetre, [ouvrir, valeur = *valeur] { ouvrir(valeur); });
         });
 }
 

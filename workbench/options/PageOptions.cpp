@@ -6,7 +6,6 @@
 #include "displaykit/PopupOperation.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
-#include "displaykit/travailler.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/variableTexteParametrage.h"
@@ -64,20 +63,6 @@ void PageOptions::AfficherBoutons(bool modifie)
     bt_fermer->setVisible(!modifie);
     bt_annuler->setVisible(modifie);
     bt_valider->setVisible(modifie);
-}
-
-void PageOptions::lancerChargement(std::function<void()> lire, std::function<void()> montrer)
-{
-    m_contenu->setEnabled(false);
-    AfficherBoutons(false);
-    travailler(this, std::move(lire), [this, montrer](bool reussi) {
-        if (!reussi)
-            return;
-        m_contenu->setEnabled(true);
-        montrer();
-        AfficherBoutons(false);
-        emit chargee();
-    });
 }
 
 void PageOptions::Valider(std::function<void(bool)> suite)

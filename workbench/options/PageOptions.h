@@ -1,9 +1,8 @@
 #pragma once
 
-#include <QWidget>
+#include "displaykit/travailler.h"
 
-#include <functional>
-#include <memory>
+#include <QWidget>
 
 struct Atelier;
 class QVBoxLayout;
@@ -42,8 +41,16 @@ protected:
     template<class Valeur>
     void charger(std::function<Valeur()> lire, std::function<void(const Valeur &)> montrer)
     {
-        const auto valeur = std::make_shared<Valeur>();
-        lancerChargement([=] { *valeur = lire(); }, [=] { montrer(*valeur); });
+        m_contenu->setEnabled(false);
+        AfficherBoutons(false);
+        travailler<Valeur>(this, std::move(lire), [=, this](const Valeur *valeur) {
+            if (!valeur)
+                return;
+            m_contenu->setEnabled(true);
+            montrer(*valeur);
+            AfficherBoutons(false);
+            emit chargee();
+        });
     }
 
     struct Enregistrement
@@ -63,7 +70,6 @@ protected:
     QVBoxLayout *corps;
 
 private:
-    void lancerChargement(std::function<void()> lire, std::function<void()> montrer);
     void ecrire(const Enregistrement &enregistrement, const std::function<void(bool)> &suite);
     void AfficherBoutons(bool modifie);
 

@@ -133,20 +133,19 @@ void ConsultationAnalyse::ouvrir(const IdsRapport &ids)
     }
     struct Trouve
     {
-        int rapport = -1;
-        bool attendu = false;
+        int rapport;
+        bool attendu;
     };
-    auto trouve = std::make_shared<Trouve>();
     m_ouvertures.append(ids);
-    travailler(
+    travailler<Trouve>(
         &m_fenetre,
-        [=, base = m_fenetre.atelier.base] {
-            trouve->rapport = ProjetsProfils_LireDernierRapport(*base, ids).id;
-            trouve->attendu = trouve->rapport != -1 || ProjetsProfils_TestSiPlanifie(*base, ids);
+        [ids, base = m_fenetre.atelier.base] {
+            const int rapport = ProjetsProfils_LireDernierRapport(*base, ids).id;
+            return Trouve{rapport, rapport != -1 || ProjetsProfils_TestSiPlanifie(*base, ids)};
         },
-        [=, this, genre = profil->genre, nom = profil->nom](bool reussi) {
+        [=, this, genre = profil->genre, nom = profil->nom](const Trouve *trouve) {
             m_ouvertures.removeOne(ids);
-            if (!reussi || m_fenetre.projet().id != ids.projet)
+            if (!trouve || m_fenetre.projet().id != ids.projet)
                 return;
             if (trouve->attendu)
                 modules.LancerModule({ids.projet, ids.profil, trouve->rapport}, genre, nom);

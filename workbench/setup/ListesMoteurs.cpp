@@ -142,11 +142,10 @@ void ListesMoteurs::creer()
     if (nom.isEmpty())
         return;
     const QList<TOutilDispo> moteurs = bibliotheque();
-    const auto id = std::make_shared<int>(-1);
-    travailler(
-        this, [=, base = m_base] { *id = ListeOR_Creer(*base, nom, moteurs); },
-        [=, this](bool reussi) {
-            if (!reussi)
+    travailler<int>(
+        this, [=, base = m_base] { return ListeOR_Creer(*base, nom, moteurs); },
+        [=, this](const int *id) {
+            if (!id)
                 return;
             m_listes.append({*id, nom, selectionnes(moteurs)});
             m_modifiee = false;

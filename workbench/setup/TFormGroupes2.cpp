@@ -69,22 +69,23 @@ void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
         TGestionMC motsCles;
         TGestionGroupesURL pages;
     };
-    const auto groupes = std::make_shared<Groupes>();
     frameGestionGroupesMC1->Charger({});
     FrameGestionGroupesURL1->Charger({});
     montrer(onglet);
     auto *attente = new TFrameAttendre(this);
     panelContenu()->setEnabled(false);
-    travailler(
+    travailler<Groupes>(
         this,
-        [groupes, base = m_base, idProjet] {
-            groupes->motsCles = TGestionMC(*base, idProjet, TexteGroupes::tous());
-            groupes->pages = TGestionGroupesURL(*base, idProjet, true);
+        [base = m_base, idProjet] {
+            return Groupes{TGestionMC(*base, idProjet, TexteGroupes::tous()),
+                           TGestionGroupesURL(*base, idProjet, true)};
         },
-        [this, groupes, attente](bool reussi) {
+        [this, attente](const Groupes *groupes) {
             attente->Masquer();
             attente->deleteLater();
-            panelContenu()->setEnabled(reussi);
+            panelContenu()->setEnabled(groupes);
+            if (!groupes)
+                return;
             frameGestionGroupesMC1->Charger(groupes->motsCles);
             FrameGestionGroupesURL1->Charger(groupes->pages);
         });

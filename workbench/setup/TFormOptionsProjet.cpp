@@ -47,11 +47,16 @@ void TFormOptionsProjet::Afficher(QWidget *hote, int idProjet)
 {
     m_options = {};
     remplir();
-    const auto options = std::make_shared<TGestionOptionProjet>();
-    travailler(
-        this, [options, base = m_base, idProjet] { options->Charger(*base, idProjet); },
-        [this, options](bool) {
-            m_options = *options;
+    travailler<TGestionOptionProjet>(
+        this,
+        [base = m_base, idProjet] {
+            TGestionOptionProjet options;
+            options.Charger(*base, idProjet);
+            return options;
+        },
+        [this](const TGestionOptionProjet *options) {
+            if (options)
+                m_options = *options;
             remplir();
         });
     AfficherCentre(hote);
@@ -76,12 +81,15 @@ void TFormOptionsProjet::permettre()
 
 void TFormOptionsProjet::choisir()
 {
-    const auto options = std::make_shared<TGestionOptionProjet>(m_options);
     bt_urlPrincipale->setEnabled(false);
-    travailler(
-        this, [options, base = m_base, id = cb_urlPrincipale2->GetValeur()] { options->SetProprietaire(*base, id); },
-        [this, options](bool reussi) {
-            if (reussi)
+    travailler<TGestionOptionProjet>(
+        this,
+        [options = m_options, base = m_base, id = cb_urlPrincipale2->GetValeur()]() mutable {
+            options.SetProprietaire(*base, id);
+            return options;
+        },
+        [this](const TGestionOptionProjet *options) {
+            if (options)
                 m_options = *options;
             permettre();
         });

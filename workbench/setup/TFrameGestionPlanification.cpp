@@ -330,14 +330,13 @@ void TFrameGestionPlanification::rb_automatiqueClick()
     if (rb_automatique_sans->isChecked())
         return montrerLivraison({}, true);
     setEnabled(false);
-    const auto comptes = std::make_shared<ComptesLivraison>();
-    travailler(
-        this, [base = m_base, comptes] { *comptes = ComptesLivraison(*base); },
-        [this, comptes](bool reussi) {
+    travailler<ComptesLivraison>(
+        this, [base = m_base] { return ComptesLivraison(*base); },
+        [this](const ComptesLivraison *comptes) {
             setEnabled(true);
-            if (!reussi)
+            if (!comptes)
                 rb_automatique_sans->setChecked(true);
-            montrerLivraison(*comptes, true);
+            montrerLivraison(comptes ? *comptes : ComptesLivraison(), true);
         });
 }
 

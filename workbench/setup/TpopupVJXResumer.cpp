@@ -111,13 +111,10 @@ QWidget *TpopupVJXResumer::creerTotaux(QWidget *panneau)
 
 void TpopupVJXResumer::Afficher(QWidget *hote)
 {
-    const auto lus = std::make_shared<ProjetsProgrammes>();
-    lus->total = -1; // unknown, should the reading fail
-    travailler(
-        this,
-        [lus, base = m_base, fin = SQLVersDateHeure(m_vjx.finPeriode)] { *lus = VJX_ProjetsProgrammes(*base, fin); },
-        [this, lus](bool) {
-            m_projets = *lus;
+    travailler<ProjetsProgrammes>(
+        this, [base = m_base, fin = SQLVersDateHeure(m_vjx.finPeriode)] { return VJX_ProjetsProgrammes(*base, fin); },
+        [this](const ProjetsProgrammes *lus) {
+            m_projets = lus ? *lus : ProjetsProgrammes{.total = -1}; // unknown
             remplirLignes();
         });
     AfficherCentre(hote);

@@ -177,15 +177,12 @@ int TFormProjet::profilCourant() const
 
 void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> suite)
 {
-    const int ouverture = ++m_ouverture;
-    auto profils = std::make_shared<QList<TProjetProfil>>();
-    travailler(
-        FramePageAcProjets1, [=, id = projet.id, base = atelier.base] { *profils = ProjetsProfils_Charger(*base, id); },
-        [=, this](bool reussi) {
-            if (!reussi || ouverture != m_ouverture)
-                return;
+    m_ouverture.lancer<QList<TProjetProfil>>(
+        [id = projet.id, base = atelier.base] { return ProjetsProfils_Charger(*base, id); },
+        [=, this](const QList<TProjetProfil> &profils) {
+            m_relecture.couper();
             m_projet = projet;
-            m_profils = *profils;
+            m_profils = profils;
             barre->Placer();
             TabOnglet->Initialiser(projet.nom);
             tableauDeBord->SetNom(projet.nom);
@@ -195,21 +192,19 @@ void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> su
             m_pages->setCurrentWidget(PanelContenu);
             if (suite)
                 suite();
-        });
+        },
+        [this](const QString &erreur) { montrerEchec(FramePageAcProjets1, erreur); });
 }
 
 void TFormProjet::RechargerProfils()
 {
-    const int ouverture = m_ouverture, lecture = ++m_lecture;
-    auto profils = std::make_shared<QList<TProjetProfil>>();
-    travailler(
-        tableauDeBord, [=, id = m_projet.id, base = atelier.base] { *profils = ProjetsProfils_Charger(*base, id); },
-        [=, this](bool reussi) {
-            if (!reussi || ouverture != m_ouverture || lecture != m_lecture || m_projet.id == -1)
-                return;
-            m_profils = *profils;
+    m_relecture.lancer<QList<TProjetProfil>>(
+        [id = m_projet.id, base = atelier.base] { return ProjetsProfils_Charger(*base, id); },
+        [this](const QList<TProjetProfil> &profils) {
+            m_profils = profils;
             tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
-        });
+        },
+        [this](const QString &erreur) { montrerEchec(tableauDeBord, erreur); });
 }
 
 void TFormProjet::ChangerProgression(int idProfil, int progression)
@@ -230,13 +225,12 @@ void TFormProjet::OuvrirProjetEtAnalyse(int idProjet, int idProfil)
 
 void TFormProjet::CreerProjet()
 {
-    const auto offre = std::make_shared<OffreMoteurs>();
     FramePageAcProjets1->bt_creerProjet->setEnabled(false);
-    travailler(
-        FramePageAcProjets1, [offre, base = atelier.base] { *offre = OffreMoteurs(*base, Genre::POS); },
-        [this, offre](bool reussi) {
+    travailler<OffreMoteurs>(
+        FramePageAcProjets1, [base = atelier.base] { return OffreMoteurs(*base, Genre::POS); },
+        [this](const OffreMoteurs *offre) {
             FramePageAcProjets1->bt_creerProjet->setEnabled(true);
-            if (!reussi)
+            if (!offre)
                 return;
             TFormCreaProjet2 assistant(atelier, *offre, this);
             const int id = assistant.Afficher(this);
@@ -267,6 +261,7 @@ void TFormProjet::FermerProjet()
     for (auto id = onglets.rbegin(); id != onglets.rend(); ++id)
         TabOnglet->FermerOnglet(*id, false);
     atelier.lien.SignalerChangement(TFormSlave::PROJET, m_projet.id);
+    m_relecture.couper();
     m_projet = {};
     m_profils.clear();
     FramePageAcProjets1->Recharger();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 
@@ -69,6 +70,5 @@ private:
     QWidget *img_Contour_Bas_Droite;
     TUnProjet m_projet;
     QList<TProjetProfil> m_profils;
-    int m_ouverture = 0; // number of the newest request to open a project
-    int m_lecture = 0;   // and of the newest to read its analyses again
+    DernierTravail m_ouverture, m_relecture; // of a project, and of its analyses
 };

@@ -322,18 +322,20 @@ void TframeCreaProjet::ChargerSuggestions()
 
 // --- Creation
 
-void TframeCreaProjet::attendre(std::function<void()> travail, std::function<void(bool)> suite)
+void TframeCreaProjet::attendre()
 {
     m_occupe = true;
     bt_suivant->setEnabled(false);
     FrameAttendre1->Afficher(this, TexteAttente::creationProjet());
-    travailler(this, std::move(travail), [this, suite = std::move(suite)](bool reussi) {
-        FrameAttendre1->Masquer();
-        surEcranNet(this, [=, this] {
-            m_occupe = false;
-            DessinerEtapes();
-            suite(reussi);
-        });
+}
+
+void TframeCreaProjet::cesserAttente(std::function<void()> suite)
+{
+    FrameAttendre1->Masquer();
+    surEcranNet(this, [=, this] {
+        m_occupe = false;
+        DessinerEtapes();
+        suite();
     });
 }
 
@@ -365,28 +367,29 @@ void TframeCreaProjet::CreerProjet()
         return;
     ProjetNouveau projet{page1->nom(), page2->sitePrincipal(), page2->autresSites(), {}};
     lireAnalyses(projet);
-    const auto cree = std::make_shared<ProjetCree>();
-    attendre(
-        [cree, projet, base = m_atelier.base, positions = Choisie(Genre::POS)] {
-            *cree = ::CreerProjet(*base, projet);
-            if (cree->id == -1 || !positions)
-                return;
+    attendre();
+    travailler<ProjetCree>(
+        this,
+        [projet, base = m_atelier.base, positions = Choisie(Genre::POS)] {
+            const ProjetCree cree = ::CreerProjet(*base, projet);
             try {
-                ActionenCours_DemanderMaj(*base);
+                if (cree.id != -1 && positions)
+                    ActionenCours_DemanderMaj(*base);
             } catch (const Erreur &erreur) { // the project exists all the same
                 writeLog("TframeCreaProjet.CreerProjet -> Except " + erreur.texte());
             }
+            return cree;
         },
-        [this, cree](bool reussi) {
-            if (!reussi)
-                return;
-            if (cree->id == -1) {
+        [this](const ProjetCree *cree) {
+            if (!cree)
+                return cesserAttente([] {});
+            m_projet = *cree;
+            cesserAttente([this] {
+                if (m_projet.id != -1)
+                    return poursuivre();
                 AfficherEtape(CONTENU);
                 Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet::nomPris());
-                return;
-            }
-            m_projet = *cree;
-            poursuivre();
+            });
         });
 }
 
@@ -437,9 +440,7 @@ void TframeCreaProjet::Terminer(bool ouvrir)
                 execution.lieu = page3->FrameORMCVJX1->LieuGeoloc();
             }
     }
-    const auto finir = [this, ouvrir](bool reussi) {
-        if (!reussi)
-            return;
+    const auto finir = [this, ouvrir] {
         if (ouvrir)
             IdProjetAOuvrir = m_projet.id;
         if (m_atelier.vjx.actif)
@@ -451,6 +452,9 @@ void TframeCreaProjet::Terminer(bool ouvrir)
     executions.removeIf(
         [](const PremiereExecution &e) { return !e.immediate && e.programmation.isEmpty() && !e.changerCredits; });
     if (executions.isEmpty())
-        return finir(true);
-    attendre([executions, base = m_atelier.base] { LancerExecutions(*base, executions); }, finir);
+        return finir();
+    attendre();
+    travailler(
+        this, [executions, base = m_atelier.base] { LancerExecutions(*base, executions); },
+        [=, this](bool reussi) { cesserAttente(reussi ? std::function<void()>(finir) : [] {}); });
 }

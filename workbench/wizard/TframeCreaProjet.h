@@ -81,7 +81,8 @@ private:
     void poursuivre();
     bool VerifierCreditsExecution();
     // The wait frame covers the wizard meanwhile.
-    void attendre(std::function<void()> travail, std::function<void(bool reussi)> suite);
+    void attendre();
+    void cesserAttente(std::function<void()> suite);
 
     Atelier &m_atelier;
     TCommunicationWebtools m_webtools;

@@ -5,7 +5,6 @@
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/zones/TGestionZoneFiltre.h"
 #include "modules/ranktracker/list/infoBullePosition.h"
 #include "modules/ranktracker/listes.h"
@@ -100,13 +99,11 @@ void TpopUpGraphEvoResultat2::Charger()
         TEvoPosGestionGraph courbe;
         QList<TGAUneEvoMC> semaines;
     };
-    const int tour = ++m_tour;
     const int mois = std::max(0, cb_evoPeriodeGraph2->GetValeur());
     m_message->setText(TextesVues::calcul());
     m_message->adjustSize();
     m_message->setVisible(graphEvolution->isHidden());
-    TthreadCalculDeporter::lancer<Lecture>(
-        this,
+    m_lecture.lancer<Lecture>(
         [courbe = m_courbe, rapport = m_rapport, position = m_position, mois, base = m_base] {
             Lecture lecture{courbe, TGAPEvoMC(*base, rapport.projet, position.idor, position.idmc, position.idurl)};
             lecture.courbe.Charger(*base, rapport, GenreCourbe::Sites, {-1, position.idor, position.idmc}, mois);
@@ -122,16 +119,15 @@ void TpopUpGraphEvoResultat2::Charger()
             disposer();
             placer(); // the copy button comes with the chart
         },
-        [this, tour](const QString &erreur) {
-            if (erreur.isEmpty() || tour != m_tour)
+        [this](const QString &erreur) {
+            if (erreur.isEmpty())
                 return;
             graphEvolution->hide();
             placer();
             m_message->setText(remplirHTML(TextesVues::erreur(), {{"ERREUR", erreur}}));
             m_message->adjustSize();
             m_message->show();
-        },
-        [this, tour] { return tour != m_tour; });
+        });
 }
 
 void TpopUpGraphEvoResultat2::Redessiner()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/TpopUpModelGenerique.h"
 #include "results/positions/TEvoPos.h"
 #include "results/positions/TEvoPosGestionGraph.h"
@@ -39,7 +40,7 @@ private:
     TUneEvoPos m_position;
     TEvoPosGestionGraph m_courbe;
     QList<TGAUneEvoMC> m_semaines;
-    int m_tour = 0;
+    DernierTravail m_lecture;
 
     QWidget *Panel_contenu, *TOP_popUpNotoAnalyse, *PanelGraph, *Panel_Filtre;
     TLabelHTML *lb_sousTitreNotoAnalyse;

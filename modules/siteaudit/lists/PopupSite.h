@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/TpopUpModelGenerique.h"
 #include "moduleshell/views/EcranVues.h"
 #include "results/site/RapportSite.h"
@@ -21,7 +22,7 @@ protected:
 private:
     void cesserAttente();
 
-    int m_tour = 0;
+    DernierTravail m_lecture;
     QPointer<TFrameAttendre> m_attente;
 };
 

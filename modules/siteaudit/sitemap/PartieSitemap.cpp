@@ -1,7 +1,6 @@
 #include "modules/siteaudit/sitemap/PartieSitemap.h"
 
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/choisirFichier.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
@@ -110,26 +109,17 @@ void PartieSitemap::appliquer(const std::function<void()> &ensuite)
     });
 }
 
-// One at a time, or an older choice could be the last to arrive.
 void PartieSitemap::enregistrer()
 {
-    m_aEnregistrer = m_enregistrement;
-    if (m_enregistrement || !m_audit)
+    if (!m_audit)
         return;
-    m_enregistrement = true;
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [base = ecran().base(), ids = *m_audit, choix = m_filtres->choix()] {
-        choix.Enregistrer(*base, ids);
-    };
-    etapes.fin = [this](const QString &erreur) {
-        m_enregistrement = false;
-        if (m_aEnregistrer)
-            enregistrer();
-        else if (!erreur.isEmpty())
-            Tpopupmessage::AfficherMessage(ecran().hote(), Sitemap::onglet(),
-                                           remplirHTML(Sitemap::nonEnregistre(), {{"ERREUR", erreur}}));
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    m_enregistrement.lancer(
+        [base = ecran().base(), ids = *m_audit, choix = m_filtres->choix()] { choix.Enregistrer(*base, ids); }, {},
+        [this](const QString &erreur) {
+            if (!erreur.isEmpty())
+                Tpopupmessage::AfficherMessage(ecran().hote(), Sitemap::onglet(),
+                                               remplirHTML(Sitemap::nonEnregistre(), {{"ERREUR", erreur}}));
+        });
 }
 
 void PartieSitemap::GenererSitemap()

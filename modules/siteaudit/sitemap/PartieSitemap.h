@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/TGSMSiteMap.h"
 
@@ -29,7 +30,7 @@ private:
     TableauPagine *m_tableau;
     std::shared_ptr<const TGSMSiteMap> m_candidats;
     QList<int> m_selection;
-    std::optional<IdsRapport> m_audit; // whose choice the controls hold
-    bool m_enregistrement = false, m_aEnregistrer = false;
+    std::optional<IdsRapport> m_audit;                        // whose choice the controls hold
+    DernierTravail m_enregistrement{DernierTravail::UnParUn}; // or an older choice could be the last to arrive
     QString m_fichier;
 };

@@ -164,23 +164,21 @@ void Tframe_compteAnalytics::rafraichirCompte(int idgg)
 
 void Tframe_compteAnalytics::supprimerCompte(int idgg)
 {
-    ecrire([base = atelier.base, idgg] { supprimerDonneesAnalytics(*base, idgg); },
-           [this](bool reussi) {
-               if (reussi)
-                   Charger();
-           });
+    setEcrit(true);
+    travailler(
+        this, [base = atelier.base, idgg] { supprimerDonneesAnalytics(*base, idgg); },
+        [this](bool reussi) {
+            setEcrit(false);
+            if (reussi)
+                Charger();
+        });
 }
 
 // One at a time, so that the last one asked for holds.
-void Tframe_compteAnalytics::ecrire(std::function<void()> travail, std::function<void(bool)> suite)
+void Tframe_compteAnalytics::setEcrit(bool ecrit)
 {
-    m_ecrit = true;
+    m_ecrit = ecrit;
     afficherEtat();
-    travailler(this, std::move(travail), [this, suite](bool reussi) {
-        m_ecrit = false;
-        afficherEtat();
-        suite(reussi);
-    });
 }
 
 // ---- Matches
@@ -206,22 +204,27 @@ bool Tframe_compteAnalytics::cocher(const QString &site, bool coche)
         conclure(false);
         return true;
     }
-    const auto apres = std::make_shared<TAPIGoogleV3_rapprochement>(m_donnees.rapprochement);
-    ecrire(
-        [=, base = atelier.base] {
-            if (!coche)
-                return apres->dissocier(*base, site);
+    setEcrit(true);
+    travailler<TAPIGoogleV3_rapprochement>(
+        this,
+        [=, apres = m_donnees.rapprochement, base = atelier.base]() mutable {
             Transaction t(*base);
-            apres->associer(t, site, vue);
-            ActionenCours_DemanderMaj(t);
+            if (coche) {
+                apres.associer(t, site, vue);
+                ActionenCours_DemanderMaj(t);
+            } else {
+                apres.dissocier(t, site);
+            }
             t.valider();
+            return apres;
         },
-        [=, this](bool reussi) {
-            if (reussi)
+        [=, this](const TAPIGoogleV3_rapprochement *apres) {
+            setEcrit(false);
+            if (apres)
                 m_donnees.rapprochement = *apres;
-            if (reussi && coche)
+            if (apres && coche)
                 atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
-            conclure(reussi);
+            conclure(apres);
         });
     return true;
 }

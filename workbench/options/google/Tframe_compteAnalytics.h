@@ -48,7 +48,7 @@ private:
     void rafraichirCompte(int idgg);
     void supprimerCompte(int idgg);
     QString choisirVue(const QString &site);
-    void ecrire(std::function<void()> travail, std::function<void(bool)> suite);
+    void setEcrit(bool ecrit);
 
     TGestionnaireTableau *const m_tableau;
     Donnees m_donnees;

@@ -89,16 +89,16 @@ QLayout *Tframe_compteWMT::creerInformation()
 
 void Tframe_compteWMT::Charger()
 {
-    charger<std::optional<Comptes>>([base = atelier.base] { return Comptes(*base, Comptes::SearchConsole); },
-                                    [this](const std::optional<Comptes> &lus) {
-                                        m_comptes = *lus;
-                                        if (!m_comptes.getCompte(compteSelectionne) && !m_comptes.comptes.isEmpty())
-                                            compteSelectionne = m_comptes.comptes.last().idgg;
-                                        pn_compte->remplir(m_comptes, compteSelectionne);
-                                        lb_sansApp->setVisible(!m_comptes.appReglee());
-                                        lb_titreAssociez_erreur->setVisible(m_comptes.UnCompteInvalide());
-                                        montrerSites();
-                                    });
+    charger<Comptes>([base = atelier.base] { return Comptes(*base, Comptes::SearchConsole); },
+                     [this](const Comptes &lus) {
+                         m_comptes = lus;
+                         if (!m_comptes.getCompte(compteSelectionne) && !m_comptes.comptes.isEmpty())
+                             compteSelectionne = m_comptes.comptes.last().idgg;
+                         pn_compte->remplir(m_comptes, compteSelectionne);
+                         lb_sansApp->setVisible(!m_comptes.appReglee());
+                         lb_titreAssociez_erreur->setVisible(m_comptes.UnCompteInvalide());
+                         montrerSites();
+                     });
 }
 
 void Tframe_compteWMT::montrerSites()
