@@ -85,9 +85,16 @@ struct Cellule
 {
     enum Maniere : quint8 { Simple, Evolution, Lien, Libre };
 
-    QString texte;  // shown; a table sorts by the grid's own text
+    Cellule() = default;
+    // Plain text needs no function.
+    Cellule(const QString &texte) : texte(texte) {}
+
+    QString texte;
     QString second; // variation of an evolution cell, second text of a link cell
     QString codes;  // style codes, and for some kinds a parameter
+    // Where the order of a column, or a copy, reads something else than the text.
+    QString tri, copie;
+    QString aide; // the balloon of an icon in the cell
     std::function<void(QPainter &, const QRect &)> dessin;
     int genre = CelluleTexte; // or a GenreEvolution
     int reserve = 0;          // least width kept for the variation; of a free cell, the width it needs
@@ -95,6 +102,14 @@ struct Cellule
     int image2 = 0;
     Maniere maniere = Simple;
 };
+
+// Positions, ranks and their changes: numbers beyond the last position are codes there for none, new and lost.
+inline bool aDesCodes(const Cellule &c)
+{
+    if (c.maniere == Cellule::Simple)
+        return c.genre == CellulePosition || c.genre == CelluleRang || c.genre == CelluleVariation;
+    return c.maniere == Cellule::Evolution && (c.genre == EvolutionPosition || c.genre == EvolutionRang);
+}
 
 // One value, drawn as a GenreCellule.
 inline Cellule CustomCellDraw(const QString &texte, int genre, const QString &codes = {})
@@ -104,6 +119,11 @@ inline Cellule CustomCellDraw(const QString &texte, int genre, const QString &co
     c.codes = codes;
     c.genre = genre;
     return c;
+}
+
+inline Cellule celluleNombre(qint64 nombre)
+{
+    return CustomCellDraw(QString::number(nombre), CelluleNombre);
 }
 
 // A value and its variation, drawn as a GenreEvolution.

@@ -87,7 +87,7 @@ int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)
         x = zone.droite - 6 - largeur - (!tronquer && etat.messageAide(colonne, ligne) ? 20 : 0);
     else if (alignement == AlignerCentre)
         x = zone.gauche + int(std::nearbyint((zone.largeur() - largeur) / 2.0));
-    if (!tronquer && colonne == 0 && etat.colonneNiveau >= 0 && etat.estTitreRepete(ligne))
+    if (!tronquer && colonne == 0 && etat.estTitre && etat.estTitreRepete(ligne))
         x += 16; // behind the arrow
     if (colonne == etat.colonneLienTexte)
         texteLien = {x, x + largeur};

@@ -50,10 +50,7 @@ bool EtatTableau::estColonneTri(int colonne) const
 
 bool EtatTableau::estLigneGroupe(int ligne) const
 {
-    if (colonneNiveau < 0 || estEntete(ligne))
-        return false;
-    return estTitreRepete(ligne) ||
-           (colonneNiveau < grille->nombreColonnes() && grille->texte(colonneNiveau, ligne) == u'0');
+    return estTitre && !estEntete(ligne) && (estTitreRepete(ligne) || estTitre(ligne));
 }
 
 bool EtatTableau::estTitreRepete(int ligne) const

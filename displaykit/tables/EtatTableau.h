@@ -77,8 +77,9 @@ struct EtatTableau
     QString titreLienBouton;
     int colonneLienIcone = -1;
     int colonnePlanifier = -1;
-    int colonneNiveau = -1;
-    int titresAnnonces = 1; // rows at the foot, for the headings that are still to come
+    std::function<bool(int ligne)> estTitre; // rows come in groups, and this one is the heading of one
+    QHash<int, int> titresRepetes;           // the heading that each row out of the list repeats
+    int titresAnnonces = 1;                  // rows at the foot, for the headings that are still to come
     int colonneRecherche = -1;
     int colonneComparee = -1;
     QString valeurSurlignee;

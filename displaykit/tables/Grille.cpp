@@ -564,15 +564,14 @@ void Grille::retrier()
     }
     std::vector<std::vector<CleTri>> cles;
     for (const CritereTri &critere : m_tris) {
+        if (m_clesTri) {
+            cles.push_back(m_clesTri(critere.colonne));
+            continue;
+        }
         std::vector<QString> textes(size_t(fin - debut));
         for (int l = debut; l < fin; ++l)
             textes[size_t(l - debut)] = texte(critere.colonne, l);
-        cles.push_back(clesTri(textes, [&](size_t i) {
-            const Cellule c = cellule(critere.colonne, debut + int(i));
-            return (c.maniere == Cellule::Simple &&
-                    (c.genre == CellulePosition || c.genre == CelluleRang || c.genre == CelluleVariation)) ||
-                   (c.maniere == Cellule::Evolution && (c.genre == EvolutionPosition || c.genre == EvolutionRang));
-        }));
+        cles.push_back(clesTri(textes, [&](size_t i) { return aDesCodes(cellule(critere.colonne, debut + int(i))); }));
     }
     // The rows under a tree node stay behind it.
     std::vector<int> lignes;

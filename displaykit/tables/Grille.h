@@ -94,6 +94,8 @@ public:
     void setTriable(bool triable);
     bool triable() const { return m_triable; }
     void setPeutTrier(std::function<bool(int colonne)> veto) { m_peutTrier = std::move(veto); }
+    // Keys that were made beforehand, one for each row that scrolls; without them the texts are compared.
+    void setClesTri(std::function<std::vector<CleTri>(int colonne)> cles) { m_clesTri = std::move(cles); }
     void trier(int colonne, bool descendant = false);
     void trier(const std::vector<CritereTri> &criteres);
     // Only marks the header: the rows come sorted from the database, and stay as they are.
@@ -188,6 +190,7 @@ private:
     bool m_triMarque = false;
     std::vector<CritereTri> m_tris;
     std::function<bool(int)> m_peutTrier;
+    std::function<std::vector<CleTri>(int)> m_clesTri;
 
     QHash<int, EditeurColonne> m_editeurs;
     std::function<bool(int, int)> m_peutEditer;

@@ -6,8 +6,7 @@
 
 bool GroupesTableau::actif() const
 {
-    return m_etat.colonneNiveau >= 0 && m_etat.colonneNiveau < m_etat.grille->nombreColonnes() &&
-           m_etat.grille->lignesFixes() == 2;
+    return m_etat.estTitre && m_etat.grille->lignesFixes() == 2;
 }
 
 bool GroupesTableau::estTitre(int rang) const
@@ -31,11 +30,15 @@ int GroupesTableau::titreDepuis(int rang) const
     return -1;
 }
 
-void GroupesTableau::copier(int source, int cible)
+void GroupesTableau::repeter(int source, int cible)
 {
+    if (m_etat.titresRepetes.value(cible, -1) == source)
+        return;
+    m_etat.titresRepetes.insert(cible, source);
     Grille &grille = *m_etat.grille;
     for (int c = 0; c < grille.nombreColonnes(); ++c)
         grille.setTexte(c, cible, grille.texte(c, source));
+    grille.repeindreLigne(cible);
 }
 
 // The first row of the foot stands for the first heading below the view, and so on.
@@ -60,7 +63,7 @@ bool GroupesTableau::annoncer()
     bool change = false;
     for (const auto &[ligne, titre] : annonces) {
         if (titre >= 0)
-            copier(grille.lignesAffichees()[size_t(titre)], ligne);
+            repeter(grille.lignesAffichees()[size_t(titre)], ligne);
         change |= grille.ligneMasquee(ligne) != (titre < 0);
         grille.masquerLigne(ligne, titre < 0);
     }
@@ -70,7 +73,7 @@ bool GroupesTableau::annoncer()
 void GroupesTableau::ajuster()
 {
     Grille &grille = *m_etat.grille;
-    if (m_enCours || m_etat.colonneNiveau < 0)
+    if (m_enCours || !m_etat.estTitre)
         return;
     const QScopedValueRollback enCours(m_enCours, true);
     grille.setLignesPied(actif() && grille.nombreLignes() > 2 + m_etat.titresAnnonces ? m_etat.titresAnnonces : 0);
@@ -78,7 +81,7 @@ void GroupesTableau::ajuster()
     const bool groupes = actif() && grille.nombreAffichees() > 0 && estTitre(0);
     grille.setRangMinimal(groupes ? 1 : 0);
     if (const int titre = groupes ? titreAvant(grille.rangLigne(grille.premiereLigne())) : -1; titre >= 0)
-        copier(grille.lignesAffichees()[size_t(titre)], 1);
+        repeter(grille.lignesAffichees()[size_t(titre)], 1);
     if (annoncer())
         annoncer(); // the foot may cover another heading now
 }

@@ -2,8 +2,8 @@
 
 #include "displaykit/tables/EtatTableau.h"
 
-// Headings of groups that stay in view, in tables with two fixed rows and a level column: the second fixed row shows
-// the heading of the group that the user has scrolled into, the last rows announce the next ones at the foot.
+// Headings of groups that stay in view, in tables with two fixed rows: the second one shows the heading of the group
+// that the user has scrolled into, the last rows announce the next ones at the foot.
 class GroupesTableau
 {
 public:
@@ -19,7 +19,7 @@ private:
     int titreDepuis(int rang) const;
     int titreAnnonce(int lignePied) const;
     bool annoncer();
-    void copier(int source, int cible);
+    void repeter(int source, int cible);
 
     EtatTableau &m_etat;
     bool m_enCours = false;

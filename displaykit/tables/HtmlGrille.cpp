@@ -10,23 +10,21 @@ namespace {
 // Where the grid holds a code for what is missing, new or lost, the copy reads like the cell.
 QString texteCopie(const Grille &grille, int colonne, int ligne)
 {
-    const QString texte = grille.texte(colonne, ligne);
+    const Cellule cellule = grille.cellule(colonne, ligne);
+    if (!cellule.copie.isNull())
+        return cellule.copie;
+    const QString texte = cellule.tri.isNull() ? grille.texte(colonne, ligne) : cellule.texte;
     int nombre = 0;
     if (!lireEntier(texte, nombre))
         return texte;
-    const Cellule cellule = grille.cellule(colonne, ligne);
-    const auto est = [&](Cellule::Maniere maniere, int genre) {
-        return cellule.maniere == maniere && cellule.genre == genre;
-    };
-    if (est(Cellule::Simple, CellulePageRank) && nombre < 0)
+    const bool simple = cellule.maniere == Cellule::Simple;
+    if (simple && cellule.genre == CellulePageRank && nombre < 0)
         return TexteNoteSur10(texte);
     if (std::abs(nombre) <= dernierePosition)
         return texte;
-    if (est(Cellule::Simple, CelluleVariation))
+    if (simple && cellule.genre == CelluleVariation)
         return GetTexteVariation(nombre).texte;
-    const bool rang = est(Cellule::Simple, CellulePosition) || est(Cellule::Simple, CelluleRang) ||
-                      est(Cellule::Evolution, EvolutionPosition) || est(Cellule::Evolution, EvolutionRang);
-    return rang ? QStringLiteral("-") : texte;
+    return aDesCodes(cellule) ? QStringLiteral("-") : texte;
 }
 
 void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne,
@@ -57,7 +55,10 @@ QString htmlGrille(const Grille &grille, const std::function<QString(int colonne
     QString html = QStringLiteral("<style>table { border-collapse: collapse; font-family: Arial; font-size: 11px; } "
                                   "td { border: 1px solid #e5e5e5; padding: 2px 6px; } "
                                   ".entete td { background: #edeff2; font-weight: bold; }</style>\r\n<table>\r\n");
-    const QList<int> colonnes = grille.colonnesAffichees();
+    QList<int> colonnes = grille.colonnesAffichees();
+    // A column of buttons is no part of the table.
+    if (grille.nombreLignes() > 0)
+        colonnes.removeIf([&](int c) { return grille.cellule(c, 0).genre == CelluleAjoutColonne; });
     if (grille.lignesFixes() > 0 && grille.nombreLignes() > 0)
         ajouterLigne(html, grille, colonnes, 0, texte);
     for (int ligne : grille.lignesAffichees())

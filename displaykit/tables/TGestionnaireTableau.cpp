@@ -1,5 +1,6 @@
 #include "displaykit/tables/TGestionnaireTableau.h"
 
+#include "displaykit/tables/ColonneTableau.h"
 #include "displaykit/tables/DecorCellule.h"
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/GenresEvolution.h"
@@ -57,6 +58,8 @@ TGestionnaireTableau::TGestionnaireTableau(TGestionnairePositionnementZoneGeneri
 {
     m_etat.grille = grille;
     m_etat.triable = triable;
+    if (zone)
+        zone->suivre(this);
     if (!grille)
         return;
     SetTypeTableau(typeTableau);
@@ -128,6 +131,7 @@ void TGestionnaireTableau::DebutRemplissage()
     if (!m_etat.grille)
         return;
     m_etat.grille->finirEdition(false);
+    m_etat.titresRepetes.clear();
     m_recherche.suspendre();
 }
 
@@ -140,6 +144,67 @@ void TGestionnaireTableau::FinRemplissage()
     if (m_etat.triable)
         m_etat.grille->retrier();
     AjusterLargeurColonnes();
+}
+
+void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes, bool lignesCliquables)
+{
+    EtatTableau &etat = m_etat;
+    etat.messagesAide.clear();
+    etat.alignements.clear();
+    etat.largeursFixes.clear();
+    etat.colonnesReparties.clear();
+    etat.colonnesValeurNulle.clear();
+    etat.colonnesListe.clear();
+    etat.mains.clear();
+    etat.colonnesMarquees = lignesCliquables ? PlageColonnes{0, int(colonnes.size()) - 1} : PlageColonnes();
+    etat.colonneExtensible = etat.colonneLienTexte = etat.colonneLienBouton = etat.colonneLienIcone = -1;
+    int recherche = -1;
+    for (int c = 0; c < colonnes.size(); ++c) {
+        const ColonneTableau &colonne = colonnes[c];
+        if (!colonne.visible)
+            continue;
+        if (!colonne.aide.isEmpty())
+            AjouterMessageAide(c, 0, colonne.aide);
+        if (colonne.alignement)
+            AjouterAlignement(c, *colonne.alignement);
+        if (const int largeur = std::max(colonne.largeur, colonne.largeurMinimale); largeur > 0)
+            AjouterColonneLargeurFixe(c, largeur);
+        if (colonne.largeur == ColonneTableau::Reste)
+            etat.colonneExtensible = c;
+        else if (colonne.largeur == ColonneTableau::Partagee)
+            AjouterColonneRepartie(c);
+        if (colonne.recherche)
+            recherche = c;
+
+        if (colonne.clicTitre)
+            AjouterMain(c, 0, false, false);
+        if (colonne.choisir)
+            AjouterColonneListe(c);
+        if (colonne.clicTexte)
+            etat.colonneLienTexte = c;
+        if (colonne.clicBouton && colonne.bouton.isEmpty())
+            etat.colonneLienIcone = c;
+        else if (colonne.clicBouton)
+            SetLienTexte(c, colonne.bouton);
+        if (!colonne.clic)
+            continue;
+        switch (colonne.signe) {
+        case ColonneTableau::Main:
+            AjouterMain(c, 0, true, true);
+            break;
+        case ColonneTableau::LoupeToujours:
+            AccepterValeurNulle();
+            [[fallthrough]];
+        case ColonneTableau::Loupe:
+            AjouterColonneValeurNulle(c);
+            break;
+        case ColonneTableau::Fond:
+            etat.colonnesMarquees = {c, c};
+            break;
+        }
+    }
+    if (recherche != etat.colonneRecherche)
+        ActiverRecherche(recherche, recherche < 0 ? 0 : *colonnes[recherche].recherche);
 }
 
 // First the widths, then the heights, and the free width once more since a scroll bar may have come or gone.
@@ -275,6 +340,15 @@ void TGestionnaireTableau::SetPageColonnes(int premiere, int derniere)
 {
     m_etat.page = {premiere, derniere};
     repeindre();
+}
+
+// --- Groups of rows
+
+void TGestionnaireTableau::SetColonneNiveau(int colonne)
+{
+    SetTitres([this, colonne](int ligne) {
+        return colonne < m_etat.grille->nombreColonnes() && m_etat.grille->texte(colonne, ligne) == u'0';
+    });
 }
 
 // --- Lit rows

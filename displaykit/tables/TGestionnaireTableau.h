@@ -10,16 +10,11 @@
 #include "controls/TZeltoHint.h"
 
 class TUneVue;
+struct ColonneTableau;
 
-// The result table of every screen: it gives a grid its look, draws its cells, sizes its columns, searches it and
-// follows the mouse, its scrolling and its clicks.
-//
-//   tableau = new TGestionnaireTableau(zone, grille, TableauSimple, true);   // once, then the columns' setters
-//   grille->setCellule([=](int colonne, int ligne) { return CustomCellDraw(grille->texte(colonne, ligne), 5); });
-//
-//   tableau->Remplir(titres, pages.size(), [&](int i) { return QStringList{pages[i].url}; });
-//
-// Columns and rows are always named by their own numbers.
+// Makes a grid a result table: it gives it its look, draws its cells, sizes its columns, searches it and follows the
+// mouse, its scrolling and its clicks. Screens fill a TableauResultats, which has one; the setters are for grids whose
+// cells don't come in columns. Columns and rows are always named by their own numbers.
 class TGestionnaireTableau : public QObject, private PeintreGrille
 {
     Q_OBJECT
@@ -37,6 +32,10 @@ public:
     // Around a filling of any other shape.
     void DebutRemplissage();
     void FinRemplissage();
+
+    // All that the columns say about themselves, in place of what was set before; with `lignesCliquables` the whole
+    // row under the mouse is lit.
+    void DecrireColonnes(const QList<ColonneTableau> &colonnes, bool lignesCliquables);
 
     // --- Column widths
     void AjusterLargeurColonnes();
@@ -70,6 +69,7 @@ public:
     // The column of the buttons of kind 11, and of kind 19.
     void SetLienIcone(int colonne) { m_etat.colonneLienIcone = colonne; }
     bool GetSurLienIcone() const { return m_etat.surLienIcone; }
+    bool EstValeurNonNulle(int colonne, const QString &texte) const { return m_etat.estValeurNonNulle(colonne, texte); }
     void SetColonnePlanifier(int colonne) { m_etat.colonnePlanifier = colonne; }
     // The column whose text is a link.
     void SetColonneLienTexte(int colonne) { m_etat.colonneLienTexte = colonne; }
@@ -85,9 +85,14 @@ public:
     void SetPageColonnes(int premiere, int derniere);
     bool EstColonneDansListe(int colonne) const { return m_etat.colonnesListe.contains(colonne); }
 
-    // --- Groups of rows: "0" in the level column makes a row a heading
-    void SetColonneNiveau(int colonne) { m_etat.colonneNiveau = colonne; }
+    // --- Groups of rows
+    // Which rows are headings; none ends the groups.
+    void SetTitres(std::function<bool(int ligne)> estTitre) { m_etat.estTitre = std::move(estTitre); }
+    // "0" in the column makes a row a heading.
+    void SetColonneNiveau(int colonne);
     void SetTitresAnnonces(int nombre) { m_etat.titresAnnonces = nombre; }
+    // The row whose heading a fixed row or one at the foot repeats; any other is its own.
+    int LigneRepetee(int ligne) const { return m_etat.titresRepetes.value(ligne, ligne); }
 
     // --- Lit rows
     void ViderLignesMarquees();

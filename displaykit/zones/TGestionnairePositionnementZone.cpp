@@ -108,7 +108,7 @@ void TGestionnairePositionnementZone::placerMaintenant()
             panel->placer();
         }
         for (const auto &tableau : m_tableaux) {
-            if (montre(tableau->grille()))
+            if (tableau && montre(tableau->grille()))
                 tableau->AjusterColonneExtensible();
         }
         for (const auto &navigation : m_navigations)
@@ -152,10 +152,15 @@ TUnPanelContenu *TGestionnairePositionnementZone::ajouterPanelContenu(QWidget *p
     return m_contenus.back().get();
 }
 
+void TGestionnairePositionnementZone::suivre(TGestionnaireTableau *tableau)
+{
+    m_tableaux.removeAll(nullptr);
+    m_tableaux << tableau;
+}
+
 TGestionnaireTableau *TGestionnairePositionnementZone::ajouterTableau(Grille *grille, int typeTableau, bool triable)
 {
-    m_tableaux.push_back(std::make_unique<TGestionnaireTableau>(this, grille, typeTableau, triable));
-    return m_tableaux.back().get();
+    return new TGestionnaireTableau(this, grille, typeTableau, triable, this);
 }
 
 TZoneSpecialeNaviguation *
@@ -171,7 +176,7 @@ TGestionnairePositionnementZone::ajouterZoneNavigation(QWidget *panel, TZeltoBut
 void TGestionnairePositionnementZone::ajusterLargeurs(const Grille *grille) const
 {
     for (const auto &tableau : m_tableaux) {
-        if (tableau->grille() == grille)
+        if (tableau && tableau->grille() == grille)
             tableau->AjusterColonneExtensible();
     }
 }

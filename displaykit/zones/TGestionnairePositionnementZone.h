@@ -35,6 +35,7 @@ public:
 
     TPanelHaut *ajouterPanelHaut(QWidget *panel);
     TUnPanelContenu *ajouterPanelContenu(QWidget *panel);
+    void suivre(TGestionnaireTableau *tableau) override;
     TGestionnaireTableau *ajouterTableau(Grille *grille, int typeTableau, bool triable);
     TZoneSpecialeNaviguation *ajouterZoneNavigation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent,
                                                     QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
@@ -68,7 +69,7 @@ private:
     std::unique_ptr<TGestionZoneFiltre> m_zoneFiltre;
     std::vector<std::unique_ptr<TPanelHaut>> m_panelsHaut;
     std::vector<std::unique_ptr<TUnPanelContenu>> m_contenus;
-    std::vector<std::unique_ptr<TGestionnaireTableau>> m_tableaux;
+    QList<QPointer<TGestionnaireTableau>> m_tableaux;
     std::vector<std::unique_ptr<TZoneSpecialeNaviguation>> m_navigations;
     bool m_prevu = false;
     bool m_enCours = false;

@@ -4,6 +4,7 @@
 #include "controls/TextesAffichage.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/zones/VueResultat.h"
+#include "modules/backlinks/cellules.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/screens/TextesBacklinks.h"
@@ -12,8 +13,6 @@
 #include <QGridLayout>
 
 namespace {
-enum ColonneListe { SiteLiant, PageLiante, PR, LinkJuice, Ancre, PageLiee, NombreColonnes };
-
 QString titreDe(const RapportLiens &rapport, const DemandeLiens &demande, const QString &libelle)
 {
     using T = struct TextesLiensNoto;
@@ -51,35 +50,19 @@ PopupLiens::PopupLiens(QWidget *proprietaire) : TpopUpModelGenerique(proprietair
     lb_titreDetail->move(0, 10);
     setTypeFond(tpf_blanc);
     setPanelContenu(Panel_contenu);
+    pn_AnalyseNotoInfo = new QWidget;
+    auto *informations = new QGridLayout(pn_AnalyseNotoInfo);
+    informations->setContentsMargins(40, 5, 10, 5);
+    informations->setVerticalSpacing(0);
+    informations->setHorizontalSpacing(25);
+    informations->setColumnStretch(1, 1);
     SetVueDoubleTableDetail(Panel_contenu, nullptr, m_resume.grille, bandeCopie(m_resume.grille), Paneltitre2,
-                            m_liste.grille, bandeCopie(m_liste.grille), creerInformation());
+                            m_liste.grille, bandeCopie(m_liste.grille), pn_AnalyseNotoInfo);
     static_cast<VueResultat *>(VueAttachee())->setMessage(TextesBacklinks::aucunResultat());
 
-    for (int colonne : {SiteLiant, PageLiante, Ancre, PageLiee})
-        m_liste.gestionnaire->AjouterColonneRepartie(colonne);
-    m_liste.gestionnaire->SetColonnesMarquees(SiteLiant, PageLiee);
     connect(m_liste.grille, &Grille::survol, this,
-            [this](const QPoint &point) { informer(m_liste.grille->celluleA(point).ligne); });
+            [this](const QPoint &point) { informer(m_liste.ligne(m_liste.grille->celluleA(point).ligne)); });
     connect(m_liste.grille, &Grille::sortie, this, [this] { informer(-1); });
-}
-
-QWidget *PopupLiens::creerInformation()
-{
-    pn_AnalyseNotoInfo = new QWidget;
-    auto *lignes = new QGridLayout(pn_AnalyseNotoInfo);
-    lignes->setContentsMargins(40, 5, 10, 5);
-    lignes->setVerticalSpacing(0);
-    lignes->setHorizontalSpacing(25);
-    lignes->setColumnStretch(1, 1);
-    for (int colonne = 0; colonne < NombreColonnes; ++colonne) {
-        const auto &[nom, valeur] = m_informations.emplaceBack(new QLabel, new LibelleCoupe(pn_AnalyseNotoInfo));
-        QFont grasse = valeur->font();
-        grasse.setBold(true);
-        valeur->setFont(grasse);
-        lignes->addWidget(nom, colonne, 0);
-        lignes->addWidget(valeur, colonne, 1);
-    }
-    return pn_AnalyseNotoInfo;
 }
 
 void PopupLiens::Afficher(QWidget *hote, const ContenuPopupLiens &contenu)
@@ -89,12 +72,7 @@ void PopupLiens::Afficher(QWidget *hote, const ContenuPopupLiens &contenu)
     lb_titreDetail->adjustSize();
     remplirResume(contenu);
     remplirListe(contenu);
-    for (int colonne = 0; colonne < NombreColonnes; ++colonne) {
-        const auto &[nom, valeur] = m_informations[colonne];
-        nom->setText(remplir(TextesBacklinks::libelle(), {{"NOM", m_liste.grille->texte(colonne, 0)}}));
-        nom->setVisible(!m_liste.grille->colonneMasquee(colonne));
-        valeur->setVisible(!m_liste.grille->colonneMasquee(colonne));
-    }
+    nommerInformations();
     pn_AnalyseNotoInfo->setFixedHeight(contenu.avecPR ? 126 : 100);
     informer(-1);
     AfficherPleineZone(hote);
@@ -102,12 +80,10 @@ void PopupLiens::Afficher(QWidget *hote, const ContenuPopupLiens &contenu)
 
 void PopupLiens::remplirResume(const ContenuPopupLiens &contenu)
 {
-    QList<TableauLiens::Colonne> colonnes;
+    QList<ColonneTableau> colonnes;
     const auto ajouter = [&](const QString &titre, const Cellule &cellule) {
-        m_resume.gestionnaire->AjouterAlignement(colonnes.size(), AlignerCentre);
-        colonnes.append({titre, [cellule](int) { return cellule; }});
+        colonnes.append({.titre = titre, .cellule = [cellule](int) { return cellule; }, .alignement = AlignerCentre});
     };
-    m_resume.gestionnaire->ViderAlignements();
     if (contenu.avecPR && contenu.demande.axe == AxeLiens::Sites)
         ajouter(TextesEcranNoto::colonnePageRank(),
                 CustomCellDraw(QString::number(contenu.groupe.pr), CellulePageRank, "T"));
@@ -120,27 +96,49 @@ void PopupLiens::remplirResume(const ContenuPopupLiens &contenu)
 void PopupLiens::remplirListe(const ContenuPopupLiens &contenu)
 {
     const TTab_Notoriete_Lien liens = contenu.liens;
-    const auto texte = [&](QString TNotoriete_Lien::*champ) {
-        return [liens, champ](int i) { return CustomCellDraw(liens[i].*champ, CelluleTexteCourt); };
+    const auto texte = [&](const QString &titre, QString TNotoriete_Lien::*champ) {
+        return ColonneTableau{
+            .titre = titre,
+            .cellule = [liens, champ](int i) { return CustomCellDraw(liens[i].*champ, CelluleTexteCourt); },
+            .largeur = ColonneTableau::Partagee};
     };
     const auto linkJuice = [liens, virgule = QLocale::system().decimalPoint()](int i) {
         return CustomCellDraw(QString::number(liens[i].linkJuice, 'f', 4).replace(u'.', virgule), CelluleTexte);
     };
-    m_liste.remplir({{TextesBacklinks::siteLiant(), texte(&TNotoriete_Lien::siteLiant)},
-                     {TextesBacklinks::pageLiante(), texte(&TNotoriete_Lien::pageLiante)},
+    m_liste.remplir({texte(TextesBacklinks::siteLiant(), &TNotoriete_Lien::siteLiant),
+                     texte(TextesBacklinks::pageLiante(), &TNotoriete_Lien::pageLiante),
                      {TextesPRNoto::pr(), [liens](int i) { return cellulePageRank(liens[i].pr); }, contenu.avecPR},
                      {TextesBacklinks::linkJuice(), linkJuice, contenu.avecPR},
-                     {TextesBacklinks::ancre(), texte(&TNotoriete_Lien::ancre)},
-                     {TextesBacklinks::pageLiee(), texte(&TNotoriete_Lien::pageLiee)}},
-                    liens.size());
+                     texte(TextesBacklinks::ancre(), &TNotoriete_Lien::ancre),
+                     texte(TextesBacklinks::pageLiee(), &TNotoriete_Lien::pageLiee)},
+                    liens.size(), {.clic = [this](int ligne) { informer(ligne); }});
+}
+
+void PopupLiens::nommerInformations()
+{
+    const QList<ColonneTableau> &colonnes = m_liste.colonnes();
+    while (m_informations.size() < colonnes.size()) {
+        const auto &[nom, valeur] = m_informations.emplaceBack(new QLabel, new LibelleCoupe(pn_AnalyseNotoInfo));
+        QFont grasse = valeur->font();
+        grasse.setBold(true);
+        valeur->setFont(grasse);
+        auto *lignes = static_cast<QGridLayout *>(pn_AnalyseNotoInfo->layout());
+        lignes->addWidget(nom, int(m_informations.size()), 0);
+        lignes->addWidget(valeur, int(m_informations.size()), 1);
+    }
+    for (int i = 0; i < colonnes.size(); ++i) {
+        const auto &[nom, valeur] = m_informations[i];
+        nom->setText(remplir(TextesBacklinks::libelle(), {{"NOM", colonnes[i].titre.texte}}));
+        nom->setVisible(colonnes[i].visible);
+        valeur->setVisible(colonnes[i].visible);
+    }
 }
 
 void PopupLiens::informer(int ligne)
 {
-    for (int colonne = 0; colonne < NombreColonnes; ++colonne) {
-        const QString texte = ligne > 0 ? m_liste.grille->cellule(colonne, ligne).texte : QString();
-        m_informations[colonne].second->setText(ligne <= 0      ? "-"
-                                                : colonne == PR ? TexteNoteSur10(texte)
-                                                                : texte.simplified());
+    for (int i = 0; i < m_informations.size(); ++i) {
+        const Cellule cellule = ligne < 0 ? Cellule("-") : m_liste.colonnes()[i].cellule(ligne);
+        m_informations[i].second->setText(cellule.genre == CellulePageRank ? TexteNoteSur10(cellule.texte)
+                                                                           : cellule.texte.simplified());
     }
 }

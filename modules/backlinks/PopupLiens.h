@@ -1,7 +1,8 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
-#include "modules/backlinks/TableauLiens.h"
+#include "displaykit/tables/TableauResultats.h"
+#include "results/backlinks/UBacklink.h"
 
 class QLabel;
 
@@ -32,13 +33,13 @@ public:
     void Afficher(QWidget *hote, const ContenuPopupLiens &contenu);
 
 private:
-    QWidget *creerInformation();
     void remplirResume(const ContenuPopupLiens &contenu);
     void remplirListe(const ContenuPopupLiens &contenu);
+    void nommerInformations();
     void informer(int ligne);
 
-    TableauLiens m_resume{nullptr, TableauColonnesEgales, false}, m_liste{nullptr, TableauSimple, true};
+    TableauResultats m_resume{nullptr, TableauColonnesEgales, false}, m_liste{nullptr, TableauSimple, true};
     QLabel *lb_titreDetail;
-    QWidget *pn_AnalyseNotoInfo = nullptr;
+    QWidget *pn_AnalyseNotoInfo;
     QList<std::pair<QLabel *, QLabel *>> m_informations; // caption and value, for each column of the list
 };

@@ -3,9 +3,10 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/libelles.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/backlinks/TFrameNOTO.h"
-#include "modules/backlinks/TableauLiens.h"
+#include "modules/backlinks/cellules.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTextNoto.h"
@@ -41,7 +42,6 @@ public:
         vue->setEnteteGraph(new QWidget, creerImage(ii_icone_graph), new QLabel(TextesBacklinks::backlinksAnalyses()));
         vue->setEnteteTableau(new QWidget, creerImage(ii_icone_tableau), new QLabel(TextesBacklinks::ongletSources()));
         vue->setMessage(TextesListeVideNoto::aucuneValeur());
-        m_tableau.gestionnaire->SetColonneExtensible(0);
         setSousTitre(TextesBacklinks::sousTitreSources());
     }
 
@@ -64,8 +64,9 @@ private:
     void remplir(const Ptr &rapport, const TBacklink_synthese &sources, const std::optional<TBacklink_synthese> &avant,
                  bool avecPR)
     {
-        QList<TableauLiens::Colonne> colonnes{
-            {{}, [rapport](int site) { return CustomCellDraw(rapport->nomSite(site), CelluleSerie, "G"); }},
+        QList<ColonneTableau> colonnes{
+            {.cellule = [rapport](int site) { return CustomCellDraw(rapport->nomSite(site), CelluleSerie, "G"); },
+             .largeur = ColonneTableau::Reste},
             {TextesEcranNoto::colonnePageRank(),
              [rapport](int site) { return cellulePageRank(rapport->sites()[site].pr); }, avecPR}};
         const auto ajouter = [&](const QString &titre, const QString &aide, const QString &style) {
@@ -84,7 +85,7 @@ private:
         graphSynthese->modifier() = RemplirGraphMoyenne(*rapport, sources.confirmes);
     }
 
-    TableauLiens m_tableau;
+    TableauResultats m_tableau;
     TGraphiqueEcran *graphSynthese;
 };
 } // namespace

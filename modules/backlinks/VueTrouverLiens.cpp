@@ -5,6 +5,7 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/backlinks/PopupLiens.h"
 #include "modules/backlinks/TFrameNOTO.h"
+#include "modules/backlinks/cellules.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/screens/TextesBacklinks.h"
@@ -12,8 +13,6 @@
 #include "results/backlinks/TGestionTrouverLiens.h"
 
 namespace {
-constexpr int PremierSite = 2; // its column
-
 class TrouverLiens : public PartieDe<RapportLiens>
 {
 public:
@@ -25,8 +24,6 @@ public:
             ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille),
                                 ecran.creerBandeau(bandeauTrouver()))
             ->setMessage(TextesListeVideNoto::aucunLien());
-        m_tableau.gestionnaire->SetColonneExtensible(0);
-        connect(m_tableau.grille, &Grille::clic, this, &TrouverLiens::ouvrir);
         for (Filtre &f : m_filtres) {
             f.genre = filtres().ajouterChoix(filtre(), {desactive(), avecLien(), sansLien()}, [this] { filtrer(); });
             f.site = filtres().ajouterListe({}, FiltresPartie::Ordinaire, [this] { filtrer(); });
@@ -68,43 +65,39 @@ private:
         QList<ConditionLiens> conditions;
         for (const Filtre &f : m_filtres)
             conditions.append({ConditionLiens::Genre(f.genre->ItemIndex()), f.site->GetIndex()});
-        const auto liants = m_montres = m_liants->Filtrer(conditions);
-        m_avecPR = std::ranges::any_of(liants, [](const auto &liant) { return liant.pr >= 0; });
+        const auto liants = m_liants->Filtrer(conditions);
+        const bool avecPR = std::ranges::any_of(liants, [](const auto &liant) { return liant.pr >= 0; });
 
-        QList<TableauLiens::Colonne> colonnes{
-            {{}, [liants](int i) { return CustomCellDraw(liants[i].nom, CelluleTexteCourt, "b"); }},
-            {TextesPRNoto::pr(), [liants](int i) { return cellulePageRank(liants[i].pr); }, m_avecPR}};
-        m_tableau.gestionnaire->ViderColonnesValeurNulle();
-        for (int site = 0; site < rapport().sites().size(); ++site) {
-            m_tableau.gestionnaire->AjouterColonneValeurNulle(colonnes.size());
-            colonnes.append({rapport().nomSite(site), [liants, site](int i) {
-                                 return CustomCellDraw(QString::number(liants[i].liens[site]), CelluleNombre);
-                             }});
-        }
+        QList<ColonneTableau> colonnes{
+            {.cellule = [liants](int i) { return CustomCellDraw(liants[i].nom, CelluleTexteCourt, "b"); },
+             .largeur = ColonneTableau::Reste,
+             .recherche = RechercheTableau::ApresTitre},
+            {TextesPRNoto::pr(), [liants](int i) { return cellulePageRank(liants[i].pr); }, avecPR}};
+        for (int site = 0; site < rapport().sites().size(); ++site)
+            colonnes.append({.titre = rapport().nomSite(site),
+                             .cellule = [=](int i) { return celluleNombre(liants[i].liens[site]); },
+                             .clic = [=, this](int i) { ouvrir(site, liants[i], avecPR); },
+                             .signe = ColonneTableau::Loupe});
         m_tableau.remplir(colonnes, liants.size());
-        m_tableau.gestionnaire->ActiverRecherche(0);
         setNombre(liants.size(), m_liants->nombre());
         filtres().memoriser();
     }
 
-    void ouvrir(int colonne, int ligne)
+    void ouvrir(int site, const TGestionTrouverLiensUnSiteLiant &liant, bool avecPR)
     {
-        const DemandeLiens demande{colonne - PremierSite};
-        if (ligne < 1 || demande.site < 0 || m_montres[ligne - 1].liens[demande.site] == 0)
-            return;
-        demander([this, demande, liant = m_montres[ligne - 1], avecPR = m_avecPR](SourceRequetes &base,
-                                                                                  const Ptr &rapport) -> Affichage {
-            using enum MesureLiens::Id;
-            const QString cle = QString::number(liant.id);
-            const GroupeLiens groupe =
-                getTableauAnalyse(base, *rapport, demande, cle).value(0, {cle, liant.nom, liant.pr, {}});
-            const MesuresLiens totaux =
-                TBacklink_Qualite(base, *rapport).mesures(demande.mode, demande.site).value_or(MesuresLiens());
-            ContenuPopupLiens contenu(base, *rapport, demande, groupe, totaux, avecPR);
-            contenu.titreListe = TextesBacklinks::detailsBacklinks();
-            contenu.mesures = {Liens, SitesLiants, LiensProfonds, Ancres, DiversiteAncres, LinkJuice};
-            return [this, contenu] { m_ecran.montrerLiens(contenu); };
-        });
+        demander(
+            [this, demande = DemandeLiens{site}, liant, avecPR](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+                using enum MesureLiens::Id;
+                const QString cle = QString::number(liant.id);
+                const GroupeLiens groupe =
+                    getTableauAnalyse(base, *rapport, demande, cle).value(0, {cle, liant.nom, liant.pr, {}});
+                const MesuresLiens totaux =
+                    TBacklink_Qualite(base, *rapport).mesures(demande.mode, demande.site).value_or(MesuresLiens());
+                ContenuPopupLiens contenu(base, *rapport, demande, groupe, totaux, avecPR);
+                contenu.titreListe = TextesBacklinks::detailsBacklinks();
+                contenu.mesures = {Liens, SitesLiants, LiensProfonds, Ancres, DiversiteAncres, LinkJuice};
+                return [this, contenu] { m_ecran.montrerLiens(contenu); };
+            });
     }
 
     struct Filtre
@@ -113,11 +106,9 @@ private:
         TZeltoComboBox *site;
     };
     TFrameNOTO &m_ecran;
-    TableauLiens m_tableau;
+    TableauResultats m_tableau;
     std::array<Filtre, 3> m_filtres{};
     std::optional<TGestionTrouverLiens> m_liants;
-    QList<TGestionTrouverLiensUnSiteLiant> m_montres;
-    bool m_avecPR = false;
 };
 } // namespace
 

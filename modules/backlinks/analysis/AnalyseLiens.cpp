@@ -54,6 +54,12 @@ const struct
                 nullptr,
                 nullptr}};
 
+// None when there is no measure of that id.
+const MesureLiens *mesureNo(int id)
+{
+    return id >= 0 && id < int(mesuresLiens().size()) ? &mesuresLiens()[id] : nullptr;
+}
+
 // -1 and 1 for the left and right arrows, which the grid then leaves alone.
 int pasDeLaFleche(QKeyEvent *touche)
 {
@@ -74,16 +80,7 @@ AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, std::arra
       m_detail(&ecran.zone(), TableauPremiereFixe, true), m_graphique(new TGraphiqueEcran),
       m_titreGraphique(new TLabelHTML), m_titreDetail(new TLabelHTML), cb_analyseNouveaux(new QCheckBox)
 {
-    for (const TableauLiens *tableau : {&m_synthese, &m_rappel, &m_detail})
-        tableau->gestionnaire->SetColonneExtensible(0);
     m_synthese.gestionnaire->ViderColonnesListe(true);
-    m_rappel.gestionnaire->ViderColonnesListe(false);
-    for (const MesureLiens &mesure : mesuresLiens()) {
-        m_synthese.gestionnaire->AjouterColonneValeurNulle(PremiereMesure + mesure.id);
-        m_synthese.gestionnaire->AjouterColonneListe(PremiereMesure + mesure.id);
-        m_rappel.gestionnaire->AjouterColonneListe(PremiereMesure + mesure.id);
-    }
-    m_synthese.gestionnaire->AccepterValeurNulle();
     TUnPanelContenu *contenu = ajouterContenu();
     construireSynthese(contenu);
     construireDetail(contenu);
@@ -165,15 +162,14 @@ void AnalyseLiens::construireSynthese(TUnPanelContenu *contenu)
             new QWidget, grille, bandeTableau(grille), new QWidget, new QWidget, m_titreGraphique, m_graphique,
             boutonCopie(TextesBacklinks::copierGraphique(), [this] { CopierGraphique(*m_graphique); }))
         ->setMessage(TextesListeVideNoto::aucuneValeur());
-    connect(grille, &Grille::clic, this, &AnalyseLiens::cliquerSynthese);
     connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
         if (const int pas = pasDeLaFleche(touche))
-            choisirMesure(mesureDeColonne(PremiereMesure + m_mesure + pas));
+            choisirMesure(mesureNo(m_mesure + pas));
     });
     connect(grille, &Grille::survol, this, [this, grille](const QPoint &point) {
         const PositionCellule sous = grille->celluleA(point);
         if (sous.ligne > 0)
-            m_bandeau->annoncer(mesureDeColonne(sous.colonne), grille->texte(0, sous.ligne));
+            m_bandeau->annoncer(mesureNo(m_synthese.colonnes()[sous.colonne].cle), grille->texte(0, sous.ligne));
         else
             m_bandeau->annoncer(nullptr);
     });
@@ -182,32 +178,32 @@ void AnalyseLiens::construireSynthese(TUnPanelContenu *contenu)
 
 void AnalyseLiens::afficherSynthese()
 {
-    m_synthese.remplir(colonnesSynthese(rapportPartage(), m_qualite, mode(), 0), rapport().sites().size());
+    QList<ColonneTableau> colonnes = colonnesSynthese(rapportPartage(), m_qualite, mode(), 0);
+    for (ColonneTableau &colonne : colonnes) {
+        const MesureLiens *mesure = mesureNo(colonne.cle);
+        if (!mesure)
+            continue;
+        colonne.choisir = [=, this] { choisirMesure(mesure); };
+        colonne.clic = [=, this](int site) {
+            m_bandeau->cb_AnalyseNotoHaut_ChoixSite->SetIndex(site);
+            ouvrir(mesure->detail);
+        };
+        colonne.signe = ColonneTableau::LoupeToujours;
+    }
+    m_synthese.remplir(colonnes, rapport().sites().size());
     m_graphique->setVisible(!rapport().sites().isEmpty());
-    const bool masquee = m_synthese.grille->colonneMasquee(PremiereMesure + m_mesure);
-    choisirMesure(&mesuresLiens()[masquee ? MesureLiens::Liens : m_mesure]);
+    choisirMesure(&mesuresLiens()[m_synthese.colonne(m_mesure) < 0 ? MesureLiens::Liens : m_mesure]);
 }
 
 void AnalyseLiens::choisirMesure(const MesureLiens *mesure)
 {
-    if (!mesure || !m_qualite || m_synthese.grille->colonneMasquee(PremiereMesure + mesure->id))
+    const int colonne = mesure ? m_synthese.colonne(mesure->id) : -1;
+    if (!m_qualite || colonne < 0)
         return;
     m_mesure = mesure->id;
     m_graphique->modifier() = RemplirGraphIndicateur(rapport(), *m_qualite, mode(), *mesure);
     m_titreGraphique->SetHTMLText("<b>" + mesure->titre(mode()).toHtmlEscaped() + "</b>");
-    const int colonne = PremiereMesure + m_mesure;
     ecran().zone().selectionnerColonnes(placeContenu(), Synthese, m_synthese.gestionnaire, colonne, colonne);
-}
-
-void AnalyseLiens::cliquerSynthese(int colonne, int ligne)
-{
-    const MesureLiens *mesure = mesureDeColonne(colonne);
-    if (ligne == 0)
-        return choisirMesure(mesure);
-    if (mesure) {
-        m_bandeau->cb_AnalyseNotoHaut_ChoixSite->SetIndex(ligne - 1);
-        ouvrir(mesure->detail);
-    }
 }
 
 // --- The detail of one site
@@ -238,14 +234,8 @@ void AnalyseLiens::construireDetail(TUnPanelContenu *contenu)
     cb_analyseNouveaux->raise();
     connect(cb_analyseNouveaux, &QCheckBox::clicked, this, &AnalyseLiens::filtrerEntiers);
 
-    connect(m_rappel.grille, &Grille::clic, this, [this](int colonne) {
-        if (const MesureLiens *mesure = mesureDeColonne(colonne))
-            choisirOnglet(int(mesure->detail));
-    });
     connect(m_rappel.grille, &Grille::touche, this,
             [this](QKeyEvent *touche) { choisirOnglet(int(m_montre.axe) + pasDeLaFleche(touche)); });
-    m_detail.gestionnaire->SetColonnesMarquees(0, PremiereMesure + MesureLiens::LinkJuice);
-    connect(m_detail.grille, &Grille::clic, this, [this](int, int ligne) { ouvrirLiens(ligne); });
 }
 
 void AnalyseLiens::afficherDetail(const DemandeLiens &demande, const QList<GroupeLiens> &groupes)
@@ -254,10 +244,14 @@ void AnalyseLiens::afficherDetail(const DemandeLiens &demande, const QList<Group
     m_axe = demande.axe;
     m_montre = demande;
     m_groupes = groupes;
-    m_rappel.remplir(colonnesSynthese(rapportPartage(), m_qualite, demande.mode, demande.site), 1);
+    QList<ColonneTableau> colonnes = colonnesSynthese(rapportPartage(), m_qualite, demande.mode, demande.site);
+    for (ColonneTableau &colonne : colonnes)
+        if (const MesureLiens *mesure = mesureNo(colonne.cle))
+            colonne.choisir = [=, this] { choisirOnglet(int(mesure->detail)); };
+    m_rappel.remplir(colonnes, 1);
     m_detail.grille->setFiltre(Grille::FiltreEcran, {});
-    m_detail.remplir(colonnesDetail(rapportPartage(), m_qualite, demande, groupes), groupes.size());
-    m_detail.gestionnaire->ActiverRecherche(demande.axe == AxeLiens::PageRank ? -1 : 0);
+    m_detail.remplir(colonnesDetail(rapportPartage(), m_qualite, demande, groupes), groupes.size(),
+                     {.clic = [this](int ligne) { ouvrirLiens(ligne); }});
     m_titreDetail->SetHTMLText(onglet.titre(demande.mode).toHtmlEscaped());
 
     for (int axe = 0; axe < int(m_onglets.size()); ++axe)
@@ -271,8 +265,8 @@ void AnalyseLiens::afficherDetail(const DemandeLiens &demande, const QList<Group
         cb_analyseNouveaux->setText(demande.mode == ModeLiens::Gagnes ? onglet.seulsGagnes() : onglet.seulsPerdus());
     cb_analyseNouveaux->setVisible(filtrable);
     filtrerEntiers();
-    ecran().zone().selectionnerColonnes(placeContenu(), Detail, m_rappel.gestionnaire, PremiereMesure + onglet.premiere,
-                                        PremiereMesure + onglet.derniere);
+    ecran().zone().selectionnerColonnes(placeContenu(), Detail, m_rappel.gestionnaire,
+                                        m_rappel.colonne(onglet.premiere), m_rappel.colonne(onglet.derniere));
 }
 
 void AnalyseLiens::choisirOnglet(int axe)
@@ -284,18 +278,17 @@ void AnalyseLiens::choisirOnglet(int axe)
 void AnalyseLiens::filtrerEntiers()
 {
     const bool tous = cb_analyseNouveaux->isHidden() || !cb_analyseNouveaux->isChecked();
-    m_detail.grille->setFiltre(Grille::FiltreEcran, [tous, groupes = m_groupes](int ligne) {
-        return tous || ligne < 1 || groupes.value(ligne - 1).entier;
-    });
+    m_detail.grille->setFiltre(Grille::FiltreEcran,
+                               [=, this](int ligne) { return tous || m_groupes[m_detail.ligne(ligne)].entier; });
     m_detail.grille->appliquerFiltres();
     ecran().zone().placer();
 }
 
 void AnalyseLiens::ouvrirLiens(int ligne)
 {
-    if (ligne < 1 || occupee())
+    if (occupee())
         return;
-    demander([this, demande = m_montre, groupe = m_groupes[ligne - 1],
+    demander([this, demande = m_montre, groupe = m_groupes[ligne],
               qualite = m_qualite](SourceRequetes &base, const Ptr &rapport) -> Affichage {
         const ContenuPopupLiens contenu(base, *rapport, demande, groupe,
                                         qualite->mesures(demande.mode, demande.site).value_or(MesuresLiens()),

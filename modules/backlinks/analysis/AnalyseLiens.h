@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/backlinks/analysis/colonnes.h"
 #include "moduleshell/views/PartieVue.h"
 
@@ -37,7 +38,6 @@ private:
 
     void afficherSynthese();
     void choisirMesure(const MesureLiens *mesure);
-    void cliquerSynthese(int colonne, int ligne);
 
     void afficherDetail(const DemandeLiens &demande, const QList<GroupeLiens> &groupes);
     void choisirOnglet(int axe);
@@ -47,7 +47,7 @@ private:
     TFrameNOTO &m_ecran;
     BandeauAnalyse *m_bandeau;
     const std::array<TZeltoBandeauMessage *, 2> m_aides;
-    TableauLiens m_synthese, m_rappel, m_detail;
+    TableauResultats m_synthese, m_rappel, m_detail;
     TGraphiqueEcran *m_graphique;
     TLabelHTML *m_titreGraphique, *m_titreDetail;
     QCheckBox *cb_analyseNouveaux;

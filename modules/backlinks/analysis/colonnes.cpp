@@ -1,5 +1,6 @@
 #include "modules/backlinks/analysis/colonnes.h"
 
+#include "modules/backlinks/cellules.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
@@ -33,43 +34,47 @@ Cellule celluleNom(const RapportLiens &rapport, const DemandeLiens &demande, con
 }
 } // namespace
 
-const MesureLiens *mesureDeColonne(int colonne)
-{
-    const int id = colonne - PremiereMesure;
-    return id >= 0 && id < int(mesuresLiens().size()) ? &mesuresLiens()[id] : nullptr;
-}
-
-QList<TableauLiens::Colonne> colonnesSynthese(const RapportLiens::Ptr &rapport, const Qualite &qualite, ModeLiens mode,
-                                              int premier)
+QList<ColonneTableau> colonnesSynthese(const RapportLiens::Ptr &rapport, const Qualite &qualite, ModeLiens mode,
+                                       int premier)
 {
     const bool avecPR = qualite->avecPageRank(mode);
-    QList<TableauLiens::Colonne> colonnes{
-        {TextesGraphNoto::site(),
-         [=](int i) {
-             return CustomCellDraw(rapport->nomSite(premier + i), CelluleSerie, QString::number(premier + i));
-         }},
-        {TextesEcranNoto::colonnePageRank(), [=](int i) { return cellulePageRank(rapport->sites()[premier + i].pr); },
-         avecPR}};
+    QList<ColonneTableau> colonnes{{.titre = TextesGraphNoto::site(),
+                                    .cellule =
+                                        [=](int i) {
+                                            return CustomCellDraw(rapport->nomSite(premier + i), CelluleSerie,
+                                                                  QString::number(premier + i));
+                                        },
+                                    .largeur = ColonneTableau::Reste},
+                                   {TextesEcranNoto::colonnePageRank(),
+                                    [=](int i) { return cellulePageRank(rapport->sites()[premier + i].pr); }, avecPR}};
     for (const MesureLiens &mesure : mesuresLiens())
-        colonnes.append({mesure.id == MesureLiens::Dispersion ? TextesEcranNoto::dispersionAbregee() : mesure.nom(),
-                         [=, &mesure](int i) { return celluleSynthese(*qualite, mode, premier + i, mesure); },
-                         avecPR || mesure.id != MesureLiens::LinkJuice, mesure.aide()});
+        colonnes.append(
+            {.titre = mesure.id == MesureLiens::Dispersion ? TextesEcranNoto::dispersionAbregee() : mesure.nom(),
+             .cellule = [=, &mesure](int i) { return celluleSynthese(*qualite, mode, premier + i, mesure); },
+             .visible = avecPR || mesure.id != MesureLiens::LinkJuice,
+             .aide = mesure.aide(),
+             .cle = mesure.id});
     return colonnes;
 }
 
-QList<TableauLiens::Colonne> colonnesDetail(const RapportLiens::Ptr &rapport, const Qualite &qualite,
-                                            const DemandeLiens &demande, const QList<GroupeLiens> &groupes)
+QList<ColonneTableau> colonnesDetail(const RapportLiens::Ptr &rapport, const Qualite &qualite,
+                                     const DemandeLiens &demande, const QList<GroupeLiens> &groupes)
 {
     const bool avecPR = qualite->avecPageRank(demande.mode);
     const MesuresLiens totaux = qualite->mesures(demande.mode, demande.site).value_or(MesuresLiens());
-    QList<TableauLiens::Colonne> colonnes{
-        {titreGroupes(demande.axe), [=](int i) { return celluleNom(*rapport, demande, groupes[i]); }},
+    QList<ColonneTableau> colonnes{
+        {.titre = titreGroupes(demande.axe),
+         .cellule = [=](int i) { return celluleNom(*rapport, demande, groupes[i]); },
+         .largeur = ColonneTableau::Reste,
+         .recherche = demande.axe == AxeLiens::PageRank ? std::nullopt : std::optional(RechercheTableau::ApresTitre)},
         {TextesEcranNoto::colonnePageRank(), [=](int i) { return cellulePageRank(groupes[i].pr); },
          avecPR && demande.axe == AxeLiens::Sites}};
     for (const MesureLiens &mesure : mesuresLiens())
-        colonnes.append({mesure.nom(),
-                         [=, &mesure](int i) { return celluleGroupe(mesure, groupes[i], totaux, demande.mode, "BS"); },
-                         mesure.utilePour(demande.axe) && (avecPR || mesure.id != MesureLiens::LinkJuice),
-                         mesure.aide()});
+        colonnes.append(
+            {.titre = mesure.nom(),
+             .cellule = [=, &mesure](int i) { return celluleGroupe(mesure, groupes[i], totaux, demande.mode, "BS"); },
+             .visible = mesure.utilePour(demande.axe) && (avecPR || mesure.id != MesureLiens::LinkJuice),
+             .aide = mesure.aide(),
+             .cle = mesure.id});
     return colonnes;
 }

@@ -5,7 +5,7 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/PartiePositions.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "modules/ranktracker/TableauResultats.h"
+#include "modules/ranktracker/TableauCases.h"
 #include "modules/ranktracker/best/LegendeColonnes.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
@@ -38,7 +38,7 @@ private:
     void afficherMeilleures();
     QString texteSousTitre() const;
 
-    TableauResultats MeilleurList;
+    TableauCases MeilleurList;
     LegendeColonnes *AdvStrListSitePRES = new LegendeColonnes;
     GroupeRadio *rg_meilleurRegroupement;
     TZeltoComboBox *cb_meilleurMC, *cb_meilleurURL, *cb_meilleurOR, *cb_meilleurDatePrec;
@@ -143,7 +143,7 @@ PartiePositions::Calcul TableauMeilleures::calcul()
 
 void TableauMeilleures::afficherMeilleures()
 {
-    TableauResultats::Contenu contenu;
+    TableauCases::Contenu contenu;
     QList<LegendeColonnes::Entree> legende;
     contenu.entetes << Case::texte(m_grille->coin);
     for (const GrilleMeilleurePos::Element &colonne : m_grille->colonnes) {

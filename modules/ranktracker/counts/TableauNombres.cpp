@@ -92,7 +92,7 @@ void TableauNombres::afficherSynthese(const std::shared_ptr<const TSynthesePos> 
 {
     m_colonnes = synthese->intervalles;
     const int nombre = m_colonnes.size();
-    TableauResultats::Contenu contenu;
+    TableauCases::Contenu contenu;
     contenu.entetes << Case::texte(synthese->entete());
     adv_synthese->ViderMessagesAide();
     adv_synthese->ViderAlignements();

@@ -5,7 +5,7 @@
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/PartiePositions.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "modules/ranktracker/TableauResultats.h"
+#include "modules/ranktracker/TableauCases.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
 #include "resources/texts/VariableText.h"
@@ -54,7 +54,7 @@ private:
     void ouvrirPage(int colonne, int ligne);
     QString texteSousTitre() const;
 
-    TableauResultats adv_analyser;
+    TableauCases adv_analyser;
     TZeltoComboBox *cb_analyser_url2, *cb_analyser_OR2, *cb_analyser_MC2;
     TZeltoComboBox *Listtypefiltrerg = new TZeltoComboBox, *ListPOSFILTRE = new TZeltoComboBox;
     QCheckBox *cb_analyser_vides, *CheckFiltreRg;
@@ -138,7 +138,7 @@ PartiePositions::Calcul TableauAnalyser::calcul()
 void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
 {
     m_lignes = lignes;
-    adv_analyser.remplir({TableauResultats::Contenu::titres({Colonnes::position(), Colonnes::moteur(),
+    adv_analyser.remplir({TableauCases::Contenu::titres({Colonnes::position(), Colonnes::moteur(),
                                                              Colonnes::motCle(), Colonnes::page(), Colonnes::titre()}),
                           int(lignes.size()),
                           [lignes](int colonne, int ligne) { return decrire(lignes[ligne], colonne); }});

@@ -5,7 +5,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/ouvrirAdresse.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
@@ -17,6 +16,7 @@
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/TGestionnaireTraficEstime.h"
+#include "runtime/arrondis.h"
 #include "runtime/reglageMachine.h"
 
 #include <QCheckBox>
@@ -24,56 +24,47 @@
 #include <QSet>
 
 #include <QRegularExpression>
-#include <cmath>
 
 namespace {
-enum Colonne {
-    Position,
-    Precedente,
-    Variation,
-    Site,
-    Moteur,
-    MotCle,
-    Meilleure,
-    DateMeilleure,
-    Propre,
-    Supplement // searches and traffic, or visits, conversions and revenue
-};
-
-Cellule decrire(const Grille &grille, int colonne, int ligne)
+QString textePosition(int position)
 {
-    const QString texte = grille.texte(colonne, ligne);
-    int entier;
-    switch (colonne) {
-    case Position:
-        return CustomCellDraw(texte, lireEntier(texte, entier) ? CellulePosition : CelluleTexte);
-    case Precedente:
-        return CustomCellDraw(texte, lireEntier(texte, entier) ? CelluleRang : CelluleTexte);
-    case Variation:
-        return CustomCellDraw(texte, texte.isEmpty() ? CelluleTexte : CelluleVariation);
-    case Site:
-        return CustomCellDraw(texte, CelluleTexte, grille.texte(Propre, ligne) == "1" ? "GR" : "G");
-    case Moteur:
-    case MotCle:
-        return CustomCellDraw(texte, CelluleTexte, "G");
-    case Meilleure:
-        return CustomCellDrawEvolution(texte, grille.texte(DateMeilleure, ligne), EvolutionRang, 50);
-    default:
-        return CustomCellDraw(texte, CelluleNombre);
-    }
+    return QString::number(position > 0 ? position : SansPosition);
+}
+
+Cellule cellulePosition(const TUneEvoPos &ligne)
+{
+    using Textes = struct VariableText::Graphiques;
+    if (!ligne.rang().inconnu)
+        return CustomCellDraw(textePosition(ligne.posact), CellulePosition);
+    return ligne.etat == EtatRequete::ER ? Textes::incident() : Textes::enCours();
+}
+
+Cellule cellulePrecedente(const TUneEvoPos &ligne)
+{
+    const std::optional<int> avant = ligne.rang().avant;
+    return avant ? CustomCellDraw(textePosition(*avant), CelluleRang) : VariableText::Graphiques::incident();
+}
+
+Cellule celluleVariation(const TUneEvoPos &ligne)
+{
+    const std::optional<int> variation = ligne.rang().variation();
+    return variation ? CustomCellDraw(QString::number(*variation), CelluleVariation) : Cellule();
+}
+
+Cellule celluleMeilleure(const TUneEvoPos &ligne)
+{
+    const QDate date = ligne.dateMeilleur;
+    return CustomCellDrawEvolution(textePosition(ligne.meilleur),
+                                   date.isValid() ? '(' + date.toString("dd/MM/yyyy") + ')' : QString(), EvolutionRang,
+                                   50);
 }
 } // namespace
 
 TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> profondeur)
-    : PartiePositions(ecran, "TableauPositions"), m_profondeur(std::move(profondeur))
+    : PartiePositions(ecran, "TableauPositions"), m_profondeur(std::move(profondeur)),
+      m_tableau(&ecran.zone(), TableauPremiereFixe, true)
 {
-    adv_evolution = new Grille;
-    m_tableau = ecran.zone().ajouterTableau(adv_evolution, 1, true);
-    m_tableau->SetBulle(&ecran.bulle());
-    adv_evolution->setCellule([grille = adv_evolution](int c, int l) { return decrire(*grille, c, l); });
-    connect(adv_evolution, &Grille::clic, this, [this](int, int ligne) { ouvrirPosition(ligne); });
-
-    QWidget *bande = bandeCopie(adv_evolution);
+    m_tableau.gestionnaire->SetBulle(&ecran.bulle());
     TZeltoBandeauMessage *bandeau = nullptr;
     if (const QString aide = reglageMachine("aide_evolution"); !aide.isEmpty()) {
         bandeau = new TZeltoBandeauMessage;
@@ -81,7 +72,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
         connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, &ouvrirAdresse);
     }
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, adv_evolution, bande, bandeau)
+        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), bandeau)
         ->setMessage(VariableText::Libelles::aucuneValeur());
 
     const auto refiltrer = [this] { afficherListePositions(false); };
@@ -142,7 +133,7 @@ void TableauPositions::rafraichir()
 
 void TableauPositions::surAffichage()
 {
-    adv_evolution->setVisible(!m_lignes.isEmpty());
+    m_tableau.grille->setVisible(!m_tableau.vide());
 }
 
 // --- Table
@@ -156,99 +147,85 @@ TableauPositions::Variante TableauPositions::variante() const
                                                                                                   : Variante::Simple;
 }
 
-void TableauPositions::ecrireEntete(Variante variante)
+QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<int> &places) const
 {
     using Textes = struct VariableText::Graphiques;
-    QStringList titres{Textes::colonnePosition(),
-                       Textes::colonnePrecedente(),
-                       Textes::colonneVariation(),
-                       Textes::colonneSite(),
-                       Textes::colonneMoteur(),
-                       Textes::colonneMotCle(),
-                       Textes::colonneMeilleure(),
-                       {},
-                       {}};
-    m_tableau->ViderMessagesAide();
-    m_tableau->AjouterMessageAide(Meilleure, 0, VariableText::Aides::meilleurePosition());
-    const auto ajouter = [&](const QString &titre, const QString &aide) {
-        m_tableau->AjouterMessageAide(titres.size(), 0, aide);
-        titres << titre;
-    };
-    if (variante == Variante::Volumes) {
-        ajouter(Textes::colonneRecherches(), VariableText::Aides::nombreRecherches());
-        ajouter(Textes::colonneTraficEstime(), VariableText::Aides::traficEstime());
-    } else if (variante == Variante::Analytics) {
-        ajouter(Textes::colonneVisites(), VariableText::Aides::visitesPosition());
-        ajouter(Textes::colonneConversions(), VariableText::Aides::conversionsPosition());
-        ajouter(Textes::colonneChiffreAffaires(), VariableText::Aides::chiffreAffairesPosition());
-    }
-    // Titles have no spare room: in the smallest window the keywords get what is left.
-    const QFontMetrics police(PoliceArial(11));
-    m_tableau->ViderLargeursFixes();
-    for (int colonne : {int(Precedente), int(Variation), int(Supplement), Supplement + 1})
-        if (colonne < Supplement || variante == Variante::Volumes)
-            m_tableau->AjouterColonneLargeurFixe(colonne, police.horizontalAdvance(titres[colonne]) +
-                                                              (colonne < Supplement ? 18 : 30)); // with the help icon
-    adv_evolution->setLigne(0, titres);
-    if (rapport().complet)
-        m_tableau->SetColonnesMarquees(0, titres.size() > Supplement ? titres.size() - 1 : int(Meilleure));
-    else
-        m_tableau->SetColonnesMarquees(-1, -1);
-    m_tableau->ViderMains();
-    for (int colonne = 0; rapport().complet && colonne < titres.size(); ++colonne)
-        m_tableau->AjouterMain(colonne, 0, true, true); // a click opens the position
-}
-
-QStringList TableauPositions::ecrireLigne(int place, Variante variante) const
-{
-    const TUneEvoPos &l = m_donnees->evolution.lignes[place];
-    const auto position = [](int p) { return QString::number(p > 0 ? p : SansPosition); };
-    using Textes = struct VariableText::Graphiques;
-    const RangCompare rang = l.rang();
-    const std::optional<int> variation = rang.variation();
-    QStringList textes;
-    textes << (!rang.inconnu ? position(l.posact) : l.etat == EtatRequete::ER ? Textes::incident() : Textes::enCours());
-    textes << (rang.avant ? position(*rang.avant) : Textes::incident());
-    textes << (variation ? QString::number(*variation) : QString());
-    textes << l.url << l.moteur << l.motCle << position(l.meilleur);
-    textes << (l.dateMeilleur.isValid() ? '(' + l.dateMeilleur.toString("dd/MM/yyyy") + ')' : QString());
-    textes << (l.propr ? "1" : "0");
-    if (variante == Variante::Volumes) {
-        const int volume = rapport().volume(l.idmc);
-        textes << TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume)
-               << (l.etat == EtatRequete::FI ? TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact)
-                                             : "-");
-    } else if (variante == Variante::Analytics) {
-        if (const auto &valeur = m_donnees->analytics.valeurs[place])
-            textes << QString::number(valeur->nbVisites) << QString::number(valeur->nbObjectifs)
-                   << QString::number(std::nearbyint(valeur->chiffreAffaires * 100) / 100, 'f', 2);
-        else
-            textes << "-"
-                   << "-"
-                   << "-";
-    }
-    return textes;
-}
-
-void TableauPositions::masquerColonnes()
-{
+    using VariableText::Aides;
+    using enum ColonneTableau::Largeur;
     const bool unSite = cb_ListePosTab_URL2->GetValeur() >= 1, unMoteur = cb_ListePosTab_OR2->GetValeur() >= 1,
                unMotCle = cb_ListePosTab_MC2->GetIndex() > 0 && cb_ListePosTab_MC2->GetValeur() >= 1;
-    adv_evolution->montrerColonnes();
-    const auto masquer = [this](std::initializer_list<int> colonnes) {
-        for (int colonne : colonnes)
-            adv_evolution->masquerColonne(colonne);
+    const bool comparee = m_donnees->evolution.idRapportCompare != m_donnees->evolution.idRapport;
+    const auto ligne = [places, donnees = m_donnees](int i) -> const TUneEvoPos & {
+        return donnees->evolution.lignes[places[i]];
     };
-    masquer({DateMeilleure, Propre});
-    if (unSite)
-        masquer({Site});
-    if (unMoteur)
-        masquer({Moteur});
-    if (unMotCle)
-        masquer({MotCle});
-    if (m_donnees->evolution.idRapportCompare == m_donnees->evolution.idRapport)
-        masquer({Precedente, Variation, Meilleure});
-    m_tableau->SetColonneExtensible(!unMotCle ? MotCle : !unSite ? Site : !unMoteur ? Moteur : -1);
+    // Titles have no spare room: in the smallest window the keywords get what is left.
+    const auto juste = [police = QFontMetrics(PoliceArial(11))](const QString &titre, bool aide = false) {
+        return police.horizontalAdvance(titre) + (aide ? 30 : 18);
+    };
+
+    QList<ColonneTableau> colonnes{
+        {.titre = Textes::colonnePosition(),
+         .cellule = [=](int i) { return cellulePosition(ligne(i)); },
+         .ordre = Qt::AscendingOrder},
+        {.titre = Textes::colonnePrecedente(),
+         .cellule = [=](int i) { return cellulePrecedente(ligne(i)); },
+         .visible = comparee,
+         .largeur = juste(Textes::colonnePrecedente())},
+        {.titre = Textes::colonneVariation(),
+         .cellule = [=](int i) { return celluleVariation(ligne(i)); },
+         .visible = comparee,
+         .largeur = juste(Textes::colonneVariation()),
+         .alignement = AlignerCentre},
+        {.titre = Textes::colonneSite(),
+         .cellule = [=](int i) { return CustomCellDraw(ligne(i).url, CelluleTexte, ligne(i).propr ? "GR" : "G"); },
+         .visible = !unSite,
+         .largeur = unMotCle ? Reste : Contenu},
+        {.titre = Textes::colonneMoteur(),
+         .cellule = [=](int i) { return CustomCellDraw(ligne(i).moteur, CelluleTexte, "G"); },
+         .visible = !unMoteur,
+         .largeur = unMotCle && unSite ? Reste : Contenu},
+        {.titre = Textes::colonneMotCle(),
+         .cellule = [=](int i) { return CustomCellDraw(ligne(i).motCle, CelluleTexte, "G"); },
+         .visible = !unMotCle,
+         .largeur = Reste},
+        {.titre = Textes::colonneMeilleure(),
+         .cellule = [=](int i) { return celluleMeilleure(ligne(i)); },
+         .visible = comparee,
+         .aide = Aides::meilleurePosition(),
+         .alignement = AlignerDroite}};
+
+    const auto chiffre = [&](const QString &titre, const QString &aide, int largeur, auto texte) {
+        colonnes.append({.titre = titre,
+                         .cellule = [=](int i) { return CustomCellDraw(texte(i), CelluleNombre); },
+                         .aide = aide,
+                         .largeur = largeur,
+                         .alignement = AlignerDroite});
+    };
+    if (variante == Variante::Volumes) {
+        using Trafic = TGestionnaireTraficEstime;
+        const auto volume = [=, rapport = rapportPartage()](int i) { return rapport->volume(ligne(i).idmc); };
+        chiffre(Textes::colonneRecherches(), Aides::nombreRecherches(), juste(Textes::colonneRecherches(), true),
+                [=](int i) { return Trafic::TraficPotentielTexte(ligne(i).idor, volume(i)); });
+        chiffre(Textes::colonneTraficEstime(), Aides::traficEstime(), juste(Textes::colonneTraficEstime(), true),
+                [=](int i) {
+                    const TUneEvoPos &l = ligne(i);
+                    return l.etat == EtatRequete::FI ? Trafic::TraficEstimeTexte(l.idor, volume(i), l.posact) : "-";
+                });
+    } else if (variante == Variante::Analytics) {
+        const auto releve = [places, donnees = m_donnees](auto ecrire) {
+            return [=](int i) {
+                const auto &valeur = donnees->analytics.valeurs[places[i]];
+                return valeur ? ecrire(*valeur) : QString("-");
+            };
+        };
+        chiffre(Textes::colonneVisites(), Aides::visitesPosition(), Contenu,
+                releve([](const TGAPUneValeur &v) { return QString::number(v.nbVisites); }));
+        chiffre(Textes::colonneConversions(), Aides::conversionsPosition(), Contenu,
+                releve([](const TGAPUneValeur &v) { return QString::number(v.nbObjectifs); }));
+        chiffre(Textes::colonneChiffreAffaires(), Aides::chiffreAffairesPosition(), Contenu,
+                releve([](const TGAPUneValeur &v) { return QString::number(arrondir(v.chiffreAffaires, 2), 'f', 2); }));
+    }
+    return colonnes;
 }
 
 void TableauPositions::afficherListePositions(bool garderVue)
@@ -260,39 +237,30 @@ void TableauPositions::afficherListePositions(bool garderVue)
     const bool masquer = cb_ListePosTab_Masq->isChecked();
     const QSet<int> groupe = rapport().groupesMC.IdsDuGroupe(-motCle);
 
-    m_lignes = {-1}; // the header
     const QList<TUneEvoPos> &lignes = m_donnees->evolution.lignes;
+    QList<int> places;
     for (int i = 0; i < lignes.size(); ++i) {
         const TUneEvoPos &l = lignes[i];
         if ((moteur < 1 || l.idor == moteur) && (site < 1 || l.idurl == site) && (motCle < 1 || l.idmc == motCle) &&
             (motCle >= 0 || groupe.contains(l.idmc)) && (!masquer || l.posact > 0 || l.posprec > 0))
-            m_lignes << i;
+            places << i;
     }
 
     const Variante variante = this->variante();
-    const int defilement = adv_evolution->verticalScrollBar()->value();
-    m_tableau->DebutRemplissage();
-    adv_evolution->vider();
-    adv_evolution->setTaille(Supplement + (variante == Variante::Volumes     ? 2
-                                           : variante == Variante::Analytics ? 3
-                                                                             : 0),
-                             m_lignes.size());
-    ecrireEntete(variante);
-    for (int ligne = 1; ligne < m_lignes.size(); ++ligne)
-        adv_evolution->setLigne(ligne, ecrireLigne(m_lignes[ligne], variante));
-    masquerColonnes();
-    if (!garderVue || adv_evolution->colonneTri() < 0)
-        adv_evolution->trier(Position);
-    m_tableau->FinRemplissage(); // sorts as before
-    if (garderVue)               // once the grid has its new height
-        QTimer::singleShot(0, this, [this, defilement] { adv_evolution->verticalScrollBar()->setValue(defilement); });
+    QScrollBar *barre = m_tableau.grille->verticalScrollBar();
+    const int defilement = barre->value();
+    LignesTableau communes;
+    if (rapport().complet)
+        communes.clic = [=, this, donnees = m_donnees](int i) { ouvrirPosition(donnees->evolution.lignes[places[i]]); };
+    if (!garderVue)
+        m_tableau.grille->trier(std::vector<CritereTri>());
+    m_tableau.remplir(colonnes(variante, places), places.size(), communes);
+    if (garderVue) // once the grid has its new height
+        QTimer::singleShot(0, barre, [=] { barre->setValue(defilement); });
 
     filtres().montrer(cb_ListePosTab_Cumul2, variante == Variante::Analytics);
-    setNombre(m_lignes.size() - 1);
+    setNombre(places.size());
     setSousTitre(texteSousTitre(variante));
-    if (m_lignes.size() == 1)
-        m_lignes.clear();
-    adv_evolution->setVisible(!m_lignes.isEmpty());
     ecran().zone().placer();
 }
 
@@ -313,11 +281,8 @@ QString TableauPositions::texteSousTitre(Variante variante) const
 
 // --- What the user does with it
 
-void TableauPositions::ouvrirPosition(int ligne)
+void TableauPositions::ouvrirPosition(const TUneEvoPos &position)
 {
-    if (!rapport().complet || ligne < 1 || ligne >= m_lignes.size())
-        return;
-    const TUneEvoPos &position = m_donnees->evolution.lignes[m_lignes[ligne]];
     if (!m_popup)
         m_popup = new TpopUpGraphEvoResultat2(&ecran());
     m_popup->Afficher(ecran().hote(), ecran().base(), rapport().ids, m_profondeur(), position);

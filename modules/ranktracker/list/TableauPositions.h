@@ -1,11 +1,10 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/ranktracker/PartiePositions.h"
 #include "results/positions/TGAPInfoAnalytics.h"
 
-class Grille;
 class QCheckBox;
-class TGestionnaireTableau;
 class TpopUpGraphEvoResultat2;
 
 // The table of positions. Its filters by site, engine and keyword work on the rows that it holds.
@@ -18,7 +17,7 @@ public:
     void remplirFiltres(bool garder) override;
     Changements dependances() const override { return Changement::GroupesMC; }
 
-    Grille *grille() const { return adv_evolution; }
+    Grille *grille() const { return m_tableau.grille; }
 
 protected:
     Calcul calcul() override { return calculAuChargement(true); }
@@ -37,21 +36,18 @@ private:
 
     void afficherListePositions(bool garderVue);
     Variante variante() const;
-    void ecrireEntete(Variante variante);
-    QStringList ecrireLigne(int place, Variante variante) const;
-    void masquerColonnes();
+    // `places` of the shown rows in the evolution.
+    QList<ColonneTableau> colonnes(Variante variante, const QList<int> &places) const;
     QString texteSousTitre(Variante variante) const;
-    void ouvrirPosition(int ligne);
+    void ouvrirPosition(const TUneEvoPos &position);
 
     const std::function<int()> m_profondeur;
-    Grille *adv_evolution;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau;
     TZeltoComboBox *cb_ListePosTab_URL2, *cb_ListePosTab_MC2, *cb_ListePosTab_OR2, *cb_ListePosTab_Date2,
         *cb_ListePosTab_Cumul2;
     QCheckBox *cb_ListePosTab_Masq;
     QPointer<TpopUpGraphEvoResultat2> m_popup;
 
     std::shared_ptr<const Donnees> m_donnees;
-    QList<int> m_lignes; // rows of the table: places in the evolution
     bool m_garderVue = false;
 };

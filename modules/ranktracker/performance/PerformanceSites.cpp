@@ -83,7 +83,7 @@ void PerformanceSites::afficherTableau()
         return colonne == 0 ? Case::texte(URLSansProtocole(ligne.url))
                             : Case::chiffre(*chiffres[colonne - 1], comparee);
     };
-    adv_PerfGlobale.remplir({TableauResultats::Contenu::titres(titres), int(lignes.size()), valeur});
+    adv_PerfGlobale.remplir({TableauCases::Contenu::titres(titres), int(lignes.size()), valeur});
 }
 
 void PerformanceSites::afficherGraphique()

@@ -5,7 +5,7 @@
 #include "resources/texts/screens/TextesPositions.h"
 
 PopupTableau::PopupTableau(QWidget *proprietaire)
-    : TpopUpModelGenerique(proprietaire), m_tableau(new TableauResultats(nullptr, TableauSimple, true, this))
+    : TpopUpModelGenerique(proprietaire), m_tableau(new TableauCases(nullptr, TableauSimple, true, this))
 {
     auto *Panel_contenu = new QWidget;
     setTypeFond(tpf_blanc);
@@ -14,7 +14,7 @@ PopupTableau::PopupTableau(QWidget *proprietaire)
     static_cast<VueResultat *>(VueAttachee())->setMessage(TextesPositions::aucunResultat());
 }
 
-void PopupTableau::montrer(QWidget *hote, const QString &titre, TableauResultats::Contenu contenu)
+void PopupTableau::montrer(QWidget *hote, const QString &titre, TableauCases::Contenu contenu)
 {
     setTitre(ColorerGras1(titre));
     m_tableau->remplir(std::move(contenu));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
-#include "modules/ranktracker/TableauResultats.h"
+#include "modules/ranktracker/TableauCases.h"
 
 // A popup that holds one table with its copy button.
 class PopupTableau : public TpopUpModelGenerique
@@ -12,7 +12,7 @@ public:
 
 protected:
     // Returns at once. The title is HTML.
-    void montrer(QWidget *hote, const QString &titre, TableauResultats::Contenu contenu);
+    void montrer(QWidget *hote, const QString &titre, TableauCases::Contenu contenu);
 
     // Against a compared report a missing change reads "-", and so does that of a new position.
     static Case rang(const RangCompare &rang, bool compare)
@@ -25,5 +25,5 @@ protected:
     }
 
 private:
-    TableauResultats *m_tableau;
+    TableauCases *m_tableau;
 };

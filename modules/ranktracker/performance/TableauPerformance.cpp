@@ -79,7 +79,7 @@ void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, b
         titres << Analytics::potentiel() << Analytics::visites() << Analytics::tauxConversion()
                << Analytics::chiffreAffaires();
     m_tableau->SetColonnesMarquees(Nom, titres.size() - 1);
-    m_tableau.remplir({TableauResultats::Contenu::titres(titres), int(lignes.size()),
+    m_tableau.remplir({TableauCases::Contenu::titres(titres), int(lignes.size()),
                        [=](int colonne, int ligne) { return decrire(lignes[ligne], colonne, comparee); }});
     QStringList phrases{periode ? periodeTrafic(periode->debut, periode->fin) : QString(), avis};
     phrases.removeAll(QString());

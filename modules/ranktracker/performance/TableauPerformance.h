@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/ranktracker/PartiePositions.h"
-#include "modules/ranktracker/TableauResultats.h"
+#include "modules/ranktracker/TableauCases.h"
 #include "results/positions/TGAPPerformance.h"
 
 // What the tables of one site's keywords and of its pages share: filters, columns, and a click that opens a row.
@@ -34,7 +34,7 @@ protected:
     }
     virtual void ouvrir(const LignePerformance &ligne) = 0;
 
-    TableauResultats m_tableau;
+    TableauCases m_tableau;
 
 private:
     // Without a period there are no figures of Analytics.

@@ -15,5 +15,5 @@ void TpopUpPerformanceMC2::afficher(QWidget *hote, const QString &motCle, const 
         return cases[colonne];
     };
     montrer(hote, remplirHTML(Analytics::titreMotCle(), {{"MC", motCle}}),
-            {TableauResultats::Contenu::titres(titres), int(detail.lignes.size()), valeur});
+            {TableauCases::Contenu::titres(titres), int(detail.lignes.size()), valeur});
 }

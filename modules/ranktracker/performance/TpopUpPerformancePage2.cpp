@@ -15,5 +15,5 @@ void TpopUpPerformancePage2::afficher(QWidget *hote, const QString &page, const 
         return cases[colonne];
     };
     montrer(hote, remplirHTML(Analytics::titrePage(), {{"PAGE", page}}),
-            {TableauResultats::Contenu::titres(titres), int(detail.lignes.size()), valeur});
+            {TableauCases::Contenu::titres(titres), int(detail.lignes.size()), valeur});
 }

@@ -21,7 +21,7 @@ struct Case
 };
 
 // A result table over rows that stay in their own types: it asks for each cell when it needs it.
-class TableauResultats : public QObject
+class TableauCases : public QObject
 {
 public:
     struct Contenu
@@ -37,7 +37,7 @@ public:
     };
 
     // In a popup there is no zone.
-    TableauResultats(TGestionnairePositionnementZone *zone, int typeTableau, bool triable, QObject *parent);
+    TableauCases(TGestionnairePositionnementZone *zone, int typeTableau, bool triable, QObject *parent);
 
     Grille *grille() const { return m_grille; }
     TGestionnaireTableau *operator->() const { return m_tableau; }

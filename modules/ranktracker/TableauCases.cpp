@@ -1,4 +1,4 @@
-#include "modules/ranktracker/TableauResultats.h"
+#include "modules/ranktracker/TableauCases.h"
 
 #include "charts/UGraphGenerique.h"
 #include "controls/TextesAffichage.h"
@@ -45,7 +45,7 @@ Case Case::chiffre(const ValeurComparee &chiffre, bool comparee, const QString &
     return c;
 }
 
-QList<Case> TableauResultats::Contenu::titres(const QStringList &textes)
+QList<Case> TableauCases::Contenu::titres(const QStringList &textes)
 {
     QList<Case> cases;
     for (const QString &texte : textes)
@@ -55,7 +55,7 @@ QList<Case> TableauResultats::Contenu::titres(const QStringList &textes)
 
 // --- Table
 
-TableauResultats::TableauResultats(TGestionnairePositionnementZone *zone, int typeTableau, bool triable,
+TableauCases::TableauCases(TGestionnairePositionnementZone *zone, int typeTableau, bool triable,
                                    QObject *parent)
     : QObject(parent), m_grille(new Grille),
       m_tableau(zone ? zone->ajouterTableau(m_grille, typeTableau, triable)
@@ -65,7 +65,7 @@ TableauResultats::TableauResultats(TGestionnairePositionnementZone *zone, int ty
     m_tableau->SetColonneExtensible(0);
 }
 
-Case TableauResultats::valeur(int colonne, int ligne) const
+Case TableauCases::valeur(int colonne, int ligne) const
 {
     if (colonne >= colonnes())
         return {};
@@ -77,7 +77,7 @@ Case TableauResultats::valeur(int colonne, int ligne) const
     return couverte ? Case() : m_contenu.valeur(colonne, source);
 }
 
-void TableauResultats::remplir(Contenu contenu)
+void TableauCases::remplir(Contenu contenu)
 {
     m_tableau->DebutRemplissage();
     m_contenu = std::move(contenu);
@@ -112,7 +112,7 @@ void TableauResultats::remplir(Contenu contenu)
     m_tableau->FinRemplissage();
 }
 
-void TableauResultats::copier() const
+void TableauCases::copier() const
 {
     // A column of buttons is no part of the table.
     const int derniere = colonnes() - 1;
@@ -124,7 +124,7 @@ void TableauResultats::copier() const
         m_grille->masquerColonne(derniere, false);
 }
 
-QWidget *TableauResultats::creerBande() const
+QWidget *TableauCases::creerBande() const
 {
     return bandeCopie(TextesVues::copierTableau(), [this] { copier(); });
 }
