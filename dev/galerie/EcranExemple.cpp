@@ -12,7 +12,7 @@
 #include "controls/TZeltoTitreGraphique.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "pictures/TFormG.h"
 
 #include <QCheckBox>
@@ -107,23 +107,16 @@ void EcranExemple::montrerVue(int vue)
 
 Grille *EcranExemple::creerTableau(int lignes, int colonnes)
 {
-    auto *grille = new Grille;
-    TGestionnaireTableau *tableau = zone->ajouterTableau(grille, 0, true);
-    tableau->SetColonneExtensible(0);
-    grille->setCellule(
-        [grille](int colonne, int ligne) { return CustomCellDraw(grille->texte(colonne, ligne), colonne ? 5 : 1); });
-    tableau->DebutRemplissage();
-    grille->vider();
-    grille->setTaille(colonnes, lignes + 1);
-    for (int c = 0; c < colonnes; ++c)
-        grille->setTexte(c, 0, c ? QString("Col. %1").arg(c) : "Mot clé");
-    for (int l = 1; l <= lignes; ++l) {
-        grille->setTexte(0, l, QString("mot clé %1").arg(l));
-        for (int c = 1; c < colonnes; ++c)
-            grille->setTexte(c, l, QString::number((l * 37 + c * 101) % 1500));
-    }
-    tableau->FinRemplissage();
-    return grille;
+    auto *tableau = new TableauResultats(zone, TableauSimple, true, zone);
+    QList<ColonneTableau> liste{{.titre = "Mot clé",
+                                 .cellule = [](int i) { return QString("mot clé %1").arg(i + 1); },
+                                 .largeur = ColonneTableau::Reste}};
+    for (int c = 1; c < colonnes; ++c)
+        liste.append({.titre = QString("Col. %1").arg(c),
+                      .cellule = [c](int i) { return celluleNombre(((i + 1) * 37 + c * 101) % 1500); },
+                      .alignement = AlignerDroite});
+    tableau->remplir(liste, lignes);
+    return tableau->grille;
 }
 
 QWidget *EcranExemple::creerGraphique(int exemple)

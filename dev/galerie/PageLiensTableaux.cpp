@@ -1,6 +1,6 @@
 #include "Galerie.h"
 
-#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/TableauResultats.h"
 
 #include <QVBoxLayout>
 
@@ -8,76 +8,83 @@
 
 namespace {
 
-Grille *creer(QLayout *disposition, const QList<QStringList> &lignes)
+TableauResultats *creer(QWidget *page)
 {
-    auto *grille = new Grille;
-    grille->setMinimumSize(820, 24 + 29 * 4);
-    disposition->addWidget(grille);
-    grille->setTaille(int(lignes.first().size()), int(lignes.size()));
-    for (int l = 0; l < lignes.size(); ++l)
-        grille->setLigne(l, lignes[l]);
-    return grille;
+    auto *tableau = new TableauResultats(nullptr, TableauSimple, false, page);
+    tableau->grille->setMinimumSize(820, 24 + 29 * 4);
+    page->layout()->addWidget(tableau->grille);
+    return tableau;
 }
 
 const PageGalerie page("Tableaux - liens et colonnes", [] {
     auto *page = new QWidget;
-    auto *disposition = new QVBoxLayout(page);
+    page->setLayout(new QVBoxLayout);
 
-    // Counts that open a list, and columns of which a header chooses a range.
-    Grille *comptes = creer(disposition, {{"Site", "Liens", "Sites liants", "Diversité", "Pages liées", "Ancres"},
-                                          {"www.exemple.fr", "1250", "87", "7 %", "0", "310"},
-                                          {"autre.fr", "0", "0", "0 %", "12", "41"},
-                                          {"boutique.fr", "48", "9", "19 %", "3", "27"}});
-    auto *tableau = new TGestionnaireTableau(nullptr, comptes, TableauSimple, false, comptes);
-    comptes->setCellule([comptes](int colonne, int ligne) {
-        return CustomCellDraw(comptes->texte(colonne, ligne), colonne == 0 ? 21 : 5);
-    });
-    tableau->SetColonneExtensible(0);
-    tableau->AjouterColonneValeurNulle(1);
-    tableau->AjouterColonneValeurNulle(4);
-    tableau->ViderColonnesListe(true);
-    for (int colonne = 1; colonne <= 5; ++colonne)
-        tableau->AjouterColonneListe(colonne);
-    tableau->SetPageColonnes(2, 3);
-    tableau->AjouterAideColonne(5, QStringLiteral("Les ancres n'ont pas été relevées."));
-    tableau->FinRemplissage();
-    QObject::connect(comptes, &Grille::clic, comptes, [tableau](int colonne, int ligne) {
-        if (ligne == 0 && tableau->EstColonneDansListe(colonne))
-            tableau->SetPageColonnes(colonne, colonne);
-        noter(QStringLiteral("clic sur la colonne %1 de la ligne %2").arg(colonne).arg(ligne));
-    });
+    // Counts that open a list, and columns one of which is chosen by its title.
+    struct Site
+    {
+        QString nom;
+        int liens, liants, pages;
+        QString diversite;
+    };
+    static const QList<Site> sites{
+        {"www.exemple.fr", 1250, 87, 0, "7 %"}, {"autre.fr", 0, 0, 12, "0 %"}, {"boutique.fr", 48, 9, 3, "19 %"}};
+    TableauResultats *comptes = creer(page);
+    comptes->gestionnaire->ViderColonnesListe(true);
+    QList<ColonneTableau> colonnes{
+        {.titre = "Site",
+         .cellule = [](int i) { return CustomCellDraw(sites[i].nom, CelluleSerie); },
+         .largeur = ColonneTableau::Reste},
+        {.titre = "Liens",
+         .cellule = [](int i) { return celluleNombre(sites[i].liens); },
+         .clic = [](int i) { noter("clic sur les liens de " + sites[i].nom); },
+         .signe = ColonneTableau::Loupe},
+        {"Sites liants", [](int i) { return celluleNombre(sites[i].liants); }},
+        {"Diversité", [](int i) { return CustomCellDraw(sites[i].diversite, CelluleNombre); }},
+        {.titre = "Pages liées",
+         .cellule = [](int i) { return celluleNombre(sites[i].pages); },
+         .clic = [](int i) { noter("clic sur les pages de " + sites[i].nom); },
+         .signe = ColonneTableau::Loupe}};
+    for (int c = 1; c < colonnes.size(); ++c)
+        colonnes[c].choisir = [=] { comptes->gestionnaire->SetPageColonnes(c, c); };
+    comptes->remplir(colonnes, sites.size());
+    comptes->gestionnaire->SetPageColonnes(2, 3);
 
     // Buttons and links in rows.
-    Grille *pages = creer(disposition, {{"Projet", "Page", "Rapport"},
-                                        {"Mon projet", "http://www.exemple.fr/contact", "Mai"},
-                                        {"Un autre projet", "http://www.exemple.fr/plan", "Juin"},
-                                        {"Exemple", "https://autre.fr/accueil", "Juillet"}});
-    auto *liens = new TGestionnaireTableau(nullptr, pages, TableauSimple, false, pages);
-    pages->setCellule([pages](int colonne, int ligne) {
-        static constexpr int genres[] = {8, 11, 1};
-        return CustomCellDraw(pages->texte(colonne, ligne), genres[colonne]);
-    });
-    liens->SetColonneExtensible(2);
-    liens->SetColonnesMarquees(0, 0);
-    liens->SetColonneLienTexte(0);
-    liens->SetLienIcone(1);
-    liens->SetLienTexte(2, QStringLiteral("Voir"));
-    liens->FinRemplissage();
-    QObject::connect(pages, &Grille::clic, pages, [liens](int, int ligne) {
-        const QString ou = liens->GetSurTexteLien()   ? "le nom"
-                           : liens->GetSurLienIcone() ? "Analyse de page"
-                           : liens->GetSurLienTexte() ? "Voir"
-                                                      : "la ligne";
-        noter(QStringLiteral("clic sur %1 (ligne %2)").arg(ou).arg(ligne));
-    });
+    struct Analyse
+    {
+        const char *projet, *adresse, *rapport;
+    };
+    static constexpr Analyse analyses[] = {{"Mon projet", "http://www.exemple.fr/contact", "Mai"},
+                                           {"Un autre projet", "http://www.exemple.fr/plan", "Juin"},
+                                           {"Exemple", "https://autre.fr/accueil", "Juillet"}};
+    const auto clic = [](const char *ou) {
+        return [=](int i) { noter(QStringLiteral("clic sur %1 (%2)").arg(ou, analyses[i].projet)); };
+    };
+    creer(page)->remplir({{.titre = "Projet",
+                           .cellule = [](int i) { return CustomCellDraw(analyses[i].projet, CelluleProjet); },
+                           .clic = clic("la cellule"),
+                           .signe = ColonneTableau::Fond,
+                           .clicTexte = clic("le nom")},
+                          {.titre = "Page",
+                           .cellule = [](int i) { return CustomCellDraw(analyses[i].adresse, CelluleAnalyserPage); },
+                           .clicBouton = clic("Analyse de page")},
+                          {.titre = "Rapport",
+                           .cellule = [](int i) { return analyses[i].rapport; },
+                           .largeur = ColonneTableau::Reste,
+                           .clicBouton = clic("Voir"),
+                           .bouton = "Voir"}},
+                         std::size(analyses));
 
     // The same keyword lights up in both tables.
     QList<TGestionnaireTableau *> lies;
     for (const QStringList &mots : {QStringList{"sac", "montre", "train"}, QStringList{"train", "sac", "lampe"}}) {
-        Grille *grille = creer(disposition, {{"Mot clé", "Poids"}, {mots[0], "3"}, {mots[1], "2"}, {mots[2], "1"}});
-        lies << new TGestionnaireTableau(nullptr, grille, TableauSimple, false, grille);
-        lies.last()->SetColonneExtensible(0);
-        lies.last()->FinRemplissage();
+        TableauResultats *tableau = creer(page);
+        tableau->remplir(
+            {{.titre = "Mot clé", .cellule = [mots](int i) { return mots[i]; }, .largeur = ColonneTableau::Reste},
+             {"Poids", [](int i) { return QString::number(3 - i); }}},
+            mots.size());
+        lies << tableau->gestionnaire;
     }
     lies[0]->SetColonneComparee(0, lies[1], true);
     return page;

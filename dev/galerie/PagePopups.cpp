@@ -4,7 +4,7 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "pictures/TFormG.h"
 
 #include <QCheckBox>
@@ -81,15 +81,14 @@ public:
 private:
     Grille *creerTableau(int lignes)
     {
-        auto *grille = new Grille;
-        auto *tableau = new TGestionnaireTableau(nullptr, grille, TableauSimple, true, this);
-        tableau->SetColonneExtensible(0);
-        grille->setTaille(3, lignes + 1);
-        for (int l = 0; l <= lignes; ++l)
-            grille->setLigne(l, l ? QStringList{QString("http://www.exemple.fr/page%1").arg(l), "3", "12"}
-                                  : QStringList{"Page", "Liens", "Score"});
-        tableau->FinRemplissage();
-        return grille;
+        auto *tableau = new TableauResultats(nullptr, TableauSimple, true, this);
+        tableau->remplir({{.titre = "Page",
+                           .cellule = [](int i) { return QString("http://www.exemple.fr/page%1").arg(i + 1); },
+                           .largeur = ColonneTableau::Reste},
+                          {"Liens", [](int) { return "3"; }},
+                          {"Score", [](int) { return "12"; }}},
+                         lignes);
+        return tableau->grille;
     }
 };
 

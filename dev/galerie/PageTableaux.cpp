@@ -2,7 +2,7 @@
 
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/GenresEvolution.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/TableauResultats.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -10,13 +10,6 @@
 // Every kind of cell and of table, each with its number.
 
 namespace {
-
-Grille *creerGrille(QWidget *parent, int hauteur)
-{
-    auto *grille = new Grille(parent);
-    grille->setFixedHeight(hauteur);
-    return grille;
-}
 
 // A row of the list: what the screen passes for up to three cells.
 struct Exemple
@@ -27,23 +20,16 @@ struct Exemple
 
 Grille *montrerExemples(QWidget *page, const QList<Exemple> &exemples, int premier, const QStringList &titres)
 {
-    auto *grille = creerGrille(page, 24 + 29 * int(exemples.size()));
-    auto *tableau = new TGestionnaireTableau(nullptr, grille, TableauSimple, false, grille);
-    grille->setTaille(int(titres.size()), int(exemples.size()) + 1);
-    grille->setLigne(0, titres);
-    for (int l = 0; l < exemples.size(); ++l) {
-        grille->setTexte(0, l + 1, QString::number(premier + l));
-        grille->setTexte(1, l + 1, QString::fromUtf8(exemples[l].nom));
-    }
-    grille->setCellule([=](int colonne, int ligne) {
-        if (ligne == 0 || colonne < 2)
-            return CustomCellDraw(grille->texte(colonne, ligne), 1, colonne == 0 && ligne > 0 ? "G" : "");
-        return exemples[ligne - 1].cellules.value(colonne - 2, CustomCellDraw({}, 1));
-    });
-    tableau->DebutRemplissage();
-    tableau->FinRemplissage();
-    grille->setMinimumWidth(grille->largeurTotale() + 2);
-    return grille;
+    auto *tableau = new TableauResultats(nullptr, TableauSimple, false, page);
+    QList<ColonneTableau> colonnes{
+        {titres[0], [=](int i) { return CustomCellDraw(QString::number(premier + i), CelluleTexte, "G"); }},
+        {titres[1], [=](int i) { return exemples[i].nom; }}};
+    for (int c = 2; c < titres.size(); ++c)
+        colonnes.append({titres[c], [=](int i) { return exemples[i].cellules.value(c - 2); }});
+    tableau->remplir(colonnes, exemples.size());
+    tableau->grille->setFixedHeight(tableau->grille->hauteurTotale());
+    tableau->grille->setMinimumWidth(tableau->grille->largeurTotale() + 2);
+    return tableau->grille;
 }
 
 QList<Exemple> genres()
@@ -170,35 +156,38 @@ const PageGalerie pageTypes("Tableaux - types", [] {
     auto *page = new QWidget;
     auto *disposition = new QGridLayout(page);
     for (int type = 0; type <= 8; ++type) {
-        auto *grille = creerGrille(page, 190);
-        grille->setMinimumWidth(400);
-        auto *tableau = new TGestionnaireTableau(nullptr, grille, type, type != 3, grille);
-        QList<QStringList> lignes{
-            {"www.exemple.fr", "1", "2", "12500"},
-            {"<b>exemple</b>.com/rayon/une-adresse-plus-longue-que-sa-colonne", "14", "-3", "830"},
-            {"autre.fr", "10000", "-10001", "0"},
-            {"boutique.fr", "27", "0", "41"}};
-        const bool entete = grille->lignesFixes() > 0;
-        if (entete)
-            lignes.prepend({"Site", "Position", "Évolution", "Visites"});
-        grille->setTaille(4, int(lignes.size()));
-        for (int l = 0; l < lignes.size(); ++l)
-            grille->setLigne(l, lignes[l]);
-        grille->setCellule([grille](int colonne, int ligne) {
-            static constexpr int genres[] = {1, 3, 6, 5};
-            return CustomCellDraw(grille->texte(colonne, ligne), genres[colonne], colonne == 0 ? "G" : "");
-        });
-        tableau->SetColonneExtensible(0);
-        tableau->SetColonnesMarquees(0, 3);
-        if (entete)
-            tableau->AjouterMessageAide(3, 0, QStringLiteral("Visites de la semaine"));
-        tableau->AjouterLigneMarquee(entete + 1);
-        if (entete && type != 3)
-            grille->trier(1);
-        tableau->DebutRemplissage();
-        tableau->FinRemplissage();
+        auto *tableau = new TableauResultats(nullptr, GenreTableau(type), type != TableauProjets, page);
+        tableau->grille->setFixedHeight(190);
+        tableau->grille->setMinimumWidth(400);
+        struct Ligne
+        {
+            const char *site;
+            int position, variation, visites;
+        };
+        static constexpr Ligne lignes[] = {
+            {"www.exemple.fr", 1, 2, 12500},
+            {"<b>exemple</b>.com/rayon/une-adresse-plus-longue-que-sa-colonne", 14, -3, 830},
+            {"autre.fr", 10000, -10001, 0},
+            {"boutique.fr", 27, 0, 41}};
+        const auto nombre = [](int Ligne::*champ, int genre) {
+            return [=](int i) { return CustomCellDraw(QString::number(lignes[i].*champ), genre); };
+        };
+        tableau->remplir({{.titre = "Site",
+                           .cellule = [](int i) { return CustomCellDraw(lignes[i].site, CelluleTexte, "G"); },
+                           .largeur = ColonneTableau::Reste},
+                          {.titre = "Position",
+                           .cellule = nombre(&Ligne::position, CellulePosition),
+                           .alignement = AlignerCentre,
+                           .ordre = Qt::AscendingOrder},
+                          {"Évolution", nombre(&Ligne::variation, CelluleVariation)},
+                          {.titre = "Visites",
+                           .cellule = nombre(&Ligne::visites, CelluleNombre),
+                           .aide = "Visites de la semaine",
+                           .alignement = AlignerDroite}},
+                         std::size(lignes), {.clic = [](int i) { noter(QString("clic sur la ligne %1").arg(i)); }});
+        tableau->gestionnaire->AjouterLigneMarquee(tableau->grille->lignesFixes() + 1);
         disposition->addWidget(new QLabel(QStringLiteral("Type %1").arg(type)), type / 3 * 2, type % 3);
-        disposition->addWidget(grille, type / 3 * 2 + 1, type % 3);
+        disposition->addWidget(tableau->grille, type / 3 * 2 + 1, type % 3);
     }
     return page;
 });

@@ -1,7 +1,7 @@
 #include "dev/galerie/Galerie.h"
 
 #include "controls/TZeltoComboBox.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/EcranVues.h"
 #include "moduleshell/views/PanneauProgression.h"
@@ -20,11 +20,9 @@ struct Inventaire
 class Pages : public PartieDe<Inventaire>
 {
 public:
-    Pages(EcranVues &ecran, bool avecFiltre) : PartieDe(ecran, "Pages")
+    Pages(EcranVues &ecran, bool avecFiltre) : PartieDe(ecran, "Pages"), m_tableau(&ecran.zone(), TableauSimple, true)
     {
-        m_tableau = ecran.zone().ajouterTableau(m_grille, 0, true);
-        m_tableau->SetColonneExtensible(0);
-        ajouterContenu()->ajouterVueTableau(new QWidget, m_grille, bandeCopie(m_grille), nullptr);
+        ajouterContenu()->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), nullptr);
         if (avecFiltre)
             m_profondeur = filtres().ajouterListe("Profondeur :", FiltresPartie::Tous);
     }
@@ -39,22 +37,18 @@ protected:
     void remplirSansTravail() override
     {
         const int voulue = m_profondeur ? m_profondeur->GetValeur() : -1;
-        QList<QStringList> lignes{{"Page", "Profondeur"}};
-        for (const auto &[adresse, profondeur] : rapport().pages)
-            if (voulue == -1 || profondeur == voulue)
-                lignes.append({adresse, QString::number(profondeur)});
-        m_tableau->DebutRemplissage();
-        m_grille->setTaille(2, lignes.size());
-        for (int ligne = 0; ligne < lignes.size(); ++ligne)
-            m_grille->setLigne(ligne, lignes[ligne]);
-        m_tableau->FinRemplissage();
-        setNombre(lignes.size() - 1, rapport().pages.size());
-        setSousTitre(QString("<b>%1</b> pages").arg(lignes.size() - 1));
+        auto pages = rapport().pages;
+        pages.removeIf([voulue](const auto &page) { return voulue != -1 && page.second != voulue; });
+        m_tableau.remplir(
+            {{.titre = "Page", .cellule = [pages](int i) { return pages[i].first; }, .largeur = ColonneTableau::Reste},
+             {"Profondeur", [pages](int i) { return QString::number(pages[i].second); }}},
+            pages.size());
+        setNombre(pages.size(), rapport().pages.size());
+        setSousTitre(QString("<b>%1</b> pages").arg(pages.size()));
     }
 
 private:
-    Grille *m_grille = new Grille;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau;
     TZeltoComboBox *m_profondeur = nullptr;
 };
 

@@ -88,6 +88,7 @@ struct Cellule
     Cellule() = default;
     // Plain text needs no function.
     Cellule(const QString &texte) : texte(texte) {}
+    Cellule(const char *texte) : texte(QString::fromUtf8(texte)) {}
 
     QString texte;
     QString second; // variation of an evolution cell, second text of a link cell

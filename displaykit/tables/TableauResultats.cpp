@@ -76,7 +76,7 @@ void TableauResultats::remplir(QList<ColonneTableau> colonnes, qsizetype lignes,
     for (int c = 0; c < m_colonnes.size(); ++c) {
         grille->masquerColonne(c, !m_colonnes[c].visible);
         if (entete)
-            grille->setTexte(c, 0, m_colonnes[c].titre.texte);
+            grille->setTexte(c, 0, texteDeTri(m_colonnes[c].titre));
         if (m_colonnes[c].ordre && grille->colonneTri() < 0)
             grille->trier(c, m_colonnes[c].ordre == Qt::DescendingOrder);
     }

@@ -2,13 +2,15 @@
 
 #include "controls/GroupeRadio.h"
 #include "controls/TZeltoComboBox.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/PartiePositions.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "modules/ranktracker/TableauCases.h"
 #include "modules/ranktracker/best/LegendeColonnes.h"
+#include "modules/ranktracker/cellules.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/meilleuresPositions.h"
@@ -38,7 +40,7 @@ private:
     void afficherMeilleures();
     QString texteSousTitre() const;
 
-    TableauCases MeilleurList;
+    TableauResultats MeilleurList;
     LegendeColonnes *AdvStrListSitePRES = new LegendeColonnes;
     GroupeRadio *rg_meilleurRegroupement;
     TZeltoComboBox *cb_meilleurMC, *cb_meilleurURL, *cb_meilleurOR, *cb_meilleurDatePrec;
@@ -50,11 +52,11 @@ private:
 };
 
 TableauMeilleures::TableauMeilleures(TFrameTABPosit &ecran)
-    : PartiePositions(ecran, "TableauMeilleures"), MeilleurList(&ecran.zone(), TableauPremiereFixe, false, this)
+    : PartiePositions(ecran, "TableauMeilleures"), MeilleurList(&ecran.zone(), TableauPremiereFixe, false)
 {
-    Grille *grille = MeilleurList.grille();
+    Grille *grille = MeilleurList.grille;
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, grille, MeilleurList.creerBande(),
+        ->ajouterVueTableau(new QWidget, grille, bandeCopie(grille),
                             ecran.creerBandeau(TextesPositions::bandeauMeilleures()))
         ->setMessage(VariableText::Libelles::aucunResultat());
     connect(grille, &Grille::survol, this,
@@ -135,7 +137,7 @@ PartiePositions::Calcul TableauMeilleures::calcul()
             if (precedent)
                 m_lues = {{compare, precedent}};
             afficherMeilleures();
-            MeilleurList.grille()->setPremiereLigne(MeilleurList.grille()->lignesFixes());
+            MeilleurList.grille->setPremiereLigne(MeilleurList.grille->lignesFixes());
             setSousTitre(texteSousTitre());
         };
     };
@@ -143,27 +145,25 @@ PartiePositions::Calcul TableauMeilleures::calcul()
 
 void TableauMeilleures::afficherMeilleures()
 {
-    TableauCases::Contenu contenu;
+    QList<ColonneTableau> colonnes{{.titre = m_grille->coin,
+                                    .cellule = [grille = m_grille](int i) { return grille->lignes[i].nom; },
+                                    .largeur = ColonneTableau::Reste}};
     QList<LegendeColonnes::Entree> legende;
-    contenu.entetes << Case::texte(m_grille->coin);
-    for (const GrilleMeilleurePos::Element &colonne : m_grille->colonnes) {
-        legende.append({m_grille->libelleCourt(legende.size()), colonne.nom});
-        contenu.entetes << Case::texte(posmeilleurcheck1->isChecked() ? legende.last().court : colonne.nom);
-        contenu.entetes.last().copie = colonne.nom;
+    for (int c = 0; c < m_grille->colonnes.size(); ++c) {
+        const QString &nom = m_grille->colonnes[c].nom;
+        legende.append({m_grille->libelleCourt(c), nom});
+        Cellule titre = posmeilleurcheck1->isChecked() ? legende.last().court : nom;
+        titre.copie = nom;
+        colonnes.append({titre, [c, grille = m_grille, evolution = m_idCompare > 0](int i) {
+                             const RangCompare &rang = grille->lignes[i].rangs[c];
+                             return evolution ? celluleRang(rang) : celluleRang(rang.rang);
+                         }});
     }
-    contenu.lignes = m_grille->lignes.size();
-    contenu.valeur = [grille = m_grille, evolution = m_idCompare > 0](int colonne, int numero) {
-        const GrilleMeilleurePos::Ligne &ligne = grille->lignes[numero];
-        if (colonne == 0)
-            return Case::texte(ligne.nom);
-        const RangCompare &rang = ligne.rangs[colonne - 1];
-        return evolution ? Case::rang(rang) : Case::rang(rang.rang);
-    };
-    if (contenu.lignes > 0 && m_grille->lignes.first().titre)
-        contenu.estTitre = [grille = m_grille](int numero) { return grille->lignes[numero].titre; };
-    contenu.titresEntiers = true;
+    LignesTableau communes{.titresEntiers = true};
+    if (!m_grille->lignes.isEmpty() && m_grille->lignes.first().titre)
+        communes.estTitre = [grille = m_grille](int i) { return grille->lignes[i].titre; };
     AdvStrListSitePRES->remplir(legende);
-    MeilleurList.remplir(std::move(contenu));
+    MeilleurList.remplir(colonnes, m_grille->lignes.size(), communes);
 }
 
 QString TableauMeilleures::texteSousTitre() const

@@ -6,31 +6,26 @@
 #include "displaykit/travailler.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/cellules.h"
 #include "modules/ranktracker/counts/OutilsColonne.h"
 #include "modules/ranktracker/counts/TFormConfigSynthesePos2.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "resources/texts/screens/TextesResultats.h"
 
 TableauNombres::TableauNombres(TFrameTABPosit &ecran)
-    : PartiePositions(ecran, "TableauNombres"), adv_synthese(&ecran.zone(), TableauPremiereFixe, false, this),
-      pn_nbposFlotante(new OutilsColonne(adv_synthese.grille()))
+    : PartiePositions(ecran, "TableauNombres"), adv_synthese(&ecran.zone(), TableauPremiereFixe, false),
+      pn_nbposFlotante(new OutilsColonne(adv_synthese.grille))
 {
-    adv_synthese->SetBulle(&ecran.bulle());
+    adv_synthese.gestionnaire->SetBulle(&ecran.bulle());
     ajouterContenu()
-        ->ajouterVueTableauNbPos(new QWidget, adv_synthese.grille(), adv_synthese.creerBande(), pn_nbposFlotante,
+        ->ajouterVueTableauNbPos(new QWidget, adv_synthese.grille, bandeCopie(adv_synthese.grille), pn_nbposFlotante,
                                  ecran.creerBandeau(TextesPositions::bandeauNombres()))
         ->setMessage(VariableText::Libelles::aucunResultat());
-    // Once the click is over: a question or a popup follows.
-    connect(
-        adv_synthese.grille(), &Grille::clic, this,
-        [this](int colonne, int ligne) {
-            if (ligne == 0 && colonne == m_colonnes.size() + 1)
-                ajouterColonne();
-        },
-        Qt::QueuedConnection);
+    // Once the click is over: a question follows.
     connect(pn_nbposFlotante, &OutilsColonne::supprimer, this, &TableauNombres::supprimerColonne, Qt::QueuedConnection);
     connect(pn_nbposFlotante, &OutilsColonne::deplacer, this, &TableauNombres::deplacerColonne);
 
@@ -91,52 +86,50 @@ PartiePositions::Calcul TableauNombres::calcul()
 void TableauNombres::afficherSynthese(const std::shared_ptr<const TSynthesePos> &synthese, bool comparee)
 {
     m_colonnes = synthese->intervalles;
-    const int nombre = m_colonnes.size();
-    TableauCases::Contenu contenu;
-    contenu.entetes << Case::texte(synthese->entete());
-    adv_synthese->ViderMessagesAide();
-    adv_synthese->ViderAlignements();
-    adv_synthese->ViderMains();
-    for (const IntervalleSynthese &colonne : m_colonnes) {
-        adv_synthese->AjouterMessageAide(contenu.entetes.size(), 0, colonne.aide());
-        adv_synthese->AjouterAlignement(contenu.entetes.size(), AlignerCentre);
-        contenu.entetes << Case::texte(colonne.entete());
-    }
-    contenu.entetes << Case::texte({}, CelluleAjoutColonne);
-    adv_synthese->AjouterMain(nombre + 1, 0, false, false);
-    pn_nbposFlotante->setNombreColonnes(nombre);
+    pn_nbposFlotante->setNombreColonnes(int(m_colonnes.size()));
 
     struct Ligne
     {
-        const TUneLigneResultatSyntPos *resultats;
+        TUneLigneResultatSyntPos resultats;
         bool site;
     };
     QList<Ligne> lignes;
     for (const TUneLigneResultatSyntPosURL &site : synthese->lignes) {
-        lignes.append({&site, true});
+        lignes.append({site, true});
         for (const TUneLigneResultatSyntPos &sousLigne : site.sousLignes)
-            lignes.append({&sousLigne, false});
+            lignes.append({sousLigne, false});
     }
     const bool repartie = synthese->repartition != TSynthesePos::Standard;
-    contenu.lignes = lignes.size();
-    contenu.valeur = [lignes, synthese /* which they point into */, repartie, nombre, comparee](int colonne,
-                                                                                                int numero) {
-        const auto &[ligne, site] = lignes[numero];
-        if (colonne == 0) {
-            Case nom = Case::texte(QString(!repartie ? 0 : site ? 3 : 6, ' ') + ligne->nom);
-            nom.copie = ligne->nom;
-            return nom;
-        }
-        if (colonne > ligne->resultats.size())
-            return Case::texte({}, colonne > nombre ? CelluleVide : CelluleTexte);
-        const TUnResultatSyntPos &resultat = ligne->resultats[colonne - 1];
-        return Case::chiffre(
-            {resultat.nombre > 0 ? std::optional<double>(resultat.nombre) : std::nullopt, resultat.variation},
-            comparee);
+    const auto nom = [=](int i) {
+        const QString &nom = lignes[i].resultats.nom;
+        Cellule cellule = QString(!repartie ? 0 : lignes[i].site ? 3 : 6, ' ') + nom;
+        cellule.copie = nom;
+        return cellule;
     };
+    QList<ColonneTableau> colonnes{{.titre = synthese->entete(), .cellule = nom, .largeur = ColonneTableau::Reste}};
+    for (int c = 0; c < m_colonnes.size(); ++c) {
+        const auto nombre = [=](int i) {
+            const QList<TUnResultatSyntPos> &resultats = lignes[i].resultats.resultats;
+            if (c >= resultats.size())
+                return Cellule();
+            const TUnResultatSyntPos &resultat = resultats[c];
+            return celluleChiffre(
+                {resultat.nombre > 0 ? std::optional<double>(resultat.nombre) : std::nullopt, resultat.variation},
+                comparee);
+        };
+        colonnes.append({.titre = m_colonnes[c].entete(),
+                         .cellule = nombre,
+                         .aide = m_colonnes[c].aide(),
+                         .alignement = AlignerCentre});
+    }
+    colonnes.append({.titre = CustomCellDraw({}, CelluleAjoutColonne),
+                     .cellule = [](int) { return CustomCellDraw({}, CelluleVide); },
+                     // Once the click is over: a popup follows.
+                     .clicTitre = [this] { QTimer::singleShot(0, this, &TableauNombres::ajouterColonne); }});
+    LignesTableau communes;
     if (repartie)
-        contenu.estTitre = [lignes](int numero) { return lignes[numero].site; };
-    adv_synthese.remplir(std::move(contenu));
+        communes.estTitre = [lignes](int i) { return lignes[i].site; };
+    adv_synthese.remplir(colonnes, lignes.size(), communes);
 }
 
 QString TableauNombres::texteSousTitre() const
@@ -160,8 +153,8 @@ void TableauNombres::ajouterColonne()
 {
     if (!m_popup)
         m_popup = new TFormConfigSynthesePos2(&ecran());
-    const Grille &grille = *adv_synthese.grille();
-    const QPoint bouton(grille.rectangleCellule(m_colonnes.size() + 1, 0).center().x(), 0);
+    const Grille &grille = *adv_synthese.grille;
+    const QPoint bouton(grille.rectangleCellule(grille.derniereColonneAffichee(), 0).center().x(), 0);
     if (const auto colonne = m_popup->Afficher(ecran().hote(), grille.mapTo(ecran().hote(), bouton), m_colonnes))
         Enregistrer(m_colonnes + IntervallesSynthese{*colonne});
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/ranktracker/PartiePositions.h"
-#include "modules/ranktracker/TableauCases.h"
 #include "results/positions/TSynthesePos.h"
 
 class OutilsColonne;
@@ -37,7 +37,7 @@ private:
     void supprimerColonne(int colonne);
     void Enregistrer(const IntervallesSynthese &colonnes);
 
-    TableauCases adv_synthese;
+    TableauResultats adv_synthese;
     OutilsColonne *pn_nbposFlotante;
     GroupeRadio *rb_syntheseRepartition;
     TZeltoComboBox *cb_syntheseOR, *cb_syntheseGMC, *cb_syntheseDatePrec;

@@ -2,12 +2,14 @@
 
 #include "controls/TZeltoComboBox.h"
 #include "controls/ouvrirAdresse.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/PartiePositions.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
-#include "modules/ranktracker/TableauCases.h"
+#include "modules/ranktracker/cellules.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/tableauPositions.h"
@@ -17,24 +19,6 @@
 namespace {
 using VariableText::Colonnes;
 using VariableText::EntetesVues;
-enum Colonne { Position, Moteur, MotCle, Page, Titre };
-
-Case decrire(const LignePosition &ligne, int colonne)
-{
-    switch (colonne) {
-    case Position:
-        return Case::rang(ligne.position);
-    case Moteur:
-        return Case::texte(ligne.moteur);
-    case MotCle:
-        return Case::texte(ligne.motCle);
-    case Page:
-        return ligne.position > 0 ? Case::texte(ligne.page, CelluleAnalyserPage) : Case::texte(ligne.site);
-    default:
-        return Case::texte(ligne.titre.trimmed());
-    }
-}
-
 class TableauAnalyser : public PartiePositions
 {
 public:
@@ -51,28 +35,21 @@ private:
     void ajouterFiltreRang();
     void montrerRang();
     void afficherAnalyse(const QList<LignePosition> &lignes);
-    void ouvrirPage(int colonne, int ligne);
     QString texteSousTitre() const;
 
-    TableauCases adv_analyser;
+    TableauResultats adv_analyser;
     TZeltoComboBox *cb_analyser_url2, *cb_analyser_OR2, *cb_analyser_MC2;
     TZeltoComboBox *Listtypefiltrerg = new TZeltoComboBox, *ListPOSFILTRE = new TZeltoComboBox;
     QCheckBox *cb_analyser_vides, *CheckFiltreRg;
-    QList<LignePosition> m_lignes;
 };
 
 TableauAnalyser::TableauAnalyser(TFrameTABPosit &ecran)
-    : PartiePositions(ecran, "TableauAnalyser"), adv_analyser(&ecran.zone(), TableauSimple, true, this)
+    : PartiePositions(ecran, "TableauAnalyser"), adv_analyser(&ecran.zone(), TableauSimple, true)
 {
-    adv_analyser->SetColonneExtensible(-1); // pages and titles keep their whole width
-    adv_analyser->SetLienIcone(Page);
-    adv_analyser->SetColonnesMarquees(Page, Page);
-    adv_analyser->ActiverRecherche(Page, 1);
-    Grille *grille = adv_analyser.grille();
+    Grille *grille = adv_analyser.grille;
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, grille, adv_analyser.creerBande(), nullptr)
+        ->ajouterVueTableau(new QWidget, grille, bandeCopie(grille), nullptr)
         ->setMessage(VariableText::Libelles::aucunResultat());
-    connect(grille, &Grille::clic, this, &TableauAnalyser::ouvrirPage);
     connect(grille, &Grille::survol, this, [grille](const QPoint &point) {
         grille->setToolTip(grille->celluleA(point).ligne == 0 ? TextesPositions::aideTri() : QString());
     });
@@ -137,24 +114,30 @@ PartiePositions::Calcul TableauAnalyser::calcul()
 
 void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
 {
-    m_lignes = lignes;
-    adv_analyser.remplir({TableauCases::Contenu::titres({Colonnes::position(), Colonnes::moteur(),
-                                                             Colonnes::motCle(), Colonnes::page(), Colonnes::titre()}),
-                          int(lignes.size()),
-                          [lignes](int colonne, int ligne) { return decrire(lignes[ligne], colonne); }});
-    if (adv_analyser.grille()->colonneTri() < 0)
-        adv_analyser.grille()->trier(Position);
-}
-
-void TableauAnalyser::ouvrirPage(int colonne, int ligne)
-{
-    const LignePosition position = m_lignes.value(adv_analyser.indice(ligne));
-    if (colonne != Page || position.position == 0)
-        return;
-    if (adv_analyser->GetSurLienIcone())
-        ecran().services.DemanderAnalysePage(position.page);
-    else
-        ouvrirAdresse(position.page);
+    const auto page = [=](int i) {
+        return lignes[i].position > 0 ? CustomCellDraw(lignes[i].page, CelluleAnalyserPage) : lignes[i].site;
+    };
+    const auto siClassee = [=](auto agir) {
+        return [=](int i) {
+            if (lignes[i].position > 0)
+                agir(lignes[i].page);
+        };
+    };
+    // Pages and titles keep their whole width.
+    adv_analyser.remplir(
+        {{.titre = Colonnes::position(),
+          .cellule = [=](int i) { return celluleRang(lignes[i].position); },
+          .ordre = Qt::AscendingOrder},
+         {Colonnes::moteur(), [=](int i) { return lignes[i].moteur; }},
+         {Colonnes::motCle(), [=](int i) { return lignes[i].motCle; }},
+         {.titre = Colonnes::page(),
+          .cellule = page,
+          .recherche = RechercheTableau::Droite,
+          .clic = siClassee(ouvrirAdresse),
+          .signe = ColonneTableau::Fond,
+          .clicBouton = siClassee([this](const QString &page) { ecran().services.DemanderAnalysePage(page); })},
+         {Colonnes::titre(), [=](int i) { return lignes[i].titre.trimmed(); }}},
+        lignes.size());
 }
 
 QString TableauAnalyser::texteSousTitre() const

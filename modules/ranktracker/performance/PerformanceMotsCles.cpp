@@ -8,11 +8,10 @@
 using VariableText::Aides;
 
 PerformanceMotsCles::PerformanceMotsCles(TFrameTABPosit &ecran)
-    : TableauPerformance(
-          ecran, "PerformanceMotsCles",
-          {VariableText::Analytics::motCle(),
-           TextesPositions::bandeauMotsCles(),
-           {Aides::potentielMotCle(), Aides::visitesMotCle(), Aides::tauxMotCle(), Aides::chiffreAffairesMotCle()}})
+    : TableauPerformance(ecran, "PerformanceMotsCles",
+                         {VariableText::Analytics::motCle(), TextesPositions::bandeauMotsCles(),
+                          Aides::potentielMotCle(), Aides::visitesMotCle(), Aides::tauxMotCle(),
+                          Aides::chiffreAffairesMotCle()})
 {
 }
 

@@ -3,19 +3,16 @@
 #include "modules/ranktracker/TFrameTABPosit.h"
 #include "modules/ranktracker/performance/TpopUpPerformancePage2.h"
 #include "resources/texts/VariableText.h"
-#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPositions.h"
 
 using VariableText::Aides;
 
 PerformancePages::PerformancePages(TFrameTABPosit &ecran)
-    : TableauPerformance(
-          ecran, "PerformancePages",
-          {VariableText::Analytics::page(),
-           TextesPositions::bandeauPages(),
-           {Aides::potentielPage(), Aides::visitesPage(), Aides::tauxPage(), Aides::chiffreAffairesPage()}})
+    : TableauPerformance(ecran, "PerformancePages",
+                         {VariableText::Analytics::page(), TextesPositions::bandeauPages(), Aides::potentielPage(),
+                          Aides::visitesPage(), Aides::tauxPage(), Aides::chiffreAffairesPage()})
 {
-    m_tableau->SetLienTexte(0, NomModulePage());
+    auditer = [&ecran](const LignePerformance &page) { ecran.services.DemanderAnalysePage(page.adresse); };
 }
 
 PartiePositions::Calcul PerformancePages::calcul()
@@ -31,8 +28,6 @@ PartiePositions::Calcul PerformancePages::calcul()
 
 void PerformancePages::ouvrir(const LignePerformance &ligne)
 {
-    if (m_tableau->GetSurLienTexte())
-        return ecran().services.DemanderAnalysePage(ligne.adresse);
     demander([this, page = ligne.nom, performance = perfSite](SourceRequetes &base, const Ptr &) -> Affichage {
         return [=, this, detail = performance->detailPage(base, page)] {
             if (!m_popup)

@@ -5,6 +5,7 @@
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/cellules.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
 #include "moduleshell/views/bandeCopie.h"
@@ -14,19 +15,14 @@
 #include "runtime/text/AdressesWeb.h"
 
 PerformanceSites::PerformanceSites(TFrameTABPosit &ecran)
-    : PartiePositions(ecran, "PerformanceSites"), adv_PerfGlobale(&ecran.zone(), TableauSimple, true, this),
+    : PartiePositions(ecran, "PerformanceSites"), adv_PerfGlobale(&ecran.zone(), TableauSimple, true),
       graph_PerfGlobale(new TGraphiqueEcran)
 {
-    using VariableText::Aides;
-    adv_PerfGlobale->SetBulle(&ecran.bulle());
-    int colonne = 0;
-    for (const QString &aide :
-         {Aides::score(), Aides::visitesSite(), Aides::conversionsSite(), Aides::chiffreAffairesSite()})
-        adv_PerfGlobale->AjouterMessageAide(++colonne, 0, aide);
+    adv_PerfGlobale.gestionnaire->SetBulle(&ecran.bulle());
     initGraphPerformance(graph_PerfGlobale->modifier(), true);
     ajouterContenu()
         ->ajouterVueTableauGraph(new QWidget, ecran.creerBandeau(TextesPositions::bandeauSites()),
-                                 adv_PerfGlobale.grille(), adv_PerfGlobale.creerBande(), nullptr, graph_PerfGlobale,
+                                 adv_PerfGlobale.grille, bandeCopie(adv_PerfGlobale.grille), nullptr, graph_PerfGlobale,
                                  bandeCopie(graph_PerfGlobale))
         ->setMessage(VariableText::Libelles::aucuneValeur());
 
@@ -59,31 +55,36 @@ PartiePositions::Calcul PerformanceSites::calcul()
 
 void PerformanceSites::surAffichage()
 {
-    adv_PerfGlobale.grille()->setVisible(!adv_PerfGlobale.vide());
+    adv_PerfGlobale.grille->setVisible(!adv_PerfGlobale.vide());
     graph_PerfGlobale->setVisible(!adv_PerfGlobale.vide());
 }
 
 void PerformanceSites::afficherTableau()
 {
-    using VariableText::Analytics;
+    using VariableText::Aides, VariableText::Analytics;
     const TGAPRapportPerfG &actuel = perfGlobale->actuel();
-    QStringList titres{Analytics::site(), Analytics::scoreVisibilite()}, sousTitre;
-    if (actuel.aDesValeursAna()) {
-        titres << Analytics::visitesSite() << Analytics::conversions() << Analytics::chiffreAffairesSite();
+    const bool analytics = actuel.aDesValeursAna();
+    QStringList sousTitre;
+    if (analytics)
         sousTitre << periodeTrafic(actuel.periode.debut, actuel.periode.fin);
-    }
     if (!perfGlobale->avisIncomplet().isEmpty())
         sousTitre << perfGlobale->avisIncomplet();
     setSousTitre(finirSousTitre(sousTitre.join(". ")));
 
     const QList<LignePerfSite> lignes = perfGlobale->tableau();
-    const auto valeur = [lignes, comparee = perfGlobale->rapports().size() > 1](int colonne, int numero) {
-        const LignePerfSite &ligne = lignes[numero];
-        const ValeurComparee *chiffres[] = {&ligne.score, &ligne.visites, &ligne.conversions, &ligne.chiffreAffaires};
-        return colonne == 0 ? Case::texte(URLSansProtocole(ligne.url))
-                            : Case::chiffre(*chiffres[colonne - 1], comparee);
+    const auto chiffre = [lignes, comparee = perfGlobale->rapports().size() > 1](ValeurComparee LignePerfSite::*champ) {
+        return [=](int i) { return celluleChiffre(lignes[i].*champ, comparee); };
     };
-    adv_PerfGlobale.remplir({TableauCases::Contenu::titres(titres), int(lignes.size()), valeur});
+    adv_PerfGlobale.remplir(
+        {{.titre = Analytics::site(),
+          .cellule = [lignes](int i) { return URLSansProtocole(lignes[i].url); },
+          .largeur = ColonneTableau::Reste},
+         {Analytics::scoreVisibilite(), chiffre(&LignePerfSite::score), true, Aides::score()},
+         {Analytics::visitesSite(), chiffre(&LignePerfSite::visites), analytics, Aides::visitesSite()},
+         {Analytics::conversions(), chiffre(&LignePerfSite::conversions), analytics, Aides::conversionsSite()},
+         {Analytics::chiffreAffairesSite(), chiffre(&LignePerfSite::chiffreAffaires), analytics,
+          Aides::chiffreAffairesSite()}},
+        lignes.size());
 }
 
 void PerformanceSites::afficherGraphique()

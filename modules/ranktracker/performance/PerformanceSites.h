@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/ranktracker/PartiePositions.h"
-#include "modules/ranktracker/TableauCases.h"
 
 class TGAPPerformanceGlobal;
 class TGraphiqueEcran;
@@ -23,7 +23,7 @@ private:
     void afficherTableau();
     void afficherGraphique();
 
-    TableauCases adv_PerfGlobale;
+    TableauResultats adv_PerfGlobale;
     TGraphiqueEcran *graph_PerfGlobale;
     TZeltoComboBox *cb_perfGlobalCumul2, *cb_perfGlobalSite2;
     GroupeRadio *rb_perfGlobalAffichage;

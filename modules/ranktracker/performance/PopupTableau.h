@@ -1,7 +1,8 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
-#include "modules/ranktracker/TableauCases.h"
+#include "displaykit/tables/TableauResultats.h"
+#include "modules/ranktracker/cellules.h"
 
 // A popup that holds one table with its copy button.
 class PopupTableau : public TpopUpModelGenerique
@@ -12,18 +13,18 @@ public:
 
 protected:
     // Returns at once. The title is HTML.
-    void montrer(QWidget *hote, const QString &titre, TableauCases::Contenu contenu);
+    void montrer(QWidget *hote, const QString &titre, const QList<ColonneTableau> &colonnes, qsizetype lignes);
 
     // Against a compared report a missing change reads "-", and so does that of a new position.
-    static Case rang(const RangCompare &rang, bool compare)
+    static Cellule rang(const RangCompare &rang, bool compare)
     {
-        return compare ? Case::rang(rang, "-") : Case::rang(rang.rang);
+        return compare ? celluleRang(rang, "-") : celluleRang(rang.rang);
     }
-    static Case chiffre(const ValeurComparee &valeur, bool compare, const QString &unite = {})
+    static Cellule chiffre(const ValeurComparee &valeur, bool compare, const QString &unite = {})
     {
-        return Case::chiffre(valeur, compare, unite, "-");
+        return celluleChiffre(valeur, compare, unite, "-");
     }
 
 private:
-    TableauCases *m_tableau;
+    TableauResultats m_tableau{nullptr, TableauSimple, true};
 };

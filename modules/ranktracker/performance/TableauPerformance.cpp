@@ -3,54 +3,22 @@
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
+#include "modules/ranktracker/cellules.h"
 #include "modules/ranktracker/listes.h"
 #include "modules/ranktracker/sousTitres.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPositions.h"
 
-namespace {
-enum Colonne { Nom, Score, Potentiel, Visites, Taux, ChiffreAffaires };
-
-Case decrire(const LignePerformance &ligne, int colonne, bool comparee)
-{
-    switch (colonne) {
-    case Nom:
-        return Case::texte(ligne.nom, CelluleTexteCourt);
-    case Score:
-        return Case::chiffre(ligne.score, comparee);
-    case Potentiel: {
-        Case note = Case::texte(ligne.note ? QString("%1/4").arg(ligne.note) : "0", CelluleNombre);
-        note.tri = QString::number(ligne.potentiel);
-        return note;
-    }
-    case Visites:
-        return Case::chiffre(ligne.visites, comparee);
-    case Taux:
-        return Case::chiffre(ligne.tauxConversion, comparee, " %");
-    default:
-        return Case::chiffre(ligne.chiffreAffaires, comparee);
-    }
-}
-} // namespace
-
 TableauPerformance::TableauPerformance(TFrameTABPosit &ecran, const char *nom, const Textes &textes)
-    : PartiePositions(ecran, nom), m_tableau(&ecran.zone(), TableauSimple, true, this), m_titre(textes.titre)
+    : PartiePositions(ecran, nom), m_textes(textes), m_tableau(&ecran.zone(), TableauSimple, true)
 {
-    m_tableau->SetBulle(&ecran.bulle());
-    m_tableau->ActiverRecherche(Nom, 1);
-    int colonne = Nom;
-    for (const QString &aide : QStringList(VariableText::Aides::score()) + textes.aides)
-        m_tableau->AjouterMessageAide(++colonne, 0, aide);
-    for (colonne = Nom; colonne <= ChiffreAffaires; ++colonne)
-        m_tableau->AjouterMain(colonne, 0, true, true);
+    m_tableau.gestionnaire->SetBulle(&ecran.bulle());
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille(), m_tableau.creerBande(), ecran.creerBandeau(textes.bandeau))
+        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille),
+                            ecran.creerBandeau(textes.bandeau))
         ->setMessage(VariableText::Libelles::aucunResultat());
-    connect(m_tableau.grille(), &Grille::clic, this, [this](int, int ligne) {
-        // Not while other rows are on their way: the detail would take the place of their job.
-        if (const int indice = m_tableau.indice(ligne); indice >= 0 && !occupee())
-            ouvrir(m_lignes[indice]);
-    });
 
     m_cumul = ajouterCumul(FiltresPartie::Ordinaire);
     m_site = filtres().ajouterListe(TextesPositions::site(), FiltresPartie::Ordinaire);
@@ -73,14 +41,35 @@ void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, b
                                         const std::optional<PeriodeTrafic> &periode, const QString &avis)
 {
     using VariableText::Analytics;
-    m_lignes = lignes;
-    QStringList titres{m_titre, Analytics::scoreVisibilite()};
-    if (periode)
-        titres << Analytics::potentiel() << Analytics::visites() << Analytics::tauxConversion()
-               << Analytics::chiffreAffaires();
-    m_tableau->SetColonnesMarquees(Nom, titres.size() - 1);
-    m_tableau.remplir({TableauCases::Contenu::titres(titres), int(lignes.size()),
-                       [=](int colonne, int ligne) { return decrire(lignes[ligne], colonne, comparee); }});
+    const bool analytics = periode.has_value();
+    const auto chiffre = [=](ValeurComparee LignePerformance::*champ, const QString &unite = {}) {
+        return [=](int i) { return celluleChiffre(lignes[i].*champ, comparee, unite); };
+    };
+    const auto potentiel = [=](int i) {
+        Cellule note = CustomCellDraw(lignes[i].note ? QString("%1/4").arg(lignes[i].note) : "0", CelluleNombre);
+        note.tri = QString::number(lignes[i].potentiel);
+        return note;
+    };
+    ColonneTableau nom{.titre = m_textes.titre,
+                       .cellule = [=](int i) { return CustomCellDraw(lignes[i].nom, CelluleTexteCourt); },
+                       .largeur = ColonneTableau::Reste,
+                       .recherche = RechercheTableau::Droite};
+    if (auditer) {
+        nom.clicBouton = [=, this](int i) { auditer(lignes[i]); };
+        nom.bouton = NomModulePage();
+    }
+    m_tableau.remplir(
+        {nom,
+         {Analytics::scoreVisibilite(), chiffre(&LignePerformance::score), true, VariableText::Aides::score()},
+         {Analytics::potentiel(), potentiel, analytics, m_textes.aidePotentiel},
+         {Analytics::visites(), chiffre(&LignePerformance::visites), analytics, m_textes.aideVisites},
+         {Analytics::tauxConversion(), chiffre(&LignePerformance::tauxConversion, " %"), analytics, m_textes.aideTaux},
+         {Analytics::chiffreAffaires(), chiffre(&LignePerformance::chiffreAffaires), analytics,
+          m_textes.aideChiffreAffaires}},
+        lignes.size(), {.clic = [=, this](int i) {
+            if (!occupee()) // the detail would take the place of the job for other rows
+                ouvrir(lignes[i]);
+        }});
     QStringList phrases{periode ? periodeTrafic(periode->debut, periode->fin) : QString(), avis};
     phrases.removeAll(QString());
     setSousTitre(finirSousTitre(phrases.join(". ")));

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/ranktracker/PartiePositions.h"
-#include "modules/ranktracker/TableauCases.h"
 #include "results/positions/TGAPPerformance.h"
 
 // What the tables of one site's keywords and of its pages share: filters, columns, and a click that opens a row.
@@ -15,7 +15,7 @@ protected:
     struct Textes
     {
         QString titre, bandeau;
-        QStringList aides; // of the columns after the score
+        QString aidePotentiel, aideVisites, aideTaux, aideChiffreAffaires;
     };
 
     TableauPerformance(TFrameTABPosit &ecran, const char *nom, const Textes &textes);
@@ -33,15 +33,15 @@ protected:
             };
     }
     virtual void ouvrir(const LignePerformance &ligne) = 0;
-
-    TableauCases m_tableau;
+    // Rows that are pages can be sent to the page audit.
+    std::function<void(const LignePerformance &ligne)> auditer;
 
 private:
     // Without a period there are no figures of Analytics.
     void remplirTableau(const QList<LignePerformance> &lignes, bool comparee,
                         const std::optional<PeriodeTrafic> &periode, const QString &avis);
 
-    const QString m_titre;
+    const Textes m_textes;
+    TableauResultats m_tableau;
     TZeltoComboBox *m_cumul, *m_site, *m_precedent;
-    QList<LignePerformance> m_lignes;
 };

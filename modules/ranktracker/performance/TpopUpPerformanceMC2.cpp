@@ -5,15 +5,17 @@
 void TpopUpPerformanceMC2::afficher(QWidget *hote, const QString &motCle, const DetailMotCle &detail, bool compare)
 {
     using VariableText::Analytics;
-    QStringList titres{Analytics::moteur(), Analytics::position()};
-    if (detail.avecAnalytics)
-        titres << Analytics::visites() << Analytics::tauxConversion() << Analytics::chiffreAffaires();
-    const auto valeur = [lignes = detail.lignes, compare](int colonne, int numero) {
-        const DetailMotCle::Ligne &ligne = lignes[numero];
-        const Case cases[] = {Case::texte(ligne.moteur), rang(ligne.position, compare), chiffre(ligne.visites, compare),
-                              chiffre(ligne.tauxConversion, compare, " %"), chiffre(ligne.chiffreAffaires, compare)};
-        return cases[colonne];
-    };
-    montrer(hote, remplirHTML(Analytics::titreMotCle(), {{"MC", motCle}}),
-            {TableauCases::Contenu::titres(titres), int(detail.lignes.size()), valeur});
+    const QList<DetailMotCle::Ligne> &lignes = detail.lignes;
+    const bool analytics = detail.avecAnalytics;
+    montrer(
+        hote, remplirHTML(Analytics::titreMotCle(), {{"MC", motCle}}),
+        {{.titre = Analytics::moteur(),
+          .cellule = [=](int i) { return lignes[i].moteur; },
+          .largeur = ColonneTableau::Reste},
+         {Analytics::position(), [=](int i) { return rang(lignes[i].position, compare); }},
+         {Analytics::visites(), [=](int i) { return chiffre(lignes[i].visites, compare); }, analytics},
+         {Analytics::tauxConversion(), [=](int i) { return chiffre(lignes[i].tauxConversion, compare, " %"); },
+          analytics},
+         {Analytics::chiffreAffaires(), [=](int i) { return chiffre(lignes[i].chiffreAffaires, compare); }, analytics}},
+        lignes.size());
 }

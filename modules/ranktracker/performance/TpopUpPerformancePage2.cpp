@@ -5,15 +5,14 @@
 void TpopUpPerformancePage2::afficher(QWidget *hote, const QString &page, const DetailPage &detail, bool compare)
 {
     using VariableText::Analytics;
-    QStringList titres{Analytics::moteur(), Analytics::motCle(), Analytics::position(), Analytics::score()};
-    if (detail.avecAnalytics)
-        titres << Analytics::visites();
-    const auto valeur = [lignes = detail.lignes, compare](int colonne, int numero) {
-        const DetailPage::Ligne &ligne = lignes[numero];
-        const Case cases[] = {Case::texte(ligne.moteur), Case::texte(ligne.motCle), rang(ligne.position, compare),
-                              chiffre(ligne.score, compare), chiffre(ligne.visites, compare)};
-        return cases[colonne];
-    };
+    const QList<DetailPage::Ligne> &lignes = detail.lignes;
     montrer(hote, remplirHTML(Analytics::titrePage(), {{"PAGE", page}}),
-            {TableauCases::Contenu::titres(titres), int(detail.lignes.size()), valeur});
+            {{.titre = Analytics::moteur(),
+              .cellule = [=](int i) { return lignes[i].moteur; },
+              .largeur = ColonneTableau::Reste},
+             {Analytics::motCle(), [=](int i) { return lignes[i].motCle; }},
+             {Analytics::position(), [=](int i) { return rang(lignes[i].position, compare); }},
+             {Analytics::score(), [=](int i) { return chiffre(lignes[i].score, compare); }},
+             {Analytics::visites(), [=](int i) { return chiffre(lignes[i].visites, compare); }, detail.avecAnalytics}},
+            lignes.size());
 }

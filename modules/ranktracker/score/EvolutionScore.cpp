@@ -6,7 +6,6 @@
 #include "controls/TZeltoComboBox.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/ranktracker/TFrameTABPosit.h"
@@ -21,37 +20,24 @@
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
 #include "results/positions/scores.h"
+#include "runtime/arrondis.h"
 
 #include <QHBoxLayout>
 #include <QStackedWidget>
 
-#include <cmath>
-
 namespace {
-// A score and how it has changed since the report before, where the two can be compared.
-Cellule decrire(const Grille &grille, int colonne, int ligne, const QString &meilleur, bool comparable)
+// How a score has changed since the report before: a text, and the sign that colours it.
+std::pair<QString, QString> evolution(double score, double avant)
 {
-    const QString texte = grille.texte(colonne, ligne);
-    if (ligne == 0)
-        return CustomCellDraw(URLSansProtocole(texte), CelluleTexte);
-    const double score = texte.toDouble(),
-                 avant = grille.texte(colonne + grille.nombreColonnes() / 2, ligne).toDouble();
-    const auto genre = texte == meilleur ? EvolutionMedaille : EvolutionGrandNombre;
-    if (!comparable)
-        return CustomCellDrawEvolution(texte, {}, genre, 20);
-    QString variation, signe;
-    if (avant == 0 && score != 0) {
-        variation = GetTexteVariation(dernierePosition + 1).texte;
-        signe = "+";
-    } else if (score == avant) {
-        variation = signe = "=";
-    } else {
-        const double pourcent = std::nearbyint((score - avant) / avant * 1000) / 10;
-        signe = score > avant ? "+" : "-";
-        variation = (score > avant ? "+" : "") + QString::number(pourcent) + '%';
-    }
-    return CustomCellDrawEvolution(texte, variation, genre, 20, signe);
+    if (avant == 0 && score != 0)
+        return {GetTexteVariation(dernierePosition + 1).texte, "+"};
+    if (score == avant)
+        return {"=", "="};
+    const bool hausse = score > avant;
+    return {(hausse ? "+" : "") + QString::number(arrondir((score - avant) / avant * 100, 1)) + '%',
+            hausse ? "+" : "-"};
 }
+
 QString bulleScore(const TGraphiqueEcran::Survol &sous)
 {
     return remplirHTML(VariableText::Graphiques::bulleScore(),
@@ -64,13 +50,8 @@ QString bulleScore(const TGraphiqueEcran::Survol &sous)
 } // namespace
 
 EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
-    : PartiePositions(ecran, "EvolutionScore")
+    : PartiePositions(ecran, "EvolutionScore"), adv_scoreTab(&ecran.zone(), TableauLignesHautes, false)
 {
-    adv_scoreTab = new Grille;
-    m_tableau = ecran.zone().ajouterTableau(adv_scoreTab, 4, false);
-    adv_scoreTab->setCellule([this](int colonne, int ligne) {
-        return decrire(*adv_scoreTab, colonne, ligne, meilleurScore, m_avis.isEmpty());
-    });
     graph_score = new TGraphiqueEcran;
     initGraphScore(graph_score->modifier(), true);
     graph_score->setInfoBulle(bulleScore);
@@ -88,8 +69,8 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     auto *conteneur = new QWidget;
     pn_Score_titreTab->setParent(conteneur);
     TUneVueTableauGraph *vue = ajouterContenu()->ajouterVueTableauGraph(
-        conteneur, ecran.creerBandeau(TextesPositions::bandeauScore()), adv_scoreTab, bandeCopie(adv_scoreTab),
-        aide_ScoreRepartition, m_graphiques, m_bandes);
+        conteneur, ecran.creerBandeau(TextesPositions::bandeauScore()), adv_scoreTab.grille,
+        bandeCopie(adv_scoreTab.grille), aide_ScoreRepartition, m_graphiques, m_bandes);
     vue->panneauMilieu = pn_Score_titreTab;
     vue->setMessage(VariableText::Libelles::aucuneValeur());
     QWidget *bande = bandeCopie(graph_score);
@@ -126,7 +107,7 @@ void EvolutionScore::montrerGraphique(int index, bool rempli)
     m_graphiques->setVisible(rempli);
     m_bandes->setCurrentIndex(index);
     aide_ScoreRepartition->setVisible(index == 1 && !aide_ScoreRepartition->masquer());
-    adv_scoreTab->setVisible(adv_scoreTab->nombreColonnes() > 0);
+    adv_scoreTab.grille->setVisible(!adv_scoreTab.vide());
     ecran().zone().placer();
 }
 
@@ -167,43 +148,35 @@ void EvolutionScore::afficherScore()
     int entree = m_scores.size() - 1;
     while (entree >= 0 && m_scores[entree].idRapport != rapport().ids.rapport)
         --entree;
-    m_avis = avisIncomplet(m_scores, entree);
+    const QString avis = avisIncomplet(m_scores, entree); // why no change is shown
+    const auto score = [&](int e, int site) { return e < 0 ? 0 : arrondir(m_scores[e].scores.value(site)); };
 
-    m_tableau->DebutRemplissage();
-    adv_scoreTab->vider();
-    adv_scoreTab->montrerColonnes();
-    adv_scoreTab->setTaille(2 * nombre, 2);
-    m_tableau->ViderColonnesReparties();
-    meilleurScore.clear();
-    double meilleur = 0; // nobody is the best without a score
-    int colonne = 0;
-    QStringList titres;
-    for (int i : TrierURLParScore(m_scores, nombre, entree)) {
-        const auto texte = [&](int e) {
-            return e < 0 ? QString() : QString::number(std::nearbyint(m_scores[e].scores.value(i)), 'f', 0);
-        };
-        titres << sites[i].url;
-        adv_scoreTab->setTexte(colonne, 1, texte(entree));
-        adv_scoreTab->setTexte(colonne + nombre, 1, texte(entree - 1));
-        adv_scoreTab->masquerColonne(colonne + nombre);
-        m_tableau->AjouterColonneRepartie(colonne);
-        if (const double score = texte(entree).toDouble(); score > meilleur) {
-            meilleur = score;
-            meilleurScore = texte(entree);
-        }
-        ++colonne;
+    const QList<int> ordre = TrierURLParScore(m_scores, nombre, entree);
+    const double meilleur = ordre.isEmpty() ? 0 : score(entree, ordre.first());
+    QList<ColonneTableau> colonnes;
+    for (int i : ordre) {
+        const double actuel = score(entree, i);
+        const auto [variation, signe] =
+            avis.isEmpty() ? evolution(actuel, score(entree - 1, i)) : std::pair<QString, QString>();
+        // Nobody is the best without a score.
+        const Cellule cellule = CustomCellDrawEvolution(
+            entree < 0 ? QString() : QString::number(actuel, 'f', 0), variation,
+            actuel > 0 && actuel == meilleur ? EvolutionMedaille : EvolutionGrandNombre, 20, signe);
+        colonnes.append({.cellule = [=](int) { return cellule; }, .largeur = ColonneTableau::Partagee});
     }
     // Measured before the titles are there: an address may end in dots, a figure may not.
-    m_tableau->ViderLargeursFixes();
-    for (colonne = 0; colonne < nombre; ++colonne) {
-        m_tableau->AjouterColonneLargeurFixe(colonne, std::max(adv_scoreTab->largeurContenu(colonne), 100));
-        adv_scoreTab->setTexte(colonne, 0, titres.value(colonne));
+    adv_scoreTab.remplir(colonnes, colonnes.isEmpty() ? 0 : 1);
+    for (int c = 0; c < colonnes.size(); ++c) {
+        const QString &adresse = sites[ordre[c]].url;
+        colonnes[c].titre = URLSansProtocole(adresse);
+        colonnes[c].titre.tri = colonnes[c].titre.copie = adresse;
+        colonnes[c].largeurMinimale = std::max(adv_scoreTab.grille->largeurContenu(c), 100);
     }
-    m_tableau->FinRemplissage();
+    adv_scoreTab.remplir(colonnes, colonnes.isEmpty() ? 0 : 1);
 
     m_pages->setTotal(nombre, false);
     afficherGraphScore();
-    setSousTitre(texteSousTitre() + (m_avis.isEmpty() ? "" : "<br />" + m_avis));
+    setSousTitre(texteSousTitre() + (avis.isEmpty() ? "" : "<br />" + avis));
 }
 
 void EvolutionScore::afficherGraphScore()

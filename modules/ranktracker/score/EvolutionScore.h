@@ -1,12 +1,11 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/ranktracker/PartiePositions.h"
 #include "querystores/enregistrements.h"
 
-class Grille;
 class PagesCourbes;
 class QStackedWidget;
-class TGestionnaireTableau;
 class TGraphiqueEcran;
 class TZeltoBTMultiple;
 class TZeltoBandeauMessage;
@@ -26,7 +25,7 @@ public:
     void ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande);
     void montrerGraphique(int index, bool rempli = true); // an empty one goes, with its band
 
-    Grille *grille() const { return adv_scoreTab; }
+    Grille *grille() const { return adv_scoreTab.grille; }
     TGraphiqueEcran *graphique() const { return graph_score; }
 
 protected:
@@ -38,8 +37,7 @@ private:
     void afficherGraphScore();
     QString texteSousTitre() const;
 
-    Grille *adv_scoreTab;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats adv_scoreTab;
     TGraphiqueEcran *graph_score;
     QStackedWidget *m_graphiques, *m_bandes;
     TZeltoBandeauMessage *aide_ScoreRepartition;
@@ -47,6 +45,4 @@ private:
     TZeltoComboBox *cb_scoreOR, *cb_scoreGMC, *cb_GURL;
 
     TTabPositionnement_Score m_scores;
-    QString meilleurScore;
-    QString m_avis; // why no change is shown
 };

@@ -1,4 +1,4 @@
-#include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/tables/TableauResultats.h"
 
 #include <QElapsedTimer>
 #include <QHeaderView>
@@ -41,17 +41,15 @@ private slots:
         }
         QElapsedTimer montre;
         montre.start();
-        Grille grille;
-        TGestionnaireTableau tableau(nullptr, &grille, 1, true);
+        TableauResultats tableau(nullptr, TableauPremiereFixe, true);
+        const std::unique_ptr<Grille> grille(tableau.grille);
         static constexpr int genres[colonnes] = {3, 4, 6, 1, 1, 1, 3, 5, 5, 5, 2, 2};
-        grille.setCellule([&](int c, int l) { return CustomCellDraw(grille.texte(c, l), genres[c]); });
-        tableau.DebutRemplissage();
-        grille.setTaille(colonnes, lignes + 1);
-        for (int l = 0; l < lignes; ++l)
-            grille.setLigne(l + 1, textes[size_t(l)]);
-        grille.trier(5);
-        tableau.FinRemplissage();
-        grille.lignesAffichees();
+        QList<ColonneTableau> liste;
+        for (int c = 0; c < colonnes; ++c)
+            liste.append({.cellule = [&, c](int l) { return CustomCellDraw(textes[size_t(l)][c], genres[c]); }});
+        liste[5].ordre = Qt::AscendingOrder;
+        tableau.remplir(liste, lignes);
+        grille->lignesAffichees();
         const qint64 notre = montre.restart();
 
         QTableWidget table(lignes, colonnes);

@@ -152,10 +152,10 @@ void TFrameTABPositTest::tableau()
     QCOMPARE(debut("Google France", "antivol U"), (QStringList{"10000", "10000", "0"}));
     // A failed request tells nothing of the site's rank.
     QCOMPARE(debut("Yahoo France", "casque <b>enfant</b>"), (QStringList{"Incident", "6", ""}));
-    QCOMPARE(ligne("Yahoo France", "casque <b>enfant</b>").value(10), "-");
-    QCOMPARE(ligne("Google France", "vélo électrique").mid(9), (QStringList{"1000", "368"}));
-    QCOMPARE(ligne("Yahoo France", "vélo électrique").mid(9), (QStringList{"20", "7"}));
-    QCOMPARE(ligne("Google Belgique", "vélo électrique").mid(9), (QStringList{"-", "-"}));
+    QCOMPARE(ligne("Yahoo France", "casque <b>enfant</b>").value(8), "-");
+    QCOMPARE(ligne("Google France", "vélo électrique").mid(7), (QStringList{"1000", "368"}));
+    QCOMPARE(ligne("Yahoo France", "vélo électrique").mid(7), (QStringList{"20", "7"}));
+    QCOMPARE(ligne("Google Belgique", "vélo électrique").mid(7), (QStringList{"-", "-"}));
     QVERIFY(grille().colonneMasquee(3)); // one site is chosen
 
     // Filters by site, engine and keyword: at once, whatever has become of the database.
@@ -367,14 +367,13 @@ void TFrameTABPositTest::score()
     auto &evolution = partie<EvolutionScore>(1, 0);
     QTRY_VERIFY(evolution.prete());
     const Grille &scores = *evolution.grille();
-    QCOMPARE(scores.nombreColonnes(), 6);
+    QCOMPARE(scores.nombreColonnes(), 3);
     QCOMPARE(scores.texte(0, 0), "http://www.atelier-velo.example");
     const QString somme =
         "SELECT round(sum(s)::numeric) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = %1 "
         "AND idurl = 1 AND %2 GROUP BY idor, idmc) x";
     QCOMPARE(scores.texte(0, 1).toDouble(), valeur(somme.arg(3).arg("true")));
-    QCOMPARE(scores.texte(3, 1).toDouble(), valeur(somme.arg(2).arg("true"))); // hidden: the report before
-    QCOMPARE(scores.cellule(0, 1).genre, 6);                                   // the best site
+    QCOMPARE(scores.cellule(0, 1).genre, 6); // the best site
     // A request of this report has failed.
     QCOMPARE(scores.cellule(0, 1).second, "");
     QVERIFY(evolution.sousTitre().contains("ce rapport est incomplet"));

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "displaykit/tables/Cellule.h"
+#include "results/positions/valeursComparees.h"
+
+// How the tables of this screen show their figures.
+
+Cellule celluleRang(int rang);
+// With its change. `nouveau` takes the place of the word for a new position.
+Cellule celluleRang(const RangCompare &rang, const QString &nouveau = {});
+// With `comparee` it keeps room for its change, and shows `sansVariation` where it has none.
+Cellule celluleChiffre(const ValeurComparee &chiffre, bool comparee, const QString &unite = {},
+                       const QString &sansVariation = {});
