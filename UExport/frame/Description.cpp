@@ -5,9 +5,34 @@ QString classeColonne(int numero)
     return "tCol" + QString::number(numero);
 }
 
+Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF, Colonne::Cellules cellule)
+{
+    return {.titre = std::move(titre),
+            .cellule = std::move(cellule),
+            .tri = tri,
+            .alignement = Qt::AlignHCenter,
+            .largeurPDF = largeurPDF};
+}
+
 Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF)
 {
-    return {.titre = std::move(titre), .tri = tri, .alignement = Qt::AlignHCenter, .largeurPDF = largeurPDF};
+    return colonneCentree(std::move(titre), tri, largeurPDF, {});
+}
+
+void Tableau::remplir(const QList<Colonne> &toutes, qsizetype nombre)
+{
+    std::ranges::copy_if(toutes, std::back_inserter(colonnes), &Colonne::visible);
+    for (int ligne = 0; ligne < nombre; ++ligne)
+        ajouterLigne(ligne);
+}
+
+Ligne &Tableau::ajouterLigne(int ligne)
+{
+    QList<CelluleBloc> cellules;
+    cellules.reserve(colonnes.size());
+    for (const Colonne &colonne : std::as_const(colonnes))
+        cellules << colonne.cellule(ligne);
+    return ajouter(std::move(cellules));
 }
 
 Ligne &Tableau::ajouterGroupe(QList<CelluleBloc> cellules)

@@ -7,10 +7,10 @@
 
 // What one data block shows, said once for the HTML and the PDF writer. All texts are plain text.
 //
-//     Tableau tableau{.classe = "tPerfKW", .prefixeId = "POSpfKW_", .triable = true};
-//     tableau.colonnes = {{.titre = motCle, .classes = "tCol1", .largeurPDF = 600},
-//                         colonneCentree(score, "qxtb_data-Evo").numerotee(2)};
-//     tableau.ajouter({nom, {Fragment::entier(12), Fragment::evoPos(12, 9)}});
+//     Tableau tableau{.classe = "tb_LiensNOF", .prefixeId = "LI_NF_", .triable = true};
+//     tableau.remplir({{.titre = T::page(), .cellule = [&](int i) { return pages[i].url; }, .largeurPDF = 1500},
+//                      colonneCentree(T::liens(), TriInitial, 400, [&](int i) { return pages[i].liens; })},
+//                     pages.size());
 //     return Description().titre(titre).texte(explication).tableau(std::move(tableau));
 
 // What the PDF writer takes of one table and of one block. It cuts by itself; an exporter may spare itself the rest.
@@ -22,6 +22,7 @@ struct CelluleBloc
     CelluleBloc() = default;
     CelluleBloc(const char *texte) : fragments{Fragment(texte)} {}
     CelluleBloc(const QString &texte) : fragments{Fragment(texte)} {}
+    CelluleBloc(std::integral auto nombre) : fragments{Fragment::entier(nombre)} {}
     CelluleBloc(Fragment fragment) { fragments.append(std::move(fragment)); }
     CelluleBloc(std::initializer_list<Fragment> fragments) : fragments(fragments) {}
 
@@ -46,12 +47,18 @@ inline constexpr char TriDecroissant[] = "qxtb_trieDesc", TriInitial[] = "qxtb_t
 
 struct Colonne
 {
-    // For a column within an expression: colonneCentree(titre).numerotee(2)
+    using Cellules = std::function<CelluleBloc(int ligne)>;
+
+    // For a column within an expression: colonneCentree(titre, tri, 250, cellule).numerotee(2)
     Colonne &&numerotee(int numero) && { return classes = classeColonne(numero), std::move(*this); }
     Colonne &&abregee(const QString &court) && { return titreCourt = court, std::move(*this); }
     Colonne &&titreDeClasse(const QString &noms) && { return classesTitre = noms, std::move(*this); }
+    Colonne &&si(bool montree) && { return visible = montree, std::move(*this); }
 
     CelluleBloc titre = {};
+    // Rows count from 0 and stay in the exporter's own types. Nobody asks once the table is filled.
+    Cellules cellule = {};
+    bool visible = true;
     // In the PDF: "Préc.*" stands for the title and is explained under the table; one that starts with "*" is not used.
     QString titreCourt = {};
     QString classes = {};                     // of its cells, and of its header
@@ -62,6 +69,7 @@ struct Colonne
 };
 
 // A column of figures.
+Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF, Colonne::Cellules cellule);
 Colonne colonneCentree(CelluleBloc titre, const QString &tri = {}, int largeurPDF = 1);
 
 struct Ligne
@@ -77,7 +85,11 @@ struct Ligne
 
 struct Tableau
 {
-    // The reference holds until the next row is added.
+    // Adds the visible columns, then that many rows.
+    void remplir(const QList<Colonne> &colonnes, qsizetype lignes = 0);
+    // What the columns say of that row. The reference holds until the next row is added.
+    Ligne &ajouterLigne(int ligne);
+    // A row that is none of the list: a total, merged cells.
     Ligne &ajouter(QList<CelluleBloc> cellules) { return lignes.emplaceBack(Ligne{std::move(cellules)}); }
     // A single cell spans the table.
     Ligne &ajouterGroupe(QList<CelluleBloc> cellules);

@@ -8,44 +8,10 @@ using VariableText::Colonnes, VariableText::DescriptionsBlocs, VariableText::Gra
 namespace BlocsPositions {
 namespace {
 
-enum class Trafic { Aucun, Volumes, Analytics };
-
-// Which columns the list of positions has.
-struct Forme
+Colonne chiffres(int numero, const QString &titre, const QString &court, const QString &tri, int largeurPDF,
+                 Colonne::Cellules cellule)
 {
-    bool comparee, tousSites;
-    Trafic trafic;
-};
-
-Colonne colonneChiffre(const QString &titre, const QString &court, int numero, const QString &tri = {},
-                       int largeurPDF = 145)
-{
-    return colonneCentree(titre, tri, largeurPDF).abregee(court).numerotee(numero);
-}
-
-QList<Colonne> colonnesListe(const Forme &forme)
-{
-    QList<Colonne> colonnes{
-        colonneChiffre(Graphiques::colonnePosition(), Graphiques::positionCourt(), 1, "qxtb_data-Pos", 160)};
-    if (forme.comparee)
-        colonnes << colonneChiffre(Graphiques::colonnePrecedente(), Graphiques::precedenteCourt(), 2, "qxtb_data-Pos")
-                 << colonneChiffre(Graphiques::colonneVariation(), Graphiques::variationCourt(), 3,
-                                   "qxtb_data-Variation qxtb_trieDesc", 180);
-    if (forme.tousSites)
-        colonnes << Colonne{.titre = Graphiques::colonneSite(), .classes = "tCol4"};
-    colonnes << Colonne{.titre = Graphiques::colonneMoteur(), .classes = "tCol5"}
-             << Colonne{.titre = Graphiques::colonneMotCle(), .classes = "tCol6"};
-    if (forme.comparee)
-        colonnes << colonneChiffre(Graphiques::colonneMeilleure(), Graphiques::meilleureCourt(), 7,
-                                   "qxtb_data-Meilleur", 165);
-    if (forme.trafic == Trafic::Volumes)
-        colonnes << colonneChiffre(Graphiques::colonneRecherches(), Graphiques::recherchesCourt(), 8)
-                 << colonneChiffre(Graphiques::colonneTraficEstime(), Graphiques::traficEstimeCourt(), 9);
-    if (forme.trafic == Trafic::Analytics)
-        colonnes << colonneChiffre(Graphiques::colonneVisites(), {}, 8)
-                 << colonneChiffre(Graphiques::colonneConversions(), Graphiques::conversionsCourt(), 9)
-                 << colonneChiffre(Graphiques::colonneChiffreAffaires(), Graphiques::chiffreAffairesCourt(), 10);
-    return colonnes;
+    return colonneCentree(titre, tri, largeurPDF, std::move(cellule)).abregee(court).numerotee(numero);
 }
 
 CelluleBloc celluleMeilleure(const TUneEvoPos &l, bool pdf)
@@ -59,50 +25,34 @@ CelluleBloc celluleMeilleure(const TUneEvoPos &l, bool pdf)
     return cellule;
 }
 
-QList<CelluleBloc> cellulesListe(const Contexte &c, const Forme &forme, const TUneEvoPos &l,
-                                 const std::optional<TGAPUneValeur> &mesures)
+Fragment rangPrecedent(const TUneEvoPos &l)
 {
-    const RangCompare rang = l.rang();
-    QList<CelluleBloc> cellules{celluleRang(rang)};
-    if (forme.comparee)
-        cellules << (rang.avant ? Fragment::rang(*rang.avant) : Fragment(Graphiques::incident()))
-                 << CelluleBloc(variationRang(rang))
-                        .avecClasses(rang.variation() ? ClasseImageEvo(l.posact, l.posprec) : QString());
-    if (forme.tousSites)
-        cellules << Fragment::lien(l.url);
-    cellules << l.moteur << l.motCle;
-    if (forme.comparee)
-        cellules << celluleMeilleure(l, c.pdf);
-
-    if (forme.trafic == Trafic::Volumes) {
-        const int volume = c.rapport().volume(l.idmc);
-        cellules << TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume)
-                 << (rang.inconnu ? "-" : TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.posact));
-    } else if (forme.trafic == Trafic::Analytics && mesures) {
-        cellules << Fragment::entier(mesures->nbVisites) << Fragment::entier(mesures->nbObjectifs)
-                 << Fragment::reel(arrondir(mesures->chiffreAffaires, 2));
-    } else if (forme.trafic == Trafic::Analytics) {
-        cellules << QList<CelluleBloc>(3, c.pdf ? "" : "-");
-    }
-    return cellules;
+    const std::optional<int> avant = l.rang().avant;
+    return avant ? Fragment::rang(*avant) : Fragment(Graphiques::incident());
 }
 
-QString texteListe(const Contexte &c, const Forme &forme, const TGAPInfoAnalytics &analytics)
+CelluleBloc celluleVariation(const TUneEvoPos &l)
+{
+    return CelluleBloc(variationRang(l.rang()))
+        .avecClasses(l.rang().variation() ? ClasseImageEvo(l.posact, l.posprec) : QString());
+}
+
+QString texteListe(const Contexte &c, bool tousSites, bool avecVisites, const TGAPInfoAnalytics &analytics)
 {
     const QList<TUnRapportEvoPos> &precedents = c.rapport().comparables.rapports;
     const QString comparer =
         precedents.size() < 2
             ? QString()
             : remplir(DescriptionsBlocs::compareesAu(), {{"dateprecedent", DateCourteExport(precedents.first().date)}});
-    const QString trafic = forme.trafic == Trafic::Analytics ? avecPeriode(DescriptionsBlocs::sourceDuTrafic(),
-                                                                           analytics.dateDebut, analytics.dateFin)
-                                                             : QString();
-    return remplir(forme.tousSites ? DescriptionsBlocs::listeDesSites() : DescriptionsBlocs::listeDuSite(),
+    const QString source =
+        avecVisites ? avecPeriode(DescriptionsBlocs::sourceDuTrafic(), analytics.dateDebut, analytics.dateFin)
+                    : QString();
+    return remplir(tousSites ? DescriptionsBlocs::listeDesSites() : DescriptionsBlocs::listeDuSite(),
                    {{"site", c.source.principal().url},
                     {"date", c.source.date()},
                     {"comparer", comparer},
                     {"profondeur", c.rapport().dataset.profondeur},
-                    {"regroupement", trafic}});
+                    {"regroupement", source}});
 }
 
 } // namespace
@@ -112,25 +62,66 @@ Description listePositions(const Contexte &c, bool tousSites)
     const RapportPositions &rapport = c.rapport();
     TEvoPos evolution = rapport.comparables;
     evolution.Charger(c.base, rapport.dataset, evolution.rapports.first().id, false);
-    Forme forme{!evolution.sansPrecedent(), tousSites, Trafic::Volumes};
+    const bool comparee = !evolution.sansPrecedent(), volumes = rapport.avecVolumes();
+    bool visites = false;
     TGAPInfoAnalytics analytics;
-    if (!rapport.avecVolumes()) {
+    if (!volumes) {
         analytics = TGAPInfoAnalytics(c.base, rapport.ids.projet, evolution.semainesDepuisPrecedent(), evolution);
-        const bool mesure = tousSites ? analytics.aDesValeurs : analytics.aDesDonnees(c.source.principal().id);
-        forme.trafic = mesure ? Trafic::Analytics : Trafic::Aucun;
+        visites = tousSites ? analytics.aDesValeurs : analytics.aDesDonnees(c.source.principal().id);
     }
 
-    Tableau tableau{.classe = "tListPos",
-                    .prefixeId = "POSstd_",
-                    .triable = true,
-                    .colonnes = colonnesListe(forme),
-                    .parCle = !c.pdf};
+    using G = struct Graphiques;
+    using Estime = TGestionnaireTraficEstime;
+    const QList<TUneEvoPos> &lignes = evolution.lignes;
+    const auto volume = [&](int i) { return rapport.volume(lignes[i].idmc); };
+    const auto mesure = [&](int i, auto champ) {
+        const std::optional<TGAPUneValeur> valeur = analytics.valeurs.value(i);
+        return valeur ? Fragment::reel(arrondir((*valeur).*champ, 2)) : Fragment(c.pdf ? "" : "-");
+    };
+    Tableau tableau{.classe = "tListPos", .prefixeId = "POSstd_", .triable = true, .parCle = !c.pdf};
+    tableau.remplir({
+        chiffres(1, G::colonnePosition(), G::positionCourt(), "qxtb_data-Pos", 160,
+                 [&](int i) { return celluleRang(lignes[i].rang()); }),
+        chiffres(2, G::colonnePrecedente(), G::precedenteCourt(), "qxtb_data-Pos", 145,
+                 [&](int i) { return rangPrecedent(lignes[i]); })
+            .si(comparee),
+        chiffres(3, G::colonneVariation(), G::variationCourt(), "qxtb_data-Variation qxtb_trieDesc", 180,
+                 [&](int i) { return celluleVariation(lignes[i]); })
+            .si(comparee),
+        {.titre = G::colonneSite(),
+         .cellule = [&](int i) { return Fragment::lien(lignes[i].url); },
+         .visible = tousSites,
+         .classes = "tCol4"},
+        {.titre = G::colonneMoteur(), .cellule = [&](int i) { return lignes[i].moteur; }, .classes = "tCol5"},
+        {.titre = G::colonneMotCle(), .cellule = [&](int i) { return lignes[i].motCle; }, .classes = "tCol6"},
+        chiffres(7, G::colonneMeilleure(), G::meilleureCourt(), "qxtb_data-Meilleur", 165,
+                 [&](int i) { return celluleMeilleure(lignes[i], c.pdf); })
+            .si(comparee),
+        chiffres(8, G::colonneRecherches(), G::recherchesCourt(), {}, 145,
+                 [&](int i) { return Estime::TraficPotentielTexte(lignes[i].idor, volume(i)); })
+            .si(volumes),
+        chiffres(9, G::colonneTraficEstime(), G::traficEstimeCourt(), {}, 145,
+                 [&](int i) {
+                     return lignes[i].rang().inconnu
+                                ? "-"
+                                : Estime::TraficEstimeTexte(lignes[i].idor, volume(i), lignes[i].posact);
+                 })
+            .si(volumes),
+        chiffres(8, G::colonneVisites(), {}, {}, 145, [&](int i) { return mesure(i, &TGAPUneValeur::nbVisites); })
+            .si(visites),
+        chiffres(9, G::colonneConversions(), G::conversionsCourt(), {}, 145,
+                 [&](int i) { return mesure(i, &TGAPUneValeur::nbObjectifs); })
+            .si(visites),
+        chiffres(10, G::colonneChiffreAffaires(), G::chiffreAffairesCourt(), {}, 145,
+                 [&](int i) { return mesure(i, &TGAPUneValeur::chiffreAffaires); })
+            .si(visites),
+    });
     const QString propre = "tRowOwner", autre = "tRowNotOwner";
-    for (int i = 0; i < evolution.lignes.size() && !(c.pdf && tableau.lignes.size() == MaxLignesPDF); ++i) {
-        const TUneEvoPos &l = evolution.lignes[i];
+    for (int i = 0; i < lignes.size() && !(c.pdf && tableau.lignes.size() == MaxLignesPDF); ++i) {
+        const TUneEvoPos &l = lignes[i];
         if ((l.posact == 0 && l.posprec == 0) || !c.source.montre(l.idurl, tousSites))
             continue;
-        Ligne &ligne = tableau.ajouter(cellulesListe(c, forme, l, analytics.valeurs.value(i)));
+        Ligne &ligne = tableau.ajouterLigne(i);
         ligne.cle = l.rang().inconnu ? 0 : l.posact;
         if (c.pdf)
             ligne.parite = tableau.lignes.size() % 2 ? Ligne::Impaire : Ligne::Paire;
@@ -139,33 +130,37 @@ Description listePositions(const Contexte &c, bool tousSites)
     }
     return Description()
         .titre(TitresBlocs::listePositions())
-        .texte(texteListe(c, forme, analytics))
+        .texte(texteListe(c, tousSites, visites, analytics))
         .tableau(std::move(tableau));
 }
 
 Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<FiltrePositions::Rang> rang, bool vides)
 {
-    Tableau tableau{.classe = "tNbAnalysis", .prefixeId = "POSana_", .triable = true};
-    tableau.colonnes = {colonneChiffre(Colonnes::position(), Colonnes::positionCourt(), 1, "qxtb_data-Pos", 150),
-                        {.titre = Colonnes::moteur()},
-                        {.titre = Colonnes::motCle()}};
-    if (tousSites)
-        tableau.colonnes << Colonne{.titre = Colonnes::site()};
-    // The widths belong to the fifth and sixth column, whichever these are.
-    tableau.colonnes << Colonne{.titre = Colonnes::pagePositionnee(), .largeurPDF = tousSites ? 350 : 1}
-                     << Colonne{.titre = Colonnes::titreDeLaPage(), .largeurPDF = 350};
-
     const FiltrePositions filtre{0, tousSites ? 0 : c.source.principal().id, 0, rang, vides};
     const PositionsTrouvees::Ptr trouvees = c.rapport().positions(c.base);
-    const QList<LignePosition> lignes = RemplirTableauPositions(c.rapport(), *trouvees, filtre);
-    for (const LignePosition &l : lignes.mid(0, c.pdf ? MaxLignesPDF : -1)) {
-        const bool inconnu = l.position == 0 && trouvees->echecs.contient(l.idor, l.idmc);
-        QList<CelluleBloc> cellules{celluleRang({l.position, {}, inconnu}), l.moteur, l.motCle};
-        if (tousSites)
-            cellules << (l.position ? Fragment::lien(l.site) : Fragment(VariableText::Libelles::pasDeResultat()));
-        cellules << (l.position ? Fragment::lien(l.page) : Fragment(l.site)) << l.titre;
-        tableau.ajouter(std::move(cellules));
-    }
+    const QList<LignePosition> lignes =
+        RemplirTableauPositions(c.rapport(), *trouvees, filtre).mid(0, c.pdf ? MaxLignesPDF : -1);
+    const auto rangTrouve = [&](int i) {
+        const LignePosition &l = lignes[i];
+        return celluleRang({l.position, {}, l.position == 0 && trouvees->echecs.contient(l.idor, l.idmc)});
+    };
+    const auto lien = [&](int i, const QString &adresse, const QString &sinon) {
+        return lignes[i].position ? Fragment::lien(adresse) : Fragment(sinon);
+    };
+    Tableau tableau{.classe = "tNbAnalysis", .prefixeId = "POSana_", .triable = true};
+    // The widths belong to the fifth and sixth column, whichever these are.
+    tableau.remplir(
+        {chiffres(1, Colonnes::position(), Colonnes::positionCourt(), "qxtb_data-Pos", 150, rangTrouve),
+         {.titre = Colonnes::moteur(), .cellule = [&](int i) { return lignes[i].moteur; }},
+         {.titre = Colonnes::motCle(), .cellule = [&](int i) { return lignes[i].motCle; }},
+         {.titre = Colonnes::site(),
+          .cellule = [&](int i) { return lien(i, lignes[i].site, VariableText::Libelles::pasDeResultat()); },
+          .visible = tousSites},
+         {.titre = Colonnes::pagePositionnee(),
+          .cellule = [&](int i) { return lien(i, lignes[i].page, lignes[i].site); },
+          .largeurPDF = tousSites ? 350 : 1},
+         {.titre = Colonnes::titreDeLaPage(), .cellule = [&](int i) { return lignes[i].titre; }, .largeurPDF = 350}},
+        lignes.size());
     return Description()
         .titre(TitresBlocs::analyseDetaillee())
         .texte(remplir(DescriptionsBlocs::analyseDetaillee(), {{"date", c.source.date()}}))
