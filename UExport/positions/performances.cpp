@@ -14,10 +14,10 @@ namespace {
 constexpr int MaxSitesEnLigne = 5, MaxPages = 25;
 
 // A column of figures, which a click sorts from the highest down.
-void ajouterColonne(Tableau &tableau, const QString &titre, const QString &tri = {}, int largeurPDF = 1)
+Colonne chiffres(int numero, const QString &titre, const QString &tri, int largeurPDF, Colonne::Cellules cellule)
 {
-    tableau.colonnes << colonneCentree(titre, (tri + ' ' + TriDecroissant).trimmed(), largeurPDF)
-                            .numerotee(tableau.colonnes.size() + 1);
+    return colonneCentree(titre, (tri + ' ' + TriDecroissant).trimmed(), largeurPDF, std::move(cellule))
+        .numerotee(numero);
 }
 
 // Changes are those of the rounded values.
@@ -32,25 +32,21 @@ int placeDuRapport(const Contexte &c, const TTabPositionnement_Score &scores)
     return entree == scores.end() ? -1 : entree - scores.begin();
 }
 
-// The table of keywords or of pages, without rows.
-Tableau tableauPerformance(Tableau tableau, const QString &entete, std::pair<int, int> largeursPDF, bool avecAnalytics)
+// What keywords or pages bring in, where that was measured.
+template<class Perf>
+void ajouterTrafic(Tableau &tableau, const TGAPRapportPerf<Perf> &rapport, const Colonne::Cellules &note)
 {
-    tableau.triable = true;
-    tableau.colonnes << Colonne{.titre = entete, .classes = "tCol1", .largeurPDF = largeursPDF.first};
-    ajouterColonne(tableau, Analytics::scoreVisibilite(), "qxtb_data-Evo", largeursPDF.second);
-    if (avecAnalytics) {
-        ajouterColonne(tableau, Analytics::potentiel(), "qxtb_data-Potenciel");
-        ajouterColonne(tableau, Analytics::visites());
-        ajouterColonne(tableau, Analytics::tauxConversion(), "qxtb_data-Percent");
-        ajouterColonne(tableau, Analytics::chiffreAffaires());
-    }
-    return tableau;
-}
-
-QList<CelluleBloc> cellulesTrafic(const Fragment &note, const TGAPUnePerf &perf)
-{
-    return {note, Fragment::entier(perf.nbVisites), Fragment::reel(arrondir(perf.tauxConversion(), 1), " %"),
-            Fragment::reel(perf.chiffreAffaires)};
+    if (!rapport.aDesValeursAna())
+        return;
+    const QList<Perf> &lignes = rapport.lignes;
+    tableau.remplir({
+        chiffres(3, Analytics::potentiel(), "qxtb_data-Potenciel", 1, note),
+        chiffres(4, Analytics::visites(), {}, 1, [&](int i) { return lignes[i].nbVisites; }),
+        chiffres(5, Analytics::tauxConversion(), "qxtb_data-Percent", 1,
+                 [&](int i) { return Fragment::reel(arrondir(lignes[i].tauxConversion(), 1), " %"); }),
+        chiffres(6, Analytics::chiffreAffaires(), {}, 1,
+                 [&](int i) { return Fragment::reel(lignes[i].chiffreAffaires); }),
+    });
 }
 
 template<class Perf>
@@ -93,59 +89,63 @@ Description scores(const Contexte &c, bool tousSites)
 
     const bool enLigne = sites.size() <= MaxSitesEnLigne;
     Tableau tableau{.classe = "tScorePos", .prefixeId = "POSscore_", .avecEntete = enLigne, .classeEntete = "tEven"};
-    if (enLigne)
-        tableau.ajouter({});
-    int rang = 0;
-    for (int site : TrierURLParScore(scores, sites.size(), entree)) {
-        ++rang;
-        if (!c.source.montre(sites[site].id, tousSites))
-            continue;
-        const double score = scores[entree].scores[site];
-        CelluleBloc cellule =
-            CelluleBloc(Fragment::reel(arrondir(score, 2))).avecClasses(classeColonne(rang)).alignee(Qt::AlignHCenter);
+    const QList<int> ordre = TrierURLParScore(scores, sites.size(), entree);
+    const auto lien = [&](int rang) { return Fragment::lien(sites[ordre[rang]].url); };
+    const auto cellule = [&](int rang) {
+        const double score = scores[entree].scores[ordre[rang]];
+        CelluleBloc cellule = CelluleBloc(Fragment::reel(arrondir(score, 2)))
+                                  .avecClasses(classeColonne(rang + 1))
+                                  .alignee(Qt::AlignHCenter);
         if (entree > 0 && avis.isEmpty())
-            cellule.fragments << Fragment::evoScore(score, scores[entree - 1].scores[site]);
-        if (enLigne) {
-            tableau.colonnes << Colonne{.titre = Fragment::lien(sites[site].url), .tri = "qxtb_data-Evo"};
-            tableau.lignes.first().cellules << cellule;
-        } else {
-            tableau.ajouter({Fragment::lien(sites[site].url), cellule}).parite = c.pdf ? Ligne::Alternee : Ligne::Paire;
-        }
+            cellule.fragments << Fragment::evoScore(score, scores[entree - 1].scores[ordre[rang]]);
+        return cellule;
+    };
+    if (!enLigne)
+        tableau.remplir({{.cellule = lien}, {.cellule = cellule}});
+    for (int rang = 0; rang < ordre.size(); ++rang) {
+        if (!c.source.montre(sites[ordre[rang]].id, tousSites))
+            continue;
+        if (enLigne)
+            tableau.remplir(
+                {{.titre = lien(rang), .cellule = [=](int) { return cellule(rang); }, .tri = "qxtb_data-Evo"}});
+        else
+            tableau.ajouterLigne(rang).parite = c.pdf ? Ligne::Alternee : Ligne::Paire;
     }
+    if (enLigne)
+        tableau.ajouterLigne(0);
     return description.tableau(std::move(tableau));
 }
 
 Description performanceSites(const Contexte &c, bool tousSites)
 {
     const TGAPPerformanceGlobal &performance = c.source.performance(c.base);
-    const bool avecAnalytics = performance.actuel().aDesValeursAna();
-    Tableau tableau{.classe = "tPerfGlobal", .prefixeId = "POSpfglob_", .triable = true};
-    tableau.colonnes << Colonne{.titre = Analytics::site(), .classes = "tCol1"};
-    ajouterColonne(tableau, Analytics::scoreVisibilite(), "qxtb_data-Evo", 360);
-    if (avecAnalytics) {
-        ajouterColonne(tableau, Analytics::visitesSite(), {}, 360);
-        ajouterColonne(tableau, Analytics::conversions(), "qxtb_data-Percent", 360);
-        ajouterColonne(tableau, Analytics::chiffreAffairesSite(), {}, 360);
-    }
-
     const QList<TindUrl> &sites = c.rapport().dataset.urls;
-    for (int site = 0; site < sites.size(); ++site) {
-        if (!c.source.montre(sites[site].id, tousSites))
-            continue;
-        const TGAPUnePerf &perf = performance.actuel().lignes[site];
-        const TGAPUnePerf avant = performance.rapports().value(1).lignes.value(site);
-        const auto si = [](bool connue, double valeur) { return connue ? std::optional(valeur) : std::nullopt; };
-        const auto mesure = [&](double valeur, double ancienne) {
-            return perf.avecAna ? avecVariation(valeur, valeur, si(avant.avecAna, ancienne)) : CelluleBloc("-");
+    const QList<TGAPUnePerf> &lignes = performance.actuel().lignes, avant = performance.rapports().value(1).lignes;
+    const auto si = [](bool connue, double valeur) { return connue ? std::optional(valeur) : std::nullopt; };
+    const auto score = [&](int i) {
+        return avecVariation(arrondir(lignes[i].score), lignes[i].score,
+                             si(performance.scoresComparables(), avant.value(i).score));
+    };
+    const auto mesure = [&](auto champ) {
+        return [&, champ](int i) {
+            const double valeur = lignes[i].*champ;
+            return lignes[i].avecAna ? avecVariation(valeur, valeur, si(avant.value(i).avecAna, avant.value(i).*champ))
+                                     : CelluleBloc("-");
         };
-        QList<CelluleBloc> cellules{
-            URLSansProtocole(sites[site].url),
-            avecVariation(arrondir(perf.score), perf.score, si(performance.scoresComparables(), avant.score))};
-        if (avecAnalytics)
-            cellules << mesure(perf.nbVisites, avant.nbVisites) << mesure(perf.nbObjectifs, avant.nbObjectifs)
-                     << mesure(perf.chiffreAffaires, avant.chiffreAffaires);
-        tableau.ajouter(std::move(cellules));
-    }
+    };
+    const auto site = [&](int i) { return URLSansProtocole(sites[i].url); };
+    const bool mesures = performance.actuel().aDesValeursAna();
+    Tableau tableau{.classe = "tPerfGlobal", .prefixeId = "POSpfglob_", .triable = true};
+    tableau.remplir({
+        {.titre = Analytics::site(), .cellule = site, .classes = "tCol1"},
+        chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 360, score),
+        chiffres(3, Analytics::visitesSite(), {}, 360, mesure(&TGAPUnePerf::nbVisites)).si(mesures),
+        chiffres(4, Analytics::conversions(), "qxtb_data-Percent", 360, mesure(&TGAPUnePerf::nbObjectifs)).si(mesures),
+        chiffres(5, Analytics::chiffreAffairesSite(), {}, 360, mesure(&TGAPUnePerf::chiffreAffaires)).si(mesures),
+    });
+    for (int i = 0; i < sites.size(); ++i)
+        if (c.source.montre(sites[i].id, tousSites))
+            tableau.ajouterLigne(i);
     return Description()
         .titre(TitresBlocs::performanceSites())
         .texte(textePerformanceSites(c, performance), performance.avisIncomplet())
@@ -156,20 +156,21 @@ Description performanceMotsCles(const Contexte &c)
 {
     const auto performance = c.source.performanceDuPrincipal<TGAPPerformanceMC>(c.base);
     const TGAPRapportMC &actuel = performance.actuel();
-    const bool avecAnalytics = actuel.aDesValeursAna();
-    Tableau tableau = tableauPerformance({.classe = "tPerfKW", .prefixeId = "POSpfKW_"}, Analytics::motCle(),
-                                         {600, 350}, avecAnalytics);
-    for (int place : actuel.ordreDesScores()) {
-        const TGAPUnePerf &perf = actuel.lignes[place];
-        const Tindmc &motCle = c.rapport().dataset.motsCles[place];
+    const QList<Tindmc> &motsCles = c.rapport().dataset.motsCles;
+    const auto score = [&](int i) {
         std::optional<double> avant;
-        if (performance.scoreCompare(motCle.id))
-            avant = performance.precedent()->lignes[place].score;
-        QList<CelluleBloc> cellules{motCle.mc, avecVariation(arrondir(perf.score), perf.score, avant)};
-        if (avecAnalytics)
-            cellules << cellulesTrafic(Fragment::entier(std::max(perf.potentiel, 1), "/4"), perf);
-        tableau.ajouter(std::move(cellules));
-    }
+        if (performance.scoreCompare(motsCles[i].id))
+            avant = performance.precedent()->lignes[i].score;
+        return avecVariation(arrondir(actuel.lignes[i].score), actuel.lignes[i].score, avant);
+    };
+    Tableau tableau{.classe = "tPerfKW", .prefixeId = "POSpfKW_", .triable = true};
+    const auto motCle = [&](int i) { return motsCles[i].mc; };
+    tableau.remplir({{.titre = Analytics::motCle(), .cellule = motCle, .classes = "tCol1", .largeurPDF = 600},
+                     chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 350, score)});
+    ajouterTrafic(tableau, actuel,
+                  [&](int i) { return Fragment::entier(std::max(actuel.lignes[i].potentiel, 1), "/4"); });
+    for (int place : actuel.ordreDesScores())
+        tableau.ajouterLigne(place);
     return Description()
         .titre(TitresBlocs::performanceMotsCles())
         .texte(textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel), performance.avisIncomplet())
@@ -180,25 +181,28 @@ Description performancePages(const Contexte &c)
 {
     const auto performance = c.source.performanceDuPrincipal<TGAPPerformanceSite>(c.base);
     const TGAPRapportSite &actuel = performance.actuel();
-    const bool avecAnalytics = actuel.aDesValeursAna();
-    Tableau tableau = tableauPerformance({.classe = "tPerfPage", .prefixeId = "POSpfPage_"}, Analytics::page(),
-                                         {900, 250}, avecAnalytics);
-    int maximum = 0; // a page's note goes by the rows above it, not by all
-    for (int place : actuel.ordreDesScores().mid(0, MaxPages)) {
-        const TGAPUnePerfSite &perf = actuel.lignes[place];
+    const auto score = [&](int i) {
+        const TGAPUnePerfSite &perf = actuel.lignes[i];
         std::optional<double> avant;
         if (performance.scoreCompare(perf.url)) {
             const TGAPUnePerfSite *ancienne = performance.precedent()->pageParUrl(perf.url);
             avant = ancienne ? ancienne->score : 0;
         }
-        QList<CelluleBloc> cellules{perf.url, avecVariation(arrondir(perf.score, c.pdf ? 4 : 0), perf.score, avant)};
-        const int potentiel = potentielDeTrafic(perf.nbVisites, arrondirAuDessus(perf.score));
+        return avecVariation(arrondir(perf.score, c.pdf ? 4 : 0), perf.score, avant);
+    };
+    int maximum = 0; // a page's note goes by the rows above it, not by all
+    const auto note = [&](int i) {
+        const int potentiel = potentielDeTrafic(actuel.lignes[i].nbVisites, arrondirAuDessus(actuel.lignes[i].score));
         maximum = std::max(maximum, potentiel);
-        if (avecAnalytics)
-            cellules << cellulesTrafic(
-                maximum > 0 ? Fragment::entier(noteSur4(potentiel, maximum), "/4") : Fragment("0"), perf);
-        tableau.ajouter(std::move(cellules));
-    }
+        return maximum > 0 ? Fragment::entier(noteSur4(potentiel, maximum), "/4") : Fragment("0");
+    };
+    Tableau tableau{.classe = "tPerfPage", .prefixeId = "POSpfPage_", .triable = true};
+    const auto page = [&](int i) { return actuel.lignes[i].url; };
+    tableau.remplir({{.titre = Analytics::page(), .cellule = page, .classes = "tCol1", .largeurPDF = 900},
+                     chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 250, score)});
+    ajouterTrafic(tableau, actuel, note);
+    for (int place : actuel.ordreDesScores().mid(0, MaxPages))
+        tableau.ajouterLigne(place);
     return Description()
         .titre(TitresBlocs::performancePages())
         .texte(textePerformance(c, DescriptionsBlocs::performancePages(), actuel), performance.avisIncomplet())

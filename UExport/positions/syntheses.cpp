@@ -61,20 +61,23 @@ Fragment enteteMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, i
 
 Tableau tableauMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, Tranche tranche, bool court)
 {
+    const QList<GrilleMeilleurePos::Ligne> lignes = grille.lignes.mid(0, c.pdf ? MaxLignesPDF : -1);
     Tableau tableau{.classe = "tBestPos", .prefixeId = "POSBest_", .maxColonnesPDF = 15};
-    tableau.colonnes << Colonne{.titre = grille.coin, .classes = "tCol1", .classesTitre = ""};
-    for (int i = 0; i < tranche.nombre; ++i)
-        tableau.colonnes << colonneCentree(enteteMeilleures(c, grille, tranche.debut + i, court));
-    for (const GrilleMeilleurePos::Ligne &ligne : grille.lignes.mid(0, c.pdf ? MaxLignesPDF : -1)) {
-        if (ligne.titre) {
-            tableau.ajouterGroupe({nomSurAxe(c, grille.axeGroupes, ligne.nom)});
-            continue;
-        }
-        QList<CelluleBloc> cellules{nomSurAxe(c, grille.axeLignes, ligne.nom)};
-        for (const RangCompare &rang : ligne.rangs.mid(tranche.debut, tranche.nombre))
-            cellules.emplaceBack(celluleRang(rang)).fragments << variationRang(rang);
-        tableau.ajouter(std::move(cellules));
-    }
+    tableau.colonnes << Colonne{.titre = grille.coin,
+                                .cellule = [&](int i) { return nomSurAxe(c, grille.axeLignes, lignes[i].nom); },
+                                .classes = "tCol1",
+                                .classesTitre = ""};
+    for (int n = tranche.debut; n < tranche.debut + tranche.nombre; ++n)
+        tableau.colonnes << colonneCentree(enteteMeilleures(c, grille, n, court), {}, 1, [&, n](int i) {
+            CelluleBloc cellule = celluleRang(lignes[i].rangs[n]);
+            cellule.fragments << variationRang(lignes[i].rangs[n]);
+            return cellule;
+        });
+    for (int i = 0; i < lignes.size(); ++i)
+        if (lignes[i].titre)
+            tableau.ajouterGroupe({nomSurAxe(c, grille.axeGroupes, lignes[i].nom)});
+        else
+            tableau.ajouterLigne(i);
     return tableau;
 }
 
@@ -90,34 +93,33 @@ std::pair<QString, QString> textesMeilleures(const OptionsMeilleures &options)
     return {{}, DescriptionsBlocs::meilleuresDuSite()};
 }
 
-QList<CelluleBloc> cellulesNombres(const TUneLigneResultatSyntPos &ligne, Tranche tranche)
-{
-    QList<CelluleBloc> cellules{ligne.nom};
-    for (const auto &[nombre, variation] : ligne.resultats.mid(tranche.debut, tranche.nombre))
-        cellules << CelluleBloc{nombre ? Fragment::entier(nombre) : Fragment("-"),
-                                variation ? Fragment::evoSigne(*variation) : Fragment()};
-    return cellules;
-}
-
 Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche tranche, bool tousSites)
 {
+    QList<const TUneLigneResultatSyntPos *> lignes;
     Tableau tableau{.classe = "tNbPos", .prefixeId = "POSnb_"};
-    tableau.colonnes << Colonne{.titre = synthese.entete(), .classes = "tCol1"};
-    for (const IntervalleSynthese &intervalle : synthese.intervalles.mid(tranche.debut, tranche.nombre))
-        tableau.colonnes << colonneCentree(intervalle.entete());
+    tableau.colonnes << Colonne{
+        .titre = synthese.entete(), .cellule = [&](int i) { return lignes[i]->nom; }, .classes = "tCol1"};
+    for (int n = tranche.debut; n < tranche.debut + tranche.nombre; ++n)
+        tableau.colonnes << colonneCentree(synthese.intervalles[n].entete(), {}, 1, [&, n](int i) {
+            const auto &[nombre, variation] = lignes[i]->resultats[n];
+            return CelluleBloc{nombre ? Fragment::entier(nombre) : Fragment("-"),
+                               variation ? Fragment::evoSigne(*variation) : Fragment()};
+        });
+    const auto ajouter = [&](const TUneLigneResultatSyntPos &ligne, bool groupe) {
+        lignes << &ligne;
+        tableau.ajouterLigne(lignes.size() - 1).groupe = groupe;
+    };
     for (const TUneLigneResultatSyntPosURL &site : synthese.lignes) {
         if (!c.source.montre(site.id, tousSites))
             continue;
-        if (synthese.repartition == TSynthesePos::Standard)
-            tableau.ajouter(cellulesNombres(site, tranche));
-        else if (synthese.repartition == TSynthesePos::ParGroupeMC)
+        if (synthese.repartition == TSynthesePos::ParGroupeMC)
             tableau.ajouterGroupe({CelluleBloc(site.nom).avecClasses("tCol1")});
         else
-            tableau.ajouterGroupe(cellulesNombres(site, tranche));
+            ajouter(site, synthese.repartition != TSynthesePos::Standard);
         for (const TUneLigneResultatSyntPos &ligne : site.sousLignes)
             if (synthese.repartition != TSynthesePos::ParMotCle ||
                 std::ranges::any_of(ligne.resultats.mid(tranche.debut, tranche.nombre), &TUnResultatSyntPos::nombre))
-                tableau.ajouter(cellulesNombres(ligne, tranche));
+                ajouter(ligne, false);
     }
     return tableau;
 }
