@@ -17,8 +17,8 @@ enum TTypePopUpFond { tpf_blanc, tpf_gris, tpf_fleshBas, tpf_petitGris, tpf_expo
 
 // Base of every popup: a frame with title and close mark around one panel, shown over a host.
 //
-// A popup of its own builds its panel in OnInitialisation (called once, before the first display) and
-// places what lies in it in OnAffichage (called before it shows and whenever its size changes).
+// A popup of its own derives from it and gives its panel in its constructor (setPanelContenu). What no layout of the
+// panel places it places in OnAffichage, which is called before it shows and whenever its size changes.
 class TpopUpModelGenerique : public TCouverture
 {
     Q_OBJECT
@@ -69,7 +69,7 @@ public:
     bool FermeParEchap = true; // not where much is typed
     int LargeurMin = 200;
     int HauteurMin = 200;
-    std::function<void()> OnInitialisation;
+    std::function<void()> OnInitialisation; // once, before the first display
     std::function<void()> OnAffichage;
     // Sets its argument to false to stay open.
     std::function<void(bool &autoriser)> OnDemandeFermeture;

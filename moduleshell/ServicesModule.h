@@ -13,7 +13,7 @@ public:
     // Whose weights or groups: the numbers that the programs send each other.
     enum Ponderation { MOTEURS = 1, POSITIONS = 2, MOTS_CLES = 3 };
     enum Groupes { GROUPES_MOTS_CLES = 4, GROUPES_PAGES = 5 };
-    // What is edited by one program at a time.
+    // What a program asks leave to edit. The workbench grants every request: two programs can edit the same.
     enum Verrou {
         PONDERATION_MOTS_CLES = 7,
         PONDERATION_MOTEURS = 8,
@@ -37,7 +37,7 @@ public:
     // Saved weights: all modules hear of them, this one too (EcranModule::parametreModifie).
     virtual void SignalerPonderation(Ponderation) {}
 
-    // Leave to edit. `suite` gets the answer later, false when the workbench is gone; it must see for itself that
+    // Leave to edit. `suite` gets the answer later, false only when the workbench is gone; it must see for itself that
     // its screen still lives. Who got leave gives it back.
     virtual void DemanderAccord(Verrou, int /*id1*/, int /*id2*/, const std::function<void(bool accorde)> &suite)
     {

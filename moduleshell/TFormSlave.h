@@ -18,7 +18,7 @@ public:
 
     // False once the workbench is gone.
     bool SENDMSG(MsgHote::Code code, const QString &texte = {});
-    // `suite` gets the answer; false when the link closes first.
+    // `suite` gets the answer: the workbench grants every request. False when the link closes first.
     void DemanderAccord(int genre, int id1, int id2, const std::function<void(bool)> &suite);
     void SignalerModification(int genre, int id1, int id2);
     void SignalerModelesExport(bool styles);

@@ -19,7 +19,8 @@ struct LienModeles
     std::function<void(Objet, int, int)> SignalerModification = [](Objet, int, int) {};
     std::function<void(Objet)> SignalerModelesExport = [](Objet) {};
 
-    // Asks for leave to edit. With it `suite` follows, which has to give it back; else the screen shows `refus`.
+    // Asks for leave to edit, which the workbench always grants: two programs can edit the same. With it `suite`
+    // follows, which has to give it back; else the screen shows `refus`.
     void avecAccord(QWidget *ecran, Objet objet, int id1, int id2, const QString &refus,
                     const std::function<void()> &suite) const;
 };

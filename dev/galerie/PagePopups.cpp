@@ -43,17 +43,15 @@ public:
         HauteurMin = 260;
         setTitre("Choix des <b>moteurs</b>");
         setIcone(ii_icone_filtre);
-        OnInitialisation = [this] {
-            auto *panneau = new QWidget;
-            panneau->setAutoFillBackground(true);
-            panneau->setPalette(QPalette(Qt::white));
-            auto *disposition = new QVBoxLayout(panneau);
-            disposition->addWidget(new TLabelHTML("Un panneau qui suit la taille du popup."));
-            disposition->addWidget(new QLineEdit("premier champ"));
-            disposition->addWidget(new QLineEdit("second champ"));
-            disposition->addStretch();
-            setPanelContenu(panneau);
-        };
+        auto *panneau = new QWidget;
+        panneau->setAutoFillBackground(true);
+        panneau->setPalette(QPalette(Qt::white));
+        auto *disposition = new QVBoxLayout(panneau);
+        disposition->addWidget(new TLabelHTML("Un panneau qui suit la taille du popup."));
+        disposition->addWidget(new QLineEdit("premier champ"));
+        disposition->addWidget(new QLineEdit("second champ"));
+        disposition->addStretch();
+        setPanelContenu(panneau);
         OnApresFermeture = [] { noter("popup fermé"); };
     }
 };
@@ -65,17 +63,15 @@ public:
     explicit PopupTableaux(QWidget *proprietaire) : TpopUpModelGenerique(proprietaire)
     {
         setTitre("Détail des liens de <b>www.exemple.fr</b>");
-        OnInitialisation = [this] {
-            auto *panneau = new QWidget;
-            setPanelContenu(panneau);
-            auto *haut = new QWidget, *titre = new QWidget, *information = new QWidget;
-            (new QLabel("Pages liantes", haut))->move(15, 12);
-            (new QLabel("Pages liées", titre))->move(15, 12);
-            (new QLabel("Le lien choisi", information))->move(30, 8);
-            information->resize(100, 90);
-            SetVueDoubleTableDetail(panneau, haut, creerTableau(9), new QWidget, titre, creerTableau(40), new QWidget,
-                                    information);
-        };
+        auto *panneau = new QWidget;
+        setPanelContenu(panneau);
+        auto *haut = new QWidget, *titre = new QWidget, *information = new QWidget;
+        (new QLabel("Pages liantes", haut))->move(15, 12);
+        (new QLabel("Pages liées", titre))->move(15, 12);
+        (new QLabel("Le lien choisi", information))->move(30, 8);
+        information->resize(100, 90);
+        SetVueDoubleTableDetail(panneau, haut, creerTableau(9), new QWidget, titre, creerTableau(40), new QWidget,
+                                information);
     }
 
 private:

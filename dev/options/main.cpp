@@ -49,7 +49,9 @@ using Fin = std::function<void(bool reussi, const QString &message)>;
 static void ajouter(PageOptions *page, const QString &code, const Fin &finir)
 {
     if (auto *console = qobject_cast<Tframe_compteWMT *>(page)) {
-        finir(console->associerCompte(0), {});
+        QObject::connect(console, &Tframe_compteWMT::associationFinie, page,
+                         [finir](bool associe) { finir(associe, {}); });
+        console->associerCompte(0);
     } else if (auto *analytics = qobject_cast<Tframe_compteAnalytics *>(page); analytics && !code.isEmpty()) {
         QObject::connect(&TThreadRecup::instance(), &TThreadRecup::finie, page, [finir] {
             const QString echec = TThreadRecup::instance().prendreEchec();

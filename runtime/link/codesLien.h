@@ -1,7 +1,7 @@
 #pragma once
 
 // What the programs tell each other over their links (Lien.h), by who hears it. After a name: the fields of its text. A
-// program skips numbers that it doesn't know.
+// program skips numbers that it doesn't know. "Unheard": it is sent, but nothing happens.
 
 // The workbench to the task server.
 namespace MsgServeur {
@@ -24,7 +24,7 @@ enum Code {
     COMPTES_GOOGLE = 24,
     STATISTIQUES = 26, // the global options were saved
     CREDITS = 27,      // they are to be told anew
-    CHANGEMENT = 40,   // TFormSlave::SignalerChangement
+    CHANGEMENT = 40,   // unheard; TFormSlave::SignalerChangement
     CAPTCHA = 46,      // the user wants to enter its text
 };
 }
@@ -40,9 +40,9 @@ enum Code {
     VITESSE = 13,        // kilobytes a second
     FIN_SAUVEGARDE = 16, // what went wrong, empty after success; so do the next two
     FIN_RESTAURATION = 18,
-    FIN_NETTOYAGE = 21,
-    CREDITS = 28, // TGestionVJX::LireMessage
-    CAPTCHA = 46, // "ON" while one waits
+    FIN_NETTOYAGE = 21, // unheard
+    CREDITS = 28,       // TGestionVJX::LireMessage
+    CAPTCHA = 46,       // "ON" while one waits
 };
 }
 
@@ -66,17 +66,17 @@ enum Code {
 // A module program to the workbench.
 namespace MsgHote {
 enum Code {
-    BONJOUR = 1, // identity, window
-    PRET = 3,    // its window can be shown
-    ACTIF = 4,
+    BONJOUR = 1,         // identity, window
+    PRET = 3,            // its window can be shown
+    ACTIF = 4,           // unheard; its window became the active one
     PONDERATION = 9,     // kind; goes on to the other modules
     GROUPES = 10,        // opens their editor; 4 for keywords, 5 for pages
     PAGE = 11,           // opens the page audit with this address
     MONTRE = 14,         // after MsgModule::MONTRER
     SEARCH_CONSOLE = 15, // opens the options on that page
     QUESTION = 16,       // answered like the next one, with its own number; nobody asks it yet
-    ACCORD = 18,         // asks for leave to edit: kind, id, id
-    RENDU = 17,          // gives it back: the same fields
-    MODELES = 19,        // as MsgModule::MODELES; the workbench doesn't pass it on
+    ACCORD = 18,         // asks for leave to edit: kind, id, id; always granted
+    RENDU = 17,          // unheard; gives it back: the same fields
+    MODELES = 19,        // unheard; as MsgModule::MODELES, but the workbench doesn't pass it on
 };
 }

@@ -349,7 +349,8 @@ void PopupsTest::attente()
     QTest::keyClicks(QApplication::focusWidget(), "abc");
     QCOMPARE(champ->text(), "");
     QCOMPARE(attente.grab().toImage().pixelColor(250, 85), QColor(Qt::white));
-    QTest::qWait(600);
+    const QImage vide = attente.grab().toImage();
+    QTRY_VERIFY(attente.grab().toImage() != vide); // the text comes
     const QImage avant = attente.grab().toImage();
     QTRY_VERIFY(attente.grab().toImage() != avant); // the icon turns
     attente.Masquer();

@@ -229,6 +229,10 @@ void TFormSERV::traiter(Lien &lien, int code, const QString &texte)
     case MsgHote::ACCORD:
         module->ecrire(code, "true");
         break;
+    case MsgHote::ACTIF:
+    case MsgHote::RENDU:
+    case MsgHote::MODELES:
+        break;
     default:
         writeLog(QString("TFormSERV.traiter -> Msg=%1 sans effet").arg(code));
     }

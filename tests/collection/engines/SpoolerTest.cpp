@@ -3,6 +3,7 @@
 #include "collection/engines/resultats.h"
 #include "querystores/magasins.h"
 #include "resources/texts/screens/TextesMoteurs.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
 #include "tests/world/projetEssai.h"
@@ -292,7 +293,6 @@ void SpoolerTest::pause()
     QTRY_COMPARE(libere.size(), 1);
     QVERIFY(!spooler.estEnCours(ids));
     QCOMPARE(banc.requetes(ids, "EC"), 0);
-    QTest::qWait(100);
     const QByteArray journal = banc.lire("/journal");
     const QStringList positions = banc.positions(ids);
     QTest::qWait(500);
@@ -321,7 +321,7 @@ void SpoolerTest::pagesInconnues()
     banc.lire("/regler?inconnue=0");
     banc.sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'AT' WHERE etat = 'ER'", ids3(ids));
     banc.sql("UPDATE commun.tache SET etape = 'FAVOR'");
-    QTest::qWait(300); // a look between the two
+    QTRY_VERIFY(banc.etape(ids) != "FAVORN"); // a look comes first
     spooler.oublierIncidents(ids);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
@@ -517,9 +517,12 @@ void SpoolerTest::baseAbsente()
     spooler.demarrer(banc.moteurs());
     const IdsRapport ids = banc.lancer(spooler, Genre::POS);
     QTRY_VERIFY(banc.requetes(ids, "FI") >= 2);
+    QFile erreurs(gestionnaireLog().getFichierLog());
+    erreurs.remove();
+    gestionnaireLog().canaux[LOG_Err_SQL] = true;
     if (partir.isEmpty()) {
         banc.sql("ALTER TABLE \"prj[*P*]\".reqlisting RENAME TO ailleurs", ids3(ids));
-        QTest::qWait(1000);
+        QTRY_VERIFY(erreurs.size() > 0);
         banc.sql("ALTER TABLE \"prj[*P*]\".ailleurs RENAME TO reqlisting", ids3(ids));
     } else {
         ParamsConnexion params = banc.base.params();
@@ -528,7 +531,7 @@ void SpoolerTest::baseAbsente()
         const Valeurs base = Valeurs().texte("BASE", banc.base.params().base);
         for (const QString &enonce : partir.split("; "))
             serveur.Open({"essai", 1, enonce}, base);
-        QTest::qWait(1000);
+        QTRY_VERIFY(erreurs.size() > 0);
         serveur.Open({"essai", 1, revenir}, base);
     }
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);

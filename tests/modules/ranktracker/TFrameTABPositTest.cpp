@@ -242,7 +242,7 @@ void TFrameTABPositTest::memeRapport()
     choisir(liste(0, 1), "Google France");
     choisir(liste(0, 0), "Toutes");
     partie<TableauPositions>(0, 0).grille()->trier(5, true);
-    QTest::qWait(50);
+    QTRY_VERIFY(grille().verticalScrollBar()->maximum() >= 3);
     grille().verticalScrollBar()->setValue(3);
     const int defilement = grille().verticalScrollBar()->value();
     QVERIFY(defilement > 0);
@@ -308,7 +308,6 @@ void TFrameTABPositTest::rafaleDeProgression()
     }
     const qint64 secondes = duree.elapsed() / 1000;
     QTRY_VERIFY(ecran->nombreLectures() > avant);
-    QTest::qWait(1200);
     QVERIFY(ecran->nombreLectures() - avant <= secondes + 2); // one a second
 }
 

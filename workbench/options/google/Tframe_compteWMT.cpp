@@ -45,6 +45,8 @@ Tframe_compteWMT::Tframe_compteWMT(Atelier &atelier)
     connect(pn_compte, &BarreComptes::supprimer, this, &Tframe_compteWMT::supprimerCompte);
 }
 
+Tframe_compteWMT::~Tframe_compteWMT() = default;
+
 QLayout *Tframe_compteWMT::creerParametrage()
 {
     auto *fond = new QWidget;
@@ -118,23 +120,21 @@ void Tframe_compteWMT::montrerSites()
     m_tableau->AjusterLargeurColonnes();
 }
 
-bool Tframe_compteWMT::associerCompte(int idgg)
+void Tframe_compteWMT::associerCompte(int idgg)
 {
     if (!navigateurInstalle() || !m_comptes.appReglee())
-        return false;
-    const QPointer<Tframe_compteWMT> ici(this);
-    Tpopup_compteWMT_paramCompte popup(atelier.base, m_comptes, idgg);
-    const bool associe = popup.Afficher(window()) == Tpopup_compteWMT_paramCompte::Associe;
-    if (!ici)
-        return associe;
-    compteSelectionne = idgg;
-    Charger();
-    if (associe && !popup.sitesNonLus().isEmpty())
-        surEcranNet(this,
-                    [this, avis = remplirHTML(TextesSearchConsole::sitesNonLus(), {{"RAISON", popup.sitesNonLus()}})] {
-                        Tpopupmessage::AfficherMessage(window(), TextesSearchConsole::titre(), avis);
-                    });
-    return associe;
+        return emit associationFinie(false);
+    m_popup = std::make_unique<Tpopup_compteWMT_paramCompte>(atelier.base, m_comptes, idgg);
+    m_popup->Afficher(window(), [=, this](Tpopup_compteWMT_paramCompte::Issue issue) {
+        compteSelectionne = idgg;
+        Charger();
+        const bool associe = issue == Tpopup_compteWMT_paramCompte::Associe;
+        if (const QString raison = m_popup->sitesNonLus(); associe && !raison.isEmpty())
+            surEcranNet(this, [this, avis = remplirHTML(TextesSearchConsole::sitesNonLus(), {{"RAISON", raison}})] {
+                Tpopupmessage::AfficherMessage(window(), TextesSearchConsole::titre(), avis);
+            });
+        emit associationFinie(associe);
+    });
 }
 
 void Tframe_compteWMT::supprimerCompte(int idgg)

@@ -8,6 +8,7 @@ class Grille;
 class QLabel;
 class TGestionnaireTableau;
 class TLabelHTML;
+class Tpopup_compteWMT_paramCompte;
 
 // The page "Google Search Console": the linked accounts, and the sites of the selected one. It stores at once.
 class Tframe_compteWMT : public PageOptions
@@ -15,15 +16,19 @@ class Tframe_compteWMT : public PageOptions
     Q_OBJECT
 public:
     explicit Tframe_compteWMT(Atelier &atelier);
+    ~Tframe_compteWMT() override;
     void Charger() override;
 
-    // A new account for 0. Returns when the popup has closed: true when the account is stored.
-    bool associerCompte(int idgg);
+    // A new account for 0. `associationFinie` follows.
+    void associerCompte(int idgg);
 
     BarreComptes *const pn_compte;
     Grille *const adv_site;
     QLabel *const lb_sansApp;
     TLabelHTML *const lb_titreAssociez_erreur;
+
+signals:
+    void associationFinie(bool associe);
 
 private:
     QLayout *creerParametrage();
@@ -33,5 +38,6 @@ private:
 
     TGestionnaireTableau *const m_tableau;
     TAPIGoogleV3_GestionComptes m_comptes{TAPIGoogleV3_GestionComptes::SearchConsole};
+    std::unique_ptr<Tpopup_compteWMT_paramCompte> m_popup;
     int compteSelectionne = -1; // where it is none of the accounts, the last one shows
 };

@@ -15,7 +15,6 @@
 #include "workbench/options/google/TFormConnexionWMT.h"
 #include "workbench/setup/elements.h"
 
-#include <QEventLoop>
 #include <QRegularExpression>
 #include <QStackedLayout>
 
@@ -63,14 +62,6 @@ QWidget *creerAttente()
     colonne->addWidget(cercle, 0, Qt::AlignCenter);
     colonne->addStretch();
     return panneau;
-}
-
-// A popup shows what it finds on the screen, and the window manager takes a moment to remove the sign-in window.
-void attendreEcranNet()
-{
-    QEventLoop attente;
-    QTimer::singleShot(300, &attente, &QEventLoop::quit);
-    attente.exec();
 }
 
 } // namespace
@@ -157,16 +148,27 @@ QWidget *Tpopup_compteWMT_paramCompte::creerPanneauToken()
     return panneau;
 }
 
-Tpopup_compteWMT_paramCompte::Issue Tpopup_compteWMT_paramCompte::Afficher(QWidget *hote)
+void Tpopup_compteWMT_paramCompte::Afficher(QWidget *hote, std::function<void(Issue)> suite)
 {
-    const QPointer<QWidget> hoteVivant(hote);
+    const QPointer moi(this);
     m_fenetre = new TFormConnexionWMT(hote);
     m_fenetre->Connecter();
-    if (m_fenetre && m_fenetre->authentifie())
-        attendreEcranNet();
-    if (!hoteVivant || !m_fenetre || !m_fenetre->authentifie())
-        return Annule;
+    if (!moi)
+        return;
+    if (!m_fenetre || !m_fenetre->authentifie())
+        return suite(Annule);
+    // A popup shows what it finds on the screen, and the window manager takes a moment to remove the sign-in window.
+    QTimer::singleShot(300, m_fenetre, [=, this] {
+        const bool accepte = montrerLogin();
+        const bool associe = AfficherBloquant(hote) == Associe;
+        if (moi)
+            suite(associe ? Associe : accepte ? Annule : Echec);
+    });
+}
 
+// The approval follows by itself, unless the login is refused.
+bool Tpopup_compteWMT_paramCompte::montrerLogin()
+{
     const QString refus = refuserLogin(m_fenetre->login());
     if (refus.isEmpty()) {
         m_compte.login = m_fenetre->login();
@@ -178,7 +180,7 @@ Tpopup_compteWMT_paramCompte::Issue Tpopup_compteWMT_paramCompte::Afficher(QWidg
         ed_login->setText(m_compte.idgg > 0 ? m_compte.login : m_fenetre->login());
         lb_erreur_login->SetHTMLText(sansSupportAbsent(refus));
     }
-    return AfficherBloquant(hote) == Associe ? Associe : refus.isEmpty() ? Annule : Echec;
+    return refus.isEmpty();
 }
 
 QString Tpopup_compteWMT_paramCompte::refuserLogin(const QString &login) const

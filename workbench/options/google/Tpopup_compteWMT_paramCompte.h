@@ -22,7 +22,8 @@ public:
                                  int idgg);
     ~Tpopup_compteWMT_paramCompte() override;
 
-    Issue Afficher(QWidget *hote);
+    // Returns when the sign-in window has closed. `suite` follows once the popup has, if there was one.
+    void Afficher(QWidget *hote, std::function<void(Issue)> suite);
     // After a success: why the account's sites could not be read. Empty when they were.
     QString sitesNonLus() const { return m_sitesNonLus; }
 
@@ -35,6 +36,7 @@ private:
 
     QWidget *creerPanneauLogin();
     QWidget *creerPanneauToken();
+    bool montrerLogin();
     QString refuserLogin(const QString &login) const;
     void montrerToken(const QString &erreur);
     void bt_tokenClick();

@@ -71,9 +71,11 @@ struct BancConnexion : BancOptionsGoogle
                 }
         });
         veille.start(20);
-        const bool associe = page->associerCompte(idgg);
-        attendrePage();
-        return associe;
+        QSignalSpy fin(page, &Tframe_compteWMT::associationFinie), lecture(page, &PageOptions::chargee);
+        page->associerCompte(idgg);
+        if (!QTest::qWaitFor([&] { return !fin.isEmpty() && !lecture.isEmpty(); }, 60'000))
+            qFatal("The linking doesn't end");
+        return fin[0][0].toBool();
     }
     QList<TAPIGoogleV3_CompteGoogle> comptes() { return chargerComptesEtApps(*base); }
     void fermerLaFenetre()
