@@ -18,12 +18,14 @@ BEGIN
      ARRAY[['res_lead', 'url'], ['res_noto', 'url'], ['res_notoanap', 'ids'], ['res_notoanapd', 'ids'],
            ['res_notoprsite', 'ids'], ['groupesite_detail', 'idurl']])) AS t (nom, texte, usages)
   LOOP
+    EXECUTE format('CREATE TEMP TABLE repetes ON COMMIT DROP AS SELECT place, id, premier
+                    FROM (SELECT ctid AS place, id, min(id) OVER (PARTITION BY %2$s) AS premier FROM %1$I) T
+                    WHERE id <> premier', d.nom, d.texte);
     FOREACH usage SLICE 1 IN ARRAY d.usages LOOP
-      EXECUTE format('UPDATE %1$I SET %2$I = T.premier
-                      FROM (SELECT id, min(id) OVER (PARTITION BY %3$s) AS premier FROM %4$I) T
-                      WHERE T.id = %2$I AND T.id <> T.premier', usage[1], usage[2], d.texte, d.nom);
+      EXECUTE format('UPDATE %1$I SET %2$I = premier FROM repetes WHERE id = %2$I', usage[1], usage[2]);
     END LOOP;
-    EXECUTE format('DELETE FROM %1$I WHERE id NOT IN (SELECT min(id) FROM %1$I GROUP BY %2$s)', d.nom, d.texte);
+    EXECUTE format('DELETE FROM %1$I USING repetes WHERE %1$I.ctid = place', d.nom);
+    DROP TABLE repetes;
   END LOOP;
 END $$;
 CREATE UNIQUE INDEX src_urldet_url ON src_urldet (md5(url));
