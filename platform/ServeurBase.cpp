@@ -139,6 +139,14 @@ Reglages ServeurBase::reglages() const
     return Reglages(m_dossier + "/acces.ini");
 }
 
+// PostgreSQL runs only on data that belong to its own user.
+bool ServeurBase::aLesDonnees(int processus) const
+{
+    struct stat donnees = {}, programme = {};
+    return ::stat(QFile::encodeName(m_donnees), &donnees) == 0 &&
+           ::stat("/proc/" + QByteArray::number(processus), &programme) == 0 && donnees.st_uid == programme.st_uid;
+}
+
 ServeurBase::Etat ServeurBase::etat() const
 {
     // Process, data folder, start time, port, socket folder, address, memory key, state.
@@ -147,9 +155,9 @@ ServeurBase::Etat ServeurBase::etat() const
         return {};
     const QList<QByteArray> lignes = fichier.readAll().split('\n');
     const int processus = lignes.value(0).toInt();
-    // After a restart of the machine the number may belong to another process.
+    // After a power cut the number may belong to another process, even to one that passes itself off as the server.
     QFile commande(QString("/proc/%1/cmdline").arg(processus));
-    if (processus <= 0 || !commande.open(QIODevice::ReadOnly))
+    if (processus <= 0 || !aLesDonnees(processus) || !commande.open(QIODevice::ReadOnly))
         return {};
     const QList<QByteArray> arguments = commande.readAll().split('\0');
     const QByteArray dossier = arguments.value(arguments.indexOf("-D") + 1);

@@ -53,6 +53,7 @@ private:
         QList<QByteArray> arguments = {};
     };
     Etat etat() const;
+    bool aLesDonnees(int processus) const;
     Reglages reglages() const;
     void creerDossier() const;
     void creer();

@@ -13,9 +13,9 @@ int main(int argc, char **argv)
     try {
         const ParamsConnexion params = ouvrirBase()->params();
         const auto code = [](const QString &texte) { return QUrl::toPercentEncoding(texte); };
-        std::printf("postgresql://%s:%s@%s:%d/%s?sslmode=require\n", code(params.utilisateur).constData(),
+        std::printf("postgresql://%s:%s@%s:%d/%s?sslmode=require%s\n", code(params.utilisateur).constData(),
                     code(params.motDePasse).constData(), code(params.hote).constData(), params.port,
-                    code(params.base).constData());
+                    code(params.base).constData(), params.relire ? "&channel_binding=require" : "");
     } catch (const Erreur &erreur) {
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;

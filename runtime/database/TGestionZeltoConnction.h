@@ -13,8 +13,8 @@ struct ParamsConnexion
     QString motDePasse;
     QString base = "krvglobal";
     QString cleNoms = phrase(Phrase::Noms); // key of the names that are enciphered in the tables; fills [*CLE*]
-    // For a server that may come back elsewhere: asked before each new connection, on any thread. It corrects the
-    // values, or throws an Erreur while the server is away.
+    // For the suite's own server, which may come back elsewhere: asked before each new connection, on any thread. It
+    // corrects the values, or throws an Erreur while the server is away.
     std::function<void(ParamsConnexion &)> relire = {};
 };
 

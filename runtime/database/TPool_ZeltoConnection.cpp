@@ -77,14 +77,25 @@ void TPool_ZeltoConnection::SetConnect()
     } catch (const Erreur &erreur) { // whatever holds its former port now is never spoken to
         throw ErreurSQL(TextesErreurs::sql(), erreur.texte());
     }
-    const QByteArray options = ::options();
-    const QByteArray port = QByteArray::number(params.port);
-    const QByteArray hote = params.hote.toUtf8(), utilisateur = params.utilisateur.toUtf8(),
-                     mdp = params.motDePasse.toUtf8(), base = params.base.toUtf8();
-    const char *cles[] = {"host",    "port",    "user", "password", "dbname", "client_encoding", "connect_timeout",
-                          "sslmode", "options", nullptr};
-    const char *valeurs[] = {hote.data(), port.data(), utilisateur.data(), mdp.data(),     base.data(),
-                             "UTF8",      "10",        "require",          options.data(), nullptr};
+    const std::pair<const char *, QByteArray> reglages[] = {
+        {"host", params.hote.toUtf8()},
+        {"port", QByteArray::number(params.port)},
+        {"user", params.utilisateur.toUtf8()},
+        {"password", params.motDePasse.toUtf8()},
+        {"dbname", params.base.toUtf8()},
+        {"client_encoding", "UTF8"},
+        {"connect_timeout", "10"},
+        {"sslmode", "require"},
+        // The suite's own server proves that it knows the password, and never gets it: another user's program may have
+        // taken its port. A foreign server may know no such proof.
+        {"channel_binding", m_params.relire ? "require" : "prefer"},
+        {"options", options()},
+    };
+    const char *cles[std::size(reglages) + 1] = {}, *valeurs[std::size(reglages) + 1] = {};
+    for (size_t i = 0; i < std::size(reglages); ++i) {
+        cles[i] = reglages[i].first;
+        valeurs[i] = reglages[i].second.constData();
+    }
     m_lien = PQconnectdbParams(cles, valeurs, 0);
     PQsetNoticeProcessor(
         m_lien, [](void *, const char *) {}, nullptr);

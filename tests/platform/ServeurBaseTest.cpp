@@ -1,8 +1,10 @@
 #include "platform/ServeurBase.h"
 #include "platform/Erreur.h"
+#include "platform/fichiers.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 #include "tests/support/serveurEssais.h"
 
+#include <QProcess>
 #include <QTcpServer>
 #include <QTemporaryDir>
 #include <QtTest>
@@ -56,6 +58,7 @@ private slots:
     void ditPourquoiIlNeDemarrePas();
     void motDePassePerdu();
     void plusVieuxQueLePaquet();
+    void imposteur();
 };
 
 void ServeurBaseTest::demarrentEnsemble()
@@ -183,6 +186,42 @@ void ServeurBaseTest::plusVieuxQueLePaquet()
     // Only another major version is left: the one that runs is all there is.
     QVERIFY(QDir(paquets).rename(outils.section('/', 0, 0), "99"));
     QVERIFY(!neuf.perime());
+}
+
+// After a power cut another program may have the server's number and its port, and ask for the password.
+void ServeurBaseTest::imposteur()
+{
+    Grappe grappe;
+    const AccesBase acces = grappe.serveur().demarrer();
+    QVERIFY(QFile::copy(grappe.dossier + "/donnees/postmaster.pid", grappe.dossier + "/marque"));
+
+    remplacerFichier(grappe.dossier + "/hba.conf", "hostssl all all 127.0.0.1/32 password\n");
+    demander(acces, "SELECT pg_reload_conf()");
+    QTRY_COMPARE(demander(acces, "SELECT auth_method FROM pg_hba_file_rules"), QString("password"));
+    ParamsConnexion params{acces.hote, acces.port, acces.utilisateur, acces.motDePasse, acces.base};
+    params.relire = [](ParamsConnexion &) {}; // the suite's own server
+    try {
+        TGestionZeltoConnction(params).ExecSQL({"essai", 1, "SELECT 1"});
+        QFAIL("the password was sent in clear");
+    } catch (const ErreurSQL &erreur) {
+        QVERIFY2(erreur.detail.contains("channel binding"), qPrintable(erreur.detail));
+    }
+
+    grappe.serveur().arreter();
+    if (::geteuid() != 0)
+        QSKIP("only root can start a program of another user");
+    QProcess autre;
+    autre.start("setpriv",
+                {"--reuid=nobody", "--clear-groups", "sh", "-c", "read x", "sh", "-D", grappe.dossier + "/donnees"});
+    QTRY_VERIFY(QFileInfo(QString("/proc/%1").arg(autre.processId())).owner() == "nobody");
+    QFile marque(grappe.dossier + "/marque");
+    QVERIFY(marque.open(QIODevice::ReadOnly));
+    marque.readLine();
+    remplacerFichier(grappe.dossier + "/donnees/postmaster.pid",
+                     QByteArray::number(autre.processId()) + '\n' + marque.readAll());
+    QVERIFY(!grappe.serveur().enMarche());
+    autre.closeWriteChannel();
+    autre.waitForFinished();
 }
 
 QTEST_GUILESS_MAIN(ServeurBaseTest)
