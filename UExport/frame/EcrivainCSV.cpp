@@ -46,3 +46,16 @@ void EcrivainCSV::ligne(const QStringList &textes, Fin fin)
         texte(champ);
     finDeLigne(fin);
 }
+
+void EcrivainCSV::tableau(const QList<ColonneCSV> &colonnes, qsizetype lignes, Fin finEntete, Fin fin)
+{
+    const auto ecrire = [&](auto champ, Fin fin) {
+        for (const ColonneCSV &colonne : colonnes)
+            if (colonne.visible)
+                champ(colonne);
+        finDeLigne(fin);
+    };
+    ecrire([&](const ColonneCSV &colonne) { texte(colonne.titre); }, finEntete);
+    for (int i = 0; i < lignes; ++i)
+        ecrire([&](const ColonneCSV &colonne) { colonne.champ(i); }, fin);
+}

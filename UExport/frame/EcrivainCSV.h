@@ -2,9 +2,18 @@
 
 #include <QString>
 
+struct ColonneCSV
+{
+    QString titre;
+    std::function<void(int ligne)> champ; // writes the field of that line
+    bool visible = true;
+};
+
 // Lines of fields parted by ";". A line break within a field becomes a blank.
 //
-//     csv.nu(position).texte(motCle).texteDuWeb(titre).finDeLigne();
+//     csv.tableau({{T::position(), [&](int i) { csv.nu(pages[i].position); }},
+//                  {T::titre(), [&](int i) { csv.texteDuWeb(pages[i].titre); }}},
+//                 pages.size());
 class EcrivainCSV
 {
 public:
@@ -22,6 +31,9 @@ public:
     void finDeLigne(Fin fin = SansPointVirgule);
     // A whole line of texts, such as the header.
     void ligne(const QStringList &textes, Fin fin = SansPointVirgule);
+    // The visible columns: their titles, then that many lines.
+    void tableau(const QList<ColonneCSV> &colonnes, qsizetype lignes, Fin finEntete = AvecPointVirgule,
+                 Fin fin = AvecPointVirgule);
 
     const QString &contenu() const { return m_contenu; }
 

@@ -64,26 +64,31 @@ Description TExportPositionnement::decrire(SourceRequetes &base, const BlocDeman
 void TExportPositionnement::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
 {
     using VariableText::Colonnes, VariableText::Graphiques;
-    csv.ligne({Colonnes::position(), Colonnes::moteur(), Colonnes::motCle(), Colonnes::site(),
-               Colonnes::pagePositionnee(), Colonnes::titreDeLaPage(), Colonnes::date(),
-               Graphiques::colonneRecherches(), Graphiques::colonneTraficEstime()},
-              EcrivainCSV::AvecPointVirgule);
+    using Estime = TGestionnaireTraficEstime;
     const RapportPositions &rapport = m_source.value().rapport();
     const QString date = m_source->date();
     const PositionsTrouvees::Ptr trouvees = rapport.positions(base);
-    for (const LignePosition &l : RemplirTableauCSVPositions(rapport, *trouvees)) {
-        const auto sansPage =
-            trouvees->echecs.contient(l.idor, l.idmc) ? Graphiques::incident : VariableText::Libelles::pasDeResultat;
-        const int volume = rapport.volume(l.idmc);
-        csv.nu(l.position)
-            .texte(l.moteur)
-            .texte(l.motCle)
-            .texte(l.site)
-            .texteDuWeb(l.position ? l.page : sansPage())
-            .texteDuWeb(l.titre)
-            .nu(date)
-            .texte(TGestionnaireTraficEstime::TraficPotentielTexte(l.idor, volume))
-            .texte(l.position ? TGestionnaireTraficEstime::TraficEstimeTexte(l.idor, volume, l.position) : QString())
-            .finDeLigne();
-    }
+    const QList<LignePosition> lignes = RemplirTableauCSVPositions(rapport, *trouvees);
+    const auto page = [&](int i) {
+        const LignePosition &l = lignes[i];
+        csv.texteDuWeb(l.position                                  ? l.page
+                       : trouvees->echecs.contient(l.idor, l.idmc) ? Graphiques::incident()
+                                                                   : VariableText::Libelles::pasDeResultat());
+    };
+    const auto trafic = [&](int i) {
+        const LignePosition &l = lignes[i];
+        csv.texte(l.position ? Estime::TraficEstimeTexte(l.idor, rapport.volume(l.idmc), l.position) : QString());
+    };
+    csv.tableau(
+        {{Colonnes::position(), [&](int i) { csv.nu(lignes[i].position); }},
+         {Colonnes::moteur(), [&](int i) { csv.texte(lignes[i].moteur); }},
+         {Colonnes::motCle(), [&](int i) { csv.texte(lignes[i].motCle); }},
+         {Colonnes::site(), [&](int i) { csv.texte(lignes[i].site); }},
+         {Colonnes::pagePositionnee(), page},
+         {Colonnes::titreDeLaPage(), [&](int i) { csv.texteDuWeb(lignes[i].titre); }},
+         {Colonnes::date(), [&](int) { csv.nu(date); }},
+         {Graphiques::colonneRecherches(),
+          [&](int i) { csv.texte(Estime::TraficPotentielTexte(lignes[i].idor, rapport.volume(lignes[i].idmc))); }},
+         {Graphiques::colonneTraficEstime(), trafic}},
+        lignes.size(), EcrivainCSV::AvecPointVirgule, EcrivainCSV::SansPointVirgule);
 }
