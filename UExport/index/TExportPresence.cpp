@@ -18,16 +18,18 @@ Fragment variation(std::optional<int> difference)
 
 Tableau tableauResume(const ResumePresence &resume)
 {
+    const QList<ResumePresence::Moteur> &moteurs = resume.moteurs;
+    const auto nom = [&](int i) { return moteurs[i].nom; };
+    const auto annoncees = [&](int i) { return nombre(moteurs[i].annoncees, variation(moteurs[i].variation)); };
+    const auto listees = [&](int i) {
+        const auto part = moteurs[i].pourcentage;
+        return nombre(moteurs[i].listees, part ? Fragment::remarque(*part, " %").marque("tEqual") : Fragment());
+    };
     Tableau tableau{.classe = "tResPres", .prefixeId = "PRESRes_"};
-    tableau.colonnes = {{.titre = Synthese::moteur(), .classes = "tCol1", .classesTitre = ""},
-                        colonneCentree(Synthese::annoncees()).numerotee(2).titreDeClasse(""),
-                        colonneCentree(Synthese::listees()).numerotee(3).titreDeClasse("")};
-    for (const ResumePresence::Moteur &moteur : resume.moteurs) {
-        const Fragment part =
-            moteur.pourcentage ? Fragment::remarque(*moteur.pourcentage, " %").marque("tEqual") : Fragment();
-        tableau.ajouter(
-            {moteur.nom, nombre(moteur.annoncees, variation(moteur.variation)), nombre(moteur.listees, part)});
-    }
+    tableau.remplir({{.titre = Synthese::moteur(), .cellule = nom, .classes = "tCol1", .classesTitre = ""},
+                     colonneCentree(Synthese::annoncees(), {}, 1, annoncees).numerotee(2).titreDeClasse(""),
+                     colonneCentree(Synthese::listees(), {}, 1, listees).numerotee(3).titreDeClasse("")},
+                    moteurs.size());
     tableau.ajouterGroupe({"", CelluleBloc(Synthese::total()).alignee(Qt::AlignRight),
                            nombre(resume.total, variation(resume.variationTotal))});
     return tableau;
@@ -58,19 +60,19 @@ Description TExportPresence::decrire(SourceRequetes &, const BlocDemande &demand
 void TExportPresence::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
 {
     const TGestionPresence &presence = m_presence.value();
-    QStringList entetes{ColonnesRapport::site(), ColonnesRapport::page()};
-    for (const TindOr &moteur : presence.moteurs())
-        entetes << moteur.nom;
-    csv.ligne(entetes, EcrivainCSV::AvecPointVirgule);
-    for (int s = 0; s < presence.sites().size(); ++s) {
-        const TGPurl &site = presence.sites()[s];
-        for (const TGPPage &page : site.pages) {
-            csv.texte(site.nom).texteDuWeb(site.chemin(page));
-            for (int m = 0; m < presence.moteurs().size(); ++m)
-                csv.texte(page.listee[m]           ? ColonnesRapport::present()
-                          : presence.nombres(s, m) ? ColonnesRapport::absent()
-                                                   : Synthese::inconnu());
-            csv.finDeLigne(EcrivainCSV::AvecPointVirgule);
-        }
-    }
+    const QList<TGPurl> &sites = presence.sites();
+    QList<std::pair<int, const TGPPage *>> lignes; // the place of a site, and one of its pages
+    for (int site = 0; site < sites.size(); ++site)
+        for (const TGPPage &page : sites[site].pages)
+            lignes.append({site, &page});
+    QList<ColonneCSV> colonnes{
+        {ColonnesRapport::site(), [&](int i) { csv.texte(sites[lignes[i].first].nom); }},
+        {ColonnesRapport::page(), [&](int i) { csv.texteDuWeb(sites[lignes[i].first].chemin(*lignes[i].second)); }}};
+    for (int m = 0; m < presence.moteurs().size(); ++m)
+        colonnes.append({presence.moteurs()[m].nom, [&, m](int i) {
+                             csv.texte(lignes[i].second->listee[m]            ? ColonnesRapport::present()
+                                       : presence.nombres(lignes[i].first, m) ? ColonnesRapport::absent()
+                                                                              : Synthese::inconnu());
+                         }});
+    csv.tableau(colonnes, lignes.size());
 }
