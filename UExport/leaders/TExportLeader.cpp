@@ -11,36 +11,25 @@ using namespace VariableTextLead;
 namespace {
 constexpr int LeadersCSV = 50;
 
-int nombreSites(const BlocDemande &demande)
-{
-    return demande.option('a', 20);
-}
-
-QStringList entetes()
-{
-    return {Classement::rang(), Classement::evolutionRang(), Classement::indice(), Classement::evolutionIndice(),
-            Classement::site()};
-}
-
 QString evolutionRang(const TEvoLeader &leader, int n)
 {
     return leader.rang == 0 ? "-" : leader.nouveau(n) ? Classement::nouveau() : texteEvolution(leader.evolutionRang());
 }
 
-QString classeEvolution(int evolution)
+CelluleBloc celluleEvolution(const QString &texte, int evolution)
 {
-    return evolution == 0 ? "tEqual" : evolution < 0 ? "tLost" : "tWin";
+    return CelluleBloc(texte).avecClasses(evolution == 0 ? "tEqual" : evolution < 0 ? "tLost" : "tWin");
 }
 
-QList<CelluleBloc> cellules(const TEvoLeader &leader, int n, bool pdf)
+CelluleBloc celluleIndice(int indice)
 {
-    const int sens = leader.rang == 0 ? 0 : leader.nouveau(n) ? 1 : leader.evolutionRang();
-    return {
-        Fragment::entier(leader.rang), CelluleBloc(evolutionRang(leader, n)).avecClasses(classeEvolution(sens)),
-        CelluleBloc(Fragment::entier(leader.indice)).avecClasses(ClasseRangNote(leader.indice)),
-        CelluleBloc(texteEvolution(leader.evolutionIndice())).avecClasses(classeEvolution(leader.evolutionIndice())),
-        CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.site)
-            .avecClasses(leader.propre() ? "Owner" : "")};
+    return CelluleBloc(indice).avecClasses(ClasseRangNote(indice));
+}
+
+CelluleBloc celluleSite(const TEvoLeader &leader, bool pdf)
+{
+    return CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.site)
+        .avecClasses(leader.propre() ? "Owner" : "");
 }
 
 Description presenter(int n, const QString &comparaison = {}, const QString &avis = {})
@@ -62,9 +51,9 @@ Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &dema
 {
     switch (demande.id()) {
     case Donnee::TableauLeaders:
-        return tableauLeaders(nombreSites(demande), demande.pdf);
+        return tableauLeaders(demande.option('a', 20), demande.pdf);
     case Donnee::GraphiqueLeaders:
-        return graphLeaders(nombreSites(demande));
+        return graphLeaders(demande.option('a', 20));
     case Donnee::MeilleuresPages:
         return pagesLeaders(base);
     default:
@@ -74,17 +63,30 @@ Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &dema
 
 Description TExportLeader::tableauLeaders(int n, bool pdf) const
 {
+    const QList<LigneLeader> leaders = m_evolution.lignes(n);
+    const auto rang = [&](int i) {
+        const TEvoLeader &leader = leaders[i];
+        return celluleEvolution(evolutionRang(leader, n), leader.rang == 0    ? 0
+                                                          : leader.nouveau(n) ? 1
+                                                                              : leader.evolutionRang());
+    };
+    const auto indice = [&](int i) {
+        return celluleEvolution(texteEvolution(leaders[i].evolutionIndice()), leaders[i].evolutionIndice());
+    };
+    using T = struct Classement;
     Tableau tableau{.classe = "tListLead", .prefixeId = "LEADSite_"};
-    const QStringList titres = entetes();
-    for (int i = 0; i < titres.size() - 1; ++i)
-        tableau.colonnes.append(colonneCentree(titres[i], {}, 250).numerotee(i + 1));
-    tableau.colonnes.append({.titre = titres.last(), .classes = "tCol5"});
-
+    tableau.remplir({
+        colonneCentree(T::rang(), {}, 250, [&](int i) { return leaders[i].rang; }).numerotee(1),
+        colonneCentree(T::evolutionRang(), {}, 250, rang).numerotee(2),
+        colonneCentree(T::indice(), {}, 250, [&](int i) { return celluleIndice(leaders[i].indice); }).numerotee(3),
+        colonneCentree(T::evolutionIndice(), {}, 250, indice).numerotee(4),
+        {.titre = T::site(), .cellule = [&](int i) { return celluleSite(leaders[i], pdf); }, .classes = "tCol5"},
+    });
     LigneLeader::Section section = LigneLeader::Premiers;
-    for (const LigneLeader &ligne : m_evolution.lignes(n)) {
-        if (std::exchange(section, ligne.section) != ligne.section)
+    for (int i = 0; i < leaders.size(); ++i) {
+        if (std::exchange(section, leaders[i].section) != leaders[i].section)
             tableau.ajouterGroupe({titreSection(section, n)});
-        tableau.ajouter(cellules(ligne, n, pdf));
+        tableau.ajouterLigne(i);
     }
     QString comparaison;
     if (m_evolution.avecPrecedent())
@@ -109,17 +111,18 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
         return Description().titre(TitresBlocs::meilleuresPages()).message(Messages::aucuneValeur());
     const TAnacGroupe site = chargerMeilleuresPages(base, m_rapport.value(), {*principal}).first();
 
+    const QList<TAnacPages> &pages = site.pages;
+    const auto lien = [&](int i) {
+        return Fragment::lien(pages[i].adresse, pages[i].chemin == pages[i].adresse ? QString() : pages[i].chemin);
+    };
     Tableau tableau{.classe = "tAnaLead", .prefixeId = "LEADAna_", .triable = true};
-    tableau.colonnes = {colonneCentree(AnalyseDetaillee::score(), TriInitial, 250).numerotee(2),
-                        {.titre = AnalyseDetaillee::pages(), .classes = "tCol3"}};
-    const CelluleBloc indice =
-        site.indice == 0 ? CelluleBloc("-")
-                         : CelluleBloc(Fragment::entier(site.indice)).avecClasses(ClasseRangNote(site.indice));
-    tableau.ajouterGroupe(
-        {indice, Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.site))});
-    for (const TAnacPages &page : site.pages)
-        tableau.ajouter(
-            {page.part, Fragment::lien(page.adresse, page.chemin == page.adresse ? QString() : page.chemin)});
+    tableau.remplir(
+        {colonneCentree(AnalyseDetaillee::score(), TriInitial, 250, [&](int i) { return pages[i].part; }).numerotee(2),
+         {.titre = AnalyseDetaillee::pages(), .cellule = lien, .classes = "tCol3"}});
+    tableau.ajouterGroupe({site.indice == 0 ? "-" : celluleIndice(site.indice),
+                           Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.site))});
+    for (int i = 0; i < pages.size(); ++i)
+        tableau.ajouterLigne(i);
     return Description()
         .titre(TitresBlocs::meilleuresPages())
         .texte(remplir(DescriptionsBlocs::meilleuresPages(), {{"site", site.site}}))
@@ -128,12 +131,17 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
 
 void TExportLeader::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
 {
-    csv.ligne(entetes());
-    for (const LigneLeader &ligne : m_evolution.lignes(LeadersCSV))
-        csv.nu(ligne.rang)
-            .texte(evolutionRang(ligne, LeadersCSV))
-            .nu(ligne.indice)
-            .texte(texteEvolution(ligne.evolutionIndice()))
-            .texte(ligne.site)
-            .finDeLigne(ligne.jamaisClasse() ? EcrivainCSV::AvecPointVirgule : EcrivainCSV::SansPointVirgule);
+    using T = struct Classement;
+    const QList<LigneLeader> leaders = m_evolution.lignes(LeadersCSV);
+    const auto site = [&](int i) {
+        csv.texte(leaders[i].site);
+        if (leaders[i].jamaisClasse())
+            csv.nu(""); // its line has a field more
+    };
+    csv.tableau({{T::rang(), [&](int i) { csv.nu(leaders[i].rang); }},
+                 {T::evolutionRang(), [&](int i) { csv.texte(evolutionRang(leaders[i], LeadersCSV)); }},
+                 {T::indice(), [&](int i) { csv.nu(leaders[i].indice); }},
+                 {T::evolutionIndice(), [&](int i) { csv.texte(texteEvolution(leaders[i].evolutionIndice())); }},
+                 {T::site(), site}},
+                leaders.size(), EcrivainCSV::SansPointVirgule, EcrivainCSV::SansPointVirgule);
 }
