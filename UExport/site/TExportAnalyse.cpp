@@ -57,32 +57,37 @@ static QString texteEtat(EtatBalise etat)
 
 void TExportAnalyse::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
 {
+    using T = struct DescriptionsBlocs;
     const QList<PageDetaillee> pages = ChargerTabAnalyseSite(base, *m_rapport);
     const bool avecPageRank = std::ranges::any_of(pages, [](const PageDetaillee &page) { return page.pageRank >= 0; });
-    QStringList titres{DescriptionsBlocs::page(), DescriptionsBlocs::etat(), DescriptionsBlocs::groupesDeLaPage()};
-    if (avecPageRank)
-        titres << DescriptionsBlocs::pageRank();
-    titres += QStringList{
-        DescriptionsBlocs::title(),         DescriptionsBlocs::description(),   DescriptionsBlocs::h1(),
-        DescriptionsBlocs::nbFacteurs(),    DescriptionsBlocs::etatTitle(),     DescriptionsBlocs::etatDescription(),
-        DescriptionsBlocs::etatH1(),        DescriptionsBlocs::nbLiensCasses(), DescriptionsBlocs::distanceAccueil(),
-        DescriptionsBlocs::linkRank(),      DescriptionsBlocs::chemin(),        DescriptionsBlocs::nbEntrants(),
-        DescriptionsBlocs::nbNofollow(),    DescriptionsBlocs::nbSortants(),    DescriptionsBlocs::nbSortantsExternes(),
-        DescriptionsBlocs::principauxMots()};
-    csv.ligne(titres, EcrivainCSV::AvecPointVirgule);
-
-    for (const PageDetaillee &page : pages) {
-        csv.texte(m_rapport->adresse(page.url)).texte(QString::number(page.etat)).texte(page.groupes.join(','));
-        if (avecPageRank)
-            csv.texte(QString::number(page.pageRank));
-        csv.texteDuWeb(page.titre).texteDuWeb(page.description).texteDuWeb(page.h1);
-        csv.texte(QString::number(page.facteursBloquants));
-        for (EtatBalise etat : {page.etatTitre, page.etatDescription, page.etatH1})
-            csv.texte(texteEtat(etat));
-        csv.texte(QString::number(page.liensCasses)).texte(QString::number(page.profondeur));
-        csv.texte(reel(page.linkRank)).texteDuWeb(page.chemin);
-        for (int liens : {page.entrants, page.nofollow, page.sortants, page.sortantsExternes})
-            csv.texte(QString::number(liens));
-        csv.texteDuWeb(page.principauxMots).finDeLigne(EcrivainCSV::AvecPointVirgule);
-    }
+    const auto nombre = [&](int PageDetaillee::*champ) {
+        return [&, champ](int i) { csv.texte(QString::number(pages[i].*champ)); };
+    };
+    const auto duWeb = [&](QString PageDetaillee::*champ) {
+        return [&, champ](int i) { csv.texteDuWeb(pages[i].*champ); };
+    };
+    const auto etat = [&](EtatBalise PageDetaillee::*champ) {
+        return [&, champ](int i) { csv.texte(texteEtat(pages[i].*champ)); };
+    };
+    csv.tableau({{T::page(), [&](int i) { csv.texte(m_rapport->adresse(pages[i].url)); }},
+                 {T::etat(), nombre(&PageDetaillee::etat)},
+                 {T::groupesDeLaPage(), [&](int i) { csv.texte(pages[i].groupes.join(',')); }},
+                 {T::pageRank(), nombre(&PageDetaillee::pageRank), avecPageRank},
+                 {T::title(), duWeb(&PageDetaillee::titre)},
+                 {T::description(), duWeb(&PageDetaillee::description)},
+                 {T::h1(), duWeb(&PageDetaillee::h1)},
+                 {T::nbFacteurs(), nombre(&PageDetaillee::facteursBloquants)},
+                 {T::etatTitle(), etat(&PageDetaillee::etatTitre)},
+                 {T::etatDescription(), etat(&PageDetaillee::etatDescription)},
+                 {T::etatH1(), etat(&PageDetaillee::etatH1)},
+                 {T::nbLiensCasses(), nombre(&PageDetaillee::liensCasses)},
+                 {T::distanceAccueil(), nombre(&PageDetaillee::profondeur)},
+                 {T::linkRank(), [&](int i) { csv.texte(reel(pages[i].linkRank)); }},
+                 {T::chemin(), duWeb(&PageDetaillee::chemin)},
+                 {T::nbEntrants(), nombre(&PageDetaillee::entrants)},
+                 {T::nbNofollow(), nombre(&PageDetaillee::nofollow)},
+                 {T::nbSortants(), nombre(&PageDetaillee::sortants)},
+                 {T::nbSortantsExternes(), nombre(&PageDetaillee::sortantsExternes)},
+                 {T::principauxMots(), duWeb(&PageDetaillee::principauxMots)}},
+                pages.size());
 }

@@ -18,16 +18,16 @@ static QString abreger(QString texte, bool pdf)
 Description BlocsSite::facteursBloquants() const
 {
     const SyntheseBalises synthese = FBSynthese(base, rapport);
-    Tableau tableau{
-        .classe = pdf ? "tFactBloqSynt" : "tBlockFactor", .prefixeId = "ST_BF_", .colonnes = {{.tri = "qxtb_trieNo"}}};
-    QList<CelluleBloc> manquantes{FacteursBloquants::manquantes()}, dupliquees{FacteursBloquants::dupliquees()};
-    for (Balise balise : Balises) {
-        tableau.colonnes << colonneCentree(nomBalise(balise), "qxtb_trieNo", 432);
-        manquantes << Fragment::entier(synthese[balise].manquantes);
-        dupliquees << Fragment::entier(synthese[balise].dupliquees);
-    }
-    tableau.ajouter(manquantes);
-    tableau.ajouter(dupliquees);
+    Tableau tableau{.classe = pdf ? "tFactBloqSynt" : "tBlockFactor", .prefixeId = "ST_BF_"};
+    tableau.colonnes << Colonne{
+        .cellule = [](int i) { return i == 0 ? FacteursBloquants::manquantes() : FacteursBloquants::dupliquees(); },
+        .tri = "qxtb_trieNo"};
+    for (Balise balise : Balises)
+        tableau.colonnes << colonneCentree(nomBalise(balise), "qxtb_trieNo", 432, [&, balise](int i) {
+            return i == 0 ? synthese[balise].manquantes : synthese[balise].dupliquees;
+        });
+    tableau.ajouterLigne(0);
+    tableau.ajouterLigne(1);
     tableau.ajouter(
         {FacteursBloquants::liensCasses(),
          CelluleBloc(Fragment::entier(FBLigneCompte(base, rapport))).surColonnes(3).alignee(Qt::AlignHCenter)});
@@ -54,15 +54,14 @@ Description BlocsSite::balisesManquantes(const QList<Balise> &balises) const
         Tableau tableau{.classe = classes[int(manquante)],
                         .prefixeId = "ST_BM_",
                         .triable = true,
-                        .colonnes = {{.titre = ListePages::page()}},
                         .siVide = Presence::aucunePage()};
+        const QList<TFBUnePagesAbsentes> pages = FBPagesAbsentes(base, rapport, manquante, LignesParListe);
+        tableau.remplir({{.titre = ListePages::page(), .cellule = [&](int i) { return pages[i].url; }}});
         for (Balise balise : Balises)
-            tableau.colonnes << colonneCentree(nomBalise(balise), {}, balise == Balise::Description ? 360 : 210);
-        for (const TFBUnePagesAbsentes &page : FBPagesAbsentes(base, rapport, manquante, LignesParListe)) {
-            Ligne &ligne = tableau.ajouter({page.url});
-            for (Balise balise : Balises)
-                ligne.cellules << (page.porte(balise) ? Presence::present() : Presence::absent());
-        }
+            tableau.colonnes << colonneCentree(
+                nomBalise(balise), {}, balise == Balise::Description ? 360 : 210,
+                [&, balise](int i) { return pages[i].porte(balise) ? Presence::present() : Presence::absent(); });
+        tableau.remplir({}, pages.size());
         bloc.texte(remplir(DescriptionsBlocs::balisesManquantes(), {{"balise", nomBalise(manquante)}}))
             .tableau(std::move(tableau));
     }
@@ -79,10 +78,12 @@ Description BlocsSite::balisesDupliquees(const QList<Balise> &balises) const
                         .suffixeId = suffixe(balise),
                         .triable = true,
                         .siVide = Presence::aucunePage()};
-        tableau.colonnes = {{.titre = remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}})},
-                            colonneCentree(FacteursBloquants::nombreDePages(), TriInitial, 300)};
-        for (const TexteRepete &repete : FBRegroupementsBalise(base, rapport, balise, LignesParListe))
-            tableau.ajouter({abreger(repete.texte, pdf), Fragment::entier(repete.pages)});
+        const QList<TexteRepete> textes = FBRegroupementsBalise(base, rapport, balise, LignesParListe);
+        tableau.remplir({{.titre = remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}}),
+                          .cellule = [&](int i) { return abreger(textes[i].texte, pdf); }},
+                         colonneCentree(FacteursBloquants::nombreDePages(), TriInitial, 300,
+                                        [&](int i) { return textes[i].pages; })},
+                        textes.size());
         bloc.texte(remplir(DescriptionsBlocs::balisesDupliquees(), {{"balise", nomBalise(balise)}}))
             .tableau(std::move(tableau));
     }
@@ -99,10 +100,12 @@ Description BlocsSite::liensCasses(bool internes, bool externes) const
                                                 : "_1",
                         .triable = true,
                         .siVide = Presence::aucunePage()};
-        tableau.colonnes = {{.titre = LiensCasses::adresses()},
-                            colonneCentree(LiensCasses::nombreDeLiens(), sortants ? "" : TriInitial, 500)};
-        for (const AdresseEnErreur &adresse : FBListeURL(base, rapport, sortants, LignesParListe))
-            tableau.ajouter({abreger(adresse.url, pdf), Fragment::entier(adresse.liens)});
+        const QList<AdresseEnErreur> adresses = FBListeURL(base, rapport, sortants, LignesParListe);
+        tableau.remplir(
+            {{.titre = LiensCasses::adresses(), .cellule = [&](int i) { return abreger(adresses[i].url, pdf); }},
+             colonneCentree(LiensCasses::nombreDeLiens(), sortants ? "" : TriInitial, 500,
+                            [&](int i) { return adresses[i].liens; })},
+            adresses.size());
         return tableau;
     };
     Description bloc;

@@ -26,42 +26,46 @@ Description BlocsSite::syntheseLiens() const
 
 Description BlocsSite::popularite() const
 {
+    using T = struct DescriptionsBlocs;
+    const auto pages =
+        TAnalyseListePages::ChargerPopularite(base, rapport, TousLesGroupes, {}, {}, LignesParListe).lignes;
     Tableau tableau{.classe = "tb_llrank", .prefixeId = "ST_LR_", .triable = true};
-    tableau.colonnes = {colonneCentree(DescriptionsBlocs::titreLinkRank(), TriInitial, 250),
-                        {.titre = DescriptionsBlocs::titrePage(), .largeurPDF = 900},
-                        colonneCentree(DescriptionsBlocs::entrantsInternes(), TriDecroissant, 250),
-                        colonneCentree(DescriptionsBlocs::sortantsInternes(), TriDecroissant, 250),
-                        colonneCentree(DescriptionsBlocs::sortantsExternes(), TriDecroissant, 250)};
-    const auto pages = TAnalyseListePages::ChargerPopularite(base, rapport, TousLesGroupes, {}, {}, LignesParListe);
-    for (const TAnalysePage &page : pages.lignes)
-        tableau.ajouter({Fragment::reel(arrondir(page.linkRank, 2)), page.url, Fragment::entier(page.entrants),
-                         Fragment::entier(page.sortants), Fragment::entier(page.sortantsExternes)});
+    tableau.remplir(
+        {colonneCentree(T::titreLinkRank(), TriInitial, 250,
+                        [&](int i) { return Fragment::reel(arrondir(pages[i].linkRank, 2)); }),
+         {.titre = T::titrePage(), .cellule = [&](int i) { return pages[i].url; }, .largeurPDF = 900},
+         colonneCentree(T::entrantsInternes(), TriDecroissant, 250, [&](int i) { return pages[i].entrants; }),
+         colonneCentree(T::sortantsInternes(), TriDecroissant, 250, [&](int i) { return pages[i].sortants; }),
+         colonneCentree(T::sortantsExternes(), TriDecroissant, 250, [&](int i) { return pages[i].sortantsExternes; })},
+        pages.size());
     Description bloc;
     bloc.titre(TitresBlocs::popularite()).texte(DescriptionsBlocs::popularite());
-    return pages.lignes.isEmpty() ? bloc : bloc.tableau(std::move(tableau));
+    return pages.isEmpty() ? bloc : bloc.tableau(std::move(tableau));
 }
 
 Description BlocsSite::ancres() const
 {
+    const QList<AncreDuSite> ancres = ChargerAncres(base, rapport, LignesParListe);
     Tableau tableau{.classe = "tb_lAnchor", .prefixeId = "ST_LA_", .triable = true};
-    tableau.colonnes = {{.titre = LiensInternes::ancre()},
-                        colonneCentree(LiensInternes::nombreDeLiens(), TriInitial, 340),
-                        colonneCentree(LiensInternes::pagesLiantes(), TriDecroissant, 340),
-                        colonneCentree(LiensInternes::pagesLiees(), TriDecroissant, 340)};
-    for (const AncreDuSite &ancre : ChargerAncres(base, rapport, LignesParListe))
-        tableau.ajouter({ancre.texte, Fragment::entier(ancre.liens), Fragment::entier(ancre.pagesLiantes),
-                         Fragment::entier(ancre.pagesLiees)});
+    tableau.remplir(
+        {{.titre = LiensInternes::ancre(), .cellule = [&](int i) { return ancres[i].texte; }},
+         colonneCentree(LiensInternes::nombreDeLiens(), TriInitial, 340, [&](int i) { return ancres[i].liens; }),
+         colonneCentree(LiensInternes::pagesLiantes(), TriDecroissant, 340,
+                        [&](int i) { return ancres[i].pagesLiantes; }),
+         colonneCentree(LiensInternes::pagesLiees(), TriDecroissant, 340, [&](int i) { return ancres[i].pagesLiees; })},
+        ancres.size());
     return Description().titre(TitresBlocs::ancres()).texte(DescriptionsBlocs::ancres()).tableau(std::move(tableau));
 }
 
 Description BlocsSite::nofollow() const
 {
     constexpr int PagesAuPlus = 50;
+    const QList<CibleNofollow> pages = ChargerLiensNOF(base, rapport, PagesAuPlus);
     Tableau tableau{.classe = "tb_LiensNOF", .prefixeId = "LI_NF_", .triable = true, .siVide = Presence::aucunePage()};
-    tableau.colonnes = {{.titre = LiensInternes::pageLiee(), .largeurPDF = 1500},
-                        colonneCentree(LiensInternes::avecNofollow(), TriInitial)};
-    for (const CibleNofollow &page : ChargerLiensNOF(base, rapport, PagesAuPlus))
-        tableau.ajouter({page.url, Fragment::entier(page.avec)});
+    tableau.remplir(
+        {{.titre = LiensInternes::pageLiee(), .cellule = [&](int i) { return pages[i].url; }, .largeurPDF = 1500},
+         colonneCentree(LiensInternes::avecNofollow(), TriInitial, 1, [&](int i) { return pages[i].avec; })},
+        pages.size());
     return Description()
         .titre(TitresBlocs::nofollow())
         .texte(DescriptionsBlocs::nofollow())
@@ -73,23 +77,27 @@ static Fragment pourMille(int valeur)
     return valeur < 0 ? Fragment("- ‰") : Fragment::entier(valeur, " ‰");
 }
 
+static Fragment partDesPages(double part)
+{
+    return part == 0 ? Fragment("- %") : Fragment::reel(part, " %");
+}
+
 Description BlocsSite::motsCles() const
 {
+    const QList<MotDuSite> mots = ChargerMotsClesSite(base, rapport).lignes;
     const QString nombre = "PR qxtb_trieDesc", part = "qxtb_data-PR qxtb_trieDesc";
     Tableau tableau{.classe = "tb_ContKW", .prefixeId = "ST_MC_", .triable = true};
-    tableau.colonnes = {colonneCentree("", nombre, 150),
-                        {.titre = MotsCles::mot()},
-                        colonneCentree(MotsCles::poids(), nombre, 200),
-                        colonneCentree(MotsCles::densitePonderee(), part, 220),
-                        colonneCentree(MotsCles::occurrences(), nombre, 235),
-                        colonneCentree(MotsCles::densite(), part, 210),
-                        colonneCentree(MotsCles::nbPages(), nombre, 210),
-                        colonneCentree(MotsCles::partPages(), part, 210)};
-    for (const MotDuSite &mot : ChargerMotsClesSite(base, rapport).lignes)
-        tableau.ajouter({Fragment::entier(mot.rang), mot.mot, Fragment::entier(mot.poids),
-                         pourMille(mot.densitePonderee), Fragment::entier(mot.occurrences), pourMille(mot.densite),
-                         Fragment::entier(mot.pages),
-                         mot.partDesPages == 0 ? Fragment("- %") : Fragment::reel(mot.partDesPages, " %")});
+    tableau.remplir(
+        {colonneCentree("", nombre, 150, [&](int i) { return mots[i].rang; }),
+         {.titre = MotsCles::mot(), .cellule = [&](int i) { return mots[i].mot; }},
+         colonneCentree(MotsCles::poids(), nombre, 200, [&](int i) { return mots[i].poids; }),
+         colonneCentree(MotsCles::densitePonderee(), part, 220,
+                        [&](int i) { return pourMille(mots[i].densitePonderee); }),
+         colonneCentree(MotsCles::occurrences(), nombre, 235, [&](int i) { return mots[i].occurrences; }),
+         colonneCentree(MotsCles::densite(), part, 210, [&](int i) { return pourMille(mots[i].densite); }),
+         colonneCentree(MotsCles::nbPages(), nombre, 210, [&](int i) { return mots[i].pages; }),
+         colonneCentree(MotsCles::partPages(), part, 210, [&](int i) { return partDesPages(mots[i].partDesPages); })},
+        mots.size());
     return Description()
         .titre(TitresBlocs::motsCles())
         .texte(DescriptionsBlocs::motsCles())

@@ -27,10 +27,14 @@ Description BlocsSite::repertoires() const
         return CelluleBloc{Fragment(nom).enGras(), Fragment("     " + contenu)};
     };
     Tableau tableau{.classe = "tStructRep", .prefixeId = "ST_SR_", .triable = true};
-    tableau.colonnes = {
-        {.titre = cellule(rapport.adresse("/"), niveau.partDuSite(), niveau.pagesSousChemin), .tri = "qxtb_trieNo"}};
-    for (const TGASRUnElement &element : niveau.repertoires.mid(0, RepertoiresAuPlus))
-        tableau.ajouter({cellule(element.nom, niveau.part(element), element.pages)});
+    const auto repertoire = [&](int i) {
+        const TGASRUnElement &element = niveau.repertoires[i];
+        return cellule(element.nom, niveau.part(element), element.pages);
+    };
+    tableau.remplir({{.titre = cellule(rapport.adresse("/"), niveau.partDuSite(), niveau.pagesSousChemin),
+                      .cellule = repertoire,
+                      .tri = "qxtb_trieNo"}},
+                    std::min<int>(niveau.repertoires.size(), RepertoiresAuPlus));
     return Description()
         .titre(TitresBlocs::repertoires())
         .texte(DescriptionsBlocs::repertoires())
@@ -51,23 +55,25 @@ Description BlocsSite::graphDistance(bool toutLeSite) const
 Description BlocsSite::distance(bool toutLeSite) const
 {
     const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(base, rapport);
-    Tableau tableau{.classe = "tStructDist", .prefixeId = "ST_DA_", .colonnes = {Colonne()}};
+    QList<TInfoDPAUnGroupe> groupes = toutLeSite ? QList<TInfoDPAUnGroupe>() : distances.groupesHorsAccueil();
+    const int site = groupes.size(); // the last row
+    groupes << distances.site;
+    const auto nom = [&](int i) {
+        return CelluleBloc(i == site ? Distance::toutLeSite() : remplir(Distance::groupe(), {{"NOM", groupes[i].nom}}))
+            .enTete();
+    };
+    const auto part = [&](int d) {
+        return [&, d](int i) {
+            const Fragment part = Fragment::reel(d < NbDistances ? groupes[i].part(d) : 100, Distance::pourCent());
+            return i == site && !toutLeSite ? part.enGras() : part;
+        };
+    };
+    Tableau tableau{.classe = "tStructDist", .prefixeId = "ST_DA_", .colonnes = {{.cellule = nom}}};
     for (int d = 0; d <= NbDistances; ++d)
         tableau.colonnes << colonneCentree(d < NbDistances ? libelleDistance(d, pdf) : Distance::tous(),
-                                           "qxtb_data-Percent qxtb_trieDesc", 160);
-    const auto ajouter = [&](const QString &titre, const TInfoDPAUnGroupe &groupe, bool gras) {
-        Ligne &ligne = tableau.ajouter({CelluleBloc(titre).enTete()});
-        for (int d = 0; d <= NbDistances; ++d) {
-            const Fragment part = Fragment::reel(d < NbDistances ? groupe.part(d) : 100, Distance::pourCent());
-            ligne.cellules << (gras ? part.enGras() : part);
-        }
-        if (pdf)
-            ligne.parite = Ligne::Aucune;
-    };
-    if (!toutLeSite)
-        for (const TInfoDPAUnGroupe &groupe : distances.groupesHorsAccueil())
-            ajouter(remplir(Distance::groupe(), {{"NOM", groupe.nom}}), groupe, false);
-    ajouter(Distance::toutLeSite(), distances.site, !toutLeSite);
+                                           "qxtb_data-Percent qxtb_trieDesc", 160, part(d));
+    for (int i = 0; i <= site; ++i)
+        tableau.ajouterLigne(i).parite = pdf ? Ligne::Aucune : Ligne::Alternee;
     const QString texte =
         remplir(DescriptionsBlocs::distance(),
                 {{"filtre", toutLeSite ? DescriptionsBlocs::duSite() : DescriptionsBlocs::dUnGroupe()},
@@ -94,10 +100,12 @@ Description BlocsSite::pageRanks() const
     if (!repartition.parlante())
         return {};
     Tableau tableau{.classe = "tb_StructPR", .prefixeId = "ST_PR_", .triable = true};
-    tableau.colonnes = {colonneCentree(DescriptionsBlocs::titrePageRank(), QString("qxtb_data-PR ") + TriInitial, 400),
-                        colonneCentree(DescriptionsBlocs::nombreDePages(), TriDecroissant, 400)};
+    tableau.remplir({colonneCentree(DescriptionsBlocs::titrePageRank(), QString("qxtb_data-PR ") + TriInitial, 400,
+                                    Fragment::noteSur10),
+                     colonneCentree(DescriptionsBlocs::nombreDePages(), TriDecroissant, 400,
+                                    [&](int pageRank) { return repartition.pages(pageRank); })});
     for (int pageRank = PageRankMax; pageRank >= PageRankInconnu; --pageRank)
-        tableau.ajouter({Fragment::noteSur10(pageRank), Fragment::entier(repartition.pages(pageRank))});
+        tableau.ajouterLigne(pageRank);
     return Description()
         .titre(TitresBlocs::pageRank())
         .texte(remplir(DescriptionsBlocs::pagesParPageRank(), {{"site", rapport.profil.url}}))
