@@ -36,15 +36,12 @@ void TExportpopularite::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     const TTab_Notoriete_Lien liens = getListeBacklinks(base, m_source.value().rapport());
     const bool avecPR = std::ranges::any_of(liens, [](const TNotoriete_Lien &lien) { return lien.pr >= 0; });
 
-    csv.texte(T::csvSiteLiant()).texte(T::csvPageLiante());
-    if (avecPR)
-        csv.texte(T::csvPR()).texte(T::csvLinkJuice());
-    csv.ligne({T::csvPageLiee(), T::csvAncre(), T::csvLiensDeLaPage()}, EcrivainCSV::AvecPointVirgule);
-    for (const TNotoriete_Lien &lien : liens) {
-        csv.texteDuWeb(lien.siteLiant).texteDuWeb(lien.pageLiante);
-        if (avecPR)
-            csv.texte(QString::number(lien.pr)).texte(reel(arrondir(lien.linkJuice, 4)));
-        csv.texteDuWeb(lien.pageLiee).texteDuWeb(lien.ancre).texte(QString::number(lien.liensDeLaPage));
-        csv.finDeLigne(EcrivainCSV::AvecPointVirgule);
-    }
+    csv.tableau({{T::csvSiteLiant(), [&](int i) { csv.texteDuWeb(liens[i].siteLiant); }},
+                 {T::csvPageLiante(), [&](int i) { csv.texteDuWeb(liens[i].pageLiante); }},
+                 {T::csvPR(), [&](int i) { csv.texte(QString::number(liens[i].pr)); }, avecPR},
+                 {T::csvLinkJuice(), [&](int i) { csv.texte(reel(arrondir(liens[i].linkJuice, 4))); }, avecPR},
+                 {T::csvPageLiee(), [&](int i) { csv.texteDuWeb(liens[i].pageLiee); }},
+                 {T::csvAncre(), [&](int i) { csv.texteDuWeb(liens[i].ancre); }},
+                 {T::csvLiensDeLaPage(), [&](int i) { csv.texte(QString::number(liens[i].liensDeLaPage)); }}},
+                liens.size());
 }

@@ -45,36 +45,30 @@ Tableau tableau(const Contexte &c, const DemandeLiens &demande, const QList<Grou
     const AxeLiens axe = demande.axe;
     const MesuresLiens totaux = c.source.qualite(c.base).mesures(c.mode, demande.site).value_or(MesuresLiens());
     Tableau tableau{.classe = "tPopDet", .prefixeId = "POPDet_", .triable = true};
-    tableau.lignes.resize(groupes.size());
-
     int numero = 0; // a column left out for want of PageRanks keeps its number
-    const auto ajouter = [&](bool ecrite, Colonne colonne, auto contenu) {
-        colonne.classes = classeColonne(++numero);
-        if (!ecrite)
-            return;
+    const auto ajouter = [&](Colonne colonne) {
         if (axe == AxeLiens::PageRank)
             colonne.largeurPDF = 1;
-        tableau.colonnes << colonne;
-        for (int i = 0; i < groupes.size(); ++i)
-            tableau.lignes[i].cellules << CelluleBloc(contenu(groupes[i]));
+        tableau.remplir({std::move(colonne).numerotee(++numero)});
     };
 
     if (axe != AxeLiens::PageRank)
-        ajouter(true, {.titre = titreGroupes(axe)},
-                [&](const GroupeLiens &groupe) { return nomGroupe(c.rapport(), demande, groupe); });
+        ajouter({.titre = titreGroupes(axe),
+                 .cellule = [&](int i) { return nomGroupe(c.rapport(), demande, groupes[i]); }});
     if (axe != AxeLiens::Ancres)
-        ajouter(avecPR,
-                colonneCentree(TextesEcranNoto::colonnePageRank(), "qxtb_data-PR qxtb_trieDesc", 170)
-                    .abregee(TextesEcranNoto::courtPageRank()),
-                [](const GroupeLiens &groupe) { return Fragment::noteSur10(groupe.pr); });
+        ajouter(colonneCentree(TextesEcranNoto::colonnePageRank(), "qxtb_data-PR qxtb_trieDesc", 170,
+                               [&](int i) { return Fragment::noteSur10(groupes[i].pr); })
+                    .abregee(TextesEcranNoto::courtPageRank())
+                    .si(avecPR));
     for (const MesureLiens &mesure : mesuresLiens()) {
         if (!mesure.utilePour(axe) && (c.pdf || axe == AxeLiens::Sites))
             continue;
-        ajouter(avecPR || mesure.id != MesureLiens::LinkJuice,
-                colonneCentree(mesure.nom(), "qxtb_data-Evo qxtb_trieDesc", mesure.estQuantite() ? 240 : 170)
-                    .abregee(titreCourt(mesure)),
-                [&](const GroupeLiens &groupe) { return cellule(c.mode, mesure, groupe.mesures, totaux); });
+        ajouter(colonneCentree(mesure.nom(), "qxtb_data-Evo qxtb_trieDesc", mesure.estQuantite() ? 240 : 170,
+                               [&](int i) { return cellule(c.mode, mesure, groupes[i].mesures, totaux); })
+                    .abregee(titreCourt(mesure))
+                    .si(avecPR || mesure.id != MesureLiens::LinkJuice));
     }
+    tableau.remplir({}, groupes.size());
     return tableau;
 }
 } // namespace

@@ -5,23 +5,6 @@
 
 namespace BlocsLiens {
 namespace {
-Tableau enteteSources(const RapportLiens &rapport, bool avecPR)
-{
-    Tableau tableau{.classe = "tPopSE", .prefixeId = "POPSE_", .triable = true};
-    tableau.colonnes << Colonne{.titre = TextesSourcesNoto::site(), .classes = classeColonne(1)};
-    if (avecPR)
-        tableau.colonnes << colonneCentree(TextesEcranNoto::colonnePageRank(), "qxtb_data-PR", 270).numerotee(2);
-    QStringList titres;
-    for (const TindOr &source : rapport.sources())
-        titres << source.nom;
-    titres << TextesSourcesNoto::moyenne() << TextesSourcesNoto::confirmes();
-    // However many sources there are, the names of the sites keep some room.
-    const int largeur = std::min<int>(270, (avecPR ? 1230 : 1500) / titres.size());
-    for (int i = 0; i < titres.size(); ++i)
-        tableau.colonnes << colonneCentree(titres[i], "qxtb_data-Evo", largeur).titreDeClasse(classeColonne(i + 3));
-    return tableau;
-}
-
 CelluleBloc celluleSynthese(const Contexte &c, const TBacklink_Qualite &qualite, int site, const MesureLiens &mesure)
 {
     const std::optional<MesuresLiens> &mesures = qualite.mesures(c.mode, site);
@@ -48,22 +31,39 @@ Description sources(const Contexte &c)
     const TBacklink_synthese *precedentes = c.source.sourcesPrecedentes(c.base);
     const bool avecPR = std::ranges::any_of(rapport.sites(), [](const TindUrl &site) { return site.pr >= 0; });
 
-    Tableau tableau = enteteSources(rapport, avecPR);
+    QStringList titres;
+    for (const TindOr &source : rapport.sources())
+        titres << source.nom;
+    titres << TextesSourcesNoto::moyenne() << TextesSourcesNoto::confirmes();
+    // However many sources there are, the names of the sites keep some room.
+    const int largeur = std::min<int>(270, (avecPR ? 1230 : 1500) / titres.size());
+
+    const auto nom = [&](int site) { return rapport.nomSite(site); };
+    const auto pageRank = [&](int site) { return Fragment::noteSur10(rapport.sites()[site].pr); };
+    const auto liens = [&](int n) {
+        return [&, n](int site) -> CelluleBloc {
+            const qint64 nombre = actuelles.nombres(site)[n];
+            if (nombre == TBacklink_synthese::Rien)
+                return TexteEtatValeur::nonDisponible();
+            if (!precedentes)
+                return nombre;
+            return {Fragment::entier(nombre), Fragment::evoPos(nombre, precedentes->nombres(site)[n])};
+        };
+    };
+    Tableau tableau{.classe = "tPopSE", .prefixeId = "POPSE_", .triable = true};
+    tableau.remplir(
+        {{.titre = TextesSourcesNoto::site(), .cellule = nom, .classes = classeColonne(1)},
+         colonneCentree(TextesEcranNoto::colonnePageRank(), "qxtb_data-PR", 270, pageRank).numerotee(2).si(avecPR)});
+    const int premiere = tableau.colonnes.size();
+    for (int n = 0; n < titres.size(); ++n)
+        tableau.colonnes
+            << colonneCentree(titres[n], "qxtb_data-Evo", largeur, liens(n)).titreDeClasse(classeColonne(n + 3));
     for (int site = 0; site < rapport.sites().size(); ++site) {
-        QList<CelluleBloc> &cellules = tableau.ajouter({rapport.nomSite(site)}).cellules;
-        if (avecPR)
-            cellules << Fragment::noteSur10(rapport.sites()[site].pr);
-        const QList<qint64> liens = actuelles.nombres(site);
-        const QList<qint64> avant = precedentes ? precedentes->nombres(site) : QList<qint64>();
+        QList<CelluleBloc> &cellules = tableau.ajouterLigne(site).cellules;
         int numero = 3; // a change counts as a column: style sheets rely on it
-        for (int i = 0; i < liens.size(); ++i) {
-            const bool connu = liens[i] != TBacklink_synthese::Rien;
-            CelluleBloc cellule = connu ? Fragment::entier(liens[i]) : Fragment(TexteEtatValeur::nonDisponible());
-            if (connu && precedentes)
-                cellule.fragments << Fragment::evoPos(liens[i], avant[i]);
-            cellule.classes = classeColonne(numero);
-            numero += cellule.fragments.size();
-            cellules << cellule;
+        for (int n = premiere; n < cellules.size(); ++n) {
+            cellules[n].classes = classeColonne(numero);
+            numero += cellules[n].fragments.size();
         }
     }
     return c.entete(TitresRapportNoto::sources(), AidesRapportNoto::sources()).tableau(std::move(tableau));
@@ -79,21 +79,19 @@ Description synthese(const Contexte &c)
         mesures.removeLast();
 
     Tableau tableau{.classe = "tPopSynt", .prefixeId = "POPSynt_", .triable = true};
-    tableau.colonnes << Colonne{.titre = TextesGraphNoto::site(), .classes = classeColonne(1)};
+    tableau.colonnes << Colonne{.titre = TextesGraphNoto::site(),
+                                .cellule = [&](int site) { return c.rapport().nomSite(site); },
+                                .classes = classeColonne(1)};
     for (const MesureLiens &mesure : mesures) {
         const bool etroite = mesure.id == MesureLiens::SitesLiants || mesure.id == MesureLiens::LinkJuice;
-        tableau.colonnes << colonneCentree(mesure.nom(), "qxtb_data-Evo", etroite ? 190 : 200)
+        tableau.colonnes << colonneCentree(mesure.nom(), "qxtb_data-Evo", etroite ? 190 : 200,
+                                           [&](int site) { return celluleSynthese(c, qualite, site, mesure); })
                                 .numerotee(mesure.id + 3)
                                 .titreDeClasse(classeColonne(mesure.id - 2));
     }
     if (c.mode != ModeLiens::Tous || !qualite.comparable())
         tableau.colonnes[1].classes += "bis";
-
-    for (int site = 0; site < c.rapport().sites().size(); ++site) {
-        QList<CelluleBloc> &cellules = tableau.ajouter({c.rapport().nomSite(site)}).cellules;
-        for (const MesureLiens &mesure : mesures)
-            cellules << celluleSynthese(c, qualite, site, mesure);
-    }
+    tableau.remplir({}, c.rapport().sites().size());
     return c
         .entete(TexteParMode{T::synthese, T::syntheseG, T::syntheseP}(c.mode),
                 TexteParMode{A::synthese, A::syntheseG, A::syntheseP}(c.mode))
