@@ -14,11 +14,6 @@ Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF, Co
             .largeurPDF = largeurPDF};
 }
 
-Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF)
-{
-    return colonneCentree(std::move(titre), tri, largeurPDF, {});
-}
-
 void Tableau::remplir(const QList<Colonne> &toutes, qsizetype nombre)
 {
     std::ranges::copy_if(toutes, std::back_inserter(colonnes), &Colonne::visible);

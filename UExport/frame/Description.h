@@ -70,7 +70,6 @@ struct Colonne
 
 // A column of figures.
 Colonne colonneCentree(CelluleBloc titre, const QString &tri, int largeurPDF, Colonne::Cellules cellule);
-Colonne colonneCentree(CelluleBloc titre, const QString &tri = {}, int largeurPDF = 1);
 
 struct Ligne
 {
