@@ -26,6 +26,8 @@ public:
 
     void ajouter(const QString &ecrite, const QString &texte, bool nofollow)
     {
+        if (std::max(ecrite.size(), m_base.size()) > ADRESSE_MAX) // it may have megabytes
+            return;
         auto place = m_parEcriture.constFind(ecrite);
         if (place == m_parEcriture.constEnd())
             place = m_parEcriture.insert(ecrite, placer(ecrite, texte));
@@ -111,6 +113,10 @@ static void lireContenu(PageLue &page, const ReponseWeb &reponse, const ReglesAd
     Liens liens(page, regles, base);
     if (!tan.refresh().isEmpty())
         liens.ajouter(tan.refresh(), {}, nofollow);
+    for (const QString &cadre : tan.cadres())
+        if (const std::optional<Adresse> adresse = regles.lire(resoudreLien(cadre, base));
+            adresse && regles.pageDe(*adresse))
+            liens.ajouter(cadre, {}, nofollow);
     for (const Tpage_Link &lien : tan.liens())
         liens.ajouter(lien.url, lien.ancre, nofollow || lien.nofollow);
 

@@ -15,7 +15,11 @@ public:
     ReglesAdresses(const TProfilsAnalyseSite &profil, const Adresse &site, const Adresse &saisi, ReglesRobots robots);
 
     const TProfilsAnalyseSite &profil() const { return m_profil; }
-    std::optional<Adresse> lire(const QString &absolue) const { return Adresse::lire(absolue, m_profil.idsession); }
+    // Nothing for one that is no web address, or too long to be stored.
+    std::optional<Adresse> lire(const QString &absolue) const
+    {
+        return absolue.size() > ADRESSE_MAX ? std::nullopt : Adresse::lire(absolue, m_profil.idsession);
+    }
     // Nothing for an address of another site.
     std::optional<QString> pageDe(const Adresse &adresse) const;
     QString adresseDe(const QString &page) const { return m_racine + page; }

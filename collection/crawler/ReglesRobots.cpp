@@ -1,7 +1,7 @@
 #include "collection/crawler/ReglesRobots.h"
 
-#include "collection/pages/Adresse.h"
 #include "projects/masquesURL.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QRegularExpression>
 
@@ -33,7 +33,7 @@ ReglesRobots::ReglesRobots(const QByteArray &fichier)
 
 ReglesRobots::Regle ReglesRobots::lireRegle(QStringView motif, bool permet)
 {
-    QString masque = epeler(motif);
+    QString masque = adresseStockee(motif.toString());
     const qsizetype longueur = masque.size();
     if (masque.endsWith(u'$'))
         masque.chop(1);

@@ -1,47 +1,14 @@
 #include "collection/pages/Adresse.h"
 
 #include "collection/pages/liens.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QUrl>
-
-static bool sansReserve(char16_t c)
-{
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
-           c == '_' || c == '~';
-}
-
-static bool aEncoder(char16_t c)
-{
-    return c <= ' ' || c >= 0x7F || c == '"' || c == '<' || c == '>' || c == '\\' || c == '^' || c == '`' || c == '{' ||
-           c == '|' || c == '}';
-}
-
-QString epeler(QStringView texte)
-{
-    if (std::ranges::none_of(texte, [](QChar c) { return c == u'%' || aEncoder(c.unicode()); }))
-        return texte.toString();
-    const QByteArray octets = texte.toUtf8();
-    QByteArray resultat;
-    for (qsizetype i = 0; i < octets.size(); ++i) {
-        uchar c = octets[i];
-        const bool echappe =
-            c == '%' && i + 2 < octets.size() && isxdigit(uchar(octets[i + 1])) && isxdigit(uchar(octets[i + 2]));
-        if (echappe) {
-            c = QByteArray::fromHex(octets.mid(i + 1, 2))[0];
-            i += 2;
-        }
-        if (echappe ? sansReserve(c) : !aEncoder(c))
-            resultat += char(c);
-        else
-            resultat += '%' + QByteArray(1, char(c)).toHex().toUpper();
-    }
-    return QString::fromLatin1(resultat);
-}
 
 // "?a=1&sid=2&b=3" and "/page;sid=2"
 static void retirerSession(QString &chemin, QStringView variable)
 {
-    const QString cherche = epeler(variable) + u'=';
+    const QString cherche = adresseStockee(variable.toString()) + u'=';
     for (qsizetype debut = 1; (debut = chemin.indexOf(cherche, debut, Qt::CaseInsensitive)) > 0;) {
         const QChar avant = chemin[debut - 1];
         const qsizetype requete = chemin.indexOf(u'?');
@@ -71,10 +38,13 @@ static bool lireAutorite(QStringView autorite, Adresse &adresse)
     if (adresse.port == (adresse.https ? 443 : 80))
         adresse.port = 0;
     adresse.hote = autorite.toString().toLower();
-    if (!std::ranges::all_of(std::as_const(adresse.hote), [](QChar c) { return sansReserve(c.unicode()); })) {
+    const auto simple = [](QChar c) {
+        return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || QStringView(u"-._~").contains(c);
+    };
+    if (!std::ranges::all_of(std::as_const(adresse.hote), simple)) {
         // Accents, escapes or IPv6. A host that can't be one stays, and will be a dead link.
         const QUrl url("http://" + adresse.hote);
-        adresse.hote = url.isValid() ? url.authority(QUrl::FullyEncoded) : epeler(adresse.hote);
+        adresse.hote = url.isValid() ? url.authority(QUrl::FullyEncoded) : adresseStockee(adresse.hote);
     }
     return !adresse.hote.isEmpty();
 }
@@ -93,7 +63,7 @@ std::optional<Adresse> Adresse::lire(QStringView absolue, QStringView variableDe
     if (!lireAutorite(reste.left(finHote), adresse))
         return {};
 
-    QString &chemin = adresse.chemin = epeler(reste.mid(finHote));
+    QString &chemin = adresse.chemin = adresseStockee(reste.mid(finHote).toString());
     if (!chemin.startsWith(u'/'))
         chemin.prepend(u'/');
     if (chemin.contains(u"/.")) // also dots that were written "%2E"

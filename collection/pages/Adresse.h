@@ -5,8 +5,8 @@
 #include <optional>
 
 // A web address in its one spelling, so that two ways to write it are one page: no fragment, no default port, no
-// session variable, UTF-8 percent-encoded with capitals, no escape for what needs none. Letter case of the path
-// and the order of the parameters stay.
+// session variable, the rest as adresseStockee writes it. Letter case of the path and the order of the parameters
+// stay.
 struct Adresse
 {
     // Nothing unless `absolue` is an address of http or https with a host.
@@ -21,6 +21,3 @@ struct Adresse
     int port = 0;   // 0: that of the scheme
     QString chemin; // from "/" on, with the query
 };
-
-// The percent-encoding of that spelling, for any piece of an address.
-QString epeler(QStringView texte);

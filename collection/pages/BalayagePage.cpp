@@ -2,6 +2,7 @@
 
 #include "runtime/text/EntitesHTML.h"
 #include "runtime/text/TexteOutils.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QRegularExpression>
 
@@ -93,8 +94,12 @@ void BalayagePage::ouvrante()
     case balise(u"base"):
         if (!m_baseLue && m_lecteur.attribut("href"_L1)) {
             m_baseLue = true;
-            m_page.m_base = attribut("href"_L1).trimmed();
+            m_page.m_base = adresse("href"_L1);
         }
+        return;
+    case balise(u"frame"):
+        if (const QString page = adresse("src"_L1); !page.isEmpty())
+            m_page.m_cadres += page;
         return;
     case balise(u"option"):
         m_dansUneOption = true;
@@ -203,10 +208,12 @@ void BalayagePage::lireMeta()
         m_page.m_description = NettoyerEspaces(attribut("content"_L1));
     } else if (m_lecteur.attributVaut("name"_L1, "robots"_L1)) {
         const QString consignes = attribut("content"_L1).toLower();
-        m_page.m_noindex |= consignes.contains(u"noindex");
-        m_page.m_nofollow |= consignes.contains(u"nofollow");
+        static const QRegularExpression aucune("(^|[\\s,])none($|[\\s,])"); // and not "max-image-preview:none"
+        const bool ni = consignes.contains(aucune);
+        m_page.m_noindex |= ni || consignes.contains(u"noindex");
+        m_page.m_nofollow |= ni || consignes.contains(u"nofollow");
     } else if (m_lecteur.attributVaut("http-equiv"_L1, "refresh"_L1) && m_page.m_refresh.isEmpty()) {
-        m_page.m_refresh = adresseDuRefresh(attribut("content"_L1));
+        m_page.m_refresh = requeteDemandee(adresseDuRefresh(attribut("content"_L1)), m_charsetDesRequetes);
     }
 }
 
@@ -214,7 +221,7 @@ void BalayagePage::lireLink()
 {
     if (m_page.m_canonique.isEmpty() &&
         attribut("rel"_L1).simplified().split(u' ').contains("canonical"_L1, Qt::CaseInsensitive))
-        m_page.m_canonique = attribut("href"_L1).trimmed();
+        m_page.m_canonique = adresse("href"_L1);
 }
 
 void BalayagePage::lireImage()
@@ -225,9 +232,9 @@ void BalayagePage::lireImage()
         m_lien->ancre += u"[IMG] ";
     }
     // A picture that a script loads later has a stand-in, or nothing, for its source.
-    QString source = attribut("src"_L1).trimmed();
+    QString source = adresse("src"_L1);
     if (source.isEmpty() || source.startsWith(u"data:", Qt::CaseInsensitive))
-        if (const QString differee = attribut("data-src"_L1).trimmed(); !differee.isEmpty())
+        if (const QString differee = adresse("data-src"_L1); !differee.isEmpty())
             source = differee;
     m_page.m_images.push_back(
         {source, attribut("alt"_L1), dimension(attribut("width"_L1)), dimension(attribut("height"_L1))});
@@ -236,9 +243,9 @@ void BalayagePage::lireImage()
 void BalayagePage::ouvrirLien()
 {
     fermerLien();
-    const QString href = attribut("href"_L1);
-    if (href.isEmpty())
+    if (m_lecteur.attribut("href"_L1).value_or(QStringView()).isEmpty())
         return;
+    const QString href = adresse("href"_L1);
     // Without an address the link isn't listed, but its text is still that of a link.
     QStringView adresse = rogner(QStringView(href).left(href.indexOf(u'#')));
     if (adresse.startsWith(u"javascript:", Qt::CaseInsensitive) || adresse.startsWith(u"mailto:", Qt::CaseInsensitive))
@@ -270,4 +277,9 @@ void BalayagePage::fermerLien()
 QString BalayagePage::attribut(QLatin1String nom) const
 {
     return decoder(m_lecteur.attribut(nom).value_or(QStringView()));
+}
+
+QString BalayagePage::adresse(QLatin1String nom) const
+{
+    return requeteDemandee(rogner(attribut(nom)).toString(), m_charsetDesRequetes);
 }

@@ -3,13 +3,17 @@
 #include "collection/pages/CompteurMots.h"
 #include "collection/pages/LecteurHTML.h"
 #include "collection/pages/Tan.h"
+#include "collection/pages/decoderPage.h"
 
 // One pass over a page, which fills its Tan. Text gathers until a tag breaks it into a line; that line's
 // zone is the open heading's, else the open link's. Every tag separates words.
 class BalayagePage
 {
 public:
-    BalayagePage(QStringView page, OptionsPage options) : m_lecteur(page), m_options(options) {}
+    BalayagePage(const PageDecodee &page, OptionsPage options)
+        : m_lecteur(page.texte), m_charsetDesRequetes(page.charsetDesRequetes), m_options(options)
+    {
+    }
     Tan lire() &&;
 
 private:
@@ -28,8 +32,10 @@ private:
     void ouvrirLien();
     void fermerLien();
     QString attribut(QLatin1String nom) const;
+    QString adresse(QLatin1String nom) const;
 
     LecteurHTML m_lecteur;
+    const int m_charsetDesRequetes;
     const OptionsPage m_options;
     Tan m_page;
     CompteurMots m_compteur;

@@ -29,7 +29,7 @@ Tan Tan::analyser(const QByteArray &octets, const QString &typeContenu, OptionsP
 {
     if (!estDuTexte(typeContenu))
         return {};
-    const QString page = decoderPage(octets, typeContenu);
+    const PageDecodee page = decoderPage(octets, typeContenu);
     return BalayagePage(page, options).lire();
 }
 

@@ -53,7 +53,8 @@ struct OptionsPage
 };
 
 // All that is read from one page. It never changes, so threads may share it.
-// Addresses stay as written, entities decoded: resolve them against base() with resoudreLien.
+// Addresses stay as written, entities decoded, but for queries that a browser sends in the page's own charset. Resolve
+// them against base() with resoudreLien.
 class Tan
 {
 public:
@@ -72,6 +73,8 @@ public:
     QString base(const QString &adresseDeLaPage) const;
     const QString &canonique() const { return m_canonique; }
     const QString &refresh() const { return m_refresh; }
+    // The pages of its <frame> tags.
+    const QStringList &cadres() const { return m_cadres; }
     // In page order. Two links in a row to one address are one; "javascript:", "mailto:" and "#…" are none.
     const std::vector<Tpage_Link> &liens() const { return m_liens; }
     const std::vector<Tpage_Image> &images() const { return m_images; }
@@ -93,7 +96,7 @@ private:
     friend class BalayagePage;
 
     QString m_titre, m_description, m_base, m_canonique, m_refresh;
-    QStringList m_h1;
+    QStringList m_h1, m_cadres;
     bool m_noindex = false, m_nofollow = false;
     std::vector<Tpage_Link> m_liens;
     std::vector<Tpage_Image> m_images;

@@ -44,6 +44,11 @@ static std::optional<Charset> charsetDeLaBalise(const LecteurHTML &meta)
     return {};
 }
 
+static bool estUnicode(const Charset &charset)
+{
+    return charset.nom.startsWith(u"UTF-") || charset.nom == u"UNICODEFFFE";
+}
+
 static std::optional<Charset> charsetDeclare(QStringView page)
 {
     using Jeton = LecteurHTML::Jeton;
@@ -53,18 +58,20 @@ static std::optional<Charset> charsetDeclare(QStringView page)
             continue;
         // A tag that could be read byte by byte is wrong about a wide charset.
         if (const auto charset = charsetDeLaBalise(lecteur))
-            return charset->nom.startsWith(u"UTF-") || charset->nom == u"UNICODEFFFE" ? GetEncodingCharset("UTF-8")
-                                                                                      : charset;
+            return estUnicode(*charset) ? GetEncodingCharset("UTF-8") : charset;
     }
     return {};
 }
 
-QString decoderPage(const QByteArray &octets, const QString &typeContenu)
+PageDecodee decoderPage(const QByteArray &octets, const QString &typeContenu)
 {
+    const auto decoder = [&](const Charset &charset) {
+        return PageDecodee{DecoderCharset(octets, charset), estUnicode(charset) ? PAGE_UTF8 : charset.pageDeCode};
+    };
     if (const auto charset = charsetDeLaMarque(octets))
-        return DecoderCharset(octets, *charset);
+        return decoder(*charset);
     if (const auto charset = charsetDuType(typeContenu))
-        return DecoderCharset(octets, *charset);
+        return decoder(*charset);
 
     // Nearly always right, and good enough to find a <meta>. A cut last letter is no error to it.
     QStringDecoder utf8(QStringDecoder::Utf8);
@@ -72,5 +79,5 @@ QString decoderPage(const QByteArray &octets, const QString &typeContenu)
     texte.remove(QChar::Null);
     const Charset charset =
         charsetDeclare(texte).value_or(GetEncodingCharset(utf8.hasError() ? "WINDOWS-1252" : "UTF-8"));
-    return charset.pageDeCode == PAGE_UTF8 ? texte : DecoderCharset(octets, charset);
+    return charset.pageDeCode == PAGE_UTF8 ? PageDecodee{texte, PAGE_UTF8} : decoder(charset);
 }

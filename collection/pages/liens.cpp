@@ -74,7 +74,13 @@ QString sansPoints(QStringView chemin)
 
 QString nettoyer(const QString &adresse)
 {
-    return rogner(adresse).toString().removeIf([](QChar c) { return c == u'\n' || c == u'\r' || c == u'\t'; });
+    QString propre =
+        rogner(adresse).toString().removeIf([](QChar c) { return c == u'\n' || c == u'\r' || c == u'\t'; });
+    if (propre.contains(u'\\') && (longueurDuSchema(propre) == 0 || propre.startsWith(u"http", Qt::CaseInsensitive))) {
+        const auto fin = std::ranges::find_if(propre, [](QChar c) { return c == u'?' || c == u'#'; });
+        std::replace(propre.begin(), fin, QChar(u'\\'), QChar(u'/'));
+    }
+    return propre;
 }
 
 struct Site

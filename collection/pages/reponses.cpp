@@ -2,6 +2,7 @@
 
 #include "collection/pages/liens.h"
 #include "resources/texts/screens/TextesCrawl.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QDateTime>
 
@@ -19,7 +20,7 @@ QString cibleDe(const ReponseWeb &reponse)
     if (location.isEmpty())
         return {};
     // Its bytes go back to the server as they came, whatever their charset.
-    return resoudreLien(QString::fromLatin1(location.toPercentEncoding("%:/?#[]@!$&'()*+,;=")), reponse.adresse);
+    return adresseDemandee(resoudreLien(QString::fromLatin1(location), reponse.adresse).toLatin1());
 }
 
 QString decrire(const ReponseWeb &reponse)

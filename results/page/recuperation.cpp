@@ -2,6 +2,7 @@
 
 #include "collection/pages/liens.h"
 #include "resources/texts/screens/TextesPage.h"
+#include "runtime/text/ecritureAdresse.h"
 #include "runtime/web/RequetesWeb.h"
 #include "runtime/web/reglagesProxy.h"
 
@@ -9,7 +10,6 @@
 #include <QElapsedTimer>
 #include <QImageReader>
 #include <QThread>
-#include <QUrl>
 
 static constexpr qint64 OCTETS_PAGE = 8 << 20, OCTETS_IMAGE = 20 << 20;
 static constexpr qint64 PIXELS_MAX = 50'000'000;
@@ -22,12 +22,12 @@ static bool interrompu()
     return QThread::currentThread()->isInterruptionRequested();
 }
 
-// After the host, blanks and what isn't ASCII are escaped, as browsers do.
-static QString pourLeServeur(const QString &adresse)
+static QString pourLeServeur(const QString &ecrite)
 {
+    const QString adresse = resoudreLien(ecrite, {});
     static const QRegularExpression hote("^[^/]*//[^/?#]*");
     const qsizetype fin = hote.match(adresse).capturedLength();
-    return adresse.left(fin) + QUrl::toPercentEncoding(adresse.mid(fin), "!#$%&'()*+,/:;=?@[\\]^`{|}");
+    return adresse.left(fin) + adresseDemandee(adresse.mid(fin));
 }
 
 static RequeteWeb requete(const QString &adresse, const ParametresProxy &proxy, int duree)

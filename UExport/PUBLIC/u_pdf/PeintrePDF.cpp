@@ -4,11 +4,11 @@
 #include "UExport/PUBLIC/u_pdf/TparseurCSS.h"
 #include "charts/TDessinGraphique.h"
 #include "resources/texts/screens/TextesRapport.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QBuffer>
 #include <QPdfWriter>
 #include <QTextLayout>
-#include <QUrl>
 
 constexpr int FORMES_GARDEES = 5000;
 constexpr int LONGUEUR_DE_LIEN = 4000;
@@ -16,8 +16,8 @@ constexpr int LONGUEUR_DE_LIEN = 4000;
 // QPdfWriter copies it into a string of the file as it is: a bracket or a backslash would end that one.
 static QString cibleDeLien(const QString &adresse)
 {
-    const QByteArray cible = QUrl::toPercentEncoding(adresse, ":/?#[]@!$&'*+,;=%");
-    return cible.size() <= LONGUEUR_DE_LIEN ? QString::fromLatin1(cible) : QString();
+    const QString cible = adresseDemandee(adresse).replace(u'(', "%28").replace(u')', "%29");
+    return cible.size() <= LONGUEUR_DE_LIEN ? cible : QString();
 }
 
 const QTextLayout &PeintrePDF::forme(const TronconPDF &troncon)

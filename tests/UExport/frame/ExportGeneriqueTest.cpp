@@ -63,7 +63,7 @@ void ExportGeneriqueTest::initTestCase()
 
     Tableau langues{.avecEntete = false};
     langues.ajouter({"Ελλάδα", "Россия", "中国", "한국"});
-    langues.ajouter({Fragment::lien("https://a.fr/(é)\\?b&c", "cible")});
+    langues.ajouter({Fragment::lien("https://a.fr/(é)%C3%A8\\?b&c", "cible")});
     exporteur.blocs[2].etiquette("Langues").tableau(langues);
     exporteur.options = {.cheminsComplets = true, .sansHttp = true};
 }
@@ -113,7 +113,7 @@ void ExportGeneriqueTest::pdf()
     for (const char *attendu : {"A & <B> a.fr b.fr", "Langues", "Ελλάδα", "Россия", "中国", "한국"})
         QVERIFY2(texte.contains(attendu), qPrintable(texte));
     const QString liens = sortieDe("pdfinfo", {"-url", chemin});
-    QVERIFY2(liens.contains("http://b.fr/~c?d&e\n") && liens.contains("https://a.fr/%28%C3%A9%29%5C?b&c\n"),
+    QVERIFY2(liens.contains("http://b.fr/~c?d&e\n") && liens.contains("https://a.fr/%28%C3%A9%29%C3%A8%5C?b&c\n"),
              qPrintable(liens));
     QCOMPARE(sortieDe("pdfimages", {"-list", chemin}).count(" rgb "), 1); // the logo; charts are vectors
 }

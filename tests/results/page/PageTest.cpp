@@ -116,7 +116,8 @@ private slots:
         m_reponses["/longue"] = {.corps = QByteArray(9 << 20, ' ')};
         QCOMPARE(demander(url("/301")).code, 301);
         QCOMPARE(m_demandes, QByteArrayList{"/301"});
-        QCOMPARE(demander(url("/un été")).code, 404);
+        QCOMPARE(demander(url("/un%20\\été")).code, 404);
+        QCOMPARE(m_demandes.last(), "/un /été");
         for (const ReponsePage &echec : {demander(url("/coupee")), demander(url("/muette"), 200),
                                          demander("file:///etc/passwd"), demander("http://")}) {
             QCOMPARE(echec.code, 0);

@@ -1,0 +1,145 @@
+#include "runtime/text/ecritureAdresse.h"
+
+#include "runtime/text/JeuxDeCaracteres.h"
+#include "runtime/text/TexteOutils.h"
+
+static bool sansReserve(char16_t c)
+{
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
+           c == '_' || c == '~';
+}
+
+static bool aEncoder(char16_t c)
+{
+    return c <= ' ' || c >= 0x7F || c == '"' || c == '<' || c == '>' || c == '\\' || c == '^' || c == '`' || c == '{' ||
+           c == '|' || c == '}';
+}
+
+static void echapper(QString &resultat, uchar octet)
+{
+    static constexpr char CHIFFRES[] = "0123456789ABCDEF";
+    resultat.append(u'%').append(QLatin1Char(CHIFFRES[octet >> 4])).append(QLatin1Char(CHIFFRES[octet & 15]));
+}
+
+// The byte of the escape that begins there, or -1.
+static int octetEchappe(QStringView texte, qsizetype place)
+{
+    if (place + 2 >= texte.size() || texte[place] != u'%')
+        return -1;
+    const int haut = valeurHexa(texte[place + 1]), bas = valeurHexa(texte[place + 2]);
+    return haut < 0 || bas < 0 ? -1 : haut * 16 + bas;
+}
+
+QString adresseDemandee(const QString &adresse)
+{
+    const bool prete = std::ranges::none_of(adresse, [](QChar c) { return aEncoder(c.unicode()); });
+    return prete ? adresse : adresseDemandee(adresse.toUtf8());
+}
+
+QString adresseDemandee(const QByteArray &octets)
+{
+    QString resultat;
+    resultat.reserve(octets.size());
+    for (const char octet : octets)
+        if (aEncoder(uchar(octet)))
+            echapper(resultat, uchar(octet));
+        else
+            resultat += QLatin1Char(octet);
+    return resultat;
+}
+
+// Character by character, with what the charset lacks written as forms do: "&#8364;".
+QString requeteDemandee(const QString &lien, int pageDeCode)
+{
+    if (pageDeCode == PAGE_UTF8)
+        return lien;
+    const qsizetype debut = lien.indexOf(u'?'), diese = lien.indexOf(u'#');
+    if (debut < 0 || (diese >= 0 && diese < debut))
+        return lien;
+    const qsizetype fin = diese < 0 ? lien.size() : diese;
+    QString requete;
+    for (const char32_t c : QStringView(lien).mid(debut, fin - debut).toUcs4()) {
+        if (c < 0x80) {
+            requete += QChar(char16_t(c));
+            continue;
+        }
+        const QByteArray octets = ChaineVersOctets(QString::fromUcs4(&c, 1), pageDeCode);
+        if (octets == "?")
+            requete += "%26%23" + QString::number(c) + "%3B";
+        for (const char octet : octets != "?" ? octets : QByteArray())
+            if (uchar(octet) < 0x80)
+                requete += QLatin1Char(octet);
+            else
+                echapper(requete, uchar(octet));
+    }
+    return lien.left(debut) + requete + lien.mid(fin);
+}
+
+QString adresseStockee(const QString &adresse)
+{
+    if (std::ranges::none_of(adresse, [](QChar c) { return c == u'%' || aEncoder(c.unicode()); }))
+        return adresse;
+    QString resultat;
+    const QString demandee = adresseDemandee(adresse);
+    resultat.reserve(demandee.size());
+    for (qsizetype i = 0; i < demandee.size(); ++i) {
+        const int octet = octetEchappe(demandee, i);
+        if (octet < 0) {
+            resultat += demandee[i];
+            continue;
+        }
+        if (sansReserve(char16_t(octet)))
+            resultat += QLatin1Char(char(octet));
+        else
+            echapper(resultat, uchar(octet));
+        i += 2;
+    }
+    return resultat;
+}
+
+QString adresseComparee(const QString &saisie)
+{
+    return adresseStockee(rogner(saisie).toString());
+}
+
+static bool seVoit(char32_t c)
+{
+    switch (QChar::category(c)) {
+    case QChar::Separator_Space:
+    case QChar::Separator_Line:
+    case QChar::Separator_Paragraph:
+    case QChar::Other_Control:
+    case QChar::Other_Format: // direction marks among them
+    case QChar::Other_Surrogate:
+    case QChar::Other_PrivateUse:
+    case QChar::Other_NotAssigned:
+        return false;
+    default: // letters and signs that are painted as a blank
+        return c != 0x115F && c != 0x1160 && c != 0x2800 && c != 0x3164 && c != 0xFFA0;
+    }
+}
+
+QString adresseLisible(const QString &adresse)
+{
+    if (!adresse.contains(u'%'))
+        return adresse;
+    QString resultat;
+    resultat.reserve(adresse.size());
+    for (qsizetype i = 0; i < adresse.size();) {
+        // The bytes of one letter. Its first one tells how many there are.
+        const int premier = octetEchappe(adresse, i);
+        const int nombre = premier < 0xC0 ? 1 : premier < 0xE0 ? 2 : premier < 0xF0 ? 3 : 4;
+        QByteArray octets;
+        for (int n = 0, octet; n < nombre && (octet = octetEchappe(adresse, i + 3 * n)) >= 0x80; ++n)
+            octets += char(octet);
+        const QString lettre = octets.size() == nombre && nombre > 1 ? QString::fromUtf8(octets) : QString();
+        const QList<uint> codes = lettre.toUcs4();
+        if (codes.size() == 1 && codes[0] != QChar::ReplacementCharacter && seVoit(codes[0])) {
+            resultat += lettre;
+            i += 3 * nombre;
+        } else {
+            resultat += adresse[i++];
+        }
+    }
+    return resultat;
+}
