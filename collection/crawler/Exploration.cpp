@@ -105,7 +105,17 @@ void Exploration::demander(const PageAttendue &page)
         analyser(page, m_dejaRecues.take(page.page));
     else
         m_web.demander(Telechargeur::Genre::Page, m_regles.adresseDe(page.page),
-                       [this, page](ReponseWeb &&reponse) { analyser(page, std::move(reponse)); });
+                       [this, page](ReponseWeb &&reponse) { recevoir(page, std::move(reponse)); });
+}
+
+void Exploration::recevoir(const PageAttendue &page, ReponseWeb reponse)
+{
+    const std::optional<Adresse> cible = m_regles.lire(cibleDe(reponse));
+    if (!cible || cible->texte() != reponse.adresse || reponse.entete("Set-Cookie").isEmpty())
+        return analyser(page, std::move(reponse));
+    // It leads to itself, to see whether its cookie comes back.
+    m_web.demander(Telechargeur::Genre::Page, reponse.adresse,
+                   [this, page](ReponseWeb &&seconde) { analyser(page, std::move(seconde)); });
 }
 
 void Exploration::analyser(const PageAttendue &page, ReponseWeb reponse)

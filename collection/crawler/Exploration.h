@@ -36,6 +36,7 @@ private:
     bool avancer();
     void lireLesSuivantes();
     void demander(const PageAttendue &page);
+    void recevoir(const PageAttendue &page, ReponseWeb reponse);
     void analyser(const PageAttendue &page, ReponseWeb reponse);
     void rangerLesLues();
     void rangerLien(const PageLue &page, const LienLu &lien);

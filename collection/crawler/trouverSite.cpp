@@ -2,7 +2,7 @@
 
 #include "resources/texts/screens/TextesCrawl.h"
 
-static constexpr int REDIRECTIONS_MAX = 2;
+static constexpr int REDIRECTIONS_MAX = 5;
 
 static Adresse accueilDe(Adresse site)
 {
@@ -29,7 +29,10 @@ SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, con
     SiteTrouve trouve{site, lireRobots(web, profil, site), {}};
     Adresse demandee = accueilDe(site);
     for (int redirections = 0;; ++redirections) {
-        const ReponseWeb reponse = web.attendre(Telechargeur::Genre::Page, demandee.texte());
+        ReponseWeb reponse = web.attendre(Telechargeur::Genre::Page, demandee.texte());
+        // Until the cookie of a session has come back, the links of a page may carry the session too.
+        if (reponse.reussie() && !reponse.entete("Set-Cookie").isEmpty())
+            reponse = web.attendre(Telechargeur::Genre::Page, demandee.texte());
         if (const auto page = pageSur(site, Adresse::lire(demandee.texte(), profil.idsession).value_or(demandee)))
             trouve.reponses.insert(*page, reponse);
         if (reponse.reussie())

@@ -46,7 +46,10 @@ class CrawlTest : public QObject
     Q_OBJECT
 private slots:
     void litUnSite();
+    void demandeCommeUnNavigateur();
     void suitLesReglages();
+    void trouveLAccueil_data();
+    void trouveLAccueil();
     void trouveLeSiteEtResteSurLesAdressesPubliques();
     void gardeLAuditPrecedent_data();
     void gardeLAuditPrecedent();
@@ -86,9 +89,9 @@ void CrawlTest::litUnSite()
         {"/part", vers(dehors + "/detour")},
         {"/ok.pdf", {200, "application/pdf", "%PDF"}},
         {"/export", {200, "text/csv", "a;b"}}};
-    site.retoucher = [](const Demande &d, Reponse &) {
+    site.retoucher = [&](const Demande &d, Reponse &) {
         QCOMPARE(d.entete("User-Agent"), "Mozilla/5.0 (compatible; Korvel/4)");
-        QCOMPARE(d.entete("Cookie"), d.adresse == "/" || d.adresse == "/robots.txt" ? "" : "vu=1");
+        QCOMPARE(d.entete("Cookie"), site.demandes.size() <= 2 ? "" : "vu=1");
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
@@ -113,7 +116,7 @@ void CrawlTest::litUnSite()
     QCOMPARE(banc.nombre("SELECT count(*) FROM (SELECT FROM @tmp_link UNION ALL SELECT FROM @tmp_link_ext) T"), 0);
 
     QCOMPARE(site.demandes.first(), "GET /robots.txt");
-    QCOMPARE(site.demandes.removeDuplicates(), 0);
+    QCOMPARE(site.demandes.removeDuplicates(), 1); // the home page, once with its cookie
     QVERIFY(!site.demandes.contains("GET /ok.pdf"));
     QCOMPARE(banc.etapes.join(' '), "AS CRS AAL ADL ALR CLR ACS CLS WPR PEC FI");
     QCOMPARE(banc.phases, (QList{0, 1, 2, 3, 4, 5, 6, 7}));
@@ -124,6 +127,39 @@ void CrawlTest::litUnSite()
                            QString("pg_indexes WHERE schemaname = 'cr%1-%2'").arg(ids.projet).arg(ids.profil));
     };
     QCOMPARE(index(banc.ids), index(semerAudit(m_base, "http://a.fr").ids));
+}
+
+void CrawlTest::demandeCommeUnNavigateur()
+{
+    Site site;
+    site.reponses = {
+        {"/",
+         {200, "text/html; charset=iso-8859-1",
+          "<a href='/cat\xE9gorie'>1</a><a href='/cat%C3%A9gorie/2'>2</a><a href='/?q=\xE9t\xE9&amp;p=%C3%A9'>3</a>"
+          "<a href='d\\e\\?a\\b'>4</a><frameset><frame src=menu><frame src=http://127.0.0.1:1/></frameset>"
+          "<iframe src=publicite></iframe><a href=/pose-un-cookie>5</a><a href='/" +
+              QByteArray(8'000'000, ';') + "'>6</a>"}},
+        {"/cat%C3%A9gorie", vers("/cat%C3%A9gorie/")},
+        {"/cat%C3%A9gorie/", vers("/catégorie/2")},
+        {"/cat%C3%A9gorie/2", html({})},
+        {"/?q=%E9t%E9&p=%C3%A9", html({})},
+        {"/d/e/?a%5Cb", html({})},
+        {"/menu", html("<meta name=robots content='max-image-preview:none, NONE'><a href=/>menu</a>")},
+        {"/pose-un-cookie", {302, "text/html", {}, {{"Location", "/pose-un-cookie"}, {"Set-Cookie", "vu=1"}}}}};
+    site.retoucher = [](const Demande &d, Reponse &r) {
+        if (d.adresse == "/pose-un-cookie" && d.entete("Cookie") == "vu=1")
+            r = liens({"/derriere"});
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    banc.profil.idsession = ";";
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("url, etat, noindex", "@page"),
+             (QStringList{"/ 200 f", "/?q=%E9t%E9&p=%C3%A9 200 f", "/cat%C3%A9gorie 301 f", "/cat%C3%A9gorie/ 301 f",
+                          "/cat%C3%A9gorie/2 200 f", "/d/e/?a%5Cb 200 f", "/derriere 404 f", "/menu 200 t",
+                          "/pose-un-cookie 200 f"}));
+    QCOMPARE(banc.lignes("texte, nof", "@link JOIN @page ON idp = idd WHERE url IN ('/menu', '/')"),
+             (QStringList{" f", "menu t"}));
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @pageext"), 0);
 }
 
 void CrawlTest::suitLesReglages()
@@ -151,6 +187,36 @@ void CrawlTest::suitLesReglages()
     QCOMPARE(banc.nombre("SELECT prof FROM @page WHERE url = '/tard'"), 1); // by the link that wasn't followed
     QCOMPARE(banc.nombre("SELECT count(*) FROM @mc"), 0);
     QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"0"});
+}
+
+void CrawlTest::trouveLAccueil_data()
+{
+    QTest::addColumn<int>("sauts");
+    QTest::addColumn<QString>("fin");
+    QTest::newRow("five redirects") << 5 << "F";
+    QTest::newRow("six redirects") << 6 << "IN";
+}
+
+// Its links carry the session until the cookie comes back.
+void CrawlTest::trouveLAccueil()
+{
+    QFETCH(int, sauts);
+    Site site;
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        const int saut = d.adresse == "/" ? 0 : d.adresse.mid(2).toInt();
+        if (saut < sauts)
+            r = vers(QString("/s%1").arg(saut + 1));
+        else if (d.entete("Cookie").isEmpty())
+            r = html("<a href='/a;jsessionid=1'>.</a>", {{"Set-Cookie", "JSESSIONID=1"}});
+        else
+            r = liens({"/a"});
+        if (d.adresse.startsWith("/a"))
+            r = {404};
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QTEST(banc.executer(), "fin");
+    QCOMPARE(banc.lignes("url", "@page WHERE etat <> 301"),
+             sauts > 5 ? QStringList() : QStringList({"/a", QString("/s%1").arg(sauts)}));
 }
 
 void CrawlTest::trouveLeSiteEtResteSurLesAdressesPubliques()
@@ -186,7 +252,7 @@ void CrawlTest::gardeLAuditPrecedent_data()
     QTest::newRow("forbidden") << robots << Reponse{.corps = "User-agent: *\nDisallow: /"} << "interdit";
     QTest::newRow("home page in error") << accueil << Reponse{403} << "statut HTTP 403";
     QTest::newRow("another site") << accueil << vers("http://ailleurs.test/") << "http://ailleurs.test/";
-    QTest::newRow("loop") << accueil << vers("/") << "deux redirections";
+    QTest::newRow("loop") << accueil << vers("/") << "cinq redirections";
 }
 
 void CrawlTest::gardeLAuditPrecedent()
