@@ -1,260 +1,215 @@
 #include "controls/TexteHTML.h"
 
 #include "pictures/TFormG.h"
+#include "runtime/text/EntitesHTML.h"
 
 #include <QPainter>
-#include <QTextDocumentFragment>
 
 #include <cmath>
 #include <optional>
 
-namespace {
-
-// What a font tag changes; closing it brings back what stood before.
-struct Police
+// Reads a text into its paragraphs.
+class TexteHTML::Lecteur
 {
-    QColor couleur;
-    int taille = 0; // pixels, 0: that of the label
-    QString nom;
+public:
+    Lecteur(const QFont &police, const QColor &couleurLien) : m_police(police), m_couleurLien(couleurLien) {}
+    std::vector<Paragraphe> lire(const QString &html);
+
+private:
+    // What a font tag changes; closing it brings back what stood before.
+    struct Police
+    {
+        QColor couleur;
+        int taille = 0; // pixels, 0: that of the label
+        QString nom;
+    };
+    void suivre(const QString &nom, const QString &balise);
+    void ouvrirPolice(const QString &balise);
+    QTextCharFormat format() const;
+    void ajouterTexte();
+    void ajouterImage(const QImage &image);
+    void finirParagraphe(bool memeVide);
+
+    const QFont m_police;
+    const QColor m_couleurLien;
+    std::vector<Paragraphe> m_paragraphes;
+    Paragraphe m_courant;
+    QString m_texte; // read, and not yet in its paragraph
+    QString m_cible;
+    QHash<QString, int> m_ouvertes; // tags b, i and u
+    std::vector<Police> m_polices{{}};
 };
 
-struct Balise
+// The tag that opens at `debut`, with its ">"; none for a "<" of the text. A quoted value may hold a ">" of its own.
+static QString lireBalise(const QString &html, qsizetype debut)
 {
-    QString nom; // lower case, "/b" for a closing one
-    QHash<QString, QString> attributs;
-};
-
-// Reads the tag that opens at `i` and leaves `i` behind it. Attributes may stand without blanks between them,
-// without quotes or without a name (<img ="idx:7" />: its value is found under an empty name).
-bool lireBalise(const QString &s, qsizetype &i, Balise &balise)
-{
-    const qsizetype fin = s.indexOf(u'>', i);
-    const QChar premier = i + 1 < s.size() ? s[i + 1] : QChar();
-    if (fin < 0 || !(premier.isLetter() || premier == u'/'))
-        return false;
-    qsizetype j = i + 1;
-    while (j < fin && (s[j].isLetterOrNumber() || (s[j] == u'/' && j == i + 1)))
-        ++j;
-    balise = {s.mid(i + 1, j - i - 1).toLower(), {}};
-    while (j < fin) {
-        if (s[j].isSpace() || s[j] == u'/') {
-            ++j;
-            continue;
-        }
-        const qsizetype debut = j;
-        while (j < fin && s[j] != u'=' && !s[j].isSpace() && s[j] != u'/')
-            ++j;
-        const QString nom = s.mid(debut, j - debut).toLower();
-        while (j < fin && s[j].isSpace())
-            ++j;
-        QString valeur;
-        if (j < fin && s[j] == u'=') {
-            ++j;
-            while (j < fin && s[j].isSpace())
-                ++j;
-            if (j < fin && (s[j] == u'"' || s[j] == u'\'')) {
-                // The value may hold a ">" of its own.
-                const qsizetype fermeture = s.indexOf(s[j], j + 1);
-                if (fermeture < 0)
-                    return false;
-                valeur = s.mid(j + 1, fermeture - j - 1);
-                j = fermeture + 1;
-                if (j > fin) {
-                    const qsizetype reste = s.indexOf(u'>', j);
-                    i = reste < 0 ? s.size() : reste + 1;
-                    balise.attributs.insert(nom, valeur);
-                    return true;
-                }
-            } else {
-                const qsizetype d = j;
-                while (j < fin && !s[j].isSpace())
-                    ++j;
-                valeur = s.mid(d, j - d);
-            }
-        }
-        balise.attributs.insert(nom, valeur);
+    if (const QChar premier = html.size() > debut + 1 ? html[debut + 1] : QChar();
+        !premier.isLetter() && premier != u'/')
+        return {};
+    for (qsizetype i = debut; i < html.size(); ++i) {
+        if (html[i] == u'>')
+            return html.mid(debut, i + 1 - debut);
+        if ((html[i] == u'"' || html[i] == u'\'') && (i = html.indexOf(html[i], i + 1)) < 0)
+            break;
     }
+    return {};
+}
+
+// Reads the entity that begins at `i`, else the "&" alone, and leaves `i` behind it.
+static QString lireEntite(const QString &html, qsizetype &i)
+{
+    const qsizetype debut = i++;
+    qsizetype fin = i;
+    while (fin < html.size() && (html[fin].isLetterOrNumber() || html[fin] == u'#'))
+        ++fin;
+    const QString entite = html.mid(debut, fin + 1 - debut);
+    const QString valeur = entite == u"&nbsp;" ? QString(QChar::Nbsp) : DecoderEntitesHTML(entite);
+    if (!entite.endsWith(u';') || valeur == entite)
+        return QStringLiteral("&");
     i = fin + 1;
-    return true;
+    return valeur;
 }
 
-QString lireEntite(const QString &s, qsizetype &i)
+std::vector<TexteHTML::Paragraphe> TexteHTML::Lecteur::lire(const QString &html)
 {
-    const qsizetype fin = s.indexOf(u';', i);
-    if (fin > i + 1 && fin - i <= 10) {
-        const QString entite = s.mid(i, fin - i + 1);
-        const QString nom = entite.mid(1, entite.size() - 2);
-        QString valeur;
-        if (nom == u"nbsp" || nom == u"#160")
-            valeur = QChar(QChar::Nbsp);
-        else if (nom == u"apos")
-            valeur = u'\'';
-        else if (!nom.contains(u' ') && !nom.contains(u'&') && !nom.contains(u'<'))
-            valeur = QTextDocumentFragment::fromHtml(entite).toPlainText();
-        if (!valeur.isEmpty() && valeur != entite) {
-            i = fin + 1;
-            return valeur;
+    for (qsizetype i = 0; i < html.size();) {
+        const QChar c = html[i];
+        if (c == u'\r' || c == u'\n') {
+            finirParagraphe(true);
+            const QChar suivant = ++i < html.size() ? html[i] : QChar();
+            i += (suivant == u'\r' || suivant == u'\n') && suivant != c;
+        } else if (c == u'&') {
+            m_texte += lireEntite(html, i);
+        } else if (const QString balise = c == u'<' ? lireBalise(html, i) : QString(); !balise.isEmpty()) {
+            ajouterTexte();
+            qsizetype fin = 2;
+            while (balise[fin].isLetterOrNumber())
+                ++fin;
+            suivre(balise.mid(1, fin - 1).toLower(), balise);
+            i += balise.size();
+        } else {
+            m_texte += c;
+            ++i;
         }
     }
-    ++i;
-    return QStringLiteral("&");
+    finirParagraphe(false);
+    while (!m_paragraphes.empty() && m_paragraphes.back().texte.isEmpty())
+        m_paragraphes.pop_back();
+    return std::move(m_paragraphes);
 }
 
-} // namespace
+void TexteHTML::Lecteur::suivre(const QString &nom, const QString &balise)
+{
+    const bool ferme = nom.startsWith(u'/');
+    if (const QString element = nom.mid(ferme); element == u"b" || element == u"i" || element == u"u") {
+        m_ouvertes[element] = std::max(0, m_ouvertes.value(element) + (ferme ? -1 : 1));
+    } else if (nom == u"br") {
+        finirParagraphe(true);
+    } else if (element == u"p") {
+        finirParagraphe(false);
+        const QString place = ValeurAttribut("align", balise).toLower();
+        m_courant.alignement = place == u"center"  ? Qt::AlignHCenter
+                               : place == u"right" ? Qt::AlignRight
+                                                   : Qt::AlignLeft;
+    } else if (nom == u"font") {
+        ouvrirPolice(balise);
+    } else if (nom == u"/font") {
+        if (m_polices.size() > 1)
+            m_polices.pop_back();
+    } else if (element == u"a") {
+        m_cible = ValeurAttribut("href", balise);
+    } else if (nom == u"img") {
+        const QString source = ValeurAttribut("src", balise);
+        // It may stand without a name: <img ="idx:7" />
+        ajouterImage(FormG().getImageNommee(source.isEmpty() ? ValeurAttribut({}, balise) : source));
+    }
+}
+
+void TexteHTML::Lecteur::ouvrirPolice(const QString &balise)
+{
+    Police police = m_polices.back();
+    if (const QColor couleur(ValeurAttribut("color", balise)); couleur.isValid())
+        police.couleur = couleur;
+    // Points, at the 96 dots an inch that all sizes of the suite are made for.
+    if (const int points = ValeurAttribut("size", balise).toInt(); points > 0)
+        police.taille = int(std::nearbyint(qMin(points, 200) * 96 / 72.0));
+    for (const char *attribut : {"name", "face"})
+        if (const QString nom = ValeurAttribut(attribut, balise); !nom.isEmpty())
+            police.nom = nom;
+    m_polices.push_back(police);
+}
+
+QTextCharFormat TexteHTML::Lecteur::format() const
+{
+    const Police &police = m_polices.back();
+    QFont f = m_police;
+    if (m_ouvertes.value("b"))
+        f.setBold(true);
+    if (m_ouvertes.value("i"))
+        f.setItalic(true);
+    if (m_ouvertes.value("u") || !m_cible.isEmpty())
+        f.setUnderline(true);
+    if (police.taille)
+        f.setPixelSize(police.taille);
+    if (!police.nom.isEmpty())
+        f.setFamilies({police.nom});
+    QTextCharFormat format;
+    format.setFont(f);
+    if (police.couleur.isValid())
+        format.setForeground(police.couleur);
+    else if (!m_cible.isEmpty())
+        format.setForeground(m_couleurLien);
+    return format;
+}
+
+void TexteHTML::Lecteur::ajouterTexte()
+{
+    const int debut = int(m_courant.texte.size()), longueur = int(m_texte.size());
+    if (longueur == 0)
+        return;
+    m_courant.texte += std::exchange(m_texte, {});
+    m_courant.formats.append({debut, longueur, format()});
+    if (!m_cible.isEmpty())
+        m_courant.portions.push_back({debut, longueur, m_cible, {}});
+}
+
+// A letter that isn't seen keeps the picture's room in the line.
+void TexteHTML::Lecteur::ajouterImage(const QImage &image)
+{
+    if (image.isNull())
+        return;
+    const int debut = int(m_courant.texte.size());
+    m_courant.texte += u'x';
+    QFont f = m_police;
+    f.setLetterSpacing(QFont::AbsoluteSpacing,
+                       tailleImage(image).width() - QFontMetricsF(m_police).horizontalAdvance(u'x'));
+    QTextCharFormat place;
+    place.setFont(f);
+    place.setForeground(Qt::transparent);
+    m_courant.formats.append({debut, 1, place});
+    m_courant.portions.push_back({debut, 1, m_cible, image});
+}
+
+void TexteHTML::Lecteur::finirParagraphe(bool memeVide)
+{
+    ajouterTexte();
+    if (m_courant.texte.isEmpty() && !memeVide)
+        return;
+    if (m_courant.texte.isEmpty())
+        m_courant.formats.append({0, 0, format()});
+    const Qt::Alignment alignement = m_courant.alignement;
+    m_paragraphes.push_back(std::exchange(m_courant, {}));
+    m_courant.alignement = alignement;
+}
 
 void TexteHTML::definir(const QString &html, const QFont &police, const QColor &couleur, const QColor &couleurLien)
 {
-    m_paragraphes.clear();
     m_police = police;
     m_couleur = couleur;
-    m_largeur = -1;
-
-    int gras = 0, italique = 0, souligne = 0;
-    std::vector<Police> polices{{}};
-    QString cible;
-    QTextCharFormat format;
-    const auto changer = [&] {
-        const Police &p = polices.back();
-        QFont f = police;
-        if (gras)
-            f.setBold(true);
-        if (italique)
-            f.setItalic(true);
-        if (souligne || !cible.isEmpty())
-            f.setUnderline(true);
-        if (p.taille)
-            f.setPixelSize(p.taille);
-        if (!p.nom.isEmpty())
-            f.setFamilies({p.nom});
-        format = QTextCharFormat();
-        format.setFont(f);
-        if (p.couleur.isValid())
-            format.setForeground(p.couleur);
-        else if (!cible.isEmpty())
-            format.setForeground(couleurLien);
-    };
-
-    Paragraphe courant;
-    const auto finir = [&](bool meme_vide) {
-        if (courant.texte.isEmpty() && !meme_vide)
-            return;
-        const Qt::Alignment alignement = courant.alignement;
-        if (courant.texte.isEmpty())
-            courant.formats.append({0, 0, format});
-        m_paragraphes.push_back(std::move(courant));
-        courant = Paragraphe();
-        courant.alignement = alignement;
-    };
-    const auto ajouter = [&](const QString &texte) {
-        const int debut = int(courant.texte.size()), longueur = int(texte.size());
-        courant.texte += texte;
-        courant.formats.append({debut, longueur, format});
-        if (!cible.isEmpty())
-            courant.portions.push_back({debut, longueur, cible, {}});
-    };
-    const auto ajouterImage = [&](const QImage &image) {
-        if (image.isNull())
-            return;
-        // A letter that isn't seen keeps the picture's room in the line.
-        const int debut = int(courant.texte.size());
-        courant.texte += u'x';
-        QFont f = police;
-        f.setLetterSpacing(QFont::AbsoluteSpacing,
-                           tailleImage(image).width() - QFontMetricsF(police).horizontalAdvance(u'x'));
-        QTextCharFormat place;
-        place.setFont(f);
-        place.setForeground(Qt::transparent);
-        courant.formats.append({debut, 1, place});
-        courant.portions.push_back({debut, 1, cible, image});
-    };
-
-    changer();
-    QString morceau;
-    const auto vider = [&] {
-        if (!morceau.isEmpty())
-            ajouter(morceau);
-        morceau.clear();
-    };
-    qsizetype i = 0;
-    while (i < html.size()) {
-        const QChar c = html[i];
-        if (c == u'\r' || c == u'\n') {
-            vider();
-            finir(true);
-            const QChar suivant = i + 1 < html.size() ? html[i + 1] : QChar();
-            i += (suivant == u'\r' || suivant == u'\n') && suivant != c ? 2 : 1;
-            continue;
-        }
-        if (c == u'&') {
-            morceau += lireEntite(html, i);
-            continue;
-        }
-        Balise balise;
-        if (c != u'<' || !lireBalise(html, i, balise)) {
-            morceau += c;
-            ++i;
-            continue;
-        }
-        vider();
-        const QString &nom = balise.nom;
-        if (nom == u"br") {
-            finir(true);
-        } else if (nom == u"p") {
-            finir(false);
-            const QString place = balise.attributs.value(QStringLiteral("align")).toLower();
-            courant.alignement = place == u"center"  ? Qt::AlignHCenter
-                                 : place == u"right" ? Qt::AlignRight
-                                                     : Qt::AlignLeft;
-        } else if (nom == u"/p") {
-            finir(false);
-            courant.alignement = Qt::AlignLeft;
-        } else if (nom == u"b") {
-            ++gras;
-        } else if (nom == u"/b") {
-            gras = qMax(0, gras - 1);
-        } else if (nom == u"i") {
-            ++italique;
-        } else if (nom == u"/i") {
-            italique = qMax(0, italique - 1);
-        } else if (nom == u"u") {
-            ++souligne;
-        } else if (nom == u"/u") {
-            souligne = qMax(0, souligne - 1);
-        } else if (nom == u"font") {
-            Police p = polices.back();
-            const QColor couleur(balise.attributs.value(QStringLiteral("color")));
-            if (couleur.isValid())
-                p.couleur = couleur;
-            // Points, at the 96 dots an inch that all sizes of the suite are made for.
-            if (const int points = balise.attributs.value(QStringLiteral("size")).toInt(); points > 0)
-                p.taille = int(std::nearbyint(qMin(points, 200) * 96 / 72.0));
-            for (const char *attribut : {"name", "face"})
-                if (const QString police = balise.attributs.value(QLatin1String(attribut)); !police.isEmpty())
-                    p.nom = police;
-            polices.push_back(p);
-        } else if (nom == u"/font") {
-            if (polices.size() > 1)
-                polices.pop_back();
-        } else if (nom == u"a") {
-            cible = balise.attributs.value(QStringLiteral("href"));
-        } else if (nom == u"/a") {
-            cible.clear();
-        } else if (nom == u"img") {
-            QString source = balise.attributs.value(QStringLiteral("src"));
-            if (source.isEmpty())
-                source = balise.attributs.value(QString());
-            ajouterImage(FormG().getImageNommee(source));
-        }
-        changer();
-    }
-    vider();
-    finir(false);
-    while (!m_paragraphes.empty() && m_paragraphes.back().texte.isEmpty())
-        m_paragraphes.pop_back();
-
+    m_largeur = m_naturelle = -1;
+    m_paragraphes = Lecteur(police, couleurLien).lire(html);
     for (Paragraphe &p : m_paragraphes)
         preparerLignes(p);
-    m_naturelle = -1;
 }
 
 void TexteHTML::preparerLignes(Paragraphe &p) const

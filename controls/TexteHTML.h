@@ -37,6 +37,7 @@ public:
     QString texteSimple() const;
 
 private:
+    class Lecteur;
     struct Portion
     {
         int debut, longueur;
