@@ -1,5 +1,6 @@
 #include "maintenance/archive.h"
 
+#include "platform/fichiers.h"
 #include "resources/texts/screens/TextesArchives.h"
 
 #include <QDir>
@@ -230,7 +231,7 @@ EcrivainArchive::EcrivainArchive(const QString &fichier) : m_fichier(fichier)
         throw ErreurArchive(ARCHIVE_NON_ECRITE, remplir(TextesArchives::cheminRelatif(), {{"FICHIER", fichier}}));
     if (demande.exists() && !(demande.isFile() && demande.isWritable()))
         echouer(qt_error_string(demande.isDir() ? EISDIR : EACCES));
-    m_cible = demande.exists() ? demande.canonicalFilePath() : fichier;
+    m_cible = fichierARemplacer(fichier);
     retirerRestes(dossier());
     m_provisoire = QDir(dossier()).filePath(PROVISOIRE + QString::number(QRandomGenerator::system()->generate64(), 36));
     m_descripteur = ::open(QFile::encodeName(m_provisoire), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);

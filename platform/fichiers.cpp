@@ -15,13 +15,32 @@
 
 static constexpr qsizetype TAILLE_TAMPON = 256 * 1024;
 
-FichierRemplace::FichierRemplace(const QString &chemin, Droits droits) : m_chemin(chemin)
+// The kernel asks the same where fs.protected_symlinks is on.
+static bool poseParUnAutre(const QFileInfo &lien)
+{
+    struct stat pose = {}, dossier = {};
+    return ::lstat(QFile::encodeName(lien.absoluteFilePath()), &pose) == 0 && pose.st_uid != ::geteuid() &&
+           pose.st_uid != 0 && ::stat(QFile::encodeName(lien.absolutePath()), &dossier) == 0 &&
+           (dossier.st_mode & S_IWOTH);
+}
+
+QString fichierARemplacer(const QString &chemin)
 {
     const QFileInfo demande(chemin);
-    const QFileInfo cible(demande.exists() ? demande.canonicalFilePath() : demande.absoluteFilePath());
+    if (!demande.exists())
+        return demande.absoluteFilePath();
+    for (QFileInfo lien = demande; lien.isSymLink(); lien.setFile(lien.symLinkTarget()))
+        if (poseParUnAutre(lien))
+            return lien.absoluteFilePath();
+    return demande.canonicalFilePath();
+}
+
+FichierRemplace::FichierRemplace(const QString &chemin, Droits droits) : m_chemin(chemin)
+{
+    const QFileInfo cible(fichierARemplacer(chemin));
     m_cible = QFile::encodeName(cible.filePath());
     struct stat ancien = {};
-    const bool existe = ::stat(m_cible, &ancien) == 0;
+    const bool existe = ::lstat(m_cible, &ancien) == 0 && !S_ISLNK(ancien.st_mode);
     if (existe && !S_ISREG(ancien.st_mode)) {
         errno = S_ISDIR(ancien.st_mode) ? EISDIR : EINVAL;
         echouer();

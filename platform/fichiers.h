@@ -6,9 +6,12 @@
 // Who may read a file. `Habituels`: those of the file that is replaced, else what the user's mask gives a new one.
 enum class Droits { Habituels, Prives, LisibleParTous };
 
+// What is replaced when a file is written under this name: where that is a link, the file that it leads to. In a folder
+// that all may write, somebody else may have put the link there: then it is the link itself.
+QString fichierARemplacer(const QString &chemin);
+
 // A file that takes the place of another, whole or not at all: it grows under a hidden name in the same folder, and
 // only valider() gives it the name. Every failure is an Erreur that names file and cause, and leaves the former file.
-// Where the name is a link, the file that it leads to is replaced.
 class FichierRemplace
 {
 public:

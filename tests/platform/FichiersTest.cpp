@@ -7,6 +7,8 @@
 
 #include <csignal>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 class FichiersTest : public QObject
 {
@@ -34,6 +36,37 @@ private slots:
         QCOMPARE(lire(chemin), grand);
         QVERIFY(!(QFile::permissions(chemin) & (QFile::ReadGroup | QFile::ReadOther)));
         QCOMPARE(noms(dossier), QStringList({"a", "lien"}));
+    }
+
+    void leLienDUnAutre_data()
+    {
+        QTest::addColumn<int>("droits");
+        QTest::addColumn<uint>("proprietaire");
+        QTest::addColumn<bool>("suivi");
+        QTest::newRow("somebody else's, where all may write") << 01777 << 65534u << false;
+        QTest::newRow("the user's own") << 01777 << 0u << true;
+        QTest::newRow("in a private folder") << 0755 << 65534u << true;
+    }
+
+    void leLienDUnAutre()
+    {
+        if (::geteuid() != 0)
+            QSKIP("only root can make another user's link");
+        QFETCH(int, droits);
+        QFETCH(uint, proprietaire);
+        QFETCH(bool, suivi);
+        const QTemporaryDir prive, partage;
+        const QString mien = prive.filePath("a"), lien = partage.filePath("lien");
+        remplacerFichier(mien, "ancien", Droits::LisibleParTous);
+        QVERIFY(QFile::link(mien, lien));
+        QCOMPARE(::lchown(QFile::encodeName(lien), proprietaire, proprietaire), 0);
+        ::chmod(QFile::encodeName(partage.path()), droits);
+
+        // Also where an own link leads to it.
+        QVERIFY(QFile::link(lien, prive.filePath("raccourci")));
+        remplacerFichier(prive.filePath("raccourci"), "nouveau");
+        QCOMPARE(lire(mien), suivi ? "nouveau" : "ancien");
+        QCOMPARE(lire(lien), "nouveau");
     }
 
     void unDisquePleinLaisseLAncienFichier()
