@@ -1,9 +1,11 @@
 #include "taskserver/TFormback.h"
 
+#include "collection/engines/MiseAJourMoteurs.h"
 #include "platform/Erreur.h"
 #include "querystores/entretien.h"
 #include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "taskserver/NouveauxMoteurs.h"
 #include "taskserver/VeilleBase.h"
 #include "taskserver/demarrerTaches.h"
 
@@ -38,11 +40,13 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
         std::shared_ptr<TGestionnaireParams> params;
     };
     const auto o = std::make_shared<Ouverture>();
-    const auto moteurs = std::make_shared<std::shared_ptr<const DescriptionsMoteurs>>();
+    const auto nouveaux = std::make_shared<NouveauxMoteurs>([&b] { return b.proxy(); });
+    const auto moteurs = std::make_shared<NouveauxMoteurs::Moteurs>();
     return {
         // text shown, thread, name, what it does, text shown when it fails
         {TexteBackOffice::initialisation(), PRINCIPAL, "hub", [&b] { b.hub.ecouter(); }},
         {TexteBackOffice::initialisation(), PRINCIPAL, "proxy", [&b] { b.ChargerParametresProxy(); }},
+        {TexteBackOffice::initialisation(), PRINCIPAL, "new search engines", [nouveaux] { nouveaux->chercher(); }},
         {TexteBackOffice::initialisation(), PRINCIPAL, "tray", [&b] { b.zone.montrer(); }},
 
         {TexteBackOffice::demarrageBase(), TRAVAIL, "database server",
@@ -65,8 +69,17 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
              b.zone.lireNotifications();
          }},
 
-        {TexteBackOffice::miseAJourMoteurs(), TRAVAIL, "search engines", [&b, moteurs] { *moteurs = lireMoteurs(b); }},
-        {TexteBackOffice::miseAJourMoteurs(), PRINCIPAL, "tasks", [&b, moteurs] { demarrerTaches(b, *moteurs); }},
+        // Those that haven't come by now follow later.
+        {TexteBackOffice::miseAJourMoteurs(), PRINCIPAL, "search engines so far",
+         [nouveaux, moteurs] { *moteurs = nouveaux->recus(); }},
+        {TexteBackOffice::miseAJourMoteurs(), TRAVAIL, "search engines",
+         [&b, moteurs] {
+             if (!*moteurs)
+                 *moteurs = moteursConnus();
+             enregistrerMoteurs(*b.base, **moteurs);
+         }},
+        {TexteBackOffice::miseAJourMoteurs(), PRINCIPAL, "tasks",
+         [&b, moteurs, nouveaux] { demarrerTaches(b, *moteurs, *nouveaux); }},
 
         {QString(), PRINCIPAL, "timers", [&b] { b.lancerHorloges(); }},
     };

@@ -24,13 +24,6 @@
 #include <QCryptographicHash>
 #include <QSysInfo>
 
-std::shared_ptr<const DescriptionsMoteurs> lireMoteurs(TFormback &b)
-{
-    return MettreAJourMoteurs(*b.base, b.proxy(), [&b](const QString &texte) {
-        QMetaObject::invokeMethod(&b.hub, [&b, texte] { b.hub.changerEtatDemarrage(texte); });
-    });
-}
-
 static ReglagesSpooler reglagesSpooler()
 {
     ReglagesSpooler reglages;
@@ -117,7 +110,25 @@ static void suivreLivraisons(TFormback &b, TBack_action *actions, Livreur *livre
     QObject::connect(livreur, &Livreur::alerte, &b, [&b](const QString &texte) { b.zone.annoncer(texte); });
 }
 
-void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> moteurs)
+static void suivreMoteurs(TFormback &b, TSpoolerOR *spooler, const NouveauxMoteurs::Moteurs &moteurs,
+                          const NouveauxMoteurs &nouveaux)
+{
+    spooler->decrireMoteurs(moteurs);
+    const auto remplacer = [&b, &nouveaux, spooler, connus = moteurs->empreinte()] {
+        const NouveauxMoteurs::Moteurs &recus = nouveaux.recus();
+        if (!recus || recus->empreinte() == connus)
+            return;
+        TthreadCalculDeporter::lancer(spooler, {{},
+                                                [base = b.base, recus] { enregistrerMoteurs(*base, *recus); },
+                                                [spooler, recus] { spooler->remplacerMoteurs(recus); },
+                                                {},
+                                                {}});
+    };
+    QObject::connect(&nouveaux, &NouveauxMoteurs::arrives, spooler, remplacer);
+    remplacer(); // they may have come since the step before
+}
+
+void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const NouveauxMoteurs &nouveaux)
 {
     const ReglagesSpooler reglages = reglagesSpooler();
     auto proprietaire = std::make_unique<Equipe>();
@@ -133,7 +144,7 @@ void demarrerTaches(TFormback &b, std::shared_ptr<const DescriptionsMoteurs> mot
     auto *const analytics = equipe->engager<TGAauto>({codeTacheServeur(TACHE_GA)}, *b.base, Tache_FinaliserGA);
     auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base);
 
-    spooler->decrireMoteurs(std::move(moteurs));
+    suivreMoteurs(b, spooler, moteurs, nouveaux);
     auto file = std::make_unique<TBack_action>(
         b, equipe->table(),
         TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }, .serveur = b.tachesServeur});

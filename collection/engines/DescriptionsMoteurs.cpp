@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "platform/Textes.h"
 
+#include <QCryptographicHash>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -151,6 +152,7 @@ QByteArray MoteurDecrit::codeLangue() const
 }
 
 DescriptionsMoteurs::DescriptionsMoteurs(const QByteArray &json)
+    : m_empreinte(QCryptographicHash::hash(json, QCryptographicHash::Sha256))
 {
     QJsonParseError faute;
     const QJsonDocument document = QJsonDocument::fromJson(json, &faute);

@@ -59,11 +59,14 @@ public:
     explicit DescriptionsMoteurs(const QByteArray &json);
 
     int version() const { return m_version; }
+    // Equal for the same file.
+    const QByteArray &empreinte() const { return m_empreinte; }
     const QList<MoteurDecrit> &moteurs() const { return m_moteurs; }
     // nullptr for an engine that is not described.
     const MoteurDecrit *moteur(int id) const;
 
 private:
+    QByteArray m_empreinte;
     int m_version = 0;
     QList<MoteurDecrit> m_moteurs;
     QHash<int, qsizetype> m_parId;

@@ -5,12 +5,10 @@
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
 #include "querystores/SQL_collecte.h"
-#include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/UnitVarnokCrypto.h"
 
 #include <QBuffer>
-#include <QThread>
 
 static constexpr char MOTEURS_LIVRES[] =
 #include "moteurs.inc"
@@ -49,56 +47,33 @@ static Descriptions lireCache()
             texte += DecrypterChaine(LireChaineFichier(fichier), CLE_CACHE);
         return std::make_shared<DescriptionsMoteurs>(texte.toUtf8());
     } catch (const Erreur &e) {
-        writeLog("MettreAJourMoteurs -> Except GlobPrm.prm : " + e.texte());
+        writeLog("MiseAJourMoteurs -> Except GlobPrm.prm : " + e.texte());
         return {};
     }
-}
-
-static Descriptions telecharger(const ParametresProxy &proxy, const std::function<void(QString)> &annoncer, int pause)
-{
-    const QString adresse = Reglages::machine().lire("URLMOTEURS").trimmed();
-    if (adresse.isEmpty())
-        return {};
-    for (int essai = 0; essai < 2; ++essai) {
-        if (essai > 0) {
-            annoncer(TexteBackOffice::miseAJourInjoignable());
-            QThread::msleep(pause);
-        }
-        const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
-        if (!reponse.reussie()) {
-            writeLog(QString("MettreAJourMoteurs -> %1 %2").arg(reponse.statut).arg(reponse.erreur));
-            continue;
-        }
-        try {
-            const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);
-            ecrireCache(reponse.corps);
-            return moteurs;
-        } catch (const Erreur &e) {
-            writeLog("MettreAJourMoteurs -> Except " + e.texte());
-            return {};
-        }
-    }
-    return {};
-}
-
-std::shared_ptr<const DescriptionsMoteurs> MettreAJourMoteurs(SourceRequetes &base, const ParametresProxy &proxy,
-                                                              const std::function<void(QString)> &annoncer, int pause)
-{
-    const auto dire = annoncer ? annoncer : [](const QString &) {};
-    dire(TexteBackOffice::miseAJourMoteurs());
-    Descriptions moteurs = telecharger(proxy, dire, pause);
-    if (!moteurs) {
-        moteurs = moteursLivres();
-        if (const Descriptions recu = lireCache(); recu && recu->version() > moteurs->version())
-            moteurs = recu;
-    }
-    enregistrerMoteurs(base, *moteurs);
-    return moteurs;
 }
 
 std::shared_ptr<const DescriptionsMoteurs> moteursLivres()
 {
     return std::make_shared<DescriptionsMoteurs>(MOTEURS_LIVRES);
+}
+
+std::shared_ptr<const DescriptionsMoteurs> moteursConnus()
+{
+    const Descriptions livres = moteursLivres(), recus = lireCache();
+    return recus && recus->version() > livres->version() ? recus : livres;
+}
+
+std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy)
+{
+    const QString adresse = Reglages::machine().lire("URLMOTEURS").trimmed();
+    if (adresse.isEmpty())
+        return {};
+    const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
+    if (!reponse.reussie())
+        throw Erreur(QString("%1 : %2 %3").arg(adresse).arg(reponse.statut).arg(reponse.erreur));
+    const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);
+    ecrireCache(reponse.corps);
+    return moteurs;
 }
 
 void enregistrerMoteurs(SourceRequetes &base, const DescriptionsMoteurs &moteurs)

@@ -39,15 +39,38 @@ void TSpoolerOR::demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs)
     demarrer();
 }
 
+void TSpoolerOR::decrireMoteurs(std::shared_ptr<const DescriptionsMoteurs> moteurs)
+{
+    const QMutexLocker garde(&m_verrouMoteurs);
+    m_moteurs.append(std::move(moteurs));
+}
+
+void TSpoolerOR::remplacerMoteurs(std::shared_ptr<const DescriptionsMoteurs> moteurs)
+{
+    ordonner([this, moteurs = std::move(moteurs)] {
+        for (const IdsRapport &ids : tenus())
+            congedier(ids); // it comes back at the next look
+        decrireMoteurs(moteurs);
+        relireDans(0s);
+    });
+}
+
+std::shared_ptr<const DescriptionsMoteurs> TSpoolerOR::descriptions() const
+{
+    const QMutexLocker garde(&m_verrouMoteurs);
+    return m_moteurs.value(m_moteurs.size() - 1);
+}
+
 // ---- Reports
 
 QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Genre genre)
 {
-    if (!m_moteurs)
+    const std::shared_ptr<const DescriptionsMoteurs> connus = descriptions();
+    if (!connus)
         throw Erreur(TextesErreurs::moteursInconnus());
     const bool index = genre == Genre::PRES;
     QList<qint64> decrits; // the others get no request
-    for (const MoteurDecrit &m : m_moteurs->moteurs())
+    for (const MoteurDecrit &m : connus->moteurs())
         if (m.famille && (!index || !m.famille->motindex.isEmpty()))
             decrits.append(m.id);
     const Valeurs valeurs = projetEtRapport(ids).entier("IDPROFIL", ids.profil);
@@ -68,7 +91,7 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
 
 FileMoteurs *TSpoolerOR::fileDe(qint64 idor, bool relais)
 {
-    const MoteurDecrit *const moteur = m_moteurs->moteur(int(idor));
+    const MoteurDecrit *const moteur = descriptions()->moteur(int(idor)); // kept until the end
     if (!moteur || !moteur->famille)
         return nullptr;
     return relais ? &m_files.relais() : &m_files.file(moteur->famille.get());
@@ -186,7 +209,7 @@ void TSpoolerOR::prendreRequetes(RapportMoteurs &rapport)
         RequeteMoteur r;
         r.rapport = &rapport;
         r.idu = prises.entier("idu");
-        r.moteur = m_moteurs->moteur(int(prises.entier("idor")));
+        r.moteur = descriptions()->moteur(int(prises.entier("idor")));
         r.file = fileDe(r.moteur->id, rapport.relais);
         r.profondeur = int(prises.entier("prof"));
         r.pays = prises.texte("pays").trimmed();

@@ -14,8 +14,9 @@ public:
 
     static QStringList codes(); // of its tasks
 
-    // Before the start.
-    void decrireMoteurs(std::shared_ptr<const DescriptionsMoteurs> moteurs) { m_moteurs = std::move(moteurs); }
+    // Before the start. Whoever brings newer ones later: running reports go on with those.
+    void decrireMoteurs(std::shared_ptr<const DescriptionsMoteurs> moteurs);
+    void remplacerMoteurs(std::shared_ptr<const DescriptionsMoteurs> moteurs);
     using Collecteur::demarrer;
     void demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs);
 
@@ -46,6 +47,7 @@ private:
     void apresIncident(const IdsRapport &ids) override;
     void conclure() override;
 
+    std::shared_ptr<const DescriptionsMoteurs> descriptions() const;
     void servirRapports();
     void prendreRequetes(RapportMoteurs &rapport);
     void controlerFin(RapportMoteurs &rapport);
@@ -55,7 +57,9 @@ private:
     FileMoteurs *fileDe(qint64 idor, bool relais);
 
     const ReglagesSpooler m_reglages;
-    std::shared_ptr<const DescriptionsMoteurs> m_moteurs;
+    mutable QMutex m_verrouMoteurs;
+    // The last ones count. Lines and captchas keep pointing into those before.
+    QList<std::shared_ptr<const DescriptionsMoteurs>> m_moteurs;
     RelaisVJX m_relais;
     FilesMoteurs m_files;
     JournalPages m_journal;

@@ -42,6 +42,7 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     m_details->setText(TexteTaches::voirDetails());
     connect(m_details, &QPushButton::clicked, this, &TframeTachesEnCours2::basculerDetails);
     Memo1->setReadOnly(true);
+    Memo1->setUndoRedoEnabled(false);
     Memo1->setFont(PoliceArial(11));
     Memo1->setFixedHeight(110);
     Memo1->setLineWrapMode(QPlainTextEdit::NoWrap);

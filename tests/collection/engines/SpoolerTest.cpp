@@ -153,6 +153,7 @@ private slots:
     void collecte_data();
     void collecte();
     void concurrentsEtIndex();
+    void descriptionsNouvelles();
     void arretBrutal();
     void pause();
     void pagesInconnues();
@@ -241,6 +242,20 @@ void SpoolerTest::concurrentsEtIndex()
     QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pres", ids3(pres)),
              banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_prestmp", ids3(pres)));
     QVERIFY(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".res_pres", ids3(pres)) >= 9 * 12);
+}
+
+// They come while a report is collected: nothing of it is lost or doubled.
+void SpoolerTest::descriptionsNouvelles()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=20");
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_VERIFY(banc.requetes(ids, "FI") > 2);
+    spooler.remplacerMoteurs(banc.moteurs());
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
 }
 
 // A spooler in a process of its own is killed in mid-run; another one goes on.

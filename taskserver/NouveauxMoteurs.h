@@ -1,0 +1,31 @@
+#pragma once
+
+#include "collection/engines/DescriptionsMoteurs.h"
+#include "displaykit/TravailReseau.h"
+#include "runtime/web/RequeteWeb.h"
+
+#include <QTimer>
+
+// Fetches the newest descriptions of the search engines. Nobody waits for it: a service that is away or silent is asked
+// again, less and less often. On the main thread.
+class NouveauxMoteurs : public QObject
+{
+    Q_OBJECT
+public:
+    using Moteurs = std::shared_ptr<const DescriptionsMoteurs>;
+    explicit NouveauxMoteurs(std::function<ParametresProxy()> proxy, int pause = 10'000);
+
+    void chercher();
+    // None, as long as none have come.
+    const Moteurs &recus() const { return m_recus; }
+
+signals:
+    void arrives();
+
+private:
+    const std::function<ParametresProxy()> m_proxy;
+    QTimer m_reprise;
+    int m_pause; // milliseconds before the next attempt
+    TravailReseau m_demande;
+    Moteurs m_recus;
+};
