@@ -87,7 +87,7 @@ struct Cellule
 
     Cellule() = default;
     // Plain text needs no function.
-    Cellule(const QString &texte) : texte(texte) {}
+    Cellule(QString texte) : texte(std::move(texte)) {}
     Cellule(const char *texte) : texte(QString::fromUtf8(texte)) {}
 
     QString texte;
@@ -113,11 +113,10 @@ inline bool aDesCodes(const Cellule &c)
 }
 
 // One value, drawn as a GenreCellule.
-inline Cellule CustomCellDraw(const QString &texte, int genre, const QString &codes = {})
+inline Cellule CustomCellDraw(QString texte, int genre, QString codes = {})
 {
-    Cellule c;
-    c.texte = texte;
-    c.codes = codes;
+    Cellule c(std::move(texte));
+    c.codes = std::move(codes);
     c.genre = genre;
     return c;
 }
@@ -128,13 +127,11 @@ inline Cellule celluleNombre(qint64 nombre)
 }
 
 // A value and its variation, drawn as a GenreEvolution.
-inline Cellule CustomCellDrawEvolution(const QString &texte, const QString &variation, int genre, int reserve,
-                                       const QString &codes = {})
+inline Cellule CustomCellDrawEvolution(QString texte, QString variation, int genre, int reserve, QString codes = {})
 {
-    Cellule c;
-    c.texte = texte;
-    c.second = variation;
-    c.codes = codes;
+    Cellule c(std::move(texte));
+    c.second = std::move(variation);
+    c.codes = std::move(codes);
     c.genre = genre;
     c.reserve = reserve;
     c.maniere = Cellule::Evolution;
@@ -142,13 +139,11 @@ inline Cellule CustomCellDrawEvolution(const QString &texte, const QString &vari
 }
 
 // A link with up to two small pictures (their numbers, 0 for none) before it and a grey text behind it.
-inline Cellule CustomCellDrawURL(int image1, int image2, const QString &texte, const QString &second,
-                                 const QString &codes = {})
+inline Cellule CustomCellDrawURL(int image1, int image2, QString texte, QString second, QString codes = {})
 {
-    Cellule c;
-    c.texte = texte;
-    c.second = second;
-    c.codes = codes;
+    Cellule c(std::move(texte));
+    c.second = std::move(second);
+    c.codes = std::move(codes);
     c.image1 = image1;
     c.image2 = image2;
     c.maniere = Cellule::Lien;

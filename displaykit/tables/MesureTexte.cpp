@@ -36,18 +36,16 @@ void StyleTexte::appliquerCodes(const QString &codes)
 
 MesureTexte::Police &MesureTexte::police(const StyleTexte &style)
 {
-    const int cle = style.hauteur * 8 + style.gras * 4 + style.italique * 2 + style.souligne;
-    if (cle == m_cleDerniere)
-        return *m_derniere;
-    std::shared_ptr<Police> &police = m_polices[cle];
+    const auto place = size_t(style.hauteur * 8 + style.gras * 4 + style.italique * 2 + style.souligne);
+    if (place >= m_polices.size())
+        m_polices.resize(place + 1);
+    std::unique_ptr<Police> &police = m_polices[place];
     if (!police) {
         QFont f = PoliceArial(style.hauteur, style.gras);
         f.setItalic(style.italique);
         f.setUnderline(style.souligne);
-        police = std::make_shared<Police>(f);
+        police = std::make_unique<Police>(f);
     }
-    m_cleDerniere = cle;
-    m_derniere = police.get();
     return *police;
 }
 

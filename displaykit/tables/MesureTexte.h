@@ -7,6 +7,7 @@
 #include <QString>
 
 #include <memory>
+#include <vector>
 
 class QPainter;
 
@@ -49,7 +50,5 @@ private:
     };
     Police &police(const StyleTexte &style);
 
-    QHash<int, std::shared_ptr<Police>> m_polices;
-    Police *m_derniere = nullptr;
-    int m_cleDerniere = -1;
+    std::vector<std::unique_ptr<Police>> m_polices; // by height and style
 };

@@ -163,7 +163,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
         const ColonneTableau &colonne = colonnes[c];
         if (!colonne.visible)
             continue;
-        if (!colonne.aide.isEmpty())
+        if (!colonne.aide.isEmpty() && etat.estEntete(0))
             AjouterMessageAide(c, 0, colonne.aide);
         if (colonne.alignement)
             AjouterAlignement(c, *colonne.alignement);
