@@ -1,0 +1,164 @@
+#include "displaykit/tables/TableauResultats.h"
+#include "displaykit/tables/HtmlGrille.h"
+
+#include <QTest>
+
+namespace {
+
+struct Site
+{
+    const char *nom;
+    int liens;
+};
+constexpr Site sites[] = {{"autre.fr", 0}, {"exemple.fr", 12}, {"boutique.fr", 7}};
+
+Cellule celluleNom(int i)
+{
+    return sites[i].nom;
+}
+Cellule celluleLiens(int i)
+{
+    return celluleNombre(sites[i].liens);
+}
+
+} // namespace
+
+class TableauResultatsTest : public QObject
+{
+    Q_OBJECT
+
+    // Notes what answers a click.
+    QStringList m_clics;
+    std::function<void(int)> noter(const QString &quoi)
+    {
+        return [=, this](int i) { m_clics << quoi + ' ' + sites[i].nom; };
+    }
+    std::unique_ptr<Grille> m_vue; // a table's grid belongs to the view that it is given to
+
+    void montrer(const TableauResultats &tableau, int hauteur = 300)
+    {
+        m_vue.reset(tableau.grille);
+        m_vue->resize(500, hauteur);
+        m_vue->show();
+        QVERIFY(QTest::qWaitForWindowExposed(m_vue.get()));
+        QCoreApplication::processEvents();
+    }
+    QStringList colonne(int c) const
+    {
+        QStringList textes;
+        for (int l : m_vue->lignesAffichees())
+            textes << m_vue->texte(c, l);
+        return textes;
+    }
+
+private slots:
+    void init() { m_clics.clear(); }
+
+    void clics()
+    {
+        TableauResultats tableau(nullptr, TableauSimple, false);
+        montrer(tableau);
+        const QList<ColonneTableau> colonnes{
+            {"Site", celluleNom},
+            {.titre = "Liens", .cellule = celluleLiens, .clic = noter("liens"), .signe = ColonneTableau::Loupe},
+            {.titre = "Page",
+             .cellule = [](int) { return CustomCellDraw("http://exemple.fr/", CelluleAnalyserPage); },
+             .clic = noter("page"),
+             .clicBouton = noter("bouton")},
+            {.titre = "Choix", .cellule = celluleNom, .choisir = [this] { m_clics << "choix"; }}};
+        tableau.remplir(colonnes, std::size(sites), {.clic = noter("ligne")});
+        const auto cliquer = [&](int c, int l, int x = 0) {
+            const QRect cellule = m_vue->rectangleCellule(c, l);
+            const QPoint point = x ? cellule.topLeft() + QPoint(x, 10) : cellule.center();
+            QTest::mouseMove(m_vue->viewport(), point);
+            QTest::mouseClick(m_vue->viewport(), Qt::LeftButton, {}, point);
+        };
+        cliquer(0, 1);
+        cliquer(1, 2);
+        cliquer(1, 1); // a zero has no magnifier
+        cliquer(2, 2, 20);
+        cliquer(2, 2, m_vue->largeurColonne(2) - 10);
+        cliquer(3, 0);
+        cliquer(3, 3);
+        QCOMPARE(m_clics, QStringList({"ligne autre.fr", "liens exemple.fr", "ligne autre.fr", "bouton exemple.fr",
+                                       "page exemple.fr", "choix", "ligne boutique.fr"}));
+
+        // A click may fill the table again, and with it go the functions that answer it.
+        QList<ColonneTableau> autres = colonnes;
+        autres[0].clic = [&, nom = QString("encore")](int) {
+            tableau.remplir({{"Site", celluleNom}}, 1);
+            m_clics = {nom};
+        };
+        tableau.remplir(autres, std::size(sites));
+        cliquer(0, 1);
+        QCOMPARE(m_clics, QStringList("encore"));
+        QCOMPARE(m_vue->nombreAffichees(), 1);
+    }
+
+    // The order is the table's until the user chooses one, which the next filling keeps.
+    void ordre()
+    {
+        TableauResultats tableau(nullptr, TableauSimple, true);
+        montrer(tableau);
+        const auto note = [](int i) {
+            Cellule c = QString(sites[i].liens > 10 ? "beaucoup" : "peu");
+            c.tri = QString::number(sites[i].liens);
+            return c;
+        };
+        const QList<ColonneTableau> colonnes{{"Site", celluleNom},
+                                             {.titre = "Note", .cellule = note, .ordre = Qt::DescendingOrder}};
+        tableau.remplir(colonnes, std::size(sites));
+        QCOMPARE(colonne(0), QStringList({"exemple.fr", "boutique.fr", "autre.fr"}));
+        QVERIFY(htmlGrille(*m_vue).contains(">beaucoup<"));
+        m_vue->trier(0);
+        tableau.remplir(colonnes, 2, {.textes = TextesTableau::preparer(colonnes, 2)});
+        QCOMPARE(colonne(0), QStringList({"autre.fr", "exemple.fr"}));
+        QCOMPARE(tableau.ligne(m_vue->lignesAffichees().back()), 1);
+    }
+
+    void ordreDeLaBase()
+    {
+        TableauResultats tableau(nullptr, TableauSimple, true);
+        montrer(tableau);
+        QList<int> cles;
+        tableau.remplir({{"Site", celluleNom}, {.titre = "Liens", .cellule = celluleLiens, .cle = 7}}, std::size(sites),
+                        {.trier = [&](int cle) { cles << cle; }});
+        tableau.marquerTri(7, true);
+        for (int c : {0, 1})
+            QTest::mouseClick(m_vue->viewport(), Qt::LeftButton, {}, m_vue->rectangleCellule(c, 0).center());
+        QCOMPARE(cles, QList<int>{7});
+        QCOMPARE(colonne(0), QStringList({"autre.fr", "exemple.fr", "boutique.fr"}));
+        QCOMPARE(m_vue->colonneTri(), 1);
+    }
+
+    void groupes()
+    {
+        TableauResultats tableau(nullptr, TableauSimple, false);
+        montrer(tableau, 24 + 29 * 6);
+        const auto nom = [](int i) -> Cellule { return QString(i % 10 ? "ligne %1" : "groupe %1").arg(i); };
+        const auto remplir = [&](int lignes) {
+            tableau.remplir({{"Nom", nom}, {"Second", nom}}, lignes,
+                            {.clic = [this](int i) { m_clics << QString::number(i); },
+                             .estTitre = [](int i) { return i % 10 == 0; },
+                             .titresEntiers = true});
+            QCoreApplication::processEvents();
+        };
+        remplir(40);
+        const int pied = m_vue->nombreLignes() - 1;
+        const auto repetes = [&] { return QList<int>{tableau.ligne(1), tableau.ligne(pied)}; };
+        QCOMPARE(repetes(), QList<int>({0, 10}));
+        m_vue->setPremiereLigne(2 + 14);
+        QCOMPARE(repetes(), QList<int>({10, 20}));
+        QCOMPARE(m_vue->cellule(0, 1).texte, "groupe 10");
+        QCOMPARE(m_vue->cellule(1, 1).texte, ""); // one cell across the table
+        emit m_vue->clic(0, 1);
+        emit m_vue->clic(0, 2 + 14);
+        QCOMPARE(m_clics, QStringList("14")); // a heading only brings its group
+
+        remplir(0);
+        QVERIFY(m_vue->isHidden());
+    }
+};
+
+QTEST_MAIN(TableauResultatsTest)
+#include "TableauResultatsTest.moc"
