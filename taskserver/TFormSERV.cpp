@@ -15,9 +15,14 @@ TFormSERV::TFormSERV(quint16 port, QObject *parent)
     connect(&m_serveur, &ServeurLien::ferme, this, [this](Lien *lien) { m_accueillis.removeOne(lien); });
 }
 
+void TFormSERV::annoncerArret()
+{
+    diffuser(MsgAtelier::ARRET, {});
+}
+
 void TFormSERV::fermer()
 {
-    vider();
+    annoncerArret();
     m_serveur.fermer();
 }
 

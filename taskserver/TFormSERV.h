@@ -15,6 +15,8 @@ public:
     explicit TFormSERV(quint16 port, QObject *parent = nullptr);
 
     void ecouter() { m_serveur.ecouter(); }
+    // The program is about to end: who hears it won't take the closed link for a crash.
+    void annoncerArret();
     void fermer();
     quint16 port() const { return m_serveur.port(); }
 

@@ -47,7 +47,8 @@ TFormback::TFormback(quint16 port) : hub(port), zone(*this), m_sequence(new Sequ
 
 TFormback::~TFormback()
 {
-    m_console.reset(); // its command may still need the workers
+    hub.annoncerArret(); // what follows may last
+    m_console.reset();   // its command may still need the workers
     m_sequence.reset();
     while (!travailleurs.empty())
         travailleurs.pop_back();

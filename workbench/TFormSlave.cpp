@@ -40,6 +40,7 @@ TFormSlave::TFormSlave(quint16 port, QObject *parent) : QObject(parent), m_port(
 void TFormSlave::connecter()
 {
     deconnecter();
+    m_conge = false;
     auto *socket = new QTcpSocket;
     Lien *lien = m_lien = new Lien(socket, FormatLien::client(phrase(Phrase::Lien)), this);
     lien->traiter = [this](int code, const QString &texte) { traiter(code, texte); };
@@ -69,10 +70,23 @@ void TFormSlave::deconnecter()
 bool TFormSlave::SENDMSG(MsgServeur::Code code, const QString &texte)
 {
     writeLog(QString("TFormSlave.SENDMSG -> Msg=%1 S=%2").arg(code).arg(texte), LOG_tcp);
+    if (m_relance && code != MsgServeur::BONJOUR && code != MsgServeur::ARRET) {
+        m_attente.append({code, texte});
+        return true;
+    }
     if (!estConnecte())
         return false;
     m_lien->envoyer(code, texte);
     return true;
+}
+
+void TFormSlave::annoncerRelance(bool enCours)
+{
+    m_relance = enCours;
+    if (!enCours)
+        for (const auto &[code, texte] : std::exchange(m_attente, {}))
+            SENDMSG(code, texte);
+    emit relance(enCours);
 }
 
 void TFormSlave::SignalerChangement(Change change, int projet, int profil)
@@ -82,6 +96,10 @@ void TFormSlave::SignalerChangement(Change change, int projet, int profil)
 
 void TFormSlave::traiter(int code, const QString &texte)
 {
+    if (code == MsgAtelier::ARRET) {
+        m_conge = true;
+        return;
+    }
     for (const auto &message : MESSAGES)
         if (message.code == code)
             return message.annoncer(*this, ChampsLien(texte, message.champs));

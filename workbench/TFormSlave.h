@@ -18,8 +18,13 @@ public:
 
     quint16 port() const { return m_port; }
 
-    // False when the link is closed; the message is not kept.
+    // False when the link is closed; the message is not kept. While the task server is being started again, it waits
+    // for that one.
     bool SENDMSG(MsgServeur::Code code, const QString &texte = {});
+    // True once the task server has told that it ends because somebody asked it to.
+    bool congeRecu() const { return m_conge; }
+    // The launcher tells when it starts the task server again after a crash, and when that one is ready.
+    void annoncerRelance(bool enCours);
     // Tells that the user is through with changing something.
     enum Change { PROJET = 3, OPTIONS_PROJET = 4, ANALYSE = 5 };
     void SignalerChangement(Change change, int projet, int profil = 0);
@@ -27,6 +32,7 @@ public:
 signals:
     void connecte();
     void deconnecte(); // or never connected
+    void relance(bool enCours);
 
     // Of the task server's start: the step under way, "STOP" when it failed, empty once it is ready.
     void etatDemarrage(const QString &etat);
@@ -47,4 +53,6 @@ private:
 
     const quint16 m_port;
     QPointer<Lien> m_lien;
+    bool m_conge = false, m_relance = false;
+    QList<std::pair<MsgServeur::Code, QString>> m_attente; // messages for the new task server
 };

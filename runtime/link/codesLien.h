@@ -37,6 +37,7 @@ enum Code {
     DEBUT_ANALYSE = 6,   // project, profile, report
     ETAT = 7,            // project, profile, step; of the server's own start where both are -100
     INCIDENT = 9,        // project, profile, "T" or "F"
+    ARRET = 11,          // it ends because somebody asked it to; without this, the closed link means a crash
     VITESSE = 13,        // kilobytes a second
     FIN_SAUVEGARDE = 16, // what went wrong, empty after success; so do the next two
     FIN_RESTAURATION = 18,

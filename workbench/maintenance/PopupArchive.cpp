@@ -15,10 +15,6 @@ PopupArchive::PopupArchive(Atelier &atelier, bool modeProjet, const QString &tit
     corps->addWidget(pn_projet);
     corps->addWidget(lb_erreur);
     corps->addStretch();
-    connect(&atelier.lien, &TFormSlave::deconnecte, this, [this] {
-        if (etat() == EN_COURS)
-            AfficherFin(TextesEntretien::sansServeur());
-    });
 }
 
 QString PopupArchive::filtre() const

@@ -26,11 +26,14 @@
 
 static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
+static const int PANNES_MAX = 3, DUREE_PANNES = 600'000; // milliseconds
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
     : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }),
       processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
-      terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }),
+      terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }), finAttendue([] {
+          return !processusDuProgramme("KRV_RESTAURATION").isEmpty() || !processusDuProgramme("uninstall").isEmpty();
+      }),
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
       FrameUpdate1(new TFrameUpdate(this)), m_installateur(*FrameUpdate1), m_demanderMAJ(demanderMAJ)
 {
@@ -195,6 +198,11 @@ void TFormLancement::suivreEtat(const QString &etat)
     }
     if (m_etape != ATTENTE)
         return;
+    if (etat == "STOP" && m_ouverte) { // another hello has it try again
+        m_etape = CONTACT;
+        m_attendu = 0;
+        return m_battement.start(m_delais.reponse);
+    }
     if (etat == "STOP")
         return echouer();
     montrerEtat(etat);
@@ -234,17 +242,31 @@ void TFormLancement::perdreLien()
         break; // else it may be just starting
     case ATTENTE:
     case OUVERTURE:
+        if (m_ouverte)
+            return relancerServeur();
         if (m_repris)
             return abandonner(TexteDemarrage::backInjoignable());
         m_repris = true;
         contacter();
         break;
     case FINI:
-        QCoreApplication::quit();
+        relancerServeur();
         break;
     default:
         break;
     }
+}
+
+void TFormLancement::relancerServeur()
+{
+    if (m_lien.congeRecu() || finAttendue())
+        return QCoreApplication::quit();
+    m_pannes.removeIf([](const QDeadlineTimer &panne) { return panne.hasExpired(); });
+    m_pannes.append(QDeadlineTimer(DUREE_PANNES));
+    if (m_pannes.size() == PANNES_MAX)
+        return abandonner(TextesLancement::pannes());
+    m_lien.annoncerRelance(true);
+    reprendre();
 }
 
 // An update that is found before the main window opens is offered on the splash.
@@ -265,6 +287,10 @@ void TFormLancement::prendreMAJ(bool lisible)
 
 void TFormLancement::decider()
 {
+    if (m_ouverte) {
+        m_etape = FINI;
+        return m_lien.annoncerRelance(false);
+    }
     if (m_enAttente.isEmpty() && m_demanderMAJ) {
         m_demanderMAJ = false; // asking again after "Ne pas mettre à jour" would never end
         m_enquete = true;
@@ -343,6 +369,7 @@ void TFormLancement::ouvrir()
             m_maj.oublierEtat();
             emit pret(base); // should the main window throw, the splash is still there to say so and end
             m_etape = FINI;
+            m_ouverte = true;
             hide();
         },
         [this](const QString &erreur) {

@@ -5,10 +5,13 @@
 #include "workbench/start/ControleMAJ.h"
 #include "workbench/start/InstallateurMAJ.h"
 
+#include <QDeadlineTimer>
 #include <QLabel>
 
 // The splash: it checks the installation, sees to it that the task server runs and is ready, shows what that one does
-// meanwhile, offers the updates, then hands over to the main window.
+// meanwhile, offers the updates, then hands over to the main window. Unseen, it goes on looking after the task server:
+// one that crashes is started again, since the main window may hold work that isn't saved. When that one ends because
+// somebody asked it to, so does the workbench.
 class TFormLancement : public QWidget
 {
     Q_OBJECT
@@ -37,6 +40,7 @@ public:
     std::function<QList<qint64>()> processusServeur;
     std::function<void()> lancerServeur;
     std::function<void()> terminerServeur;                                    // waits for its end, on a worker
+    std::function<bool()> finAttendue;                                        // by a restore or the removal
     std::function<std::shared_ptr<TGestionZeltoConnction>()> ouvrirBaseSuite; // on a worker
 
 signals:
@@ -64,6 +68,7 @@ private:
     void lancer();
     void suivreEtat(const QString &etat);
     void perdreLien();
+    void relancerServeur();
     void prendreMAJ(bool lisible);
     void echouer();
     void decider();
@@ -86,8 +91,10 @@ private:
     int m_attendu = 0; // milliseconds since the first hello of this step
     QList<MajEnAttente> m_enAttente;
     bool m_demanderMAJ;
-    bool m_enquete = false;  // the update service is being asked, and the decision waits for it
-    bool m_pret = false;     // the task server's start is over, for better or worse
-    bool m_aReparer = false; // the start has failed: majSP1() is what waits
-    bool m_repris = false;   // the link closed once already
+    bool m_enquete = false;         // the update service is being asked, and the decision waits for it
+    bool m_pret = false;            // the task server's start is over, for better or worse
+    bool m_aReparer = false;        // the start has failed: majSP1() is what waits
+    bool m_repris = false;          // the link closed once already
+    bool m_ouverte = false;         // the main window is
+    QList<QDeadlineTimer> m_pannes; // the crashes that still count
 };

@@ -317,6 +317,14 @@ void TFormProjet::suivreServeur()
         FramePageAcProjets1->Recharger();
     });
     connect(&lien, &TFormSlave::vitesse, barre, &TGestionBarreTitre::AfficherVitesse);
+    connect(&lien, &TFormSlave::relance, this, [this](bool enCours) {
+        barre->AfficherRelance(enCours);
+        if (enCours)
+            return;
+        FramePageAcProjets1->Recharger(); // what ended meanwhile was told to nobody
+        if (m_projet.id != -1)
+            RechargerProfils();
+    });
     // The parameter is as old as this program's start; from then on the task server tells.
     barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
     connect(&lien, &TFormSlave::captcha, this, [this](bool attendu) {

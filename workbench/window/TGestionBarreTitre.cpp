@@ -110,6 +110,13 @@ void TGestionBarreTitre::AfficherVitesse(const QString &vitesse)
     Placer();
 }
 
+void TGestionBarreTitre::AfficherRelance(bool enCours)
+{
+    LabelVitesse->setText(enCours ? TextesFenetre::relance() : QString());
+    LabelVitesse->setVisible(enCours);
+    Placer();
+}
+
 void TGestionBarreTitre::Placer()
 {
     const bool maximisee = window()->isMaximized();

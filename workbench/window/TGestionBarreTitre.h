@@ -24,6 +24,8 @@ public:
     QString TexteTaches() const;
     // Kilobytes a second; "0" hides it.
     void AfficherVitesse(const QString &vitesse);
+    // The task server is being started again after a crash.
+    void AfficherRelance(bool enCours);
     void Placer();
 
     // Which entries of the menu can be chosen now.

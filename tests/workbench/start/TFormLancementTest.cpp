@@ -35,6 +35,9 @@ private slots:
     void serveurDUneAutreSuite();
     void fenetreImpossible();
     void lienPerdu();
+    void panneApresOuverture();
+    void arretApresOuverture_data();
+    void arretApresOuverture();
     void echecDuDemarrage();
     void majAvantOuverture();
     void boutons_data();
@@ -275,6 +278,62 @@ void TFormLancementTest::lienPerdu()
     QTRY_COMPARE(abandonne->size(), 1);
     QCOMPARE(messages, 1);
     QCOMPARE(lances, 2);
+}
+
+// The main window stays, what it asks meanwhile waits, and the third time is one too many.
+void TFormLancementTest::panneApresOuverture()
+{
+    preparer();
+    QTRY_COMPARE(pret->size(), 1);
+    QSignalSpy relance(client.get(), &TFormSlave::relance);
+    serveur.reset();
+    QTRY_COMPARE(relance.size(), 1);
+    QVERIFY(client->SENDMSG(MsgServeur::MONTRER_TACHES));
+    etat = "STOP"; // its start fails once
+    QTRY_VERIFY(serveur && !serveur->liens().isEmpty());
+    int demandes = 0;
+    serveur->traiter = [&demandes, avant = serveur->traiter](Lien &lien, int code, const QString &texte) {
+        demandes += code == MsgServeur::MONTRER_TACHES;
+        avant(lien, code, texte);
+    };
+    QTest::qWait(200);
+    QCOMPARE(demandes, 0);
+    etat.clear();
+    QTRY_COMPARE(relance.size(), 2);
+    QTRY_COMPARE(demandes, 1);
+    QCOMPARE(lances, 2);
+    QVERIFY(!lancement->isVisible());
+
+    serveur.reset();
+    QTRY_COMPARE(relance.size(), 4);
+    serveur.reset();
+    QTRY_COMPARE(abandonne->size(), 1);
+    QCOMPARE(messages, 1);
+    QCOMPARE(lances, 3);
+}
+
+void TFormLancementTest::arretApresOuverture_data()
+{
+    QTest::addColumn<bool>("conge");
+    QTest::newRow("somebody asked the task server to end") << true;
+    QTest::newRow("a restore waits for the workbench") << false;
+}
+
+void TFormLancementTest::arretApresOuverture()
+{
+    QFETCH(bool, conge);
+    preparer();
+    QTRY_COMPARE(pret->size(), 1);
+    if (conge)
+        serveur->liens().first()->envoyer(MsgAtelier::ARRET);
+    else
+        lancement->finAttendue = [] { return true; };
+    QSignalSpy ferme(client.get(), &TFormSlave::deconnecte), relance(client.get(), &TFormSlave::relance);
+    serveur.reset();
+    QTRY_COMPARE(ferme.size(), 1);
+    QTest::qWait(200);
+    QCOMPARE(relance.size(), 0);
+    QCOMPARE(lances, 1);
 }
 
 void TFormLancementTest::echecDuDemarrage()
