@@ -1,6 +1,7 @@
 #include "charts/UGraphGenerique.h"
 
 #include "charts/couleurs.h"
+#include "runtime/arrondis.h"
 
 #include <cmath>
 
@@ -142,8 +143,7 @@ QString formaterValeur(const QString &format, double valeur)
     const int decimales = point < 0 ? 0 : chiffres.size() - point - 1;
     const int obligatoires = point < 0 ? 0 : chiffres.mid(point).count('0');
 
-    const double facteur = std::pow(10.0, decimales);
-    const double arrondi = std::nearbyint(valeur * facteur) / facteur;
+    const double arrondi = arrondir(valeur, decimales);
     QString texte = QString::number(std::abs(arrondi), 'f', decimales);
     for (int enTrop = decimales - obligatoires; enTrop > 0 && texte.endsWith('0'); --enTrop)
         texte.chop(1);

@@ -4,6 +4,7 @@
 #include "controls/Peau.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -12,11 +13,6 @@
 
 namespace {
 constexpr int HauteurPiste = 23;
-
-int arrondi(double valeur)
-{
-    return int(std::nearbyint(valeur));
-}
 
 QImage image(const char *nom)
 {
@@ -89,13 +85,13 @@ double PisteCurseurs::echelle() const
 
 int PisteCurseurs::pas(double pixels) const
 {
-    return arrondi(pixels / echelle());
+    return arrondirEntier(pixels / echelle());
 }
 
 QRect PisteCurseurs::rectCurseur(int numero) const
 {
     const QSize taille = tailleImage(image("CURSEUR"));
-    return {QPoint(arrondi(abscisse(m_valeurs[numero]) - taille.width() / 2.0) + 1, 0), taille};
+    return {QPoint(arrondirEntier(abscisse(m_valeurs[numero]) - taille.width() / 2.0) + 1, 0), taille};
 }
 
 // --- Drawing
@@ -107,9 +103,9 @@ void PisteCurseurs::paintEvent(QPaintEvent *)
     Peau{image("GAUCHE"), image("FOND"), image("DROIT")}.dessiner(toile, QRect(0, 0, width(), HauteurPiste));
     const double longueur = (m_max - m_min) * echelle();
     for (int k = 0; m_nbInterval > 0 && k <= m_nbInterval; ++k)
-        toile.drawImage(QRect(arrondi(k * longueur / m_nbInterval + marge()) - 1, 0, 2, HauteurPiste),
+        toile.drawImage(QRect(arrondirEntier(k * longueur / m_nbInterval + marge()) - 1, 0, 2, HauteurPiste),
                         image("SEPARATEUR"));
-    const int debut = arrondi(abscisse(m_valeurs.first())), fin = arrondi(abscisse(m_valeurs.last()));
+    const int debut = arrondirEntier(abscisse(m_valeurs.first())), fin = arrondirEntier(abscisse(m_valeurs.last()));
     if (fin > debut)
         toile.drawImage(QRect(debut, 0, fin - debut, HauteurPiste), image("INTERVAL"));
     for (int i = 0; i < m_valeurs.size(); ++i)
@@ -123,7 +119,7 @@ void PisteCurseurs::dessinerLegendes(QPainter &toile) const
     const double ecart = double(width() - 2 * marge()) / std::max(1, m_nbLegend - 1);
     for (int k = 0; k < m_nbLegend; ++k) {
         const QString texte = QString::number(std::min(m_max, m_min + pas(k * ecart)));
-        toile.drawText(arrondi(k * ecart + marge() - fontMetrics().horizontalAdvance(texte) / 2.0) + 1,
+        toile.drawText(arrondirEntier(k * ecart + marge() - fontMetrics().horizontalAdvance(texte) / 2.0) + 1,
                        HauteurPiste + 2 + fontMetrics().ascent(), texte);
     }
 }

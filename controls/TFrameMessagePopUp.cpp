@@ -3,10 +3,9 @@
 #include "controls/TLabelHTML.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 
 #include <QPainter>
-
-#include <cmath>
 
 TFrameMessagePopUp::TFrameMessagePopUp(QWidget *parent)
     : QWidget(parent), img_bull(FormG().getImageNommee("BULLE_MESSAGE")), lb_message(new TLabelHTML(this))
@@ -23,7 +22,7 @@ TFrameMessagePopUp::TFrameMessagePopUp(QWidget *parent)
 void TFrameMessagePopUp::Afficher(const QString &html, const QPoint &point, int millisecondes)
 {
     const QPoint pointe = parentWidget()->mapFromGlobal(point);
-    move(pointe.x() - int(std::nearbyint(width() / 2.0)), pointe.y() - height() + 6);
+    move(pointe.x() - arrondirEntier(width() / 2.0), pointe.y() - height() + 6);
     lb_message->SetHTMLText(html);
     TimerFin.start(millisecondes);
     raise();

@@ -3,11 +3,10 @@
 #include "charts/couleurs.h"
 #include "controls/Peau.h"
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 
 #include <QMouseEvent>
 #include <QPainter>
-
-#include <cmath>
 
 namespace {
 
@@ -170,13 +169,12 @@ void TZeltoBTMultiple::paintEvent(QPaintEvent *)
         Peau{i == 0 ? p.gauchePremier : p.gauche, p.milieu, i == n - 1 ? p.droiteDernier : p.droite}.dessiner(
             toile, QRect(x0, 0, x1 - x0, height()));
 
-        int x = m_type == tbm_grand ? x0 + 10 : x0 + int(std::nearbyint((x1 - x0 - largeurContenu(i)) / 2.0));
+        int x = m_type == tbm_grand ? x0 + 10 : x0 + arrondirEntier((x1 - x0 - largeurContenu(i)) / 2.0);
         if (i < int(m_images.size()) && tailleImage(m_images[i]).width() > 0) {
-            toile.drawImage(x, int(std::nearbyint((height() - tailleImage(m_images[i]).height()) / 2.0)) - 1,
-                            m_images[i]);
+            toile.drawImage(x, arrondirEntier((height() - tailleImage(m_images[i]).height()) / 2.0) - 1, m_images[i]);
             x += tailleImage(m_images[i]).width() + 5;
         }
-        const int y = int(std::nearbyint((height() - ligne.hauteur) / 2.0)) - 1 + ligne.base;
+        const int y = arrondirEntier((height() - ligne.hauteur) / 2.0) - 1 + ligne.base;
         toile.setPen(QColor(style.ombre[etat]));
         toile.drawText(QPointF(x, y - 1 / devicePixelRatio()), m_items[i]);
         toile.setPen(QColor(style.texte[etat]));

@@ -1,6 +1,7 @@
 #include "controls/TexteHTML.h"
 
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 #include "runtime/text/EntitesHTML.h"
 
 #include <QPainter>
@@ -132,7 +133,7 @@ void TexteHTML::Lecteur::ouvrirPolice(const QString &balise)
         police.couleur = couleur;
     // Points, at the 96 dots an inch that all sizes of the suite are made for.
     if (const int points = ValeurAttribut("size", balise).toInt(); points > 0)
-        police.taille = int(std::nearbyint(qMin(points, 200) * 96 / 72.0));
+        police.taille = arrondirEntier(qMin(points, 200) * 96 / 72.0);
     for (const char *attribut : {"name", "face"})
         if (const QString nom = ValeurAttribut(attribut, balise); !nom.isEmpty())
             police.nom = nom;

@@ -5,6 +5,7 @@
 #include "controls/TZeltoButton.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/arrondis.h"
 
 #include <QEvent>
 #include <QLabel>
@@ -21,11 +22,6 @@ void peindreFond(QWidget *widget, const QColor &couleur)
     palette.setColor(QPalette::Window, couleur);
     widget->setPalette(palette);
     widget->setAutoFillBackground(true);
-}
-
-int arrondir(double valeur)
-{
-    return int(std::nearbyint(valeur));
 }
 
 // One line of a frame: it keeps to its edge of the container.
@@ -170,17 +166,18 @@ void DessinerBarreProgression(QPainter &toile, const QRect &rect, double pourcen
         return;
     pourcent = qBound(0.0, pourcent, 100.0);
     const CouleursModule couleurs = CouleursDuModule(codeModule);
-    const QColor bord(arrondir(couleurs.fond.red() * 0.8), arrondir(couleurs.fond.green() * 0.8),
-                      arrondir(couleurs.fond.blue() * 0.8));
+    const QColor bord(arrondirEntier(couleurs.fond.red() * 0.8), arrondirEntier(couleurs.fond.green() * 0.8),
+                      arrondirEntier(couleurs.fond.blue() * 0.8));
     const QRect dedans = rect.adjusted(1, 1, -1, -1);
-    const int plein = arrondir(dedans.width() * pourcent / 100);
+    const int plein = arrondirEntier(dedans.width() * pourcent / 100);
     toile.fillRect(rect, bord);
     toile.fillRect(dedans, couleurs.fond);
     toile.fillRect(dedans.adjusted(plein, 0, 0, 0), Qt::white);
     if (!avecTexte)
         return;
 
-    const QString texte = QString::number(arrondir(pourcent)) + (avecSigne ? QLatin1String(" %") : QLatin1String());
+    const QString texte =
+        QString::number(arrondirEntier(pourcent)) + (avecSigne ? QLatin1String(" %") : QLatin1String());
     const LigneTexte ligne(toile.font());
     const int largeur = toile.fontMetrics().horizontalAdvance(texte);
     const bool surBarre = plein >= largeur + 10;

@@ -11,14 +11,13 @@
 #include "displaykit/zones/TUneVueGraph.h"
 #include "displaykit/zones/TUneVueTableau.h"
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 
 #include <QEventLoop>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScreen>
 #include <QTextDocumentFragment>
-
-#include <cmath>
 
 namespace {
 constexpr int HauteurTitre = 30; // what the mouse can drag
@@ -33,10 +32,6 @@ constexpr int Bandes[][3] = {
     {ii_NULL, ii_NULL, ii_NULL},
 };
 
-int arrondi(double x)
-{
-    return int(std::nearbyint(x));
-}
 } // namespace
 
 TpopUpModelGenerique::TpopUpModelGenerique(QWidget *proprietaire) : TCouverture(proprietaire)
@@ -239,7 +234,7 @@ QRect TpopUpModelGenerique::placeDansHote() const
             gauche = zone.width() - width() - 20;
         coin = QPoint(std::max(0, gauche), std::max(0, m_ancre.y() - height()));
     } else {
-        coin = QPoint(arrondi((zone.width() - width()) / 2.0), arrondi((zone.height() - height()) / 2.0));
+        coin = QPoint(arrondirEntier((zone.width() - width()) / 2.0), arrondirEntier((zone.height() - height()) / 2.0));
     }
     // A child can't leave its window, and nothing should leave the screen.
     const QWidget *fenetre = hote()->window();
@@ -259,7 +254,7 @@ QRect TpopUpModelGenerique::corps() const
     const int w = width(), h = height();
     if (!remplitHote())
         return rect();
-    const int gauche = std::max(0, arrondi((w - LargeurMin) / 2.0));
+    const int gauche = std::max(0, arrondirEntier((w - LargeurMin) / 2.0));
     switch (m_mode == Mode::PleineZone && m_centrerHauteur ? Mode::Centre : m_mode) {
     case Mode::PleineZone:
         return QRect(10, 59, w - 20, h - 69);
@@ -268,7 +263,7 @@ QRect TpopUpModelGenerique::corps() const
     case Mode::Droite:
         return QRect(w - LargeurMin - 10, 42, LargeurMin, h - 52);
     default: {
-        int haut = m_mode == Mode::Bloquant && !m_centrerHauteur ? 0 : arrondi((h - HauteurMin) / 2.0);
+        int haut = m_mode == Mode::Bloquant && !m_centrerHauteur ? 0 : arrondirEntier((h - HauteurMin) / 2.0);
         haut = std::max(0, std::min(haut, h - HauteurMin));
         return QRect(gauche, haut, LargeurMin, HauteurMin);
     }

@@ -7,11 +7,10 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/arrondis.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
-
-#include <cmath>
 
 namespace {
 constexpr int Marge = 15;
@@ -254,7 +253,7 @@ void Tpopupmessage::disposerBoutons(int largeur)
         somme += bouton->width();
     }
     // Two stand at the sides, one or three are spread.
-    const int ecart = visibles.size() == 2 ? 24 : int(std::nearbyint((largeur - somme) / double(visibles.size() + 1)));
+    const int ecart = visibles.size() == 2 ? 24 : arrondirEntier((largeur - somme) / double(visibles.size() + 1));
     int gauche = ecart;
     for (TZeltoButton *bouton : std::as_const(visibles)) {
         bouton->move(gauche, 0);

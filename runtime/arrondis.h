@@ -9,6 +9,11 @@ inline double arrondir(double valeur, int decimales = 0)
     return std::nearbyint(valeur * facteur) / facteur + 0.0;
 }
 
+inline int arrondirEntier(double valeur)
+{
+    return int(std::nearbyint(valeur));
+}
+
 // In per cent with two decimals; 0 of nothing.
 inline double partEnPourCent(double part, double total)
 {

@@ -8,10 +8,9 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/arrondis.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
-
-#include <cmath>
 
 TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages)
     : m_back(back), m_base(back.base), m_table(travailleurs), m_travailleurs([&] {
@@ -227,7 +226,7 @@ void TBack_action::RetourProgressionSpooler(const IdsRapport &ids, const QString
         int base;
     } PHASES[] = {{0.25, 0}, {0, 27}, {1 / 6.0, 27}, {0.05, 44}, {0.05, 49}, {0, 59}, {0, 64}, {0.1, 74}};
     const int pourcent = phase >= 0 && phase < int(std::size(PHASES))
-                             ? int(std::nearbyint(valeur * PHASES[phase].part)) + PHASES[phase].base
+                             ? arrondirEntier(valeur * PHASES[phase].part) + PHASES[phase].base
                              : 0;
     m_back.hub.sendRefreshEtat(ids, QString("000%1#%2#%3").arg(phase).arg(valeur).arg(etat));
     m_base->ExecSQL(SQL_backoffice::progression_audit, projetEtProfil(ids).entier("PRC", pourcent));

@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTextExportations.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/arrondis.h"
 #include "runtime/text/AdressesWeb.h"
 
 #include <cmath>
@@ -62,12 +63,12 @@ Fragment Fragment::evoSigne(double difference, const QString &unite)
 
 Fragment Fragment::evoScore(double actuel, double precedent)
 {
-    const double a = std::nearbyint(actuel * 100), b = std::nearbyint(precedent * 100);
+    const double a = arrondir(actuel * 100), b = arrondir(precedent * 100);
     if (a == b)
         return evoSigne(0);
     if (b == 0)
         return Fragment(TexteExportVariation::nouveau()).marque("tNew");
-    return variation(std::nearbyint((a - b) / b * 1000) / 10, a > b, " %");
+    return variation(arrondir((a - b) / b * 1000) / 10, a > b, " %");
 }
 
 Fragment Fragment::difference(double taille, bool hausse)

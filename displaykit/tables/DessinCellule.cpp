@@ -2,6 +2,7 @@
 
 #include "charts/couleurs.h"
 #include "displaykit/tables/ValeursTableau.h"
+#include "runtime/arrondis.h"
 
 #include <QPainter>
 
@@ -31,7 +32,7 @@ void DessinCellule::dessiner3Images(int gauche, int centre, int droite, const Ca
 
 int DessinCellule::hautTexte(const StyleTexte &s, const Cadre &cadre) const
 {
-    return cadre.haut + int(std::nearbyint((cadre.hauteur() - mesure.hauteur(s)) / 2.0));
+    return cadre.haut + arrondirEntier((cadre.hauteur() - mesure.hauteur(s)) / 2.0);
 }
 
 int DessinCellule::ecrireTitre(const QString &titre)
@@ -52,7 +53,7 @@ int DessinCellule::ecrireTitre(const QString &titre)
         if (alignement == AlignerDroite)
             x = droite - 6 - prise;
         else if (alignement == AlignerCentre)
-            x = zone.gauche + std::max(int(std::nearbyint((droite - zone.gauche - prise) / 2.0)), 0);
+            x = zone.gauche + std::max(arrondirEntier((droite - zone.gauche - prise) / 2.0), 0);
         mesure.ecrire(*toile, s, x, hautTexte(s, zone), montre);
     }
     return largeur + 6 + (etat.triable ? 18 : 6) + (aide ? 20 : 0);
@@ -86,7 +87,7 @@ int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)
     if (alignement == AlignerDroite)
         x = zone.droite - 6 - largeur - (!tronquer && etat.messageAide(colonne, ligne) ? 20 : 0);
     else if (alignement == AlignerCentre)
-        x = zone.gauche + int(std::nearbyint((zone.largeur() - largeur) / 2.0));
+        x = zone.gauche + arrondirEntier((zone.largeur() - largeur) / 2.0);
     if (!tronquer && colonne == 0 && etat.estTitre && etat.estTitreRepete(ligne))
         x += 16; // behind the arrow
     if (colonne == etat.colonneLienTexte)
@@ -145,7 +146,7 @@ void DessinCellule::dessinerBoutonSurvol()
     s.couleur = Couleur::Lien;
     const int largeur = mesure.largeur(s, etat.titreLienBouton);
     const int hauteur = FormG().getHauteurImage(ii_interface_tab_btSurvolerC);
-    const int haut = cellule.haut + int(std::nearbyint((cellule.hauteur() + 2 - hauteur) / 2.0));
+    const int haut = cellule.haut + arrondirEntier((cellule.hauteur() + 2 - hauteur) / 2.0);
     const Cadre place{cellule.droite - largeur - 29, haut, cellule.droite - 5, haut + hauteur};
     boutonSurvol = {place.gauche, place.droite};
     dessiner3Images(ii_interface_tab_btSurvolerG, ii_interface_tab_btSurvolerC, ii_interface_tab_btSurvolerD, place);

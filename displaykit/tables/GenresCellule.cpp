@@ -5,6 +5,7 @@
 #include "displaykit/tables/DecorCellule.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "pictures/densite.h"
+#include "runtime/arrondis.h"
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
@@ -334,7 +335,7 @@ int dessinerSerie(DessinCellule &d)
         serie = d.ligne - 1;
     const QList<QColor> &couleurs = couleursSeries();
     const QColor fond = serie >= 0 && serie < couleurs.size() ? couleurs[serie] : QColor(Qt::black);
-    const auto sombre = [](int partie) { return int(std::nearbyint(partie * 0.8)); };
+    const auto sombre = [](int partie) { return arrondirEntier(partie * 0.8); };
     d.style.gras = true;
     return dessinerCarre(d, fond, QColor(sombre(fond.red()), sombre(fond.green()), sombre(fond.blue())));
 }

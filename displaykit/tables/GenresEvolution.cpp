@@ -3,10 +3,9 @@
 #include "charts/couleurs.h"
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/ValeursTableau.h"
+#include "runtime/arrondis.h"
 
 #include "controls/TextesAffichage.h"
-
-#include <cmath>
 
 namespace {
 
@@ -63,7 +62,7 @@ int dessinerGrandNombre(DessinCellule &d, bool medaille)
         largeur += d.dessinerImage(ii_icone_medail, principale.avecDroite(principale.gauche + 30));
 
     const QColor couleur = couleurSigne(d.description.codes);
-    const int milieu = int(std::nearbyint((principale.largeur() + largeur) / 2.0));
+    const int milieu = arrondirEntier((principale.largeur() + largeur) / 2.0);
     Cadre place{principale.gauche + milieu, principale.haut + 7, droite, principale.bas};
     if (couleur.isValid()) {
         petit.couleur = couleur;

@@ -1,5 +1,7 @@
 #include "displaykit/tables/LargeursTableau.h"
 
+#include "runtime/arrondis.h"
+
 #include <QStyle>
 
 #include <cmath>
@@ -78,7 +80,7 @@ void LargeursTableau::partager()
     const QList<int> colonnes = grille.colonnesAffichees();
     int reste = largeurLibre([](int) { return false; });
     for (qsizetype i = 0; i < colonnes.size(); ++i) {
-        const int largeur = int(std::nearbyint(double(reste) / double(colonnes.size() - i)));
+        const int largeur = arrondirEntier(double(reste) / double(colonnes.size() - i));
         grille.setLargeurColonne(colonnes[i], largeur);
         reste -= largeur;
     }

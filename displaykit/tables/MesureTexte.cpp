@@ -3,10 +3,9 @@
 #include "charts/couleurs.h"
 #include "controls/TexteHTML.h"
 #include "controls/UZeltoCommun.h"
+#include "runtime/arrondis.h"
 
 #include <QPainter>
-
-#include <cmath>
 
 namespace {
 
@@ -108,5 +107,5 @@ void MesureTexte::ecrireBalises(QPainter &toile, const StyleTexte &style, const 
     // A single line stands where a plain text would, although its own height is rounded up.
     const int mesuree = texte.hauteur(place.width());
     const int libre = place.height() - (mesuree <= hauteur(style) + 1 ? hauteur(style) : mesuree);
-    texte.dessiner(toile, {place.left(), place.top() + std::max(int(std::nearbyint(libre / 2.0)), 0)}, place.width());
+    texte.dessiner(toile, {place.left(), place.top() + std::max(arrondirEntier(libre / 2.0), 0)}, place.width());
 }

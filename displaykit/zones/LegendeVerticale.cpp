@@ -5,11 +5,10 @@
 #include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/arrondis.h"
 
 #include <QEvent>
 #include <QPainter>
-
-#include <cmath>
 
 LegendeVerticale::LegendeVerticale(QWidget *panneau) : QWidget(panneau)
 {
@@ -36,5 +35,5 @@ void LegendeVerticale::paintEvent(QPaintEvent *)
     peintre.setPen(QColor(0xE9E067));
     const QString texte = TexteActionsAnalyse::detailDuLien();
     const int largeur = peintre.fontMetrics().horizontalAdvance(texte);
-    FormG().dessinerTexteOriente(texte, peintre, 7, height() - int(std::nearbyint((height() - largeur) / 2.0)) + 3, 90);
+    FormG().dessinerTexteOriente(texte, peintre, 7, height() - arrondirEntier((height() - largeur) / 2.0) + 3, 90);
 }

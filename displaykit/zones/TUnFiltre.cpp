@@ -11,13 +11,12 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "displaykit/zones/TUnPanelFiltre.h"
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 
 #include <QCheckBox>
 #include <QLabel>
 #include <QSpinBox>
 #include <QTextEdit>
-
-#include <cmath>
 
 namespace {
 constexpr int Gauche = 6;
@@ -331,7 +330,7 @@ void TUnFiltre::Disposer()
     }
     if (montre(m_bouton)) {
         const int largeur = m_bouton->GetAutoSizeTaille();
-        m_bouton->setGeometry(int(std::nearbyint((m_panel->width() - largeur) / 2.0)), y + 8, largeur,
+        m_bouton->setGeometry(arrondirEntier((m_panel->width() - largeur) / 2.0), y + 8, largeur,
                               m_bouton->sizeHint().height());
         y += m_bouton->height() + 10;
     }

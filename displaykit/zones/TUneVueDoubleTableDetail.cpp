@@ -4,8 +4,7 @@
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "displaykit/zones/LegendeVerticale.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 TUneVueDoubleTableDetail::TUneVueDoubleTableDetail(QWidget *conteneur, QWidget *panneauHaut, Grille *tableau1,
                                                    QWidget *bande1, QWidget *panneauTitre, Grille *tableau2,
@@ -45,7 +44,7 @@ void TUneVueDoubleTableDetail::Placer()
         y += poser(m_haut, y, 40);
     if (montre(m_tableau1)) {
         y += marge;
-        y += poserGrille(m_tableau1, QRect(marge, y, W - 2 * marge, int(std::nearbyint(libre / 2.0))));
+        y += poserGrille(m_tableau1, QRect(marge, y, W - 2 * marge, arrondirEntier(libre / 2.0)));
     }
     if (montre(m_bande1))
         y += poser(m_bande1, y, m_bande1->height());

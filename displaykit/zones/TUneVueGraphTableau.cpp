@@ -5,10 +5,9 @@
 #include "controls/UZeltoCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
+#include "runtime/arrondis.h"
 
 #include <QLabel>
-
-#include <cmath>
 
 TUneVueGraphTableau::TUneVueGraphTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                          TZeltoBandeauMessage *bandeau, QWidget *graphique, QWidget *bandeGraphique,
@@ -65,7 +64,7 @@ void TUneVueGraphTableau::Placer()
     int hauteurGrille = 0;
     if (tableau) {
         const int libre = H - haut - bandes - place(m_enteteTableau, 0) - place(m_enteteGraph, 0);
-        hauteurGrille = poserGrille(m_grille, QRect(0, 0, W, int(std::nearbyint(libre / 2.0))));
+        hauteurGrille = poserGrille(m_grille, QRect(0, 0, W, arrondirEntier(libre / 2.0)));
     }
     int y = haut;
     if (montre(m_enteteGraph)) {

@@ -4,8 +4,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 TUneVueTableau::TUneVueTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
                                QWidget *bandeBas, TZeltoBandeauMessage *bandeau)
@@ -37,7 +36,7 @@ void TUneVueTableau::Placer()
     }
     QRect place(0, y, W, 0);
     if (largeurFixe > 0)
-        place = QRect(int(std::nearbyint((W - largeurFixe) / 2.0)), y, largeurFixe, 0);
+        place = QRect(arrondirEntier((W - largeurFixe) / 2.0), y, largeurFixe, 0);
     else if (avecMarge)
         place = QRect(15, y + 15, W - 30, 0);
 

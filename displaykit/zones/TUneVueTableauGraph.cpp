@@ -3,8 +3,7 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 TUneVueTableauGraph::TUneVueTableauGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                          TZeltoBandeauMessage *bandeau, Grille *grille, QWidget *bandeTableau,
@@ -32,7 +31,7 @@ void TUneVueTableauGraph::Placer()
     }
     poserMessage(!tableau, 10, y + 10);
     if (tableau)
-        y += poserGrille(m_grille, QRect(0, y, W, int(std::nearbyint(libre / 2.0))), 1);
+        y += poserGrille(m_grille, QRect(0, y, W, arrondirEntier(libre / 2.0)), 1);
     else if (m_message)
         y += m_message->height() + 20;
     if (montre(m_bandeTableau)) {

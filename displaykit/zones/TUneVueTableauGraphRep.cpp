@@ -4,8 +4,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 TUneVueTableauGraphRep::TUneVueTableauGraphRep(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                                TZeltoBandeauMessage *bandeau, QWidget *entete, Grille *grille,
@@ -35,7 +34,7 @@ void TUneVueTableauGraphRep::Placer()
         y += m_entete->height();
     }
     const bool tableau = montre(m_grille), graphique = montre(m_graphique);
-    const int largeurGraphique = !graphique ? 0 : tableau ? int(std::nearbyint(W / 2.0)) : W;
+    const int largeurGraphique = !graphique ? 0 : tableau ? arrondirEntier(W / 2.0) : W;
     const int largeurTableau = W - largeurGraphique;
     if (graphique)
         m_graphique->setGeometry(largeurTableau, y, largeurGraphique, std::max(0, H - Bande - y));

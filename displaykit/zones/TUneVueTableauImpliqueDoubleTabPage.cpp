@@ -4,10 +4,9 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
+#include "runtime/arrondis.h"
 
 #include <QLabel>
-
-#include <cmath>
 
 TUneVueTableauImpliqueDoubleTabPage::TUneVueTableauImpliqueDoubleTabPage(TGestionnairePositionnementZone *gestionnaire,
                                                                          QWidget *conteneur, QWidget *panneauHaut,
@@ -46,7 +45,7 @@ void TUneVueTableauImpliqueDoubleTabPage::Placer()
     const int W = largeur(), haut = 60;
     const int detail = poserDetail(poserHaut(m_haut), 0, W);
 
-    const int moitie = int(std::nearbyint((W - 60) / 2.0));
+    const int moitie = arrondirEntier((W - 60) / 2.0);
     const int gauches[] = {20, moitie + 40};
     const int largeurs[] = {deuxGrilles ? moitie : W - 40, W - moitie - 60};
     for (int i = 0; i < 2; ++i) {

@@ -6,8 +6,7 @@
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "displaykit/zones/LegendeVerticale.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 TUneVueTableauImpliqueTab::TUneVueTableauImpliqueTab(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
                                                      QWidget *panneauHaut, Grille *maitre, QWidget *bandeCentre,
@@ -38,7 +37,7 @@ void TUneVueTableauImpliqueTab::Placer()
 {
     const int W = largeur();
     const int largeurMaitre = largeurFixe >= 0 ? largeurFixe : W;
-    const int gauche = largeurFixe >= 0 ? int(std::nearbyint((W - largeurFixe) / 2.0)) : 0;
+    const int gauche = largeurFixe >= 0 ? arrondirEntier((W - largeurFixe) / 2.0) : 0;
     int limite = poserDetail(poserHaut(m_haut), gauche, largeurMaitre);
     if (montre(m_bas)) {
         limite -= m_bas->height() + 10;

@@ -4,10 +4,9 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "runtime/arrondis.h"
 
 #include <QLabel>
-
-#include <cmath>
 
 TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent,
                                                    QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
@@ -81,7 +80,7 @@ void TZoneSpecialeNaviguation::placer()
     if (!m_panel)
         return;
 
-    const auto centrer = [&](int place) { return int(std::nearbyint((m_panel->width() - place) / 2.0)); };
+    const auto centrer = [&](int place) { return arrondirEntier((m_panel->width() - place) / 2.0); };
     const int gauche = centrer(largeur);
     int droite = gauche + largeur;
     if (m_premier)

@@ -2,8 +2,7 @@
 
 #include "querystores/SQL_popularite.h"
 #include "results/backlinks/releves.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens &rapport, int idRapport)
     : nbParSource(rapport.sites().size(), QList<qint64>(rapport.sources().size(), Rien)),
@@ -20,7 +19,7 @@ TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens 
     }
     const qsizetype sources = rapport.sources().size();
     for (qint64 &somme : moyenne)
-        somme = sources == 0 ? 0 : qint64(std::nearbyint(double(somme) / sources));
+        somme = sources == 0 ? 0 : qint64(arrondir(double(somme) / sources));
     for (TZeltoQuery q = base.Open(SQL_popularite::liens_confirmes, releve); q.suivante();)
         if (const int site = rapport.dataset.IndiceURL(q.entier("idsdest")); site >= 0)
             confirmes[site] = q.entier("nb");

@@ -1,6 +1,6 @@
 #include "results/leaders/meilleuresPages.h"
 
-#include <cmath>
+#include "runtime/arrondis.h"
 
 static QString cheminPage(const QString &adresse, QString site)
 {
@@ -27,9 +27,8 @@ QList<TAnacGroupe> chargerMeilleuresPages(SourceRequetes &base, const RapportLea
             somme += page.score;
         TAnacGroupe groupe{leader};
         for (const PageNotee &page : pages)
-            groupe.pages.append(
-                {page.adresse, cheminPage(page.adresse, leader.site),
-                 somme > 0 ? QString::number(std::nearbyint(leader.indice * page.score / somme)) : "-"});
+            groupe.pages.append({page.adresse, cheminPage(page.adresse, leader.site),
+                                 somme > 0 ? QString::number(arrondir(leader.indice * page.score / somme)) : "-"});
         groupes << groupe;
     }
     std::stable_sort(groupes.begin(), groupes.end(), [](const TAnacGroupe &a, const TAnacGroupe &b) {

@@ -4,8 +4,7 @@
 #include "resources/texts/ListBoxCodeErreur.h"
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 static constexpr int LONGUEUR_TITRE_COURT = 70;
 static constexpr qint64 KO = 1024, MO = KO * KO;
@@ -127,8 +126,7 @@ const QString &TGestionRecuperationUnePage::destination(const LienPage &lien) co
 
 QString texteDecimal(double valeur, int decimales)
 {
-    const double echelle = std::pow(10.0, decimales);
-    return QString::number(std::nearbyint(valeur * echelle) / echelle, 'f', QLocale::FloatingPointShortest);
+    return QString::number(arrondir(valeur, decimales), 'f', QLocale::FloatingPointShortest);
 }
 
 QString textePoids(qint64 octets)

@@ -4,12 +4,11 @@
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "results/page/TGestionRecuperationUnePage.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 static double pourcent(double part, double total, int parUnite)
 {
-    return total > 0 ? std::nearbyint(part / total * (100 * parUnite)) / parUnite : 0;
+    return total > 0 ? arrondir(part / total * (100 * parUnite)) / parUnite : 0;
 }
 
 QStringList ValeursMotCle::textes(qsizetype rang) const
@@ -31,7 +30,7 @@ TTableauContenu tableauContenu(const Tan &page, ZonePage zone, const Corpus *cor
 
     TTableauContenu tableau;
     const auto ajouter = [&, total = classement.GetMaxScore()](const Tpage_Mot &mot) {
-        const double poids = std::nearbyint(mot.poids);
+        const double poids = arrondir(mot.poids);
         const double mots = double(mot.occurrences) * double(mot.texte.count(u' ') + 1);
         tableau.push_back({mot.texte, qint64(poids), pourcent(poids, total, 100), mot.occurrences,
                            pourcent(mots, classement.Get_MOTCLESIGNIFICATIF(), 10)});

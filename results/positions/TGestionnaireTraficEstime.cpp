@@ -1,5 +1,7 @@
 #include "results/positions/TGestionnaireTraficEstime.h"
 
+#include "runtime/arrondis.h"
+
 #include <cmath>
 #include <iterator>
 
@@ -35,7 +37,7 @@ static int trafic(int idOr, int volume, double pourcent)
     if (pourcent == 0)
         return 0;
     const double poids = poidsMoteur(idOr);
-    return poids < 0 ? -1 : int(std::nearbyint(volume * pourcent / 100 * poids));
+    return poids < 0 ? -1 : arrondirEntier(volume * pourcent / 100 * poids);
 }
 
 int TGestionnaireTraficEstime::TraficEstime(int idOr, int volume, int position)

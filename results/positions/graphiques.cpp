@@ -5,6 +5,7 @@
 #include "pictures/TFormG.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
+#include "runtime/arrondis.h"
 #include "runtime/dateHeure.h"
 
 #include <algorithm>
@@ -27,7 +28,7 @@ int pasDesPositions(int profondeur)
 
 int positionHaute(int profondeur)
 {
-    return int(std::nearbyint(1.3 * profondeur));
+    return arrondirEntier(1.3 * profondeur);
 }
 
 void bornerPeriode(TAxe &bas, int nbMois, const QDateTime &maintenant, double fin)
@@ -311,7 +312,7 @@ void reglerAxesEvolutionPositions(TGraphique &g, const TEvoPosGestionGraph &cour
     hors->axeY = c_droite;
     hors->origine = profondeur;
     hors->ajouter(jour(maintenant.date()), positionHaute(profondeur));
-    const double horsLimites = zoom ? std::nearbyint(1.2 * profondeur) : 1.05 * profondeur;
+    const double horsLimites = zoom ? arrondir(1.2 * profondeur) : 1.05 * profondeur;
     const int fin = std::min<int>(premier + CourbesParPage, courbes.etudies().size());
     for (int i = std::max(premier, 0); i < fin; ++i)
         ajouterCourbe(g, courbes, i, CouleurSerie(i - premier), profondeur, horsLimites);
@@ -445,5 +446,5 @@ void remplirGraphEvolutionAnalytics(TGraphique &g, const TEvoPosGestionGraph &co
         droite.graduations = true;
     }
     for (int i = 0; i < courbes.etudies().size(); ++i)
-        ajouterCourbe(g, courbes, i, CouleurSerie(4), profondeur, std::nearbyint(1.2 * profondeur));
+        ajouterCourbe(g, courbes, i, CouleurSerie(4), profondeur, arrondir(1.2 * profondeur));
 }

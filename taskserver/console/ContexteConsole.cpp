@@ -1,5 +1,6 @@
 #include "taskserver/console/ContexteConsole.h"
 
+#include "runtime/arrondis.h"
 #include "taskserver/TBack_action.h"
 
 #include <cmath>
@@ -74,7 +75,7 @@ int argumentPositif(const QString &texte)
 
 int pourcentConsole(qint64 i, qint64 n)
 {
-    return i >= n ? 100 : int(std::nearbyint(100.0 * double(i) / double(n)));
+    return i >= n ? 100 : arrondirEntier(100.0 * double(i) / double(n));
 }
 
 QString rangDuProjet(int i, int n)

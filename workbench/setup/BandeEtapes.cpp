@@ -4,11 +4,10 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
+#include "runtime/arrondis.h"
 
 #include <QMouseEvent>
 #include <QPainter>
-
-#include <cmath>
 
 static constexpr int POINTE = 10; // a step ends in an arrow over the next one
 
@@ -31,8 +30,7 @@ QRect BandeEtapes::place(int page) const
     int gauche = 0;
     for (int i = 0; i < m_etapes.size(); ++i) {
         const int reste = int(m_etapes.size()) - i;
-        const int largeur =
-            reste == 1 ? width() - gauche : int(std::nearbyint((width() - gauche) / double(reste))) + POINTE;
+        const int largeur = reste == 1 ? width() - gauche : arrondirEntier((width() - gauche) / double(reste)) + POINTE;
         if (m_etapes[i].page == page)
             return QRect(gauche, 0, largeur, height());
         gauche += largeur;

@@ -1,13 +1,12 @@
 #include "UExport/PUBLIC/u_pdf/TGestionImagesCollection.h"
 
 #include "UExport/models/TGestionImagesCSS.h"
+#include "runtime/arrondis.h"
 #include "runtime/web/RequetesWeb.h"
 #include "runtime/web/reglagesProxy.h"
 
 #include <QDeadlineTimer>
 #include <QThread>
-
-#include <cmath>
 
 QStringList TGestionImagesCollection::Charger(SourceRequetes &base, int idCss, const QStringList &noms)
 {
@@ -54,7 +53,7 @@ void TGestionImagesCollection::Telecharger(SourceRequetes &base, int idCss, cons
 
 static int decalage(const QString &position, const char *auBout, int jeu)
 {
-    return position == "center" ? int(std::nearbyint(jeu / 2.0)) : position == auBout ? jeu : position.toInt();
+    return position == "center" ? arrondirEntier(jeu / 2.0) : position == auBout ? jeu : position.toInt();
 }
 
 QImage TuilerImage(const MotifPDF &motif, const QSize &taille)

@@ -2,9 +2,8 @@
 
 #include "UExport/PUBLIC/u_pdf/StylePDF.h"
 #include "UExport/PUBLIC/u_pdf/UutilesUpdf.h"
+#include "runtime/arrondis.h"
 #include "runtime/text/TexteOutils.h"
-
-#include <cmath>
 
 namespace {
 
@@ -93,12 +92,12 @@ TparseurCSS::TparseurCSS(QString css)
 int TparseurCSS::Echelle(QString longueur)
 {
     longueur = sansPx(longueur);
-    return EstEntier(longueur) ? int(std::nearbyint(std::clamp(longueur.toDouble(), -1e6, 1e6) * ECHELLE)) : 0;
+    return EstEntier(longueur) ? arrondirEntier(std::clamp(longueur.toDouble(), -1e6, 1e6) * ECHELLE) : 0;
 }
 
 int TparseurCSS::EchelleInverse(int longueur)
 {
-    return int(std::nearbyint(longueur / ECHELLE));
+    return arrondirEntier(longueur / ECHELLE);
 }
 
 void TparseurCSS::AnalyserRegles(QStringView css)

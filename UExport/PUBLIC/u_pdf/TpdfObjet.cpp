@@ -2,8 +2,7 @@
 
 #include "UExport/models/UZeltoRtfToXhtml.h"
 #include "resources/texts/VariableTextExportations.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 namespace {
 
@@ -248,7 +247,7 @@ void TpdfObjet::EcrireImage(const QImage &image, Qt::Alignment alignement)
 
 void TpdfObjet::EcrireGraph(const TGraphique &graphique, const QSize &pixels, int largeur)
 {
-    const int hauteur = int(std::nearbyint(double(pixels.height()) * largeur / pixels.width()));
+    const int hauteur = arrondirEntier(double(pixels.height()) * largeur / pixels.width());
     poserFigure({.rect = {(TAILLE_PAGE_PDF.width() - largeur) / 2, 0, largeur, hauteur},
                  .graphique = graphique,
                  .pixels = pixels},

@@ -1,5 +1,7 @@
 #include "UExport/PUBLIC/u_pdf/Tpdf_ligne.h"
 
+#include "runtime/arrondis.h"
+
 #include <cmath>
 #include <numeric>
 
@@ -26,7 +28,7 @@ QList<int> RepartirColonnes(QList<int> largeurs, int total)
     int reste = total - (somme() - automatiques);
     for (int &largeur : largeurs) {
         if (largeur == AUTOMATIQUE) {
-            largeur = int(std::nearbyint(double(reste) / automatiques--));
+            largeur = arrondirEntier(double(reste) / automatiques--);
             reste -= largeur;
         }
     }

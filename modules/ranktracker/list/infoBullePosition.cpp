@@ -3,8 +3,7 @@
 #include "pictures/TFormG.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
-
-#include <cmath>
+#include "runtime/arrondis.h"
 
 QString infoBullePosition(const TGraphiqueEcran::Survol &sous, int profondeur, bool nommer)
 {
@@ -14,7 +13,7 @@ QString infoBullePosition(const TGraphiqueEcran::Survol &sous, int profondeur, b
         return {};
     return remplirHTML(nommer ? Textes::bullePositionNommee() : Textes::bullePosition(),
                        {{"COLOR", couleurVersHTML(sous.serie.couleur)},
-                        {"NB", rang <= profondeur ? QString::number(std::nearbyint(rang)) : Textes::horsLimites()},
+                        {"NB", rang <= profondeur ? QString::number(arrondirEntier(rang)) : Textes::horsLimites()},
                         {"DATE", dateGraphique(sous.point.x).toString("dd/MM/yyyy")},
                         {"ETUD", sous.serie.titre}});
 }

@@ -9,6 +9,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
+#include "runtime/arrondis.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -28,7 +29,7 @@ constexpr int MotsCites = 5;
 QPixmap DessinerLinkRank(int valeur)
 {
     const QColor bleu(0x07, 0x66, 0xC6);
-    const int plein = int(std::nearbyint(std::clamp(valeur, 0, 100) * 70 / 100.0));
+    const int plein = arrondirEntier(std::clamp(valeur, 0, 100) * 70 / 100.0);
     QPixmap image(75, 17);
     image.fill(Qt::white);
     QPainter toile(&image);
@@ -202,7 +203,7 @@ void TpopupResumePage2::Remplir()
     ecrire(m_balises.valeur, remplir(DetailPage::balises(), {{"TITRE", texteBalise(m_resume.etatTitre)},
                                                              {"DESC", texteBalise(m_resume.etatDescription)},
                                                              {"H1", texteBalise(m_resume.etatH1)}}));
-    img_lr->setPixmap(DessinerLinkRank(int(std::nearbyint(m_resume.linkRank))));
+    img_lr->setPixmap(DessinerLinkRank(arrondirEntier(m_resume.linkRank)));
     RemplirLiens();
     RemplirAncres();
     RemplirMotsCles();
