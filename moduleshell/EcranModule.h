@@ -29,7 +29,8 @@ public:
     // Its step, a value of `Etape`.
     virtual void etape(const QString &) {}
 
-    // Weights (kinds 1 to 3, id 0) or groups (4 to 9) were changed, here or in another program.
+    // Weights (a ServicesModule::Ponderation, id 0) or groups (a GenreGroupes) were changed, here or in another
+    // program.
     virtual void parametreModifie(int /*genre*/, int /*id*/) {}
     // A text that another program has for this one, such as an address to audit.
     virtual void recevoir(const QString &) {}

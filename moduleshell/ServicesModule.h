@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/database/SourceRequetes.h"
+#include "runtime/link/codesLien.h"
 
 #include <functional>
 
@@ -10,9 +11,8 @@ class QWidget;
 class ServicesModule
 {
 public:
-    // Whose weights or groups: the numbers that the programs send each other.
+    // Whose weights: the numbers that the programs send each other.
     enum Ponderation { MOTEURS = 1, POSITIONS = 2, MOTS_CLES = 3 };
-    enum Groupes { GROUPES_MOTS_CLES = 4, GROUPES_PAGES = 5 };
     // What a program asks leave to edit. The workbench grants every request: two programs can edit the same.
     enum Verrou {
         PONDERATION_MOTS_CLES = 7,
@@ -31,7 +31,7 @@ public:
     // Opens the page audit with an address.
     virtual void DemanderAnalysePage(const QString &) {}
     // Opens the editor of the project's groups. What was changed comes back as EcranModule::parametreModifie.
-    virtual void OuvrirGroupes(Groupes) {}
+    virtual void OuvrirGroupes(GenreGroupes) {}
     // Opens the options on the page of that account.
     virtual void OuvrirCompteSearchConsole() {}
     // Saved weights: all modules hear of them, this one too (EcranModule::parametreModifie).

@@ -499,7 +499,7 @@ void TInterf::DemanderAnalysePage(const QString &adresse)
     m_lien.SENDMSG(MsgHote::PAGE, adresse);
 }
 
-void TInterf::OuvrirGroupes(Groupes groupes)
+void TInterf::OuvrirGroupes(GenreGroupes groupes)
 {
     m_lien.SENDMSG(MsgHote::GROUPES, QString::number(groupes));
 }

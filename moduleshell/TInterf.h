@@ -79,7 +79,7 @@ private:
                     std::function<void(const QString &erreur)> echec = {});
 
     void DemanderAnalysePage(const QString &adresse) override;
-    void OuvrirGroupes(Groupes groupes) override;
+    void OuvrirGroupes(GenreGroupes groupes) override;
     void OuvrirCompteSearchConsole() override;
     void SignalerPonderation(Ponderation ponderation) override;
     void DemanderAccord(Verrou verrou, int id1, int id2, const std::function<void(bool)> &suite) override;

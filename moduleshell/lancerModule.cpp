@@ -26,8 +26,8 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
     try {
         choisirLangueInterface();
         // Only tests have the workbench listen elsewhere.
-        const int port = qEnvironmentVariableIntValue("KORVEL_PORT_MODULES");
-        TFormSlave lien(QString::fromLocal8Bit(argv[1]), port ? quint16(port) : 2657);
+        const int port = qEnvironmentVariableIntValue(VARIABLE_PORT);
+        TFormSlave lien(QString::fromLocal8Bit(argv[1]), port ? quint16(port) : PORT_MODULES);
         TInterf fenetre(ligneModule(genre), lien, fabrique, ouvrirBase);
         const auto terminer = [&fenetre](const QString &cause) {
             fenetre.arreter();

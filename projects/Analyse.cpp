@@ -73,7 +73,7 @@ Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
         analyse.profondeur = analyse.contenu.profondeur;
         analyse.credits = analyse.contenu.vjxactif;
         const TGestionOptionAnalyse options(base, ids);
-        analyse.lieu = options.GetOption("loc");
+        analyse.lieu = options.GetOption(OPTION_LIEU);
         analyse.majestic = options.Existe("MAJESTICACTIF");
         analyse.ahrefs = options.Existe("AHREFSACTIF");
     }

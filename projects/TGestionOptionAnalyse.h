@@ -5,6 +5,8 @@
 
 #include <functional>
 
+inline const QString OPTION_LIEU = "loc"; // where the searches come from, with credits
+
 // The options of a profile, kept as one text: #name=value#name#
 class TGestionOptionAnalyse
 {

@@ -4,7 +4,7 @@
 
 static bool estJeton(const QString &nom)
 {
-    return nom == "MajesticAccessToken" || nom == "AHrefsAccessToken";
+    return nom == PARAM_MAJESTIC || nom == PARAM_AHREFS;
 }
 
 TGestionnaireParams::TGestionnaireParams(SourceRequetes &base) : m_base(base)

@@ -24,9 +24,9 @@ void VJX_ActiverAnalyse(SourceRequetes &base, const IdsRapport &ids, const QStri
     Transaction t(base);
     TGestionOptionAnalyse::Modifier(t, ids, [&](TGestionOptionAnalyse &options) {
         if (actif && !lieu.isEmpty())
-            options.SetOption("loc", lieu);
+            options.SetOption(OPTION_LIEU, lieu);
         else
-            options.Supprimer("loc");
+            options.Supprimer(OPTION_LIEU);
     });
     t.ExecSQL(SQL_vjx::activer_credits,
               Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("VJXACTIF", actif));

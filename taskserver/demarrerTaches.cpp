@@ -92,11 +92,11 @@ static std::unique_ptr<QObject> creerCaptcha(TFormback &b, TSpoolerOR *spooler)
     const auto annoncer = [&b](bool enAttente) {
         const QString mode = enAttente ? "ON" : "OFF";
         TthreadCalculDeporter::lancer(
-            &b, {{}, [params = b.params, mode] { params->SetParam("modeCaptchaGoogle", mode, true); }, {}, {}, {}});
+            &b, {{}, [params = b.params, mode] { params->SetParam(PARAM_CAPTCHA, mode, true); }, {}, {}, {}});
         b.hub.captchaGoogle(mode);
     };
     QObject::connect(f, &Tpopup_saisieCaptcha::attenteChangee, &b, annoncer);
-    if (b.params->GetParam("modeCaptchaGoogle") == "ON")
+    if (b.params->GetParam(PARAM_CAPTCHA) == "ON")
         annoncer(false); // left by the last run
     b.ouvrirCaptcha = [f] { f->ouvrir(); };
     return fenetre;

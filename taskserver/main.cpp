@@ -5,9 +5,8 @@
 #include "platform/InstanceUnique.h"
 #include "platform/Textes.h"
 #include "platform/signaux.h"
+#include "runtime/link/codesLien.h"
 #include "taskserver/TFormback.h"
-
-static const quint16 PORT = 2658;
 
 int main(int argc, char **argv)
 {
@@ -24,7 +23,7 @@ int main(int argc, char **argv)
         choisirLangueInterface();
         QGuiApplication::setWindowIcon(iconeSuite());
         quitterSurSignal();
-        TFormback back(PORT);
+        TFormback back(PORT_SERVEUR);
         back.demarrer();
         return application.exec();
     } catch (const Erreur &erreur) { // the user's own folder can't be used

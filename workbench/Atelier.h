@@ -18,5 +18,5 @@ struct Atelier
     ControleMAJ &maj;
     TGestionnaireParams params;
     TGestionVJX vjx;
-    quint16 portModules = 2657; // 0: any free one
+    quint16 portModules = PORT_MODULES; // 0: any free one
 };

@@ -12,8 +12,6 @@
 
 #include <QThread>
 
-static const quint16 PORT_SERVEUR = 2658;
-
 // Administrators' test value: "-ECR4321" writes 4321.
 static int ecrireValeurTest(const QString &argument)
 {

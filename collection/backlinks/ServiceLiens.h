@@ -25,7 +25,7 @@ public:
 
 protected:
     // The parameter that holds the key; the machine setting with the address, and its default.
-    ServiceLiens(const char *parametre, const char *reglage, const char *defaut)
+    ServiceLiens(const QString &parametre, const char *reglage, const char *defaut)
         : m_parametre(parametre), m_reglage(reglage), m_defaut(defaut)
     {
     }

@@ -1,5 +1,6 @@
 #include "collection/backlinks/services.h"
 
+#include "projects/TGestionnaireParams.h"
 #include "projects/constantes.h"
 #include "querystores/ValsPrm.h"
 #include "runtime/reglageMachine.h"
@@ -21,7 +22,7 @@ QString encoder(const QString &valeur)
 class TRecuperationMagestic : public ServiceLiens
 {
 public:
-    TRecuperationMagestic() : ServiceLiens("MajesticAccessToken", "URLMAJESTIC", "https://api.majestic.com") {}
+    TRecuperationMagestic() : ServiceLiens(PARAM_MAJESTIC, "URLMAJESTIC", "https://api.majestic.com") {}
 
 private:
     RequeteWeb requete(const QString &chemin, const QString &cle) const override
@@ -78,7 +79,7 @@ private:
 class TRecuperationAHrefs : public ServiceLiens
 {
 public:
-    TRecuperationAHrefs() : ServiceLiens("AHrefsAccessToken", "URLAHREFS", "https://api.ahrefs.com") {}
+    TRecuperationAHrefs() : ServiceLiens(PARAM_AHREFS, "URLAHREFS", "https://api.ahrefs.com") {}
 
 private:
     RequeteWeb requete(const QString &chemin, const QString &cle) const override

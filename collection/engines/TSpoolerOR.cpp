@@ -107,7 +107,7 @@ bool TSpoolerOR::accueillir(const Tache &tache)
     rapport.annonce = tache.etape == Etape::OR;
     if (TZeltoQuery profil = base().Open(SQL_collecte::profil, projetEtProfil(tache.ids)); profil.suivante()) {
         rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
-        rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption("loc");
+        rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption(OPTION_LIEU);
     }
     if (tache.genre == Genre::POS)
         for (TZeltoQuery sites = base().Open(SQL_collecte::sites_du_rapport, valeurs); sites.suivante();)

@@ -3,6 +3,7 @@
 
 #include "dev/illustrer/photos.h"
 #include "platform/Erreur.h"
+#include "runtime/link/codesLien.h"
 #include "tests/support/desktop/Poste.h"
 #include "tests/support/desktop/UtilisateurAtelier.h"
 
@@ -54,7 +55,7 @@ void Visite::fermer(const Utilisateur::Clic &bouton) const
 
 void Visite::demarrer() const
 {
-    if (!QTcpServer().listen(QHostAddress::LocalHost, 2658))
+    if (!QTcpServer().listen(QHostAddress::LocalHost, PORT_SERVEUR))
         throw Erreur("A suite runs on this machine: quit it first.");
     Utilisateur::preparer(m_poste.chemin("session"));
     if (!QProcess::startDetached(QCoreApplication::applicationDirPath() + "/../Korvel4", {}))

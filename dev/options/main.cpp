@@ -26,8 +26,6 @@
 #include <QLabel>
 #include <QTextStream>
 
-static constexpr quint16 PORT_SERVEUR = 2658;
-
 static void tester(Tpopup_OptionsKorvel &dialogue, int &code)
 {
     auto *page = qobject_cast<PageAvecEssai *>(dialogue.page());

@@ -51,7 +51,7 @@ void PartieLeaders::construireFiltres()
     cb_LeadMC = filtres().ajouterListe(TextesConcurrence::motsCles(), FiltresPartie::Tous);
     filtres().ajouterLienPoids(filtres().de(cb_LeadMC), TextesConcurrence::poidsMotsCles(), ServicesModule::MOTS_CLES,
                                dataset, Aides::poidsMotsCles());
-    filtres().ajouterLienGroupes(filtres().de(cb_LeadMC), ServicesModule::GROUPES_MOTS_CLES);
+    filtres().ajouterLienGroupes(filtres().de(cb_LeadMC), GROUPES_MOTS_CLES);
     cb_nbSite = filtres().ajouterListe(TextesConcurrence::nombreSites(), FiltresPartie::Ordinaire,
                                        [this] { montrerClassement(); });
     filtres().ajouterLienPoids(filtres().de(cb_nbSite), TextesConcurrence::poidsPositions(), ServicesModule::POSITIONS,

@@ -15,7 +15,7 @@ void PartieSite::ajouterFiltreGroupes(const QString &titre, const QString &tous,
 {
     m_tous = tous;
     m_groupes = filtres().ajouterListe(titre, FiltresPartie::Tous, std::move(surChoix));
-    filtres().ajouterLienGroupes(filtres().de(m_groupes), ServicesModule::GROUPES_PAGES);
+    filtres().ajouterLienGroupes(filtres().de(m_groupes), GROUPES_PAGES);
 }
 
 int PartieSite::groupeChoisi() const

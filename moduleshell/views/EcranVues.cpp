@@ -28,13 +28,13 @@ Changements changementsDe(int genre)
         return Changement::PoidsPositions;
     case ServicesModule::MOTS_CLES:
         return Changement::PoidsMotsCles;
-    case 4: // a group is added, changed or deleted
-    case 6:
-    case 8:
+    case GROUPES_MOTS_CLES:
+    case MOTS_CLES_REGROUPES:
+    case AUTRES_MOTS_CLES:
         return Changement::GroupesMC;
-    case 5:
-    case 7:
-    case 9:
+    case GROUPES_PAGES:
+    case PAGES_REGROUPEES:
+    case AUTRES_PAGES:
         return Changement::GroupesURL;
     default:
         return {};
@@ -185,7 +185,7 @@ void EcranVues::lireRapport(const IdsRapport &ids, bool complet, bool signaler)
                 lecture.rapport = lire(*base, ids, complet);
             if (travail)
                 lecture.affichage = travail(*base, lecture.rapport);
-            lecture.sansBandeaux = !garder && TGestionnaireParams(*base).GetParam("aide_KRV") == "M";
+            lecture.sansBandeaux = !garder && TGestionnaireParams(*base).GetParam(PARAM_AIDE) == "M";
             return lecture;
         },
         [=, this, demandes = premiere->demandes()](const Lecture &lecture) {

@@ -119,10 +119,10 @@ LibelleLien *FiltresPartie::ajouterLien(TUnFiltre *filtre, const QString &texte,
     return lien;
 }
 
-LibelleLien *FiltresPartie::ajouterLienGroupes(TUnFiltre *filtre, ServicesModule::Groupes groupes, const QString &aide)
+LibelleLien *FiltresPartie::ajouterLienGroupes(TUnFiltre *filtre, GenreGroupes groupes, const QString &aide)
 {
-    const QString texte = groupes == ServicesModule::GROUPES_MOTS_CLES ? TextesVues::editerGroupesMotsCles()
-                                                                       : TextesVues::editerGroupesPages();
+    const QString texte =
+        groupes == GROUPES_MOTS_CLES ? TextesVues::editerGroupesMotsCles() : TextesVues::editerGroupesPages();
     return ajouterLien(
         filtre, texte, ii_icone_filtreGroupe, [this, groupes] { m_ecran.services.OuvrirGroupes(groupes); }, aide);
 }

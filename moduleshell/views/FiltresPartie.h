@@ -43,7 +43,7 @@ public:
     // Under a filter, at most two. `aide` is the text of a help icon behind the link.
     LibelleLien *ajouterLien(TUnFiltre *filtre, const QString &texte, int icone, Action surClic,
                              const QString &aide = {});
-    LibelleLien *ajouterLienGroupes(TUnFiltre *filtre, ServicesModule::Groupes groupes, const QString &aide = {});
+    LibelleLien *ajouterLienGroupes(TUnFiltre *filtre, GenreGroupes groupes, const QString &aide = {});
     // Opens the editor of those weights; `dataset` then gives the engines and keywords to list.
     LibelleLien *ajouterLienPoids(TUnFiltre *filtre, const QString &texte, ServicesModule::Ponderation ponderation,
                                   std::function<TdatasetOR()> dataset, const QString &aide = {});

@@ -1,7 +1,24 @@
 #pragma once
 
+#include <QtGlobal>
+
 // What the programs tell each other over their links (Lien.h), by who hears it. After a name: the fields of its text. A
 // program skips numbers that it doesn't know. "Unheard": it is sent, but nothing happens.
+
+// Where they listen: the task server, and the workbench for its modules. VARIABLE_PORT names another one to a module.
+inline constexpr quint16 PORT_SERVEUR = 2658, PORT_MODULES = 2657;
+inline constexpr char VARIABLE_PORT[] = "KORVEL_PORT_MODULES";
+
+// Which groups the two messages GROUPES are about.
+enum GenreGroupes {
+    GROUPES_MOTS_CLES = 4, // a module asks for their editor
+    GROUPES_PAGES = 5,
+    MOTS_CLES_REGROUPES = 6, // the workbench tells that they changed
+    PAGES_REGROUPEES = 7,
+    // Nobody sends these two; a module takes them, and the first two, as such a change.
+    AUTRES_MOTS_CLES = 8,
+    AUTRES_PAGES = 9,
+};
 
 // The workbench to the task server.
 namespace MsgServeur {
@@ -57,7 +74,7 @@ enum Code {
     FIN_ANALYSE = 7,   // report
     DEBUT_ANALYSE = 8, // report
     PONDERATION = 9,   // kind
-    GROUPES = 10,      // kind, number
+    GROUPES = 10,      // GenreGroupes, number
     ETAT = 12,         // step
     MODELES = 19,      // report models (0) or style sheets (1) changed; a text that nobody reads
     EXPORTER = 20,     // as a click on "Exporter"
@@ -71,7 +88,7 @@ enum Code {
     PRET = 3,            // its window can be shown
     ACTIF = 4,           // unheard; its window became the active one
     PONDERATION = 9,     // kind; goes on to the other modules
-    GROUPES = 10,        // opens their editor; 4 for keywords, 5 for pages
+    GROUPES = 10,        // opens their editor: GenreGroupes
     PAGE = 11,           // opens the page audit with this address
     MONTRE = 14,         // after MsgModule::MONTRER
     SEARCH_CONSOLE = 15, // opens the options on that page

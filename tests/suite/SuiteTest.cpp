@@ -7,6 +7,7 @@
 #include "projects/programmation.h"
 #include "projects/taches.h"
 #include "querystores/ouvrirBase.h"
+#include "runtime/link/codesLien.h"
 #include "runtime/web/reglagesProxy.h"
 #include "tests/support/desktop/Poste.h"
 #include "tests/support/desktop/UtilisateurAtelier.h"
@@ -133,7 +134,8 @@ qint64 SuiteTest::nombre(const QString &requete) const
 
 void SuiteTest::installer()
 {
-    QVERIFY2(QTcpServer().listen(QHostAddress::LocalHost, 2658), "A suite runs on this machine: quit it first.");
+    QVERIFY2(QTcpServer().listen(QHostAddress::LocalHost, PORT_SERVEUR),
+             "A suite runs on this machine: quit it first.");
     const QString build = QCoreApplication::applicationDirPath() + "/../..";
     QVERIFY(Affichage::demander("cmake", {"--install", build, "--prefix", prefixe()}).endsWith("installation.txt"));
 

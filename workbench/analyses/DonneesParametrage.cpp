@@ -14,8 +14,8 @@ static void completer(SourceRequetes &base, DonneesParametrage &donnees)
     donnees.moyens = MoyensLivraison(base, donnees.ids.projet, genre);
     if (genre == Genre::NOT) {
         TGestionnaireParams params(base);
-        donnees.majestic = !params.GetParam("MajesticAccessToken").isEmpty();
-        donnees.ahrefs = !params.GetParam("AHrefsAccessToken").isEmpty();
+        donnees.majestic = !params.GetParam(PARAM_MAJESTIC).isEmpty();
+        donnees.ahrefs = !params.GetParam(PARAM_AHREFS).isEmpty();
     }
 }
 

@@ -155,8 +155,9 @@ void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
 void gererGroupes(TFormProjet &fenetre, bool pages)
 {
     TFormGroupes2 popup(fenetre.atelier.base, &fenetre);
-    QObject::connect(&popup, &TFormGroupes2::groupesModifies, &fenetre,
-                     [&fenetre](int genre) { fenetre.analyses->modules.DiffuserChangementGroupes(genre, -1); });
+    QObject::connect(&popup, &TFormGroupes2::groupesModifies, &fenetre, [&fenetre](GenreGroupes genre) {
+        fenetre.analyses->modules.DiffuserChangementGroupes(genre, -1);
+    });
     popup.Afficher(&fenetre, fenetre.projet().id, pages ? TFormGroupes2::Pages : TFormGroupes2::MotsCles);
 }
 

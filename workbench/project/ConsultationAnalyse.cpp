@@ -25,7 +25,7 @@ ConsultationAnalyse::ConsultationAnalyse(TFormProjet &fenetre, quint16 port)
     connect(&modules, &TFormSERV::pageDemandee, this,
             [this](const QString &adresse) { consulter(PROFIL_PAGE, adresse); });
     connect(&modules, &TFormSERV::groupesDemandes, this, [this](int genre) {
-        m_groupesPages = genre == 5; // 4 asks for the keyword groups
+        m_groupesPages = genre == GROUPES_PAGES;
         m_groupes.start();
     });
     // The module's messages go on while the editor is open, and a double click opens one.
@@ -92,7 +92,7 @@ void ConsultationAnalyse::consulter(int profil, const QString &texte)
     } else if (TSlaveInfo *module = modules.chercher(ids)) {
         montrer(module, texte);
     } else if (!modules.enEcoute()) {
-        dire(remplirHTML(TextesModules::port(), {{"PORT", TFormSERV::PORT}}));
+        dire(remplirHTML(TextesModules::port(), {{"PORT", PORT_MODULES}}));
     } else if (profil == PROFIL_PAGE) {
         module = modules.LancerModule(ids, Genre::PAGE, NomModulePage());
         if (!texte.isEmpty())

@@ -271,7 +271,7 @@ void TFormSERV::EnvoyerExporter(const IdsRapport &ids)
     envoyer(ids, MsgModule::EXPORTER, {});
 }
 
-void TFormSERV::DiffuserChangementGroupes(int genre, int nombre)
+void TFormSERV::DiffuserChangementGroupes(GenreGroupes genre, int nombre)
 {
     for (TSlaveInfo *module : std::as_const(m_modules))
         module->ecrire(MsgModule::GROUPES, QString("%1#%2").arg(genre).arg(nombre));

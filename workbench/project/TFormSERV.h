@@ -11,9 +11,7 @@ class TFormSERV : public QObject
 {
     Q_OBJECT
 public:
-    static constexpr quint16 PORT = 2657;
-
-    explicit TFormSERV(QWidget &fenetre, quint16 port = PORT);
+    explicit TFormSERV(QWidget &fenetre, quint16 port = PORT_MODULES);
     ~TFormSERV() override;
 
     // False while another program holds the port: then no module can be started.
@@ -35,8 +33,7 @@ public:
     void EnvoyerDebutAnalyse(const IdsRapport &ids);
     void EnvoyerRafraichir(const IdsRapport &ids, const QString &etape);
     void EnvoyerExporter(const IdsRapport &ids);
-    // Of keyword groups (6) or page groups (7).
-    void DiffuserChangementGroupes(int genre, int nombre);
+    void DiffuserChangementGroupes(GenreGroupes genre, int nombre);
 
     // Ends all modules; returns when the last one is gone.
     void terminer();

@@ -31,7 +31,7 @@ void TSlaveInfo::demarrer(const QString &programme, const QString &jeton, quint1
 {
     preparerProgramme(m_processus, programme, {jeton});
     QProcessEnvironment environnement = m_processus.processEnvironment();
-    environnement.insert("KORVEL_PORT_MODULES", QString::number(port));
+    environnement.insert(VARIABLE_PORT, QString::number(port));
     m_processus.setProcessEnvironment(environnement);
     m_processus.setStandardOutputFile(QProcess::nullDevice());
     m_processus.start(QIODevice::ReadOnly);

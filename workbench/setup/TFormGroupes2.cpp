@@ -49,9 +49,9 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     };
     OnApresFermeture = [this] {
         if (frameGestionGroupesMC1->modifie())
-            emit groupesModifies(6);
+            emit groupesModifies(MOTS_CLES_REGROUPES);
         if (FrameGestionGroupesURL1->modifie())
-            emit groupesModifies(7);
+            emit groupesModifies(PAGES_REGROUPEES);
     };
 }
 

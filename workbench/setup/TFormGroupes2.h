@@ -2,6 +2,7 @@
 
 #include "displaykit/TpopUpModelGenerique.h"
 #include "runtime/database/SourceRequetes.h"
+#include "runtime/link/codesLien.h"
 
 class BandeOnglets;
 class TframeGestionGroupesMC;
@@ -19,8 +20,8 @@ public:
     void Afficher(QWidget *hote, int idProjet, Onglet onglet = MotsCles);
 
 signals:
-    // After closing, when groups changed: 6 keyword groups, 7 page groups. The modules then read them again.
-    void groupesModifies(int genre);
+    // After closing, when groups changed. The modules then read them again.
+    void groupesModifies(GenreGroupes genre);
 
 private:
     void montrer(int onglet);

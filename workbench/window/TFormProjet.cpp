@@ -326,7 +326,7 @@ void TFormProjet::suivreServeur()
             RechargerProfils();
     });
     // The parameter is as old as this program's start; from then on the task server tells.
-    barre->bt_captchaGoogle->setVisible(atelier.params.GetParam("modeCaptchaGoogle") == "ON");
+    barre->bt_captchaGoogle->setVisible(atelier.params.GetParam(PARAM_CAPTCHA) == "ON");
     connect(&lien, &TFormSlave::captcha, this, [this](bool attendu) {
         barre->bt_captchaGoogle->setVisible(attendu);
         barre->Placer();

@@ -39,7 +39,7 @@ TableauNombres::TableauNombres(TFrameTABPosit &ecran)
                                });
     cb_syntheseOR = filtres().ajouterListe(TextesPositions::moteurs(), FiltresPartie::Tous);
     cb_syntheseGMC = filtres().ajouterListe(TextesPositions::groupesMotsClesNombres(), FiltresPartie::Tous);
-    filtres().ajouterLienGroupes(filtres().de(cb_syntheseGMC), ServicesModule::GROUPES_MOTS_CLES,
+    filtres().ajouterLienGroupes(filtres().de(cb_syntheseGMC), GROUPES_MOTS_CLES,
                                  VariableText::Aides::groupesMotsCles());
     cb_syntheseDatePrec = filtres().ajouterListe(TextesPositions::rapportsPrecedent(), FiltresPartie::Ordinaire);
 }

@@ -64,7 +64,7 @@ GraphiquePresence::GraphiquePresence(TFrameTABPosit &ecran) : PartiePositions(ec
     cb_graphCouvIndic2 = filtres().ajouterListe(TextesPositions::indicateur(), FiltresPartie::Ordinaire);
     cb_graphCouvOR2 = filtres().ajouterListe(TextesPositions::moteursPresence(), FiltresPartie::Tous);
     cb_graphCouvGMC2 = filtres().ajouterListe(TextesPositions::groupesMotsClesGraphique(), FiltresPartie::Tous);
-    filtres().ajouterLienGroupes(filtres().de(cb_graphCouvGMC2), ServicesModule::GROUPES_MOTS_CLES,
+    filtres().ajouterLienGroupes(filtres().de(cb_graphCouvGMC2), GROUPES_MOTS_CLES,
                                  VariableText::Aides::groupesMotsCles());
     cb_graphCouvLegAuto = filtres().ajouterCase(TextesPositions::zoomAutomatique(), false, [this] { m_dessiner(); });
 }

@@ -83,13 +83,11 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     filtres().ajouterLienPoids(filtres().de(cb_scoreOR), TextesEditeursPoids::lienMoteurs(), ServicesModule::MOTEURS,
                                dataset);
     cb_scoreGMC = filtres().ajouterListe(TextesPositions::groupesMotsClesScore(), FiltresPartie::Tous);
-    filtres().ajouterLienGroupes(filtres().de(cb_scoreGMC), ServicesModule::GROUPES_MOTS_CLES,
-                                 VariableText::Aides::groupesMotsCles());
+    filtres().ajouterLienGroupes(filtres().de(cb_scoreGMC), GROUPES_MOTS_CLES, VariableText::Aides::groupesMotsCles());
     filtres().ajouterLienPoids(filtres().de(cb_scoreGMC), TextesEditeursPoids::lienMotsCles(),
                                ServicesModule::MOTS_CLES, dataset);
     cb_GURL = filtres().ajouterListe(TextesPositions::groupesPages(), FiltresPartie::Tous);
-    filtres().ajouterLienGroupes(filtres().de(cb_GURL), ServicesModule::GROUPES_PAGES,
-                                 VariableText::Aides::groupesPages());
+    filtres().ajouterLienGroupes(filtres().de(cb_GURL), GROUPES_PAGES, VariableText::Aides::groupesPages());
     filtres().ajouterLienPoids(
         filtres().panel()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, nullptr, nullptr),
         TextesEditeursPoids::lienPositions(), ServicesModule::POSITIONS, dataset);

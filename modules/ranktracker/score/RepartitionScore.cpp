@@ -104,7 +104,6 @@ void RepartitionScore::proposerGroupe()
             motsCles ? TextesPositions::creerGroupeMotsCles() : TextesPositions::creerGroupePages(),
             TextesPositions::annuler(), Tpopupmessage::Question, {});
         if (reponse == Tpopupmessage::Valider)
-            ecran().services.OuvrirGroupes(motsCles ? ServicesModule::GROUPES_MOTS_CLES
-                                                    : ServicesModule::GROUPES_PAGES);
+            ecran().services.OuvrirGroupes(motsCles ? GROUPES_MOTS_CLES : GROUPES_PAGES);
     });
 }

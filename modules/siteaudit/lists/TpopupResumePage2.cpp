@@ -117,7 +117,7 @@ void TpopupResumePage2::Construire()
     ajouterDetail(LiensSortants, ajouterSection(Fin, Resume::liensSortants()), 10);
     ajouterDetail(MotsCles, ajouterSection(Epais, Resume::motsCles()), 5);
     connect(m_groupes.valeur, &TLabelHTML::OnAnchorClick, this,
-            [this] { m_ecran.services.OuvrirGroupes(ServicesModule::GROUPES_PAGES); });
+            [this] { m_ecran.services.OuvrirGroupes(GROUPES_PAGES); });
 }
 
 TpopupResumePage2::Section TpopupResumePage2::ajouterSection(int epaisseur, const QString &titre, const QString &aide,

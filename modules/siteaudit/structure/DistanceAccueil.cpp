@@ -50,7 +50,7 @@ DistanceAccueil::DistanceAccueil(EcranDe<RapportSite> &ecran, const LectureParta
                                              bandeCopie(adv_DistancePA));
     rbg_DPAAfficher = filtres().ajouterChoix(TextesSite::typeAnalyse(), {Distance::tous(), TextesSite::parGroupe()},
                                              [this] { AfficherDistance(); });
-    filtres().ajouterLienGroupes(filtres().de(rbg_DPAAfficher), ServicesModule::GROUPES_PAGES);
+    filtres().ajouterLienGroupes(filtres().de(rbg_DPAAfficher), GROUPES_PAGES);
 }
 
 PartieSite::Calcul DistanceAccueil::calcul()

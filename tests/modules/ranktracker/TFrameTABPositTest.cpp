@@ -31,7 +31,7 @@ class ServicesNotes : public ServicesModule
 {
 public:
     using ServicesModule::ServicesModule;
-    void OuvrirGroupes(Groupes groupes) override { ouverts << groupes; }
+    void OuvrirGroupes(GenreGroupes groupes) override { ouverts << groupes; }
     void VerifierRapport() override { ++verifications; }
     QList<int> ouverts;
     int verifications = 0;
