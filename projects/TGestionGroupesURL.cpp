@@ -33,14 +33,11 @@ QStringList filtrer(const QStringList &urls, const Test &test)
 }
 } // namespace
 
-bool TRegleRegroupementURL::Tester(const QString &url) const
-{
-    return testerRegleURL(type, regle, url);
-}
-
 bool TGestionUnGroupeURL::TesterURL(const QString &url) const
 {
-    return std::any_of(regles.begin(), regles.end(), [&](const auto &regle) { return regle.Tester(url); });
+    const QString comparee = adresseComparee(url);
+    return std::ranges::any_of(regles,
+                               [&](const auto &regle) { return testerRegleURL(regle.type, regle.comparee, comparee); });
 }
 
 bool TGestionUnGroupeURL::ContientRegle(const QString &texte) const

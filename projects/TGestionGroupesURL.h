@@ -1,7 +1,9 @@
 #pragma once
 
 #include "projects/constantes.h"
+#include "projects/masquesURL.h"
 #include "runtime/database/SourceRequetes.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QStringList>
 
@@ -10,9 +12,10 @@ struct TRegleRegroupementURL
 {
     int id = -1; // below 0 until it is stored
     int type = REGLE_MASQUE;
-    QString regle;
+    QString regle; // as the user typed it
+    QString comparee = adresseComparee(regle);
 
-    bool Tester(const QString &url) const;
+    bool Tester(const QString &url) const { return testerRegleURL(type, comparee, adresseComparee(url)); }
 };
 
 // A named group of page addresses. Its rules change in memory until Enregistrer.

@@ -42,6 +42,7 @@ void TProfilsAnalyseSite::Charger(SourceRequetes &base)
     if (ligne.suivante()) {
         nom = ligne.texte("nomD");
         url = ligne.texte("urlD");
+        urlSaisie = ligne.texte("urlsaisie");
         releverpr = ligne.booleen("releverpr");
         verifierliensortant = ligne.booleen("verifierliensortant");
         analyselexical = ligne.booleen("analyselexical");
@@ -117,7 +118,9 @@ void TProfilsAnalyseSite::Sauvegarder(SourceRequetes &base) const
 bool TProfilsAnalyseSite::URLAutorisee(const QString &adresse) const
 {
     return std::none_of(masquesIgnores.begin(), masquesIgnores.end(),
-                        [&](const QString &masque) { return TesterMasqueURL(masque, adresse); });
+                        [comparee = adresseComparee(adresse)](const QString &masque) {
+                            return TesterMasqueURL(adresseComparee(masque), comparee);
+                        });
 }
 
 QString siteDeLAudit(const QString &url)

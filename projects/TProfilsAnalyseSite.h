@@ -21,7 +21,8 @@ public:
     int crawldoux = 0; // seconds between two pages
     bool robotstxt = true;
     QString nom;
-    QString url;
+    QString url;       // where the site is
+    QString urlSaisie; // where the user looked for it: masks and groups may still be written so
     bool releverpr = false;
     bool verifierliensortant = true;
     bool analyselexical = true;

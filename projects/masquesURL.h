@@ -3,7 +3,8 @@
 #include <QStringView>
 
 // The masks of page addresses, for URL groups and for pages that a crawl leaves out: "*" stands for any
-// characters, all others for themselves, case counts. commun.regleurl is the same rule in SQL.
+// characters, all others for themselves, case counts. Both sides are written as adresseComparee does.
+// commun.regleurl is the same rule in SQL.
 bool TesterMasqueURL(QStringView masque, QStringView url);
 bool TesterURLExacte(QStringView regle, QStringView url);
 // REGLE_MASQUE for a text with a star, else REGLE_EXACTE.

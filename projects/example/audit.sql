@@ -1,4 +1,7 @@
--- The crawl that a site audit leaves.
+-- The crawl that a site audit leaves. It stores addresses in one spelling.
+UPDATE ex_pages SET page = commun.adressecomparee(page), lien_depuis = commun.adressecomparee(lien_depuis),
+                    vers = commun.adressecomparee(vers);
+UPDATE ex_liens_audit SET depuis = commun.adressecomparee(depuis), vers = commun.adressecomparee(vers);
 INSERT INTO "cr[*P*]-[*A*]".page (url, etat, prof, pr, noindex, noncanonique, datelue)
 SELECT page, etat::integer, profondeur::integer, pr::integer, drapeau = 'noindex', drapeau = 'noncanonique',
        (SELECT max(date) FROM "prj[*P*]".rapports WHERE idprofil = [*A*]) + ligne * interval '1 second'

@@ -16,12 +16,22 @@ const TGestionUnGroupeURL *RapportSite::groupe(int id) const
 
 QStringList RapportSite::groupesDe(const QString &page) const
 {
-    const QString complete = adresse(page);
     QStringList noms;
     for (const TGestionUnGroupeURL &groupe : groupes())
-        if (groupe.TesterURL(complete))
+        if (contient(groupe, page))
             noms << groupe.nom;
     return noms;
+}
+
+QStringList RapportSite::adressesDuSite() const
+{
+    return profil.urlSaisie == profil.url ? QStringList{profil.url} : QStringList{profil.url, profil.urlSaisie};
+}
+
+bool RapportSite::contient(const TGestionUnGroupeURL &groupe, const QString &page) const
+{
+    return groupe.TesterURL(profil.url + page) ||
+           (profil.urlSaisie != profil.url && groupe.TesterURL(profil.urlSaisie + page));
 }
 
 std::optional<int> rapportTermine(SourceRequetes &base, const IdsRapport &ids)

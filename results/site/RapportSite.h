@@ -16,6 +16,9 @@ struct RapportSite
     QStringList groupesDe(const QString &page) const;
     // Pages are stored without the site's address.
     QString adresse(const QString &page) const { return profil.url + page; }
+    // A group may be written with the address that the user entered, before the site moved to https or to "www".
+    QStringList adressesDuSite() const;
+    bool contient(const TGestionUnGroupeURL &groupe, const QString &page) const;
 
     IdsRapport ids;
     TProfilsAnalyseSite profil;

@@ -27,10 +27,10 @@ TGSMSiteMap::TGSMSiteMap(SourceRequetes &base, const RapportSite &rapport) : m_s
         m_groupes.insert(groupe.id, QBitArray(m_candidats.size()));
     for (int i = 0; i < m_candidats.size(); ++i) {
         const QString adresse = rapport.adresse(m_candidats[i].url);
-        m_majuscules << adresse.toUpper();
+        m_majuscules << adresseLisible(adresse).toUpper(); // "É" and "é" differ in every escape
         m_places.insert(adresse, i);
         for (const TGestionUnGroupeURL &groupe : rapport.groupes())
-            if (groupe.TesterURL(adresse))
+            if (rapport.contient(groupe, m_candidats[i].url))
                 m_groupes[groupe.id].setBit(i);
     }
     lireChoix(base, rapport);
@@ -74,13 +74,14 @@ static bool contientDansLOrdre(const QString &adresse, const QStringList &morcea
 
 void TGSMSiteMap::exclure(const QString &filtre, QBitArray &exclues) const
 {
-    if (filtre.isEmpty())
+    const QString compare = adresseComparee(filtre);
+    if (compare.isEmpty())
         return;
-    if (const auto page = m_places.constFind(filtre); page != m_places.cend()) {
+    if (const auto page = m_places.constFind(compare); page != m_places.cend()) {
         exclues.setBit(*page);
         return;
     }
-    const QStringList morceaux = filtre.toUpper().split('*', Qt::SkipEmptyParts);
+    const QStringList morceaux = adresseLisible(compare).toUpper().split('*', Qt::SkipEmptyParts);
     for (int i = 0; i < m_majuscules.size(); ++i)
         if (contientDansLOrdre(m_majuscules[i], morceaux))
             exclues.setBit(i);

@@ -20,11 +20,11 @@ TInfoDPAGroupes TInfoDPAGroupes::Charger(SourceRequetes &base, const RapportSite
         distances.groupes.append({.idGroupe = groupe.id, .nom = groupe.nom});
     TZeltoQuery q = base.Open(SQL_analyseSite::profondeurs, valeursAudit(rapport.ids));
     while (q.suivante()) {
-        const QString adresse = rapport.adresse(q.texte("urlD"));
+        const QString page = q.texte("urlD");
         const int profondeur = entier(q, "prof");
         distances.site.compter(profondeur);
         for (qsizetype i = 0; i < groupes.size(); ++i)
-            if (groupes[i].TesterURL(adresse))
+            if (rapport.contient(groupes[i], page))
                 distances.groupes[i].compter(profondeur);
     }
     return distances;

@@ -34,9 +34,9 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
 {
     static const char *const colonnes[] = {"rang",       "mc",      "poids",  "densiteponderee",
                                            "occurences", "densite", "nbpage", "prcpage"};
-    const Fenetre sansAccents{fenetre.debut, RetirerAccents(fenetre.recherche).trimmed().toLower()};
     const int idTable = rapport.groupe(idGroupe) ? idGroupe : TousLesGroupes;
-    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), sansAccents, TailleMotsCles)
+    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre.debut, TailleMotsCles)
+                                .texte("TEXTE", RetirerAccents(fenetre.recherche).trimmed().toLower())
                                 .entier("IDG", idTable)
                                 .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
     calculerUneFois(base, rapport, MotsGardes, valeursAudit(rapport.ids).entier("IDG", idTable),

@@ -15,16 +15,24 @@ Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &gro
 {
     Valeurs valeurs = valeursAudit(rapport.ids);
     valeurs.brut("COND", " AND (false ");
-    for (const TRegleRegroupementURL &regle : groupe.regles)
-        valeurs.fragment(
-            "COND", SQL_analyseSite::ou_regle,
-            Valeurs().texte("SITE", rapport.profil.url).texte("REGLE", regle.regle).entier("TYPE", regle.type));
+    for (const QString &site : rapport.adressesDuSite())
+        for (const TRegleRegroupementURL &regle : groupe.regles)
+            valeurs.fragment("COND", SQL_analyseSite::ou_regle,
+                             Valeurs()
+                                 .texte("SITE", adresseComparee(site))
+                                 .texte("REGLE", regle.comparee)
+                                 .entier("TYPE", regle.type));
     return valeurs.brut("COND", ")");
 }
 
-Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille)
+Valeurs avecFenetre(Valeurs valeurs, int debut, int taille)
 {
-    return valeurs.texte("TEXTE", fenetre.recherche).entier("OFFS", std::max(fenetre.debut, 0)).entier("LIMIT", taille);
+    return valeurs.entier("OFFS", std::max(debut, 0)).entier("LIMIT", taille);
+}
+
+Valeurs avecFenetre(const Valeurs &valeurs, const Fenetre &fenetre, int taille)
+{
+    return avecFenetre(valeurs, fenetre.debut, taille).texte("TEXTE", adresseComparee(fenetre.recherche));
 }
 
 void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, ResultatGarde resultat, const Valeurs &valeurs,

@@ -11,7 +11,9 @@ Valeurs valeursAudit(const IdsRapport &ids);
 // With COND: the pages of that group, or all. More conditions may be appended.
 Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe);
 Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &groupe);
-Valeurs avecFenetre(Valeurs valeurs, const Fenetre &fenetre, int taille);
+Valeurs avecFenetre(Valeurs valeurs, int debut, int taille);
+// With TEXTE: what the addresses must contain.
+Valeurs avecFenetre(const Valeurs &valeurs, const Fenetre &fenetre, int taille);
 
 enum ResultatGarde { FacteursGardes, AncresGardees, MotsGardes };
 // Runs `calcul` unless its result is stored: whole or not at all, by one program at a time, and

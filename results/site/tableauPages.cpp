@@ -20,9 +20,11 @@ public:
     {
         constexpr int ClicsAuPlus = 1001;
         QStringList ancres;
-        for (auto lien = m_parCible.find(idPage); lien != m_parCible.end() && ancres.size() < ClicsAuPlus;
-             lien = m_parCible.find(lien->source))
-            ancres << lien->ancre;
+        int clics = 0;
+        for (auto lien = m_parCible.find(idPage); lien != m_parCible.end() && clics < ClicsAuPlus;
+             lien = m_parCible.find(lien->source), ++clics)
+            if (!lien->ancre.isEmpty()) // a redirect has none
+                ancres << lien->ancre;
         return ancres.join(" > ");
     }
 

@@ -87,7 +87,7 @@ void ProjetExempleTest::contenu_data()
          "SELECT count(DISTINCT nbrzone) = 3 FROM rapport_mc WHERE idrapport = 3 AND nbrzone IN (-3, 0, 1000)");
     vrai("a keyword in two groups", "SELECT count(*) > count(DISTINCT idmc) FROM groupemc_detail");
     vrai("a page in two groups", R"(SELECT EXISTS (SELECT FROM groupeurl_detail D JOIN
-        (SELECT DISTINCT urldet FROM res_pos WHERE idurl = 1) P ON commun.regleurl(P.urldet, D.regle, D.typeregle)
+        (SELECT DISTINCT urldet FROM res_pos WHERE idurl = 1) P ON commun.regleurl(commun.adressecomparee(P.urldet), commun.adressecomparee(D.regle), D.typeregle)
         GROUP BY urldet HAVING count(DISTINCT idgroupe) = 2))");
     vrai("13 weeks of four kinds",
          "SELECT count(DISTINCT (datestart, type)) = 52 AND max(dateend) = '2019-01-06' FROM analytics_recup");

@@ -1,4 +1,4 @@
-#include "projects/masquesURL.h"
+#include "projects/TGestionGroupesURL.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -38,6 +38,11 @@ void masquesURLTest::regle_data()
     cas(0, R"(*\_*)", R"(/a\_b)", true);
     cas(0, R"(*\_*)", R"(/a\xb)", false);
     cas(0, "*(é)+?*", "/(é)+?", true);
+    cas(0, "*/catégorie/*", "http://a.fr/cat%C3%A9gorie/x", true);
+    cas(0, " */cat%c3%a9gorie/%7E* ", "http://a.fr/catégorie/~x", true);
+    cas(0, "*/cat%E9gorie/*", "http://a.fr/cat%C3%A9gorie/x", false);
+    cas(0, "*/un été|中/*", "/un%20%C3%A9t%C3%A9%7C%E4%B8%AD/", true);
+    cas(1, "/à%2fb%", "/%C3%A0%2Fb%", true);
     cas(1, " /a ", "/a\r\n", true);
     cas(1, "/a", "/A", false);
     cas(1, "/a_", "/ab", false);
@@ -50,7 +55,7 @@ void masquesURLTest::regle()
     QFETCH(int, type);
     QFETCH(QString, regle);
     QFETCH(QString, url);
-    QTEST(testerRegleURL(type, regle, url), "attendu");
+    QTEST((TRegleRegroupementURL{-1, type, regle}.Tester(url)), "attendu");
 }
 
 // The statements of screens and reports test rules in the database.
@@ -60,7 +65,9 @@ void masquesURLTest::regleSQL()
     QFETCH(int, type);
     QFETCH(QString, regle);
     QFETCH(QString, url);
-    TZeltoQuery q = base.Open({"essai", 1, "SELECT commun.regleurl([*URL*], [*REGLE*], [*TYPE*])"},
+    TZeltoQuery q = base.Open({"essai", 1,
+                               "SELECT commun.regleurl(commun.adressecomparee([*URL*]), "
+                               "commun.adressecomparee([*REGLE*]), [*TYPE*])"},
                               Valeurs().texte("URL", url).texte("REGLE", regle).entier("TYPE", type));
     QVERIFY(q.suivante());
     QTEST(q.booleen(0), "attendu");

@@ -2,5 +2,5 @@
 SELECT P.idp, P.url AS urlD, P.etat, coalesce(P.nbls, 0) AS nbls, coalesce(P.nble, 0) AS nble,
   coalesce(P.nblsext, 0) AS nblsext, coalesce(P.prof, 0) AS prof, coalesce(P.lr, 0) AS lr, coalesce(P.pr, -2) AS pr,
   coalesce(P.nbfacbloq, 0) AS nbfacbloq
-FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 AND strpos(P.url, [*TEXTE*]) > 0 [*COND*]
+FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 AND commun.adressecontient(P.url, [*TEXTE*]) [*COND*]
 ORDER BY [*ORDBY*], idp LIMIT [*LIMIT*] OFFSET [*OFFS*]

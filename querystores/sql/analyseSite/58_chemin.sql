@@ -7,4 +7,4 @@ WITH RECURSIVE chemin (idp, prof, texte, pas) AS (
     SELECT S.idp, S.prof, L.texte FROM "cr[*IDPROJ*]-[*IDANA*]".link L JOIN "cr[*IDPROJ*]-[*IDANA*]".page S ON S.idp = L.ids
     WHERE L.idd = C.idp AND S.prof < C.prof ORDER BY S.prof, S.idp LIMIT 1) A
   WHERE C.prof > 0)
-SELECT texte FROM chemin WHERE pas > 0 ORDER BY pas
+SELECT texte FROM chemin WHERE pas > 0 AND texte <> '' ORDER BY pas

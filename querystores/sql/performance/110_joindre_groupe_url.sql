@@ -1,2 +1,3 @@
 -- IDPROJ entier, IDGURL entier -> fragment {SELECT 1 FROM "prj-10".res_pos P ...}
-JOIN "prj[*IDPROJ*]".groupeurl_detail U ON U.idgroupe = [*IDGURL*] AND commun.regleurl(P.urldet, U.regle, U.typeregle)
+JOIN (SELECT commun.adressecomparee(regle) AS regle, typeregle FROM "prj[*IDPROJ*]".groupeurl_detail
+      WHERE idgroupe = [*IDGURL*] OFFSET 0) U ON commun.regleurl(commun.adressecomparee(P.urldet), U.regle, U.typeregle)

@@ -95,10 +95,11 @@ void ReglesTest::pagesDuSite()
 void ReglesTest::pagesAdmises()
 {
     const ReglesAdresses site =
-        regles("https://www.a.fr", "http://a.fr", {"http://a.fr/un*", "https://www.a.fr/deux*"});
+        regles("https://www.a.fr", "http://a.fr", {"http://a.fr/un*", "https://www.a.fr/deux*", "*/été"});
     for (const QString &admise : QStringList{"/trois", "/a/b/a/c/a/?/a/a", "/" + QString(1983, 'x')})
         QVERIFY2(site.admise(admise), qPrintable(admise));
-    for (const QString &refusee : QStringList{"/un", "/deux/x", "/a/b/a/c/a/a", "/" + QString(1984, 'x')})
+    for (const QString &refusee :
+         QStringList{"/un", "/deux/x", "/%C3%A9t%C3%A9", "/a/b/a/c/a/a", "/" + QString(1984, 'x')})
         QVERIFY2(!site.admise(refusee), qPrintable(refusee));
     QVERIFY(estUnFichier(u"/a/Notice.PDF?v=2"));
     QVERIFY(!estUnFichier(u"/a.pdf/") && !estUnFichier(u"/voir.php?f=a.pdf"));

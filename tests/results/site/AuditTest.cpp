@@ -43,6 +43,7 @@ private slots:
     void mots();
     void resume();
     void sitemap();
+    void adressesAccentuees();
     void calculsPendantUnCrawl();
     void calculsSimultanes();
     void accueilSeul();
@@ -179,7 +180,7 @@ void AuditTest::listes()
 void AuditTest::liens()
 {
     const SyntheseLiens synthese = ChargerSyntheseLiensInternes(*m_base, *m_audit);
-    QCOMPARE((QList{synthese.liens, synthese.ancres, synthese.nofollow}), (QList<qint64>{7, 4, 2}));
+    QCOMPARE((QList{synthese.liens, synthese.ancres, synthese.nofollow}), (QList<qint64>{7, 3, 2}));
     QCOMPARE(synthese.liensParPage, 1.17);
     const AncreDuSite ancre = ChargerAncres(*m_base, *m_audit).value(0);
     QCOMPARE((QList{ancre.liens, ancre.pagesLiantes, ancre.pagesLiees}), (QList{3, 2, 1}));
@@ -225,7 +226,7 @@ void AuditTest::resume()
     const auto blog = TASRPResume::Charger(*m_base, *m_audit, 3);
     QCOMPARE(blog.alertes(), 4);
     QCOMPARE((QList{int(blog.liensEnvoyes.size()), blog.externes, blog.nofollow}), (QList{3, 1, 1}));
-    QCOMPARE(blog.ancres.value(0).part, 50);
+    QCOMPARE(blog.ancres.size(), 1); // the redirect that leads there has none
     QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 4).chemin, (QStringList{"A", "Blog"}));
     const auto accueil = TASRPResume::Charger(*m_base, *m_audit, 1);
     QCOMPARE(accueil.etatH1, EtatBalise::Unique);
@@ -255,6 +256,44 @@ void AuditTest::sitemap()
     QCOMPARE(sitemap.Selectionner(relu), (QList{0, 3}));
 }
 
+// Stored as the crawler does, asked for as users type, after a move of the site.
+void AuditTest::adressesAccentuees()
+{
+    executer(R"(UPDATE profil_info SET urlsaisie = 'http://a.fr', url = 'https://www.a.fr';
+        INSERT INTO page (idp, url, etat, prof, lr) VALUES (11, '/cat%C3%A9gorie/', 200, 1, 9),
+          (12, '/cat%C3%A9gorie/%C3%89t%C3%A9%20x', 200, 1, 8), (13, '/9', 200, 1, 7))");
+    TGestionGroupesURL groupes(*m_base, m_audit->ids.projet);
+    const int id = groupes.AjouterGroupe(*m_base, "Accents");
+    for (const char *regle : {"http://a.fr/catégorie/*", "https://www.a.fr/9"})
+        groupes.GetGroupe(id)->AjouterRegle(regle);
+    groupes.GetGroupe(id)->Enregistrer(*m_base);
+    const RapportSite audit(*m_base, m_audit->ids);
+
+    const std::pair<QString, QList<int>> recherches[] = {{" /catégorie/", {11, 12}},
+                                                         {"cat%c3%a9gorie/É", {12}},
+                                                         {"Été x", {12}},
+                                                         {"é", {11, 12}},
+                                                         {"9", {13}},
+                                                         {"A9gorie", {}}};
+    for (const auto &[texte, attendues] : recherches)
+        QCOMPARE(ids(TAnalyseListePages::ChargerPage(*m_base, audit, {}, {}, {0, texte})), attendues);
+
+    QCOMPARE(ids(TAnalyseListePages::ChargerPage(*m_base, audit, {.idGroupe = id})), (QList{11, 12, 13}));
+    const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(*m_base, audit);
+    QCOMPARE(std::ranges::find(distances.groupes, id, &TInfoDPAUnGroupe::idGroupe)->pages, 3);
+    QCOMPARE(TASRPResume::Charger(*m_base, audit, 12).groupes, QStringList{"Accents"});
+
+    const TGSMSiteMap sitemap(*m_base, audit);
+    QCOMPARE(sitemap.NbPagesGroupe(id), 3);
+    const std::pair<QString, int> filtres[] = {
+        {"*/CATÉGORIE/*été", 1}, {"catégorie", 2}, {"https://www.a.fr/catégorie/", 1}, {" ", 0}};
+    for (const auto &[filtre, exclues] : filtres)
+        QCOMPARE(sitemap.Selectionner({.sansFiltres = true, .filtres = {filtre}}).size(),
+                 sitemap.candidats().size() - exclues);
+    groupes.SupprimerGroupe(*m_base, id);
+    executer("UPDATE profil_info SET url = urlsaisie, urlsaisie = NULL");
+}
+
 void AuditTest::calculsPendantUnCrawl()
 {
     const RapportSite audit = auditDe(*m_base, semerProjet(*m_base, "En cours", {.enCours = true}));
@@ -272,7 +311,7 @@ void AuditTest::calculsSimultanes()
     for (int i = 0; i < 4; ++i)
         lectures.push_back(std::async(std::launch::async, [&] { return ChargerAncres(*m_base, *m_audit).size(); }));
     for (auto &lecture : lectures)
-        QCOMPARE(lecture.get(), 4);
+        QCOMPARE(lecture.get(), 3);
 }
 
 void AuditTest::accueilSeul()
