@@ -1,7 +1,6 @@
 #include "UExport/positions/SourcePositions.h"
 
 #include "UExport/frame/Fragment.h"
-#include "results/positions/scores.h"
 
 SourcePositions::SourcePositions(SourceRequetes &base, const IdsRapport &ids)
     : m_rapport(RapportPositions::charger(base, ids, true, {}))
@@ -22,17 +21,10 @@ QString SourcePositions::date() const
     return DateCourteExport(m_rapport->comparables.date);
 }
 
-const TTabPositionnement_Score &SourcePositions::rapportsNotes(SourceRequetes &base)
-{
-    if (!m_rapportsNotes)
-        m_rapportsNotes = ChargerRapportsScores(base, m_rapport->ids);
-    return *m_rapportsNotes;
-}
-
 const TTabPositionnement_Score &SourcePositions::scores(SourceRequetes &base)
 {
     if (!m_scores) {
-        TTabPositionnement_Score scores = rapportsNotes(base);
+        TTabPositionnement_Score scores = ChargerRapportsScores(base, m_rapport->ids);
         ChargerScoresVisibilite(base, m_rapport->ids, {}, m_rapport->dataset, scores);
         m_scores = scores;
     }
@@ -42,7 +34,7 @@ const TTabPositionnement_Score &SourcePositions::scores(SourceRequetes &base)
 const TGAPPerformanceGlobal &SourcePositions::performance(SourceRequetes &base)
 {
     if (!m_performance) {
-        rapportsNotes(base);
+        noterRapports(base);
         m_performance.emplace(base, *m_rapport, m_rapport->comparables.semainesDepuisPrecedent());
     }
     return *m_performance;

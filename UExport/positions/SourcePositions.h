@@ -1,6 +1,7 @@
 #pragma once
 
 #include "results/positions/TGAPPerformanceGlobal.h"
+#include "results/positions/scores.h"
 
 // The report that is exported, with what several of its blocks need: read when the first one asks.
 class SourcePositions
@@ -23,16 +24,20 @@ public:
     template<class Performance>
     Performance performanceDuPrincipal(SourceRequetes &base)
     {
-        rapportsNotes(base);
+        noterRapports(base);
         const TEvoPos &comparables = m_rapport->comparables;
         return {base, *m_rapport, {m_principal.id, comparables.semainesDepuisPrecedent(), comparables.idPrecedent()}};
     }
 
 private:
-    const TTabPositionnement_Score &rapportsNotes(SourceRequetes &base);
+    // Performances are summed from the scores that the database keeps.
+    void noterRapports(SourceRequetes &base) const
+    {
+        ActualiserCacheScores(base, {m_rapport->ids.projet, m_rapport->ids.profil});
+    }
 
     RapportPositions::Ptr m_rapport;
     TindUrl m_principal;
-    std::optional<TTabPositionnement_Score> m_rapportsNotes, m_scores;
+    std::optional<TTabPositionnement_Score> m_scores;
     std::optional<TGAPPerformanceGlobal> m_performance;
 };
