@@ -106,7 +106,8 @@ void Audit::parcourir(Telechargeur &web, SiteTrouve trouve)
     }();
     const ReglesAdresses regles(m_profil, trouve.site, saisie, std::move(trouve.robots));
     const auto avancement = [this](int pourcent) { m_suivi.progression(PhaseAudit::Crawl, pourcent, {}); };
-    Exploration(m_base, m_ids, regles, web, m_reglages).executer(std::move(trouve.reponses), avancement);
+    Exploration(m_base, m_ids, regles, web, m_reglages, m_suivi.attenteBase)
+        .executer(std::move(trouve.reponses), avancement);
     avancement(100);
     verifierFichiers(m_base, m_ids, web, racineDe(trouve.site));
     finir(m_base, Etape::CRS);

@@ -22,6 +22,7 @@ public:
     struct Suivi
     {
         std::function<void(const QString &etape)> etape;
+        std::function<void(const QString &cause)> attenteBase; // also from other threads
         Progression progression;
     };
     // Of `travailleur` it uses the proxy and the count of bytes.

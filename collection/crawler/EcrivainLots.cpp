@@ -1,7 +1,10 @@
 #include "collection/crawler/EcrivainLots.h"
 
+#include "collection/crawler/commun.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_crawl.h"
+
+static const int PAUSE = 2000; // milliseconds between two attempts
 
 void Lot::ajouterPage(const PageLue &page)
 {
@@ -94,8 +97,9 @@ void Lot::ecrire(SourceRequetes &base, const IdsRapport &ids) const
     t.valider();
 }
 
-EcrivainLots::EcrivainLots(SourceRequetes &base, const IdsRapport &ids, std::function<void()> ecrit)
-    : m_base(base), m_ids(ids), m_ecrit(std::move(ecrit))
+EcrivainLots::EcrivainLots(SourceRequetes &base, const IdsRapport &ids, std::function<void()> ecrit,
+                           std::function<void(const QString &)> attend)
+    : m_base(base), m_ids(ids), m_ecrit(std::move(ecrit)), m_attend(std::move(attend))
 {
     m_fil.setMaxThreadCount(1);
 }
@@ -103,6 +107,7 @@ EcrivainLots::EcrivainLots(SourceRequetes &base, const IdsRapport &ids, std::fun
 EcrivainLots::~EcrivainLots()
 {
     m_fil.clear();
+    m_fin.release();
     m_fil.waitForDone();
 }
 
@@ -118,7 +123,7 @@ void EcrivainLots::executer(const Lot &lot)
     if (m_echec) // only this thread writes it
         return;
     try {
-        lot.ecrire(m_base, m_ids);
+        insister(lot);
         m_derniereAdresse = std::max<int>(m_derniereAdresse, lot.derniereAdresse());
         const QMutexLocker garde(&m_verrou);
         --m_enRetard;
@@ -127,6 +132,22 @@ void EcrivainLots::executer(const Lot &lot)
         m_echec = std::current_exception();
     }
     m_ecrit();
+}
+
+void EcrivainLots::insister(const Lot &lot)
+{
+    for (bool premier = true;; premier = false) {
+        try {
+            return lot.ecrire(m_base, m_ids);
+        } catch (const ErreurSQL &erreur) {
+            if (!erreur.passagere || m_fin.tryAcquire())
+                throw;
+            if (premier)
+                m_attend(erreur.detail);
+            if (m_fin.tryAcquire(1, PAUSE))
+                throw;
+        }
+    }
 }
 
 int EcrivainLots::enRetard() const
@@ -139,6 +160,7 @@ int EcrivainLots::enRetard() const
 
 void EcrivainLots::attendre()
 {
-    m_fil.waitForDone();
+    while (!m_fil.waitForDone(50))
+        verifierArret();
     enRetard();
 }

@@ -4,6 +4,7 @@
 #include "runtime/database/Copie.h"
 
 #include <QMutex>
+#include <QSemaphore>
 #include <QThreadPool>
 
 // The rows that some pages bring: all of them are written, or none.
@@ -45,12 +46,14 @@ private:
     int m_derniereAdresse = 0;
 };
 
-// Writes batches in their order, on a thread of its own. After one has failed, none is written.
+// Writes batches in their order, on a thread of its own. It waits while the database is away or its disk is full. After
+// another failure, none is written.
 class EcrivainLots
 {
 public:
-    // `ecrit` is called on that thread after each.
-    EcrivainLots(SourceRequetes &base, const IdsRapport &ids, std::function<void()> ecrit);
+    // Both are called on that thread: `ecrit` after each, `attend` with the reason when it begins to wait.
+    EcrivainLots(SourceRequetes &base, const IdsRapport &ids, std::function<void()> ecrit,
+                 std::function<void(const QString &cause)> attend);
     // Those that aren't begun are dropped.
     ~EcrivainLots();
 
@@ -63,10 +66,13 @@ public:
 
 private:
     void executer(const Lot &lot);
+    void insister(const Lot &lot);
 
     SourceRequetes &m_base;
     const IdsRapport m_ids;
     const std::function<void()> m_ecrit;
+    const std::function<void(const QString &)> m_attend;
+    QSemaphore m_fin; // ends a wait
     std::atomic<int> m_derniereAdresse = 0;
 
     mutable QMutex m_verrou; // guards the next two

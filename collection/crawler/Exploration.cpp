@@ -12,9 +12,10 @@ static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
 
 Exploration::Exploration(SourceRequetes &base, const IdsRapport &ids, const ReglesAdresses &regles, Telechargeur &web,
-                         const ReglagesCrawl &reglages)
+                         const ReglagesCrawl &reglages, std::function<void(const QString &)> attend)
     : m_base(base), m_ids(ids), m_regles(regles), m_web(web), m_reglages(reglages),
-      m_ecrivain(base, ids, [&web] { web.reveiller(); })
+      m_ecrivain(
+          base, ids, [&web] { web.reveiller(); }, std::move(attend))
 {
     m_analyses.setMaxThreadCount(std::min(ANALYSES_MAX, QThread::idealThreadCount()));
 }

@@ -24,8 +24,9 @@ private:
 class Exploration
 {
 public:
+    // `attend` as EcrivainLots says.
     Exploration(SourceRequetes &base, const IdsRapport &ids, const ReglesAdresses &regles, Telechargeur &web,
-                const ReglagesCrawl &reglages);
+                const ReglagesCrawl &reglages, std::function<void(const QString &cause)> attend);
 
     // Returns when no page waits any more and all is written. `dejaRecues` are answers by page.
     void executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement);

@@ -9,6 +9,7 @@
 using namespace std::chrono_literals;
 
 static constexpr int PANNES_MAX = 3;
+static constexpr std::chrono::milliseconds PAUSE = 2s, PAUSE_MAX = 60s;
 
 struct TAnalyse_AnalyseDeSite_Chargeur::Execution : std::enable_shared_from_this<Execution>
 {
@@ -49,6 +50,8 @@ QString TAnalyse_AnalyseDeSite_Chargeur::preparer(Transaction &, const IdsRappor
 
 bool TAnalyse_AnalyseDeSite_Chargeur::accueillir(const Tache &tache)
 {
+    if (tache.ids == m_enPanne && Horloge::now() < m_pasAvant)
+        return false;
     if (std::ranges::all_of(m_executions, &Execution::finition)) {
         lancer(tache);
         return true;
@@ -109,19 +112,34 @@ Instant TAnalyse_AnalyseDeSite_Chargeur::avancer()
     return reveil.instant();
 }
 
-// The audit is taken up again at the next look, which waits while the database is away. One that is there and goes on
-// refusing (a full disk) makes an incident: the site mustn't be asked for the same pages without end.
-void TAnalyse_AnalyseDeSite_Chargeur::apresUnePanne(IdsRapport ids, const QString &cause)
+// The audit is taken up again, less and less often while the database is away or its disk is full. One that is sound
+// and goes on refusing makes an incident: the site mustn't be asked for the same pages without end.
+void TAnalyse_AnalyseDeSite_Chargeur::apresUnePanne(IdsRapport ids, const QString &cause, bool passagere)
 {
     writeLog(nom() + " -> Except " + cause);
     congedier(ids);
-    m_pannes = ids == std::exchange(m_enPanne, ids) ? m_pannes + 1 : 1;
-    if (m_pannes < PANNES_MAX)
+    if (ids != std::exchange(m_enPanne, ids)) {
+        m_pannes = 0;
+        m_pause = PAUSE;
+    }
+    if (passagere) {
+        noterAttente(ids, cause);
+        m_pasAvant = Horloge::now() + m_pause;
+        relireDans(m_pause);
+        m_pause = std::min(m_pause * 2, PAUSE_MAX);
+        return;
+    }
+    if (++m_pannes < PANNES_MAX)
         return;
     m_pannes = 0;
     // The line first: a database that refuses may refuse the incident too.
     journaliser(ligneDuJournal(ids, remplir(TextesCrawl::ecritureImpossible(), {{"CAUSE", cause}})));
     signalerIncident(ids);
+}
+
+void TAnalyse_AnalyseDeSite_Chargeur::noterAttente(const IdsRapport &ids, const QString &cause)
+{
+    journaliser(ligneDuJournal(ids, remplir(TextesCrawl::attenteBase(), {{"CAUSE", cause}})));
 }
 
 QString TAnalyse_AnalyseDeSite_Chargeur::ligneDuJournal(const IdsRapport &ids, const QString &texte)
@@ -164,6 +182,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
     const IdsRapport ids = execution.ids;
     const Audit::Suivi suivi{
         .etape = [&](const QString &etape) { signaler(execution, [=, this] { avancerTache(ids, etape); }); },
+        .attenteBase = [&](const QString &cause) { signaler(execution, [=, this] { noterAttente(ids, cause); }); },
         .progression = std::bind_front(&TAnalyse_AnalyseDeSite_Chargeur::noterProgression, this, std::ref(execution))};
     try {
         Audit audit(execution.base, ids, *this, m_reglages, suivi);
@@ -182,8 +201,8 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
         signaler(execution,
                  [=, this, raison = incident.texte()] { signalerIncident(ids, ligneDuJournal(ids, raison)); });
     } catch (const ErreurSQL &erreur) {
-        signaler(execution, [=, this, cause = erreur.detail] { apresUnePanne(ids, cause); });
+        signaler(execution, [=, this] { apresUnePanne(ids, erreur.detail, erreur.passagere); });
     } catch (const std::exception &erreur) {
-        signaler(execution, [=, this, cause = QString::fromUtf8(erreur.what())] { apresUnePanne(ids, cause); });
+        signaler(execution, [=, this, cause = QString::fromUtf8(erreur.what())] { apresUnePanne(ids, cause, false); });
     }
 }

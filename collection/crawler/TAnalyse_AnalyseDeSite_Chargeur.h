@@ -28,7 +28,8 @@ private:
     void executer(Execution &execution);
     void signaler(Execution &execution, std::function<void()> ordre);
     void noterProgression(Execution &execution, PhaseAudit phase, int pourcent, const QString &detail);
-    void apresUnePanne(IdsRapport ids, const QString &cause);
+    void apresUnePanne(IdsRapport ids, const QString &cause, bool passagere);
+    void noterAttente(const IdsRapport &ids, const QString &cause);
     QString ligneDuJournal(const IdsRapport &ids, const QString &texte);
 
     const ParamsConnexion m_connexion;
@@ -36,4 +37,7 @@ private:
     std::vector<std::shared_ptr<Execution>> m_executions;
     IdsRapport m_enPanne; // the last one whose statement failed,
     int m_pannes = 0;     // and how often
+    // It isn't taken up before this, and the next wait lasts that long.
+    Instant m_pasAvant = {};
+    std::chrono::milliseconds m_pause = {};
 };

@@ -75,7 +75,7 @@ void TPool_ZeltoConnection::SetConnect()
         if (m_params.relire)
             m_params.relire(params);
     } catch (const Erreur &erreur) { // whatever holds its former port now is never spoken to
-        throw ErreurSQL(TextesErreurs::sql(), erreur.texte());
+        throw ErreurSQL(TextesErreurs::sql(), erreur.texte(), true);
     }
     const std::pair<const char *, QByteArray> reglages[] = {
         {"host", params.hote.toUtf8()},
@@ -140,9 +140,12 @@ bool TPool_ZeltoConnection::EstConnecte() const
     return PQstatus(m_lien) == CONNECTION_OK;
 }
 
-ErreurSQL TPool_ZeltoConnection::erreur() const
+ErreurSQL TPool_ZeltoConnection::erreur(const pg_result *resultat) const
 {
-    return ErreurSQL(TextesErreurs::sql(), QString::fromUtf8(PQerrorMessage(m_lien)).trimmed());
+    // Classes of SQLSTATE: too little room, an operator's doing, trouble of the system.
+    const QByteArray classe = QByteArray(PQresultErrorField(resultat, PG_DIAG_SQLSTATE)).left(2);
+    const bool passagere = !EstConnecte() || classe == "53" || classe == "57" || classe == "58";
+    return ErreurSQL(TextesErreurs::sql(), QString::fromUtf8(PQerrorMessage(m_lien)).trimmed(), passagere);
 }
 
 static bool copieEnCours(const pg_result *resultat)
@@ -166,7 +169,7 @@ std::shared_ptr<pg_result> TPool_ZeltoConnection::lancer(const QByteArray &sql)
 {
     if (!m_lien) {
         if (m_transaction)
-            throw ErreurSQL(TextesErreurs::sql(), TextesErreurs::transactionCoupee());
+            throw ErreurSQL(TextesErreurs::sql(), TextesErreurs::transactionCoupee(), true);
         SetConnect();
     }
     if (!EstConnecte() || !PQsendQuery(m_lien, sql.constData())) // the message still says why
@@ -180,7 +183,7 @@ std::shared_ptr<pg_result> TPool_ZeltoConnection::envoyer(const QByteArray &sql)
     const std::shared_ptr<pg_result> resultat = lancer(sql);
     const ExecStatusType etat = PQresultStatus(resultat.get());
     if (etat != PGRES_COMMAND_OK && etat != PGRES_TUPLES_OK && etat != PGRES_EMPTY_QUERY)
-        throw erreur();
+        throw erreur(resultat.get());
     return resultat;
 }
 
@@ -189,7 +192,7 @@ void TPool_ZeltoConnection::commencerCopie(const QByteArray &sql)
     QMutexLocker verrou(&m_verrouLien);
     const std::shared_ptr<pg_result> resultat = lancer(sql);
     if (!copieEnCours(resultat.get()))
-        throw erreur();
+        throw erreur(resultat.get());
     m_copieEntrante = PQresultStatus(resultat.get()) == PGRES_COPY_IN;
 }
 
@@ -223,7 +226,7 @@ qint64 TPool_ZeltoConnection::finirCopie(const char *refus)
         throw erreur();
     const std::shared_ptr<pg_result> resultat = dernierResultat();
     if (PQresultStatus(resultat.get()) != PGRES_COMMAND_OK)
-        throw erreur();
+        throw erreur(resultat.get());
     return QByteArray(PQcmdTuples(resultat.get())).toLongLong();
 }
 
@@ -243,5 +246,5 @@ void TPool_ZeltoConnection::finir(const char *ordre)
     const auto fin = qScopeGuard([this] { m_transaction = false; });
     // After a failed statement the server answers COMMIT with ROLLBACK, and that is no error to libpq.
     if (qstrcmp(PQcmdStatus(envoyer(ordre).get()), ordre) != 0)
-        throw ErreurSQL(TextesErreurs::sqlExec(), TextesErreurs::transactionRefusee());
+        throw ErreurSQL(TextesErreurs::sqlExec(), TextesErreurs::transactionRefusee(), false);
 }

@@ -45,7 +45,7 @@ private:
     void nettoyer();
     std::shared_ptr<pg_result> lancer(const QByteArray &sql);
     std::shared_ptr<pg_result> dernierResultat();
-    ErreurSQL erreur() const;
+    ErreurSQL erreur(const pg_result *resultat = nullptr) const;
 
     const ParamsConnexion m_params;
     mutable QMutex m_verrouEtat; // owner and count

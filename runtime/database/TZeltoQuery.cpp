@@ -7,8 +7,9 @@
 
 #include <libpq-fe.h>
 
-ErreurSQL::ErreurSQL(const QString &echec, const QString &detail)
-    : Erreur(remplir(TextesErreurs::avecCause(), {{"ERREUR", echec}, {"CAUSE", detail}})), detail(detail)
+ErreurSQL::ErreurSQL(const QString &echec, const QString &detail, bool passagere)
+    : Erreur(remplir(TextesErreurs::avecCause(), {{"ERREUR", echec}, {"CAUSE", detail}})), detail(detail),
+      passagere(passagere)
 {
 }
 
@@ -51,10 +52,10 @@ std::shared_ptr<pg_result> TZeltoQuery::lancer(const char *nom, const char *suit
                          .arg(nom, enonce.sql, erreur.detail),
                      LOG_Err_SQL);
             if (m_connexion->enTransaction())
-                throw ErreurSQL(texte, erreur.detail);
+                throw ErreurSQL(texte, erreur.detail, erreur.passagere);
             if (essai == 1) {
                 writeLog(QString(fin) + " -> Except requete échouée 2x");
-                throw ErreurSQL(texte, erreur.detail);
+                throw ErreurSQL(texte, erreur.detail, erreur.passagere);
             }
             m_connexion->ReCreate();
         }

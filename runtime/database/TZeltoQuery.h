@@ -17,8 +17,9 @@ struct pg_result;
 class ErreurSQL : public Erreur
 {
 public:
-    ErreurSQL(const QString &echec, const QString &detail);
+    ErreurSQL(const QString &echec, const QString &detail, bool passagere);
     QString detail;
+    bool passagere; // the server is away, or its disk is full: later the same statement may succeed
 };
 
 // A query on one pooled connection. Its rows are read whole, so they stay readable whatever

@@ -57,6 +57,7 @@ private slots:
     void sortDesPieges();
     void reprendSansRienChanger();
     void baseQuiRefuse();
+    void disquePlein();
     void unAuditALaFois();
     void menageLeSite();
     void consigneSansLesCookies();
@@ -399,6 +400,27 @@ void CrawlTest::baseQuiRefuse()
     banc.reprendre();
     QCOMPARE(banc.attendre(), "F");
     QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 404", "/c 404"}));
+}
+
+// Nothing is asked twice, and there is no incident.
+void CrawlTest::disquePlein()
+{
+    Site site;
+    site.reponses = {{"/", liens({"/a", "/b"})}, {"/a", html("<h1>a</h1>")}, {"/b", html("<h1>b</h1>")}};
+    Banc banc(m_base, site.adresse(), VITE);
+    m_base.ExecSQL(banc.enonce("CREATE FUNCTION @plein() RETURNS trigger LANGUAGE plpgsql AS $$ BEGIN RAISE EXCEPTION "
+                               "'plein' USING ERRCODE = 'disk_full'; END $$"));
+    m_base.ExecSQL(banc.enonce("CREATE TRIGGER plein BEFORE INSERT ON @duplicateh1 EXECUTE FUNCTION @plein()"));
+    banc.lancer();
+    QString journal;
+    QTRY_VERIFY_WITH_TIMEOUT((journal += banc.crawler.prendreJournal().join("")).contains("plein"), 60'000);
+    QTest::qWait(2500); // one more attempt
+    const auto demandes = site.demandes.size();
+    m_base.ExecSQL(banc.enonce("DROP TRIGGER plein ON @duplicateh1"));
+    QCOMPARE(banc.attendre(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 200"}));
+    QCOMPARE(site.demandes.size(), demandes);
+    QCOMPARE(banc.crawler.prendreJournal(), QStringList());
 }
 
 void CrawlTest::unAuditALaFois()
