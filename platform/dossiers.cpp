@@ -105,7 +105,7 @@ QList<TraceSuite> tracesUtilisateur(const QString &dossierBase)
     if (const QFileInfo base(dossierBase); !dossierBase.isEmpty()) {
         for (const QString &nom : QStringList{"donnees"} + QDir(dossierBase).entryList({"donnees.neuf-*"}, QDir::Dirs))
             ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::ARBRE);
-        for (const char *nom : {"acces.ini", "hba.conf", "serveur.conf", "serveur.log", "verrou"})
+        for (const char *nom : {"acces.ini", "hba.conf", "serveur.conf", "serveur.log", "serveur.log.1", "verrou"})
             ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::FICHIER);
         ajouter(base.path(), {base.fileName()}, TraceSuite::DOSSIER);
     }

@@ -1,13 +1,43 @@
 #include "taskserver/entretienQuotidien.h"
 
 #include "platform/Erreur.h"
+#include "platform/ServeurBase.h"
+#include "platform/dossiers.h"
+#include "platform/programme.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/constantes.h"
 #include "querystores/SQL_backoffice.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/VeilleBase.h"
 
+#include <QDir>
+
+static const qint64 TAILLE_JOURNAL = 50 << 20;
 static const int JOURS_COPIE = 5; // that long the safety copy of a restore is kept
+
+// Whoever writes to a log opens it for each line, but the database server keeps its own open for good.
+static void recommencer(const QString &journal, bool resteOuvert)
+{
+    if (QFileInfo(journal).size() < TAILLE_JOURNAL)
+        return;
+    QFile::remove(journal + ".1");
+    if (!resteOuvert)
+        QFile::rename(journal, journal + ".1");
+    else if (QFile::copy(journal, journal + ".1"))
+        QFile::resize(journal, 0);
+}
+
+static void rangerJournaux(const QDate &aujourdHui)
+{
+    for (const QString &programme : programmesDeLaSuite())
+        recommencer(dossierJournaux() + "logs_" + programme + "/exe/" + programme + ".log", false);
+    recommencer(ServeurBase::dossierDeLaSuite() + "/serveur.log", true);
+    const QDir taches(gestionnaireLog().getDossierLogs() + "taches_en_cours");
+    for (const QString &nom : taches.entryList({"taches_*.log"}, QDir::Files))
+        if (const QDate date = QDate::fromString(nom.mid(7, 8), "yyyyMMdd"); date.isValid())
+            if (date.addYears(1) < aujourdHui)
+                QFile::remove(taches.filePath(nom));
+}
 
 void entretienQuotidien(TGestionZeltoConnction &base, const QDateTime &maintenant)
 {
@@ -30,4 +60,5 @@ void entretienQuotidien(TGestionZeltoConnction &base, const QDateTime &maintenan
         if (actives.suivante() && actives.entier(0) == 0)
             relancerServeurPerime();
     });
+    etape(5, [&] { rangerJournaux(maintenant.date()); });
 }

@@ -2,5 +2,5 @@
 
 #include "runtime/database/TGestionZeltoConnction.h"
 
-// The database upkeep of every day. Each step fails alone.
+// The upkeep of every day, of the database and of the logs. Each step fails alone.
 void entretienQuotidien(TGestionZeltoConnction &base, const QDateTime &maintenant = QDateTime::currentDateTime());

@@ -1,10 +1,14 @@
 #include "taskserver/entretienQuotidien.h"
 
+#include "platform/dossiers.h"
+#include "platform/fichiers.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/constantes.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
 
+#include <QDir>
 #include <QTest>
 
 class EntretienQuotidienTest : public QObject
@@ -14,6 +18,7 @@ class EntretienQuotidienTest : public QObject
 private slots:
     void restesDeProjets();
     void copieDeSecurite();
+    void journaux();
 
 private:
     static int compter(SourceRequetes &base, const char *sql)
@@ -55,6 +60,28 @@ void EntretienQuotidienTest::copieDeSecurite()
     QVERIFY(existe());
     entretienQuotidien(base, maintenant.addDays(6));
     QVERIFY(!existe());
+}
+
+void EntretienQuotidienTest::journaux()
+{
+    BaseDeTest base;
+    const QString taches = gestionnaireLog().getDossierLogs() + "taches_en_cours/taches_",
+                  programme = dossierJournaux() + "logs_KRV_POP/exe/KRV_POP.log";
+    for (const QString &nom : {taches + "20240304.log", taches + "20240305.log", programme}) {
+        QDir().mkpath(QFileInfo(nom).path());
+        remplacerFichier(nom, "une ligne");
+    }
+    const auto presents = [&] {
+        QString lettres;
+        for (const QString &nom : {taches + "20240304.log", taches + "20240305.log", programme, programme + ".1"})
+            lettres += QFileInfo::exists(nom) ? 'o' : '-';
+        return lettres;
+    };
+    entretienQuotidien(base, QDateTime(QDate(2025, 3, 5), QTime(12, 0)));
+    QCOMPARE(presents(), "-oo-");
+    QVERIFY(QFile::resize(programme, 50 << 20));
+    entretienQuotidien(base, QDateTime(QDate(2025, 3, 5), QTime(12, 0)));
+    QCOMPARE(presents(), "-o-o");
 }
 
 QTEST_GUILESS_MAIN(EntretienQuotidienTest)
