@@ -11,6 +11,7 @@
 #include "runtime/arrondis.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
+#include "taskserver/queue/consigner.h"
 
 TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages)
     : m_back(back), m_base(back.base), m_table(travailleurs), m_travailleurs([&] {
@@ -73,9 +74,15 @@ void TBack_action::executer(const std::function<void(SourceRequetes &)> &travail
 void TBack_action::suivre(Travailleur &travailleur)
 {
     connect(&travailleur, &Travailleur::etape, &m_contexte,
-            [this](const IdsRapport &ids, const QString &etape) { essayer([&] { avancer(ids, etape); }); });
+            [this, &travailleur](const IdsRapport &ids, const QString &etape) {
+                essayer([&] {
+                    avancer(ids, etape);
+                    if (etape == Etape::IN || etape == Etape::ST)
+                        consigner(*m_base, travailleur, ids, TextesTaches::enIncident());
+                });
+            });
     connect(&travailleur, &Travailleur::collecte, &m_contexte,
-            [this](const IdsRapport &ids) { essayer([&] { finaliser(ids); }); });
+            [this, &travailleur](const IdsRapport &ids) { essayer([&] { finaliser(ids, travailleur); }); });
     connect(&travailleur, &Travailleur::progression, &m_contexte,
             [this](const IdsRapport &ids, const QString &etat, int valeur, int phase) {
                 essayer([&] { RetourProgressionSpooler(ids, etat, valeur, phase); });
@@ -156,6 +163,7 @@ void TBack_action::annoncer(const QList<TacheLancee> &lancees)
             continue;
         }
         oublierSuivi(tache.ids);
+        consigner(*m_base, *tache.travailleur, tache.ids, TextesTaches::debut());
         if (tache.ids.projet != PROJET_SERVEUR)
             m_back.hub.sendDebAnalyse(tache.ids);
         MajActionEnCours(tache.ids, tache.etape);
@@ -181,7 +189,7 @@ void TBack_action::relancer(const IdsRapport &ids, int progression, bool automat
     avancer(ids, Etape::FAVOR);
 }
 
-void TBack_action::finaliser(const IdsRapport &ids)
+void TBack_action::finaliser(const IdsRapport &ids, Travailleur &travailleur)
 {
     std::optional<RapportFerme> ferme;
     try {
@@ -195,6 +203,7 @@ void TBack_action::finaliser(const IdsRapport &ids)
     oublierSuivi(ids);
     emit rapportFerme(*ferme);
     m_back.hub.sendFinAnalyse(ids);
+    consigner(*m_base, travailleur, ids, TextesTaches::terminee());
     m_back.RafraichirFrameTachesEnCours();
 }
 
@@ -310,6 +319,8 @@ void TBack_action::traiter(const TPileActionRetour &action)
     case TPileActionRetour::SUPPRIMER:
         emit attente(TexteAttente::suppressionAnalyse());
         supprimer(ids);
+        if (Travailleur *const travailleur = m_table.value(codeTache(tache->genre)))
+            consigner(*m_base, *travailleur, ids, TextesTaches::supprimee());
         break;
     case TPileActionRetour::RELANCER:
         relancer(ids, tache->progression, false);

@@ -78,7 +78,7 @@ private:
     void supprimer(const IdsRapport &ids);
     void relancer(const IdsRapport &ids, int progression, bool automatique);
     void reprendreIncidents(const QDateTime &avant);
-    void finaliser(const IdsRapport &ids);
+    void finaliser(const IdsRapport &ids, Travailleur &travailleur);
     void avancer(const IdsRapport &ids, const QString &etape);
     void MajActionEnCours(const IdsRapport &ids, const QString &etape);
     void RetourProgressionSpooler(const IdsRapport &ids, const QString &etat, int valeur, int phase);

@@ -11,7 +11,9 @@
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesArchives.h"
+#include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/queue/consigner.h"
 
 #include <QThread>
 
@@ -266,8 +268,10 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
             replanifier(t, profil);
     }
     t.valider();
-    if (echec)
-        journaliser(resultat.cause);
+    consigner(m_base, *this, idsTacheServeur(profil),
+              annulee             ? TextesTaches::supprimee()
+              : resultat.reussi() ? TextesTaches::terminee()
+                                  : TextesTaches::enIncident() + " : " + resultat.cause);
     if (etape == Etape::ST)
         EnvoyerMailEchecSauvegarde(QString("%1, %2").arg(resultat.code).arg(resultat.cause));
     if (echec && (profil == TACHE_NTA || profil == TACHE_NTM)) // no form waits for them: the tray alone tells

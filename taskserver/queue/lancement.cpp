@@ -49,6 +49,7 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
                 continue;
             if (const auto lancee = lancer(base, *travailleur, ids, TypeRapportVersIndex(type), maintenant)) {
                 lancees.append(*lancee);
+                lancees.last().travailleur = travailleur;
                 travailleur->reveiller();
             }
         } catch (const Erreur &erreur) {

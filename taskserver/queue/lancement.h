@@ -14,6 +14,7 @@ struct TacheLancee
     IdsRapport ids;
     QString etape;
     QString echec = {}; // why it could not start: then it waits on
+    Travailleur *travailleur = nullptr;
 };
 
 // Starts every task that waits: its report, the lists copied from the analysis, the worker's share and the step are one

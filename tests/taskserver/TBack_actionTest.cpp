@@ -100,6 +100,9 @@ void TBack_actionTest::executer()
     QCOMPARE(ferme.size(), 1);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+    const QStringList journal = spooler->prendreJournal();
+    QVERIFY(journal.first().contains("Début : Monde d'essai > Positions"));
+    QVERIFY(journal.last().contains("Fin : Monde d'essai > Positions"));
 }
 
 void TBack_actionTest::pauseEtReprise()
