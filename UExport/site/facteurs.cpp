@@ -3,6 +3,7 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesExportSite.h"
 #include "results/site/facteursBloquants.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -56,7 +57,8 @@ Description BlocsSite::balisesManquantes(const QList<Balise> &balises) const
                         .triable = true,
                         .siVide = Presence::aucunePage()};
         const QList<TFBUnePagesAbsentes> pages = FBPagesAbsentes(base, rapport, manquante, LignesParListe);
-        tableau.remplir({{.titre = ListePages::page(), .cellule = [&](int i) { return pages[i].url; }}});
+        tableau.remplir(
+            {{.titre = ListePages::page(), .cellule = [&](int i) { return adresseLisible(pages[i].url); }}});
         for (Balise balise : Balises)
             tableau.colonnes << colonneCentree(
                 nomBalise(balise), {}, balise == Balise::Description ? 360 : 210,
@@ -101,11 +103,11 @@ Description BlocsSite::liensCasses(bool internes, bool externes) const
                         .triable = true,
                         .siVide = Presence::aucunePage()};
         const QList<AdresseEnErreur> adresses = FBListeURL(base, rapport, sortants, LignesParListe);
-        tableau.remplir(
-            {{.titre = LiensCasses::adresses(), .cellule = [&](int i) { return abreger(adresses[i].url, pdf); }},
-             colonneCentree(LiensCasses::nombreDeLiens(), sortants ? "" : TriInitial, 500,
-                            [&](int i) { return adresses[i].liens; })},
-            adresses.size());
+        tableau.remplir({{.titre = LiensCasses::adresses(),
+                          .cellule = [&](int i) { return abreger(adresseLisible(adresses[i].url), pdf); }},
+                         colonneCentree(LiensCasses::nombreDeLiens(), sortants ? "" : TriInitial, 500,
+                                        [&](int i) { return adresses[i].liens; })},
+                        adresses.size());
         return tableau;
     };
     Description bloc;

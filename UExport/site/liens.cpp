@@ -4,6 +4,7 @@
 #include "results/site/TAnalyseListePages.h"
 #include "results/site/liensInternes.h"
 #include "results/site/motsCles.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -33,7 +34,7 @@ Description BlocsSite::popularite() const
     tableau.remplir(
         {colonneCentree(T::titreLinkRank(), TriInitial, 250,
                         [&](int i) { return Fragment::reel(arrondir(pages[i].linkRank, 2)); }),
-         {.titre = T::titrePage(), .cellule = [&](int i) { return pages[i].url; }, .largeurPDF = 900},
+         {.titre = T::titrePage(), .cellule = [&](int i) { return adresseLisible(pages[i].url); }, .largeurPDF = 900},
          colonneCentree(T::entrantsInternes(), TriDecroissant, 250, [&](int i) { return pages[i].entrants; }),
          colonneCentree(T::sortantsInternes(), TriDecroissant, 250, [&](int i) { return pages[i].sortants; }),
          colonneCentree(T::sortantsExternes(), TriDecroissant, 250, [&](int i) { return pages[i].sortantsExternes; })},
@@ -63,7 +64,9 @@ Description BlocsSite::nofollow() const
     const QList<CibleNofollow> pages = ChargerLiensNOF(base, rapport, PagesAuPlus);
     Tableau tableau{.classe = "tb_LiensNOF", .prefixeId = "LI_NF_", .triable = true, .siVide = Presence::aucunePage()};
     tableau.remplir(
-        {{.titre = LiensInternes::pageLiee(), .cellule = [&](int i) { return pages[i].url; }, .largeurPDF = 1500},
+        {{.titre = LiensInternes::pageLiee(),
+          .cellule = [&](int i) { return adresseLisible(pages[i].url); },
+          .largeurPDF = 1500},
          colonneCentree(LiensInternes::avecNofollow(), TriInitial, 1, [&](int i) { return pages[i].avec; })},
         pages.size());
     return Description()

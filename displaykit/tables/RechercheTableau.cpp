@@ -4,6 +4,7 @@
 #include "displaykit/tables/ConditionFiltre.h"
 
 #include "pictures/TFormG.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QAction>
 #include <QIcon>
@@ -112,7 +113,7 @@ void RechercheTableau::reprendre()
         return;
     const Grille *grille = m_etat.grille;
     m_etat.grille->setFiltre(Grille::FiltreRecherche,
-                             [grille, colonne, condition = ConditionFiltre::mots(texte())](int ligne) {
-                                 return condition.accepte(grille->texte(colonne, ligne));
+                             [grille, colonne, condition = ConditionFiltre::mots(adresseLisible(texte()))](int ligne) {
+                                 return condition.accepte(adresseLisible(grille->texte(colonne, ligne)));
                              });
 }

@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTextAnas.h"
 #include "results/site/requetes.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QHash>
 
@@ -17,21 +18,23 @@ TGASRRepertoire TGASRRepertoire::Charger(SourceRequetes &base, const RapportSite
     }
     niveau.repertoires = lireLignes(base, SQL_analyseSite::repertoires, valeurs, [&](const TZeltoQuery &q) {
         const QString nom = q.texte("repertoir");
-        return TGASRUnElement{.nom = nom, .chemin = chemin + nom, .pages = entier(q, "nb")};
+        return TGASRUnElement{.nom = adresseLisible(nom), .chemin = chemin + nom, .pages = entier(q, "nb")};
     });
     QHash<QString, qsizetype> places;
     for (qsizetype i = 0; i < niveau.repertoires.size(); ++i)
-        places.insert(niveau.repertoires[i].nom, i);
+        places.insert(niveau.repertoires[i].chemin, i);
 
     TZeltoQuery q = base.Open(SQL_analyseSite::pages_du_repertoire, valeurs);
     while (q.suivante()) {
         const QString nom = q.texte("netoyer");
         // "/blog" belongs to "/blog/", and is listed there.
-        if (const auto place = places.constFind(nom + '/'); place != places.cend())
+        if (const auto place = places.constFind(chemin + nom + '/'); place != places.cend())
             ++niveau.repertoires[*place].pages;
         else
-            niveau.pages.append(
-                {.nom = nom, .chemin = q.texte("urlD"), .etat = entier(q, "etat"), .idPage = entier(q, "idp")});
+            niveau.pages.append({.nom = adresseLisible(nom),
+                                 .chemin = q.texte("urlD"),
+                                 .etat = entier(q, "etat"),
+                                 .idPage = entier(q, "idp")});
     }
     if (q.nombre() > 0)
         niveau.repertoires.append(

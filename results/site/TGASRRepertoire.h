@@ -2,10 +2,10 @@
 
 #include "results/site/RapportSite.h"
 
-// A directory or a page within a directory. Names are as in the address, not decoded.
+// A directory or a page within a directory.
 struct TGASRUnElement
 {
-    QString nom;
+    QString nom; // as it is shown
     QString chemin;
     int pages = 1;
     int etat = -1; // this and the id: of a page

@@ -3,8 +3,6 @@
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
 
-#include <QStringDecoder>
-
 static void ajouterOctets(QString &resultat, const QByteArray &octets)
 {
     static constexpr char CHIFFRES[] = "0123456789ABCDEF";
@@ -91,42 +89,8 @@ QString DecoderCaracteresSpeciaux(const QString &source)
     return texte.replace(u'+', u' ');
 }
 
-QString EncoderAccentsURL(const QString &url)
-{
-    return QString(url).replace(u'²', QLatin1String("%C2%B2")).replace(u'é', QLatin1String("%C3%A9"));
-}
-
 int PosSansCasse(const QString &cherche, const QString &texte)
 {
     const qsizetype position = cherche.isEmpty() ? -1 : texte.indexOf(cherche, 0, Qt::CaseInsensitive);
     return position < 0 ? -1 : int(position) + 1;
-}
-
-QString DecoderURLUtf8(const QString &texte, int pageDeCode, bool detection)
-{
-    QString resultat;
-    QByteArray octets; // what was read since the last character that is none
-    const auto vider = [&] {
-        QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
-        const QString lu = utf8(octets);
-        const bool valide = pageDeCode == PAGE_UTF8 || (detection && !utf8.hasError());
-        resultat += valide ? lu : DecoderCharset(octets, {{}, PAGE_WINDOWS_1252});
-        octets.clear();
-    };
-    for (qsizetype i = 0; i < texte.size(); ++i) {
-        const QChar c = texte[i];
-        const bool code = c == u'%' && i + 2 < texte.size();
-        const int haut = code ? valeurHexa(texte[i + 1]) : -1, bas = code ? valeurHexa(texte[i + 2]) : -1;
-        if (haut >= 0 && bas >= 0 && haut + bas > 0) {
-            octets += char(haut * 16 + bas);
-            i += 2;
-        } else if (c.unicode() < 0x80) {
-            octets += c == u'+' ? ' ' : char(c.unicode());
-        } else {
-            vider();
-            resultat += c;
-        }
-    }
-    vider();
-    return resultat;
 }

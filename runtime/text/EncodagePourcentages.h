@@ -11,12 +11,6 @@ QString EncoderURLPlus(const QString &texte);
 QString EncoderPourcentages(const QString &texte);
 // Undoes the encoding of signs and of the commonest accents; a "+", encoded or not, gives a blank.
 QString DecoderCaracteresSpeciaux(const QString &texte);
-// "²" and "é" only.
-QString EncoderAccentsURL(const QString &url);
 
 // The position from 1, or -1.
 int PosSansCasse(const QString &cherche, const QString &texte);
-
-// For showing an address. The bytes are read as UTF-8 when the code page says so or, with
-// detection, when they are valid UTF-8; else as Windows-1252.
-QString DecoderURLUtf8(const QString &texte, int pageDeCode, bool detection);

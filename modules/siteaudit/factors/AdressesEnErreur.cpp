@@ -9,6 +9,7 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesExportSite.h"
 #include "resources/texts/screens/TextesSite.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -60,7 +61,7 @@ PartieSite::Calcul AdressesEnErreur::calcul()
         const QList<AdresseEnErreur> adresses = FBListeURL(base, *rapport, externes);
         const auto liste = ListeEntiere::de({LiensCasses::adresses(), LiensCasses::nombreDeLiens()}, adresses,
                                             [](const AdresseEnErreur &a) {
-                                                return QStringList{a.url, QString::number(a.liens)};
+                                                return QStringList{adresseLisible(a.url), QString::number(a.liens)};
                                             });
         return [=, this] { AfficherLiensCasses(adresses, liste, externes); };
     };

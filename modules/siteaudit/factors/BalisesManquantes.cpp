@@ -3,6 +3,7 @@
 #include "modules/siteaudit/lists/popups.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesSite.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -17,7 +18,7 @@ PartieSite::Calcul BalisesManquantes::lireListe(Balise balise)
         const QList<TFBUnePagesAbsentes> pages = FBPagesAbsentes(base, *rapport, balise);
         const QStringList titres{ListePages::page(), ListePages::title(), TextesSite::description(), ListePages::h1()};
         const auto textes = [present = Presence::present(), absent = Presence::absent()](const auto &page) {
-            QStringList cellules{page.url};
+            QStringList cellules{adresseLisible(page.url)};
             for (bool presente : page.presentes)
                 cellules << (presente ? present : absent);
             return cellules;

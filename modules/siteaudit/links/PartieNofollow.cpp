@@ -6,6 +6,7 @@
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextAnas.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -14,7 +15,7 @@ enum Colonne { Page, Avec, Sans, NombreColonnes };
 
 QStringList textes(const CibleNofollow &cible)
 {
-    return {cible.url, QString::number(cible.avec), QString::number(cible.sans)};
+    return {adresseLisible(cible.url), QString::number(cible.avec), QString::number(cible.sans)};
 }
 } // namespace
 

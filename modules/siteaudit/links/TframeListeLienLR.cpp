@@ -6,6 +6,7 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
 #include "resources/texts/screens/TextesSite.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -21,8 +22,8 @@ static QList<ListePaginee::Colonne> colonnes()
 
 static QStringList textes(const TAnalysePage &page)
 {
-    return {texteCentiemes(page.linkRank), page.url, QString::number(page.entrants), QString::number(page.sortants),
-            QString::number(page.sortantsExternes)};
+    return {texteCentiemes(page.linkRank), adresseLisible(page.url), QString::number(page.entrants),
+            QString::number(page.sortants), QString::number(page.sortantsExternes)};
 }
 
 TframeListeLienLR::TframeListeLienLR(EcranDe<RapportSite> &ecran)

@@ -10,6 +10,7 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
 #include "runtime/arrondis.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -189,7 +190,7 @@ void TpopupResumePage2::Remplir()
     const bool lue = m_resume.etat == 200;
     const QString adresse = rapport->adresse(m_resume.url);
     setTitre(remplirHTML(DetailPage::titre().replace(">[*URL*]<", ">[*CITEE*]<"),
-                         {{"URL", adresse}, {"CITEE", citerDansUnTitre(adresse)}}));
+                         {{"URL", adresse}, {"CITEE", citerDansUnTitre(adresseLisible(adresse))}}));
     lb_etat->setVisible(!lue);
     m_titre.montrer(lue);
     m_balises.montrer(lue);
@@ -227,7 +228,8 @@ void TpopupResumePage2::RemplirLiens()
                        {.titre = DetailPage::nofollow(), .genre = CelluleTexteCourt, .visible = liste != LiensCasses}},
                       liens.size(), [liens](int place) {
                           const TASRPLien &lien = liens[place];
-                          return QStringList{lien.url, lien.ancre, lien.nofollow ? DetailPage::nofollow() : QString()};
+                          return QStringList{adresseLisible(lien.url), lien.ancre,
+                                             lien.nofollow ? DetailPage::nofollow() : QString()};
                       });
     };
     const TASRPResume &r = m_resume;

@@ -6,6 +6,7 @@
 #include "resources/texts/screens/TextesListesSite.h"
 #include "results/site/TInfoDPAGroupes.h"
 #include "results/site/liensInternes.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -61,14 +62,9 @@ private:
 
 QStringList textesPage(const TAnalysePage &page)
 {
-    return {page.url,
-            QString::number(page.profondeur),
-            texteCentiemes(page.linkRank),
-            QString::number(page.pageRank),
-            QString::number(page.facteursBloquants),
-            QString::number(page.entrants),
-            QString::number(page.sortants),
-            QString::number(page.sortantsExternes)};
+    return {adresseLisible(page.url),       QString::number(page.profondeur),        texteCentiemes(page.linkRank),
+            QString::number(page.pageRank), QString::number(page.facteursBloquants), QString::number(page.entrants),
+            QString::number(page.sortants), QString::number(page.sortantsExternes)};
 }
 
 using LirePages = std::function<TAnalyseListePages(SourceRequetes &, const RapportSite &, TriPages, const Fenetre &)>;
@@ -124,7 +120,7 @@ void ouvrirListePages(Ecran &ecran, const FiltrePages &filtre)
 
 void ouvrirLienCasse(Ecran &ecran, bool interne, const AdresseEnErreur &cible)
 {
-    ouvrirPages(ecran, remplirHTML(LiensCasses::titre(), {{"LIEN", citerDansUnTitre(cible.url)}}),
+    ouvrirPages(ecran, remplirHTML(LiensCasses::titre(), {{"LIEN", citerDansUnTitre(adresseLisible(cible.url))}}),
                 [=](SourceRequetes &base, const RapportSite &rapport, TriPages tri, const Fenetre &fenetre) {
                     return TAnalyseListePages::ChargerLiensVers(base, rapport, interne, cible.id, tri, fenetre);
                 });
@@ -147,7 +143,7 @@ void ouvrirPagesDuMot(Ecran &ecran, const MotDuSite &mot, int idGroupe)
             return QStringList{QString::number(++rang),
                                texteCentiemes(page.poids),
                                page.densitePonderee ? QString(texteCentiemes(*page.densitePonderee) + " %") : QString(),
-                               page.url,
+                               adresseLisible(page.url),
                                texteCentiemes(page.linkRank),
                                QString::number(page.profondeur)};
         });
@@ -167,7 +163,7 @@ void ouvrirPagesAncre(Ecran &ecran, const QString &ancre, bool liees)
 {
     const auto lire = [=](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages) {
         return enLignes(ChargerPagesAncre(base, rapport, ancre, liees, fenetre), [](const PageDeLAncre &page) {
-            return QStringList{page.url, texteCentiemes(page.linkJuice)};
+            return QStringList{adresseLisible(page.url), texteCentiemes(page.linkJuice)};
         });
     };
     Popups::de(ecran).ancres().Afficher(
@@ -181,11 +177,11 @@ void ouvrirLiensNofollow(Ecran &ecran, int idPage, const QString &url, bool nofo
 {
     const auto lire = [=](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages) {
         return enLignes(ChargerLiensNofollow(base, rapport, idPage, nofollow, fenetre), [](const LienRecu &lien) {
-            return QStringList{lien.url, lien.ancre};
+            return QStringList{adresseLisible(lien.url), lien.ancre};
         });
     };
     Popups::de(ecran).nofollow().Afficher(
-        remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(url)}}),
+        remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(adresseLisible(url))}}),
         {{Nofollow::pageLiante(), CelluleTexteCourt, Colonne::Partagee, {}, true},
          {Nofollow::ancre(), CelluleTexteCourt, Colonne::Partagee}},
         lire);

@@ -10,6 +10,7 @@
 #include "platform/fichiers.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QDir>
 
@@ -83,15 +84,16 @@ void PartieSitemap::AfficherSitemap(const std::shared_ptr<const TGSMSiteMap> &ca
 void PartieSitemap::AfficherPagesSitemap()
 {
     using Colonne = TableauPagine::Colonne;
-    m_tableau->remplir({{.titre = {}, .image = ii_icone_moins},
-                        {TextesListesSite::url(), CelluleTexteCourt, Colonne::Reste},
-                        {Sitemap::linkRank(), CellulePourcentageSansSigne},
-                        {Sitemap::profondeur()}},
-                       m_selection.size(), [this](int place) {
-                           const TGSMPage &page = m_candidats->candidats()[m_selection.at(place)];
-                           return TableauPagine::Ligne{
-                               {{}, page.url, texteCentiemes(page.linkRank), QString::number(page.profondeur)}};
-                       });
+    m_tableau->remplir(
+        {{.titre = {}, .image = ii_icone_moins},
+         {TextesListesSite::url(), CelluleTexteCourt, Colonne::Reste},
+         {Sitemap::linkRank(), CellulePourcentageSansSigne},
+         {Sitemap::profondeur()}},
+        m_selection.size(), [this](int place) {
+            const TGSMPage &page = m_candidats->candidats()[m_selection.at(place)];
+            return TableauPagine::Ligne{
+                {{}, adresseLisible(page.url), texteCentiemes(page.linkRank), QString::number(page.profondeur)}};
+        });
 }
 
 void PartieSitemap::appliquer(const std::function<void()> &ensuite)

@@ -12,7 +12,7 @@
 #include "resources/texts/screens/TextesSite.h"
 #include "resources/texts/screens/TextesVues.h"
 #include "results/site/graphiques.h"
-#include "runtime/text/EncodagePourcentages.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QHBoxLayout>
 
@@ -28,7 +28,7 @@ bool estPage(const TGASRUnElement &element)
 
 QString nomLisible(const TGASRUnElement &element)
 {
-    return element.nom.isEmpty() ? Repertoires::racine() : DecoderURLUtf8(element.nom, 0, true);
+    return element.nom.isEmpty() ? Repertoires::racine() : element.nom;
 }
 
 // Each link holds the length of its path, so that no name has to survive as an attribute.
@@ -36,8 +36,7 @@ QString ariane(const QString &site, const QString &chemin)
 {
     QStringList maillons;
     for (qsizetype debut = 0, fin; (fin = chemin.indexOf('/', debut) + 1) > 0; debut = fin) {
-        const QString nom =
-            (debut == 0 ? site : DecoderURLUtf8(chemin.mid(debut, fin - debut - 1), 0, true)).toHtmlEscaped();
+        const QString nom = (debut == 0 ? site : adresseLisible(chemin.mid(debut, fin - debut - 1))).toHtmlEscaped();
         if (fin == chemin.size())
             maillons << "<font color=\"#000000\">" + nom + "</font>";
         else if (!nom.isEmpty())
@@ -140,7 +139,7 @@ void StructureRepertoires::CopierRepertoires() const
     using VariableTextAnas::Distance;
     const QString debutLigne = "\t\t<tr>\r\n\t\t\t\t", finLigne = "</td></tr>";
     QString html = "<table>\r\n" + debutLigne + "<td colspan=2>" +
-                   rapport().adresse(m_niveau.chemin.chopped(1)).toHtmlEscaped() + finLigne;
+                   adresseLisible(rapport().adresse(m_niveau.chemin.chopped(1))).toHtmlEscaped() + finLigne;
     for (const TGASRUnElement &element : m_lignes)
         html += debutLigne + "<td>" + (estPage(element) ? Distance::typePage() : Distance::typeDossier()) +
                 "</td>\r\n<td>" + (nomLisible(element) + ' ' + information(element)).toHtmlEscaped() + finLigne;

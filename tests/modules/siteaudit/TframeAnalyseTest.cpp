@@ -138,14 +138,14 @@ private slots:
 void TframeAnalyseTest::repertoires()
 {
     Banc b;
-    b.recharger("INSERT INTO page (url, etat, prof) SELECT '/a%20<b>_/x/' || lpad(n::text, 3, '0'), 302, 2 "
+    b.recharger("INSERT INTO page (url, etat, prof) SELECT '/%C3%A9<b>_/x/' || lpad(n::text, 3, '0'), 302, 2 "
                 "FROM generate_series(1, 450) n");
     // The names are decoded for the eye only.
-    QCOMPARE(b.grille().texte(0, 0), "a <b>_/");
+    QCOMPARE(b.grille().texte(0, 0), "é<b>_/");
     b.cliquer(b.grille(), 0, 0);
     emit b.graphique().OnClickSeries(0, 0);
     b.attendre();
-    MONTRE(b, "a &lt;b&gt;_</font></a> / <font color=\"#000000\">x</font>");
+    MONTRE(b, "é&lt;b&gt;_</font></a> / <font color=\"#000000\">x</font>");
     QVERIFY(b.visibles<TGraphiqueEcran>().isEmpty());
     QCOMPARE(b.grille().cellule(0, 0).codes, "302");
 
@@ -163,7 +163,7 @@ void TframeAnalyseTest::repertoires()
     b.attendre();
     b.presser("Copier le tableau");
     QVERIFY(qApp->clipboard()->text().contains(
-        "<td>Dossier</td>\r\n<td>a &lt;b&gt;_/ ( contient 64.29% des pages - 450 pages)</td></tr>"));
+        "<td>Dossier</td>\r\n<td>é&lt;b&gt;_/ ( contient 64.29% des pages - 450 pages)</td></tr>"));
     emit b.graphique().OnClickSeries(0, int(b.graphique().graphique().series[0].points.size()) - 1);
     QVERIFY2(!b.ecran.occupe(), "the slice of the root opens nothing");
 }

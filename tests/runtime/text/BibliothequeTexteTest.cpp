@@ -109,13 +109,6 @@ void BibliothequeTexteTest::resultats_data()
          {"%C3%A9%E9", "%C3%A9é"},
          {"a%2Bb+c", "a b c"},
          {"%253A %2541 %252525 %2522", ": %41 % %22"}});
-    cas("EncoderAccentsURL", EncoderAccentsURL, {{"é²è", "%C3%A9%C2%B2è"}});
-    cas("DecoderURLUtf8", [](const QString &t) { return DecoderURLUtf8(t, 0, true); },
-        {{"caf%C3%A9+%E4%B8%AD", "café 中"},
-         {"caf%E9", "café"},
-         {"50%-off", "50%-off"},
-         {"中%C3%A9", "中é"},
-         {"a%", "a%"}});
 
     cas("EstEntier", oui(EstEntier),
         {{"0", "1"},
