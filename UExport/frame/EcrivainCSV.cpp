@@ -40,22 +40,13 @@ void EcrivainCSV::finDeLigne(Fin fin)
     m_enLigne = false;
 }
 
-void EcrivainCSV::ligne(const QStringList &textes, Fin fin)
+void EcrivainCSV::tableau(QList<ColonneCSV> colonnes, qsizetype lignes, Fin finEntete, Fin fin)
 {
-    for (const QString &champ : textes)
-        texte(champ);
-    finDeLigne(fin);
-}
-
-void EcrivainCSV::tableau(const QList<ColonneCSV> &colonnes, qsizetype lignes, Fin finEntete, Fin fin)
-{
-    const auto ecrire = [&](auto champ, Fin fin) {
-        for (const ColonneCSV &colonne : colonnes)
-            if (colonne.visible)
-                champ(colonne);
-        finDeLigne(fin);
-    };
-    ecrire([&](const ColonneCSV &colonne) { texte(colonne.titre); }, finEntete);
-    for (int i = 0; i < lignes; ++i)
-        ecrire([&](const ColonneCSV &colonne) { colonne.champ(i); }, fin);
+    colonnes.removeIf([](const ColonneCSV &colonne) { return !colonne.visible; });
+    for (const ColonneCSV &colonne : std::as_const(colonnes))
+        texte(colonne.titre);
+    finDeLigne(finEntete);
+    for (int i = 0; i < lignes; ++i, finDeLigne(fin))
+        for (const ColonneCSV &colonne : std::as_const(colonnes))
+            colonne.champ(i);
 }

@@ -29,10 +29,8 @@ public:
 
     enum Fin { SansPointVirgule, AvecPointVirgule };
     void finDeLigne(Fin fin = SansPointVirgule);
-    // A whole line of texts, such as the header.
-    void ligne(const QStringList &textes, Fin fin = SansPointVirgule);
     // The visible columns: their titles, then that many lines.
-    void tableau(const QList<ColonneCSV> &colonnes, qsizetype lignes, Fin finEntete = AvecPointVirgule,
+    void tableau(QList<ColonneCSV> colonnes, qsizetype lignes, Fin finEntete = AvecPointVirgule,
                  Fin fin = AvecPointVirgule);
 
     const QString &contenu() const { return m_contenu; }

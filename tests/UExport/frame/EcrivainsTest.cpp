@@ -122,7 +122,7 @@ void EcrivainsTest::ordreEtRayures()
 void EcrivainsTest::csv()
 {
     EcrivainCSV csv(",");
-    csv.ligne({"A", "B"}, EcrivainCSV::AvecPointVirgule);
+    csv.tableau({{"A", {}}, {"-", {}, false}, {"B", {}}}, 0);
     csv.nu(1.5)
         .nu("a;b")
         .texte("-2")
