@@ -5,5 +5,5 @@
 Description BlocsLiens::Contexte::entete(const QString &titre, const QString &aide, const QString &site) const
 {
     const QString date = rapport().avecPrecedent() ? DateCourteExport(rapport().datePrecedent) : QString();
-    return Description().titre(titre).texte(remplir(aide, {{"DATERAPPORTPREC", date}, {"site", site}}));
+    return Description(titre, remplir(aide, {{"DATERAPPORTPREC", date}, {"site", site}}));
 }

@@ -11,7 +11,7 @@
 //     tableau.remplir({{.titre = T::page(), .cellule = [&](int i) { return pages[i].url; }, .largeurPDF = 1500},
 //                      colonneCentree(T::liens(), TriInitial, 400, [&](int i) { return pages[i].liens; })},
 //                     pages.size());
-//     return Description().titre(titre).texte(explication).tableau(std::move(tableau));
+//     return Description(titre, explication).tableau(std::move(tableau));
 
 // What the PDF writer takes of one table and of one block. It cuts by itself; an exporter may spare itself the rest.
 constexpr int MaxLignesPDF = 2000;
@@ -124,6 +124,12 @@ public:
         QString prefixe; // of its picture's file name
     };
     using Element = std::variant<Texte, Tableau, Graphique>;
+
+    Description() = default;
+    Description(const QString &sonTitre, const QString &explication, const QString &avis = {})
+    {
+        titre(sonTitre).texte(explication, avis);
+    }
 
     Description &titre(const QString &texte) { return ajouter(Texte{Texte::Titre, texte}); }         // h5
     Description &texte(const QString &texte) { return ajouter(Texte{Texte::Explication, texte}); }   // h6

@@ -43,7 +43,7 @@ static void ecrireEchantillon(Ecrivain &ecrivain)
         ecrivain.titre(++niveau, titre);
     ecrivain.paragraphe(texteRiche(Apercu::paragraphe()));
     ecrivain.citation(texteRiche(Apercu::commentaire()));
-    ecrivain.donnees(1, Description().titre(Apercu::tableau()).texte(Apercu::lignes()).tableau(tableau()));
+    ecrivain.donnees(1, Description(Apercu::tableau(), Apercu::lignes()).tableau(tableau()));
 }
 
 QString echantillonHTML(const QString &css, const QString &dossier, const QString &nom)

@@ -34,9 +34,8 @@ CelluleBloc celluleSite(const TEvoLeader &leader, bool pdf)
 
 Description presenter(int n, const QString &comparaison = {}, const QString &avis = {})
 {
-    return Description()
-        .titre(TitresBlocs::leaders())
-        .texte(remplir(DescriptionsBlocs::classement(), {{"nb", n}, {"regroupement", comparaison}}), avis);
+    return Description(TitresBlocs::leaders(),
+                       remplir(DescriptionsBlocs::classement(), {{"nb", n}, {"regroupement", comparaison}}), avis);
 }
 } // namespace
 
@@ -123,9 +122,8 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
                            Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.site))});
     for (int i = 0; i < pages.size(); ++i)
         tableau.ajouterLigne(i);
-    return Description()
-        .titre(TitresBlocs::meilleuresPages())
-        .texte(remplir(DescriptionsBlocs::meilleuresPages(), {{"site", site.site}}))
+    return Description(TitresBlocs::meilleuresPages(),
+                       remplir(DescriptionsBlocs::meilleuresPages(), {{"site", site.site}}))
         .tableau(std::move(tableau));
 }
 

@@ -153,9 +153,9 @@ Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool eche
                                       : remplir(DescriptionsBlocs::obtenusParLeSite(),
                                                 {{"site", c.source.principal().url}, {"date", c.source.date()}});
     }
-    return Description()
-        .titre(remplir(TitresBlocs::presence(), {{"filtre", textes.titre}, {"top", rangs}}))
-        .texte(remplir(DescriptionsBlocs::presence(),
+    return Description(
+               remplir(TitresBlocs::presence(), {{"filtre", textes.titre}, {"top", rangs}}),
+               remplir(DescriptionsBlocs::presence(),
                        {{"filtre", textes.resultats}, {"motsclesmoteurs", textes.confondus}, {"regroupement", suite}}))
         .graphique(std::move(graphique), "tc");
 }

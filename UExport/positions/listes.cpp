@@ -128,9 +128,7 @@ Description listePositions(const Contexte &c, bool tousSites)
         else
             ligne.classes = l.propr ? propre : autre;
     }
-    return Description()
-        .titre(TitresBlocs::listePositions())
-        .texte(texteListe(c, tousSites, visites, analytics))
+    return Description(TitresBlocs::listePositions(), texteListe(c, tousSites, visites, analytics))
         .tableau(std::move(tableau));
 }
 
@@ -161,9 +159,8 @@ Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<Fi
           .largeurPDF = tousSites ? 350 : 1},
          {.titre = Colonnes::titreDeLaPage(), .cellule = [&](int i) { return lignes[i].titre; }, .largeurPDF = 350}},
         lignes.size());
-    return Description()
-        .titre(TitresBlocs::analyseDetaillee())
-        .texte(remplir(DescriptionsBlocs::analyseDetaillee(), {{"date", c.source.date()}}))
+    return Description(TitresBlocs::analyseDetaillee(),
+                       remplir(DescriptionsBlocs::analyseDetaillee(), {{"date", c.source.date()}}))
         .tableau(std::move(tableau));
 }
 

@@ -146,9 +146,8 @@ Description performanceSites(const Contexte &c, bool tousSites)
     for (int i = 0; i < sites.size(); ++i)
         if (c.source.montre(sites[i].id, tousSites))
             tableau.ajouterLigne(i);
-    return Description()
-        .titre(TitresBlocs::performanceSites())
-        .texte(textePerformanceSites(c, performance), performance.avisIncomplet())
+    return Description(TitresBlocs::performanceSites(), textePerformanceSites(c, performance),
+                       performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 
@@ -171,9 +170,9 @@ Description performanceMotsCles(const Contexte &c)
                   [&](int i) { return Fragment::entier(std::max(actuel.lignes[i].potentiel, 1), "/4"); });
     for (int place : actuel.ordreDesScores())
         tableau.ajouterLigne(place);
-    return Description()
-        .titre(TitresBlocs::performanceMotsCles())
-        .texte(textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel), performance.avisIncomplet())
+    return Description(TitresBlocs::performanceMotsCles(),
+                       textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel),
+                       performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 
@@ -203,9 +202,8 @@ Description performancePages(const Contexte &c)
     ajouterTrafic(tableau, actuel, note);
     for (int place : actuel.ordreDesScores().mid(0, MaxPages))
         tableau.ajouterLigne(place);
-    return Description()
-        .titre(TitresBlocs::performancePages())
-        .texte(textePerformance(c, DescriptionsBlocs::performancePages(), actuel), performance.avisIncomplet())
+    return Description(TitresBlocs::performancePages(),
+                       textePerformance(c, DescriptionsBlocs::performancePages(), actuel), performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 

@@ -35,9 +35,8 @@ Description BlocsSite::facteursBloquants() const
     if (pdf)
         for (Ligne &ligne : tableau.lignes)
             ligne.parite = Ligne::Aucune;
-    return Description()
-        .titre(TitresBlocs::facteursBloquants())
-        .texte(remplir(DescriptionsBlocs::facteursBloquants(), {{"site", rapport.profil.url}}))
+    return Description(TitresBlocs::facteursBloquants(),
+                       remplir(DescriptionsBlocs::facteursBloquants(), {{"site", rapport.profil.url}}))
         .tableau(std::move(tableau));
 }
 

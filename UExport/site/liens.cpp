@@ -55,7 +55,7 @@ Description BlocsSite::ancres() const
                         [&](int i) { return ancres[i].pagesLiantes; }),
          colonneCentree(LiensInternes::pagesLiees(), TriDecroissant, 340, [&](int i) { return ancres[i].pagesLiees; })},
         ancres.size());
-    return Description().titre(TitresBlocs::ancres()).texte(DescriptionsBlocs::ancres()).tableau(std::move(tableau));
+    return Description(TitresBlocs::ancres(), DescriptionsBlocs::ancres()).tableau(std::move(tableau));
 }
 
 Description BlocsSite::nofollow() const
@@ -69,10 +69,7 @@ Description BlocsSite::nofollow() const
           .largeurPDF = 1500},
          colonneCentree(LiensInternes::avecNofollow(), TriInitial, 1, [&](int i) { return pages[i].avec; })},
         pages.size());
-    return Description()
-        .titre(TitresBlocs::nofollow())
-        .texte(DescriptionsBlocs::nofollow())
-        .tableau(std::move(tableau));
+    return Description(TitresBlocs::nofollow(), DescriptionsBlocs::nofollow()).tableau(std::move(tableau));
 }
 
 static Fragment pourMille(int valeur)
@@ -101,8 +98,5 @@ Description BlocsSite::motsCles() const
          colonneCentree(MotsCles::nbPages(), nombre, 210, [&](int i) { return mots[i].pages; }),
          colonneCentree(MotsCles::partPages(), part, 210, [&](int i) { return partDesPages(mots[i].partDesPages); })},
         mots.size());
-    return Description()
-        .titre(TitresBlocs::motsCles())
-        .texte(DescriptionsBlocs::motsCles())
-        .tableau(std::move(tableau));
+    return Description(TitresBlocs::motsCles(), DescriptionsBlocs::motsCles()).tableau(std::move(tableau));
 }

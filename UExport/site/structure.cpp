@@ -11,10 +11,7 @@ Description BlocsSite::graphRepertoires() const
     TGraphique g;
     PreparerGraphCamembert(g, true);
     RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport));
-    return Description()
-        .titre(TitresBlocs::repertoires())
-        .texte(DescriptionsBlocs::graphRepertoires())
-        .graphique(g, "");
+    return Description(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires()).graphique(g, "");
 }
 
 Description BlocsSite::repertoires() const
@@ -35,10 +32,7 @@ Description BlocsSite::repertoires() const
                       .cellule = repertoire,
                       .tri = "qxtb_trieNo"}},
                     std::min<int>(niveau.repertoires.size(), RepertoiresAuPlus));
-    return Description()
-        .titre(TitresBlocs::repertoires())
-        .texte(DescriptionsBlocs::repertoires())
-        .tableau(std::move(tableau));
+    return Description(TitresBlocs::repertoires(), DescriptionsBlocs::repertoires()).tableau(std::move(tableau));
 }
 
 Description BlocsSite::graphDistance(bool toutLeSite) const
@@ -46,9 +40,8 @@ Description BlocsSite::graphDistance(bool toutLeSite) const
     TGraphique g;
     PreparerGraphBarres(g);
     RemplirGraphDistance(g, TInfoDPAGroupes::Charger(base, rapport), toutLeSite);
-    return Description()
-        .titre(TitresBlocs::distance())
-        .texte(toutLeSite ? DescriptionsBlocs::graphDistance() : DescriptionsBlocs::graphDistanceGroupes())
+    return Description(TitresBlocs::distance(),
+                       toutLeSite ? DescriptionsBlocs::graphDistance() : DescriptionsBlocs::graphDistanceGroupes())
         .graphique(g, "ad");
 }
 
@@ -78,7 +71,7 @@ Description BlocsSite::distance(bool toutLeSite) const
         remplir(DescriptionsBlocs::distance(),
                 {{"filtre", toutLeSite ? DescriptionsBlocs::duSite() : DescriptionsBlocs::dUnGroupe()},
                  {"regroupement", toutLeSite ? DescriptionsBlocs::exempleSite() : DescriptionsBlocs::exempleGroupe()}});
-    return Description().titre(TitresBlocs::distance()).texte(texte).tableau(std::move(tableau));
+    return Description(TitresBlocs::distance(), texte).tableau(std::move(tableau));
 }
 
 Description BlocsSite::graphGroupes() const
@@ -106,8 +99,7 @@ Description BlocsSite::pageRanks() const
                                     [&](int pageRank) { return repartition.pages(pageRank); })});
     for (int pageRank = PageRankMax; pageRank >= PageRankInconnu; --pageRank)
         tableau.ajouterLigne(pageRank);
-    return Description()
-        .titre(TitresBlocs::pageRank())
-        .texte(remplir(DescriptionsBlocs::pagesParPageRank(), {{"site", rapport.profil.url}}))
+    return Description(TitresBlocs::pageRank(),
+                       remplir(DescriptionsBlocs::pagesParPageRank(), {{"site", rapport.profil.url}}))
         .tableau(std::move(tableau));
 }
