@@ -17,6 +17,12 @@ void ContexteConsole::Afficher(const QString &texte)
     m_apresProgres = false;
 }
 
+void ContexteConsole::refuser(const QString &ligne)
+{
+    Afficher(ligne);
+    throw Erreur(QString());
+}
+
 void ContexteConsole::Progres::operator()(const QString &texte)
 {
     m_contexte.m_sortie(texte, m_commence && m_contexte.m_apresProgres);

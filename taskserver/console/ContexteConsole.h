@@ -25,6 +25,8 @@ public:
     ContexteConsole(ServicesConsole services, Sortie sortie);
 
     void Afficher(const QString &texte);
+    // Shows the line that says why a command fails, and throws.
+    [[noreturn]] void refuser(const QString &ligne);
 
     // The progress lines of one loop. The first is appended; a later one takes the place of the last line where that
     // is a progress line, so that no finding is overwritten.

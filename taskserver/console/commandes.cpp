@@ -60,12 +60,16 @@ bool ExecuterCommande(ContexteConsole &c, const QString &ligne)
     const QString commande = ligne.toLower();
     c.Afficher("command = " + commande);
     bool reussie = false;
+    QString raison;
     try {
         reussie = executer(c, commande);
     } catch (const std::exception &erreur) {
-        writeLog(QString("TFormConsole.ExecuterCommande -> Except %1").arg(erreur.what()));
+        raison = QString::fromUtf8(erreur.what());
+        writeLog("TFormConsole.ExecuterCommande -> Except " + raison);
     }
     c.Afficher(reussie ? "status = success" : COMMANDE_EN_ERREUR);
+    if (!raison.isEmpty())
+        c.Afficher("reason = " + raison);
     c.Afficher("end.");
     return reussie;
 }

@@ -5,8 +5,8 @@
 // Runs a line as it was typed, from its echo to "end.". It waits, so it is no call for the main thread.
 bool ExecuterCommande(ContexteConsole &c, const QString &ligne);
 
-// A command gets what follows its words, in lower case. It fails by returning false, after a line that says why where
-// it has one, or by an Erreur, which goes to the log. A new one is a routine here and a row in commandes.cpp.
+// A command gets what follows its words, in lower case. It fails by returning false, after a line that says why, or by
+// an Erreur, whose text is shown. A new one is a routine here and a row in commandes.cpp.
 using CommandeConsole = bool(ContexteConsole &c, const QString &argument);
 
 inline const QString COMMANDE_INCONNUE = "sorry, command not found", COMMANDE_EN_ERREUR = "status = error",

@@ -4,7 +4,6 @@
 #include "maintenance/TDataKRV_SauvegardeRestauration.h"
 #include "platform/dossiers.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/console/listesConsole.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
@@ -46,48 +45,54 @@ public:
     {
         ++m_rang;
         m_nom = nomCourt(nom);
-        int code = demander(demande);
+        MoteurEntretien::Resultat fin = demander(demande);
         // Another backup runs. One that is in an incident may stay for days.
-        while (code == ARCHIVE_OCCUPE && !sauvegardeEnIncident(m_c.base())) {
+        while (fin.code == ARCHIVE_OCCUPE && !sauvegardeEnIncident(m_c.base())) {
             QThread::msleep(250);
-            code = demander(demande);
+            fin = demander(demande);
         }
-        if (code == (m_tache == TACHE_SVM ? SAUVEGARDE_REUSSIE : RESTAURATION_REUSSIE)) {
+        if (fin.code == (m_tache == TACHE_SVM ? SAUVEGARDE_REUSSIE : RESTAURATION_REUSSIE)) {
             montrer(100);
             return true;
         }
-        noterErreur(TDataKRV_SauvegardeRestauration::GetCodesErreur(code));
+        noterErreur(TDataKRV_SauvegardeRestauration::GetCodesErreur(fin.code), fin.cause);
         return false;
     }
 
-    void noterErreur(const QString &texte) { m_erreurs << QString::number(m_rang) + ':' + texte; }
+    void noterErreur(const QString &code, const QString &cause)
+    {
+        m_erreurs << QString::number(m_rang) + ':' + code;
+        m_causes << m_nom + " : " + cause;
+    }
 
-    void conclure()
+    // Why some failed; empty after a success.
+    QString conclure()
     {
         if (!m_erreurs.isEmpty())
             m_c.Afficher("error = " + m_erreurs.join('/'));
+        return m_causes.join(" / ");
     }
 
 private:
-    int demander(const QString &demande)
+    MoteurEntretien::Resultat demander(const QString &demande)
     {
         m_c.continuer();
-        const auto promesse = std::make_shared<std::promise<int>>();
+        const auto promesse = std::make_shared<std::promise<MoteurEntretien::Resultat>>();
         const auto pourcent = std::make_shared<std::atomic<int>>(0);
-        std::future<int> code = promesse->get_future();
+        std::future<MoteurEntretien::Resultat> resultat = promesse->get_future();
         TGestionTacheNonAnalyse *const serveur = m_c.services.tachesServeur;
         serveur->demander(m_tache, demande,
-                          {.fin = [promesse](const MoteurEntretien::Resultat &fin) { promesse->set_value(fin.code); },
+                          {.fin = [promesse](const MoteurEntretien::Resultat &fin) { promesse->set_value(fin); },
                            .RestaurerCommeCopie = false});
         QDeadlineTimer patience(QDeadlineTimer::Forever);
-        for (montrer(0); code.wait_for(100ms) != std::future_status::ready; montrer(*pourcent)) {
+        for (montrer(0); resultat.wait_for(100ms) != std::future_status::ready; montrer(*pourcent)) {
             m_file.executer([=, tache = m_tache](SourceRequetes &) { *pourcent = serveur->GetProgression(tache); });
             if (m_c.arretDemande() && patience.isForever())
                 patience.setRemainingTime(PATIENCE_A_LA_FIN);
             if (patience.hasExpired())
                 m_c.continuer();
         }
-        return code.get();
+        return resultat.get();
     }
 
     void montrer(int pourcent)
@@ -106,20 +111,22 @@ private:
     const int m_nombre;
     int m_rang = 0;
     QString m_nom;
-    QStringList m_erreurs;
+    QStringList m_erreurs, m_causes;
 };
 } // namespace
 
-static bool tenter(ContexteConsole &c, const QString &quoi, const std::function<void()> &travail)
+// `travail` returns what went wrong on its way.
+static void tenter(ContexteConsole &c, const QString &quoi, const std::function<QString()> &travail)
 {
+    QString echecs;
     try {
-        travail();
-        return true;
-    } catch (const Erreur &erreur) {
-        writeLog("TFormConsole -> Except " + erreur.texte());
+        echecs = travail();
+    } catch (const Erreur &) {
         c.Afficher("error = unable to " + quoi);
-        return false;
+        throw;
     }
+    if (!echecs.isEmpty())
+        throw Erreur(echecs);
 }
 
 // ---- Export
@@ -142,7 +149,7 @@ static bool SupprimerVersCorbeille(const QString &chemin)
     return QFileInfo(donnees.filePath("Trash")).isDir() && QFile::moveToTrash(chemin);
 }
 
-static void ExporterProjets(ContexteConsole &c, const QList<TProjetConsole> &projets, const QString &dossier)
+static QString ExporterProjets(ContexteConsole &c, const QList<TProjetConsole> &projets, const QString &dossier)
 {
     SerieArchives serie(c, TACHE_SVM, projets.size());
     if (QFileInfo::exists(dossier) && !SupprimerVersCorbeille(dossier)) {
@@ -154,14 +161,18 @@ static void ExporterProjets(ContexteConsole &c, const QList<TProjetConsole> &pro
     QSet<QString> noms;
     for (const TProjetConsole &projet : projets)
         serie.traiter(projet.nom, QString::number(projet.id) + '/' + dossier + '/' + NomFichierProjet(projet, noms));
-    serie.conclure();
+    return serie.conclure();
 }
 
 bool ExporterTousProjets(ContexteConsole &c, const QString &)
 {
     QList<TProjetConsole> projets;
-    return tenter(c, "get projects", [&] { projets = TGestionnaireProjetConsole::Charger(c.base()); }) &&
-           tenter(c, "export projects", [&] { ExporterProjets(c, projets, dossierDonnees() + "vuzir"); });
+    tenter(c, "get projects", [&] {
+        projets = TGestionnaireProjetConsole::Charger(c.base());
+        return QString();
+    });
+    tenter(c, "export projects", [&] { return ExporterProjets(c, projets, dossierDonnees() + "vuzir"); });
+    return true;
 }
 
 // ---- Import
@@ -180,7 +191,7 @@ static QList<QFileInfo> ListerFichiers(const QString &dossier, const QString &ma
     return fichiers;
 }
 
-static void ImporterProjets(ContexteConsole &c, const QString &dossier, bool supprimer)
+static QString ImporterProjets(ContexteConsole &c, const QString &dossier, bool supprimer)
 {
     const QList<QFileInfo> archives = ListerFichiers(dossier, "*.zsvp");
     TBack_action &file = c.file();
@@ -190,18 +201,22 @@ static void ImporterProjets(ContexteConsole &c, const QString &dossier, bool sup
         file.lancerFile();
     });
     SerieArchives serie(c, TACHE_RST, archives.size());
-    for (const QFileInfo &archive : archives)
-        if (serie.traiter(archive.fileName(), archive.filePath()) && supprimer && !QFile::remove(archive.filePath()))
-            serie.noterErreur("imported but not deleted");
-    serie.conclure();
+    for (const QFileInfo &archive : archives) {
+        QFile fichier(archive.filePath());
+        if (serie.traiter(archive.fileName(), archive.filePath()) && supprimer && !fichier.remove())
+            serie.noterErreur("imported but not deleted", fichier.errorString());
+    }
+    return serie.conclure();
 }
 
 bool ImporterTousProjets(ContexteConsole &c, const QString &)
 {
-    return tenter(c, "import projects", [&] { ImporterProjets(c, dossierDonnees() + "sauvegarde", false); });
+    tenter(c, "import projects", [&] { return ImporterProjets(c, dossierDonnees() + "sauvegarde", false); });
+    return true;
 }
 
 bool ImporterTousProjetsEtSupprimer(ContexteConsole &c, const QString &)
 {
-    return tenter(c, "import projects", [&] { ImporterProjets(c, dossierDonnees() + "sauvegarde", true); });
+    tenter(c, "import projects", [&] { return ImporterProjets(c, dossierDonnees() + "sauvegarde", true); });
+    return true;
 }

@@ -69,12 +69,6 @@ static QString porteeAuDebut(const QString &texte)
     return texte;
 }
 
-[[noreturn]] static void refuser(ContexteConsole &c, const QString &ligne)
-{
-    c.Afficher(ligne);
-    throw Erreur(ligne);
-}
-
 static QString surTotal(const char *verbe, int i, int n)
 {
     return QString("%1 %2 / %3").arg(verbe).arg(i).arg(n);
@@ -89,7 +83,7 @@ static bool changerVJX(ContexteConsole &c, const QString &portee, bool actif)
                                                    {"for all reports", {"POS", "LEAD"}}};
     const auto informer = qScopeGuard(c.services.DemanderInfoVJX);
     if (!TYPES.contains(portee))
-        refuser(c, "unknown type of analysis \"" + portee + "\"." + (actif ? "" : " expected : all|conc|perf"));
+        c.refuser("unknown type of analysis \"" + portee + "\"." + (actif ? "" : " expected : all|conc|perf"));
     c.base().ExecSQL(SQL_console::vider_requetes);
     changerProjets(c, TOUS, [&](const TourProjet &p) {
         p.progres(QString("processing...%1 -> ").arg(pourcentConsole(p.i, p.n)) + p.nom);
@@ -141,7 +135,7 @@ bool SupprimerRapportsAnciens(ContexteConsole &c, const QString &argument)
 {
     const int mois = argumentPositif(argument.section(' ', 0, 0));
     if (argument.section(' ', 1, 2) != "month for")
-        return false;
+        throw Erreur("expected: a number, then \"month for all projects\" or \"month for project \" and its id");
     const QString portee = porteeAuDebut(argument.section(' ', 3));
     changerProjets(c, portee, [&](const TourProjet &p) {
         const QList<TRapportConsole> rapports = TGestionnaireRapportConsole::ChargerParMois(p.t, p.id, mois);
@@ -188,7 +182,7 @@ static int supprimerSansPositions(ContexteConsole &c, const TourProjet &p, int j
 bool SupprimerRapportsSansPositions(ContexteConsole &c, const QString &argument)
 {
     if (!argument.contains(' '))
-        return false;
+        throw Erreur("expected: a number, then \"day for all projects\"");
     const int jours = argumentPositif(argument.section(' ', 0, 0));
     int supprimes = 0;
     if (argument.section(' ', 1).startsWith("day for " + TOUS))
@@ -233,11 +227,11 @@ bool ParametrerEnvois(ContexteConsole &c, const QString &argument)
     const QString protocole = mots.captured(1), format = mots.captured(2), portee = mots.captured(3);
     const int typeFTP = QStringList{"html", "pdf", "csv"}.indexOf(format); // as FormatFTP counts
     if (protocole != "mail" && protocole != "ftp")
-        refuser(c, COMMANDE_EN_ERREUR + "unknown protocol \"" + protocole + '"');
+        c.refuser(COMMANDE_EN_ERREUR + "unknown protocol \"" + protocole + '"');
     if (typeFTP < 0)
-        refuser(c, COMMANDE_EN_ERREUR + "unknown dataType \"" + format + '"');
+        c.refuser(COMMANDE_EN_ERREUR + "unknown dataType \"" + format + '"');
     if (portee != TOUS && !portee.startsWith("project "))
-        refuser(c, COMMANDE_EN_ERREUR + "unknown scope \"" + portee + '"');
+        c.refuser(COMMANDE_EN_ERREUR + "unknown scope \"" + portee + '"');
 
     changerProjets(c, portee, [&](const TourProjet &p) {
         const QList<TAnalyseConsole> analyses = TGestionnaireAnalyseConsole::Charger(p.t, p.id);
@@ -274,20 +268,22 @@ bool ReplanifierProfil(ContexteConsole &c, const QString &argument)
                  "times with an interval of (.+) ([a-z]+)$",
                  argument);
     if (!mots.hasMatch())
-        return false;
+        throw Erreur(
+            "expected: update scheduling for profile ID in project ID set next execution at DATE and reschedule "
+            "N times with an interval of N UNIT");
     const IdsRapport ids{argumentEntier(mots.captured(2)), argumentEntier(mots.captured(1))};
     const QDateTime debut = lirePremiereDate(mots.captured(3));
     const int fois = argumentPositif(mots.captured(4));
     const QString intervalle = QString::number(argumentPositif(mots.captured(5))) + ' ' + mots.captured(6);
     if (fois > REPETITIONS_MAX)
-        return false;
+        throw Erreur(QString("at most %1 times").arg(REPETITIONS_MAX));
 
     changerProjets(c, QString::number(ids.projet), [&](const TourProjet &p) {
         if (p.t.Open(SQL_console::execution_en_cours, projetEtProfil(ids)).suivante())
-            refuser(c, "unable to update profile when execution report is running");
+            c.refuser("unable to update profile when execution report is running");
         TZeltoQuery execution = p.t.Open(SQL_console::une_execution, projetEtProfil(ids));
         if (!execution.suivante())
-            refuser(c, "unable to update profile which is not already scheduled");
+            c.refuser("unable to update profile which is not already scheduled");
         verrouillerProfil(p.t, ids);
         p.t.ExecSQL(SQL_console::retirer_executions, projetEtProfil(ids));
         p.t.ExecSQL(SQL_console::inscrire_executions, projetEtProfil(ids)
@@ -324,13 +320,13 @@ static int changerSitePrincipal(ContexteConsole &c, const TourProjet &p, const Q
 {
     const int existants = SitesDuProjet(p).ids.value(site).size();
     if (existants > 1)
-        refuser(c, "too much new main site in database");
+        c.refuser("too much new main site in database");
     c.Afficher(existants ? "new main site already exists as url" : "new main site does not exists yet as url");
     c.Afficher(existants ? "new main site has to be uptade as main url" : "new main site has to be created as url");
     p.t.ExecSQL(SQL_gestionProjets::ajouter_sites, Valeurs().entier("IDPROJET", p.id).textes("url", {site}));
     const QList<int> ids = SitesDuProjet(p).ids.value(site);
     if (ids.size() != 1)
-        refuser(c, "unable to retrieve new main site id");
+        c.refuser("unable to retrieve new main site id");
     c.Afficher(QString("newMainSiteId = %1").arg(ids.first()));
     OptionProjet_SetURLPrincipale(p.t, p.id, ids.first());
     return ids.first();
@@ -344,7 +340,7 @@ static void ajouterAuxAnalyses(ContexteConsole &c, const TourProjet &p, int idSi
         const Valeurs lien = projetEtProfil(analyse.ids).entier("IDURL", idSite);
         const int existants = p.t.Open(SQL_console::site_du_profil, lien).nombre();
         if (existants > 1)
-            refuser(c, "too much main site as profile url");
+            c.refuser("too much main site as profile url");
         if (existants == 1) {
             c.Afficher("new main site already exists as profile url");
             continue;
@@ -365,7 +361,7 @@ bool ForcerSiteHttps(ContexteConsole &c, const QString &)
         const QString site = sites.principaux.first();
         c.Afficher("currentMainSite = " + site);
         if (sites.ids[site].size() != 1)
-            refuser(c, "unable to retrieve current main site id");
+            c.refuser("unable to retrieve current main site id");
         c.Afficher(QString("currentMainSiteId = %1").arg(sites.ids[site].first()));
         if (!site.startsWith("http://", Qt::CaseInsensitive))
             return c.Afficher("the main site does not belong to the http protocol");

@@ -87,7 +87,7 @@ bool ViderLogReq(ContexteConsole &c, const QString &)
 bool SuspendreVJX(ContexteConsole &c, const QString &)
 {
     if (!c.services.suspendreCredits)
-        return false;
+        throw Erreur("the queue is not started");
     c.services.suspendreCredits();
     c.Afficher("vjx temporarily disabled");
     return true;

@@ -42,7 +42,7 @@ private slots:
 
 private:
     void lancer(const QString &ligne);
-    // What it wrote between its echo and "end.".
+    // What it wrote between its echo and "end.", but for the reason of a failure.
     Lignes attendre();
     Lignes taper(const QString &ligne) { return lancer(ligne), attendre(); }
     void semer(); // none of their runs is planned
@@ -57,6 +57,7 @@ private:
     std::unique_ptr<TBack_action> actions;
     std::unique_ptr<QThread> fil;
     Lignes sortie;
+    QString raison;
     std::atomic<int> ecrites = 0;
     ProjetSeme un;
 };
@@ -124,6 +125,9 @@ Lignes CommandesTest::attendre()
     if (!QTest::qWaitFor([this] { return fil->isFinished(); }, 120'000))
         return {"no end"};
     QCoreApplication::processEvents();
+    raison.clear();
+    if (sortie.value(sortie.size() - 2).startsWith("reason = "))
+        raison = sortie.takeAt(sortie.size() - 2).mid(9);
     return sortie.first().startsWith("command = ") && sortie.last() == "end." ? sortie.mid(1, sortie.size() - 2)
                                                                               : sortie;
 }
@@ -178,9 +182,11 @@ void CommandesTest::refus()
         {replanifier.arg("01/02/2040", "2", "1 fortnight"), ""},
         {replanifier.arg("01/02/2040", "2", "1 day ago"), ""},
     };
-    for (const auto &[commande, ligne] : cas)
+    for (const auto &[commande, ligne] : cas) {
         QCOMPARE(Lignes{commande} + taper(commande),
                  (ligne.isEmpty() ? Lignes{commande, RATEE} : Lignes{commande, ligne, RATEE}));
+        QCOMPARE(raison.isEmpty(), !ligne.isEmpty());
+    }
     QCOMPARE(etat(), avant);
 }
 
@@ -368,7 +374,8 @@ void CommandesTest::exporterEtImporter()
     QVERIFY(QDir(dossierDonnees()).rename("vuzir", "sauvegarde"));
     QVERIFY(QFile::resize(dossierDonnees() + "sauvegarde/a b.zsvp", 300));
     QVERIFY(QFile::link(".", dossierDonnees() + "sauvegarde/boucle.zsvp"));
-    QCOMPARE(taper("import all projects then delete input files").mid(1), Lignes({"error = 2:Err-21", REUSSIE}));
+    QCOMPARE(taper("import all projects then delete input files").mid(1), Lignes({"error = 2:Err-21", RATEE}));
+    QVERIFY2(raison.startsWith("a b.zsvp : "), qPrintable(raison));
     QCOMPARE(contenu("sauvegarde"), Lignes{"a b.zsvp"});
     QCOMPARE(taper("display project list"), Lignes({"4 : a b", "5 : ../c?", REUSSIE}));
     QVERIFY(!actions->importProjetsEnCours && !back->alertes.muette);
