@@ -25,6 +25,11 @@ public:
     // Starts the job and returns at once. All steps but the computation belong to the screen: they are
     // skipped once it is gone. The computation owns its data (capture shared pointers, not the screen).
     static void lancer(QObject *ecran, Etapes etapes);
+    static void lancer(QObject *ecran, std::function<void()> calcul,
+                       std::function<void(const QString &erreur)> fin = {})
+    {
+        lancer(ecran, {{}, std::move(calcul), {}, std::move(fin), {}});
+    }
 
     // The same for a computation that hands a finished object over to the display.
     template<class Resultat>

@@ -6,16 +6,13 @@
 
 void travailler(QWidget *ecran, std::function<void()> travail, std::function<void(bool reussi)> suite)
 {
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = std::move(travail);
-    etapes.fin = [ecran, suite = std::move(suite)](const QString &erreur) {
+    TthreadCalculDeporter::lancer(ecran, std::move(travail), [=](const QString &erreur) {
         const QPointer<QWidget> encoreLa(ecran);
         if (suite)
             suite(erreur.isEmpty());
         if (encoreLa)
             montrerEchec(ecran, erreur);
-    };
-    TthreadCalculDeporter::lancer(ecran, std::move(etapes));
+    });
 }
 
 void montrerEchec(QWidget *ecran, const QString &erreur)

@@ -12,6 +12,8 @@ struct TOPUneURL
 class TGestionOptionProjet
 {
 public:
+    TGestionOptionProjet() = default;
+    TGestionOptionProjet(SourceRequetes &base, int idProjet) { Charger(base, idProjet); }
     void Charger(SourceRequetes &base, int idProjet);
     // Stored at once.
     void SetProprietaire(SourceRequetes &base, int idUrl);

@@ -45,12 +45,3 @@ std::function<void()> couvrir(QWidget *ecran, const QString &titre)
         delete attente;
     };
 }
-
-void patienter(QWidget *ecran, const QString &titre, std::function<void()> travail,
-               std::function<void(bool reussi)> suite)
-{
-    travailler(ecran, std::move(travail), [=, decouvrir = couvrir(ecran, titre)](bool reussi) {
-        decouvrir();
-        suite(reussi);
-    });
-}

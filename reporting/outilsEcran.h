@@ -14,19 +14,19 @@ TZeltoButton *creerBouton(const QString &libelle, TZeltoTypeButton type = ztb_no
 QLabel *creerLibelle(const QString &texte, int hauteur = 11, bool gras = false, const QColor &couleur = Qt::black);
 void colorerFond(QWidget *panneau, const QColor &couleur);
 
-// As travailler(), while a wait frame covers the screen and takes its keys.
-void patienter(QWidget *ecran, const QString &titre, std::function<void()> travail,
-               std::function<void(bool reussi)> suite);
-
-// The frame alone; what it gives takes it away.
+// A wait frame that covers the screen and takes its keys, until what this gives is called.
 std::function<void()> couvrir(QWidget *ecran, const QString &titre);
 
-template<class Resultat>
-void patienter(QWidget *ecran, const QString &titre, std::function<Resultat()> travail,
-               std::function<void(const Resultat *resultat)> suite)
+// As travailler(), with or without a result, under such a frame.
+template<class... Resultat>
+void patienter(QWidget *ecran, const QString &titre, auto travail, auto suite)
 {
-    travailler<Resultat>(ecran, std::move(travail), [=, decouvrir = couvrir(ecran, titre)](const Resultat *resultat) {
+    const auto fin = [=, decouvrir = couvrir(ecran, titre)](auto resultat) {
         decouvrir();
         suite(resultat);
-    });
+    };
+    if constexpr (sizeof...(Resultat) == 0)
+        travailler(ecran, travail, fin);
+    else
+        travailler<Resultat...>(ecran, travail, fin);
 }

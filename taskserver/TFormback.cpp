@@ -168,7 +168,7 @@ void TFormback::informerVJX()
 
 void TFormback::entretenir()
 {
-    TthreadCalculDeporter::lancer(this, {{}, [base = base] { entretienQuotidien(*base); }, {}, {}, {}});
+    TthreadCalculDeporter::lancer(this, [base = base] { entretienQuotidien(*base); });
     revoirStatistiques();
 }
 

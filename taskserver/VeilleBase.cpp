@@ -1,6 +1,5 @@
 #include "taskserver/VeilleBase.h"
 
-#include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Erreur.h"
 #include "querystores/ValsPrm.h"
 #include "resources/texts/screens/TextesBase.h"
@@ -22,24 +21,22 @@ void VeilleBase::regarder()
     }
     if (!std::exchange(m_absente, true))
         emit absente({});
-    if (m_relance || !m_prochaineRelance.hasExpired())
+    if (m_relance.enCours() || !m_prochaineRelance.hasExpired())
         return;
 
     writeLog("VeilleBase.regarder -> relance");
-    m_relance = true;
     m_prochaineRelance.setRemainingTime(m_delais.relance);
-    TthreadCalculDeporter::Etapes relance;
-    relance.calcul = [serveur = m_serveur]() mutable {
-        if (!serveur.existe()) // its disk may be gone: an empty one must not take its place
-            throw Erreur(TextesBase::introuvable());
-        serveur.demarrer();
-    };
-    relance.fin = [this](const QString &erreur) {
-        m_relance = false;
-        if (m_absente && !erreur.isEmpty())
-            emit absente(erreur);
-    };
-    TthreadCalculDeporter::lancer(this, std::move(relance));
+    m_relance.lancer(
+        [serveur = m_serveur]() mutable {
+            if (!serveur.existe()) // its disk may be gone: an empty one must not take its place
+                throw Erreur(TextesBase::introuvable());
+            serveur.demarrer();
+        },
+        {},
+        [this](const QString &erreur) {
+            if (m_absente && !erreur.isEmpty())
+                emit absente(erreur);
+        });
 }
 
 void relancerServeurPerime()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "platform/ServeurBase.h"
 
 #include <QDeadlineTimer>
@@ -29,7 +30,8 @@ private:
     const Delais m_delais;
     QTimer m_horloge;
     QDeadlineTimer m_prochaineRelance;
-    bool m_absente = false, m_relance = false;
+    DernierTravail m_relance;
+    bool m_absente = false;
 };
 
 // Restarts the suite's own server when it is older than the installed PostgreSQL. No call for the main thread.

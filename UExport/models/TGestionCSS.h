@@ -13,6 +13,8 @@ struct TUnCSS
 class TGestionCSS
 {
 public:
+    TGestionCSS() = default;
+    explicit TGestionCSS(SourceRequetes &base) { charger(base); }
     void charger(SourceRequetes &base);
 
     // Empty for a sheet that isn't there.

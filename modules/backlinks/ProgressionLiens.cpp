@@ -1,6 +1,5 @@
 #include "modules/backlinks/ProgressionLiens.h"
 
-#include "displaykit/TthreadCalculDeporter.h"
 #include "moduleshell/ServicesModule.h"
 #include "projects/taches.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -34,6 +33,7 @@ void ProgressionLiens::ouvrir(const IdsRapport &ids, bool avecPrecedent)
 {
     PanneauProgression::ouvrir(ids, avecPrecedent);
     m_ids = ids;
+    m_lecture.couper();
     for (const Phase &phase : m_phases) {
         phase.barre->setPourcent(0);
         phase.compte->clear();
@@ -49,19 +49,18 @@ void ProgressionLiens::progression(int pourcent)
 
 void ProgressionLiens::relire()
 {
-    m_aRelire = std::exchange(m_enLecture, true);
+    m_aRelire = m_lecture.enCours();
     if (m_aRelire)
         return;
-    TthreadCalculDeporter::lancer<ProgressionNoto>(
-        this, [base = m_services.base, ids = m_ids] { return ActionenCours_ProgressionNoto(*base, ids); },
-        [this, rapport = m_ids.rapport](const ProgressionNoto &lue) {
-            for (size_t i = 0; i < m_phases.size() && rapport == m_ids.rapport; ++i) {
+    m_lecture.lancer<ProgressionNoto>(
+        [base = m_services.base, ids = m_ids] { return ActionenCours_ProgressionNoto(*base, ids); },
+        [this](const ProgressionNoto &lue) {
+            for (size_t i = 0; i < m_phases.size(); ++i) {
                 m_phases[i].barre->setPourcent(lue.pourcent[i]);
                 m_phases[i].compte->setText(lue.texte[i]);
             }
         },
         [this](const QString &erreur) {
-            m_enLecture = false;
             for (const Phase &phase : m_phases) {
                 phase.compte->setToolTip(erreur.toHtmlEscaped());
                 if (!erreur.isEmpty())

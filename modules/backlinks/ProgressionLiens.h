@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "moduleshell/views/PanneauProgression.h"
 
 #include <array>
@@ -28,5 +29,6 @@ private:
     ServicesModule &m_services;
     std::array<Phase, 3> m_phases{};
     IdsRapport m_ids;
-    bool m_enLecture = false, m_aRelire = false; // messages come in bursts: one reading at a time
+    DernierTravail m_lecture; // one at a time: messages come in bursts
+    bool m_aRelire = false;
 };

@@ -68,20 +68,15 @@ TpopUpRegroupementDomaine2::TpopUpRegroupementDomaine2(QWidget *proprietaire) : 
 void TpopUpRegroupementDomaine2::Afficher(QWidget *hote, std::shared_ptr<SourceRequetes> base, const IdsRapport &ids,
                                           int idGroupe)
 {
-    if (EstAffiche() || std::exchange(m_enLecture, true))
+    if (EstAffiche() || m_lecture.enCours())
         return;
     using Lu = std::pair<TListeDom, GroupesDomaines>;
-    travailler<Lu>(
-        hote, [=] { return Lu(chargerDomaines(*base, ids), GroupesDomaines(*base, ids)); },
-        [=, this, vivante = QPointer(this)](const Lu *lu) {
-            if (!vivante)
-                return;
-            m_enLecture = false;
-            if (!lu)
-                return;
-            delete m_editeur;
-            m_editeur = new EditeurDomaines(base, lu->first, lu->second, idGroupe);
-            panelContenu()->layout()->addWidget(m_editeur);
-            surEcranNet(this, [=, this] { AfficherCentre(hote); });
-        });
+    m_lecture.lancer<Lu>([=] { return Lu(chargerDomaines(*base, ids), GroupesDomaines(*base, ids)); },
+                         [=, this](const Lu &lu) {
+                             delete m_editeur;
+                             m_editeur = new EditeurDomaines(base, lu.first, lu.second, idGroupe);
+                             panelContenu()->layout()->addWidget(m_editeur);
+                             surEcranNet(this, [=, this] { AfficherCentre(hote); });
+                         },
+                         [=](const QString &erreur) { montrerEchec(hote, erreur); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/TpopUpModelGenerique.h"
 #include "projects/constantes.h"
 
@@ -18,5 +19,5 @@ public:
 
 private:
     EditeurDomaines *m_editeur = nullptr;
-    bool m_enLecture = false;
+    DernierTravail m_lecture;
 };

@@ -378,11 +378,10 @@ void EcranVues::appliquerChangements()
         return;
     m_changementsEnCours = true;
     auto nouveau = std::make_shared<Donnees>();
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [=, modifier = m_modifier, rapport = m_rapport, base = base()] {
+    const auto modifier = [=, modifier = m_modifier, rapport = m_rapport, base = base()] {
         *nouveau = modifier(*base, rapport, changements);
     };
-    etapes.fin = [=, this, ancien = m_rapport](const QString &erreur) {
+    TthreadCalculDeporter::lancer(this, modifier, [=, this, ancien = m_rapport](const QString &erreur) {
         m_changementsEnCours = false;
         if (!erreur.isEmpty() || m_lecture.enCours() || ancien != m_rapport) {
             m_changements |= changements;
@@ -398,6 +397,5 @@ void EcranVues::appliquerChangements()
                 partie->marquer();
         }
         appliquerChangements();
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    });
 }

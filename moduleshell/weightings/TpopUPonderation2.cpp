@@ -63,13 +63,13 @@ TpopUPonderation2::TpopUPonderation2(ServicesModule &services, QWidget *propriet
     StylerPanneau(Panel_Contenu, FondBlanc);
     (new QVBoxLayout(Panel_Contenu))->setContentsMargins(0, 0, 0, 0);
     setPanelContenu(Panel_Contenu);
-    OnDemandeFermeture = [this](bool &autoriser) { autoriser = !m_enEcriture; };
+    OnDemandeFermeture = [this](bool &autoriser) { autoriser = !m_ecriture.enCours(); };
 }
 
 void TpopUPonderation2::afficherPonderation(QWidget *hote, Ponderation ponderation, const IdsRapport &ids,
                                             const TdatasetOR &dataset)
 {
-    if (m_ouvert || m_enEcriture)
+    if (m_ouvert || m_ecriture.enCours())
         return;
     m_ouvert = true;
     m_hoteVoulu = hote;
@@ -126,11 +126,9 @@ void TpopUPonderation2::montrer(EditeurPonderation *editeur)
 
 void TpopUPonderation2::enregistrer(const EditeurPonderation::Ecriture &ecriture)
 {
-    m_enEcriture = true;
     m_editeur->setEnabled(false);
     auto ecrits = std::make_shared<bool>(m_dateDue);
-    travailler(
-        EstAffiche() ? this : m_hoteVoulu.data(),
+    m_ecriture.lancer(
         [=, base = m_services.base, motsCles = m_ponderation == ServicesModule::MOTS_CLES, projet = m_ids.projet] {
             if (ecriture) {
                 Transaction transaction(*base);
@@ -143,14 +141,12 @@ void TpopUPonderation2::enregistrer(const EditeurPonderation::Ecriture &ecriture
             else
                 noterChangementOrPos(*base);
         },
-        [=, this, moi = QPointer(this)](bool reussi) {
-            if (!moi)
-                return;
-            m_enEcriture = false;
-            m_dateDue = *ecrits && !reussi && EstAffiche();
+        {},
+        [=, this](const QString &erreur) {
+            m_dateDue = *ecrits && !erreur.isEmpty() && EstAffiche();
             m_editeur->setEnabled(true);
-            if (!reussi)
-                return;
+            if (!erreur.isEmpty())
+                return montrerEchec(EstAffiche() ? this : m_hoteVoulu.data(), erreur);
             m_services.SignalerPonderation(m_ponderation);
             Fermer();
         });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/TpopUpModelGenerique.h"
 #include "moduleshell/ServicesModule.h"
 #include "moduleshell/weightings/EditeurPonderation.h"
@@ -30,6 +31,6 @@ private:
     IdsRapport m_ids;
     QPointer<EditeurPonderation> m_editeur;
     bool m_ouvert = false; // from the request for leave until it is given back
-    bool m_enEcriture = false;
+    DernierTravail m_ecriture;
     bool m_dateDue = false; // weights are stored, and their date is not
 };

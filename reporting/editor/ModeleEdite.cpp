@@ -4,9 +4,7 @@
 
 ModeleEdite ModeleEdite::lire(SourceRequetes &base, const TUnModelExportation &modele)
 {
-    ModeleEdite lu{modele, modele.GetValeurs(base), {}};
-    lu.feuilles.charger(base);
-    return lu;
+    return {modele, modele.GetValeurs(base), TGestionCSS(base)};
 }
 
 bool ModeleEdite::renommer(SourceRequetes &base, const QString &nom) const

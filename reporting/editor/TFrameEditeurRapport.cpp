@@ -180,12 +180,7 @@ void TFrameEditeurRapport::ouvrirPopup(TEdRBloc *bloc)
 void TFrameEditeurRapport::ChargerStyles()
 {
     travailler<TGestionCSS>(
-        this,
-        [base = m_contexte.base] {
-            TGestionCSS feuilles;
-            feuilles.charger(*base);
-            return feuilles;
-        },
+        this, [base = m_contexte.base] { return TGestionCSS(*base); },
         [this](const TGestionCSS *feuilles) {
             if (feuilles)
                 m_modele.feuilles = *feuilles;

@@ -107,11 +107,9 @@ void TFrameGestionCSS::Charger(int id, std::function<void()> suite)
     patienter<Lecture>(
         this, TextesExport::enCours(),
         [id, base = m_contexte.base] {
-            Lecture lue;
-            lue.feuilles.charger(*base);
-            const bool existe = std::ranges::count(lue.feuilles.liste, id, &TUnCSS::id) > 0;
-            lue.texte = TGestionCSS::getCSS(*base, existe ? id : lue.feuilles.liste.value(0).id);
-            return lue;
+            const TGestionCSS feuilles(*base);
+            const bool existe = std::ranges::count(feuilles.liste, id, &TUnCSS::id) > 0;
+            return Lecture{feuilles, TGestionCSS::getCSS(*base, existe ? id : feuilles.liste.value(0).id)};
         },
         [=, this](const Lecture *lue) {
             if (lue) {
@@ -158,9 +156,7 @@ void TFrameGestionCSS::renommer()
         this, TextesExport::enCours(),
         [nom, id = m_id, base = m_contexte.base] {
             TGestionCSS::renommer(*base, id, nom);
-            TGestionCSS feuilles;
-            feuilles.charger(*base);
-            return feuilles;
+            return TGestionCSS(*base);
         },
         [this](const TGestionCSS *feuilles) {
             if (feuilles)
@@ -191,8 +187,7 @@ void TFrameGestionCSS::enregistrer()
 {
     const QString css = Memo_editeurCSS->toPlainText();
     // Nobody waits for the pictures: an export fetches those that are still missing.
-    TthreadCalculDeporter::Etapes images;
-    images.calcul = [css, id = m_id, base = m_contexte.base] {
+    const auto images = [css, id = m_id, base = m_contexte.base] {
         TGestionImagesCollection().Telecharger(*base, id, TparseurCSS(css).images());
     };
     patienter(

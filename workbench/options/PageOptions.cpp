@@ -5,7 +5,6 @@
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/PopupOperation.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/variableTexteParametrage.h"
@@ -77,12 +76,8 @@ void PageOptions::Valider(std::function<void(bool)> suite)
 
 void PageOptions::ecrire(const Enregistrement &enregistrement, const std::function<void(bool)> &suite)
 {
-    m_enregistre = true;
     setEnabled(false);
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = enregistrement.ecrire;
-    etapes.fin = [=, this](const QString &erreur) {
-        m_enregistre = false;
+    m_ecriture.lancer(enregistrement.ecrire, {}, [=, this](const QString &erreur) {
         setEnabled(true);
         if (erreur.isEmpty()) {
             AfficherBoutons(false);
@@ -95,6 +90,5 @@ void PageOptions::ecrire(const Enregistrement &enregistrement, const std::functi
             ecrire(enregistrement, suite);
         else
             suite(false);
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    });
 }

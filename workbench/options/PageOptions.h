@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/travailler.h"
 
 #include <QWidget>
@@ -23,7 +24,7 @@ public:
 
     // The dialog asks before it leaves a page that is.
     bool modifie() const { return m_modifie; }
-    bool enregistrementEnCours() const { return m_enregistre; }
+    bool enregistrementEnCours() const { return m_ecriture.enCours(); }
 
     QString phrase; // that of its line in the table of pages
     TZeltoButton *bt_annuler, *bt_valider, *bt_fermer;
@@ -74,5 +75,6 @@ private:
     void AfficherBoutons(bool modifie);
 
     QWidget *m_contenu;
-    bool m_modifie = false, m_enregistre = false;
+    DernierTravail m_ecriture;
+    bool m_modifie = false;
 };

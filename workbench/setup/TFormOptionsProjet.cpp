@@ -48,12 +48,7 @@ void TFormOptionsProjet::Afficher(QWidget *hote, int idProjet)
     m_options = {};
     remplir();
     travailler<TGestionOptionProjet>(
-        this,
-        [base = m_base, idProjet] {
-            TGestionOptionProjet options;
-            options.Charger(*base, idProjet);
-            return options;
-        },
+        this, [base = m_base, idProjet] { return TGestionOptionProjet(*base, idProjet); },
         [this](const TGestionOptionProjet *options) {
             if (options)
                 m_options = *options;

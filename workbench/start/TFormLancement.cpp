@@ -174,7 +174,7 @@ void TFormLancement::arreterServeur()
     m_battement.stop();
     m_lien.deconnecter();
     LabelInfoDem->setText(TexteDemarrage::fermetureBack());
-    TthreadCalculDeporter::lancer(this, {{}, terminerServeur, {}, [this](const QString &) { lancer(); }, {}});
+    TthreadCalculDeporter::lancer(this, terminerServeur, [this](const QString &) { lancer(); });
 }
 
 void TFormLancement::lancer()
@@ -328,7 +328,7 @@ void TFormLancement::mettreAJour()
         dire(TexteDemarrage::droitsAdministrateur());
     FrameUpdate1->AfficherAttente(TexteDemarrage::arretBack());
     if (serveurPresent() && !m_lien.SENDMSG(MsgServeur::ARRET))
-        TthreadCalculDeporter::lancer(this, {{}, terminerServeur, {}, {}, {}});
+        TthreadCalculDeporter::lancer(this, terminerServeur);
     attendreArret(0);
 }
 

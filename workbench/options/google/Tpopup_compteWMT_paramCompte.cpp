@@ -6,7 +6,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/PanneauAttente.h"
-#include "displaykit/TthreadCalculDeporter.h"
 #include "pictures/TIndexImages.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesSearchConsole.h"
@@ -103,7 +102,7 @@ Tpopup_compteWMT_paramCompte::Tpopup_compteWMT_paramCompte(std::shared_ptr<Sourc
     connect(bt_valider, &TZeltoButton::clicked, this, &Tpopup_compteWMT_paramCompte::bt_validerClick);
     connect(bt_annuler, &TZeltoButton::clicked, this, &Tpopup_compteWMT_paramCompte::Fermer);
     // The page reads the accounts again afterwards: it must find what is being stored.
-    OnDemandeFermeture = [this](bool &autoriser) { autoriser = !m_enregistre; };
+    OnDemandeFermeture = [this](bool &autoriser) { autoriser = !m_ecriture.enCours(); };
     OnApresFermeture = [this] { m_echange.couper(); };
 }
 
@@ -232,22 +231,20 @@ void Tpopup_compteWMT_paramCompte::bt_validerClick()
 
 void Tpopup_compteWMT_paramCompte::enregistrerSearchConsole(const Accord &accord)
 {
-    m_enregistre = true;
     m_sitesNonLus = accord.sitesNonLus;
-    TthreadCalculDeporter::Etapes etapes;
-    etapes.calcul = [base = m_base, accord = accord]() mutable {
-        Transaction t(*base);
-        enregistrerCompteSearchConsole(t, accord.compte);
-        if (accord.sitesNonLus.isEmpty())
-            enregistrerSitesWMT(t, accord.compte.idgg, accord.sites);
-        t.valider();
-    };
-    etapes.fin = [this](const QString &erreur) {
-        m_enregistre = false;
-        if (!erreur.isEmpty())
-            return montrerToken(paragraphe(TextesSearchConsole::nonEnregistre()) + paragraphe(erreur));
-        Resultat = Associe;
-        Fermer();
-    };
-    TthreadCalculDeporter::lancer(this, std::move(etapes));
+    m_ecriture.lancer(
+        [base = m_base, accord = accord]() mutable {
+            Transaction t(*base);
+            enregistrerCompteSearchConsole(t, accord.compte);
+            if (accord.sitesNonLus.isEmpty())
+                enregistrerSitesWMT(t, accord.compte.idgg, accord.sites);
+            t.valider();
+        },
+        {},
+        [this](const QString &erreur) {
+            if (!erreur.isEmpty())
+                return montrerToken(paragraphe(TextesSearchConsole::nonEnregistre()) + paragraphe(erreur));
+            Resultat = Associe;
+            Fermer();
+        });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collection/google/TAPIGoogleV3_GestionComptes.h"
+#include "displaykit/DernierTravail.h"
 #include "displaykit/TpopUpModelGenerique.h"
 #include "displaykit/TravailReseau.h"
 
@@ -50,5 +51,5 @@ private:
     QStackedLayout *m_panneaux;
     TravailReseau m_echange;
     QString m_sitesNonLus;
-    bool m_enregistre = false;
+    DernierTravail m_ecriture;
 };
