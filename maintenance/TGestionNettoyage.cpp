@@ -1,5 +1,6 @@
 #include "maintenance/TGestionNettoyage.h"
 
+#include "maintenance/compacter.h"
 #include "projects/suppression.h"
 #include "querystores/SQL_sauvegarde.h"
 #include "resources/texts/screens/TextesArchives.h"
@@ -76,6 +77,7 @@ static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &p
         const QList<IdsRapport> rapports = rapportsANettoyer(base, idProjet, REGLES_NETTOYAGE[numero]);
         code = TGestionNettoyage::ECHEC_SUPPRESSION;
         supprimerRapports(base, rapports, avancement);
+        compacterTables(base, avancement);
         return {TGestionNettoyage::REUSSI, {}, {}};
     } catch (const Erreur &erreur) {
         writeLog(QString("TGestionNettoyage -> Except %1 : %2").arg(code).arg(erreur.texte()));

@@ -20,7 +20,7 @@ bool Nettoyage_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids);
 // others; at the end an Erreur says how many stayed.
 void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, SuiviTravail &avancement);
 
-// Deletes old reports by a rule; never those of the example project.
+// Deletes old reports by a rule, never those of the example project, and gives their room back to the disk.
 class TGestionNettoyage : public MoteurEntretien
 {
 public:

@@ -140,7 +140,7 @@ void EcrivainLots::insister(const Lot &lot)
         try {
             return lot.ecrire(m_base, m_ids);
         } catch (const ErreurSQL &erreur) {
-            if (!erreur.passagere || m_fin.tryAcquire())
+            if (!erreur.passagere() || m_fin.tryAcquire())
                 throw;
             if (premier)
                 m_attend(erreur.detail);

@@ -201,7 +201,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
         signaler(execution,
                  [=, this, raison = incident.texte()] { signalerIncident(ids, ligneDuJournal(ids, raison)); });
     } catch (const ErreurSQL &erreur) {
-        signaler(execution, [=, this] { apresUnePanne(ids, erreur.detail, erreur.passagere); });
+        signaler(execution, [=, this] { apresUnePanne(ids, erreur.detail, erreur.passagere()); });
     } catch (const std::exception &erreur) {
         signaler(execution, [=, this, cause = QString::fromUtf8(erreur.what())] { apresUnePanne(ids, cause, false); });
     }

@@ -28,7 +28,7 @@ void Copie::tenter(const std::function<void()> &etape)
     } catch (const ErreurSQL &erreur) {
         m_finie = true;
         writeLog(QString("Copie -> Erreur sur la requete : %1\n%2").arg(m_sql, erreur.detail), LOG_Err_SQL);
-        throw ErreurSQL(TextesErreurs::sqlExec(), erreur.detail, erreur.passagere);
+        throw ErreurSQL(TextesErreurs::sqlExec(), erreur.detail, erreur.etat);
     }
 }
 

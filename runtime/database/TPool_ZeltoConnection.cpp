@@ -8,6 +8,8 @@
 
 #include <libpq-fe.h>
 
+static const char SANS_CONNEXION[] = "08000"; // SQLSTATE
+
 TPool_ZeltoConnection::~TPool_ZeltoConnection()
 {
     deconnecter();
@@ -75,7 +77,7 @@ void TPool_ZeltoConnection::SetConnect()
         if (m_params.relire)
             m_params.relire(params);
     } catch (const Erreur &erreur) { // whatever holds its former port now is never spoken to
-        throw ErreurSQL(TextesErreurs::sql(), erreur.texte(), true);
+        throw ErreurSQL(TextesErreurs::sql(), erreur.texte(), SANS_CONNEXION);
     }
     const std::pair<const char *, QByteArray> reglages[] = {
         {"host", params.hote.toUtf8()},
@@ -142,10 +144,8 @@ bool TPool_ZeltoConnection::EstConnecte() const
 
 ErreurSQL TPool_ZeltoConnection::erreur(const pg_result *resultat) const
 {
-    // Classes of SQLSTATE: too little room, an operator's doing, trouble of the system.
-    const QByteArray classe = QByteArray(PQresultErrorField(resultat, PG_DIAG_SQLSTATE)).left(2);
-    const bool passagere = !EstConnecte() || classe == "53" || classe == "57" || classe == "58";
-    return ErreurSQL(TextesErreurs::sql(), QString::fromUtf8(PQerrorMessage(m_lien)).trimmed(), passagere);
+    const char *const etat = EstConnecte() ? PQresultErrorField(resultat, PG_DIAG_SQLSTATE) : SANS_CONNEXION;
+    return ErreurSQL(TextesErreurs::sql(), QString::fromUtf8(PQerrorMessage(m_lien)).trimmed(), etat);
 }
 
 static bool copieEnCours(const pg_result *resultat)
@@ -169,7 +169,7 @@ std::shared_ptr<pg_result> TPool_ZeltoConnection::lancer(const QByteArray &sql)
 {
     if (!m_lien) {
         if (m_transaction)
-            throw ErreurSQL(TextesErreurs::sql(), TextesErreurs::transactionCoupee(), true);
+            throw ErreurSQL(TextesErreurs::sql(), TextesErreurs::transactionCoupee(), SANS_CONNEXION);
         SetConnect();
     }
     if (!EstConnecte() || !PQsendQuery(m_lien, sql.constData())) // the message still says why
@@ -246,5 +246,5 @@ void TPool_ZeltoConnection::finir(const char *ordre)
     const auto fin = qScopeGuard([this] { m_transaction = false; });
     // After a failed statement the server answers COMMIT with ROLLBACK, and that is no error to libpq.
     if (qstrcmp(PQcmdStatus(envoyer(ordre).get()), ordre) != 0)
-        throw ErreurSQL(TextesErreurs::sqlExec(), TextesErreurs::transactionRefusee(), false);
+        throw ErreurSQL(TextesErreurs::sqlExec(), TextesErreurs::transactionRefusee(), {});
 }

@@ -7,10 +7,15 @@
 
 #include <libpq-fe.h>
 
-ErreurSQL::ErreurSQL(const QString &echec, const QString &detail, bool passagere)
-    : Erreur(remplir(TextesErreurs::avecCause(), {{"ERREUR", echec}, {"CAUSE", detail}})), detail(detail),
-      passagere(passagere)
+ErreurSQL::ErreurSQL(const QString &echec, const QString &detail, const QByteArray &etat)
+    : Erreur(remplir(TextesErreurs::avecCause(), {{"ERREUR", echec}, {"CAUSE", detail}})), detail(detail), etat(etat)
 {
+}
+
+bool ErreurSQL::passagere() const
+{
+    // No connection, too little room, an operator's doing, trouble of the system.
+    return !annulee() && QByteArrayList{"08", "53", "57", "58"}.contains(etat.left(2));
 }
 
 TZeltoQuery::TZeltoQuery(std::shared_ptr<TPool_ZeltoConnection> connexion) : m_connexion(std::move(connexion))
@@ -51,11 +56,11 @@ std::shared_ptr<pg_result> TZeltoQuery::lancer(const char *nom, const char *suit
             writeLog(QString("%1 -> Erreur sur la requete : %2\nErreurSQL error raised, with message : %3")
                          .arg(nom, enonce.sql, erreur.detail),
                      LOG_Err_SQL);
-            if (m_connexion->enTransaction())
-                throw ErreurSQL(texte, erreur.detail, erreur.passagere);
+            if (m_connexion->enTransaction() || erreur.annulee())
+                throw ErreurSQL(texte, erreur.detail, erreur.etat);
             if (essai == 1) {
                 writeLog(QString(fin) + " -> Except requete échouée 2x");
-                throw ErreurSQL(texte, erreur.detail, erreur.passagere);
+                throw ErreurSQL(texte, erreur.detail, erreur.etat);
             }
             m_connexion->ReCreate();
         }

@@ -17,9 +17,13 @@ struct pg_result;
 class ErreurSQL : public Erreur
 {
 public:
-    ErreurSQL(const QString &echec, const QString &detail, bool passagere);
+    ErreurSQL(const QString &echec, const QString &detail, const QByteArray &etat);
     QString detail;
-    bool passagere; // the server is away, or its disk is full: later the same statement may succeed
+    QByteArray etat; // SQLSTATE
+
+    bool annulee() const { return etat == "57014"; } // TGestionZeltoConnction::AnnulerTout
+    // The server is away, or its disk is full: later the same statement may succeed.
+    bool passagere() const;
 };
 
 // A query on one pooled connection. Its rows are read whole, so they stay readable whatever

@@ -2,6 +2,7 @@
 #include "maintenance/TGestionNettoyage.h"
 #include "maintenance/archive.h"
 #include "maintenance/catalogue.h"
+#include "maintenance/compacter.h"
 #include "maintenance/importation.h"
 #include "maintenance/restauration.h"
 #include "maintenance/sauvegarde.h"
@@ -51,6 +52,8 @@ private slots:
     void prochaineDate();
     void restaurerEtRevenir();
     void nettoyer();
+    void compacter_data();
+    void compacter();
 
 private:
     // Every row and sequence of a project, but for what an import rewrites.
@@ -354,6 +357,45 @@ void MaintenanceTest::nettoyer()
     QCOMPARE(base->nombre("SELECT count(*) " + rapports), 1);
     const IdsRapport audit = std::ranges::find(projet.analyses, Genre::ANS, &AnalyseExemple::genre)->ids;
     QCOMPARE(base->nombre(QString("SELECT count(*) FROM \"cr%1-%2\".page").arg(projet.id).arg(audit.profil)), 0);
+}
+
+void MaintenanceTest::compacter_data()
+{
+    QTest::addColumn<QString>("restent");
+    QTest::addColumn<QString>("usage");
+    QTest::addColumn<bool>("reduite");
+    QTest::newRow("nearly empty") << "i <= 2000"
+                                  << "" << true;
+    QTest::newRow("still half full") << "i <= 12000"
+                                     << "" << false;
+    QTest::newRow("a run needs it") << "i <= 2000"
+                                    << "INSERT INTO commun.tache (idpr, idpro, type, etape) VALUES (1, 1, 'PO', 'OR')"
+                                    << false;
+    QTest::newRow("somebody reads it") << "i <= 2000"
+                                       << "SELECT 1 FROM prj1.res_pos LIMIT 1" << false;
+}
+
+void MaintenanceTest::compacter()
+{
+    QFETCH(QString, restent);
+    QFETCH(QString, usage);
+    BaseDeTest seule;
+    Projet_Creer(seule, "Un");
+    seule.ExecSQL({"essai", 1,
+                   "INSERT INTO prj1.res_pos (idmc, urldet) SELECT i, repeat('x', 100) "
+                   "FROM generate_series(1, 20000) i"});
+    seule.ExecSQL({"essai", 2, "DELETE FROM prj1.res_pos WHERE NOT " + QString(restent).replace("i", "idmc")});
+    const auto taille = [&] { return seule.nombre("SELECT pg_relation_size('prj1.res_pos')"); };
+    const qint64 avant = taille();
+
+    std::optional<Transaction> lecture;
+    if (usage.startsWith("SELECT"))
+        lecture.emplace(seule).Open({"essai", 3, usage});
+    else if (!usage.isEmpty())
+        seule.ExecSQL({"essai", 3, usage});
+    SuiviTravail avancement;
+    compacterTables(seule, avancement);
+    QTEST(taille() < avant / 2, "reduite");
 }
 
 QTEST_GUILESS_MAIN(MaintenanceTest)

@@ -1,0 +1,2 @@
+-- TABLE brut {commun.projet}
+LOCK TABLE [*TABLE*] NOWAIT

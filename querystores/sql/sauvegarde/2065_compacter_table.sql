@@ -1,0 +1,2 @@
+-- TABLE brut {commun.projet}
+VACUUM (FULL, ANALYZE) [*TABLE*]
