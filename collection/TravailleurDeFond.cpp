@@ -157,7 +157,7 @@ void TravailleurDeFond::executer()
     for (const IdsRapport &ids : tenus())
         congedier(ids);
     essayer([this] { conclure(); });
-    m_requetesWeb.abandonnerTout(); // they may use cookies of the derived class
+    m_requetesWeb.abandonnerTout();
 }
 
 void TravailleurDeFond::executerOrdres()

@@ -82,6 +82,6 @@ private:
     std::vector<Echec> m_echecs; // they wait for the next question to the home page
     bool m_sondeEnCours = false;
 
-    CookiesWeb m_cookies; // outlives the requests
+    CookiesWeb m_cookies;
     RequetesWeb m_requetes;
 };

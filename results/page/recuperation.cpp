@@ -62,7 +62,7 @@ ReponsePage recuperer(const QString &url, int duree)
     requetes.demander(std::move(demande), [&](ReponseWeb &&reponse) {
         page.millisecondes = montre.elapsed();
         if (!reponse.erreur.isEmpty()) { // half a page would give wrong figures
-            page.raison = remplir(reponse.injoignable ? TextesPage::sansReponse() : TextesPage::reponseIncomplete(),
+            page.raison = remplir(reponse.statut == 0 ? TextesPage::sansReponse() : TextesPage::reponseIncomplete(),
                                   {{"DETAIL", reponse.erreur}});
             return;
         }

@@ -27,6 +27,7 @@ struct RequeteWeb::Etat
     QString erreurEcriture;
     bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
     bool tropLongue = false, refusee = false;
+    std::shared_ptr<void> cookies;
     ReponseWeb reponse;
 
     ~Etat()
@@ -159,6 +160,14 @@ RequeteWeb &RequeteWeb::formulaire(const QByteArray &corps)
 {
     curl_easy_setopt(m->curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(corps.size()));
     curl_easy_setopt(m->curl, CURLOPT_COPYPOSTFIELDS, corps.constData());
+    return *this;
+}
+
+RequeteWeb &RequeteWeb::cookies(std::shared_ptr<void> partage)
+{
+    curl_easy_setopt(m->curl, CURLOPT_SHARE, partage.get());
+    curl_easy_setopt(m->curl, CURLOPT_COOKIEFILE, "");
+    m->cookies = std::move(partage);
     return *this;
 }
 
@@ -315,9 +324,10 @@ ReponseWeb RequeteWeb::finir(int code)
         r.erreur = m->erreurEcriture;
     else if (code != CURLE_OK)
         r.erreur = causeReseau(code, m->message);
-    r.injoignable = code == CURLE_COULDNT_CONNECT || code == CURLE_COULDNT_RESOLVE_HOST ||
-                    code == CURLE_COULDNT_RESOLVE_PROXY || code == CURLE_SSL_CONNECT_ERROR ||
-                    code == CURLE_PEER_FAILED_VERIFICATION || (code != CURLE_OK && statut == 0);
+    static const QSet<int> SANS_CONNEXION = {CURLE_UNSUPPORTED_PROTOCOL,     CURLE_COULDNT_RESOLVE_PROXY,
+                                             CURLE_COULDNT_RESOLVE_HOST,     CURLE_COULDNT_CONNECT,
+                                             CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CONNECT_ERROR};
+    r.injoignable = statut == 0 && SANS_CONNEXION.contains(code);
     return std::move(r);
 }
 
@@ -334,5 +344,6 @@ bool adresseServiceSure(const QString &adresse)
     const QUrl url(adresse, QUrl::StrictMode);
     if (!url.isValid() || url.host().isEmpty())
         return false;
-    return url.scheme() == "https" || (url.scheme() == "http" && url.host() == "127.0.0.1");
+    static const QStringList ICI = {"127.0.0.1", "localhost", "::1"};
+    return url.scheme() == "https" || (url.scheme() == "http" && ICI.contains(url.host()));
 }

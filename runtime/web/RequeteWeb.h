@@ -19,7 +19,7 @@ struct ParametresProxy
 struct ReponseWeb
 {
     QString erreur;           // why there is no whole answer; empty when there is one
-    bool injoignable = false; // no connection came about
+    bool injoignable = false; // no connection came about, and not for want of time
     bool privee = false;      // the address is no public one; with publique() it wasn't asked
     bool tronquee = false;    // debut() or corpsSi() left bytes unread
     int statut = 0;
@@ -44,8 +44,9 @@ public:
     RequeteWeb &operator=(RequeteWeb &&) noexcept;
 
     RequeteWeb &entete(const QByteArray &nom, const QByteArray &valeur);
-    RequeteWeb &formulaire(const QByteArray &corps); // a POST; the body is form-encoded already
-    RequeteWeb &entetesSeuls();                      // a HEAD
+    RequeteWeb &formulaire(const QByteArray &corps);    // a POST; the body is form-encoded already
+    RequeteWeb &entetesSeuls();                         // a HEAD
+    RequeteWeb &cookies(std::shared_ptr<void> partage); // for CookiesWeb
     RequeteWeb &proxy(const ParametresProxy &proxy);
     RequeteWeb &limite(qint64 octets);      // a longer answer is an error; 8 MB by default
     RequeteWeb &debut(qint64 octets);       // of a longer answer so much is kept, counted after decompression

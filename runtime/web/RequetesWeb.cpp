@@ -4,20 +4,28 @@
 
 #include <curl/curl.h>
 
-CookiesWeb::CookiesWeb() : m_partage(curl_share_init())
+CookiesWeb::CookiesWeb() : m_partage(curl_share_init(), [](void *partage) { curl_share_cleanup(partage); })
 {
-    curl_share_setopt(m_partage, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
-}
-
-CookiesWeb::~CookiesWeb()
-{
-    curl_share_cleanup(m_partage);
+    curl_share_setopt(m_partage.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
 }
 
 void CookiesWeb::joindre(RequeteWeb &requete) const
 {
-    curl_easy_setopt(requete.poignee(), CURLOPT_SHARE, m_partage);
-    curl_easy_setopt(requete.poignee(), CURLOPT_COOKIEFILE, "");
+    requete.cookies(m_partage);
+}
+
+CookiesWeb CookiesWeb::dupliquer() const
+{
+    CookiesWeb copie;
+    RequeteWeb de((QString())), vers((QString())); // libcurl reaches a jar only through a request
+    joindre(de);
+    copie.joindre(vers);
+    curl_slist *cookies = nullptr;
+    curl_easy_getinfo(de.poignee(), CURLINFO_COOKIELIST, &cookies);
+    for (const curl_slist *c = cookies; c; c = c->next)
+        curl_easy_setopt(vers.poignee(), CURLOPT_COOKIELIST, c->data);
+    curl_slist_free_all(cookies);
+    return copie;
 }
 
 RequetesWeb::RequetesWeb() : m_multi(curl_multi_init())

@@ -5,17 +5,17 @@
 #include <functional>
 #include <unordered_map>
 
-// Cookies that several requests of one thread share, kept in memory.
+// A jar of cookies that several requests of one thread share, kept in memory. Copies of this object are the same jar.
 class CookiesWeb
 {
 public:
     CookiesWeb();
-    ~CookiesWeb();
-    CookiesWeb(const CookiesWeb &) = delete;
     void joindre(RequeteWeb &requete) const;
+    // A new jar that begins with what is in this one.
+    CookiesWeb dupliquer() const;
 
 private:
-    void *m_partage;
+    std::shared_ptr<void> m_partage;
 };
 
 // Many requests at a time on one thread:

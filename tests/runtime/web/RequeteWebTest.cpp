@@ -103,7 +103,7 @@ void RequeteWebTest::echoue_data()
     QTest::newRow("endless redirection") << adresse("/boucle") << false;
     QTest::newRow("too long") << adresse("/longue") << false;
     QTest::newRow("cut off") << adresse("/coupee") << false;
-    QTest::newRow("silent") << adresse("/lente") << true;
+    QTest::newRow("silent") << adresse("/lente") << false;
     QTest::newRow("nobody there") << "http://127.0.0.1:1/" << true;
 }
 

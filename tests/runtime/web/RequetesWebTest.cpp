@@ -29,22 +29,27 @@ void RequetesWebTest::gardeLesCookies()
     const CookiesWeb un, autre;
     RequetesWeb requetes;
     QList<QByteArray> recus;
-    for (const CookiesWeb *cookies : {&un, &un, &autre}) {
+    const auto demander = [&](const CookiesWeb &cookies) {
         RequeteWeb requete(QString("http://127.0.0.1:%1/").arg(serveur.port()));
-        cookies->joindre(requete);
+        cookies.joindre(requete);
         requetes.demander(std::move(requete), [&](ReponseWeb &&r) { recus.append(r.corps); });
         attendre(requetes);
-    }
-    QCOMPARE(recus, QList<QByteArray>({"", "a=1", ""}));
+    };
+    const CookiesWeb vide = autre.dupliquer();
+    for (const CookiesWeb &cookies : {un, un, autre, vide})
+        demander(cookies);
+    demander(un.dupliquer());
+    QCOMPARE(recus, QList<QByteArray>({"", "a=1", "", "", "a=1"}));
 }
 
 // Nothing goes to them over an open line, and none of them leads out of this machine.
 void RequetesWebTest::protegeLesServices()
 {
-    QVERIFY(adresseServiceSure("https://exemple.fr/moteurs.json"));
-    QVERIFY(adresseServiceSure("http://127.0.0.1:8099/"));
+    for (const char *adresse :
+         {"https://exemple.fr/moteurs.json", "http://127.0.0.1:8099/", "http://localhost:9000", "http://[::1]:9000/"})
+        QVERIFY2(adresseServiceSure(adresse), adresse);
     for (const char *adresse : {"http://exemple.fr/", "http://127.0.0.1.exemple.fr/", "http://127.0.0.1@exemple.fr/",
-                                "file:///etc/passwd", "exemple.fr", ""})
+                                "http://localhost.exemple.fr/", "file:///etc/passwd", "exemple.fr", ""})
         QVERIFY2(!adresseServiceSure(adresse), adresse);
 
     int demandes = 0;
@@ -55,7 +60,7 @@ void RequetesWebTest::protegeLesServices()
     QVERIFY(serveur.ecouter(0));
     RequetesWeb requetes;
     QList<ReponseWeb> reponses;
-    for (const char *hote : {"127.0.0.1", "localhost"}) {
+    for (const char *hote : {"127.0.0.1", "exemple.fr"}) {
         RequeteWeb requete(QString("http://%1:%2/").arg(hote).arg(serveur.port()));
         requete.service();
         requetes.demander(std::move(requete), [&](ReponseWeb &&r) { reponses.append(r); });
