@@ -5,7 +5,6 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
 #include "runtime/reglageMachine.h"
-#include "runtime/text/EncodagePourcentages.h"
 #include "runtime/web/reglagesProxy.h"
 #include "workbench/setup/elements.h"
 
@@ -15,6 +14,7 @@
 #include <QJsonObject>
 #include <QLabel>
 #include <QLineEdit>
+#include <QUrl>
 
 static constexpr int LIMITE = 60000; // ms
 static constexpr int ETATS_UNIS = 31;
@@ -35,7 +35,7 @@ QString LireReponseGeolocalisation(const QByteArray &corps)
 QString DemanderGeolocalisation(const QString &relais, const QString &lieu, int idOR)
 {
     const QString adresse = relais + (relais.endsWith('/') ? "" : "/") + QString("geolocations/google/%1/").arg(idOR) +
-                            EncoderURLPlus(lieu);
+                            QString::fromLatin1(QUrl::toPercentEncoding(lieu));
     const ReponseWeb reponse =
         RequeteWeb(adresse)
             .service()
