@@ -25,10 +25,13 @@ void Collecteur::relire()
             partis.removeOne(ids);
     }
     for (const IdsRapport &ids : std::as_const(partis))
-        congedier(ids);
-    for (const Tache &tache : std::as_const(taches))
-        if (!estEnCours(tache.ids))
+        partir(ids);
+    for (const Tache &tache : std::as_const(taches)) {
+        const bool revient = m_partis.contains(tache.ids) && !partis.contains(tache.ids);
+        if (revient || !estEnCours(tache.ids))
             offrir(tache);
+    }
+    m_partis = partis;
     relireDans(milliseconds(taches.isEmpty() ? m_passes.passeVide : m_passes.passe));
     writeLog(QString("%1 -> passe : %2 tâche(s), %3 en cours").arg(nom()).arg(taches.size()).arg(tenus().size()),
              LOG_Threads_Spooler);

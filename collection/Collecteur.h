@@ -30,6 +30,9 @@ protected:
     // A running task that it doesn't hold yet, oldest first. True: it holds the report from now on. False, or an error:
     // the task is offered again at the next look.
     virtual bool accueillir(const Tache &tache) = 0;
+    // A report that it holds was paused, deleted or finished early; comes at each look. Who lets something end first
+    // keeps it, and calls congedier() then. Should the task go on before, it is offered again.
+    virtual void partir(const IdsRapport &ids) { congedier(ids); }
     // The task stands at step FI, by terminer() or because the user finished it early. Comes at each look until the
     // report is closed; the report is held during the call. Who has something to put in order does so before
     // `collecte`.
@@ -61,5 +64,6 @@ private:
     const QStringList m_codes;
     const PassesCollecteur m_passes;
     QList<IdsRapport> m_incidents; // reports that stand still
+    QList<IdsRapport> m_partis;    // by the last look
     QList<IdsRapport> m_gardes;    // held at step FI
 };

@@ -4,6 +4,7 @@
 #include "runtime/database/SourceRequetes.h"
 #include "runtime/web/RequeteWeb.h"
 
+#include <QDateTime>
 #include <QMutex>
 #include <QObject>
 
@@ -33,6 +34,12 @@ public:
     // Lets go of a report. Write first what keeps the worker from taking it up again (pause, step).
     // `libere` follows, at once when nothing of the report is under way; nothing of it is written afterwards.
     virtual void arreterRapport(const IdsRapport &ids) = 0;
+    // The same for a pause. A worker that lets what is paid for end first answers false: nobody waits for it.
+    virtual bool suspendreRapport(const IdsRapport &ids)
+    {
+        arreterRapport(ids);
+        return true;
+    }
     // True while something of the report is under way, or still being stopped.
     virtual bool estEnCours(const IdsRapport &ids) const = 0;
 
@@ -52,6 +59,10 @@ public:
 
     void compterOctets(qint64 recus) { m_octets += recus; }
     qint64 TotalOctetsRecus() const { return m_octets; }
+
+    // When the report should be collected, from workers that know more than its percentage; invalid while it is too
+    // early to tell.
+    virtual std::optional<QDateTime> finPrevue(const IdsRapport &) const { return {}; }
 
 signals:
     void libere(IdsRapport ids);

@@ -334,7 +334,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
         break;
     case TPileActionRetour::PAUSE:
         emit attente(TexteAttente::miseEnPause());
-        Mise_En_Pause(ids);
+        Mise_En_Pause(ids, false);
         break;
     case TPileActionRetour::REPRENDRE:
         if (!Rapport_ReprendreApresPause(*m_base, ids, m_reglages.credits())) {
@@ -356,7 +356,7 @@ void TBack_action::reprendre(const IdsRapport &ids)
 
 void TBack_action::arreterPour(const IdsRapport &ids, const std::function<void()> &action)
 {
-    const bool tournait = Mise_En_Pause(ids);
+    const bool tournait = Mise_En_Pause(ids, true);
     try {
         if (!m_fin)
             action();
@@ -367,16 +367,22 @@ void TBack_action::arreterPour(const IdsRapport &ids, const std::function<void()
     }
 }
 
-bool TBack_action::Mise_En_Pause(const IdsRapport &ids)
+bool TBack_action::Mise_En_Pause(const IdsRapport &ids, bool definitive)
 {
     writeLog("UBack_action.Mise_En_Pause -> IN");
     const bool tournait = Rapport_MettreEnPause(*m_base, ids);
     if (tournait)
         m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_PAUSE);
     if (ids.rapport > 0) {
-        for (Travailleur *travailleur : m_travailleurs)
-            travailleur->arreterRapport(ids);
-        for (Travailleur *travailleur : m_travailleurs)
+        QList<Travailleur *> attendus;
+        for (Travailleur *travailleur : m_travailleurs) {
+            if (definitive)
+                travailleur->arreterRapport(ids);
+            else if (!travailleur->suspendreRapport(ids))
+                continue;
+            attendus.append(travailleur);
+        }
+        for (const Travailleur *travailleur : std::as_const(attendus))
             while (travailleur->estEnCours(ids) && !m_fin)
                 QThread::msleep(20);
     }
@@ -413,6 +419,9 @@ void TBack_action::chargerEnCours()
     ListeTache_ChargerEnCours(*m_base, m_profils, m_listes);
     for (TactionEnCours &action : m_listes.enCours) {
         action.obstacle = m_suivis.value({action.ids.projet, action.ids.profil}).obstacle;
+        for (const Travailleur *travailleur : m_travailleurs)
+            if (const auto fin = travailleur->finPrevue(action.ids))
+                action.finPrevue = fin;
         if (m_reglages.serveur)
             m_reglages.serveur->decrire(action);
     }

@@ -71,7 +71,8 @@ private:
     void apresActions();
     std::optional<TactionEnCours> tacheVisee(const TPileActionRetour &action);
     void traiter(const TPileActionRetour &action);
-    bool Mise_En_Pause(const IdsRapport &ids);
+    // Without `definitive`, workers may let end what is paid for.
+    bool Mise_En_Pause(const IdsRapport &ids, bool definitive);
     void reprendre(const IdsRapport &ids);
     // Stops the task for good. Should that fail, it goes on.
     void arreterPour(const IdsRapport &ids, const std::function<void()> &action);

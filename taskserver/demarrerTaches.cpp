@@ -24,12 +24,20 @@
 #include <QCryptographicHash>
 #include <QSysInfo>
 
+// What the credit service knows this workstation by. The machine's own id stays here.
+static QString idPoste()
+{
+    const QByteArray machine = QSysInfo::machineUniqueId() + QSysInfo::machineHostName().toUtf8();
+    return QCryptographicHash::hash("korvel" + machine, QCryptographicHash::Sha256).toHex().left(16);
+}
+
 static ReglagesSpooler reglagesSpooler()
 {
     ReglagesSpooler reglages;
     if (const int n = LireValsPrm().SPOOL_MAX_NB_PROCESS_CUSTOM; n > 0)
         reglages.maxEnVol = n;
     reglages.urlVJX = Reglages::machine().lire("URLVJX").trimmed();
+    reglages.poste = idPoste();
     return reglages;
 }
 
@@ -39,13 +47,6 @@ static ReglagesCrawl reglagesCrawl()
     if (const int delai = LireValsPrm().CRAWL_FORCE_TIMEOUT; delai > 0)
         reglages.delai = delai;
     return reglages;
-}
-
-// What the credit service knows this workstation by. The machine's own id stays here.
-static QString idPoste()
-{
-    const QByteArray machine = QSysInfo::machineUniqueId() + QSysInfo::machineHostName().toUtf8();
-    return QCryptographicHash::hash("korvel" + machine, QCryptographicHash::Sha256).toHex().left(16);
 }
 
 static std::unique_ptr<QObject> creerGestionnaire(TFormback &b, TBack_action *actions, TSpoolerOR *spooler)
@@ -163,7 +164,7 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
         b.annoncerProgrammes = [spooler, actions] {
             actions->executer([spooler](SourceRequetes &base) {
                 const QDateTime fin = QDateTime::fromString(spooler->credits().finPeriode, "yyyy-MM-dd HH:mm:ss");
-                spooler->envoyerIP(idPoste(), VJX_CompterProgrammes(base, fin));
+                spooler->envoyerIP(VJX_CompterProgrammes(base, fin));
             });
         };
         QObject::connect(spooler, &TSpoolerOR::creditsChanges, &b, [&b] { b.hub.InformerVJX(b.hub.credits()); });

@@ -5,7 +5,7 @@ void CaptchasMoteurs::demander(const MoteurDecrit &moteur, const CookiesWeb &coo
 {
     oublier(*moteur.famille);
     const int id = ++m_dernier;
-    m_attentes[id] = {&moteur, &cookies, page, adresse, {}};
+    m_attentes[id] = {&moteur, cookies, page, adresse, {}};
     chercherImage(id);
 }
 
@@ -35,7 +35,7 @@ void CaptchasMoteurs::envoyer(int id, RequeteWeb requete, std::function<void(Att
 {
     const Attente &a = m_attentes.at(id);
     requete.entete("Referer", a.adresse.toUtf8());
-    a.cookies->joindre(requete);
+    a.cookies.joindre(requete);
     m_requetes.demander(std::move(requete), [this, id, suite = std::move(suite)](ReponseWeb &&reponse) {
         if (const auto i = m_attentes.find(id); i != m_attentes.end())
             suite(i->second, std::move(reponse));
@@ -76,7 +76,7 @@ void CaptchasMoteurs::repondre(int id, const QString &texte)
         if (page.nature == PageMoteur::Refus)
             return finir(id);
         if (page.nature != PageMoteur::Captcha)
-            return m_retours.juste(famille);
+            return m_retours.juste(famille, attente.cookies);
         attente.page = std::move(page);
         attente.adresse = reponse.adresse;
         chercherImage(id);

@@ -22,7 +22,8 @@ public:
     {
         std::function<void(const CaptchaMoteur &)> montrer;
         std::function<void(int id)> fini;
-        std::function<void(const FamilleMoteurs &)> juste;          // the engine took the text
+        std::function<void(const FamilleMoteurs &, const CookiesWeb &)>
+            juste;                                                  // the engine took the text, and gave these
         std::function<RequeteWeb(const QString &adresse)> preparer; // a request with the user's settings
     };
     CaptchasMoteurs(RequetesWeb &requetes, Retours retours) : m_requetes(requetes), m_retours(std::move(retours)) {}
@@ -38,7 +39,7 @@ private:
     struct Attente
     {
         const MoteurDecrit *moteur;
-        const CookiesWeb *cookies;
+        CookiesWeb cookies;
         PageMoteur page;
         QString adresse;
         QByteArray image;

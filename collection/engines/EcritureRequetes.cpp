@@ -31,10 +31,11 @@ void EcritureRequetes::ecrire(std::list<RequeteMoteur> &requetes)
     try {
         ecrireResultats(requetes);
         for (const RequeteMoteur &r : requetes) {
-            if (r.etat == EtatRequete::FI) {
+            if (r.etat == EtatRequete::FI)
                 r.file->echecsDeSuite = 0;
-                r.file->sure = true;
-            }
+            AvanceFile &avance = r.rapport->avances[r.file];
+            --avance.reste;
+            ++avance.finies;
             libererPlace(r);
         }
     } catch (const Erreur &e) {

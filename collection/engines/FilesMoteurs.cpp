@@ -1,36 +1,18 @@
 #include "collection/engines/FilesMoteurs.h"
 
-using namespace std::chrono_literals;
-
 static constexpr int PLACES_FAMILLE = 2; // one in flight, one ready
 static constexpr int PLACES_RELAIS = 10;
-static constexpr int CREDIT_MAX = 1000;
-static constexpr int RECHARGE = 500;
-static constexpr auto PERIODE_RECHARGE = 30s;
-
-static int cout(const FamilleMoteurs &famille)
-{
-    return std::min(famille.cout, CREDIT_MAX);
-}
+static constexpr int COUT_USUEL = 100, COUT_MAX = 1000;
 
 int FileMoteurs::places() const
 {
     return relais() ? PLACES_RELAIS : PLACES_FAMILLE;
 }
 
+// The relay is paid for each request: one alone shows first whether its pages can be read.
 bool FileMoteurs::peutEnvoyer(Instant maintenant) const
 {
-    if (ecartee(maintenant))
-        return false;
-    if (relais()) // every page is paid for: one alone shows first whether they can be read
-        return sure || enVol == 0;
-    return enVol == 0 && pasAvant <= maintenant && credit >= cout(*famille);
-}
-
-void FileMoteurs::payerPage()
-{
-    if (famille)
-        credit -= cout(*famille);
+    return !ecartee(maintenant) && cadence.prochaine() <= maintenant && (enVol == 0 || (relais() && sure));
 }
 
 FileMoteurs &FilesMoteurs::file(const FamilleMoteurs *famille)
@@ -41,16 +23,9 @@ FileMoteurs &FilesMoteurs::file(const FamilleMoteurs *famille)
     FileMoteurs &f = m_files.emplace_back();
     f.numero = int(m_files.size());
     f.famille = famille;
+    if (famille)
+        f.cadence = Cadence(m_cadence * std::min(famille->cout, COUT_MAX) / COUT_USUEL);
     return f;
-}
-
-void FilesMoteurs::recharger(Instant maintenant)
-{
-    if (m_prochaineRecharge == Instant())
-        m_prochaineRecharge = maintenant + PERIODE_RECHARGE;
-    for (; m_prochaineRecharge <= maintenant; m_prochaineRecharge += PERIODE_RECHARGE)
-        for (FileMoteurs &f : m_files)
-            f.credit = std::min(f.credit + RECHARGE, CREDIT_MAX);
 }
 
 void FilesMoteurs::prevoirRetours(ProchainReveil &reveil) const

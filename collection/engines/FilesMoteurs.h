@@ -1,36 +1,34 @@
 #pragma once
 
+#include "collection/engines/Cadence.h"
 #include "collection/engines/DescriptionsMoteurs.h"
-#include "collection/temps.h"
 #include "runtime/web/RequetesWeb.h"
 
 #include <QDateTime>
 
 #include <list>
 
-// The engines of a family, or the relay, wait in one line. A family gets one request at a time, and each page costs
-// some of a credit that fills again with time.
+// The engines of a family, or the relay, wait in one line. A family gets one request at a time, at a pace of its own.
 struct FileMoteurs
 {
     int numero = 0;
     const FamilleMoteurs *famille = nullptr; // none: the relay
-    int credit = 500;
+    Cadence cadence;
     int enVol = 0, prises = 0;
     int echecsDeSuite = 0; // requests that were given up
-    bool sure = false;     // its last request ended well
-    Instant pasAvant, ecarteeJusqua;
-    QString raison;         // why it is put aside
-    QDateTime date;         // since when
-    Instant prochainTemoin; // its control keyword isn't asked before
-    bool temoinBon = false; // what that one showed last
-    CookiesWeb cookies;
+    bool sure = false;     // its last page could be read
+    Instant ecarteeJusqua;
+    QString raison;           // why it is put aside
+    QDateTime date;           // since when
+    Instant prochainTemoin;   // its control keyword isn't asked before
+    bool temoinBon = false;   // what that one showed last
+    CookiesWeb laissezPasser; // what a solved captcha gave
 
     bool relais() const { return !famille; }
     bool ecartee(Instant maintenant) const { return ecarteeJusqua > maintenant; }
     // How many requests it may hold: no more than it can use soon, so that a slow engine leaves the others theirs.
     int places() const;
     bool peutEnvoyer(Instant maintenant) const;
-    void payerPage();
 };
 
 // A family of search engines that is left alone for a while.
@@ -43,23 +41,23 @@ struct Tblacklistor
     QString libelle; // of the family; empty for the relay
 };
 
-// All lines, and their pacing.
+// All lines.
 class FilesMoteurs
 {
 public:
+    // `cadence` is the time between two pages of a family of usual cost.
+    explicit FilesMoteurs(std::chrono::milliseconds cadence) : m_cadence(cadence) {}
+
     // Made when first asked for; it stays where it is.
     FileMoteurs &file(const FamilleMoteurs *famille);
     FileMoteurs &relais() { return file(nullptr); }
 
-    // Gives every line the credit that is due.
-    void recharger(Instant maintenant);
-    Instant prochaineRecharge() const { return m_prochaineRecharge; }
     // When a line that is put aside comes back.
     void prevoirRetours(ProchainReveil &reveil) const;
 
     QList<Tblacklistor> ecarts() const;
 
 private:
+    const std::chrono::milliseconds m_cadence;
     std::list<FileMoteurs> m_files;
-    Instant m_prochaineRecharge;
 };

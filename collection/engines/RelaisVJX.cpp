@@ -1,5 +1,6 @@
 #include "collection/engines/RelaisVJX.h"
 
+#include <QCryptographicHash>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -9,7 +10,7 @@ static QString champ(const QString &texte)
     return QString::fromLatin1(texte.toUtf8().toPercentEncoding());
 }
 
-RelaisVJX::RelaisVJX(const QString &adresse) : m_adresse(adresse.trimmed())
+RelaisVJX::RelaisVJX(const QString &adresse, const QString &poste) : m_adresse(adresse.trimmed()), m_poste(poste)
 {
     if (existe() && !m_adresse.endsWith('/'))
         m_adresse += '/';
@@ -27,14 +28,10 @@ void RelaisVJX::suspendre()
     m_credits.suspendu = true;
 }
 
-RequeteWeb RelaisVJX::annoncer(const QString &poste, int programmes)
+RequeteWeb RelaisVJX::annoncer(int programmes) const
 {
-    {
-        QMutexLocker verrou(&m_verrou);
-        m_poste = poste;
-    }
     RequeteWeb requete(m_adresse);
-    requete.service().formulaire(("ID=" + champ(poste) + "&PRG=" + QString::number(programmes)).toLatin1());
+    requete.service().formulaire(("ID=" + champ(m_poste) + "&PRG=" + QString::number(programmes)).toLatin1());
     return requete;
 }
 
@@ -57,12 +54,27 @@ bool RelaisVJX::lireEtat(const ReponseWeb &reponse, int programmes)
     return true;
 }
 
-QString RelaisVJX::adresse(const Recherche &r) const
+// The ids tell two runs apart. What is searched is part of it too: a paused run may go on with another place, and a
+// copied database on another machine that says it is this one.
+QString RelaisVJX::numero(const Recherche &r) const
 {
-    QMutexLocker verrou(&m_verrou);
+    const QStringList parts = {m_poste,
+                               QString::number(r.rapport.projet),
+                               QString::number(r.rapport.rapport),
+                               r.creation,
+                               QString::number(r.idu),
+                               QString::number(r.idor),
+                               r.pays,
+                               r.lieu,
+                               r.motCle};
+    return QCryptographicHash::hash(parts.join('\n').toUtf8(), QCryptographicHash::Sha256).toHex().left(32);
+}
+
+QString RelaisVJX::adresse(const Recherche &r, int page) const
+{
     return m_adresse + "resultats/" + QString::number(r.idor) + "?mc=" + champ(r.motCle) +
-           "&page=" + QString::number(r.page) + "&pays=" + champ(r.pays) + "&lieu=" + champ(r.lieu) +
-           "&id=" + champ(m_poste);
+           "&page=" + QString::number(page) + "&pays=" + champ(r.pays) + "&lieu=" + champ(r.lieu) +
+           "&id=" + champ(m_poste) + "&numero=" + numero(r);
 }
 
 bool RelaisVJX::lireSolde(const ReponseWeb &reponse)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "projects/TGestionVJX.h"
+#include "projects/constantes.h"
 #include "runtime/web/RequeteWeb.h"
 
 #include <QMutex>
@@ -9,8 +10,8 @@
 class RelaisVJX
 {
 public:
-    // An empty address: there is none, and credits stay off.
-    explicit RelaisVJX(const QString &adresse);
+    // `poste` is what it knows this workstation by. An empty address: there is none, and credits stay off.
+    RelaisVJX(const QString &adresse, const QString &poste);
 
     bool existe() const { return !m_adresse.isEmpty(); }
     // True while requests go through it.
@@ -19,25 +20,29 @@ public:
     void suspendre();
 
     // What this workstation has planned; the answer tells the state of the credits. False when it doesn't.
-    RequeteWeb annoncer(const QString &poste, int programmes);
+    RequeteWeb annoncer(int programmes) const;
     bool lireEtat(const ReponseWeb &reponse, int programmes);
 
     struct Recherche
     {
+        IdsRapport rapport;
+        QString creation; // of the report: its ids may come again after a deletion or a restore
+        qint64 idu;       // the request in it
         int idor;
-        QString motCle;
-        int page;
-        QString pays, lieu;
+        QString motCle, pays, lieu;
     };
-    QString adresse(const Recherche &recherche) const;
+    QString adresse(const Recherche &recherche, int page) const;
     // True when the balance has changed.
     bool lireSolde(const ReponseWeb &reponse);
     // Monthly searches of the keyword, -1 when the relay knows none.
     static int lireVolume(const ReponseWeb &reponse);
 
 private:
+    // By which the relay charges a search once, however often it is asked.
+    QString numero(const Recherche &recherche) const;
+
     QString m_adresse;
+    const QString m_poste;
     mutable QMutex m_verrou; // guards what follows
-    QString m_poste;
     TGestionVJX m_credits;
 };

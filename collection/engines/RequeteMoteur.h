@@ -7,18 +7,28 @@
 
 #include <QSet>
 
+// Requests of a report in one line, since the spooler took it.
+struct AvanceFile
+{
+    qint64 reste = 0, finies = 0;
+};
+
 // A running report, as the spooler holds it.
 struct RapportMoteurs
 {
     IdsRapport ids;
+    QString creation; // when it was created
     Genre genre = Genre::POS;
     bool parti = false;   // a request was sent
     bool annonce = false; // and its task says so
     bool relais = false, sansCredit = false;
+    bool suspendu = false; // only what is paid for goes on
     QString lieu;
     SitesSuivis sites;
     QHash<FileMoteurs *, QList<qint64>> moteurs; // engines that may still have waiting requests
     QSet<const FileMoteurs *> saines;            // lines that gave it an answer beyond doubt
+    QHash<FileMoteurs *, AvanceFile> avances;
+    Instant debut = Horloge::now();
     int prises = 0;
     QList<qint64> aRendre; // requests that were given back, and the database doesn't know yet
     Instant pasAvant;      // its tables didn't answer
@@ -36,8 +46,9 @@ struct RequeteMoteur
 
     AdressePage adresse; // of the page to come
     int page = 1, erreurs = 0;
-    Instant pasAvant;
+    Instant pasAvant, depart;
     RequetesWeb::Poignee enVol = nullptr;
+    CookiesWeb cookies;
 
     // A first page that may be false waits here for the family's control keyword.
     std::optional<PageMoteur> douteuse;
@@ -50,4 +61,7 @@ struct RequeteMoteur
     QList<ResultatPage> resultats;
     QSet<QString> vues;
     QString etat; // once it is over
+
+    // Its query credit is spent, or may be.
+    bool payee() const { return file->relais() && (enVol || page > 1); }
 };

@@ -1,5 +1,6 @@
 #include "collection/engines/SpoolerMoteurs.h"
 
+#include "collection/pages/reponses.h"
 #include "resources/texts/screens/TextesMoteurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -8,15 +9,11 @@ using std::chrono::milliseconds;
 static constexpr int PLACES = 20; // requests taken at a time
 static constexpr int ERREURS_MAX = 10;
 static constexpr int ECHECS_MAX = 2;   // requests in a row that were given up
+static constexpr int REFUS_MAX = 3;    // in a row, for the moment
 static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
 static constexpr int FOIS_HORS_SUJET = 3; // the same addresses, before they may be believed
 static constexpr int BIEN_PLUS = 5;       // times the results of the first page
-
-static bool demandePatience(int statut)
-{
-    return statut == 403 || statut == 429 || statut == 503;
-}
 
 SpoolerMoteurs::SpoolerMoteurs(Travailleur &travailleur, const ReglagesSpooler &reglages, const Outils &outils,
                                Retours retours)
@@ -25,8 +22,10 @@ SpoolerMoteurs::SpoolerMoteurs(Travailleur &travailleur, const ReglagesSpooler &
       m_captchas(m_web, {.montrer = m_retours.captcha,
                          .fini = m_retours.captchaFini,
                          .juste =
-                             [this](const FamilleMoteurs &famille) {
-                                 liberer(m_files.file(&famille));
+                             [this](const FamilleMoteurs &famille, const CookiesWeb &cookies) {
+                                 FileMoteurs &f = m_files.file(&famille);
+                                 f.laissezPasser = cookies;
+                                 liberer(f);
                                  m_retours.captchaJuste(famille);
                              },
                          .preparer = [this](const QString &adresse) { return preparer(adresse); }})
@@ -68,6 +67,11 @@ void SpoolerMoteurs::rendre(const std::function<bool(const RequeteMoteur &)> &ch
     });
 }
 
+void SpoolerMoteurs::finirPayees(const RapportMoteurs &rapport)
+{
+    rendre([&](const RequeteMoteur &r) { return r.rapport == &rapport && !r.payee(); });
+}
+
 // ---- Asking
 
 bool SpoolerMoteurs::peutPartir(const RequeteMoteur &r, Instant maintenant) const
@@ -87,17 +91,16 @@ Instant SpoolerMoteurs::prochainEnvoi() const
         if (peutPartir(r, reveil.maintenant()))
             return reveil.maintenant();
         reveil.auPlusTard(r.pasAvant);
-        reveil.auPlusTard(r.file->pasAvant);
+        reveil.auPlusTard(r.file->cadence.prochaine());
         if (r.douteuse)
             reveil.auPlusTard(r.file->prochainTemoin);
     }
-    return m_requetes.empty() ? reveil.instant() : std::min(reveil.instant(), m_files.prochaineRecharge());
+    return reveil.instant();
 }
 
 void SpoolerMoteurs::envoyer()
 {
     const Instant maintenant = Horloge::now();
-    m_files.recharger(maintenant);
     bool parties = false;
     for (RequeteMoteur &r : m_requetes)
         if (peutPartir(r, maintenant)) {
@@ -115,40 +118,60 @@ RequeteWeb SpoolerMoteurs::preparer(const QString &adresse) const
     return requete;
 }
 
+RequeteWeb SpoolerMoteurs::preparerRelais(const RequeteMoteur &r) const
+{
+    const RapportMoteurs &rapport = *r.rapport;
+    RequeteWeb web = preparer(
+        m_relais.adresse({rapport.ids, rapport.creation, r.idu, r.moteur->id, r.motCle, r.pays, rapport.lieu}, r.page));
+    web.service().silence(m_reglages.silenceRelais);
+    return web;
+}
+
+RequeteWeb SpoolerMoteurs::preparerPage(const MoteurDecrit &moteur, const AdressePage &page) const
+{
+    RequeteWeb web = preparer(page.adresse);
+    bool langueDite = false;
+    for (const auto &[nom, valeur] : moteur.famille->entetes) {
+        web.entete(nom, valeur);
+        langueDite |= nom.compare("Accept-Language", Qt::CaseInsensitive) == 0;
+    }
+    if (const QByteArray langue = moteur.codeLangue(); !langueDite && !langue.isEmpty())
+        web.entete("Accept-Language", langue);
+    if (page.post)
+        web.formulaire(page.corps);
+    return web;
+}
+
 void SpoolerMoteurs::envoyer(RequeteMoteur &r)
 {
-    liberer(*r.file); // its hour is over
+    FileMoteurs &f = *r.file;
+    liberer(f); // its hour is over
     r.rapport->parti = true;
-    const AdressePage page = r.douteuse ? premierePage(*r.moteur, r.moteur->famille->temoin) : r.adresse;
-    RequeteWeb web = preparer(
-        r.file->relais() ? m_relais.adresse({r.moteur->id, r.motCle, r.page, r.pays, r.rapport->lieu}) : page.adresse);
-    if (r.file->relais()) {
-        web.service();
-    } else {
-        r.file->cookies.joindre(web);
-        bool langueDite = false;
-        for (const auto &[nom, valeur] : r.moteur->famille->entetes) {
-            web.entete(nom, valeur);
-            langueDite |= nom.compare("Accept-Language", Qt::CaseInsensitive) == 0;
-        }
-        if (const QByteArray langue = r.moteur->codeLangue(); !langueDite && !langue.isEmpty())
-            web.entete("Accept-Language", langue);
-        if (page.post)
-            web.formulaire(page.corps);
-    }
-    r.file->payerPage();
-    ++r.file->enVol;
-    r.enVol = m_web.demander(std::move(web), [this, &r](ReponseWeb &&reponse) {
+    RequeteWeb web = f.relais()   ? preparerRelais(r)
+                     : r.douteuse ? preparerPage(*r.moteur, premierePage(*r.moteur, r.moteur->famille->temoin))
+                                  : preparerPage(*r.moteur, r.adresse);
+    // Engines answer by what was searched before: each search is that of a new visitor.
+    const CookiesWeb cookies = r.douteuse || r.page == 1 ? f.laissezPasser.dupliquer() : r.cookies;
+    if (!r.douteuse)
+        r.cookies = cookies;
+    if (!f.relais())
+        cookies.joindre(web);
+    r.depart = Horloge::now();
+    f.cadence.envoyee(r.depart);
+    ++f.enVol;
+    r.enVol = m_web.demander(std::move(web), [this, &r, &f, cookies](ReponseWeb &&reponse) {
         r.enVol = nullptr;
-        --r.file->enVol;
+        --f.enVol;
         m_travailleur.compterOctets(reponse.corps.size());
-        recevoir(r, std::move(reponse));
+        recevoir(r, std::move(reponse), cookies);
+        if (f.ecartee(Horloge::now())) // only what is under way may still end
+            rendre([&](const RequeteMoteur &autre) { return autre.file == &f && !autre.enVol; });
     });
 }
 
 // ---- Answers
 
-void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse)
+void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse, const CookiesWeb &cookies)
 {
     const Noter noter = [&](const QString &erreur) {
         m_journal.noter(r.moteur->id, r.moteur->nom, r.douteuse ? r.moteur->famille->temoin : r.element, r.page,
@@ -160,14 +183,15 @@ void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse)
         if (r.page == 1 && reponse.reussie())
             r.volume = RelaisVJX::lireVolume(reponse);
         if (reponse.statut == 402) {
-            // What is paid for goes on to its end; then the run pauses.
             noter("402");
-            r.rapport->sansCredit = true;
-            RapportMoteurs *const rapport = r.rapport;
-            rendre([&](const RequeteMoteur &autre) {
-                return &autre == &r || (autre.rapport == rapport && autre.page == 1 && !autre.enVol);
-            });
-            return;
+            RapportMoteurs &rapport = *r.rapport;
+            rapport.sansCredit = true;
+            rendre([&](const RequeteMoteur &autre) { return &autre == &r; });
+            return finirPayees(rapport); // then the run pauses
+        }
+        if (reponse.statut == 404 && r.page > 1) { // the engine has no such page
+            noter({});
+            return terminer(r, EtatRequete::FI);
         }
     }
     const auto ecartee = [&](const QString &raison) {
@@ -175,28 +199,31 @@ void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse)
         ecarter(*r.file, raison);
     };
     if (r.file->relais() && reponse.injoignable)
-        return ecartee(TextesMoteurs::sansReponse());
-    if (demandePatience(reponse.statut))
+        return ecartee(reponse.erreur);
+    if (reponse.statut == 403)
         return ecartee(QString::number(reponse.statut));
+    if (reponse.statut == TROP_DE_REQUETES || reponse.statut == 503) {
+        noter(QString::number(reponse.statut));
+        return patienter(r, reponse);
+    }
     if (!reponse.reussie()) {
         const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
         noter(reponse.erreur.isEmpty() ? raison : TextesMoteurs::sansReponse());
         return erreurPage(r, raison);
     }
+    r.file->cadence.servie();
     const PageMoteur page = analyserPage(*r.moteur->famille, reponse.corps, reponse.entete("Content-Type"),
                                          r.file->relais() ? r.adresse.adresse : reponse.adresse);
     if (page.nature == PageMoteur::Captcha && !r.file->relais()) {
         noter("captcha");
-        FileMoteurs &f = *r.file;
-        const MoteurDecrit &moteur = *r.moteur;
-        ecarter(f, "captcha");
-        return m_captchas.demander(moteur, f.cookies, page, reponse.adresse);
+        ecarter(*r.file, "captcha");
+        return m_captchas.demander(*r.moteur, cookies, page, reponse.adresse);
     }
     if (page.nature == PageMoteur::Refus && !r.file->relais())
         return ecartee(TextesMoteurs::refus());
     if (page.nature != PageMoteur::Resultats && page.nature != PageMoteur::Vide) {
         noter(TextesMoteurs::pageInconnue());
-        return erreurPage(r, TextesMoteurs::pageInconnue(), r.file->relais()); // no second payment for the same page
+        return erreurPage(r, TextesMoteurs::pageInconnue(), r.file->relais() && r.page == 1);
     }
     if (r.douteuse)
         jugerTemoin(r, page, noter);
@@ -210,16 +237,20 @@ static bool apporteDuNeuf(const RequeteMoteur &r, const PageMoteur &page)
                                [&](const ResultatPage &resultat) { return !r.vues.contains(resultat.identite()); });
 }
 
-// A page of ordinary make may still be false, and would then cost the user positions.
+// A page of ordinary make may still be false, and would then cost the user positions. The relay answers for its own.
 void SpoolerMoteurs::jugerPage(RequeteMoteur &r, const PageMoteur &page, const Noter &noter)
 {
+    if (r.file->relais()) {
+        noter({});
+        return lirePage(r, page);
+    }
     const FamilleMoteurs &famille = *r.moteur->famille;
-    const auto refuser = [&](const QString &raison, bool derniere) {
+    const auto refuser = [&](const QString &raison) {
         noter(raison);
-        erreurPage(r, raison, derniere);
+        erreurPage(r, raison);
     };
     if (r.page == 2 && !apporteDuNeuf(r, page) && r.annonce >= BIEN_PLUS * r.vues.size())
-        return refuser(TextesMoteurs::pageRepetee(), false);
+        return refuser(TextesMoteurs::pageRepetee());
 
     const bool aControler = r.page == 1 && r.rapport->genre != Genre::PRES && !famille.temoin.isEmpty();
     const bool vide = page.nature == PageMoteur::Vide;
@@ -229,11 +260,11 @@ void SpoolerMoteurs::jugerPage(RequeteMoteur &r, const PageMoteur &page, const N
         for (const ResultatPage &resultat : page.resultats)
             adresses.insert(resultat.url);
         r.foisHorsSujet = adresses == std::exchange(r.horsSujet, adresses) ? r.foisHorsSujet + 1 : 1;
-        if (r.foisHorsSujet < FOIS_HORS_SUJET) // the relay is paid for each try
-            return refuser(TextesMoteurs::autreRecherche(), r.file->relais() && r.erreurs + 1 >= FOIS_HORS_SUJET);
+        if (r.foisHorsSujet < FOIS_HORS_SUJET)
+            return refuser(TextesMoteurs::autreRecherche());
     }
     noter({});
-    if (aControler && (vide || horsSujet) && !r.file->relais())
+    if (aControler && (vide || horsSujet))
         return douter(r, page);
     r.rapport->saines.insert(r.file);
     lirePage(r, page);
@@ -270,6 +301,7 @@ void SpoolerMoteurs::jugerTemoin(RequeteMoteur &r, const PageMoteur &page, const
 
 void SpoolerMoteurs::lirePage(RequeteMoteur &r, const PageMoteur &page)
 {
+    r.file->sure = true;
     if (r.page == 1)
         r.annonce = page.annonce;
     if (!apporteDuNeuf(r, page)) // beyond their last page some engines send the first one again
@@ -280,9 +312,11 @@ void SpoolerMoteurs::lirePage(RequeteMoteur &r, const PageMoteur &page)
         if (!vue || r.rapport->genre != Genre::PRES) // the index lists each page once; a rank counts every result
             r.resultats.append(resultat);
     }
-    const int pages = r.file->relais() ? PAGES_RELAIS : PAGES_MAX;
-    const bool assez = !r.file->relais() && r.resultats.size() >= r.profondeur;
-    if (assez || !page.suivante || r.page >= pages)
+    // A relay may leave out the link to the next page.
+    const bool derniere = r.file->relais()
+                              ? r.page >= PAGES_RELAIS
+                              : !page.suivante || r.page >= PAGES_MAX || r.resultats.size() >= r.profondeur;
+    if (derniere)
         return terminer(r, EtatRequete::FI);
     ++r.page;
     if (!r.file->relais())
@@ -301,33 +335,61 @@ void SpoolerMoteurs::erreurPage(RequeteMoteur &r, const QString &raison, bool de
             ecarter(f, raison);
         return;
     }
-    const int delai = std::min(m_reglages.relanceMin + (r.erreurs - 1) * 1000, m_reglages.relanceMax);
-    r.pasAvant = Horloge::now() + milliseconds(delai);
+    r.pasAvant = Horloge::now() + pause(r.erreurs);
     if (!r.file->relais())
-        r.file->pasAvant = r.pasAvant;
+        r.file->cadence.attendre(r.pasAvant);
+}
+
+milliseconds SpoolerMoteurs::pause(int fois) const
+{
+    return milliseconds(std::min(m_reglages.relanceMin + (fois - 1) * 1000, m_reglages.relanceMax));
+}
+
+// The engine has too much to do. The page is asked again when it says, and after the usual pause at the earliest.
+void SpoolerMoteurs::patienter(RequeteMoteur &r, const ReponseWeb &reponse)
+{
+    FileMoteurs &f = *r.file;
+    const Instant maintenant = Horloge::now();
+    const QString raison = QString::number(reponse.statut);
+    const int fois = f.cadence.refusee(r.depart, maintenant);
+    if (fois >= REFUS_MAX)
+        return ecarter(f, raison);
+    const milliseconds attente = std::max(pause(fois), retryAfter(reponse, milliseconds(m_reglages.ecart)));
+    f.sure = false;
+    f.cadence.attendre(maintenant + attente);
+    if (attente >= std::chrono::minutes(1))
+        annoncerAttente(f, QDateTime::currentDateTime().addMSecs(attente.count()), raison);
 }
 
 // ---- Lines that are put aside
 
+// Called for an answer: envoyer() then gives back the requests that wait in this line.
 void SpoolerMoteurs::ecarter(FileMoteurs &f, const QString &raison)
 {
-    f.ecarteeJusqua = Horloge::now() + milliseconds(m_reglages.ecart);
+    const Instant maintenant = Horloge::now();
+    if (f.ecartee(maintenant))
+        return; // by another page that was under way
+    f.ecarteeJusqua = maintenant + milliseconds(m_reglages.ecart);
     f.raison = raison;
     f.date = QDateTime::currentDateTime();
     f.echecsDeSuite = 0;
-    m_travailleur.journaliser(
-        remplir(TextesMoteurs::ecarte(), {{"OR", f.relais() ? "VJX" : f.famille->libelle()},
-                                          {"HEURE", f.date.addMSecs(m_reglages.ecart).toString("HH:mm")},
-                                          {"RAISON", raison}}));
-    rendre([&](const RequeteMoteur &r) { return r.file == &f; });
+    f.cadence.servie();
+    annoncerAttente(f, f.date.addMSecs(m_reglages.ecart), raison);
     m_retours.ecartsChanges();
+}
+
+void SpoolerMoteurs::annoncerAttente(const FileMoteurs &f, const QDateTime &jusqua, const QString &raison)
+{
+    m_travailleur.journaliser(remplir(
+        TextesMoteurs::ecarte(),
+        {{"OR", f.relais() ? "VJX" : f.famille->libelle()}, {"HEURE", jusqua.toString("HH:mm")}, {"RAISON", raison}}));
 }
 
 void SpoolerMoteurs::liberer(FileMoteurs &f)
 {
     if (f.ecarteeJusqua == Instant())
         return;
-    f.ecarteeJusqua = f.pasAvant = {};
+    f.ecarteeJusqua = {};
     if (f.famille)
         m_captchas.oublier(*f.famille);
     m_retours.ecartsChanges();

@@ -32,6 +32,8 @@ public:
     void ajouter(RequeteMoteur &&requete);
     // Gives these requests up; they wait again.
     void rendre(const std::function<bool(const RequeteMoteur &)> &choisir);
+    // Of this report, only what is paid for goes on to its end.
+    void finirPayees(const RapportMoteurs &rapport);
 
     // Asks every page whose turn has come.
     void envoyer();
@@ -46,15 +48,20 @@ private:
 
     bool peutPartir(const RequeteMoteur &requete, Instant maintenant) const;
     RequeteWeb preparer(const QString &adresse) const;
+    RequeteWeb preparerRelais(const RequeteMoteur &requete) const;
+    RequeteWeb preparerPage(const MoteurDecrit &moteur, const AdressePage &page) const;
     void envoyer(RequeteMoteur &requete);
-    void recevoir(RequeteMoteur &requete, ReponseWeb &&reponse);
+    void recevoir(RequeteMoteur &requete, ReponseWeb &&reponse, const CookiesWeb &cookies);
     void jugerPage(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);
     void douter(RequeteMoteur &requete, const PageMoteur &page);
     void jugerTemoin(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);
     void lirePage(RequeteMoteur &requete, const PageMoteur &page);
     void erreurPage(RequeteMoteur &requete, const QString &raison, bool derniere = false);
+    void patienter(RequeteMoteur &requete, const ReponseWeb &reponse);
+    std::chrono::milliseconds pause(int fois) const;
     void terminer(RequeteMoteur &requete, const char *etat);
     void ecarter(FileMoteurs &file, const QString &raison);
+    void annoncerAttente(const FileMoteurs &file, const QDateTime &jusqua, const QString &raison);
 
     Travailleur &m_travailleur;
     const ReglagesSpooler &m_reglages;

@@ -8,12 +8,14 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace std::chrono_literals;
+using std::chrono::milliseconds;
 
 static constexpr int PAGES_INDEXEES_MAX = 1000;
 
 TSpoolerOR::TSpoolerOR(SourceRequetes &base, const ReglagesSpooler &reglages)
-    : Collecteur("TSpoolerOR", base, codes(), reglages), m_reglages(reglages), m_relais(reglages.urlVJX),
-      m_journal(*this), m_ecriture(base, reglages.passe),
+    : Collecteur("TSpoolerOR", base, codes(), reglages), m_reglages(reglages),
+      m_relais(reglages.urlVJX, reglages.poste), m_files(milliseconds(reglages.cadence)), m_journal(*this),
+      m_ecriture(base, reglages.passe),
       m_spooler(*this, m_reglages, {requetesWeb(), m_files, m_relais, m_ecriture, m_journal},
                 {.ecartsChanges = [this] { publierEcarts(); },
                  .creditsChanges = [this] { emit creditsChanges(); },
@@ -99,13 +101,21 @@ FileMoteurs *TSpoolerOR::fileDe(qint64 idor, bool relais)
 
 bool TSpoolerOR::accueillir(const Tache &tache)
 {
+    // A pause that was shorter than what it let end.
+    if (const auto tenu = std::ranges::find(m_rapports, tache.ids, &RapportMoteurs::ids); tenu != m_rapports.end()) {
+        tenu->suspendu = false;
+        return true;
+    }
     const Valeurs valeurs = projetEtRapport(tache.ids);
     base().ExecSQL(SQL_collecte::reprendre_apres_arret, valeurs); // a crash left them in flight
     RapportMoteurs rapport;
     rapport.ids = tache.ids;
     rapport.genre = tache.genre;
     rapport.annonce = tache.etape == Etape::OR;
-    if (TZeltoQuery profil = base().Open(SQL_collecte::profil, projetEtProfil(tache.ids)); profil.suivante()) {
+    if (TZeltoQuery profil =
+            base().Open(SQL_collecte::profil, projetEtProfil(tache.ids).entier("IDRAPPORT", tache.ids.rapport));
+        profil.suivante()) {
+        rapport.creation = profil.texte("creation");
         rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
         rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption(OPTION_LIEU);
     }
@@ -117,11 +127,24 @@ bool TSpoolerOR::accueillir(const Tache &tache)
         const qint64 idor = moteurs.entier("idor");
         FileMoteurs *const file = fileDe(idor, rapport.relais);
         (file ? rapport.moteurs[file] : inconnus).append(idor);
+        if (file)
+            rapport.avances[file].reste += moteurs.entier("nb");
     }
     if (!inconnus.isEmpty())
         base().ExecSQL(SQL_collecte::abandonner_moteurs_inconnus, Valeurs(valeurs).entiers("IDORS", inconnus));
     m_rapports.push_back(std::move(rapport));
     return true;
+}
+
+bool TSpoolerOR::suspendreRapport(const IdsRapport &)
+{
+    reveiller(); // the look finds the task paused
+    return false;
+}
+
+void TSpoolerOR::partir(const IdsRapport &ids)
+{
+    std::ranges::find(m_rapports, ids, &RapportMoteurs::ids)->suspendu = true;
 }
 
 void TSpoolerOR::lacher(const IdsRapport &ids)
@@ -153,6 +176,7 @@ Instant TSpoolerOR::avancer()
     }
     if (Horloge::now() >= m_journal.echeance())
         m_journal.ecrire(base());
+    publierFins();
     m_files.prevoirRetours(reveil);
     return std::min({reveil.instant(), m_spooler.prochainEnvoi(), m_journal.echeance()});
 }
@@ -168,6 +192,12 @@ void TSpoolerOR::servirRapports()
             continue;
         const bool servi = essayer([&] {
             const int avant = rapport->prises;
+            if (rapport->suspendu) {
+                m_spooler.finirPayees(*rapport);
+                if (rapport->prises == 0)
+                    congedier(ids);
+                return;
+            }
             m_ecriture.ecrireRendues(*rapport);
             if (!rapport->sansCredit)
                 prendreRequetes(*rapport);
@@ -287,15 +317,46 @@ void TSpoolerOR::reprendreIncidents(const FamilleMoteurs &famille)
 void TSpoolerOR::publierEcarts()
 {
     {
-        const QMutexLocker garde(&m_verrouEcarts);
+        const QMutexLocker garde(&m_verrouEtat);
         m_ecarts = m_files.ecarts();
     }
     emit ecartsChanges();
 }
 
+// Each line goes on as fast as it did since the report was taken: the last one to end tells.
+static QDateTime prevoirFin(const RapportMoteurs &rapport, Instant maintenant)
+{
+    const auto ecoule = std::chrono::duration_cast<milliseconds>(maintenant - rapport.debut).count();
+    qint64 reste = 0;
+    for (auto a = rapport.avances.begin(); a != rapport.avances.end(); ++a) {
+        if (a->reste == 0 || a.key()->ecartee(maintenant))
+            continue;
+        if (a->finies == 0)
+            return {};
+        reste = std::max(reste, ecoule * a->reste / a->finies);
+    }
+    return QDateTime::currentDateTime().addMSecs(reste);
+}
+
+void TSpoolerOR::publierFins()
+{
+    const Instant maintenant = Horloge::now();
+    const QMutexLocker garde(&m_verrouEtat);
+    m_fins.clear();
+    for (const RapportMoteurs &rapport : m_rapports)
+        m_fins.append({rapport.ids, prevoirFin(rapport, maintenant)});
+}
+
+std::optional<QDateTime> TSpoolerOR::finPrevue(const IdsRapport &ids) const
+{
+    const QMutexLocker garde(&m_verrouEtat);
+    const auto fin = std::ranges::find(m_fins, ids, &std::pair<IdsRapport, QDateTime>::first);
+    return fin == m_fins.end() ? std::nullopt : std::optional(fin->second);
+}
+
 QList<Tblacklistor> TSpoolerOR::famillesEcartees() const
 {
-    const QMutexLocker garde(&m_verrouEcarts);
+    const QMutexLocker garde(&m_verrouEtat);
     return m_ecarts;
 }
 
@@ -306,12 +367,12 @@ void TSpoolerOR::repondreCaptcha(int id, const QString &texte)
 
 // ---- Query credits
 
-void TSpoolerOR::envoyerIP(const QString &poste, int programmes)
+void TSpoolerOR::envoyerIP(int programmes)
 {
     if (!m_relais.existe())
         return;
     ordonner([=, this] {
-        RequeteWeb web = m_relais.annoncer(poste, programmes);
+        RequeteWeb web = m_relais.annoncer(programmes);
         web.proxy(proxy()).silence(m_reglages.silence);
         requetesWeb().demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
             if (m_relais.lireEtat(reponse, programmes))

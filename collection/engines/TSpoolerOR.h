@@ -21,13 +21,15 @@ public:
     void demarrer(std::shared_ptr<const DescriptionsMoteurs> moteurs);
 
     QString preparer(Transaction &transaction, const IdsRapport &ids, Genre genre) override;
+    bool suspendreRapport(const IdsRapport &ids) override;
+    std::optional<QDateTime> finPrevue(const IdsRapport &ids) const override;
 
     QList<Tblacklistor> famillesEcartees() const;
 
     // The query credits as the relay told them last; inactive until its first answer.
     TGestionVJX credits() const { return m_relais.credits(); }
     // Tells the relay what this workstation has planned; `creditsChanges` follows its answer.
-    void envoyerIP(const QString &poste, int programmes);
+    void envoyerIP(int programmes);
     // Until the next start, all runs ask the engines directly.
     void suspendreCredits();
 
@@ -42,6 +44,7 @@ signals:
 
 private:
     bool accueillir(const Tache &tache) override;
+    void partir(const IdsRapport &ids) override;
     Instant avancer() override;
     void lacher(const IdsRapport &ids) override;
     void apresIncident(const IdsRapport &ids) override;
@@ -53,6 +56,7 @@ private:
     void controlerFin(RapportMoteurs &rapport);
     void reprendreIncidents(const FamilleMoteurs &famille);
     void publierEcarts();
+    void publierFins();
     // The line in which the report's requests to this engine wait; none for an engine that isn't described.
     FileMoteurs *fileDe(qint64 idor, bool relais);
 
@@ -67,6 +71,7 @@ private:
     SpoolerMoteurs m_spooler;
     std::list<RapportMoteurs> m_rapports; // the one that took requests last stands at the end
 
-    mutable QMutex m_verrouEcarts;
+    mutable QMutex m_verrouEtat; // guards what follows
     QList<Tblacklistor> m_ecarts;
+    QList<std::pair<IdsRapport, QDateTime>> m_fins;
 };

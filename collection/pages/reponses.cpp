@@ -6,8 +6,6 @@
 
 #include <QDateTime>
 
-static constexpr qint64 RETRY_AFTER_MAX = 60; // seconds
-
 bool estDuHTML(const ReponseWeb &reponse)
 {
     const QByteArray type = reponse.entete("Content-Type").toLower();
@@ -28,7 +26,7 @@ QString decrire(const ReponseWeb &reponse)
     return reponse.erreur.isEmpty() ? remplir(TextesCrawl::statut(), {{"STATUT", reponse.statut}}) : reponse.erreur;
 }
 
-std::chrono::milliseconds retryAfter(const ReponseWeb &reponse)
+std::chrono::milliseconds retryAfter(const ReponseWeb &reponse, std::chrono::milliseconds auPlus)
 {
     const QString valeur = QString::fromLatin1(reponse.entete("Retry-After"));
     bool enSecondes = false;
@@ -36,5 +34,5 @@ std::chrono::milliseconds retryAfter(const ReponseWeb &reponse)
     if (!enSecondes)
         secondes = QDateTime::currentDateTimeUtc().secsTo(
             QDateTime::fromString(QString(valeur).replace("GMT", "+0000"), Qt::RFC2822Date));
-    return std::chrono::seconds(std::clamp<qint64>(secondes, 0, RETRY_AFTER_MAX));
+    return std::chrono::milliseconds(std::clamp<qint64>(secondes, 0, auPlus.count() / 1000) * 1000);
 }

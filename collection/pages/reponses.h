@@ -13,5 +13,6 @@ bool estDuHTML(const ReponseWeb &reponse);
 QString cibleDe(const ReponseWeb &reponse);
 // Its status or its error, in words.
 QString decrire(const ReponseWeb &reponse);
-// The wait that it asks for, in seconds or as a date: a minute at most, 0 when there is none.
-std::chrono::milliseconds retryAfter(const ReponseWeb &reponse);
+// The wait that it asks for, in seconds or as a date: `auPlus` at most, 0 when there is none.
+std::chrono::milliseconds retryAfter(const ReponseWeb &reponse,
+                                     std::chrono::milliseconds auPlus = std::chrono::minutes(1));

@@ -146,6 +146,8 @@ void ListeTache_ChargerRealisees(SourceRequetes &base, CacheProfils &profils, Li
 
 QDateTime finEstimee(const TactionEnCours &action, const QDateTime &maintenant)
 {
+    if (action.finPrevue)
+        return *action.finPrevue;
     const int gagne = action.progression - action.progressionDepart;
     const qint64 ecoule = action.depart.secsTo(maintenant);
     if (gagne <= 0 || ecoule <= 0 || !action.depart.isValid())

@@ -19,9 +19,10 @@ struct TactionEnCours
     QDateTime creation, depart;
     QDateTime relance; // next attempt after an incident
     int progressionDepart = 0;
-    QString message;     // HTML; of a task of the server: its step, or why it failed
-    QString obstacle;    // HTML; why it can't start, or its report can't be closed
-    QStringList details; // how far its parts are, where a run has several
+    std::optional<QDateTime> finPrevue; // as its worker tells
+    QString message;                    // HTML; of a task of the server: its step, or why it failed
+    QString obstacle;                   // HTML; why it can't start, or its report can't be closed
+    QStringList details;                // how far its parts are, where a run has several
 
     bool incident() const { return etape == Etape::IN || etape == Etape::ST; }
 };
@@ -71,7 +72,8 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
 void ListeTache_ChargerPlanifiees(SourceRequetes &base, CacheProfils &profils, ListesTaches &listes);
 void ListeTache_ChargerRealisees(SourceRequetes &base, CacheProfils &profils, ListesTaches &listes);
 
-// When the task should be done, from what it gained since its start; invalid while it gained nothing.
+// When the task should be done, as its worker tells or from what it gained since its start; invalid while it is too
+// early to tell.
 QDateTime finEstimee(const TactionEnCours &action, const QDateTime &maintenant = QDateTime::currentDateTime());
 
 // How far each engine is in a report.

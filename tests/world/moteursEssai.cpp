@@ -7,7 +7,6 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QStringDecoder>
 
 #include <iconv.h>
 
@@ -240,6 +239,7 @@ public:
     void oublier()
     {
         m_journal.clear();
+        m_payes.clear();
         m_nombre = m_captcha = m_humain = 0;
     }
     Reponse journal() const { return {.corps = m_journal}; }
@@ -259,6 +259,7 @@ private:
 
     Monde &m_monde;
     QByteArray m_journal;
+    QSet<QByteArray> m_payes; // searches that were charged, by their numbers
     int m_nombre = 0;
     int m_captcha = 0; // engine that wants the text
     int m_humain = 0;  // engine that got it, and now looks for its cookie
@@ -398,15 +399,6 @@ Reponse MoteursEssai::verifier(int idor, const Demande &demande)
     return reponse;
 }
 
-// Form-encoded, in Windows-1252 as far as that goes.
-static QString lireLieu(QByteArray octets)
-{
-    octets.replace('+', ' ');
-    QStringDecoder decodeur(QStringDecoder::Utf8);
-    const QString texte = decodeur(octets);
-    return decodeur.hasError() ? QString::fromLatin1(octets) : texte;
-}
-
 Reponse MoteursEssai::relais(const Demande &demande)
 {
     int &credits = m_monde.regles.credits;
@@ -422,7 +414,7 @@ Reponse MoteursEssai::relais(const Demande &demande)
     }
     const QList<QByteArray> chemin = demande.chemin.split('/'); // "", "vjx", "resultats", engine
     if (chemin.value(2) == "geolocations") {
-        const QString lieu = lireLieu(chemin.value(5));
+        const QString lieu = QString::fromUtf8(chemin.value(5));
         QJsonObject etat = {{"status", "OK"}};
         if (!lieu.isEmpty() && lieu != "inconnu")
             etat.insert("data", QJsonObject{{"canonical_name", lieu.left(1).toUpper() + lieu.mid(1) + ",France"}});
@@ -431,12 +423,15 @@ Reponse MoteursEssai::relais(const Demande &demande)
     const int idor = chemin.value(3).toInt(), page = std::max(1, demande.champ("page").toInt());
     if (chemin.value(2) != "resultats" || !ProjetEssai::MOTEURS.contains(idor))
         return {.statut = 404, .corps = "introuvable\n"};
-    if (page == 1 && credits < 1)
+    const QByteArray numero = demande.champ("numero");
+    if (credits < 1 && !m_payes.contains(numero))
         return {.statut = 402, .corps = "plus de crédit\n", .entetes = {{"VJX-Solde", "0"}}};
     const QString mot = QString::fromUtf8(demande.champ("mc"));
     Reponse reponse = repondre(idor, mot, page, demande, true);
-    if (page == 1 && reponse.statut == 200)
+    if (reponse.statut == 200 && !m_payes.contains(numero)) {
+        m_payes.insert(numero);
         --credits;
+    }
     reponse.entetes.append({"VJX-Solde", QByteArray::number(credits)});
     if (tirage(0, mot, 0) % 3 != 0) // of the others the relay knows no volume
         reponse.entetes.append({"VJX-Volume", QByteArray::number(tirage(0, mot, 1) % 10000)});

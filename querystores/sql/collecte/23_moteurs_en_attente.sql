@@ -1,2 +1,4 @@
--- IDPROJET entier, IDRAPPORT entier -> idor
-SELECT DISTINCT idor FROM "prj[*IDPROJET*]".reqlisting WHERE idr = [*IDRAPPORT*] AND etat <> 'FI'
+-- IDPROJET entier, IDRAPPORT entier -> idor, nb
+-- With the number of requests that can be asked at once.
+SELECT idor, count(*) FILTER (WHERE etat = 'AT') AS nb FROM "prj[*IDPROJET*]".reqlisting
+WHERE idr = [*IDRAPPORT*] AND etat <> 'FI' GROUP BY idor

@@ -24,6 +24,7 @@ static ReglagesSpooler vite()
     ReglagesSpooler r;
     r.passe = 200;
     r.relanceMin = r.relanceMax = 20;
+    r.cadence = 0;
     return r;
 }
 
@@ -170,6 +171,10 @@ private slots:
     void sansRequete();
     void moteurLent();
     void chacunSonTour();
+    void relaisDerange_data();
+    void relaisDerange();
+    void relaisRepris();
+    void relaisEnPause();
     void relaisInjoignable();
     void relaisIllisible();
     void resultatRefuse();
@@ -467,11 +472,12 @@ void SpoolerTest::credits()
     banc.lire("/regler?credits=5");
     ReglagesSpooler reglages = vite();
     reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    reglages.poste = "P 1";
     TSpoolerOR spooler(banc.base, reglages);
     QSignalSpy epuises(&spooler, &Travailleur::creditsEpuises), changes(&spooler, &TSpoolerOR::creditsChanges);
     spooler.demarrer(banc.moteurs());
     QVERIFY(!spooler.credits().actif);
-    spooler.envoyerIP("P 1", 6);
+    spooler.envoyerIP(6);
     QTRY_COMPARE(changes.size(), 1);
     QVERIFY(spooler.credits().actif);
     QCOMPARE(spooler.credits().solde, 5);
@@ -507,7 +513,7 @@ void SpoolerTest::patience()
     spooler.demarrer(banc.moteurs());
     const IdsRapport ids = banc.lancer(spooler, Genre::POS);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 10000);
-    QCOMPARE(int(banc.lire("/journal").count('\n')), 3);
+    QCOMPARE(int(banc.lire("/journal").count('\n')), 3 * 3); // the third refusal in a row is enough
     QCOMPARE(banc.requetes(ids, "AT"), 36);
 }
 
@@ -569,13 +575,15 @@ void SpoolerTest::sansRequete()
 void SpoolerTest::moteurLent()
 {
     Banc banc;
-    TSpoolerOR spooler(banc.base, vite());
+    ReglagesSpooler reglages = vite();
+    reglages.cadence = 6000;
+    TSpoolerOR spooler(banc.base, reglages);
     const QByteArray fichier = banc.lire("/moteurs.json");
     const qsizetype cout = fichier.indexOf("\"cout\": 1", fichier.indexOf("\"essai\""));
     spooler.demarrer(std::make_shared<DescriptionsMoteurs>(QByteArray(fichier).insert(cout + 9, "000")));
     const IdsRapport ids = banc.lancer(spooler, Genre::POS);
     QTRY_COMPARE_WITH_TIMEOUT(banc.requetes(ids, "FI"), 24, 20000);
-    QCOMPARE(banc.lire("/journal").count("\t53\t"), 0); // a page costs more than its first credit
+    QCOMPARE(banc.lire("/journal").count("\t53\t"), 1);
     QVERIFY(spooler.estEnCours(ids));
 }
 
@@ -589,6 +597,111 @@ void SpoolerTest::chacunSonTour()
     const IdsRapport pos = banc.lancer(spooler, Genre::POS), lead = banc.lancer(spooler, Genre::LEAD);
     QTRY_VERIFY_WITH_TIMEOUT(banc.requetes(pos, "FI") >= 18, 20000);
     QVERIFY2(banc.requetes(lead, "FI") >= 5, QByteArray::number(banc.requetes(lead, "FI")));
+}
+
+void SpoolerTest::relaisDerange_data()
+{
+    QTest::addColumn<QByteArray>("faute"); // of the tenth answer, or of all
+    for (const char *faute : {"429", "503", "500", "muet", "sans suite", "autre"})
+        QTest::newRow(faute) << QByteArray(faute);
+}
+
+// The run ends complete all the same, and each keyword costs one credit.
+void SpoolerTest::relaisDerange()
+{
+    QFETCH(QByteArray, faute);
+    Banc banc;
+    banc.lire("/regler?credits=100&autre=" + QByteArray::number(faute == "autre"));
+    int reponses = 0;
+    banc.monde.ajouter("/vjx", [&, relais = banc.monde.service("/vjx")](const Demande &demande) {
+        Reponse reponse = relais(demande);
+        if (faute == "sans suite")
+            reponse.corps.replace("next", "").replace("suite", "");
+        else if (++reponses == 10 && faute == "muet")
+            reponse.delai = 10'000;
+        else if (reponses == 10 && faute.toInt())
+            reponse = {.statut = faute.toInt(), .entetes = {{"Retry-After", "1"}}};
+        return reponse;
+    });
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    reglages.silenceRelais = 1000;
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
+    QCOMPARE(banc.monde.regles.credits, 100 - 36);
+    if (faute != "autre")
+        QCOMPARE(banc.ecart(ids), QString());
+}
+
+// What was under way when the program ended is asked again and not charged. The same search in another run is.
+void SpoolerTest::relaisRepris()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=50&credits=100");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    IdsRapport ids;
+    for (int fois = 0; fois < 3; ++fois) {
+        TSpoolerOR spooler(banc.base, reglages);
+        spooler.demarrer(banc.moteurs());
+        if (fois == 0)
+            ids = banc.lancer(spooler, Genre::POS, true);
+        QTRY_VERIFY_WITH_TIMEOUT(banc.requetes(ids, "FI") > fois * 10, 20000);
+    }
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
+    QCOMPARE(banc.monde.regles.credits, 100 - 36);
+
+    // The report goes, and its ids come again.
+    banc.sql("DELETE FROM commun.tache");
+    for (const char *table : {"rapports WHERE id", "reqlisting WHERE idr", "rapport_mc WHERE idrapport",
+                              "rapport_or WHERE idrapport", "rapport_url WHERE idrapport"})
+        banc.sql(QString("DELETE FROM \"prj[*P*]\".%1 = [*R*]").arg(table), ids3(ids));
+    for (const char *suite : {"rapports_id_seq", "reqlisting_idu_seq"})
+        banc.nombre(QString("SELECT setval('\"prj[*P*]\".%1', 1, false)").arg(suite), ids3(ids));
+    QCOMPARE(banc.lancer(spooler, Genre::POS, true), ids);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
+    QCOMPARE(banc.monde.regles.credits, 100 - 2 * 36);
+}
+
+// What is paid for ends, and nothing new is asked. A delete doesn't wait for it.
+void SpoolerTest::relaisEnPause()
+{
+    Banc banc;
+    banc.lire("/regler?lenteur=100");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    const auto suspendre = [&] {
+        banc.sql("UPDATE commun.tache SET pause = 'O'");
+        QVERIFY(!spooler.suspendreRapport(ids));
+    };
+    const auto payes = [&] { return 1000 - banc.monde.regles.credits; };
+    QTRY_VERIFY(payes() >= 8);
+    suspendre();
+    QTRY_VERIFY(!spooler.estEnCours(ids));
+    QVERIFY(payes() < 36);
+    QCOMPARE(banc.requetes(ids, "FI"), payes());
+    QCOMPARE(banc.requetes(ids, "AT"), 36 - payes());
+
+    // Resumed before all of it has ended.
+    const int avant = payes();
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_VERIFY(payes() > avant);
+    suspendre();
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_VERIFY(payes() > avant + 10);
+    suspendre();
+    banc.lire("/regler?lenteur=5s");
+    spooler.arreterRapport(ids);
+    QTRY_VERIFY_WITH_TIMEOUT(!spooler.estEnCours(ids), 1000);
 }
 
 // It is put aside like an engine, and none is asked in its place.
