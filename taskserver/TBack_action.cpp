@@ -158,6 +158,11 @@ void TBack_action::lancerCeQuiEstDu()
 void TBack_action::annoncer(const QList<TacheLancee> &lancees)
 {
     for (const TacheLancee &tache : lancees) {
+        if (tache.omise.isValid()) {
+            const QString date = tache.omise.toString("dd/MM/yyyy HH:mm");
+            consigner(*m_base, *m_travailleurs.first(), tache.ids, remplir(TextesTaches::omise(), {{"DATE", date}}));
+            continue;
+        }
         if (!tache.echec.isEmpty()) {
             noterObstacle(tache.ids, TextesTaches::nonLancee(), tache.echec);
             continue;

@@ -7,10 +7,9 @@
 class Cadence
 {
 public:
-    explicit Cadence(std::chrono::milliseconds ecart = {}) : m_ecart(ecart) {}
-
     Instant prochaine() const { return m_prochaine; }
-    void envoyee(Instant maintenant) { attendre(maintenant + m_ecart); }
+    // A page leaves; the next one does so `ecart` later at the earliest.
+    void envoyee(Instant maintenant, std::chrono::milliseconds ecart) { attendre(maintenant + ecart); }
     void attendre(Instant jusqua) { m_prochaine = std::max(m_prochaine, jusqua); }
 
     // A page that left at `depart` was refused for the moment. Tells how many times in a row that makes: pages that
@@ -19,7 +18,6 @@ public:
     void servie() { m_refus = 0; }
 
 private:
-    std::chrono::milliseconds m_ecart;
     Instant m_prochaine, m_dernierRefus;
     int m_refus = 0;
 };

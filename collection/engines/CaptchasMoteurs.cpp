@@ -13,7 +13,7 @@ void CaptchasMoteurs::oublier(const FamilleMoteurs &famille)
 {
     for (auto i = m_attentes.begin(); i != m_attentes.end();) {
         const auto [id, attente] = *i++;
-        if (attente.moteur->famille.get() == &famille)
+        if (attente.moteur->famille->nom == famille.nom)
             finir(id);
     }
 }

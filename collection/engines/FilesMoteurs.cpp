@@ -2,7 +2,6 @@
 
 static constexpr int PLACES_FAMILLE = 2; // one in flight, one ready
 static constexpr int PLACES_RELAIS = 10;
-static constexpr int COUT_USUEL = 100, COUT_MAX = 1000;
 
 int FileMoteurs::places() const
 {
@@ -18,13 +17,11 @@ bool FileMoteurs::peutEnvoyer(Instant maintenant) const
 FileMoteurs &FilesMoteurs::file(const FamilleMoteurs *famille)
 {
     for (FileMoteurs &f : m_files)
-        if (f.famille == famille)
+        if (f.famille && famille ? f.famille->nom == famille->nom : f.famille == famille)
             return f;
     FileMoteurs &f = m_files.emplace_back();
     f.numero = int(m_files.size());
     f.famille = famille;
-    if (famille)
-        f.cadence = Cadence(m_cadence * std::min(famille->cout, COUT_MAX) / COUT_USUEL);
     return f;
 }
 

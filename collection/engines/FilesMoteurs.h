@@ -12,7 +12,7 @@
 struct FileMoteurs
 {
     int numero = 0;
-    const FamilleMoteurs *famille = nullptr; // none: the relay
+    const FamilleMoteurs *famille = nullptr; // as it was described first; none: the relay
     Cadence cadence;
     int enVol = 0, prises = 0;
     int echecsDeSuite = 0; // requests that were given up
@@ -45,10 +45,7 @@ struct Tblacklistor
 class FilesMoteurs
 {
 public:
-    // `cadence` is the time between two pages of a family of usual cost.
-    explicit FilesMoteurs(std::chrono::milliseconds cadence) : m_cadence(cadence) {}
-
-    // Made when first asked for; it stays where it is.
+    // Made when first asked for; it stays where it is, also when the family is described anew.
     FileMoteurs &file(const FamilleMoteurs *famille);
     FileMoteurs &relais() { return file(nullptr); }
 
@@ -58,6 +55,5 @@ public:
     QList<Tblacklistor> ecarts() const;
 
 private:
-    const std::chrono::milliseconds m_cadence;
     std::list<FileMoteurs> m_files;
 };

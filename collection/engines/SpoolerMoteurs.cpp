@@ -14,6 +14,7 @@ static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
 static constexpr int FOIS_HORS_SUJET = 3; // the same addresses, before they may be believed
 static constexpr int BIEN_PLUS = 5;       // times the results of the first page
+static constexpr int COUT_USUEL = 100;    // of a page in its family's pace
 
 SpoolerMoteurs::SpoolerMoteurs(Travailleur &travailleur, const ReglagesSpooler &reglages, const Outils &outils,
                                Retours retours)
@@ -157,7 +158,8 @@ void SpoolerMoteurs::envoyer(RequeteMoteur &r)
     if (!f.relais())
         cookies.joindre(web);
     r.depart = Horloge::now();
-    f.cadence.envoyee(r.depart);
+    if (!f.relais())
+        f.cadence.envoyee(r.depart, milliseconds(m_reglages.cadence) * r.moteur->famille->cout / COUT_USUEL);
     ++f.enVol;
     r.enVol = m_web.demander(std::move(web), [this, &r, &f, cookies](ReponseWeb &&reponse) {
         r.enVol = nullptr;
@@ -283,8 +285,9 @@ void SpoolerMoteurs::douter(RequeteMoteur &r, const PageMoteur &page)
 void SpoolerMoteurs::jugerTemoin(RequeteMoteur &r, const PageMoteur &page, const Noter &noter)
 {
     FileMoteurs &f = *r.file;
+    const FamilleMoteurs &famille = *r.moteur->famille;
     const QString faute = page.nature == PageMoteur::Vide ? TextesMoteurs::fauxVide()
-                          : f.famille->pertinence && !repondA(page.resultats, f.famille->temoin)
+                          : famille.pertinence && !repondA(page.resultats, famille.temoin)
                               ? TextesMoteurs::autreRecherche()
                               : QString();
     noter(faute);

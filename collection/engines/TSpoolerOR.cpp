@@ -14,8 +14,7 @@ static constexpr int PAGES_INDEXEES_MAX = 1000;
 
 TSpoolerOR::TSpoolerOR(SourceRequetes &base, const ReglagesSpooler &reglages)
     : Collecteur("TSpoolerOR", base, codes(), reglages), m_reglages(reglages),
-      m_relais(reglages.urlVJX, reglages.poste), m_files(milliseconds(reglages.cadence)), m_journal(*this),
-      m_ecriture(base, reglages.passe),
+      m_relais(reglages.urlVJX, reglages.poste), m_journal(*this), m_ecriture(base, reglages.passe),
       m_spooler(*this, m_reglages, {requetesWeb(), m_files, m_relais, m_ecriture, m_journal},
                 {.ecartsChanges = [this] { publierEcarts(); },
                  .creditsChanges = [this] { emit creditsChanges(); },

@@ -85,6 +85,7 @@ QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravail
                                         const QDateTime &maintenant)
 {
     QList<TacheLancee> lancees;
+    QSet<std::pair<int, int>> vues; // analyses whose other dates went by
     for (TZeltoQuery due = base.Open(SQL_backoffice::executions_dues, Valeurs().date("NOW", maintenant));
          due.suivante();) {
         const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
@@ -94,6 +95,9 @@ QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravail
                 break;
             if (nouvelle)
                 lancees += LancerTachesEnAttente(base, travailleurs, maintenant);
+            else if (!vues.contains({ids.projet, ids.profil}))
+                lancees.append({ids, {}, {}, due.date("date")});
+            vues.insert({ids.projet, ids.profil});
         } catch (const Erreur &erreur) {
             writeLog(QString("LancerExecutionsDues -> Except %1/%2 : %3")
                          .arg(ids.projet)

@@ -13,7 +13,8 @@ struct TacheLancee
 {
     IdsRapport ids;
     QString etape;
-    QString echec = {}; // why it could not start: then it waits on
+    QString echec = {};   // why it could not start: then it waits on
+    QDateTime omise = {}; // the planned date of a run that is left out, since the one before hasn't ended
     Travailleur *travailleur = nullptr;
 };
 
@@ -24,7 +25,7 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
                                          const QDateTime &maintenant = QDateTime::currentDateTime());
 
 // Starts the planned runs whose date has come, at most ten at a time: the others stay planned. Several dates of an
-// analysis that went by make one run.
+// analysis that went by make one run. Lists those too that are left out.
 QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravailleurs &travailleurs,
                                         const QDateTime &maintenant = QDateTime::currentDateTime());
 

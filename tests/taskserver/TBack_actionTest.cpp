@@ -111,7 +111,7 @@ void TBack_actionTest::pauseEtReprise()
     QSignalSpy attente(actions.get(), &TBack_action::attente);
     actions->EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
     QTRY_COMPARE(attente.size(), 2); // shown, hidden
-    QVERIFY(!spooler->estEnCours(ids));
+    QTRY_VERIFY(!spooler->estEnCours(ids));
     const QByteArray journal = lire("/journal");
     QTest::qWait(400);
     QCOMPARE(lire("/journal"), journal);

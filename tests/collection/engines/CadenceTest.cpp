@@ -15,14 +15,14 @@ private slots:
 // Ten minutes of a family that always has more to ask: single pages, none made up for after a slow answer.
 void CadenceTest::pagesSeules()
 {
-    Cadence cadence(6s);
+    Cadence cadence;
     const Instant debut = Instant() + 1h;
     QList<Instant> departs;
     for (Instant t = debut; t < debut + 10min; t += 10ms) {
         const bool reponseLente = !departs.isEmpty() && departs.size() % 10 == 0 && t < departs.last() + 9s;
         if (cadence.prochaine() > t || reponseLente)
             continue;
-        cadence.envoyee(t);
+        cadence.envoyee(t, 6s);
         departs.append(t);
     }
     for (qsizetype i = 1; i < departs.size(); ++i)
