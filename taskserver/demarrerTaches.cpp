@@ -8,6 +8,7 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Reglages.h"
 #include "querystores/ValsPrm.h"
+#include "runtime/reglageMachine.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/console/ContexteConsole.h"
@@ -47,6 +48,15 @@ static ReglagesCrawl reglagesCrawl()
     if (const int delai = LireValsPrm().CRAWL_FORCE_TIMEOUT; delai > 0)
         reglages.delai = delai;
     return reglages;
+}
+
+// A service whose address is refused would only seem to be silent.
+static void signalerAdressesRefusees(Travailleur &journal)
+{
+    for (const char *nom : {"URLVJX", "URLMOTEURS", "URLSTATS", "URLMAJ", "URLWEBTOOLS", "URLMAJESTIC", "URLAHREFS",
+                            "URLGOOGLECOMPTES", "URLGOOGLEAPI", "URLGOOGLE"})
+        if (const QString adresse = reglageMachine(nom); !adresse.isEmpty() && !adresseServiceSure(adresse))
+            journal.journaliser(QString("machine.ini, %1 : %2").arg(nom, refusAdresseService(adresse)));
 }
 
 static std::unique_ptr<QObject> creerGestionnaire(TFormback &b, TBack_action *actions, TSpoolerOR *spooler)
@@ -171,6 +181,7 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
         b.annoncerProgrammes();
     }
 
+    signalerAdressesRefusees(*spooler);
     auto gestionnaire = creerGestionnaire(b, actions, spooler);
     auto captcha = creerCaptcha(b, spooler);
     suivreLivraisons(b, actions, livreur);

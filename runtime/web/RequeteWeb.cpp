@@ -315,7 +315,7 @@ ReponseWeb RequeteWeb::finir(int code)
     if (r.tronquee) // it was we who ended it
         code = CURLE_OK;
     if (m->refusee)
-        r.erreur = TextesErreurs::httpsObligatoire();
+        r.erreur = refusAdresseService(r.adresse);
     else if (m->publique && r.privee)
         r.erreur = TextesErreurs::adressePrivee();
     else if (m->tropLongue)
@@ -346,4 +346,10 @@ bool adresseServiceSure(const QString &adresse)
         return false;
     static const QStringList ICI = {"127.0.0.1", "localhost", "::1"};
     return url.scheme() == "https" || (url.scheme() == "http" && ICI.contains(url.host()));
+}
+
+QString refusAdresseService(const QString &adresse)
+{
+    const auto sansSecret = QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment;
+    return remplir(TextesErreurs::httpsObligatoire(), {{"ADRESSE", QUrl(adresse).toString(sansSecret)}});
 }

@@ -80,3 +80,5 @@ private:
 
 // True for https, and for http on this machine: what the addresses of the suite's own services must be.
 bool adresseServiceSure(const QString &adresse);
+// What is wrong with another one, for the user.
+QString refusAdresseService(const QString &adresse);

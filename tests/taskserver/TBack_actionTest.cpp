@@ -25,6 +25,7 @@ private slots:
 
     void executer();
     void pauseEtReprise();
+    void executionOmise();
     void supprimer();
     void suppressionManquee();
     void tacheChangeePendantLaQuestion();
@@ -119,6 +120,21 @@ void TBack_actionTest::pauseEtReprise()
     actions->EmpilerActionRetour({TPileActionRetour::REPRENDRE, ids});
     QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 0, 20000);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+}
+
+// Its date has come while the run before is still under way.
+void TBack_actionTest::executionOmise()
+{
+    commencer();
+    for (const char *avance : {"1 hour", "1 day"})
+        nombre(QString("INSERT INTO commun.filecomplete (idprojet, idprofil, date) SELECT [*P*], min(id), now() - "
+                       "interval '%1' FROM \"prj[*P*]\".profils")
+                   .arg(avance));
+    QString journal;
+    actions->lancerFile();
+    QTRY_VERIFY((journal += spooler->prendreJournal().join('\n')).contains("omise"));
+    QTRY_COMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 0);
+    QCOMPARE(journal.count("n'est pas finie : Monde d'essai > Positions"), 1);
 }
 
 // Nothing comes after it, and nobody is told that the run ended well.
