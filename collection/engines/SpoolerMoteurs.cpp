@@ -103,11 +103,13 @@ void SpoolerMoteurs::envoyer()
 {
     const Instant maintenant = Horloge::now();
     bool parties = false;
-    for (RequeteMoteur &r : m_requetes)
-        if (peutPartir(r, maintenant)) {
-            envoyer(r);
-            parties = true;
-        }
+    // The relay takes its time, and would hold up the engines that others ask directly.
+    for (const bool relais : {false, true})
+        for (RequeteMoteur &r : m_requetes)
+            if (r.file->relais() == relais && peutPartir(r, maintenant)) {
+                envoyer(r);
+                parties = true;
+            }
     if (parties)
         m_web.envoyer();
 }
