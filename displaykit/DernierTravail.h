@@ -8,8 +8,6 @@
 
 // A screen's jobs on the database of which only the newest counts: nothing is heard of one that a newer one has
 // overtaken. Keep it as a member, so that nothing follows once the screen is gone.
-//
-//     m_lecture.lancer<int>([base] { return compter(*base); }, [this](const int &nombre) { … });
 class DernierTravail
 {
 public:

@@ -115,11 +115,7 @@ void TpopupExportationChoixImage::parcourir()
 
 void TpopupExportationChoixImage::charger(const QString &chemin)
 {
-    struct Lue
-    {
-        QByteArray octets;
-        QImage image;
-    };
+    using Lue = std::pair<QByteArray, QImage>;
     m_lecture = true;
     patienter<Lue>(
         panelContenu(), TextesExport::enCours(),
@@ -130,16 +126,16 @@ void TpopupExportationChoixImage::charger(const QString &chemin)
             const QImage image = bloc.lireImage();
             if (image.isNull())
                 throw Erreur(remplir(TextesExport::imageIllisible(), {{"CHEMIN", chemin}}));
-            return Lue{bloc.image, image};
+            return Lue(bloc.image, image);
         },
         [=, this](const Lue *lue) {
             m_lecture = false;
             if (!lue)
                 return;
-            m_image = lue->octets;
+            m_image = lue->first;
             m_nom = QFileInfo(chemin).fileName();
             ed_chemin->setText(chemin);
-            montrerImage(lue->image);
+            montrerImage(lue->second);
         });
 }
 

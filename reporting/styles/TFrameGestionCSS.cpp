@@ -99,23 +99,20 @@ void TFrameGestionCSS::rendreAccord()
 
 void TFrameGestionCSS::Charger(int id, std::function<void()> suite)
 {
-    struct Lecture
-    {
-        TGestionCSS feuilles;
-        QString texte;
-    };
+    using Lecture = std::pair<TGestionCSS, QString>;
     patienter<Lecture>(
         this, TextesExport::enCours(),
         [id, base = m_contexte.base] {
             const TGestionCSS feuilles(*base);
             const bool existe = std::ranges::count(feuilles.liste, id, &TUnCSS::id) > 0;
-            return Lecture{feuilles, TGestionCSS::getCSS(*base, existe ? id : feuilles.liste.value(0).id)};
+            return Lecture(feuilles, TGestionCSS::getCSS(*base, existe ? id : feuilles.liste.value(0).id));
         },
         [=, this](const Lecture *lue) {
             if (lue) {
-                cb_choix_css2->remplir(lue->feuilles.liste, id);
+                const auto &[feuilles, texte] = *lue;
+                cb_choix_css2->remplir(feuilles.liste, id);
                 m_id = cb_choix_css2->GetValeur();
-                Memo_editeurCSS->setPlainText(lue->texte);
+                Memo_editeurCSS->setPlainText(texte);
                 rafraichir();
             } else {
                 cb_choix_css2->SetValeur(m_id); // the list must name the text that "Enregistrer" would store

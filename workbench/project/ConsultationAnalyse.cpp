@@ -131,24 +131,20 @@ void ConsultationAnalyse::ouvrir(const IdsRapport &ids)
                      .arg(ids.profil));
         return;
     }
-    struct Trouve
-    {
-        int rapport;
-        bool attendu;
-    };
+    using Trouve = std::pair<int, bool>; // the newest report, and whether there is one or will be
     m_ouvertures.append(ids);
     travailler<Trouve>(
         &m_fenetre,
         [ids, base = m_fenetre.atelier.base] {
             const int rapport = ProjetsProfils_LireDernierRapport(*base, ids).id;
-            return Trouve{rapport, rapport != -1 || ProjetsProfils_TestSiPlanifie(*base, ids)};
+            return Trouve(rapport, rapport != -1 || ProjetsProfils_TestSiPlanifie(*base, ids));
         },
         [=, this, genre = profil->genre, nom = profil->nom](const Trouve *trouve) {
             m_ouvertures.removeOne(ids);
             if (!trouve || m_fenetre.projet().id != ids.projet)
                 return;
-            if (trouve->attendu)
-                modules.LancerModule({ids.projet, ids.profil, trouve->rapport}, genre, nom);
+            if (const auto [rapport, attendu] = *trouve; attendu)
+                modules.LancerModule({ids.projet, ids.profil, rapport}, genre, nom);
             else
                 dire(TexteActionsAnalyse::aucuneAnalyse());
         });

@@ -64,11 +64,7 @@ void TFormGroupes2::montrer(int onglet)
 
 void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
 {
-    struct Groupes
-    {
-        TGestionMC motsCles;
-        TGestionGroupesURL pages;
-    };
+    using Groupes = std::pair<TGestionMC, TGestionGroupesURL>;
     frameGestionGroupesMC1->Charger({});
     FrameGestionGroupesURL1->Charger({});
     montrer(onglet);
@@ -77,8 +73,8 @@ void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
     travailler<Groupes>(
         this,
         [base = m_base, idProjet] {
-            return Groupes{TGestionMC(*base, idProjet, TexteGroupes::tous()),
-                           TGestionGroupesURL(*base, idProjet, true)};
+            return Groupes(TGestionMC(*base, idProjet, TexteGroupes::tous()),
+                           TGestionGroupesURL(*base, idProjet, true));
         },
         [this, attente](const Groupes *groupes) {
             attente->Masquer();
@@ -86,8 +82,8 @@ void TFormGroupes2::Afficher(QWidget *hote, int idProjet, Onglet onglet)
             panelContenu()->setEnabled(groupes);
             if (!groupes)
                 return;
-            frameGestionGroupesMC1->Charger(groupes->motsCles);
-            FrameGestionGroupesURL1->Charger(groupes->pages);
+            frameGestionGroupesMC1->Charger(groupes->first);
+            FrameGestionGroupesURL1->Charger(groupes->second);
         });
     QTimer::singleShot(0, attente,
                        [this, attente] { attente->Afficher(panelContenu(), TexteAttente::rafraichissement()); });

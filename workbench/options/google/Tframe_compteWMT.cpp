@@ -45,8 +45,6 @@ Tframe_compteWMT::Tframe_compteWMT(Atelier &atelier)
     connect(pn_compte, &BarreComptes::supprimer, this, &Tframe_compteWMT::supprimerCompte);
 }
 
-Tframe_compteWMT::~Tframe_compteWMT() = default;
-
 QLayout *Tframe_compteWMT::creerParametrage()
 {
     auto *fond = new QWidget;
@@ -124,7 +122,7 @@ void Tframe_compteWMT::associerCompte(int idgg)
 {
     if (!navigateurInstalle() || !m_comptes.appReglee())
         return emit associationFinie(false);
-    m_popup = std::make_unique<Tpopup_compteWMT_paramCompte>(atelier.base, m_comptes, idgg);
+    m_popup = std::make_shared<Tpopup_compteWMT_paramCompte>(atelier.base, m_comptes, idgg);
     m_popup->Afficher(window(), [=, this](Tpopup_compteWMT_paramCompte::Issue issue) {
         compteSelectionne = idgg;
         Charger();

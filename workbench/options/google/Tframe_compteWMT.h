@@ -16,7 +16,6 @@ class Tframe_compteWMT : public PageOptions
     Q_OBJECT
 public:
     explicit Tframe_compteWMT(Atelier &atelier);
-    ~Tframe_compteWMT() override;
     void Charger() override;
 
     // A new account for 0. `associationFinie` follows.
@@ -38,6 +37,6 @@ private:
 
     TGestionnaireTableau *const m_tableau;
     TAPIGoogleV3_GestionComptes m_comptes{TAPIGoogleV3_GestionComptes::SearchConsole};
-    std::unique_ptr<Tpopup_compteWMT_paramCompte> m_popup;
+    std::shared_ptr<Tpopup_compteWMT_paramCompte> m_popup;
     int compteSelectionne = -1; // where it is none of the accounts, the last one shows
 };
