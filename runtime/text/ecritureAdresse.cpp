@@ -75,9 +75,25 @@ QString requeteDemandee(const QString &lien, int pageDeCode)
     return lien.left(debut) + requete + lien.mid(fin);
 }
 
+// Lists of a hundred thousand addresses are looked through, and nearly all are.
+static bool estStockee(QStringView adresse)
+{
+    for (qsizetype i = 0; i < adresse.size(); ++i) {
+        if (aEncoder(adresse[i].unicode()))
+            return false;
+        const int octet = octetEchappe(adresse, i);
+        if (octet < 0)
+            continue;
+        if (sansReserve(char16_t(octet)) || adresse[i + 1].isLower() || adresse[i + 2].isLower())
+            return false;
+        i += 2;
+    }
+    return true;
+}
+
 QString adresseStockee(const QString &adresse)
 {
-    if (std::ranges::none_of(adresse, [](QChar c) { return c == u'%' || aEncoder(c.unicode()); }))
+    if (estStockee(adresse))
         return adresse;
     QString resultat;
     const QString demandee = adresseDemandee(adresse);

@@ -89,7 +89,7 @@ QWidget *TFrameGestionGroupesURL::creerRecherche()
     adv_listeLive = creerGrille(panneau, {CelluleAjouter, CelluleTexteCourt}, m_tableauLive);
     // A hundred thousand addresses stay where they are.
     adv_listeLive->setCellule([this](int colonne, int ligne) {
-        return colonne == APERCU_URL ? CustomCellDraw(m_apercu.value(ligne), CelluleTexteCourt)
+        return colonne == APERCU_URL ? CustomCellDraw(adresseLisible(m_apercu.value(ligne)), CelluleTexteCourt)
                                      : CustomCellDraw({}, CelluleAjouter);
     });
     connect(adv_listeLive, &Grille::clic, this, [this](int colonne, int ligne) {
@@ -158,11 +158,11 @@ void TFrameGestionGroupesURL::montrerRegles()
     QList<QStringList> masques, adresses;
     if (const TGestionUnGroupeURL *groupe = m_gestion.GetGroupe(Panel_Groupe->courant()))
         for (const TRegleRegroupementURL &regle : groupe->regles) {
-            const QString id = QString::number(regle.id);
+            const QString id = QString::number(regle.id), texte = adresseLisible(regle.regle);
             if (regle.type == REGLE_MASQUE)
-                masques << QStringList{regle.regle, {}, {}, id};
+                masques << QStringList{texte, {}, {}, id};
             else
-                adresses << QStringList{regle.regle, {}, id};
+                adresses << QStringList{texte, {}, id};
         }
     const auto remplir = [](TGestionnaireTableau *tableau, QLabel *titre, const QList<QStringList> &lignes) {
         tableau->DebutRemplissage();
