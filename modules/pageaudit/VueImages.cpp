@@ -122,6 +122,8 @@ void VueImages::remplirSansTravail()
     if (!images)
         return;
 
+    titrerListe(images->echec.isEmpty() ? TextesPage::imagesDansLaPage()
+                                        : remplirHTML(TextesPage::imagesNonRecuperees(), {{"CAUSE", images->echec}}));
     QList<int> comptes;
     for (const FiltreImages filtre : COMPTES)
         comptes += images->nombre(filtre);

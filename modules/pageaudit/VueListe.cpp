@@ -14,8 +14,9 @@
 VueListe::VueListe(EcranVues &ecran, const char *nom, const Textes &textes)
     : PartieDe(ecran, nom), m_liste(new Grille), m_tableau(ecran.zone().ajouterTableau(m_liste, TableauSimple, true)),
       m_resume(new TableauResume(ecran.zone(), QStringList{QString()} + textes.comptes, true)),
-      m_choixURL(new TZeltoBTMultiple({textesDetailMC::url1(), textesDetailMC::url2()})), m_bande(bandeCopie(m_resume)),
-      m_detail(new QWidget), m_colonnes(textes.colonnes)
+      m_choixURL(new TZeltoBTMultiple({textesDetailMC::url1(), textesDetailMC::url2()})),
+      m_titreListe(new TLabelHTML(textes.titreListe)), m_bande(bandeCopie(m_resume)), m_detail(new QWidget),
+      m_colonnes(textes.colonnes)
 {
     m_liste->setObjectName(QString("liste_") + nom);
     m_resume->setObjectName(QString("resume_") + nom);
@@ -29,7 +30,7 @@ VueListe::VueListe(EcranVues &ecran, const char *nom, const Textes &textes)
     });
     m_vue = ajouterContenu()->ajouterVueTableauImpliqueTab(
         new QWidget, titreDeSection(textes.titre, ii_icone_tableau, m_choixURL), m_resume, m_bande, new QWidget,
-        m_detail, new TLabelHTML(textes.titreListe), m_liste, copier);
+        m_detail, m_titreListe, m_liste, copier);
     m_vue->setMessage(textes.listeVide);
 
     connect(m_choixURL, &TZeltoBTMultiple::onchange, this, [this] { changerFiltre(); });
@@ -55,6 +56,11 @@ void VueListe::remplir(const QList<int> &comptes, int lignes, const std::functio
     m_resume->remplir(rapport(), {{m_choixURL->ItemIndex(), comptes}});
     ecran().zone().selectionnerColonnes(placeContenu(), 0, m_resume->tableau(), m_compte + 1, m_compte + 1);
     m_tableau->Remplir(m_colonnes, lignes, ligne);
+}
+
+void VueListe::titrerListe(const QString &html)
+{
+    m_titreListe->SetHTMLText(html);
 }
 
 void VueListe::montrerTableaux(bool visibles)

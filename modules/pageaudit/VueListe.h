@@ -3,6 +3,7 @@
 #include "modules/pageaudit/TableauResume.h"
 #include "moduleshell/views/PartieVue.h"
 
+class TLabelHTML;
 class TUneVueTableauImpliqueTab;
 class TZeltoBTMultiple;
 
@@ -31,6 +32,7 @@ protected:
     void remplir(const QList<int> &comptes, int lignes, const std::function<QStringList(int)> &ligne);
     // What the copy of the list reads.
     virtual QString texteCopie(int colonne, int ligne) const { return m_liste->texte(colonne, ligne); }
+    void titrerListe(const QString &html);
     // Hides the tables, but not the title and the choice of the page.
     void montrerTableaux(bool visibles);
 
@@ -41,6 +43,7 @@ protected:
 private:
     TableauResume *m_resume;
     TZeltoBTMultiple *m_choixURL;
+    TLabelHTML *m_titreListe;
     QWidget *m_bande, *m_detail;
     const QStringList m_colonnes;
     int m_compte = 0;

@@ -41,6 +41,8 @@ public:
     std::vector<TInfoImageRec> listeImages(FiltreImages filtre) const;
     int nombre(FiltreImages filtre) const { return int(listeImages(filtre).size()); }
 
+    QString echec; // why none could be fetched
+
 private:
     std::vector<TInfoImageRec> differentes() const;
 

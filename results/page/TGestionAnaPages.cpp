@@ -105,8 +105,10 @@ void TGestionAnaPages::recevoir(Entree &entree, Page page)
             try {
                 return std::make_shared<const ImagesPage>(recupererImages(*page));
             } catch (const std::exception &e) {
-                writeLog(QString("TGestionAnaPages.recupererImages -> Except %1").arg(QString::fromUtf8(e.what())));
-                return std::make_shared<const ImagesPage>(*page);
+                const auto images = std::make_shared<ImagesPage>(*page);
+                images->echec = QString::fromUtf8(e.what());
+                writeLog("TGestionAnaPages.recupererImages -> Except " + images->echec);
+                return Images(images);
             }
         });
     emit pageRecue();
