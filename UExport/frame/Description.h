@@ -3,6 +3,7 @@
 #include "UExport/frame/Fragment.h"
 #include "charts/TGraphique.h"
 
+#include <functional>
 #include <variant>
 
 // What one data block shows, said once for the HTML and the PDF writer. All texts are plain text.
@@ -56,7 +57,7 @@ struct Colonne
     Colonne &&si(bool montree) && { return visible = montree, std::move(*this); }
 
     CelluleBloc titre = {};
-    // Rows count from 0 and stay in the exporter's own types. Nobody asks once the table is filled.
+    // Rows count from 0 and stay in the exporter's own types. It may refer to them: nobody asks once the table is full.
     Cellules cellule = {};
     bool visible = true;
     // In the PDF: "Préc.*" stands for the title and is explained under the table; one that starts with "*" is not used.

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <functional>
+
 struct ColonneCSV
 {
     QString titre;

@@ -10,9 +10,18 @@ class CatalogueTest : public QObject
 private slots:
     void contenu()
     {
-        for (int id = 0; id <= 51; ++id)
-            QVERIFY(catalogue.Exportation(id) && !catalogue.Exportation(id)->Nom().isEmpty());
-        QVERIFY(!catalogue.Exportation(52) && !catalogue.Exportation(-1) && !catalogue.Exportation(256));
+        QList<int> ids;
+        for (const TExportationModule &module : catalogue.modules) {
+            for (const TUneExportation &donnee : module.exportations) {
+                QVERIFY(!donnee.Nom().isEmpty());
+                ids << donnee.id;
+            }
+        }
+        std::ranges::sort(ids);
+        QVERIFY(ids.size() >= 52);
+        for (int i = 0; i < ids.size(); ++i)
+            QCOMPARE(ids[i], i); // none twice, and none without its row
+        QVERIFY(!catalogue.Exportation(ids.size()) && !catalogue.Exportation(-1));
         QCOMPARE(catalogue.Exportation(51)->Nom(), "Mots clés");
         QCOMPARE(catalogue.Module(2)->exportations.first().id, 13);
         QCOMPARE(catalogue.Module(1)->exportations.size(), 19);
