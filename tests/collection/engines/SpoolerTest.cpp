@@ -22,7 +22,7 @@ static Valeurs ids3(const IdsRapport &ids)
 static ReglagesSpooler vite()
 {
     ReglagesSpooler r;
-    r.passe = 200;
+    r.passe = r.passeVide = 200;
     r.relanceMin = r.relanceMax = 20;
     r.cadence = 0;
     return r;
