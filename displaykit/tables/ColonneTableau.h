@@ -34,4 +34,7 @@ struct ColonneTableau
     QString bouton = {}; // the caption of one that comes up under the mouse; else the kind of cell draws it
     std::function<void()> clicTitre = {};
     std::function<void()> choisir = {}; // one column is chosen: by its title, or by a cell that does nothing else
+
+    // Its cells decide its width, or at least how narrow it gets.
+    bool mesuree() const { return visible && largeurMinimale <= 0 && (largeur == Contenu || largeur == Reste); }
 };

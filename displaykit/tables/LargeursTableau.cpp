@@ -43,8 +43,8 @@ void LargeursTableau::ajuster()
         for (int colonne : grille.colonnesAffichees()) {
             if (m_etat.colonnesReparties.contains(colonne))
                 continue;
-            const int fixe = m_etat.largeursFixes.value(colonne, -1);
-            grille.setLargeurColonne(colonne, fixe >= 0 ? fixe : std::max(grille.largeurContenu(colonne), 10));
+            const int connue = m_etat.largeursFixes.value(colonne, m_etat.largeursMesurees.value(colonne, -1));
+            grille.setLargeurColonne(colonne, connue >= 0 ? connue : std::max(grille.largeurContenu(colonne), 10));
         }
     }
     suivreLargeur();

@@ -132,6 +132,7 @@ void TGestionnaireTableau::DebutRemplissage()
         return;
     m_etat.grille->finirEdition(false);
     m_etat.titresRepetes.clear();
+    m_etat.largeursMesurees.clear();
     m_recherche.suspendre();
 }
 
@@ -205,6 +206,12 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
     }
     if (recherche != etat.colonneRecherche)
         ActiverRecherche(recherche, recherche < 0 ? 0 : *colonnes[recherche].recherche);
+}
+
+void TGestionnaireTableau::MesurerCellule(int colonne, int ligne, const Cellule &cellule)
+{
+    int &largeur = m_etat.largeursMesurees[colonne];
+    largeur = std::max({largeur, 10, dessiner(nullptr, colonne, ligne, QRect(), cellule)});
 }
 
 // First the widths, then the heights, and the free width once more since a scroll bar may have come or gone.
@@ -414,7 +421,12 @@ SurvolTableau::Zones TGestionnaireTableau::zonesCellule(int colonne, int ligne)
 
 int TGestionnaireTableau::dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone)
 {
-    const Cellule description = m_etat.grille->cellule(colonne, ligne);
+    return dessiner(peintre, colonne, ligne, zone, m_etat.grille->cellule(colonne, ligne));
+}
+
+int TGestionnaireTableau::dessiner(QPainter *peintre, int colonne, int ligne, const QRect &zone,
+                                   const Cellule &description)
+{
     DessinCellule d(m_etat, m_mesure, peintre, colonne, ligne, zone, description);
     return dessiner(d);
 }

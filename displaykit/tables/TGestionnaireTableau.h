@@ -36,6 +36,8 @@ public:
     // All that the columns say about themselves, in place of what was set before; with `lignesCliquables` the whole
     // row under the mouse is lit.
     void DecrireColonnes(const QList<ColonneTableau> &colonnes, bool lignesCliquables);
+    // Of a cell that is being written, for the width of its column: nobody asks for it a second time then.
+    void MesurerCellule(int colonne, int ligne, const Cellule &cellule);
 
     // --- Column widths
     void AjusterLargeurColonnes();
@@ -114,6 +116,7 @@ public:
 private:
     int dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone) override;
     void grilleDetruite() override { m_etat.grille = nullptr; }
+    int dessiner(QPainter *peintre, int colonne, int ligne, const QRect &zone, const Cellule &description);
     int dessiner(DessinCellule &d) const;
     int dessinerContenu(DessinCellule &d) const;
     SurvolTableau::Zones zonesCellule(int colonne, int ligne);

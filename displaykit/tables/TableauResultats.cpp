@@ -76,39 +76,42 @@ void TableauResultats::remplir(QList<ColonneTableau> colonnes, qsizetype lignes,
     for (int c = 0; c < m_colonnes.size(); ++c) {
         grille->masquerColonne(c, !m_colonnes[c].visible);
         if (entete)
-            grille->setTexte(c, 0, texteDeTri(m_colonnes[c].titre));
+            ecrire(c, 0, m_colonnes[c].titre);
         if (m_colonnes[c].ordre && grille->colonneTri() < 0)
             grille->trier(c, m_colonnes[c].ordre == Qt::DescendingOrder);
     }
 
     grille->setNombreLignes(m_fixes + m_lignes + (groupes ? m_communes.annonces : 0));
-    for (int ligne = 0; ligne < m_lignes; ++ligne)
-        ecrireLigne(ligne);
-    if (groupes && m_communes.titresEntiers) {
-        grille->fusionner(0, entete, int(m_colonnes.size()));
-        for (int l = m_fixes + m_lignes; l < grille->nombreLignes(); ++l)
-            grille->fusionner(0, l, int(m_colonnes.size()));
-    }
+    for (int c = 0; c < m_colonnes.size(); ++c)
+        ecrireColonne(c);
+    if (groupes && m_communes.titresEntiers)
+        for (int l = entete; l < grille->nombreLignes(); ++l)
+            if (const int source = l - m_fixes; source < 0 || source >= m_lignes || titreEntier(source))
+                grille->fusionner(0, l, int(m_colonnes.size()));
     grille->setVisible(m_lignes > 0);
     gestionnaire->FinRemplissage();
 }
 
-void TableauResultats::ecrireLigne(int ligne)
+void TableauResultats::ecrireColonne(int c)
 {
-    const int l = m_fixes + ligne;
-    const bool titre = titreEntier(ligne);
-    for (int c = 0; c < (titre ? 1 : m_colonnes.size()); ++c) {
-        if (m_communes.textes) {
-            grille->setTexte(c, l, m_communes.textes->textes[size_t(c)][size_t(ligne)]);
+    for (int ligne = 0; ligne < m_lignes; ++ligne) {
+        const bool titre = titreEntier(ligne);
+        if (titre && c > 0)
             continue;
-        }
-        const Cellule cellule = m_colonnes[c].cellule(ligne);
-        grille->setTexte(c, l, texteDeTri(cellule));
-        if (!cellule.aide.isEmpty())
-            gestionnaire->AjouterMessageAide(c, l, cellule.aide);
+        if (m_communes.textes)
+            grille->setTexte(c, m_fixes + ligne, m_communes.textes->textes[size_t(c)][size_t(ligne)]);
+        else
+            ecrire(c, m_fixes + ligne, m_colonnes[c].cellule(ligne), titre);
     }
-    if (titre)
-        grille->fusionner(0, l, int(m_colonnes.size()));
+}
+
+void TableauResultats::ecrire(int colonne, int ligneDeGrille, const Cellule &cellule, bool fusionnee)
+{
+    grille->setTexte(colonne, ligneDeGrille, texteDeTri(cellule));
+    if (!cellule.aide.isEmpty())
+        gestionnaire->AjouterMessageAide(colonne, ligneDeGrille, cellule.aide);
+    if (m_colonnes[colonne].mesuree() && !fusionnee && !m_communes.textes)
+        gestionnaire->MesurerCellule(colonne, ligneDeGrille, cellule);
 }
 
 bool TableauResultats::titreEntier(int ligne) const

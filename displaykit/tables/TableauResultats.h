@@ -63,7 +63,8 @@ public:
     TGestionnaireTableau *const gestionnaire;
 
 private:
-    void ecrireLigne(int ligne);
+    void ecrireColonne(int colonne);
+    void ecrire(int colonne, int ligneDeGrille, const Cellule &cellule, bool fusionnee = false);
     bool titreEntier(int ligne) const;
     Cellule cellule(int colonne, int ligneDeGrille) const;
     void cliquer(int colonne, int ligneDeGrille);
