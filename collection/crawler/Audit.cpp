@@ -24,15 +24,16 @@ bool EtatCrawl::aFini(const char *etapeVoulue) const
 }
 
 Audit::Audit(SourceRequetes &base, const IdsRapport &ids, Travailleur &travailleur, const ReglagesCrawl &reglages,
-             Suivi suivi)
-    : m_base(base), m_ids(ids), m_travailleur(travailleur), m_reglages(reglages), m_suivi(std::move(suivi)),
-      m_profil(base, ids), m_etat(EtatCrawl::lire(base, ids))
+             AllureSite &allure, Suivi suivi)
+    : m_base(base), m_ids(ids), m_travailleur(travailleur), m_reglages(reglages), m_allure(allure),
+      m_suivi(std::move(suivi)), m_profil(base, ids), m_etat(EtatCrawl::lire(base, ids))
 {
 }
 
 void Audit::executer()
 {
-    Telechargeur web(m_travailleur, m_reglages, m_profil.crawldoux);
+    Telechargeur web(m_travailleur, m_reglages, m_profil.crawldoux, m_allure);
+    const QScopeGuard retenir([&] { m_allure = web.allure(); });
     if (!m_etat) {
         parcourir(web, ouvrir(web));
     } else {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collection/crawler/AllureSite.h"
 #include "collection/crawler/noterPages.h"
 #include "collection/crawler/trouverSite.h"
 
@@ -25,9 +26,10 @@ public:
         std::function<void(const QString &cause)> attenteBase; // also from other threads
         Progression progression;
     };
-    // Of `travailleur` it uses the proxy and the count of bytes.
+    // Of `travailleur` it uses the proxy, the log and the count of bytes. `allure` is what is known of the site's
+    // limits, before and after.
     Audit(SourceRequetes &base, const IdsRapport &ids, Travailleur &travailleur, const ReglagesCrawl &reglages,
-          Suivi suivi);
+          AllureSite &allure, Suivi suivi);
 
     void executer();
     // Makes a whole report of what is there, without fetching anything more.
@@ -48,6 +50,7 @@ private:
     const IdsRapport m_ids;
     Travailleur &m_travailleur;
     const ReglagesCrawl m_reglages;
+    AllureSite &m_allure;
     const Suivi m_suivi;
     const TProfilsAnalyseSite m_profil;
     std::optional<EtatCrawl> m_etat;

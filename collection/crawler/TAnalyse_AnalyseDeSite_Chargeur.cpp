@@ -21,6 +21,7 @@ struct TAnalyse_AnalyseDeSite_Chargeur::Execution : std::enable_shared_from_this
     const IdsRapport ids;
     const bool finition; // the user finished it early
     TGestionZeltoConnction base;
+    AllureSite allure;
     std::unique_ptr<QThread> fil;
     Instant prochaineAnnonce = JAMAIS;
 
@@ -78,6 +79,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::finir(const Tache &tache)
 void TAnalyse_AnalyseDeSite_Chargeur::lancer(const Tache &tache)
 {
     Execution &execution = *m_executions.emplace_back(std::make_shared<Execution>(tache, m_connexion));
+    execution.allure = m_allures[{tache.ids.projet, tache.ids.profil}];
     execution.fil.reset(QThread::create([this, &execution] { executer(execution); }));
     execution.fil->setObjectName("audit");
     execution.fil->start();
@@ -92,8 +94,10 @@ void TAnalyse_AnalyseDeSite_Chargeur::lacher(const IdsRapport &ids)
     execution.fil->requestInterruption();
     while (!execution.fil->wait(50))
         execution.base.AnnulerTout();
-    if (!execution.finition)
+    if (!execution.finition) {
+        m_allures[{ids.projet, ids.profil}] = execution.allure;
         relireDans(0s); // the next one's turn
+    }
     m_executions.erase(trouvee);
 }
 
@@ -185,7 +189,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
         .attenteBase = [&](const QString &cause) { signaler(execution, [=, this] { noterAttente(ids, cause); }); },
         .progression = std::bind_front(&TAnalyse_AnalyseDeSite_Chargeur::noterProgression, this, std::ref(execution))};
     try {
-        Audit audit(execution.base, ids, *this, m_reglages, suivi);
+        Audit audit(execution.base, ids, *this, m_reglages, execution.allure, suivi);
         if (execution.finition) {
             audit.finaliser();
             signaler(execution, [=, this] {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collection/crawler/AllureSite.h"
 #include "collection/crawler/commun.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 
@@ -35,6 +36,8 @@ private:
     const ParamsConnexion m_connexion;
     const ReglagesCrawl m_reglages;
     std::vector<std::shared_ptr<Execution>> m_executions;
+    // By project and analysis: the limits of a site are learned once, and not anew after each incident.
+    std::map<std::pair<int, int>, AllureSite> m_allures;
     IdsRapport m_enPanne; // the last one whose statement failed,
     int m_pannes = 0;     // and how often
     // It isn't taken up before this, and the next wait lasts that long.

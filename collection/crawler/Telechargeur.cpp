@@ -12,11 +12,8 @@ static constexpr int EN_VOL_MAX = 5;
 static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 
-static bool echecPassager(const ReponseWeb &reponse)
-{
-    const int statut = reponse.statut;
-    return statut != 0 && (!reponse.erreur.isEmpty() || statut == TROP_DE_REQUETES || (statut >= 502 && statut <= 504));
-}
+static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
+static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
 
 // Cookies stand in the log by their names alone.
 static void consigner(const ReponseWeb &reponse)
@@ -40,10 +37,11 @@ static void consigner(const ReponseWeb &reponse)
                                      TGestionnaireLogKRVV4::GenreCopie(canal), reponse.statut, reponse.ip);
 }
 
-Telechargeur::Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglages, int crawldoux)
-    : m_travailleur(travailleur),
-      m_reglages(reglages), m_site{.largeur = crawldoux > 0 ? 1 : EN_VOL_MAX, .pause = std::chrono::seconds(crawldoux)}
+Telechargeur::Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglages, int crawldoux,
+                           const AllureSite &allure)
+    : m_travailleur(travailleur), m_reglages(reglages), m_site{allure}
 {
+    m_site.allure.regler(crawldoux > 0 ? 1 : EN_VOL_MAX, std::chrono::seconds(crawldoux));
 }
 
 void Telechargeur::surveiller(const QString &accueil, bool prive)
@@ -56,7 +54,10 @@ Telechargeur::Voie &Telechargeur::voieDe(const Demande &demande)
 {
     if (demande.genre != Genre::Sortante)
         return m_site;
-    return m_autresSites[RacineSite(demande.adresse).section("://", 1)];
+    const auto [voie, nouvelle] = m_autresSites.try_emplace(RacineSite(demande.adresse).section("://", 1));
+    if (nouvelle)
+        voie->second.allure.regler(1, 250ms);
+    return voie->second;
 }
 
 void Telechargeur::demander(Genre genre, const QString &adresse, Suite suite)
@@ -96,7 +97,8 @@ Instant Telechargeur::lancer()
     for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
         Voie &voie = i->second;
         lancer(voie, reveil);
-        const bool oubliee = voie.attente.empty() && voie.enVol == 0 && voie.libre <= reveil.maintenant();
+        const bool oubliee =
+            voie.attente.empty() && voie.enVol == 0 && voie.allure.prochainDepart(0) <= reveil.maintenant();
         i = oubliee ? m_autresSites.erase(i) : std::next(i);
     }
     return reveil.instant();
@@ -104,15 +106,19 @@ Instant Telechargeur::lancer()
 
 void Telechargeur::lancer(Voie &voie, ProchainReveil &reveil)
 {
-    if (voie.libre > reveil.maintenant())
-        return reveil.auPlusTard(voie.libre);
-    for (auto i = voie.attente.begin();
-         i != voie.attente.end() && voie.enVol < voie.largeur && m_requetes.nombre() < EN_VOL_MAX;) {
+    for (auto i = voie.attente.begin(); i != voie.attente.end() && m_requetes.nombre() < EN_VOL_MAX;) {
+        if (const Instant depart = voie.allure.prochainDepart(voie.enVol); depart > reveil.maintenant())
+            return reveil.auPlusTard(depart);
+        if (&voie == &m_site && !m_suspectes.isEmpty() && !m_suspectes.contains(i->adresse) && !i->sonde) {
+            ++i;
+            continue;
+        }
         if (i->pasAvant > reveil.maintenant()) {
             reveil.auPlusTard(i++->pasAvant);
             continue;
         }
         ++voie.enVol;
+        voie.allure.partir(i->depart = reveil.maintenant());
         m_requetes.demander(requetePour(*i),
                             [this, demande = *i](ReponseWeb &&reponse) { recevoir(demande, std::move(reponse)); });
         i = voie.attente.erase(i);
@@ -144,12 +150,6 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
 
 void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
 {
-    Voie &voie = voieDe(demande);
-    --voie.enVol;
-    voie.libre = Horloge::now() + voie.pause;
-    if (reponse.statut == TROP_DE_REQUETES)
-        voie.largeur = 1;
-
     reponse.adresse = demande.adresse;
     if (reponse.privee && m_sitePrive == false) // a page that isn't asked has no answer
         reponse.statut = demande.genre == Genre::Fichier || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
@@ -160,19 +160,46 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
     m_travailleur.compterOctets(reponse.corps.size());
     consigner(reponse);
 
-    if (demande.sonde)
-        demande.suite(std::move(reponse));
-    else if (suivre(demande, reponse) || reessayer(demande, reponse))
+    const bool echec = peutPasser(demande, reponse);
+    noterAllure(demande, reponse, echec);
+    if (!echec)
+        m_suspectes.remove(demande.adresse);
+    if (suivre(demande, reponse)) {
         voieDe(demande).attente.push_front(std::move(demande));
-    else if (echecPassager(reponse) && !m_accueil.isEmpty())
-        m_echecs.emplace_back(std::move(demande.suite), std::move(reponse));
-    else
+    } else if (demande.parHead && reponse.statut >= 400) { // many servers get HEAD wrong
+        demande.parHead = false;
+        voieDe(demande).attente.push_front(std::move(demande));
+    } else if (!echec) {
+        if (demande.echecs > 0)
+            m_erreursTenaces.clear();
+        if (demande.refus > 0)
+            retenirLimite(demande.adresse, demande.refus);
         demande.suite(std::move(reponse));
+    } else if (demande.sonde) {
+        patienter(std::move(demande), std::move(reponse));
+    } else if (m_accueil.isEmpty()) {
+        demande.refus = limite(demande, reponse) || reponse.statut == INTERDIT ? reponse.statut : 0;
+        if (!reporter(demande))
+            demande.suite(std::move(reponse));
+    } else if (demande.genre == Genre::Sortante && reporter(demande)) {
+        return;
+    } else if (reponse.statut == m_limite && demande.refus == 0) {
+        demande.refus = reponse.statut;
+        m_site.attente.push_front(std::move(demande));
+    } else {
+        const bool refus = limite(demande, reponse) || reponse.statut == INTERDIT;
+        if (refus && !estTenace(demande, reponse) && !m_suspectes.contains(demande.adresse)) {
+            m_suspectes.insert(demande.adresse);
+            demande.echecs = 0;
+        }
+        m_echecs.push_back({std::move(demande), std::move(reponse)});
+    }
 }
 
 bool Telechargeur::suivre(Demande &demande, const ReponseWeb &reponse) const
 {
-    const int permises = demande.genre == Genre::Page ? 0 : demande.genre == Genre::Robots ? 5 : 2;
+    const bool page = demande.genre == Genre::Page && !demande.sonde;
+    const int permises = page ? 0 : demande.sonde || demande.genre == Genre::Robots ? 5 : 2;
     const auto cible = demande.redirections < permises ? Adresse::lire(cibleDe(reponse)) : std::nullopt;
     if (!cible)
         return false;
@@ -181,19 +208,84 @@ bool Telechargeur::suivre(Demande &demande, const ReponseWeb &reponse) const
     return true;
 }
 
-bool Telechargeur::reessayer(Demande &demande, const ReponseWeb &reponse) const
+// ---- Errors: the page's own, or the site's?
+//
+// The home page is the witness: while it answers well, a page that goes on failing is at fault itself. By 403, 429 and
+// 503 a site may also turn away who asks too fast. Such a page is asked again alone, after a silence; when it answers
+// then, it was the pace, and that status counts as a limit from there on.
+
+// Whether the error may be the site's.
+bool Telechargeur::peutPasser(const Demande &demande, const ReponseWeb &reponse) const
 {
-    if (demande.parHead && reponse.statut >= 400) { // many servers get HEAD wrong
-        demande.parHead = false;
-        demande.pasAvant = Horloge::now() + retryAfter(reponse);
-        return true;
+    const int statut = reponse.statut;
+    if (!reponse.erreur.isEmpty())
+        return statut != 0;
+    if (demande.genre == Genre::Sortante) // many refuse any crawler by 403
+        return statut == TROP_DE_REQUETES || (statut >= 502 && statut <= 504);
+    const bool sansRegles =
+        demande.genre == Genre::Robots && m_accueil.isEmpty(); // a site may well forbid its robots.txt
+    return statut == TROP_DE_REQUETES || statut >= 500 || (statut == INTERDIT && !sansRegles);
+}
+
+// Whether it may be the site that turns its visitor away. It can't forbid its home page, which it has shown before.
+bool Telechargeur::limite(const Demande &demande, const ReponseWeb &reponse) const
+{
+    const int statut = reponse.statut;
+    return statut == TROP_DE_REQUETES || statut == m_limite || (statut == INTERDIT && demande.sonde) ||
+           (statut == INDISPONIBLE && !estTenace(demande, reponse));
+}
+
+// Where many pages have kept this status, others needn't prove it.
+bool Telechargeur::estTenace(const Demande &demande, const ReponseWeb &reponse) const
+{
+    return !demande.sonde && demande.genre != Genre::Sortante && reponse.erreur.isEmpty() &&
+           reponse.statut != m_limite && m_erreursTenaces.value(reponse.statut) >= PREUVES;
+}
+
+void Telechargeur::noterAllure(const Demande &demande, const ReponseWeb &reponse, bool echec)
+{
+    Voie &voie = voieDe(demande);
+    const Instant maintenant = Horloge::now();
+    if (limite(demande, reponse)) {
+        const milliseconds demandee = retryAfter(reponse, demande.sonde ? 1h : 1min);
+        if (m_suspectes.contains(demande.adresse)) {
+            voie.allure.patienter(maintenant, demandee);
+        } else {
+            if (&voie == &m_site && !m_avantLeDoute)
+                m_avantLeDoute = voie.allure;
+            voie.allure.refuser(maintenant, demande.depart, voie.enVol, demandee);
+        }
+    } else if (echec) {
+        voie.allure.finir(maintenant);
+    } else {
+        voie.allure.reussir(maintenant, demande.depart);
     }
-    if (!echecPassager(reponse) || demande.echecs == m_reglages.attentes.size())
+    --voie.enVol;
+}
+
+// False when it has had all its attempts.
+bool Telechargeur::reporter(Demande &demande)
+{
+    if (demande.echecs == m_reglages.attentes.size())
         return false;
-    const milliseconds demandee = retryAfter(reponse);
-    demande.pasAvant = Horloge::now() + (demandee > 0ms ? demandee : milliseconds(m_reglages.attentes[demande.echecs]));
-    ++demande.echecs;
+    demande.pasAvant = Horloge::now() + milliseconds(m_reglages.attentes[demande.echecs++]);
+    voieDe(demande).attente.push_front(demande);
     return true;
+}
+
+// The home page has failed.
+void Telechargeur::patienter(Demande demande, ReponseWeb reponse)
+{
+    m_accueilAFailli = true;
+    if (limite(demande, reponse)) {
+        retenirLimite(demande.adresse, reponse.statut);
+        const AllureSite &allure = m_site.allure;
+        if (allure.prochainDepart(0) <= allure.debutDesRefus() + milliseconds(m_reglages.patience))
+            return m_site.attente.push_front(std::move(demande));
+    } else if (reporter(demande)) {
+        return;
+    }
+    demande.suite(std::move(reponse));
 }
 
 // One question serves all that failed before it was asked.
@@ -202,12 +294,46 @@ void Telechargeur::sonder()
     if (m_sondeEnCours || m_echecs.empty())
         return;
     m_sondeEnCours = true;
-    const auto juger = [this, echecs = std::exchange(m_echecs, {})](ReponseWeb &&accueil) {
+    m_accueilAFailli = false;
+    const auto suite = [this, echecs = std::exchange(m_echecs, {})](ReponseWeb &&accueil) {
         m_sondeEnCours = false;
-        if (accueil.statut >= 400)
-            throw IncidentAudit(remplir(TextesCrawl::siteMuet(), {{"CAUSE", decrire(accueil)}}));
-        for (auto [suite, reponse] : echecs)
-            suite(std::move(reponse));
+        juger(echecs, accueil);
     };
-    m_site.attente.push_front({.genre = Genre::Page, .adresse = m_accueil, .suite = juger, .sonde = true});
+    m_site.attente.push_front({.genre = Genre::Page, .adresse = m_accueil, .suite = suite, .sonde = true});
+}
+
+void Telechargeur::juger(std::vector<Echec> echecs, const ReponseWeb &accueil)
+{
+    if (accueil.statut >= 400) {
+        const bool refus = QList{INTERDIT, TROP_DE_REQUETES, INDISPONIBLE}.contains(accueil.statut);
+        throw IncidentAudit(
+            remplir(refus ? TextesCrawl::siteRefuse() : TextesCrawl::siteMuet(), {{"CAUSE", decrire(accueil)}}));
+    }
+    bool innocente = false; // the site, of what was this page's fault
+    for (auto &[demande, reponse] : echecs) {
+        if (m_accueilAFailli) // so it was the site
+            demande.echecs = 0;
+        if (m_suspectes.contains(demande.adresse))
+            demande.refus = reponse.statut;
+        const bool interdite = reponse.statut == INTERDIT && demande.echecs > 0;
+        if (!interdite && !estTenace(demande, reponse) && reporter(demande))
+            continue;
+        ++m_erreursTenaces[reponse.statut];
+        innocente |= m_suspectes.remove(demande.adresse);
+        demande.suite(std::move(reponse));
+    }
+    if (innocente && m_suspectes.isEmpty() && m_avantLeDoute)
+        m_site.allure = *std::exchange(m_avantLeDoute, {});
+}
+
+// It was the site that turned us away.
+void Telechargeur::retenirLimite(const QString &adresse, int statut)
+{
+    m_avantLeDoute.reset();
+    m_suspectes.clear();
+    if (std::exchange(m_limite, statut) != 0)
+        return;
+    const QString texte =
+        remplir(TextesCrawl::siteLimite(), {{"CAUSE", remplir(TextesCrawl::statut(), {{"STATUT", statut}})}});
+    m_travailleur.journaliser(remplir(TextesCrawl::ligne(), {{"SITE", RacineSite(adresse)}, {"TEXTE", texte}}));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collection/crawler/AllureSite.h"
 #include "collection/crawler/commun.h"
 #include "collection/pages/Adresse.h"
 #include "collection/pages/reponses.h"
@@ -25,7 +26,9 @@ public:
     using Suite = std::function<void(ReponseWeb &&)>;
 
     // `crawldoux`: seconds of pause after each request to the site, which then gets one at a time.
-    Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglages, int crawldoux);
+    // `allure`: what former runs learned of the site.
+    Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglages, int crawldoux, const AllureSite &allure);
+    const AllureSite &allure() const { return m_site.allure; }
 
     // `suite` is called in tourner().
     void demander(Genre genre, const QString &adresse, Suite suite);
@@ -37,8 +40,8 @@ public:
 
     // Known from the first answer on.
     bool sitePrive() const { return m_sitePrive.value_or(false); }
-    // From now on a failure that may pass is handed out only when this page answers afterwards. Else it is the site
-    // or our own line that is down, and that is an incident.
+    // From now on an error is handed out only when it stays and this page answers well each time. A site that refuses
+    // this one too is given time; else the site or our own line is down, and that is an incident.
     void surveiller(const QString &accueil, bool prive);
 
 private:
@@ -48,29 +51,39 @@ private:
         QString adresse;
         Suite suite;
         bool parHead = false;
-        bool sonde = false; // of the home page: one attempt
+        bool sonde = false; // of the home page
         int echecs = 0, redirections = 0;
-        Instant pasAvant = {};
+        int refus = 0; // the status by which the site may have turned it away
+        Instant pasAvant = {}, depart = {};
     };
     // The requests that go to one site.
     struct Voie
     {
-        int largeur = 1;
-        std::chrono::milliseconds pause{250};
+        AllureSite allure;
         std::list<Demande> attente = {};
         int enVol = 0;
-        Instant libre = {};
     };
-    using Echec = std::pair<Suite, ReponseWeb>;
+    struct Echec
+    {
+        Demande demande;
+        ReponseWeb reponse;
+    };
 
     Voie &voieDe(const Demande &demande);
     Instant lancer();
     void lancer(Voie &voie, ProchainReveil &reveil);
     RequeteWeb requetePour(const Demande &demande) const;
     void recevoir(Demande demande, ReponseWeb reponse);
+    bool peutPasser(const Demande &demande, const ReponseWeb &reponse) const;
+    bool limite(const Demande &demande, const ReponseWeb &reponse) const;
+    bool estTenace(const Demande &demande, const ReponseWeb &reponse) const;
+    void noterAllure(const Demande &demande, const ReponseWeb &reponse, bool echec);
     bool suivre(Demande &demande, const ReponseWeb &reponse) const;
-    bool reessayer(Demande &demande, const ReponseWeb &reponse) const;
+    bool reporter(Demande &demande);
+    void patienter(Demande demande, ReponseWeb reponse);
     void sonder();
+    void juger(std::vector<Echec> echecs, const ReponseWeb &accueil);
+    void retenirLimite(const QString &adresse, int statut);
 
     Travailleur &m_travailleur;
     const ReglagesCrawl m_reglages;
@@ -80,7 +93,12 @@ private:
 
     QString m_accueil;
     std::vector<Echec> m_echecs; // they wait for the next question to the home page
-    bool m_sondeEnCours = false;
+    bool m_sondeEnCours = false, m_accueilAFailli = false;
+    QHash<int, int> m_erreursTenaces; // by status: pages whose error stayed, since one went away
+    int m_limite = 0;                 // the status by which the site limits its visitors
+    // Pages that may have been turned away by the site. Nothing else is asked until that is known.
+    QSet<QString> m_suspectes;
+    std::optional<AllureSite> m_avantLeDoute; // the pace before a refusal that may be no limit
 
     CookiesWeb m_cookies;
     RequetesWeb m_requetes;

@@ -54,6 +54,10 @@ private slots:
     void gardeLAuditPrecedent_data();
     void gardeLAuditPrecedent();
     void siteQuiTombe();
+    void siteQuiLimiteSesVisiteurs_data();
+    void siteQuiLimiteSesVisiteurs();
+    void attendCeQueLeSiteDemande();
+    void siteQuiRefuseToujours();
     void sortDesPieges();
     void reprendSansRienChanger();
     void baseQuiRefuse();
@@ -287,12 +291,12 @@ void CrawlTest::siteQuiTombe()
     site.retoucher = [&](const Demande &d, Reponse &r) {
         tombe |= d.adresse == fatale;
         if (tombe)
-            r = d.adresse == "/" ? Reponse{502} : Reponse{.type = "text/html", .corps = "en panne", .coupee = true};
+            r = d.adresse == "/" ? Reponse{500} : Reponse{.type = "text/html", .corps = "en panne", .coupee = true};
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "IN");
     QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 0"}));
-    QCOMPARE(site.demandes.count("GET /b"), 3);
+    QCOMPARE(site.demandes.count("GET /b"), 1); // the home page tells the rest
 
     tombe = false;
     fatale = "/c";
@@ -309,6 +313,94 @@ void CrawlTest::siteQuiTombe()
     QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"0"});
     QCOMPARE(banc.lignes("etat", "#rapports"), QStringList{"F"});
     QVERIFY(site.demandes.isEmpty());
+}
+
+void CrawlTest::siteQuiLimiteSesVisiteurs_data()
+{
+    QTest::addColumn<int>("statut");
+    QTest::addColumn<int>("permises"); // requests, then a ban
+    QTest::addColumn<int>("duree");    // of the ban, in milliseconds
+    QTest::newRow("one at a time, 429") << 429 << 1 << 20;
+    QTest::newRow("one at a time, 503") << 503 << 1 << 20;
+    QTest::newRow("one at a time, 403") << 403 << 1 << 20;
+    QTest::newRow("a guard") << 403 << 12 << 1'500;
+}
+
+// Errors of the pages themselves are found all the same.
+void CrawlTest::siteQuiLimiteSesVisiteurs()
+{
+    QFETCH(int, statut);
+    QFETCH(int, permises);
+    QFETCH(int, duree);
+    Site site;
+    site.reponses = {{"/membres", {403}}, {"/cassee", {500}}, {"/en-travaux", {503}}};
+    QByteArrayList cibles{"/membres", "/cassee", "/en-travaux"};
+    for (int page = 0; page < 25; ++page) {
+        cibles += "/" + QByteArray::number(page);
+        site.reponses[cibles.last()] = html("page");
+    }
+    site.reponses["/"] = liens(cibles);
+    int servies = 0;
+    Instant finDuBan;
+    site.retoucher = [&](const Demande &, Reponse &r) {
+        const Instant maintenant = Horloge::now();
+        if (maintenant < finDuBan) {
+            r = {statut};
+        } else if (++servies % permises == 0) {
+            finDuBan = maintenant + std::chrono::milliseconds(duree);
+        }
+    };
+    ReglagesCrawl reglages = VITE;
+    reglages.attentes = {200, 200}; // longer than it takes to be let in again
+    Banc banc(m_base, site.adresse(), reglages);
+    banc.profil.robotstxt = false;
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("url, etat", "@page WHERE etat <> 200"),
+             (QStringList{"/cassee 500", "/en-travaux 503", "/membres 403"}));
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page"), 29);
+    const QStringList journal = banc.crawler.prendreJournal();
+    QCOMPARE(journal.filter(QString("limite ses visiteurs (statut HTTP %1)").arg(statut)).size(), 1);
+}
+
+// No page and no question to the home page comes earlier.
+void CrawlTest::attendCeQueLeSiteDemande()
+{
+    Site site;
+    site.reponses = {{"/", liens({"/a"})}, {"/a", liens({"/b"})}, {"/b", html("page")}};
+    QList<Instant> instants;
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        if (d.adresse == "/a" && instants.isEmpty())
+            r = {429, {}, {}, {{"Retry-After", "1"}}};
+        if (d.adresse == "/a" || !instants.isEmpty())
+            instants += Horloge::now();
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 200"}));
+    QVERIFY(instants[1] - instants[0] >= std::chrono::seconds(1));
+}
+
+void CrawlTest::siteQuiRefuseToujours()
+{
+    Site site;
+    site.reponses = {{"/", liens({"/a"})}, {"/a", liens({"/b"})}, {"/b", html("page")}};
+    bool refuse = false;
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        refuse |= d.adresse == "/b";
+        if (refuse)
+            r = {403};
+    };
+    ReglagesCrawl reglages = VITE;
+    reglages.patience = 1'000;
+    Banc banc(m_base, site.adresse(), reglages);
+    QCOMPARE(banc.executer(), "IN");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 0"}));
+    const QString raison = banc.crawler.prendreJournal().last();
+    QVERIFY2(raison.contains("refuse") && raison.contains("403") && raison.contains("Crawl Doux"), qPrintable(raison));
+
+    site.retoucher = {};
+    QCOMPARE(banc.relancer(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 200"}));
 }
 
 void CrawlTest::sortDesPieges()
