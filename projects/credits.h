@@ -19,7 +19,7 @@ struct TProjetInfoVJX
 struct ProjetsProgrammes
 {
     int total = 0;
-    QList<TProjetInfoVJX> projets;
+    QList<TProjetInfoVJX> projets = {};
 };
 // Credits that the planned runs of each project need until the end of the period.
 ProjetsProgrammes VJX_ProjetsProgrammes(SourceRequetes &base, const QDateTime &finPeriode);
