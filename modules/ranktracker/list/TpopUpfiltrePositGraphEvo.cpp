@@ -15,7 +15,7 @@
 #include <QPainter>
 
 namespace {
-enum Colonne { Nom, Action, Id, Colonnes };
+enum Colonne { Nom, Action, Colonnes };
 constexpr int Ajouter = 13, Retirer = 15; // places in the collection of pictures
 constexpr int Marge = 10;
 } // namespace
@@ -25,10 +25,8 @@ TpopUpfiltrePositGraphEvo::TpopUpfiltrePositGraphEvo(QWidget *proprietaire) : Tp
     Panel_contenu = new QWidget;
     Panel_contenu->setAutoFillBackground(true);
     Panel_contenu->setPalette(QPalette(Qt::white));
-    m_gauche = creerCote(Ajouter, TextesPositions::toutAjouter());
-    m_droite = creerCote(Retirer, TextesPositions::toutSupprimer());
-    adv_listeLive = m_gauche.grille;
-    adv_selectionner = m_droite.grille;
+    creerCote(m_gauche, Ajouter, TextesPositions::toutAjouter());
+    creerCote(m_droite, Retirer, TextesPositions::toutSupprimer());
     m_titreFiltre = new QLabel(TextesPositions::filtrerListe(), m_gauche.panneau);
     m_titreFiltre->setFont(PoliceArial(12, true));
     ed_ajouterRegle = new QLineEdit(m_gauche.panneau);
@@ -40,9 +38,8 @@ TpopUpfiltrePositGraphEvo::TpopUpfiltrePositGraphEvo(QWidget *proprietaire) : Tp
     OnAffichage = [this] { disposer(); };
 }
 
-TpopUpfiltrePositGraphEvo::Cote TpopUpfiltrePositGraphEvo::creerCote(int icone, const QString &tout)
+void TpopUpfiltrePositGraphEvo::creerCote(Cote &cote, int icone, const QString &tout)
 {
-    Cote cote;
     cote.panneau = new QWidget(Panel_contenu);
     cote.panneau->setAutoFillBackground(true);
     cote.panneau->setPalette(QPalette(QColor(0xF2F2F2)));
@@ -62,13 +59,11 @@ TpopUpfiltrePositGraphEvo::Cote TpopUpfiltrePositGraphEvo::creerCote(int icone, 
             peintre.drawImage(zone.topLeft() + QPoint(2, 2), FormG().getImageCollection(PngCollection, icone));
         });
     });
-    connect(grille, &Grille::clic, this, [this, grille](int colonne, int ligne) {
+    connect(grille, &Grille::clic, this, [this, &cote](int colonne, int ligne) {
         if (colonne == Action && ligne > 0)
-            basculer(grille, ligne, ligne);
+            basculer(cote, {cote.courbes[ligne - 1]});
     });
-    connect(cote.tout, &TZeltoButton::clicked, this,
-            [this, grille] { basculer(grille, 1, grille->nombreLignes() - 1); });
-    return cote;
+    connect(cote.tout, &TZeltoButton::clicked, this, [this, &cote] { basculer(cote, cote.courbes); });
 }
 
 void TpopUpfiltrePositGraphEvo::Afficher(QWidget *hote, TEvoPosGestionGraph &courbes, GenreCourbe genre,
@@ -98,34 +93,36 @@ void TpopUpfiltrePositGraphEvo::RemplirListes()
 {
     if (!m_courbes)
         return;
-    const auto remplirGrille = [this](Grille *grille, const QList<TEvoPosEtudie> &liste) {
-        grille->vider();
-        grille->setTaille(Colonnes, liste.size() + 1);
-        grille->setLignesFixes(1);
-        grille->setTexte(Nom, 0, m_nom);
-        for (int i = 0; i < liste.size(); ++i)
-            grille->setLigne(i + 1, {liste[i].nom, {}, QString::number(liste[i].id)});
-        grille->masquerColonne(Id);
-        grille->setVisible(!liste.isEmpty());
-    };
     QList<TEvoPosEtudie> libres;
     const QString filtre = ed_ajouterRegle->text();
     for (const TEvoPosEtudie &element : m_courbes->libelles())
         if (element.nom.contains(filtre) && !m_courbes->EstAffichee(element.id))
             libres << element;
-    remplirGrille(adv_listeLive, libres);
-    remplirGrille(adv_selectionner, m_courbes->etudies());
+    remplirCote(m_gauche, libres);
+    remplirCote(m_droite, m_courbes->etudies());
     disposer();
 }
 
-void TpopUpfiltrePositGraphEvo::basculer(const Grille *grille, int premiere, int derniere)
+void TpopUpfiltrePositGraphEvo::remplirCote(Cote &cote, const QList<TEvoPosEtudie> &courbes)
 {
-    for (int ligne = premiere; ligne <= derniere; ++ligne) {
-        const int id = grille->entier(Id, ligne);
-        if (grille == adv_listeLive)
-            m_courbes->AjouterEtudie(id, grille->texte(Nom, ligne), m_genre);
+    cote.courbes = courbes;
+    Grille *grille = cote.grille;
+    grille->vider();
+    grille->setTaille(Colonnes, courbes.size() + 1);
+    grille->setLignesFixes(1);
+    grille->setTexte(Nom, 0, m_nom);
+    for (int i = 0; i < courbes.size(); ++i)
+        grille->setTexte(Nom, i + 1, courbes[i].nom);
+    grille->setVisible(!courbes.isEmpty());
+}
+
+void TpopUpfiltrePositGraphEvo::basculer(const Cote &cote, const QList<TEvoPosEtudie> &courbes)
+{
+    for (const TEvoPosEtudie &courbe : courbes) {
+        if (&cote == &m_gauche)
+            m_courbes->AjouterEtudie(courbe.id, courbe.nom, m_genre);
         else
-            m_courbes->RetirerCourbe(id, m_genre);
+            m_courbes->RetirerCourbe(courbe.id, m_genre);
     }
     RemplirListes();
 }

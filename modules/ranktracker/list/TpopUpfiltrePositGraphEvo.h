@@ -16,8 +16,8 @@ public:
     // Changes the choice at once; `nom` is the plural of what the curves stand for.
     void Afficher(QWidget *hote, TEvoPosGestionGraph &courbes, GenreCourbe genre, const QString &nom);
 
-    Grille *disponibles() const { return adv_listeLive; }
-    Grille *affichees() const { return adv_selectionner; }
+    Grille *disponibles() const { return m_gauche.grille; }
+    Grille *affichees() const { return m_droite.grille; }
 
 protected:
     void mousePressEvent(QMouseEvent *evenement) override;
@@ -29,10 +29,12 @@ private:
         QLabel *titre;
         Grille *grille;
         TZeltoButton *tout;
+        QList<TEvoPosEtudie> courbes; // as they are listed
     };
-    Cote creerCote(int icone, const QString &tout);
+    void creerCote(Cote &cote, int icone, const QString &tout);
     void RemplirListes();
-    void basculer(const Grille *grille, int premiere, int derniere); // these rows change sides
+    void remplirCote(Cote &cote, const QList<TEvoPosEtudie> &courbes);
+    void basculer(const Cote &cote, const QList<TEvoPosEtudie> &courbes); // these change sides
     void disposer();
 
     TEvoPosGestionGraph *m_courbes = nullptr;
@@ -41,7 +43,6 @@ private:
 
     QWidget *Panel_contenu;
     Cote m_gauche, m_droite;
-    Grille *adv_listeLive, *adv_selectionner;
     QLabel *m_titreFiltre;
     QLineEdit *ed_ajouterRegle;
 };
