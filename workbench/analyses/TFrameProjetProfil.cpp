@@ -14,8 +14,7 @@
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
 
-// The last ones are hidden.
-enum Colonne { NOM, GENRE, NOMBRE, DERNIERE, PROCHAINE, ID, PROGRESSION, VJX, COLONNES };
+enum Colonne { NOM, GENRE, NOMBRE, DERNIERE, PROCHAINE, COLONNES };
 
 static constexpr int TITRE = 36, LIGNE = 24, MARGE = 10;
 
@@ -71,26 +70,24 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     grille->setTaille(COLONNES, 1);
     grille->setLignesFixes(1);
     grille->setHauteurDefaut(LIGNE);
-    for (int colonne = ID; colonne < COLONNES; ++colonne)
-        grille->masquerColonne(colonne);
     grille->setLigne(0, {TextesTableauDeBord::colonneNom(), TextesTableauDeBord::colonneGenre(),
                          TextesTableauDeBord::colonneNombre(), TextesTableauDeBord::colonneDerniere(),
                          TextesTableauDeBord::colonneProchaine()});
-    grille->setCellule([grille, &vjx = atelier.vjx](int colonne, int ligne) {
+    grille->setCellule([this, grille, &vjx = atelier.vjx](int colonne, int ligne) {
         const QString texte = grille->texte(colonne, ligne);
         if (ligne == 0)
             return CustomCellDraw(texte, CelluleTexte);
+        const TProjetProfil profil = m_profils.value(ligne - 1);
         switch (colonne) {
         case NOM:
-            return CustomCellDraw(texte, vjx.actif && grille->texte(VJX, ligne) == "1" ? CelluleLigneActionsLogo
-                                                                                       : CelluleLigneActions);
+            return CustomCellDraw(texte, vjx.actif && profil.vjxactif ? CelluleLigneActionsLogo : CelluleLigneActions);
         case GENRE:
             return CustomCellDraw(texte, CelluleModule);
         case NOMBRE:
             return CustomCellDraw(texte, CelluleNombre);
         case PROCHAINE:
-            if (const int progression = grille->entier(PROGRESSION, ligne, -1); progression >= 0)
-                return CustomCellDraw(QString::number(progression), CelluleProgression, texte);
+            if (profil.progression >= 0)
+                return CustomCellDraw(QString::number(profil.progression), CelluleProgression, texte);
             return CustomCellDraw(texte, texte.isEmpty() ? CellulePlanifier : CelluleDateRelative);
         default:
             return CustomCellDraw(texte, CelluleDateRelative);
@@ -165,8 +162,8 @@ void TFrameProjetProfil::remplirLigne(int ligne, const TProjetProfil &profil)
                                                           : QString();
     STRResumListeProfils->setLigne(ligne, {profil.nom, nomGenre(profil.genre), QString::number(nombre),
                                            profil.dernier.isValid() ? jour(profil.dernier) : TexteListeProjets::aucun(),
-                                           prochaine, QString::number(profil.id), QString::number(profil.progression),
-                                           profil.vjxactif ? "1" : "0"});
+                                           prochaine});
+    STRResumListeProfils->repeindreLigne(ligne); // a progress is no text
 }
 
 void TFrameProjetProfil::MettreAJourProgression(int idProfil, int progression)
@@ -180,7 +177,7 @@ void TFrameProjetProfil::MettreAJourProgression(int idProfil, int progression)
 
 int TFrameProjetProfil::idProfil(int ligne) const
 {
-    return ligne > 0 ? STRResumListeProfils->entier(ID, ligne, -1) : -1;
+    return ligne > 0 && ligne <= m_profils.size() ? m_profils[ligne - 1].id : -1;
 }
 
 void TFrameProjetProfil::cliquer(int colonne, int ligne)

@@ -14,7 +14,7 @@
 
 #include <QLabel>
 
-enum Colonne { NOM, OUVERTURE, ID, NOMBRE };
+enum Colonne { NOM, OUVERTURE, NOMBRE };
 
 TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent), m_atelier(atelier), m_page(page), adv_ListeProjets(new Grille(this)),
@@ -29,7 +29,6 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
     grille->hide(); // until the projects are read
     grille->setFrameShape(QFrame::NoFrame);
     grille->setTaille(NOMBRE, 1);
-    grille->masquerColonne(ID);
     grille->setCellule([grille](int colonne, int ligne) {
         return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0       ? CelluleTexte
                                                              : colonne == NOM ? CelluleProjet
@@ -90,25 +89,25 @@ void TFrameListeProjets::remplir()
     grille->vider();
     grille->setNombreLignes(int(m_projets.size()) + 1);
     grille->setTexte(OUVERTURE, 0, TexteListeProjets::derniereOuverture());
-    int ligne = 0;
+    m_montres.clear();
     for (const TUnProjet &projet : m_projets) {
         const bool archive = projet.id != PROJET_EXEMPLE && projet.etat != PROJET_ACTIF;
         if (archive != m_archives)
             continue;
         const QDateTime &ouverture = projet.dateouverture;
-        grille->setLigne(++ligne,
-                         {projet.nom, ouverture.isValid() ? QString::number(jourGraphique(ouverture), 'f', 6) : "-",
-                          QString::number(projet.id)});
+        m_montres << projet.id;
+        grille->setLigne(int(m_montres.size()),
+                         {projet.nom, ouverture.isValid() ? QString::number(jourGraphique(ouverture), 'f', 6) : "-"});
     }
-    grille->setNombreLignes(ligne + 1);
+    grille->setNombreLignes(int(m_montres.size()) + 1);
     m_tableau->FinRemplissage();
-    grille->setVisible(ligne > 0);
-    lb_vide->setVisible(ligne == 0);
+    grille->setVisible(!m_montres.isEmpty());
+    lb_vide->setVisible(m_montres.isEmpty());
 }
 
 int TFrameListeProjets::idProjet(int ligne) const
 {
-    return adv_ListeProjets->entier(ID, ligne, -1);
+    return m_montres.value(ligne - 1, -1);
 }
 
 TUnProjet *TFrameListeProjets::trouver(int id)

@@ -64,5 +64,6 @@ private:
     QLabel *lb_vide;
     TFrameAttendre *FrameAttendre1;
     QList<TUnProjet> m_projets;
+    QList<int> m_montres; // the id of each row
     bool m_archives = false;
 };

@@ -8,7 +8,7 @@
 #include <QLabel>
 #include <QMouseEvent>
 
-enum Colonne { ACTION, NOM, LANGUE, PAYS, ID, NOMBRE };
+enum Colonne { ACTION, NOM, LANGUE, PAYS, NOMBRE };
 
 GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *parent)
     : QWidget(parent), m_grille(new Grille(this)),
@@ -23,12 +23,11 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
 
     m_grille->setTaille(NOMBRE, 1);
     m_grille->setLignesFixes(1);
-    m_grille->masquerColonne(ID);
     m_grille->setLigne(0,
                        {{}, TextesCadres::colonneMoteur(), TextesCadres::colonneLangue(), TextesCadres::colonnePays()});
     m_grille->setCellule(
         [this, fleche = genre == Bibliotheque ? CelluleAjouter : CelluleRetirer](int colonne, int ligne) {
-            const int genres[] = {fleche, CelluleTexteCourt, CelluleLangue, CellulePays, CelluleVide};
+            const int genres[] = {fleche, CelluleTexteCourt, CelluleLangue, CellulePays};
             return CustomCellDraw(m_grille->texte(colonne, ligne),
                                   ligne == 0 && colonne != ACTION ? CelluleTexte : genres[colonne]);
         });
@@ -63,23 +62,20 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
 
 void GrilleMoteurs::Remplir(const QList<TOutilDispo> &moteurs)
 {
-    m_nombre = int(moteurs.size());
     marquer({});
+    m_moteurs = moteurs;
     m_tableau->DebutRemplissage();
-    m_grille->setNombreLignes(m_nombre + 1);
-    for (int i = 0; i < m_nombre; ++i) {
-        const TOutilDispo &moteur = moteurs[i];
-        m_grille->setLigne(
-            i + 1,
-            {{}, moteur.nom, QString::number(moteur.langue), QString::number(moteur.pays), QString::number(moteur.id)});
-    }
+    m_grille->setNombreLignes(nombre() + 1);
+    for (int i = 0; i < nombre(); ++i)
+        m_grille->setLigne(i + 1,
+                           {{}, moteurs[i].nom, QString::number(moteurs[i].langue), QString::number(moteurs[i].pays)});
     m_tableau->FinRemplissage();
-    m_grille->setVisible(m_nombre > 0);
+    m_grille->setVisible(nombre() > 0);
 }
 
 int GrilleMoteurs::id(int ligne) const
 {
-    return m_grille->entier(ID, ligne, -1);
+    return ligne > 0 && ligne <= nombre() ? m_moteurs[ligne - 1].id : -1;
 }
 
 QList<int> GrilleMoteurs::tous() const

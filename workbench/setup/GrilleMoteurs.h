@@ -22,7 +22,7 @@ public:
     void setAutre(GrilleMoteurs *autre) { m_autre = autre; }
 
     void Remplir(const QList<TOutilDispo> &moteurs);
-    int nombre() const { return m_nombre; }
+    int nombre() const { return int(m_moteurs.size()); }
     QList<int> tous() const; // as far as the search shows them
     QList<int> marques() const;
 
@@ -46,6 +46,6 @@ private:
     TGestionnaireTableau *m_tableau;
     QLabel *lb_vide;
     QSet<int> m_marques;
-    int m_nombre = 0;
+    QList<TOutilDispo> m_moteurs; // by row
     bool m_doubleClic = false;
 };

@@ -16,8 +16,8 @@
 static constexpr int PAUSE = 250; // ms, in typing
 
 enum ColonneApercu { APERCU_AJOUTER, APERCU_URL };
-enum ColonneMasque { MASQUE, MASQUE_VOIR, MASQUE_RETIRER, MASQUE_ID };
-enum ColonneAdresse { ADRESSE, ADRESSE_RETIRER, ADRESSE_ID };
+enum ColonneMasque { MASQUE, MASQUE_VOIR, MASQUE_RETIRER };
+enum ColonneAdresse { ADRESSE, ADRESSE_RETIRER };
 
 TFrameGestionGroupesURL::TFrameGestionGroupesURL(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), Panel_Libre(creerRecherche()),
@@ -62,8 +62,6 @@ Grille *TFrameGestionGroupesURL::creerGrille(QWidget *parent, const QList<int> &
     for (int colonne = 0; colonne < genres.size(); ++colonne) {
         if (genres[colonne] == CelluleTexteCourt) {
             tableau->AjouterColonneRepartie(colonne); // takes the free width; its texts aren't measured
-        } else if (genres[colonne] == CelluleVide) {
-            grille->masquerColonne(colonne);
         } else {
             tableau->AjouterColonneLargeurFixe(colonne, genres[colonne] == CelluleVoir ? 64 : 24);
             tableau->AjouterMain(colonne, 0, true, false);
@@ -115,11 +113,10 @@ QWidget *TFrameGestionGroupesURL::creerRegles()
     auto *panneau = new QWidget(this);
     lb_masques = creerLabel(TextesGroupes::reglesMasque(), panneau);
     lb_adresses = creerLabel(TextesGroupes::reglesURL(), panneau);
-    adv_regleMasque =
-        creerGrille(panneau, {CelluleTexteCourt, CelluleVoir, CelluleRetirer, CelluleVide}, m_tableauMasque);
-    adv_regleURL = creerGrille(panneau, {CelluleTexteCourt, CelluleRetirer, CelluleVide}, m_tableauURL);
+    adv_regleMasque = creerGrille(panneau, {CelluleTexteCourt, CelluleVoir, CelluleRetirer}, m_tableauMasque);
+    adv_regleURL = creerGrille(panneau, {CelluleTexteCourt, CelluleRetirer}, m_tableauURL);
     connect(adv_regleMasque, &Grille::clic, this, [this](int colonne, int ligne) {
-        const int id = adv_regleMasque->entier(MASQUE_ID, ligne);
+        const int id = m_masques[ligne].id;
         if (colonne == MASQUE_RETIRER)
             return supprimerRegle(id);
         const TGestionUnGroupeURL *groupe = m_gestion.GetGroupe(Panel_Groupe->courant());
@@ -131,7 +128,7 @@ QWidget *TFrameGestionGroupesURL::creerRegles()
     });
     connect(adv_regleURL, &Grille::clic, this, [this](int colonne, int ligne) {
         if (colonne == ADRESSE_RETIRER)
-            supprimerRegle(adv_regleURL->entier(ADRESSE_ID, ligne));
+            supprimerRegle(m_adresses[ligne].id);
     });
     auto *page = new QVBoxLayout(panneau);
     page->setContentsMargins({});
@@ -155,26 +152,22 @@ void TFrameGestionGroupesURL::selectionner(int id)
 
 void TFrameGestionGroupesURL::montrerRegles()
 {
-    QList<QStringList> masques, adresses;
+    m_masques.clear();
+    m_adresses.clear();
     if (const TGestionUnGroupeURL *groupe = m_gestion.GetGroupe(Panel_Groupe->courant()))
-        for (const TRegleRegroupementURL &regle : groupe->regles) {
-            const QString id = QString::number(regle.id), texte = adresseLisible(regle.regle);
-            if (regle.type == REGLE_MASQUE)
-                masques << QStringList{texte, {}, {}, id};
-            else
-                adresses << QStringList{texte, {}, id};
-        }
-    const auto remplir = [](TGestionnaireTableau *tableau, QLabel *titre, const QList<QStringList> &lignes) {
+        for (const TRegleRegroupementURL &regle : groupe->regles)
+            (regle.type == REGLE_MASQUE ? m_masques : m_adresses) << regle;
+    const auto remplir = [](TGestionnaireTableau *tableau, QLabel *titre, const QList<TRegleRegroupementURL> &regles) {
         tableau->DebutRemplissage();
-        tableau->grille()->setNombreLignes(int(lignes.size()));
-        for (int i = 0; i < lignes.size(); ++i)
-            tableau->grille()->setLigne(i, lignes[i]);
+        tableau->grille()->setNombreLignes(int(regles.size()));
+        for (int i = 0; i < regles.size(); ++i)
+            tableau->grille()->setTexte(0, i, adresseLisible(regles[i].regle));
         tableau->FinRemplissage();
-        tableau->grille()->setVisible(!lignes.isEmpty());
-        titre->setVisible(!lignes.isEmpty());
+        tableau->grille()->setVisible(!regles.isEmpty());
+        titre->setVisible(!regles.isEmpty());
     };
-    remplir(m_tableauMasque, lb_masques, masques);
-    remplir(m_tableauURL, lb_adresses, adresses);
+    remplir(m_tableauMasque, lb_masques, m_masques);
+    remplir(m_tableauURL, lb_adresses, m_adresses);
     montrerApercu();
 }
 

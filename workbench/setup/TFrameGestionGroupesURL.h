@@ -36,6 +36,7 @@ private:
     void remplirApercu(const QStringList &urls);
 
     QStringList m_apercu;
+    QList<TRegleRegroupementURL> m_masques, m_adresses; // by row
     QTimer m_pause;
 
     QLineEdit *ed_ajouterRegle;
