@@ -5,7 +5,7 @@
 using namespace std::chrono_literals;
 
 static constexpr auto PREMIERE_ATTENTE = 300ms, ATTENTE_MAX = 60'000ms;
-static constexpr auto PREMIER_ECART = 120ms, ECART_MIN = 10ms;
+static constexpr auto PREMIER_ECART = 120ms, ECART_MIN = 10ms, ECART_MAX = 10'000ms;
 // Answers that prove a pace; that make one refusal look like chance; the most before it tries what was refused.
 static constexpr int ESSAI = 10, CHANCE = 50, PATIENCE_MAX = 1'000;
 
@@ -105,6 +105,7 @@ void AllureSite::patienter(Instant maintenant, Duree demandee)
 void AllureSite::espacer()
 {
     const Duree premier = std::max<Duree>(PREMIER_ECART, 2 * m_pause);
+    const Duree ecart = m_vitesse.ecart * (m_reussies < ESSAI ? 200 : 107) / 100;
     m_ecartRefuse = m_vitesse.ecart;
-    m_vitesse = {m_largeurMax, std::max(premier, m_vitesse.ecart * (m_reussies < ESSAI ? 200 : 107) / 100)};
+    m_vitesse = {m_largeurMax, std::max(premier, std::min<Duree>(ecart, ECART_MAX))};
 }

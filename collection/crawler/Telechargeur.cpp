@@ -11,9 +11,13 @@ static constexpr char AGENT[] = "Mozilla/5.0 (compatible; Korvel/4)";
 static constexpr int EN_VOL_MAX = 5;
 static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
-
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
 static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
+
+static bool peutEtreUnRefus(int statut)
+{
+    return statut == INTERDIT || statut == TROP_DE_REQUETES || statut == INDISPONIBLE;
+}
 
 // Cookies stand in the log by their names alone.
 static void consigner(const ReponseWeb &reponse)
@@ -177,22 +181,8 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
         demande.suite(std::move(reponse));
     } else if (demande.sonde) {
         patienter(std::move(demande), std::move(reponse));
-    } else if (m_accueil.isEmpty()) {
-        demande.refus = limite(demande, reponse) || reponse.statut == INTERDIT ? reponse.statut : 0;
-        if (!reporter(demande))
-            demande.suite(std::move(reponse));
-    } else if (demande.genre == Genre::Sortante && reporter(demande)) {
-        return;
-    } else if (reponse.statut == m_limite && demande.refus == 0) {
-        demande.refus = reponse.statut;
-        m_site.attente.push_front(std::move(demande));
     } else {
-        const bool refus = limite(demande, reponse) || reponse.statut == INTERDIT;
-        if (refus && !estTenace(demande, reponse) && !m_suspectes.contains(demande.adresse)) {
-            m_suspectes.insert(demande.adresse);
-            demande.echecs = 0;
-        }
-        m_echecs.push_back({std::move(demande), std::move(reponse)});
+        douter(std::move(demande), std::move(reponse));
     }
 }
 
@@ -231,7 +221,8 @@ bool Telechargeur::peutPasser(const Demande &demande, const ReponseWeb &reponse)
 bool Telechargeur::limite(const Demande &demande, const ReponseWeb &reponse) const
 {
     const int statut = reponse.statut;
-    return statut == TROP_DE_REQUETES || statut == m_limite || (statut == INTERDIT && demande.sonde) ||
+    const bool connue = statut == m_limite && demande.genre != Genre::Sortante;
+    return statut == TROP_DE_REQUETES || connue || (statut == INTERDIT && demande.sonde) ||
            (statut == INDISPONIBLE && !estTenace(demande, reponse));
 }
 
@@ -261,6 +252,28 @@ void Telechargeur::noterAllure(const Demande &demande, const ReponseWeb &reponse
         voie.allure.reussir(maintenant, demande.depart);
     }
     --voie.enVol;
+}
+
+void Telechargeur::douter(Demande demande, ReponseWeb reponse)
+{
+    const int statut = reponse.statut;
+    if (m_accueil.isEmpty()) { // nobody to ask yet
+        demande.refus = peutEtreUnRefus(statut) ? statut : 0;
+        if (!reporter(demande))
+            demande.suite(std::move(reponse));
+        return;
+    }
+    if (demande.genre == Genre::Sortante) { // the home page only tells whether our own line is down
+        if (reporter(demande))
+            return;
+    } else if (statut == m_limite && demande.refus == 0) { // it comes next, after the pause
+        demande.refus = statut;
+        return m_site.attente.push_front(std::move(demande));
+    } else if (peutEtreUnRefus(statut) && !estTenace(demande, reponse) && !m_suspectes.contains(demande.adresse)) {
+        m_suspectes.insert(demande.adresse);
+        demande.echecs = 0;
+    }
+    m_echecs.push_back({std::move(demande), std::move(reponse)});
 }
 
 // False when it has had all its attempts.
@@ -305,9 +318,8 @@ void Telechargeur::sonder()
 void Telechargeur::juger(std::vector<Echec> echecs, const ReponseWeb &accueil)
 {
     if (accueil.statut >= 400) {
-        const bool refus = QList{INTERDIT, TROP_DE_REQUETES, INDISPONIBLE}.contains(accueil.statut);
-        throw IncidentAudit(
-            remplir(refus ? TextesCrawl::siteRefuse() : TextesCrawl::siteMuet(), {{"CAUSE", decrire(accueil)}}));
+        const QString texte = peutEtreUnRefus(accueil.statut) ? TextesCrawl::siteRefuse() : TextesCrawl::siteMuet();
+        throw IncidentAudit(remplir(texte, {{"CAUSE", decrire(accueil)}}));
     }
     bool innocente = false; // the site, of what was this page's fault
     for (auto &[demande, reponse] : echecs) {

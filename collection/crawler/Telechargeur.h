@@ -79,6 +79,7 @@ private:
     bool estTenace(const Demande &demande, const ReponseWeb &reponse) const;
     void noterAllure(const Demande &demande, const ReponseWeb &reponse, bool echec);
     bool suivre(Demande &demande, const ReponseWeb &reponse) const;
+    void douter(Demande demande, ReponseWeb reponse);
     bool reporter(Demande &demande);
     void patienter(Demande demande, ReponseWeb reponse);
     void sonder();

@@ -318,12 +318,13 @@ void CrawlTest::siteQuiTombe()
 void CrawlTest::siteQuiLimiteSesVisiteurs_data()
 {
     QTest::addColumn<int>("statut");
-    QTest::addColumn<int>("permises"); // requests, then a ban
-    QTest::addColumn<int>("duree");    // of the ban, in milliseconds
-    QTest::newRow("one at a time, 429") << 429 << 1 << 20;
-    QTest::newRow("one at a time, 503") << 503 << 1 << 20;
-    QTest::newRow("one at a time, 403") << 403 << 1 << 20;
-    QTest::newRow("a guard") << 403 << 12 << 1'500;
+    QTest::addColumn<int>("permises"); // requests
+    QTest::addColumn<int>("duree");    // in so many milliseconds,
+    QTest::addColumn<int>("ban");      // and what follows after more
+    QTest::newRow("429") << 429 << 1 << 20 << 0;
+    QTest::newRow("503") << 503 << 1 << 20 << 0;
+    QTest::newRow("403") << 403 << 1 << 20 << 0;
+    QTest::newRow("a guard") << 403 << 6 << 300 << 1'000;
 }
 
 // Errors of the pages themselves are found all the same.
@@ -332,23 +333,26 @@ void CrawlTest::siteQuiLimiteSesVisiteurs()
     QFETCH(int, statut);
     QFETCH(int, permises);
     QFETCH(int, duree);
+    QFETCH(int, ban);
     Site site;
     site.reponses = {{"/membres", {403}}, {"/cassee", {500}}, {"/en-travaux", {503}}};
     QByteArrayList cibles{"/membres", "/cassee", "/en-travaux"};
-    for (int page = 0; page < 25; ++page) {
+    for (int page = 0; page < 12; ++page) {
         cibles += "/" + QByteArray::number(page);
         site.reponses[cibles.last()] = html("page");
     }
     site.reponses["/"] = liens(cibles);
-    int servies = 0;
+    QList<Instant> servies;
     Instant finDuBan;
     site.retoucher = [&](const Demande &, Reponse &r) {
         const Instant maintenant = Horloge::now();
-        if (maintenant < finDuBan) {
+        servies.removeIf([&](Instant t) { return t < maintenant - std::chrono::milliseconds(duree); });
+        if (servies.size() == permises)
+            finDuBan = maintenant + std::chrono::milliseconds(ban);
+        if (maintenant <= finDuBan)
             r = {statut};
-        } else if (++servies % permises == 0) {
-            finDuBan = maintenant + std::chrono::milliseconds(duree);
-        }
+        else
+            servies += maintenant;
     };
     ReglagesCrawl reglages = VITE;
     reglages.attentes = {200, 200}; // longer than it takes to be let in again
@@ -357,7 +361,7 @@ void CrawlTest::siteQuiLimiteSesVisiteurs()
     QCOMPARE(banc.executer(), "F");
     QCOMPARE(banc.lignes("url, etat", "@page WHERE etat <> 200"),
              (QStringList{"/cassee 500", "/en-travaux 503", "/membres 403"}));
-    QCOMPARE(banc.nombre("SELECT count(*) FROM @page"), 29);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page"), 16);
     const QStringList journal = banc.crawler.prendreJournal();
     QCOMPARE(journal.filter(QString("limite ses visiteurs (statut HTTP %1)").arg(statut)).size(), 1);
 }
