@@ -1,45 +1,25 @@
 #include "taskserver/taskwindow/TframeTachesPlanifiees.h"
 
 #include "controls/TextesAffichage.h"
-#include "displaykit/apparenceAnalyse.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
-#include "resources/texts/screens/TextesTaches.h"
 #include "taskserver/queue/tachesServeur.h"
 
-enum Colonne { DATE, ANALYSE, ECHEANCE };
-
-TframeTachesPlanifiees::TframeTachesPlanifiees(QWidget *parent)
-    : TableauTaches(
-          A_VENIR, {TextesTaches::colonneDate(), TextesTaches::colonneAnalyse(), TextesTaches::colonneDepuis()}, parent)
+TframeTachesPlanifiees::TframeTachesPlanifiees(QWidget *parent) : TableauTaches(A_VENIR, parent)
 {
-    m_tableau->AjouterColonneLargeurFixe(DATE, 150);
-    m_tableau->AjouterColonneLargeurFixe(ECHEANCE, 160);
-    m_tableau->SetColonneExtensible(ANALYSE);
+    remplir();
 }
 
 void TframeTachesPlanifiees::montrer(const QList<TTachePlanifiees> &taches)
 {
     m_taches = taches;
+    m_taches.removeIf([](const TTachePlanifiees &tache) { return tache.ids.profil == TACHE_GWT; });
     remplir();
 }
 
 void TframeTachesPlanifiees::remplir()
 {
-    m_montrees.clear();
-    QList<QStringList> lignes;
-    for (const TTachePlanifiees &tache : std::as_const(m_taches)) {
-        if (tache.ids.profil == TACHE_GWT || !dansPeriode(tache.date))
-            continue;
-        m_montrees.append(tache);
-        lignes.append({tache.date.toString("dd/MM/yyyy HH:mm"), tache.nomProfil, TexteDateRelative(tache.date)});
-    }
-    poser(lignes);
-}
-
-Cellule TframeTachesPlanifiees::cellule(int colonne, int ligne) const
-{
-    const TTachePlanifiees tache = m_montrees.value(ligne);
-    if (colonne == ANALYSE)
-        return CustomCellDrawURL(apparenceAnalyse(tache.genre).icone, 0, texte(colonne, ligne), tache.nomProjet);
-    return CustomCellDraw(texte(colonne, ligne), CelluleTexte);
+    const QList<TTachePlanifiees> taches = deLaPeriode(m_taches);
+    poser(colonnes(taches) << ColonneTableau{.titre = TextesTaches::colonneDepuis(),
+                                             .cellule = [=](int i) { return TexteDateRelative(taches[i].date); },
+                                             .largeur = 160},
+          taches.size());
 }

@@ -12,8 +12,7 @@ public:
 
 protected:
     void remplir() override;
-    Cellule cellule(int colonne, int ligne) const override;
 
 private:
-    QList<TTachePlanifiees> m_taches, m_montrees;
+    QList<TTachePlanifiees> m_taches;
 };

@@ -12,8 +12,7 @@ public:
 
 protected:
     void remplir() override;
-    Cellule cellule(int colonne, int ligne) const override;
 
 private:
-    QList<TTacheRealisees> m_taches, m_montrees;
+    QList<TTacheRealisees> m_taches;
 };

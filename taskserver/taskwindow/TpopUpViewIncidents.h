@@ -1,11 +1,10 @@
 #pragma once
 
 #include "displaykit/TpopUpModelGenerique.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "taskserver/queue/UgestionListeTache.h"
 
-class Grille;
 class QLabel;
-class TGestionnaireTableau;
 
 // The engines of a running report: how far each is, and what failed.
 class TpopUpViewIncidents : public TpopUpModelGenerique
@@ -17,7 +16,6 @@ public:
     void Remplir(const Incidents &incidents);
 
 private:
-    Grille *m_grille;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau{nullptr, TableauSimple, true};
     QLabel *m_moteurs, *m_motsCles;
 };
