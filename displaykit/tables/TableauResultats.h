@@ -26,6 +26,8 @@ struct LignesTableau
     std::function<bool(int ligne)> estTitre = {};
     bool titresEntiers = false; // a heading is one cell across the table
     int annonces = 1;
+    // How many of the next rows hang below one, which opens and closes them. All are closed at first.
+    std::function<qsizetype(int ligne)> enfants = {};
     // The table has only some of the rows, so it doesn't sort: a click on the title of a column asks for its order.
     std::function<void(int cle)> trier = {};
     TextesTableau::Ptr textes = {};

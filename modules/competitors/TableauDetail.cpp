@@ -2,7 +2,6 @@
 
 #include "controls/TZeltoButton.h"
 #include "displaykit/pressePapiers.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/EcranVues.h"
 #include "moduleshell/views/bandeCopie.h"
@@ -14,9 +13,10 @@
 using namespace VariableTextLead;
 
 TableauDetail::TableauDetail(EcranVues &ecran, TUnPanelContenu &contenu)
-    : advAnacP(new Grille), m_tableau(ecran.zone().ajouterTableau(advAnacP, TableauSimple, false))
+    : m_ecran(ecran), m_tableau(&ecran.zone(), TableauSimple, false)
 {
-    QWidget *bande = bandeCopie(TextesConcurrence::copierTableau(), [this] { CopierTableau(*advAnacP); });
+    Grille *grille = m_tableau.grille;
+    QWidget *bande = bandeCopie(TextesConcurrence::copierTableau(), [grille] { CopierTableau(*grille); });
     auto *boutons = new QHBoxLayout(bande);
     boutons->setContentsMargins(0, 4, 0, 0);
     boutons->addStretch();
@@ -25,61 +25,51 @@ TableauDetail::TableauDetail(EcranVues &ecran, TUnPanelContenu &contenu)
                                         ztb_petitCommande);
         bouton->SetAutoSize(true);
         boutons->addWidget(bouton, 0, Qt::AlignTop);
-        connect(bouton, &TZeltoButton::clicked, this, [this, replier, &ecran] {
-            advAnacP->replierTout(replier);
+        QObject::connect(bouton, &TZeltoButton::clicked, grille, [grille, replier, &ecran] {
+            grille->replierTout(replier);
             ecran.zone().placer();
         });
     }
-    contenu.ajouterVueTableau(new QWidget, advAnacP, bande, nullptr)->setMessage(Messages::aucuneValeur());
-
-    m_tableau->SetColonneExtensible(Page);
-    m_tableau->AjouterAlignement(Rang, AlignerCentre);
-    m_tableau->AjouterAlignement(Score, AlignerCentre);
-    m_tableau->SetLienIcone(Bouton);
-    advAnacP->setCellule([this](int colonne, int ligne) { return decrire(colonne, ligne); });
-    connect(advAnacP, &Grille::noeudBascule, this, [&ecran] { ecran.zone().placer(); });
-    connect(advAnacP, &Grille::clic, this, [this, &ecran](int colonne, int ligne) {
-        if (colonne == Bouton && m_adresses.contains(ligne))
-            ecran.services.DemanderAnalysePage(m_adresses.value(ligne));
-    });
+    contenu.ajouterVueTableau(new QWidget, grille, bande, nullptr)->setMessage(Messages::aucuneValeur());
+    QObject::connect(grille, &Grille::noeudBascule, grille, [&ecran] { ecran.zone().placer(); });
 }
 
 void TableauDetail::remplir(const QList<TAnacGroupe> &sites)
 {
+    // A site, or one of its pages.
+    struct Ligne
+    {
+        QString rang, score, nom;
+        qsizetype pages = 0;
+        QString adresse = {};
+
+        bool estPage() const { return !adresse.isEmpty(); }
+    };
     const auto nombre = [](int valeur) { return valeur > 0 ? QString::number(valeur) : texteAbsent; };
-    int lignes = 1;
-    for (const TAnacGroupe &site : sites)
-        lignes += 1 + site.pages.size();
-
-    m_tableau->DebutRemplissage();
-    m_adresses.clear();
-    advAnacP->vider();
-    advAnacP->setTaille(NombreColonnes, lignes);
-    advAnacP->setLigne(0, {{}, AnalyseDetaillee::rang(), AnalyseDetaillee::score(), AnalyseDetaillee::pages()});
-    int ligne = 1;
+    QList<Ligne> lignes;
     for (const TAnacGroupe &site : sites) {
-        if (!site.pages.isEmpty())
-            advAnacP->ajouterNoeud(ligne, site.pages.size());
-        advAnacP->setLigne(ligne++, {{}, nombre(site.rang), nombre(site.indice), site.site});
-        for (const TAnacPages &page : site.pages) {
-            m_adresses.insert(ligne, page.adresse);
-            advAnacP->setLigne(ligne++, {{}, {}, page.part, page.chemin});
-        }
+        lignes.append({nombre(site.rang), nombre(site.indice), site.site, site.pages.size()});
+        for (const TAnacPages &page : site.pages)
+            lignes.append({{}, page.part, page.chemin, 0, page.adresse});
     }
-    advAnacP->replierTout();
-    advAnacP->setVisible(!sites.isEmpty());
-    m_tableau->FinRemplissage();
-}
 
-Cellule TableauDetail::decrire(int colonne, int ligne) const
-{
-    const QString texte = advAnacP->texte(colonne, ligne);
-    const bool page = m_adresses.contains(ligne);
-    if (colonne == Noeud && advAnacP->estNoeud(ligne))
-        return CustomCellDraw({}, CelluleNoeud);
-    if (colonne == Bouton && page)
-        return CustomCellDraw({}, CelluleAnalyserPage);
-    if (colonne == Score && texte != texteAbsent)
-        return CustomCellDraw(texte, CelluleScore, page ? "N" : "");
-    return CustomCellDraw(texte, colonne == Page ? CelluleTexteCourt : CelluleTexte, page ? "" : "G");
+    const auto styles = [=](int i) { return lignes[i].estPage() ? "" : "G"; };
+    const auto celluleScore = [=](int i) {
+        return lignes[i].score == texteAbsent
+                   ? CustomCellDraw(texteAbsent, CelluleTexte, styles(i))
+                   : CustomCellDraw(lignes[i].score, CelluleScore, lignes[i].estPage() ? "N" : "");
+    };
+    m_tableau.remplir(
+        {{.cellule = [=](int i) { return CustomCellDraw({}, lignes[i].pages > 0 ? CelluleNoeud : CelluleTexte); }},
+         {.titre = AnalyseDetaillee::rang(),
+          .cellule = [=](int i) { return CustomCellDraw(lignes[i].rang, CelluleTexte, styles(i)); },
+          .alignement = AlignerCentre},
+         {.titre = AnalyseDetaillee::score(), .cellule = celluleScore, .alignement = AlignerCentre},
+         {.titre = AnalyseDetaillee::pages(),
+          .cellule = [=](int i) { return CustomCellDraw(lignes[i].nom, CelluleTexteCourt, styles(i)); },
+          .largeur = ColonneTableau::Reste},
+         {.cellule =
+              [=](int i) { return CustomCellDraw({}, lignes[i].estPage() ? CelluleAnalyserPage : CelluleTexte); },
+          .clicBouton = [=, this](int i) { m_ecran.services.DemanderAnalysePage(lignes[i].adresse); }}},
+        lignes.size(), {.enfants = [=](int i) { return lignes[i].pages; }});
 }

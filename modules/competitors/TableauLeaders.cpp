@@ -2,7 +2,6 @@
 
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/pressePapiers.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/EcranVues.h"
@@ -12,133 +11,116 @@
 
 using namespace VariableTextLead;
 
-// As a cell of the kind CelluleVariation reads it.
-static QString codeEvolutionRang(const TEvoLeader &leader, int n)
+namespace {
+Cellule celluleVariation(int variation)
+{
+    Cellule cellule = CustomCellDraw(QString::number(variation), CelluleVariation);
+    cellule.copie = GetTexteVariation(variation).texte;
+    return cellule;
+}
+
+Cellule celluleEvolutionRang(const TEvoLeader &leader, int n)
 {
     constexpr int Nouveau = 10000, Disparu = -10000;
     if (leader.jamaisClasse())
-        return leader.propre() && !leader.estGroupe() ? "0" : "";
-    return QString::number(leader.rang == 0 ? Disparu : leader.nouveau(n) ? Nouveau : leader.evolutionRang());
+        return leader.propre() && !leader.estGroupe() ? celluleVariation(0) : Cellule();
+    return celluleVariation(leader.rang == 0 ? Disparu : leader.nouveau(n) ? Nouveau : leader.evolutionRang());
 }
 
-TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
-    : adv_evoLead(new Grille), m_tableau(ecran.zone().ajouterTableau(adv_evoLead, TableauSimple, false))
+Cellule celluleCoche(bool cochee)
 {
-    QWidget *bande = bandeCopie(TextesConcurrence::copierTableau(), [this] {
-        CopierTableau(*adv_evoLead, [this](int colonne, int ligne) { return texteCopie(colonne, ligne); });
-    });
-    contenu.ajouterVueTableau(new QWidget, adv_evoLead, bande, ecran.creerBandeau(TextesConcurrence::bandeau()))
+    Cellule cellule = CustomCellDraw(cochee ? "Y" : "N", CelluleCoche);
+    cellule.copie = "";
+    return cellule;
+}
+
+Cellule celluleSite(const TEvoLeader &leader)
+{
+    return CustomCellDraw(leader.site, leader.estGroupe() ? CelluleGroupeSites : CelluleTexteCourt,
+                          leader.propre() ? "RS" : "BS");
+}
+} // namespace
+
+TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
+    : m_tableau(&ecran.zone(), TableauSimple, false)
+{
+    Grille *grille = m_tableau.grille;
+    QWidget *bande = bandeCopie(TextesConcurrence::copierTableau(), [grille] { CopierTableau(*grille); });
+    contenu.ajouterVueTableau(new QWidget, grille, bande, ecran.creerBandeau(TextesConcurrence::bandeau()))
         ->setMessage(Messages::aucuneValeur());
-    m_tableau->SetBulle(&ecran.bulle());
-    m_tableau->SetColonneExtensible(Site);
-    m_tableau->SetColonneLienTexte(Site);
-    m_tableau->SetColonneNiveau(Niveau);
-    m_tableau->SetTitresAnnonces(2);
-    m_tableau->SetColonnesMarquees(Coche, Site);
-    m_tableau->AjouterMain(Site, 0, false, false);
-    for (int colonne = Rang; colonne < Site; ++colonne)
-        m_tableau->AjouterAlignement(colonne, AlignerCentre);
-    m_tableau->AjouterMessageAide(Indice, 0, Aides::score());
-    m_tableau->AjouterMessageAide(Site, 0, Aides::regrouper());
-    adv_evoLead->setCellule([this](int colonne, int ligne) { return decrire(colonne, ligne); });
-    connect(adv_evoLead, &Grille::clic, this, &TableauLeaders::cliquer);
+    m_tableau.gestionnaire->SetBulle(&ecran.bulle());
 }
 
 void TableauLeaders::remplir(const TgestionEvoLeaders &evolution, int n, const SitesCoches &coches)
 {
-    m_n = std::min(n, evolution.nombreLeaders());
-    QList<LigneLeader> lignes = evolution.lignes(m_n, coches);
-    if (!evolution.avecPrecedent())
-        lignes.resize(m_n);
+    m_coches = coches;
+    n = std::min(n, evolution.nombreLeaders());
+    const bool comparee = evolution.avecPrecedent();
 
-    m_tableau->DebutRemplissage();
-    m_leaders.clear();
-    adv_evoLead->vider();
-    // Beside the header: the heading that stays at the top, those of the sections, the two announced at the foot.
-    adv_evoLead->setTaille(NombreColonnes, lignes.size() + 7);
-    adv_evoLead->setLignesFixes(2);
-    adv_evoLead->setLigne(0, {{},
-                              Classement::rang(),
-                              Classement::evolutionRang(),
-                              Classement::indice(),
-                              Classement::evolutionIndice(),
-                              Classement::site()});
-    ecrireTitre(1, titreSection(LigneLeader::Premiers, m_n));
-    int ligne = 2;
+    struct Ligne : LigneLeader
+    {
+        QString titre = {}; // of a section, which begins there
+    };
+    QList<Ligne> lignes;
     std::optional<LigneLeader::Section> section;
-    for (const LigneLeader &leader : lignes) {
+    for (const LigneLeader &leader : n > 0 ? evolution.lignes(n, coches) : QList<LigneLeader>()) {
+        if (!comparee && leader.section != LigneLeader::Premiers)
+            break;
         if (std::exchange(section, leader.section) != leader.section)
-            ecrireTitre(ligne++, titreSection(leader.section, m_n));
-        m_leaders.insert(ligne, leader);
-        adv_evoLead->setLigne(ligne++, {coches.contains(leader.id) ? "Y" : "N",
-                                        leader.rang > 0 ? QString::number(leader.rang) : texteAbsent,
-                                        codeEvolutionRang(leader, m_n), QString::number(leader.indice),
-                                        QString::number(leader.evolutionIndice()), leader.site});
+            lignes.append({{}, titreSection(leader.section, n)});
+        lignes.append({leader});
     }
-    ecrireTitre(ligne++, {});
-    ecrireTitre(ligne++, {});
-    adv_evoLead->setNombreLignes(ligne);
-    adv_evoLead->masquerColonne(Niveau);
-    for (int colonne : {EvolutionRang, EvolutionIndice})
-        adv_evoLead->masquerColonne(colonne, !evolution.avecPrecedent());
-    adv_evoLead->setVisible(m_n > 0);
-    m_tableau->FinRemplissage();
+
+    const auto premiereCellule = [=, this](int i) {
+        return lignes[i].titre.isEmpty() ? celluleCoche(m_coches.contains(lignes[i].id))
+                                         : CustomCellDraw(lignes[i].titre, CelluleTitreGroupe);
+    };
+    const auto celluleRang = [=](int i) {
+        return CustomCellDraw(lignes[i].rang > 0 ? QString::number(lignes[i].rang) : texteAbsent, CelluleTexte, "G");
+    };
+    m_tableau.remplir(
+        {{.cellule = premiereCellule},
+         {.titre = Classement::rang(), .cellule = celluleRang, .alignement = AlignerCentre},
+         {.titre = Classement::evolutionRang(),
+          .cellule = [=](int i) { return celluleEvolutionRang(lignes[i], n); },
+          .visible = comparee,
+          .alignement = AlignerCentre},
+         {.titre = Classement::indice(),
+          .cellule = [=](int i) { return CustomCellDraw(QString::number(lignes[i].indice), CelluleScore); },
+          .aide = Aides::score(),
+          .alignement = AlignerCentre},
+         {.titre = Classement::evolutionIndice(),
+          .cellule = [=](int i) { return celluleVariation(lignes[i].evolutionIndice()); },
+          .visible = comparee,
+          .alignement = AlignerCentre},
+         {.titre = CustomCellDraw(Classement::site(), CelluleTitreAvecLien, Classement::regrouper()),
+          .cellule = [=](int i) { return celluleSite(lignes[i]); },
+          .aide = Aides::regrouper(),
+          .largeur = ColonneTableau::Reste,
+          .clicTexte = [=, this](int i) { ouvrir(lignes[i]); },
+          .clicTitre = [this] { emit regroupementDemande(-1); }}},
+        lignes.size(),
+        {.clic = [=, this](int i) { cocher(lignes[i]); },
+         .estTitre = [=](int i) { return !lignes[i].titre.isEmpty(); },
+         .titresEntiers = true,
+         .annonces = 2});
 }
 
-void TableauLeaders::ecrireTitre(int ligne, const QString &titre)
+void TableauLeaders::ouvrir(const TEvoLeader &leader)
 {
-    adv_evoLead->setTexte(0, ligne, titre);
-    adv_evoLead->setTexte(Niveau, ligne, "0");
-    adv_evoLead->fusionner(0, ligne, Niveau);
-}
-
-Cellule TableauLeaders::decrire(int colonne, int ligne) const
-{
-    const QString texte = adv_evoLead->texte(colonne, ligne);
-    if (ligne == 0)
-        return colonne == Site ? CustomCellDraw(texte, CelluleTitreAvecLien, Classement::regrouper())
-                               : CustomCellDraw(texte, CelluleTexte);
-    const auto leader = m_leaders.find(ligne);
-    if (leader == m_leaders.end())
-        return CustomCellDraw(texte, CelluleTitreGroupe);
-    switch (colonne) {
-    case Coche:
-        return CustomCellDraw(texte, CelluleCoche);
-    case Rang:
-        return CustomCellDraw(texte, CelluleTexte, "G");
-    case Indice:
-        return CustomCellDraw(texte, CelluleScore);
-    case Site:
-        return CustomCellDraw(texte, leader->estGroupe() ? CelluleGroupeSites : CelluleTexteCourt,
-                              leader->propre() ? "RS" : "BS");
-    default:
-        return CustomCellDraw(texte, CelluleVariation);
-    }
-}
-
-QString TableauLeaders::texteCopie(int colonne, int ligne) const
-{
-    const Cellule cellule = decrire(colonne, ligne);
-    if (cellule.genre == CelluleCoche || cellule.texte.isEmpty())
-        return {};
-    return cellule.genre == CelluleVariation ? GetTexteVariation(cellule.texte.toInt()).texte : cellule.texte;
-}
-
-void TableauLeaders::cliquer(int colonne, int ligne)
-{
-    if (ligne == 0 && colonne == Site)
-        emit regroupementDemande(-1);
-    if (!m_leaders.contains(ligne))
-        return;
-    const TEvoLeader leader = m_leaders.value(ligne);
-    const bool surLien = colonne == Site && m_tableau->GetSurTexteLien();
-    if (surLien && leader.estGroupe()) {
+    if (leader.estGroupe())
         emit regroupementDemande(-leader.id);
-    } else if (surLien && !leader.adresse().isEmpty()) {
+    else if (!leader.adresse().isEmpty())
         ouvrirAdresse(leader.adresse());
-    } else {
-        const bool etat = adv_evoLead->texte(Coche, ligne) != "Y";
-        adv_evoLead->setTexte(Coche, ligne, etat ? "Y" : "N");
-        emit coche(leader.id, leader.site, etat);
-    }
+    else
+        cocher(leader);
+}
+
+void TableauLeaders::cocher(const TEvoLeader &leader)
+{
+    const bool etat = !m_coches.remove(leader.id);
+    if (etat)
+        m_coches.insert(leader.id, leader.site);
+    m_tableau.grille->repeindre();
+    emit coche(leader.id, leader.site, etat);
 }

@@ -1,13 +1,9 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "results/leaders/TgestionEvoLeaders.h"
 
-#include <QObject>
-
-struct Cellule;
 class EcranVues;
-class Grille;
-class TGestionnaireTableau;
 class TUnPanelContenu;
 
 // The ranking as a table, under headings that stay in view.
@@ -25,15 +21,9 @@ signals:
     void regroupementDemande(int idGroupe); // -1: none in particular
 
 private:
-    enum Colonne { Coche, Rang, EvolutionRang, Indice, EvolutionIndice, Site, Niveau, NombreColonnes };
+    void ouvrir(const TEvoLeader &leader);
+    void cocher(const TEvoLeader &leader);
 
-    void ecrireTitre(int ligne, const QString &titre);
-    Cellule decrire(int colonne, int ligne) const;
-    QString texteCopie(int colonne, int ligne) const;
-    void cliquer(int colonne, int ligne);
-
-    Grille *adv_evoLead;
-    TGestionnaireTableau *m_tableau;
-    QHash<int, TEvoLeader> m_leaders; // by row
-    int m_n = 0;
+    TableauResultats m_tableau;
+    SitesCoches m_coches;
 };

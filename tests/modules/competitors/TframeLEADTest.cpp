@@ -106,7 +106,12 @@ private slots:
         banc->choisir(Moteur, 1);
         cliquerBandeau(900);
         QCOMPARE(banc->grille().texte(3, 1), site);
-        emit banc->grille().clic(4, 2);
+        banc->grille().replierTout(false);
+        QTRY_VERIFY(!banc->grille().rectangleCellule(4, 2).isEmpty());
+        QWidget *table = banc->grille().viewport();
+        const QPoint bouton = banc->grille().rectangleCellule(4, 2).center();
+        QTest::mouseMove(table, bouton);
+        QTest::mouseClick(table, Qt::LeftButton, {}, bouton);
         QCOMPARE(banc->pageDemandee, site + banc->grille().texte(3, 2).mid(1));
         cliquerBandeau(50);
         QVERIFY(banc->sousTitre().startsWith("Evolution"));
