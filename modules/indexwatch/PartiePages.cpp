@@ -4,7 +4,6 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/ouvrirAdresse.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextPres.h"
@@ -26,25 +25,12 @@ static TLabelHTML *creerAlerte()
 PartiePages::PartiePages(TFramePres &ecran, const char *nom, const QString &titreMoteurs,
                          FiltresPartie::Premier premier)
     : PartieIndexation(ecran, nom), m_moteur(filtres().ajouterListe(titreMoteurs, premier)),
-      m_avecTous(premier == FiltresPartie::Tous), m_grille(new Grille),
-      m_tableau(ecran.zone().ajouterTableau(m_grille, TableauSimple, true)),
+      m_avecTous(premier == FiltresPartie::Tous), m_tableau(&ecran.zone(), TableauSimple, true),
       m_alerte(filtres().panel()->AjouterFiltreTexte(new QWidget, creerAlerte()))
 {
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_grille, bandeCopie(m_grille), nullptr)
+        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), nullptr)
         ->setMessage(Messages::aucunResultat());
-    m_tableau->SetColonneExtensible(0);
-    m_tableau->SetColonnesMarquees(0, 0);
-    m_tableau->ActiverRecherche(0, 1);
-    m_grille->setCellule([this, listee = ListePages::listee()](int colonne, int ligne) {
-        const QString texte = m_grille->texte(colonne, ligne);
-        return colonne == 0 ? CustomCellDraw(texte, CelluleTexteCourt, "BS")
-                            : CustomCellDraw(texte, CelluleTexte, texte == listee ? "V" : "A");
-    });
-    connect(m_grille, &Grille::clic, this, [this](int colonne, int ligne) {
-        if (colonne == 0 && ligne > 0)
-            ouvrirAdresse(m_pages[ligne - 1].url);
-    });
 }
 
 void PartiePages::remplirFiltres(bool garder)
@@ -60,13 +46,16 @@ int PartiePages::moteur() const
     return m_moteur->GetIndex() - m_avecTous;
 }
 
-void PartiePages::remplirPages(const QStringList &entetes, QList<TGPPage> pages,
-                               const std::function<QStringList(const TGPPage &)> &cellules, bool avecAlerte)
+void PartiePages::remplirPages(const QList<TGPPage> &pages, const std::function<QString(const TGPPage &)> &nom,
+                               bool avecAlerte, const QList<ColonneTableau> &autres)
 {
-    m_pages = std::move(pages);
-    for (int colonne = 1; colonne < entetes.size(); ++colonne)
-        m_tableau->AjouterAlignement(colonne, AlignerCentre);
-    m_tableau->Remplir(entetes, m_pages.size(), [&](int i) { return cellules(m_pages.at(i)); });
+    const ColonneTableau page{.titre = ListePages::page(),
+                              .cellule = [=](int i) { return CustomCellDraw(nom(pages[i]), CelluleTexteCourt, "BS"); },
+                              .largeur = ColonneTableau::Reste,
+                              .recherche = RechercheTableau::Droite,
+                              .clic = [=](int i) { ouvrirAdresse(pages[i].url); },
+                              .signe = ColonneTableau::Fond};
+    m_tableau.remplir(QList{page} + autres, pages.size());
     filtres().montrer(m_alerte, avecAlerte);
 }
 
@@ -84,21 +73,21 @@ void PagesPresentes::remplirSansTravail()
     const TGestionPresence &presence = rapport();
     if (site() < 0) {
         setSousTitre({});
-        return remplirPages({ListePages::page()}, {}, {}, false);
+        return remplirPages({}, {}, false);
     }
-    QStringList entetes{ListePages::page()}, absences;
+    const QList<TGPPage> pages = presence.ListePagesPresentes(site(), moteur());
+    QList<ColonneTableau> moteurs;
     for (int m = 0; m < presence.moteurs().size(); ++m) {
-        entetes << presence.moteurs()[m].nom;
-        absences << (presence.nombres(site(), m) ? ListePages::nonListee() : Synthese::inconnu());
+        const QString absente = presence.nombres(site(), m) ? ListePages::nonListee() : Synthese::inconnu();
+        const auto etat = [=, listee = ListePages::listee()](int i) {
+            return pages[i].listee[m] ? CustomCellDraw(listee, CelluleTexte, "V")
+                                      : CustomCellDraw(absente, CelluleTexte, "A");
+        };
+        moteurs.append({.titre = presence.moteurs()[m].nom, .cellule = etat, .alignement = AlignerCentre});
     }
-    const auto cellules = [&, listee = ListePages::listee()](const TGPPage &page) {
-        QStringList ligne{presence.sites()[site()].chemin(page)};
-        for (int m = 0; m < absences.size(); ++m)
-            ligne << (page.listee[m] ? listee : absences[m]);
-        return ligne;
-    };
-    remplirPages(entetes, presence.ListePagesPresentes(site(), moteur()), cellules,
-                 presence.PlusDeMillePages(site(), -1));
+    const TGPurl &url = presence.sites()[site()];
+    remplirPages(
+        pages, [url](const TGPPage &page) { return url.chemin(page); }, presence.PlusDeMillePages(site(), -1), moteurs);
     const QString ou = moteur() < 0 ? ListePages::dansUnMoteur()
                                     : remplirHTML(ListePages::dansLeMoteur(), {{"OR", m_moteur->GetTexte()}});
     setSousTitre(remplir(ListePages::sousTitre(), {{"STOR", ou}, {"SITE", nomSite().toHtmlEscaped()}}));
@@ -113,10 +102,10 @@ void PagesAbsentes::remplirSansTravail()
 {
     if (site() < 0 || moteur() < 0) {
         setSousTitre({});
-        return remplirPages({ListePages::page()}, {}, {}, false);
+        return remplirPages({}, {}, false);
     }
     remplirPages(
-        {ListePages::page()}, rapport().ListePagesAbsentes(site(), moteur()),
-        [](const TGPPage &page) { return QStringList{page.url}; }, rapport().PlusDeMillePages(site(), moteur()));
+        rapport().ListePagesAbsentes(site(), moteur()), [](const TGPPage &page) { return page.url; },
+        rapport().PlusDeMillePages(site(), moteur()));
     setSousTitre(remplirHTML(PagesNonListees::sousTitre(), {{"SITE", nomSite()}, {"OR", m_moteur->GetTexte()}}));
 }

@@ -1,9 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/indexwatch/PartieIndexation.h"
-
-class Grille;
-class TGestionnaireTableau;
 
 // A list of a site's pages for an engine, to sort and search. A click on a page opens it.
 class PartiePages : public PartieIndexation
@@ -16,18 +14,16 @@ protected:
     PartiePages(TFramePres &ecran, const char *nom, const QString &titreMoteurs, FiltresPartie::Premier premier);
 
     int moteur() const; // its place in the report, -1 for none or any
-    // `cellules` gives a page's row. The notice says that engines don't list all pages.
-    void remplirPages(const QStringList &entetes, QList<TGPPage> pages,
-                      const std::function<QStringList(const TGPPage &)> &cellules, bool avecAlerte);
+    // The pages by `nom`, then `autres` columns. The notice says that engines don't list all pages.
+    void remplirPages(const QList<TGPPage> &pages, const std::function<QString(const TGPPage &)> &nom, bool avecAlerte,
+                      const QList<ColonneTableau> &autres = {});
 
     TZeltoComboBox *m_moteur;
 
 private:
     const bool m_avecTous;
-    Grille *m_grille;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau;
     TUnFiltre *m_alerte;
-    QList<TGPPage> m_pages; // by row, after the header
 };
 
 class PagesPresentes : public PartiePages

@@ -2,7 +2,6 @@
 
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/pressePapiers.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextPres.h"
@@ -17,24 +16,16 @@ static QString nombre(std::optional<int> valeur, const QString &sinon = {})
 }
 
 PartieResume::PartieResume(TFramePres &ecran)
-    : PartieIndexation(ecran, "Resume"), adv_Resume(new Grille),
-      m_tableau(ecran.zone().ajouterTableau(adv_Resume, TableauSimple, false)), graph_Resume(new TGraphiqueEcran)
+    : PartieIndexation(ecran, "Resume"), m_ecran(ecran), m_tableau(&ecran.zone(), TableauSimple, false),
+      graph_Resume(new TGraphiqueEcran)
 {
     QWidget *bandeGraphique =
         bandeCopie(TextesIndexation::copierGraphique(), [this] { CopierGraphique(*graph_Resume); });
     ajouterContenu()
-        ->ajouterVueGraphTableau(new QWidget, nullptr, graph_Resume, bandeGraphique, nullptr, adv_Resume,
-                                 bandeCopie(adv_Resume))
+        ->ajouterVueGraphTableau(new QWidget, nullptr, graph_Resume, bandeGraphique, nullptr, m_tableau.grille,
+                                 bandeCopie(m_tableau.grille))
         ->setMessage(Messages::aucunResultat());
-    m_tableau->SetBulle(&ecran.bulle());
-    m_tableau->SetColonneExtensible(Moteur);
-    m_tableau->SetColonnesMarquees(Moteur, Listees);
-    m_tableau->AjouterAlignement(Annoncees, AlignerDroite);
-    adv_Resume->setCellule([this](int colonne, int ligne) { return decrire(colonne, ligne); });
-    connect(adv_Resume, &Grille::clic, this, [this, &ecran](int, int ligne) {
-        if (ligne > 0)
-            ecran.voirPages(estTotal(ligne) ? -1 : ligne - 1);
-    });
+    m_tableau.gestionnaire->SetBulle(&ecran.bulle());
     graph_Resume->setInfoBulle([](const TGraphiqueEcran::Survol &sous) {
         const auto pages = qint64(sous.point.y);
         return remplirHTML(pages == 1 ? Graphique::page() : Graphique::pages(),
@@ -45,7 +36,7 @@ PartieResume::PartieResume(TFramePres &ecran)
 void PartieResume::remplirSansTravail()
 {
     const bool avecSite = site() >= 0;
-    adv_Resume->setVisible(avecSite);
+    m_tableau.grille->setVisible(avecSite);
     graph_Resume->setVisible(avecSite);
     setSousTitre(avecSite ? remplirHTML(Synthese::sousTitre(), {{"SITE", nomSite()}}) : QString());
     if (!avecSite)
@@ -56,41 +47,35 @@ void PartieResume::remplirSansTravail()
 
 void PartieResume::remplirTableau(const ResumePresence &resume)
 {
-    const QString inconnu = Synthese::inconnu();
-    m_tableau->DebutRemplissage();
-    adv_Resume->vider();
-    adv_Resume->setTaille(NombreColonnes, resume.moteurs.size() + 2);
-    adv_Resume->setLigne(0, {Synthese::moteur(), Synthese::annoncees(), Synthese::listees()});
-    int ligne = 1;
-    for (const ResumePresence::Moteur &moteur : resume.moteurs)
-        adv_Resume->setLigne(ligne++,
-                             {moteur.nom, nombre(moteur.annoncees, inconnu), nombre(moteur.listees, inconnu),
-                              nombre(moteur.variation),
-                              moteur.pourcentage ? QString::number(*moteur.pourcentage, 'g', 12) + " %" : QString()});
-    adv_Resume->setLigne(ligne,
-                         {{}, Synthese::total(), nombre(resume.total, inconnu), {}, nombre(resume.variationTotal)});
-    adv_Resume->masquerColonne(PresAnnoncees);
-    adv_Resume->masquerColonne(PresListees);
-    m_tableau->ViderMessagesAide();
-    m_tableau->AjouterMessageAide(Annoncees, 0, Synthese::aideAnnoncees());
-    m_tableau->AjouterMessageAide(Listees, 0, Synthese::aideListees());
-    m_tableau->AjouterMessageAide(Annoncees, ligne, Synthese::aideTotal());
-    m_tableau->FinRemplissage();
-}
-
-bool PartieResume::estTotal(int ligne) const
-{
-    return ligne == adv_Resume->nombreLignes() - 1;
-}
-
-Cellule PartieResume::decrire(int colonne, int ligne) const
-{
     constexpr int Reserve = 40;
-    const QString texte = adv_Resume->texte(colonne, ligne);
-    const bool total = estTotal(ligne);
-    if (ligne == 0 || colonne == Moteur)
-        return CustomCellDraw(texte, CelluleTexte, "G");
-    const QString voisin = adv_Resume->texte(colonne == Annoncees ? PresAnnoncees : PresListees, ligne);
-    return CustomCellDrawEvolution(texte, voisin, total || colonne == Annoncees ? EvolutionReelle : EvolutionTexte,
-                                   Reserve, total ? "G" : "");
+    const QList<ResumePresence::Moteur> moteurs = resume.moteurs;
+    const qsizetype total = moteurs.size(); // its row, after those of the engines
+    const QString inconnu = Synthese::inconnu();
+    const auto moteur = [=](int i) {
+        return CustomCellDraw(i == total ? QString() : moteurs[i].nom, CelluleTexte, "G");
+    };
+    const auto annoncees = [=](int i) {
+        if (i < total)
+            return CustomCellDrawEvolution(nombre(moteurs[i].annoncees, inconnu), nombre(moteurs[i].variation),
+                                           EvolutionReelle, Reserve);
+        Cellule cellule = CustomCellDrawEvolution(Synthese::total(), {}, EvolutionReelle, Reserve, "G");
+        cellule.aide = Synthese::aideTotal();
+        return cellule;
+    };
+    const auto listees = [=](int i) {
+        if (i == total)
+            return CustomCellDrawEvolution(nombre(resume.total, inconnu), nombre(resume.variationTotal),
+                                           EvolutionReelle, Reserve, "G");
+        const std::optional<double> pourcentage = moteurs[i].pourcentage;
+        return CustomCellDrawEvolution(nombre(moteurs[i].listees, inconnu),
+                                       pourcentage ? QString::number(*pourcentage, 'g', 12) + " %" : QString(),
+                                       EvolutionTexte, Reserve);
+    };
+    m_tableau.remplir({{.titre = Synthese::moteur(), .cellule = moteur, .largeur = ColonneTableau::Reste},
+                       {.titre = Synthese::annoncees(),
+                        .cellule = annoncees,
+                        .aide = Synthese::aideAnnoncees(),
+                        .alignement = AlignerDroite},
+                       {.titre = Synthese::listees(), .cellule = listees, .aide = Synthese::aideListees()}},
+                      total + 1, {.clic = [=, this](int i) { m_ecran.voirPages(i == total ? -1 : i); }});
 }

@@ -1,10 +1,8 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/indexwatch/PartieIndexation.h"
 
-struct Cellule;
-class Grille;
-class TGestionnaireTableau;
 class TGraphiqueEcran;
 
 // How many pages of a site each engine announces and lists, as a table and over time.
@@ -17,14 +15,9 @@ protected:
     void remplirSansTravail() override;
 
 private:
-    // The last two are hidden: they are drawn beside the numbers.
-    enum Colonne { Moteur, Annoncees, Listees, PresAnnoncees, PresListees, NombreColonnes };
-
     void remplirTableau(const ResumePresence &resume);
-    bool estTotal(int ligne) const;
-    Cellule decrire(int colonne, int ligne) const;
 
-    Grille *adv_Resume;
-    TGestionnaireTableau *m_tableau;
+    TFramePres &m_ecran;
+    TableauResultats m_tableau;
     TGraphiqueEcran *graph_Resume;
 };
