@@ -9,17 +9,16 @@ static bool aCompacter(SourceRequetes &base, const DisqueBase &disque, const Tab
 {
     if (base.Open(SQL_sauvegarde::analyse_active, Valeurs().entier("IDP", projetDuSchema(table.schema))).suivante())
         return false;
-    base.ExecSQL(SQL_sauvegarde::analyser_tables, Valeurs().brut("TABLES", nomsSQL({table})));
+    Transaction t(base);
+    t.ExecSQL(SQL_sauvegarde::verrouiller_table, nom); // throws where somebody uses it, who may take long
+    t.ExecSQL(SQL_sauvegarde::analyser_tables, Valeurs().brut("TABLES", nomsSQL({table})));
     TZeltoQuery octets =
-        base.Open(SQL_sauvegarde::remplissage, Valeurs().texte("SCHEMA", table.schema).texte("NOM", table.nom));
+        t.Open(SQL_sauvegarde::remplissage, Valeurs().texte("SCHEMA", table.schema).texte("NOM", table.nom));
     if (!octets.suivante() || octets.entier("utile") * 2 > octets.entier("taille"))
         return false;
+    t.valider();
     // The new files, and as much of the server's log.
-    if (!disque.libre() || !disque.aLaPlace(2 * (octets.entier("utile") + octets.entier("index"))))
-        return false;
-    Transaction t(base);
-    t.ExecSQL(SQL_sauvegarde::verrouiller_table, nom); // throws where somebody reads it, who may take long
-    return true;
+    return disque.libre() && disque.aLaPlace(2 * (octets.entier("utile") + octets.entier("index")));
 }
 
 void compacterTables(SourceRequetes &base, SuiviTravail &avancement)
