@@ -12,15 +12,19 @@
 
 #include <QGridLayout>
 
-// Weight, weighted density, occurrences, density.
-static std::array<double, 4> nombresDe(const ValeursMotCle &mot)
+struct Mesure
 {
-    return {double(mot.poids), mot.densitePonderee, double(mot.occurrences), mot.densite};
-}
+    double nombre;
+    QString texte;
+};
 
-static QString texteDe(const ValeursMotCle &mot, int mesure)
+// Weight, weighted density, occurrences, density.
+static std::array<Mesure, 4> mesuresDe(const ValeursMotCle &mot)
 {
-    return mot.textes(0).last(4)[mesure];
+    return {{{double(mot.poids), QString::number(mot.poids)},
+             {mot.densitePonderee, mot.texteDensitePonderee()},
+             {double(mot.occurrences), QString::number(mot.occurrences)},
+             {mot.densite, mot.texteDensite()}}};
 }
 
 // A bar for each page, URL 1 at the top.
@@ -33,11 +37,11 @@ static TGraphique comparer(const QList<ValeursMotCle> &valeurs, int mesure)
     serie->marques.visibles = true;
     double maximum = 0;
     for (int page = 0; page < valeurs.size(); ++page) {
-        const double nombre = nombresDe(valeurs[page])[mesure];
+        const auto [nombre, texte] = mesuresDe(valeurs[page])[mesure];
         maximum = std::max(maximum, nombre);
         serie->ajouter(-page, nombre, page == 0 ? textesDetailMC::url1() : textesDetailMC::url2(),
                        couleurDeLaPage(page));
-        serie->points.last().marque = TMarque{texteDe(valeurs[page], mesure), {}, {}};
+        serie->points.last().marque = TMarque{texte, {}, {}};
     }
     graphique.axe(c_gauche).grille = false;
     graphique.axe(c_bas).visible = false;
@@ -108,7 +112,7 @@ void TPopUpDetailMC2::afficher(QWidget *hote, const Comparaison &pages, const QL
 void TPopUpDetailMC2::remplirMesures(const QList<ValeursMotCle> &valeurs)
 {
     for (int i = 0; i < std::ssize(m_mesures); ++i) {
-        m_mesures[i].valeur->setText(texteDe(valeurs.first(), i));
+        m_mesures[i].valeur->setText(mesuresDe(valeurs.first())[i].texte);
         m_mesures[i].graphique->modifier() = comparer(valeurs, i);
         m_mesures[i].graphique->setVisible(valeurs.size() > 1);
     }

@@ -6,7 +6,6 @@
 #include "controls/TextesAffichage.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/PanneauAttente.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TUneVueTableauImpliqueTab.h"
 #include "modules/pageaudit/elements.h"
 #include "resources/texts/VariableTextAnap.h"
@@ -16,9 +15,18 @@
 #include <QFormLayout>
 
 namespace {
-enum Colonne { Position, Apercu, Nom, Poids, Taille, Alt };
-constexpr FiltreImages COMPTES[] = {FiltreImages::Toutes,  FiltreImages::Differentes, FiltreImages::AvecAlt,
-                                    FiltreImages::SansAlt, FiltreImages::Grandes,     FiltreImages::Petites};
+constexpr struct
+{
+    FiltreImages filtre;
+    QString (*titre)();
+} COMPTES[] = {{FiltreImages::Toutes, textesSynthese::toutesImages},
+               {FiltreImages::Differentes, textesSynthese::imagesDifferentes},
+               {FiltreImages::AvecAlt, textesSynthese::avecAlt},
+               {FiltreImages::SansAlt, textesSynthese::sansAlt},
+               {FiltreImages::Grandes, textesSynthese::grandes},
+               {FiltreImages::Petites, textesSynthese::petites}};
+
+constexpr int Apercu = 0; // the key of the previews' column
 
 QString texteDuPoids(const TInfoImageRec &image)
 {
@@ -27,41 +35,36 @@ QString texteDuPoids(const TInfoImageRec &image)
     return *image.poids > 0 ? textePoids(*image.poids) : TextesPage::imageEnErreur();
 }
 
-QString texteDeLaTaille(const TInfoImageRec &image)
+// Both are sorted as numbers.
+Cellule cellulePoids(const TInfoImageRec &image)
 {
-    return image.taille.isValid() ? GrouperParTrois(QString::number(image.pixels())) + " px" : texteAbsent;
+    Cellule cellule = texteDuPoids(image);
+    cellule.tri = image.poids ? QString::number(*image.poids) : texteAbsent;
+    return cellule;
+}
+
+Cellule celluleTaille(const TInfoImageRec &image)
+{
+    if (!image.taille.isValid())
+        return texteAbsent;
+    Cellule cellule = GrouperParTrois(QString::number(image.pixels())) + " px";
+    cellule.tri = QString::number(image.pixels());
+    return cellule;
 }
 } // namespace
 
 VueImages::VueImages(EcranVues &ecran, TGestionAnaPages &pages)
-    : VueListe(
-          ecran, "VueImages",
-          {.titre = TextesPage::analyseImages(),
-           .comptes = {textesSynthese::toutesImages(), textesSynthese::imagesDifferentes(), textesSynthese::avecAlt(),
-                       textesSynthese::sansAlt(), textesSynthese::grandes(), textesSynthese::petites()},
-           .titreListe = TextesPage::imagesDansLaPage(),
-           .colonnes = {textesImages::position(), textesImages::apercu(), textesImages::nom(), textesImages::poids(),
-                        textesImages::taille(), textesImages::alt()},
-           .listeVide = textesChoixURL::aucuneImage()}),
+    : VueListe(ecran, "VueImages",
+               {.titre = TextesPage::analyseImages(),
+                .titreListe = TextesPage::imagesDansLaPage(),
+                .listeVide = textesChoixURL::aucuneImage()}),
       m_pages(pages)
 {
     pn_imgRecup = creerAttente();
     INFO_ContenuImg = creerInfo();
     m_vue->setPanneauBas(INFO_ContenuImg);
 
-    m_liste->setHauteurDefaut(42);
-    m_liste->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
-    m_liste->trier(Taille, true);
-    for (const Colonne colonne : {Apercu, Poids, Taille})
-        m_tableau->AjouterColonneLargeurFixe(colonne, 100);
-    for (const Colonne colonne : {Poids, Taille})
-        m_tableau->AjouterAlignement(colonne, AlignerDroite);
-    m_tableau->AjouterColonneRepartie(Nom);
-    m_tableau->AjouterColonneRepartie(Alt);
-    m_tableau->SetColonnesMarquees(Position, Alt);
-    m_tableau->AjouterColonneValeurNulle(Nom);
-    m_tableau->AccepterValeurNulle();
-    connect(m_liste, &Grille::clic, this, &VueImages::cliquer);
+    m_liste.grille->setHauteurDefaut(42);
     connect(&pages, &TGestionAnaPages::imagesTerminees, this, [this](const QString &url) {
         if (prete() && url == page().url())
             remplirSansTravail();
@@ -124,51 +127,43 @@ void VueImages::remplirSansTravail()
 
     titrerListe(images->echec.isEmpty() ? TextesPage::imagesDansLaPage()
                                         : remplirHTML(TextesPage::imagesNonRecuperees(), {{"CAUSE", images->echec}}));
-    QList<int> comptes;
-    for (const FiltreImages filtre : COMPTES)
-        comptes += images->nombre(filtre);
-    m_images = images->listeImages(COMPTES[compteChoisi()]);
+    QList<ComptePages> comptes;
+    for (const auto &[filtre, titre] : COMPTES)
+        comptes.append({titre(), {images->nombre(filtre)}});
+    const std::vector<TInfoImageRec> trouvees = images->listeImages(COMPTES[compteChoisi()].filtre);
+    const QList<TInfoImageRec> liste(trouvees.begin(), trouvees.end());
     afficherInfoImage(nullptr);
-    INFO_ContenuImg->setVisible(!m_images.empty());
-    // Weights and sizes stand in the grid as numbers, by which it sorts.
-    remplir(comptes, int(m_images.size()), [this](int i) -> QStringList {
-        const TInfoImageRec &image = m_images[i];
-        return {QString::number(i + 1),
-                {},
-                abreger(image.nomFichier()),
-                image.poids ? QString::number(*image.poids) : texteAbsent,
-                image.taille.isValid() ? QString::number(image.pixels()) : texteAbsent,
-                abreger(image.alt.simplified())};
-    });
-    for (int i = 0; i < std::ssize(m_images); ++i)
-        if (!m_images[i].apercu.isNull())
-            m_liste->setImage(Apercu, i + 1, QPixmap::fromImage(m_images[i].apercu));
-}
-
-QString VueImages::texteCopie(int colonne, int ligne) const
-{
-    if (ligne > 0 && colonne == Poids)
-        return texteDuPoids(m_images[ligne - 1]);
-    if (ligne > 0 && colonne == Taille)
-        return texteDeLaTaille(m_images[ligne - 1]);
-    return m_liste->texte(colonne, ligne);
-}
-
-Cellule VueImages::cellule(int colonne, int ligne) const
-{
-    static constexpr GenreCellule GENRES[] = {CelluleNombre, CelluleReserve, CelluleTexteDecale,
-                                              CelluleTexte,  CelluleTexte,   CelluleTexteCourt};
-    return CustomCellDraw(texteCopie(colonne, ligne), GENRES[colonne]);
-}
-
-void VueImages::cliquer(int colonne, int ligne)
-{
-    if (ligne < 1)
-        return;
-    if (colonne == Nom)
-        ouvrirAdresse(m_images[ligne - 1].adresse());
-    else
-        afficherInfoImage(&m_images[ligne - 1]);
+    INFO_ContenuImg->setVisible(!liste.empty());
+    const auto nom = [=](int i) { return CustomCellDraw(abreger(liste[i].nomFichier()), CelluleTexteDecale); };
+    const auto alt = [=](int i) { return CustomCellDraw(abreger(liste[i].alt.simplified()), CelluleTexteCourt); };
+    remplir(comptes,
+            {{.titre = textesImages::position(),
+              .cellule = [](int i) { return celluleNombre(i + 1); },
+              .largeur = 70,
+              .alignement = AlignerCentre},
+             {.titre = textesImages::apercu(),
+              .cellule = [](int) { return CustomCellDraw({}, CelluleReserve); },
+              .largeur = 100,
+              .cle = Apercu},
+             {.titre = textesImages::nom(),
+              .cellule = nom,
+              .largeur = ColonneTableau::Partagee,
+              .clic = [=](int i) { ouvrirAdresse(liste[i].adresse()); },
+              .signe = ColonneTableau::LoupeToujours},
+             {.titre = textesImages::poids(),
+              .cellule = [=](int i) { return cellulePoids(liste[i]); },
+              .largeur = 100,
+              .alignement = AlignerDroite},
+             {.titre = textesImages::taille(),
+              .cellule = [=](int i) { return celluleTaille(liste[i]); },
+              .largeur = 100,
+              .alignement = AlignerDroite,
+              .ordre = Qt::DescendingOrder},
+             {.titre = textesImages::alt(), .cellule = alt, .largeur = ColonneTableau::Partagee}},
+            liste.size(), {.clic = [=, this](int i) { afficherInfoImage(&liste[i]); }});
+    for (int i = 0; i < liste.size(); ++i)
+        if (!liste[i].apercu.isNull())
+            m_liste.grille->setImage(m_liste.colonne(Apercu), i + 1, QPixmap::fromImage(liste[i].apercu));
 }
 
 void VueImages::afficherInfoImage(const TInfoImageRec *image)

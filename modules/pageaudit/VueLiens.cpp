@@ -1,43 +1,57 @@
 #include "modules/pageaudit/VueLiens.h"
 
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "modules/pageaudit/elements.h"
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
 
-namespace {
-enum Colonne { Position, Destination, Ancre, Nofollow };
-constexpr FiltreLiens COMPTES[] = {FiltreLiens::Tous, FiltreLiens::MemeSite, FiltreLiens::AutresSites,
-                                   FiltreLiens::Nofollow};
-} // namespace
+static constexpr struct
+{
+    FiltreLiens filtre;
+    QString (*titre)();
+} COMPTES[] = {{FiltreLiens::Tous, textesSynthese::tousLiens},
+               {FiltreLiens::MemeSite, textesSynthese::memeSite},
+               {FiltreLiens::AutresSites, textesSynthese::autresSites},
+               {FiltreLiens::Nofollow, textesSynthese::nofollow}};
 
 VueLiens::VueLiens(EcranVues &ecran)
     : VueListe(ecran, "VueLiens",
                {.titre = TextesPage::repartitionLiens(),
-                .comptes = {textesSynthese::tousLiens(), textesSynthese::memeSite(), textesSynthese::autresSites(),
-                            textesSynthese::nofollow()},
                 .titreListe = TextesPage::ongletLiens(),
-                .colonnes = {textesLiens::position(), textesLiens::destination(), textesLiens::ancre(),
-                             textesSynthese::nofollow()},
                 .listeVide = textesChoixURL::aucuneValeur()})
 {
-    m_tableau->AjouterColonneRepartie(Destination);
-    m_tableau->AjouterColonneRepartie(Ancre);
-    m_tableau->AjouterColonneLargeurFixe(Nofollow, 80);
-    m_liste->setCellule([this](int colonne, int ligne) {
-        return CustomCellDraw(m_liste->texte(colonne, ligne), colonne == Position ? CelluleNombre : CelluleTexteCourt);
-    });
 }
 
 void VueLiens::remplirSansTravail()
 {
-    QList<int> comptes;
-    for (const FiltreLiens filtre : COMPTES)
-        comptes += int(page().listeLiens(filtre).size());
-    const std::vector<int> positions = page().listeLiens(COMPTES[compteChoisi()]);
-    remplir(comptes, int(positions.size()), [&](int i) -> QStringList {
-        const LienPage &lien = page().liens()[positions[i]];
-        return {QString::number(positions[i] + 1), abreger(page().destination(lien)), abreger(lien.ancre),
-                lien.nofollow ? textesSynthese::nofollow() : "-"};
-    });
+    QList<ComptePages> comptes;
+    for (const auto &[filtre, titre] : COMPTES)
+        comptes.append({titre(), {int(page().listeLiens(filtre).size())}});
+
+    struct Lien
+    {
+        int position;
+        QString destination, ancre;
+        bool nofollow;
+    };
+    QList<Lien> liens;
+    for (const int position : page().listeLiens(COMPTES[compteChoisi()].filtre)) {
+        const LienPage &lien = page().liens()[position];
+        liens.append({position + 1, abreger(page().destination(lien)), abreger(lien.ancre), lien.nofollow});
+    }
+    const auto court = [](const QString &texte) { return CustomCellDraw(texte, CelluleTexteCourt); };
+    remplir(comptes,
+            {{.titre = textesLiens::position(),
+              .cellule = [=](int i) { return celluleNombre(liens[i].position); },
+              .largeur = 70,
+              .alignement = AlignerCentre},
+             {.titre = textesLiens::destination(),
+              .cellule = [=](int i) { return court(liens[i].destination); },
+              .largeur = ColonneTableau::Partagee},
+             {.titre = textesLiens::ancre(),
+              .cellule = [=](int i) { return court(liens[i].ancre); },
+              .largeur = ColonneTableau::Partagee},
+             {.titre = textesSynthese::nofollow(),
+              .cellule = [=](int i) { return court(liens[i].nofollow ? textesSynthese::nofollow() : "-"); },
+              .largeur = 80}},
+            liens.size());
 }

@@ -3,7 +3,6 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoBTMultiple.h"
 #include "displaykit/pressePapiers.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/pageaudit/elements.h"
 #include "moduleshell/views/EcranVues.h"
@@ -12,32 +11,22 @@
 #include "resources/texts/screens/TextesVues.h"
 
 VueListe::VueListe(EcranVues &ecran, const char *nom, const Textes &textes)
-    : PartieDe(ecran, nom), m_liste(new Grille), m_tableau(ecran.zone().ajouterTableau(m_liste, TableauSimple, true)),
-      m_resume(new TableauResume(ecran.zone(), QStringList{QString()} + textes.comptes, true)),
+    : PartieDe(ecran, nom), m_liste(&ecran.zone(), TableauSimple, true), m_resume(&ecran.zone(), TableauSimple, false),
       m_choixURL(new TZeltoBTMultiple({textesDetailMC::url1(), textesDetailMC::url2()})),
-      m_titreListe(new TLabelHTML(textes.titreListe)), m_bande(bandeCopie(m_resume)), m_detail(new QWidget),
-      m_colonnes(textes.colonnes)
+      m_titreListe(new TLabelHTML(textes.titreListe)), m_bande(bandeCopie(m_resume.grille)), m_detail(new QWidget)
 {
-    m_liste->setObjectName(QString("liste_") + nom);
-    m_resume->setObjectName(QString("resume_") + nom);
+    m_resume.gestionnaire->ViderColonnesListe(true);
+    m_liste.grille->setObjectName(QString("liste_") + nom);
+    m_resume.grille->setObjectName(QString("resume_") + nom);
     m_choixURL->setObjectName(QString("choixURL_") + nom);
-    m_liste->setTaille(int(textes.colonnes.size()), 1);
-    m_tableau->AjouterColonneLargeurFixe(0, 70);
-    m_tableau->AjouterAlignement(0, AlignerCentre);
 
-    TZeltoButton *copier = boutonCopie(TextesVues::copierTableau(), [this] {
-        CopierTableau(*m_liste, [this](int colonne, int ligne) { return texteCopie(colonne, ligne); });
-    });
+    TZeltoButton *copier = boutonCopie(TextesVues::copierTableau(), [this] { CopierTableau(*m_liste.grille); });
     m_vue = ajouterContenu()->ajouterVueTableauImpliqueTab(
-        new QWidget, titreDeSection(textes.titre, ii_icone_tableau, m_choixURL), m_resume, m_bande, new QWidget,
-        m_detail, m_titreListe, m_liste, copier);
+        new QWidget, titreDeSection(textes.titre, ii_icone_tableau, m_choixURL), m_resume.grille, m_bande, new QWidget,
+        m_detail, m_titreListe, m_liste.grille, copier);
     m_vue->setMessage(textes.listeVide);
 
     connect(m_choixURL, &TZeltoBTMultiple::onchange, this, [this] { changerFiltre(); });
-    connect(m_resume, &TableauResume::compteChoisi, this, [this](int compte) {
-        if (std::exchange(m_compte, compte) != compte)
-            changerFiltre();
-    });
 }
 
 void VueListe::remplirFiltres(bool)
@@ -51,11 +40,18 @@ const TGestionRecuperationUnePage &VueListe::page() const
     return *rapport()[m_choixURL->ItemIndex()];
 }
 
-void VueListe::remplir(const QList<int> &comptes, int lignes, const std::function<QStringList(int)> &ligne)
+void VueListe::remplir(const QList<ComptePages> &comptes, const QList<ColonneTableau> &colonnes, qsizetype lignes,
+                       const LignesTableau &communes)
 {
-    m_resume->remplir(rapport(), {{m_choixURL->ItemIndex(), comptes}});
-    ecran().zone().selectionnerColonnes(placeContenu(), 0, m_resume->tableau(), m_compte + 1, m_compte + 1);
-    m_tableau->Remplir(m_colonnes, lignes, ligne);
+    const int place = m_choixURL->ItemIndex();
+    const auto choisir = [this](int compte) {
+        if (std::exchange(m_compte, compte) != compte)
+            changerFiltre();
+    };
+    remplirComptes(m_resume, {}, {rapport()[place]}, comptes, choisir, place);
+    const int choisie = m_resume.colonne(m_compte);
+    ecran().zone().selectionnerColonnes(placeContenu(), 0, m_resume.gestionnaire, choisie, choisie);
+    m_liste.remplir(colonnes, lignes, communes);
 }
 
 void VueListe::titrerListe(const QString &html)
@@ -65,6 +61,6 @@ void VueListe::titrerListe(const QString &html)
 
 void VueListe::montrerTableaux(bool visibles)
 {
-    for (QWidget *controle : QWidgetList{m_resume, m_bande, m_detail})
+    for (QWidget *controle : QWidgetList{m_resume.grille, m_bande, m_detail})
         controle->setVisible(visibles);
 }

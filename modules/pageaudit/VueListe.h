@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/pageaudit/TableauResume.h"
+#include "modules/pageaudit/comptesPages.h"
 #include "moduleshell/views/PartieVue.h"
 
 class TLabelHTML;
@@ -17,34 +17,27 @@ public:
 protected:
     struct Textes
     {
-        QString titre;
-        QStringList comptes;
-        QString titreListe;
-        QStringList colonnes;
-        QString listeVide;
+        QString titre, titreListe, listeVide;
     };
     VueListe(EcranVues &ecran, const char *nom, const Textes &textes);
 
     const TGestionRecuperationUnePage &page() const;
     int compteChoisi() const { return m_compte; }
 
-    // For remplirSansTravail(). `ligne` gives the texts of a row of the list, from 0.
-    void remplir(const QList<int> &comptes, int lignes, const std::function<QStringList(int)> &ligne);
-    // What the copy of the list reads.
-    virtual QString texteCopie(int colonne, int ligne) const { return m_liste->texte(colonne, ligne); }
+    // For remplirSansTravail(): the counts of the page, and the table of what is listed.
+    void remplir(const QList<ComptePages> &comptes, const QList<ColonneTableau> &colonnes, qsizetype lignes,
+                 const LignesTableau &communes = {});
     void titrerListe(const QString &html);
     // Hides the tables, but not the title and the choice of the page.
     void montrerTableaux(bool visibles);
 
-    Grille *const m_liste;
-    TGestionnaireTableau *const m_tableau;
+    TableauResultats m_liste;
     TUneVueTableauImpliqueTab *m_vue;
 
 private:
-    TableauResume *m_resume;
+    TableauResultats m_resume;
     TZeltoBTMultiple *m_choixURL;
     TLabelHTML *m_titreListe;
     QWidget *m_bande, *m_detail;
-    const QStringList m_colonnes;
     int m_compte = 0;
 };

@@ -3,7 +3,7 @@
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/zones/TUnPanelContenu.h"
+#include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/pageaudit/elements.h"
 #include "moduleshell/views/EcranVues.h"
 #include "moduleshell/views/bandeCopie.h"
@@ -14,26 +14,6 @@
 
 #include <QStackedWidget>
 #include <QVBoxLayout>
-
-static QStringList titresDesBalises()
-{
-    QStringList titres{TextesPage::apparitions()};
-    for (const ZonePage zone : ZONES_BALISES)
-        titres += nomBalise(zone);
-    return titres;
-}
-
-static QList<TableauResume::Ligne> lignesParBalise(const Comparaison &pages)
-{
-    QList<TableauResume::Ligne> lignes;
-    for (int page = 0; page < pages.size(); ++page) {
-        const TRepartitionContenuParBalise repartition(pages[page]->analyse());
-        lignes.push_back({page, {}});
-        for (const ZonePage zone : ZONES_BALISES)
-            lignes.last().nombres += repartition.lignes(zone);
-    }
-    return lignes;
-}
 
 // One under the other, without gaps; `extensible` takes the free height, which else stays at the foot.
 static QWidget *empiler(const QWidgetList &controles, const QWidget *extensible)
@@ -49,12 +29,11 @@ static QWidget *empiler(const QWidgetList &controles, const QWidget *extensible)
 }
 
 VueStructure::VueStructure(EcranVues &ecran)
-    : PartieDe(ecran, "VueStructure"), m_balises{new TableauResume(ecran.zone(), titresDesBalises(), false),
-                                                 new TGraphiqueEcran},
-      m_mots{new TableauResume(ecran.zone(), titresDesMots(TextesPage::motsParType()), false), new TGraphiqueEcran}
+    : PartieDe(ecran, "VueStructure"), m_balises{{&ecran.zone(), TableauSimple, false}, new TGraphiqueEcran},
+      m_mots{{&ecran.zone(), TableauSimple, false}, new TGraphiqueEcran}
 {
-    m_balises.tableau->setObjectName("adv_structureBalises");
-    m_mots.tableau->setObjectName("adv_structureTexte");
+    m_balises.tableau.grille->setObjectName("adv_structureBalises");
+    m_mots.tableau.grille->setObjectName("adv_structureTexte");
     auto *panneau = new QWidget;
     auto *disposition = new QVBoxLayout(panneau);
     disposition->setContentsMargins(10, 0, 10, 0);
@@ -66,11 +45,11 @@ VueStructure::VueStructure(EcranVues &ecran)
 
 QWidget *VueStructure::Moitie::creerPanneau(const QString &titre) const
 {
-    QWidget *copieTableau = bandeCopie(tableau), *copieGraphique = bandeCopie(graphique);
+    QWidget *copieTableau = bandeCopie(tableau.grille), *copieGraphique = bandeCopie(graphique);
     copieTableau->setFixedHeight(MargeBasGrille);
     copieGraphique->setFixedHeight(MargeBasGrille);
     auto *pile = new QStackedWidget;
-    pile->addWidget(empiler({tableau, copieTableau}, nullptr));
+    pile->addWidget(empiler({tableau.grille, copieTableau}, nullptr));
     pile->addWidget(empiler({graphique, copieGraphique}, graphique));
 
     auto *bascule = new TZeltoBTMultiple({TextesVues::tableau(), TextesVues::graphique()});
@@ -79,24 +58,26 @@ QWidget *VueStructure::Moitie::creerPanneau(const QString &titre) const
     return empiler({titreDeSection(titre, ii_icone_graph, bascule), pile}, pile);
 }
 
-void VueStructure::Moitie::remplir(const Comparaison &pages, const QList<TableauResume::Ligne> &lignes,
-                                   const QString &axeValeurs, const QString &axeBalises) const
+void VueStructure::Moitie::remplir(const QString &titre, const Comparaison &pages, const QList<ComptePages> &comptes,
+                                   const QString &axeValeurs, const QString &axeBalises)
 {
-    tableau->remplir(pages, lignes);
-    tableau->setFixedHeight(tableau->hauteurTotale());
+    remplirComptes(tableau, titre, pages, comptes);
+    tableau.grille->setFixedHeight(tableau.grille->hauteurTotale());
 
-    QList<QList<Barre>> barres;
-    for (const TableauResume::Ligne &ligne : lignes) {
-        const QList<int> nombres = ligne.nombres.last(ZONES_BALISES.size()); // a total has no bar
-        barres.emplaceBack();
-        for (int i = 0; i < nombres.size(); ++i)
-            barres.last().append({QString("%1 (%2)").arg(nomBalise(ZONES_BALISES[i])).arg(nombres[i]), nombres[i]});
-    }
+    QList<QList<Barre>> barres(pages.size());
+    for (const ComptePages &compte : comptes.last(ZONES_BALISES.size())) // a total has no bar
+        for (int page = 0; page < pages.size(); ++page) {
+            const int nombre = compte.nombres[page];
+            barres[page].append({QString("%1 (%2)").arg(compte.titre).arg(nombre), nombre});
+        }
     graphique->modifier() = barresParBalise(barres, axeValeurs, axeBalises);
 }
 
 void VueStructure::remplirSansTravail()
 {
-    m_balises.remplir(rapport(), lignesParBalise(rapport()), TextesPage::axeApparitions(), TextesPage::axeBalise());
-    m_mots.remplir(rapport(), motsParBalise(rapport()), TextesPage::axeMots(), TextesPage::axeBalises());
+    const Comparaison &pages = rapport();
+    m_balises.remplir(TextesPage::apparitions(), pages, lignesParBalise(pages), TextesPage::axeApparitions(),
+                      TextesPage::axeBalise());
+    m_mots.remplir(TextesPage::motsParType(), pages, motsParBalise(pages), TextesPage::axeMots(),
+                   TextesPage::axeBalises());
 }

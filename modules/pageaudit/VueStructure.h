@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/pageaudit/TableauResume.h"
+#include "modules/pageaudit/comptesPages.h"
 #include "moduleshell/views/PartieVue.h"
 
 class TGraphiqueEcran;
@@ -17,13 +17,13 @@ protected:
 private:
     struct Moitie
     {
-        TableauResume *tableau;
+        TableauResultats tableau;
         TGraphiqueEcran *graphique;
 
         QWidget *creerPanneau(const QString &titre) const;
-        void remplir(const Comparaison &pages, const QList<TableauResume::Ligne> &lignes, const QString &axeValeurs,
-                     const QString &axeBalises) const;
+        void remplir(const QString &titre, const Comparaison &pages, const QList<ComptePages> &comptes,
+                     const QString &axeValeurs, const QString &axeBalises);
     };
 
-    const Moitie m_balises, m_mots;
+    Moitie m_balises, m_mots;
 };

@@ -5,7 +5,6 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/pressePapiers.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/pageaudit/TPopUpDetailMC2.h"
 #include "modules/pageaudit/elements.h"
@@ -18,65 +17,74 @@
 #include <QHBoxLayout>
 #include <QLineEdit>
 
-enum Colonne { Rang, Mot, Poids, DensitePonderee, Occurrences, Densite, NombreColonnes };
+namespace {
+constexpr int Mot = 0; // the key of the words' column
+
+QList<ColonneTableau> colonnesClassement(const std::shared_ptr<const TTableauContenu> &mots)
+{
+    const auto mot = [mots](int i) -> const ValeursMotCle & { return (*mots)[i]; };
+    // No column is measured.
+    return {{.titre = TextesPage::rang(),
+             .cellule = [](int i) { return celluleNombre(i + 1); },
+             .largeur = 46,
+             .alignement = AlignerDroite},
+            {.titre = TextesPage::mot(),
+             .cellule = [=](int i) { return CustomCellDraw(mot(i).texte, CelluleTexteCourt); },
+             .largeur = ColonneTableau::Reste,
+             .largeurMinimale = 60,
+             .cle = Mot},
+            {.titre = TextesPage::poids(),
+             .cellule = [=](int i) { return celluleNombre(mot(i).poids); },
+             .largeur = 52,
+             .alignement = AlignerDroite},
+            {.titre = TextesPage::densitePonderee(),
+             .cellule = [=](int i) { return CustomCellDraw(mot(i).texteDensitePonderee(), CelluleTexteCourt); },
+             .largeur = 102,
+             .alignement = AlignerDroite},
+            {.titre = TextesPage::occurrences(),
+             .cellule = [=](int i) { return celluleNombre(mot(i).occurrences); },
+             .largeur = 78,
+             .alignement = AlignerDroite},
+            {.titre = TextesPage::densite(),
+             .cellule = [=](int i) { return CustomCellDraw(mot(i).texteDensite(), CelluleTexteCourt); },
+             .largeur = 56,
+             .alignement = AlignerDroite}};
+}
+} // namespace
 
 VueTexte::VueTexte(EcranVues &ecran)
     : PartieDe(ecran, "VueTexte"),
-      m_balises(new TableauResume(ecran.zone(), titresDesMots(TextesPage::balise()), true)),
-      m_classements{creerClassement(0), creerClassement(1)}, ed_filtreMC(new QLineEdit)
+      m_balises(&ecran.zone(), TableauSimple, false), m_classements{Classement(ecran, 0), Classement(ecran, 1)},
+      ed_filtreMC(new QLineEdit)
 {
     const auto &[premier, second] = m_classements;
-    m_balises->setObjectName("adv_repartitionContenuMC");
-    premier.tableau->SetColonneComparee(Mot, second.tableau, true);
+    m_balises.gestionnaire->ViderColonnesListe(true);
+    m_balises.grille->setObjectName("adv_repartitionContenuMC");
     ajouterContenu()
-        ->ajouterVueTableauImpliqueDoubleTabPage(new QWidget, creerHaut(), m_balises, new QWidget, new QWidget,
-                                                 creerDetail(), premier.grille, second.grille, premier.copier,
-                                                 second.copier)
+        ->ajouterVueTableauImpliqueDoubleTabPage(new QWidget, creerHaut(), m_balises.grille, new QWidget, new QWidget,
+                                                 creerDetail(), premier.tableau.grille, second.tableau.grille,
+                                                 premier.copier, second.copier)
         ->setMessages(textesChoixURL::aucunMotCle(), textesChoixURL::aucunMotCle());
 
     filtres().suivreValeur(m_zone);
-    connect(m_balises, &TableauResume::compteChoisi, this, [this](int compte) { choisirBalise(ZonePage(compte)); });
     Timer_filtreMC.setSingleShot(true);
     Timer_filtreMC.setInterval(500);
     connect(ed_filtreMC, &QLineEdit::textChanged, &Timer_filtreMC, qOverload<>(&QTimer::start));
     connect(&Timer_filtreMC, &QTimer::timeout, this, &VueTexte::filtrer);
 }
 
-VueTexte::Classement VueTexte::creerClassement(int page)
+VueTexte::Classement::Classement(EcranVues &ecran, int page)
+    : tableau(&ecran.zone(), TableauSimple, true),
+      copier(boutonCopie(TextesVues::copierTableau(), [grille = tableau.grille] { CopierTableau(*grille); })),
+      entete(new QWidget), url(new LibelleCoupe(entete))
 {
-    auto *grille = new Grille;
-    grille->setObjectName(page == 0 ? "adv_ContenuMC" : "adv_ContenuMC2");
-    TGestionnaireTableau *tableau = ecran().zone().ajouterTableau(grille, TableauSimple, true);
-    grille->setTaille(NombreColonnes, 1);
-    grille->setLigne(0, {TextesPage::rang(), TextesPage::mot(), TextesPage::poids(), TextesPage::densitePonderee(),
-                         TextesPage::occurrences(), TextesPage::densite()});
-    // A long page has a hundred thousand rows: none is measured.
-    static constexpr int LARGEURS[NombreColonnes] = {46, 60, 52, 102, 78, 56};
-    for (int colonne = 0; colonne < NombreColonnes; ++colonne) {
-        tableau->AjouterColonneLargeurFixe(colonne, LARGEURS[colonne]);
-        tableau->AjouterAlignement(colonne, colonne == Mot ? AlignerGauche : AlignerDroite);
-        tableau->AjouterMain(colonne, 0, true, false);
-    }
-    tableau->SetColonneExtensible(Mot);
-    grille->setCellule([grille](int colonne, int ligne) {
-        const bool nombre = colonne == Rang || colonne == Poids || colonne == Occurrences;
-        return CustomCellDraw(grille->texte(colonne, ligne), nombre ? CelluleNombre : CelluleTexteCourt);
-    });
-    connect(grille, &Grille::clic, this, [this, grille](int, int ligne) {
-        if (ligne > 0)
-            ouvrirDetail(grille->texte(Mot, ligne));
-    });
-
-    auto *entete = new QWidget;
+    tableau.grille->setObjectName(page == 0 ? "adv_ContenuMC" : "adv_ContenuMC2");
     auto *marque = new QLabel;
     marque->setPixmap(QPixmap::fromImage(carreDeLaPage(page, 9)));
-    auto *url = new LibelleCoupe(entete);
     auto *rangee = new QHBoxLayout(entete);
     rangee->setContentsMargins(0, 0, 0, 0);
     rangee->addWidget(marque);
     rangee->addWidget(url, 1);
-    return {grille, tableau, boutonCopie(TextesVues::copierTableau(), [grille] { CopierTableau(*grille); }), entete,
-            url};
 }
 
 // The help banner, as long as the user leaves it there, over the title.
@@ -140,36 +148,38 @@ VueTexte::Calcul VueTexte::calcul()
 {
     return [this, zone = m_zone, cache = m_corpus](SourceRequetes &base, const Ptr &pages) -> Affichage {
         const Corpus *corpus = cache->corpus(base);
-        std::vector<Resultat> resultats;
-        for (const TGestionAnaPages::Page &page : *pages) {
-            auto &[mots, textes] = resultats.emplace_back(Resultat{tableauContenu(page->analyse(), zone, corpus), {}});
-            for (const ValeursMotCle &mot : mots)
-                textes += mot.textes(textes.size() + 1);
+        QList<Resultat> resultats;
+        for (int page = 0; page < std::ssize(m_classements); ++page) {
+            const auto mots = std::make_shared<const TTableauContenu>(
+                page < pages->size() ? tableauContenu(pages->at(page)->analyse(), zone, corpus) : TTableauContenu());
+            const QList<ColonneTableau> colonnes = colonnesClassement(mots);
+            resultats.append({mots, colonnes, TextesTableau::preparer(colonnes, std::ssize(*mots))});
         }
-        return [this, resultats = std::move(resultats)]() mutable { remplirMots(std::move(resultats)); };
+        return [=, this] { remplirMots(resultats); };
     };
 }
 
-void VueTexte::remplirMots(std::vector<Resultat> resultats)
+void VueTexte::remplirMots(const QList<Resultat> &resultats)
 {
     const Comparaison &pages = rapport();
-    m_balises->remplir(pages, motsParBalise(pages));
-    ecran().zone().selectionnerColonnes(placeContenu(), 0, m_balises->tableau(), int(m_zone) + 1, int(m_zone) + 1);
+    remplirComptes(m_balises, TextesPage::balise(), pages, motsParBalise(pages),
+                   [this](int compte) { choisirBalise(ZonePage(compte)); });
+    const int choisie = m_balises.colonne(int(m_zone));
+    ecran().zone().selectionnerColonnes(placeContenu(), 0, m_balises.gestionnaire, choisie, choisie);
     ecran().zone().setDeuxGrilles(placeContenu(), 0, pages.size() > 1);
 
-    resultats.resize(m_classements.size());
     for (int page = 0; page < std::ssize(m_classements); ++page) {
         Classement &classement = m_classements[page];
-        const QList<QStringList> &textes = resultats[page].textes;
-        classement.mots = std::move(resultats[page].mots);
+        const auto [mots, colonnes, textes] = resultats[page];
+        classement.mots = mots;
         classement.entete->setVisible(page < pages.size());
         classement.url->setText(page < pages.size() ? pages[page]->url() : QString());
-        classement.tableau->DebutRemplissage();
-        classement.grille->setNombreLignes(int(textes.size()) + 1);
-        for (int i = 0; i < textes.size(); ++i)
-            classement.grille->setLigne(i + 1, textes[i]);
-        classement.tableau->FinRemplissage();
+        classement.tableau.remplir(colonnes, std::ssize(*mots),
+                                   {.clic = [=, this](int i) { ouvrirDetail((*mots)[i].texte); }, .textes = textes});
     }
+    // The word under the mouse is lit in both.
+    const auto &[premier, second] = m_classements;
+    premier.tableau.gestionnaire->SetColonneComparee(premier.tableau.colonne(Mot), second.tableau.gestionnaire, true);
     filtrer();
 }
 
@@ -177,8 +187,10 @@ void VueTexte::filtrer()
 {
     const QString cherche = CompteurMots::simplifier(ed_filtreMC->text());
     for (const Classement &classement : m_classements) {
-        Grille *grille = classement.grille;
-        grille->setFiltre(Grille::FiltreEcran, [=](int ligne) { return grille->texte(Mot, ligne).contains(cherche); });
+        Grille *grille = classement.tableau.grille;
+        grille->setFiltre(Grille::FiltreEcran, [=, mot = classement.tableau.colonne(Mot)](int ligne) {
+            return grille->texte(mot, ligne).contains(cherche);
+        });
         grille->setPremiereLigne(grille->nombreAffichees() > 0 ? grille->lignesAffichees().front() : -1);
         grille->setVisible(grille->nombreAffichees() > 0);
         classement.copier->setVisible(grille->nombreAffichees() > 0);
@@ -190,7 +202,7 @@ void VueTexte::ouvrirDetail(const QString &mot)
 {
     QList<ValeursMotCle> valeurs;
     for (int page = 0; page < rapport().size(); ++page)
-        valeurs += valeursMotCle(m_classements[page].mots, mot);
+        valeurs += valeursMotCle(*m_classements[page].mots, mot);
     if (!m_detail)
         m_detail = new TPopUpDetailMC2(&ecran());
     m_detail->afficher(ecran().hote(), rapport(), valeurs);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/pageaudit/TableauResume.h"
+#include "modules/pageaudit/comptesPages.h"
 #include "moduleshell/views/PartieVue.h"
 #include "results/page/tableauContenu.h"
 
@@ -23,33 +23,35 @@ protected:
     Calcul calcul() override;
 
 private:
+    // The words of a page, with all that their table needs. A long page has a hundred thousand.
+    struct Resultat
+    {
+        std::shared_ptr<const TTableauContenu> mots;
+        QList<ColonneTableau> colonnes;
+        TextesTableau::Ptr textes;
+    };
     // Of one page.
     struct Classement
     {
-        Grille *grille;
-        TGestionnaireTableau *tableau;
+        Classement(EcranVues &ecran, int page);
+
+        TableauResultats tableau;
         TZeltoButton *copier;
         QWidget *entete;
         LibelleCoupe *url;
-        TTableauContenu mots = {};
-    };
-    struct Resultat
-    {
-        TTableauContenu mots;
-        QList<QStringList> textes;
+        std::shared_ptr<const TTableauContenu> mots;
     };
 
-    Classement creerClassement(int page);
     QWidget *creerHaut();
     QWidget *creerDetail();
     void choisirBalise(ZonePage zone);
-    void remplirMots(std::vector<Resultat> resultats);
+    void remplirMots(const QList<Resultat> &resultats);
     void filtrer();
     void ouvrirDetail(const QString &mot);
 
     const std::shared_ptr<TGestionnaireCacheOccMcFr> m_corpus = std::make_shared<TGestionnaireCacheOccMcFr>();
     ZonePage m_zone = ZonePage::Toutes;
-    TableauResume *m_balises;
+    TableauResultats m_balises;
     std::array<Classement, 2> m_classements;
     QLineEdit *ed_filtreMC;
     QTimer Timer_filtreMC;

@@ -11,11 +11,14 @@ static double pourcent(double part, double total, int parUnite)
     return total > 0 ? arrondir(part / total * (100 * parUnite)) / parUnite : 0;
 }
 
-QStringList ValeursMotCle::textes(qsizetype rang) const
+QString ValeursMotCle::texteDensitePonderee() const
 {
-    return {QString::number(rang),        texte,
-            QString::number(poids),       texteDecimal(densitePonderee, 2) + " %",
-            QString::number(occurrences), texteDecimal(densite, 1) + " %"};
+    return texteDecimal(densitePonderee, 2) + " %";
+}
+
+QString ValeursMotCle::texteDensite() const
+{
+    return texteDecimal(densite, 1) + " %";
 }
 
 TTableauContenu tableauContenu(const Tan &page, ZonePage zone, const Corpus *corpus)

@@ -14,8 +14,8 @@ struct ValeursMotCle
     int occurrences = 0;
     double densite = 0; // per cent of their occurrences
 
-    // Rank, text, weight, weighted density, occurrences, density.
-    QStringList textes(qsizetype rang) const;
+    QString texteDensitePonderee() const;
+    QString texteDensite() const;
 };
 using TTableauContenu = std::vector<ValeursMotCle>;
 

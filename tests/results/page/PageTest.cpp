@@ -26,7 +26,10 @@ static QStringList enTextes(const TTableauContenu &tableau)
 {
     QStringList lignes;
     for (const ValeursMotCle &mot : tableau)
-        lignes += mot.textes(lignes.size() + 1).join('|');
+        lignes += QStringList{QString::number(lignes.size() + 1), mot.texte,
+                              QString::number(mot.poids),         mot.texteDensitePonderee(),
+                              QString::number(mot.occurrences),   mot.texteDensite()}
+                      .join('|');
     return lignes;
 }
 
