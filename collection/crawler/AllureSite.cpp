@@ -43,7 +43,7 @@ void AllureSite::accelerer()
 {
     if (m_vitesse.ecart == 0ms && m_vitesse.largeur == m_largeurMax)
         return;
-    const bool auBord = m_vitesse.ecart <= m_ecartRefuse * 107 / 100;
+    const bool auBord = m_vitesse.ecart <= m_vitesse.refuse * 107 / 100;
     if (m_reussies < (auBord ? m_patience : ESSAI))
         return;
     m_eprouvee = m_vitesse;
@@ -54,8 +54,8 @@ void AllureSite::accelerer()
         return;
     }
     if (auBord) // the site may have changed
-        m_ecartRefuse /= 2;
-    m_vitesse.ecart = std::max(m_ecartRefuse * 107 / 100, m_vitesse.ecart * 7 / 10);
+        m_vitesse.refuse /= 2;
+    m_vitesse.ecart = std::max(m_vitesse.refuse * 107 / 100, m_vitesse.ecart * 7 / 10);
     if (m_vitesse.ecart < std::max<Duree>(ECART_MIN, m_pause))
         m_vitesse.ecart = 0ms;
 }
@@ -82,7 +82,7 @@ void AllureSite::refuser(Instant maintenant, Instant depart, int enVol, Duree de
         if (excuse)
             espacer();
     } else if (m_essai && m_reussies < ESSAI) {
-        m_ecartRefuse = m_vitesse.ecart;
+        m_eprouvee.refuse = std::max(m_eprouvee.refuse, m_vitesse.ecart);
         m_vitesse = m_eprouvee;
         m_patience = std::min(2 * m_patience, PATIENCE_MAX);
     } else if (m_vitesse.ecart == 0ms && m_vitesse.largeur == m_largeurMax && enVol > 2) {
@@ -106,6 +106,5 @@ void AllureSite::espacer()
 {
     const Duree premier = std::max<Duree>(PREMIER_ECART, 2 * m_pause);
     const Duree ecart = m_vitesse.ecart * (m_reussies < ESSAI ? 200 : 107) / 100;
-    m_ecartRefuse = m_vitesse.ecart;
-    m_vitesse = {m_largeurMax, std::max(premier, std::min<Duree>(ecart, ECART_MAX))};
+    m_vitesse = {m_largeurMax, std::max(premier, std::min<Duree>(ecart, ECART_MAX)), m_vitesse.ecart};
 }

@@ -31,6 +31,7 @@ private:
     {
         int largeur = 1; // requests at a time
         Duree ecart{};   // from one departure to the next
+        Duree refuse{};  // the longest one that the site didn't bear
     };
     void espacer();
     void accelerer();
@@ -38,11 +39,10 @@ private:
     int m_largeurMax = 1;
     Duree m_pause{};
     Vitesse m_vitesse;
-    Duree m_ecartRefuse{}; // the longest that was refused
-    Vitesse m_eprouvee;    // held before the last attempt to go faster,
-    bool m_essai = false;  // which is still under way
-    int m_reussies = 0;    // answers since the pace changed,
-    int m_patience = 50;   // and how many it takes to try again what was refused
+    Vitesse m_eprouvee;   // held before the last attempt to go faster,
+    bool m_essai = false; // which is still under way
+    int m_reussies = 0;   // answers since the pace changed,
+    int m_patience = 50;  // and how many it takes to try again what was refused
 
     Duree m_attente{};     // the pause after the last refusal, until an answer comes
     bool m_excuse = false; // that refusal may have been chance, or for too many at a time
