@@ -2,7 +2,6 @@
 
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/libelles.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "resources/texts/screens/TextesSite.h"
 
@@ -34,16 +33,6 @@ void PartieSite::remplirFiltres(bool garder)
 Changements PartieSite::dependances() const
 {
     return m_groupes ? Changement::GroupesURL : Changements();
-}
-
-TGestionnaireTableau *PartieSite::ajouterTableau(Grille *grille, int genre, bool triable, int extensible)
-{
-    TGestionnaireTableau *tableau = ecran().zone().ajouterTableau(grille, genre, triable);
-    tableau->SetBulle(&ecran().bulle());
-    tableau->SetColonneExtensible(extensible);
-    // With a width of its own, it isn't measured over all its rows.
-    tableau->AjouterColonneLargeurFixe(extensible, 110);
-    return tableau;
 }
 
 QWidget *PartieSite::centrer(const QList<QWidget *> &controles, int largeur)

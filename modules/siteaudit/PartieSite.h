@@ -3,9 +3,6 @@
 #include "moduleshell/views/EcranVues.h"
 #include "results/site/RapportSite.h"
 
-class Grille;
-class TGestionnaireTableau;
-
 // A sub-view of the site audit. All are worked out after each load, while the user reads the first.
 class PartieSite : public PartieDe<RapportSite>
 {
@@ -24,8 +21,6 @@ protected:
     void ajouterFiltreGroupes(const QString &titre, const QString &tous, FiltresPartie::Action surChoix = {});
     int groupeChoisi() const;
 
-    // A table whose column `extensible` takes the width that the others leave.
-    TGestionnaireTableau *ajouterTableau(Grille *grille, int genre, bool triable, int extensible = 0);
     // What follows a table of fixed width, from the top: copy bands, and controls that have their height.
     static QWidget *centrer(const QList<QWidget *> &controles, int largeur);
     // Stands in place of what the settings of the audit left out.

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/PartieSite.h"
-#include "modules/siteaudit/lists/GrilleEntiere.h"
-#include "results/site/facteursBloquants.h"
 
 // The targets of broken links, inside the site or outside.
 class AdressesEnErreur : public PartieSite
@@ -18,11 +17,6 @@ protected:
     void remplirSansTravail() override;
 
 private:
-    void AfficherLiensCasses(const QList<AdresseEnErreur> &adresses, const ListeEntiere::Ptr &liste, bool externes);
-
-    GrilleEntiere *adv_fbLienCasses;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats adv_fbLienCasses;
     GroupeRadio *rb_fbLienCassesType;
-    QList<AdresseEnErreur> m_adresses;
-    bool m_externes = false;
 };

@@ -1,5 +1,6 @@
 #include "modules/siteaudit/factors/BalisesDupliquees.h"
 
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "resources/texts/VariableTextAnas.h"
 
@@ -10,21 +11,19 @@ BalisesDupliquees::BalisesDupliquees(EcranDe<RapportSite> &ecran, const LectureP
 {
 }
 
-PartieSite::Calcul BalisesDupliquees::lireListe(Balise balise)
+DetailBalise::Lecture BalisesDupliquees::lireListe(Balise balise)
 {
-    return [this, balise](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        const QList<TexteRepete> repetes = FBRegroupementsBalise(base, *rapport, balise);
-        const QStringList titres{remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}}),
-                                 FacteursBloquants::nombreDePages()};
-        const auto textes = [](const TexteRepete &r) { return QStringList{r.texte, QString::number(r.pages)}; };
-        return [this, repetes, liste = ListeEntiere::de(titres, repetes, textes)] {
-            m_textes = repetes;
-            remplirListe(liste);
-        };
+    return [this, balise](SourceRequetes &base, const RapportSite &rapport) -> Liste {
+        const QList<TexteRepete> repetes = FBRegroupementsBalise(base, rapport, balise);
+        return {{{.titre = remplir(FacteursBloquants::balisesDupliquees(), {{"BALISE", nomBalise(balise)}}),
+                  .cellule = [=](int i) -> Cellule { return repetes[i].texte; },
+                  .largeur = ColonneTableau::Reste,
+                  .largeurMinimale = LargeurMinimale,
+                  .recherche = RechercheTableau::ApresTitre},
+                 {.titre = FacteursBloquants::nombreDePages(),
+                  .cellule = [=](int i) -> Cellule { return QString::number(repetes[i].pages); },
+                  .largeur = 130}},
+                repetes.size(),
+                [=, this](int i) { ouvrirBaliseIdentique(ecran(), balise, repetes[i].texte); }};
     };
-}
-
-void BalisesDupliquees::ouvrir(Balise balise, int ligne)
-{
-    ouvrirBaliseIdentique(ecran(), balise, m_textes.at(ligne).texte);
 }

@@ -9,9 +9,5 @@ public:
     BalisesDupliquees(EcranDe<RapportSite> &ecran, const LecturePartagee<SyntheseBalises> &comptes);
 
 protected:
-    Calcul lireListe(Balise balise) override;
-    void ouvrir(Balise balise, int ligne) override;
-
-private:
-    QList<TexteRepete> m_textes;
+    Lecture lireListe(Balise balise) override;
 };

@@ -1,5 +1,6 @@
 #include "modules/siteaudit/factors/BalisesManquantes.h"
 
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesSite.h"
@@ -12,25 +13,26 @@ BalisesManquantes::BalisesManquantes(EcranDe<RapportSite> &ecran, const LectureP
 {
 }
 
-PartieSite::Calcul BalisesManquantes::lireListe(Balise balise)
+DetailBalise::Lecture BalisesManquantes::lireListe(Balise balise)
 {
-    return [this, balise](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        const QList<TFBUnePagesAbsentes> pages = FBPagesAbsentes(base, *rapport, balise);
-        const QStringList titres{ListePages::page(), ListePages::title(), TextesSite::description(), ListePages::h1()};
-        const auto textes = [present = Presence::present(), absent = Presence::absent()](const auto &page) {
-            QStringList cellules{adresseLisible(page.url)};
-            for (bool presente : page.presentes)
-                cellules << (presente ? present : absent);
-            return cellules;
+    return [this, balise](SourceRequetes &base, const RapportSite &rapport) -> Liste {
+        const QList<TFBUnePagesAbsentes> pages = FBPagesAbsentes(base, rapport, balise);
+        const auto presence = [=, present = Presence::present(), absent = Presence::absent()](const QString &titre,
+                                                                                              Balise cherchee) {
+            return ColonneTableau{
+                .titre = titre,
+                .cellule = [=](int i) -> Cellule { return pages[i].porte(cherchee) ? present : absent; },
+                .largeur = 130};
         };
-        return [this, pages, liste = ListeEntiere::de(titres, pages, textes)] {
-            m_pages = pages;
-            remplirListe(liste);
-        };
+        return {{{.titre = ListePages::page(),
+                  .cellule = [=](int i) -> Cellule { return adresseLisible(pages[i].url); },
+                  .largeur = ColonneTableau::Reste,
+                  .largeurMinimale = LargeurMinimale,
+                  .recherche = RechercheTableau::ApresTitre},
+                 presence(ListePages::title(), Balise::Title),
+                 presence(TextesSite::description(), Balise::Description),
+                 presence(ListePages::h1(), Balise::H1)},
+                pages.size(),
+                [=, this](int i) { ouvrirResumePage(ecran(), pages[i].id); }};
     };
-}
-
-void BalisesManquantes::ouvrir(Balise, int ligne)
-{
-    ouvrirResumePage(ecran(), m_pages.at(ligne).id);
 }

@@ -9,9 +9,5 @@ public:
     BalisesManquantes(EcranDe<RapportSite> &ecran, const LecturePartagee<SyntheseBalises> &comptes);
 
 protected:
-    Calcul lireListe(Balise balise) override;
-    void ouvrir(Balise balise, int ligne) override;
-
-private:
-    QList<TFBUnePagesAbsentes> m_pages;
+    Lecture lireListe(Balise balise) override;
 };

@@ -1,11 +1,9 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/LecturePartagee.h"
 #include "modules/siteaudit/PartieSite.h"
-#include "modules/siteaudit/lists/GrilleEntiere.h"
 #include "results/site/facteursBloquants.h"
-
-class GrilleBalises;
 
 // One fault of the three tags: its counts, and under them the list behind the count that is chosen.
 class DetailBalise : public PartieSite
@@ -15,24 +13,29 @@ public:
     void choisirBalise(Balise balise);
 
 protected:
+    struct Liste
+    {
+        QList<ColonneTableau> colonnes;
+        qsizetype lignes;
+        std::function<void(int ligne)> ouvrir;
+    };
+    using Lecture = std::function<Liste(SourceRequetes &, const RapportSite &)>;
+
     // `titre` heads the list, and names the tag in [*BALISE*].
     DetailBalise(EcranDe<RapportSite> &ecran, const char *nom, const LecturePartagee<SyntheseBalises> &comptes,
                  EtatBalise defaut, const QString &titre);
 
-    // The job that reads the list and shows it with `remplirListe`.
-    virtual Calcul lireListe(Balise balise) = 0;
-    // `ligne` counts from 0.
-    virtual void ouvrir(Balise balise, int ligne) = 0;
-    void remplirListe(const ListeEntiere::Ptr &liste);
+    // What it gives runs on a worker.
+    virtual Lecture lireListe(Balise balise) = 0;
 
 private:
     Calcul calcul() final;
+    void remplirResume(const SyntheseBalises &comptes, Balise choisie);
 
     const LecturePartagee<SyntheseBalises> m_comptes;
+    const EtatBalise m_defaut;
     const QString m_modeleTitre;
-    GrilleBalises *m_resume;
+    TableauResultats m_resume, m_liste;
     TLabelHTML *m_titre;
-    GrilleEntiere *m_liste;
-    TGestionnaireTableau *m_tableau;
-    Balise m_choisie = Balise::Title, m_montree = Balise::Title;
+    Balise m_choisie = Balise::Title;
 };

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/LecturePartagee.h"
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/facteursBloquants.h"
-
-class GrilleBalises;
 
 // All counts of blocking factors. Each leads to its list, also when it is 0.
 class SyntheseFacteurs : public PartieSite
@@ -21,11 +20,9 @@ protected:
     Calcul calcul() override;
 
 private:
-    void construireBalises();
-    void construireLiens();
+    void remplirBalises(const SyntheseBalises &comptes);
+    void remplirLiens(int casses);
 
     const LecturePartagee<SyntheseBalises> m_comptes;
-    GrilleBalises *adv_fbSynthese;
-    Grille *adv_fbSyntheseLienCasses;
-    TGestionnaireTableau *m_tableauLiens;
+    TableauResultats adv_fbSynthese, adv_fbSyntheseLienCasses;
 };

@@ -1,7 +1,7 @@
 #include "modules/siteaudit/keywords/MotsDuSite.h"
 
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/barreRecherche.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/PagesCourbes.h"
@@ -9,80 +9,42 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesSite.h"
 
-#include <QLabel>
 #include <QLineEdit>
 
 using namespace VariableTextAnas;
 
 namespace {
-using Colonne = TriMots::Cle; // the columns stand in the order of the sort keys
 enum Vue { Liste, NonReleve };
-const QLatin1String SansValeur("-");
 
-QStringList titres()
+// The unit isn't copied. A value below 0 is missing.
+Cellule cellulePart(double valeur, const QString &unite)
 {
-    return {{},
-            MotsCles::mot(),
-            MotsCles::poids(),
-            MotsCles::densitePonderee(),
-            MotsCles::occurrences(),
-            MotsCles::densite(),
-            MotsCles::nbPages(),
-            MotsCles::partPages()};
-}
-
-QStringList textes(const MotDuSite &mot)
-{
-    const auto densite = [](int valeur) { return valeur < 0 ? SansValeur : QString::number(valeur); };
-    return {QString::number(mot.rang),        mot.mot,
-            QString::number(mot.poids),       densite(mot.densitePonderee),
-            QString::number(mot.occurrences), densite(mot.densite),
-            QString::number(mot.pages),       mot.partDesPages > 0 ? QString::number(mot.partDesPages) : SansValeur};
+    Cellule cellule = CustomCellDraw({}, CelluleNombre);
+    cellule.copie = valeur < 0 ? QString("-") : QString::number(valeur);
+    cellule.texte = cellule.copie + unite;
+    return cellule;
 }
 } // namespace
 
 MotsDuSite::MotsDuSite(EcranDe<RapportSite> &ecran)
-    : PartieSite(ecran, "MotsDuSite"), adv_ContenuPrincMC(new Grille),
-      m_tableau(ajouterTableau(adv_ContenuPrincMC, TableauSimple, true, Colonne::Mot)),
+    : PartieSite(ecran, "MotsDuSite"), adv_ContenuPrincMC(&ecran.zone(), TableauSimple, true),
       ed_contenuPrincMCFiltreMC(new QLineEdit)
 {
-    construireTableau();
-    QWidget *bande = bandeCopie(adv_ContenuPrincMC);
+    adv_ContenuPrincMC.gestionnaire->SetBulle(&ecran.bulle());
+    filtres().suivreValeur(m_tri);
+    QWidget *bande = bandeCopie(adv_ContenuPrincMC.grille);
     m_pages = new PagesCourbes(bande, TailleMotsCles, this);
     filtres().suivre(m_pages);
     connect(m_pages, &PagesCourbes::change, this, [this] { demander(lire({m_pages->premier(), m_recherche})); });
 
     TUnPanelContenu *contenu = ajouterContenu();
-    TUneVueTableau *vue = contenu->ajouterVueTableau(new QWidget, adv_ContenuPrincMC, bande,
+    TUneVueTableau *vue = contenu->ajouterVueTableau(new QWidget, adv_ContenuPrincMC.grille, bande,
                                                      ecran.creerBandeau(TextesSite::bandeauMotsCles()));
     vue->setPanneauIntermediaire(
         barreRecherche(TextesSite::rechercherMotCle(), ed_contenuPrincMCFiltreMC, [this] { changerFiltre(); }));
     vue->setMessage(Libelles::aucunResultat());
     contenu->ajouterVueVide(panneauNonReleve(TextesSite::contenuNonAnalyse()));
     ajouterFiltreGroupes(TextesSite::filtrerPages(), Libelles::tous());
-}
-
-void MotsDuSite::construireTableau()
-{
-    adv_ContenuPrincMC->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
-    adv_ContenuPrincMC->setTaille(int(titres().size()), 1);
-    m_tableau->AjouterAlignement(Colonne::Rang, AlignerCentre);
-    m_tableau->AjouterColonneValeurNulle(Colonne::Pages);
-    int colonneAidee = Colonne::Poids;
-    for (const QString &aide : {Aides::poids(), Aides::densitePonderee(), Aides::occurrences(), Aides::densite(),
-                                Aides::nbPages(), Aides::partPages()})
-        m_tableau->AjouterMessageAide(colonneAidee++, 0, aide);
-
-    filtres().suivreValeur(m_tri);
-    adv_ContenuPrincMC->setPeutTrier([this](int colonne) {
-        m_tri = {Colonne(colonne), m_tri.cle == colonne && !m_tri.decroissant};
-        demander(lire({0, m_recherche}));
-        return false; // the grid would sort only the rows that it holds
-    });
-    connect(adv_ContenuPrincMC, &Grille::clic, this, [this](int colonne, int ligne) {
-        if (colonne == Colonne::Pages && ligne > 0)
-            ouvrirPagesDuMot(ecran(), m_mots.at(ligne - 1), m_groupe);
-    });
 }
 
 PartieSite::Calcul MotsDuSite::calcul()
@@ -107,27 +69,46 @@ PartieSite::Calcul MotsDuSite::lire(const Fenetre &fenetre)
     };
 }
 
-void MotsDuSite::AfficherMotsCles(const Extrait<MotDuSite> &mots, const Fenetre &fenetre, int groupe, TriMots tri)
+void MotsDuSite::AfficherMotsCles(const Extrait<MotDuSite> &extrait, const Fenetre &fenetre, int groupe, TriMots tri)
 {
-    m_mots = mots.lignes;
     m_recherche = fenetre.recherche;
-    m_groupe = groupe;
-    m_pages->setTotal(mots.total, true);
+    m_pages->setTotal(extrait.total, true);
     m_pages->setPremier(fenetre.debut);
 
-    adv_ContenuPrincMC->marquerTri(tri.cle, tri.decroissant);
-    m_tableau->Remplir(titres(), m_mots.size(), [this](int i) { return textes(m_mots.at(i)); });
-    adv_ContenuPrincMC->setPremiereLigne(1);
+    const QList<MotDuSite> mots = extrait.lignes;
+    const auto nombre = [=](int MotDuSite::*champ) { return [=](int i) { return celluleNombre(mots[i].*champ); }; };
+    const auto densite = [=](int MotDuSite::*champ) {
+        return [=](int i) { return cellulePart(mots[i].*champ, " ‰"); };
+    };
+    const auto colonne = [](TriMots::Cle cle, const QString &titre, const QString &aide, const auto &cellule) {
+        return ColonneTableau{
+            .titre = titre, .cellule = cellule, .aide = aide, .alignement = AlignerDroite, .cle = cle};
+    };
+    ColonneTableau pages = colonne(TriMots::Pages, MotsCles::nbPages(), Aides::nbPages(), nombre(&MotDuSite::pages));
+    pages.clic = [=, this](int i) { ouvrirPagesDuMot(ecran(), mots[i], groupe); };
+    pages.signe = ColonneTableau::Loupe;
+    adv_ContenuPrincMC.remplir(
+        {{.cellule = nombre(&MotDuSite::rang), .alignement = AlignerCentre, .cle = TriMots::Rang},
+         {.titre = MotsCles::mot(),
+          .cellule = [=](int i) { return CustomCellDraw(mots[i].mot, CelluleTexteCourt); },
+          .largeur = ColonneTableau::Reste,
+          .largeurMinimale = LargeurMinimale,
+          .cle = TriMots::Mot},
+         colonne(TriMots::Poids, MotsCles::poids(), Aides::poids(), nombre(&MotDuSite::poids)),
+         colonne(TriMots::DensitePonderee, MotsCles::densitePonderee(), Aides::densitePonderee(),
+                 densite(&MotDuSite::densitePonderee)),
+         colonne(TriMots::Occurrences, MotsCles::occurrences(), Aides::occurrences(), nombre(&MotDuSite::occurrences)),
+         colonne(TriMots::Densite, MotsCles::densite(), Aides::densite(), densite(&MotDuSite::densite)),
+         pages,
+         colonne(TriMots::PartDesPages, MotsCles::partPages(), Aides::partPages(),
+                 [=](int i) { return cellulePart(mots[i].partDesPages > 0 ? mots[i].partDesPages : -1, " %"); })},
+        mots.size(), {.trier = [this](int cle) { trier(TriMots::Cle(cle)); }});
+    adv_ContenuPrincMC.marquerTri(tri.cle, tri.decroissant);
+    adv_ContenuPrincMC.grille->setPremiereLigne(1);
 }
 
-Cellule MotsDuSite::cellule(int colonne, int ligne) const
+void MotsDuSite::trier(TriMots::Cle cle)
 {
-    QString texte = adv_ContenuPrincMC->texte(colonne, ligne);
-    if (colonne == Colonne::Mot)
-        return CustomCellDraw(texte, CelluleTexteCourt);
-    if (ligne > 0 && (colonne == Colonne::DensitePonderee || colonne == Colonne::Densite))
-        texte += " ‰";
-    else if (ligne > 0 && colonne == Colonne::PartDesPages)
-        texte += " %";
-    return CustomCellDraw(texte, CelluleNombre);
+    m_tri = {cle, m_tri.cle == cle && !m_tri.decroissant};
+    demander(lire({0, m_recherche}));
 }

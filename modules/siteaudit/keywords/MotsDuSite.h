@@ -1,6 +1,6 @@
 #pragma once
 
-#include "displaykit/tables/Cellule.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/motsCles.h"
 
@@ -15,19 +15,13 @@ protected:
     void surAffichage() override;
 
 private:
-    void construireTableau();
     Calcul lire(const Fenetre &fenetre);
-    void AfficherMotsCles(const Extrait<MotDuSite> &mots, const Fenetre &fenetre, int groupe, TriMots tri);
-    Cellule cellule(int colonne, int ligne) const;
+    void AfficherMotsCles(const Extrait<MotDuSite> &extrait, const Fenetre &fenetre, int groupe, TriMots tri);
+    void trier(TriMots::Cle cle);
 
-    Grille *adv_ContenuPrincMC;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats adv_ContenuPrincMC;
     QLineEdit *ed_contenuPrincMCFiltreMC;
     PagesCourbes *m_pages;
     TriMots m_tri;
-
-    // What is shown
-    QList<MotDuSite> m_mots;
-    QString m_recherche;
-    int m_groupe = TousLesGroupes;
+    QString m_recherche; // of what is shown
 };

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/PartieSite.h"
-#include "results/site/liensInternes.h"
 
 // Four figures about the internal links.
 class PartieSyntheseLiens : public PartieSite
@@ -13,8 +13,5 @@ protected:
     Calcul calcul() override;
 
 private:
-    void AfficherSyntheseLiens(const SyntheseLiens &synthese);
-
-    Grille *m_grille;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau;
 };

@@ -1,29 +1,29 @@
 #include "modules/siteaudit/links/TframeListeLienLR.h"
 
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/ListePaginee.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
 #include "resources/texts/screens/TextesSite.h"
-#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
-static QList<ListePaginee::Colonne> colonnes()
+static QList<ColonneTableau> colonnes(const QList<TAnalysePage> &pages)
 {
     using T = struct DescriptionsBlocs;
-    return {{.titre = T::linkRank(), .genre = CellulePourcentageSansSigne, .tri = TriPages::LinkRank},
-            {T::titrePage(), CelluleTexteCourt, ListePaginee::Colonne::Reste, TriPages::Adresse, true},
-            {.titre = T::entrantsInternes(), .tri = TriPages::Entrants},
-            {.titre = T::sortantsInternes(), .tri = TriPages::Sortants},
-            {.titre = T::sortantsExternes(), .tri = TriPages::SortantsExternes}};
-}
-
-static QStringList textes(const TAnalysePage &page)
-{
-    return {texteCentiemes(page.linkRank), adresseLisible(page.url), QString::number(page.entrants),
-            QString::number(page.sortants), QString::number(page.sortantsExternes)};
+    return {{.titre = T::linkRank(),
+             .cellule = [=](int i) { return celluleLinkRank(pages[i].linkRank); },
+             .cle = TriPages::LinkRank},
+            {.titre = T::titrePage(),
+             .cellule = [=](int i) { return celluleAdresse(pages[i].url, pages[i].etat); },
+             .largeur = ColonneTableau::Reste,
+             .largeurMinimale = LargeurMinimale,
+             .cle = TriPages::Adresse},
+            colonneNombre(T::entrantsInternes(), pages, &TAnalysePage::entrants, TriPages::Entrants),
+            colonneNombre(T::sortantsInternes(), pages, &TAnalysePage::sortants, TriPages::Sortants),
+            colonneNombre(T::sortantsExternes(), pages, &TAnalysePage::sortantsExternes, TriPages::SortantsExternes)};
 }
 
 TframeListeLienLR::TframeListeLienLR(EcranDe<RapportSite> &ecran)
@@ -31,8 +31,9 @@ TframeListeLienLR::TframeListeLienLR(EcranDe<RapportSite> &ecran)
       m_liste(new ListePaginee(&ecran.zone(), TAnalyseListePages::Taille, PagesCourbes::DernierePleine, this))
 {
     ajouterFiltreGroupes(TextesSite::groupeDePages(), Libelles::tous(), [this] { ChoisirGroupe(); });
-    TUneVueTableau *vue = ajouterContenu()->ajouterVueTableau(
-        new QWidget, m_liste->grille, m_liste->bande, ecran.creerBandeau(TextesListesSite::Liens::aidePopularite()));
+    TUneVueTableau *vue =
+        ajouterContenu()->ajouterVueTableau(new QWidget, m_liste->tableau.grille, m_liste->bande,
+                                            ecran.creerBandeau(TextesListesSite::Liens::aidePopularite()));
     vue->setMessage(TextesListesSite::aucunePage());
     vue->setPanneauIntermediaire(m_liste->recherche);
     connect(m_liste, &ListePaginee::demande, this, [this] { changerFiltre(); });
@@ -56,11 +57,10 @@ void TframeListeLienLR::ChoisirGroupe()
 TframeListeLienLR::Calcul TframeListeLienLR::calcul()
 {
     const int groupe = groupeChoisi();
-    m_liste->definir(colonnes(),
-                     [groupe](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages tri) {
-                         return enLignes<TAnalysePage>(
-                             TAnalyseListePages::ChargerPopularite(base, rapport, groupe, tri, fenetre), textes);
-                     });
+    m_liste->definir([groupe](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages tri) {
+        const TAnalyseListePages extrait = TAnalyseListePages::ChargerPopularite(base, rapport, groupe, tri, fenetre);
+        return ListePaginee::Contenu(extrait, colonnes(extrait.lignes));
+    });
     return [lecture = m_liste->lecture()](SourceRequetes &base, const Ptr &rapport) { return lecture(base, *rapport); };
 }
 

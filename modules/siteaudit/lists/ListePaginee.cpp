@@ -1,25 +1,19 @@
 #include "modules/siteaudit/lists/ListePaginee.h"
 
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "modules/siteaudit/lists/barreRecherche.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/screens/TextesListesSite.h"
 
 #include <QLineEdit>
 
-ListePaginee::ListePaginee(TGestionnairePositionnementZone *zone, int taille, PagesCourbes::Pas pas, QObject *parent)
-    : TableauPagine(zone, taille, pas, parent),
+ListePaginee::ListePaginee(TGestionnairePositionnementZoneGenerique *zone, int taille, PagesCourbes::Pas pas,
+                           QObject *parent)
+    : QObject(parent), tableau(zone, TableauSimple, true),
       recherche(barreRecherche(TextesListesSite::rechercherUnePage(), new QLineEdit, [this] { recommencer(); })),
+      bande(bandeCopie(tableau.grille)), pages(new PagesCourbes(bande, taille, this, pas)),
       ed_filtre(recherche->findChild<QLineEdit *>())
 {
     connect(pages, &PagesCourbes::change, this, &ListePaginee::demande);
-    connect(grille, &Grille::clic, this, &ListePaginee::cliquer);
-}
-
-void ListePaginee::definir(const QList<Colonne> &colonnes, Lecteur lecteur)
-{
-    m_colonnesVoulues = colonnes;
-    m_lecteur = std::move(lecteur);
-    gestionnaire->SetColonnesMarquees(0, colonnes.size() - 1);
 }
 
 void ListePaginee::viderRecherche()
@@ -32,20 +26,21 @@ ListePaginee::Lecture ListePaginee::lecture()
     // The place in a list says nothing about the one that another search gives.
     const Fenetre fenetre{ed_filtre->text() == m_montree.recherche ? pages->premier() : 0, ed_filtre->text()};
     return [this, fenetre, tri = m_tri, lecteur = m_lecteur](SourceRequetes &base, const RapportSite &rapport) {
-        return [=, this, extrait = lecteur(base, rapport, fenetre, tri)] { montrer(extrait, fenetre, tri); };
+        return [=, this, contenu = lecteur(base, rapport, fenetre, tri)] { montrer(contenu, fenetre, tri); };
     };
 }
 
-void ListePaginee::montrer(const Extrait<Ligne> &extrait, const Fenetre &fenetre, TriPages tri)
+void ListePaginee::montrer(const Contenu &contenu, const Fenetre &fenetre, TriPages tri)
 {
     m_montree = fenetre;
     m_triMontre = tri;
-    for (int colonne = 0; colonne < m_colonnesVoulues.size(); ++colonne)
-        if (m_colonnesVoulues[colonne].tri == tri.cle)
-            grille->marquerTri(colonne, tri.decroissant);
-    remplir(m_colonnesVoulues, extrait);
+    pages->setTotal(contenu.total, false);
+    tableau.remplir(contenu.colonnes, contenu.lignes,
+                    {.clic = [this, idPage = contenu.idPage](int ligne) { emit pageChoisie(idPage(ligne)); },
+                     .trier = [this](int cle) { trier(TriPages::Cle(cle)); }});
+    tableau.marquerTri(tri.cle, tri.decroissant);
     pages->setPremier(fenetre.debut);
-    grille->setPremiereLigne(1);
+    tableau.grille->setPremiereLigne(1);
 }
 
 void ListePaginee::restaurer()
@@ -54,14 +49,10 @@ void ListePaginee::restaurer()
     pages->setPremier(m_montree.debut);
 }
 
-void ListePaginee::cliquer(int colonne, int ligne)
+void ListePaginee::trier(TriPages::Cle cle)
 {
-    if (ligne > 0) {
-        emit pageChoisie(m_lignes[ligne - 1].idPage);
-    } else if (const auto cle = m_colonnes.value(colonne).tri) {
-        m_tri = {*cle, *cle == m_tri.cle ? !m_tri.decroissant : !(adressesCroissantes && *cle == TriPages::Adresse)};
-        recommencer();
-    }
+    m_tri = {cle, cle == m_tri.cle ? !m_tri.decroissant : !(adressesCroissantes && cle == TriPages::Adresse)};
+    recommencer();
 }
 
 void ListePaginee::recommencer()

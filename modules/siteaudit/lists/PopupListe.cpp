@@ -10,7 +10,7 @@ PopupListe::PopupListe(EcranDe<RapportSite> &ecran, int taille, PagesCourbes::Pa
 {
     auto *Panel_contenu = new QWidget;
     setPanelContenu(Panel_contenu);
-    SetVueTableau(Panel_contenu, liste->grille, liste->bande);
+    SetVueTableau(Panel_contenu, liste->tableau.grille, liste->bande);
     auto *vue = static_cast<TUneVueTableau *>(VueAttachee());
     vue->setMessage(TextesListesSite::aucunePage());
     vue->setPanneauIntermediaire(liste->recherche);
@@ -18,13 +18,12 @@ PopupListe::PopupListe(EcranDe<RapportSite> &ecran, int taille, PagesCourbes::Pa
     connect(liste, &ListePaginee::demande, this, [this] { lire(liste->lecture()); });
 }
 
-void PopupListe::Afficher(const QString &titre, const QList<ListePaginee::Colonne> &colonnes,
-                          ListePaginee::Lecteur lecteur)
+void PopupListe::Afficher(const QString &titre, ListePaginee::Lecteur lecteur)
 {
     if (std::exchange(m_ids, m_ecran.ids()) != m_ecran.ids())
         liste->trierParLinkRank();
     setTitre(titre);
-    liste->definir(colonnes, std::move(lecteur));
+    liste->definir(std::move(lecteur));
     liste->pages->setPremier(0);
     lire(liste->lecture());
 }

@@ -10,7 +10,7 @@ public:
     PopupListe(EcranDe<RapportSite> &ecran, int taille, PagesCourbes::Pas pas);
 
     // The title is HTML. The order stays from one list to the next, as long as they are of one report.
-    void Afficher(const QString &titre, const QList<ListePaginee::Colonne> &colonnes, ListePaginee::Lecteur lecteur);
+    void Afficher(const QString &titre, ListePaginee::Lecteur lecteur);
 
     ListePaginee *const liste;
 

@@ -4,8 +4,10 @@
 #include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/libelles.h"
-#include "displaykit/tables/Grille.h"
 #include "displaykit/zones/VueResultat.h"
+#include "modules/siteaudit/colonnes.h"
+#include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
@@ -23,7 +25,6 @@ using Anas::DetailPage;
 namespace Resume = TextesListesSite::Resume;
 
 namespace {
-using Colonne = TableauPagine::Colonne;
 constexpr int Epais = 4, Fin = 1; // the line above a section
 constexpr int MotsCites = 5;
 
@@ -160,16 +161,18 @@ void TpopupResumePage2::Section::montrer(bool visible) const
 void TpopupResumePage2::ajouterDetail(Liste liste, const Section &section, int taille)
 {
     Detail &detail = m_details[liste];
-    detail = {section, new TableauPagine(nullptr, taille, PagesCourbes::Reguliers, this), new QWidget, {}};
+    auto *tableau = new TableauResultats(nullptr, TableauSimple, true, this);
+    QWidget *bande = bandeCopie(tableau->grille);
+    bande->setFixedHeight(VueResultat::Bande);
+    detail = {section, tableau, new PagesCourbes(bande, taille, this), new QWidget, {}};
     auto *pile = new QVBoxLayout(detail.panneau);
     pile->setContentsMargins(0, 0, 0, 0);
     pile->setSpacing(0);
-    pile->addWidget(detail.tableau->grille);
-    pile->addWidget(detail.tableau->bande);
-    detail.tableau->bande->setFixedHeight(VueResultat::Bande);
+    pile->addWidget(tableau->grille);
+    pile->addWidget(bande);
     m_grille->addWidget(detail.panneau, m_grille->rowCount(), 0, 1, 2);
     connect(section.valeur, &TLabelHTML::OnAnchorClick, this, [this, liste] { BasculerDetail(liste); });
-    connect(detail.tableau->pages, &PagesCourbes::change, this, [&detail] { detail.remplir(); });
+    connect(detail.pages, &PagesCourbes::change, this, [&detail] { detail.remplir(); });
 }
 
 // --- Filling
@@ -223,14 +226,22 @@ void TpopupResumePage2::RemplirLiens()
     const auto remplirListe = [this](Liste liste, const QString &texte, const QString &page,
                                      const QList<TASRPLien> &liens) {
         remplirDetail(liste, texte,
-                      {{page, CelluleTexteCourt, Colonne::Partagee},
-                       {Anas::LiensInternes::ancre(), CelluleTexteCourt, Colonne::Partagee},
-                       {.titre = DetailPage::nofollow(), .genre = CelluleTexteCourt, .visible = liste != LiensCasses}},
-                      liens.size(), [liens](int place) {
-                          const TASRPLien &lien = liens[place];
-                          return QStringList{adresseLisible(lien.url), lien.ancre,
-                                             lien.nofollow ? DetailPage::nofollow() : QString()};
-                      });
+                      {{.titre = page,
+                        .cellule = [=](int i) { return celluleAdresse(liens[i].url); },
+                        .largeur = ColonneTableau::Partagee,
+                        .largeurMinimale = LargeurMinimale},
+                       {.titre = Anas::LiensInternes::ancre(),
+                        .cellule = [=](int i) { return CustomCellDraw(liens[i].ancre, CelluleTexteCourt); },
+                        .largeur = ColonneTableau::Partagee,
+                        .largeurMinimale = LargeurMinimale},
+                       {.titre = DetailPage::nofollow(),
+                        .cellule =
+                            [=](int i) {
+                                return CustomCellDraw(liens[i].nofollow ? DetailPage::nofollow() : QString(),
+                                                      CelluleTexteCourt);
+                            },
+                        .visible = liste != LiensCasses}},
+                      liens.size());
     };
     const TASRPResume &r = m_resume;
     remplirListe(LiensCasses, remplir(DetailPage::liensCasses(), {{"NB", r.liensCasses.size()}}), Resume::destination(),
@@ -245,50 +256,54 @@ void TpopupResumePage2::RemplirLiens()
 
 void TpopupResumePage2::RemplirAncres()
 {
-    remplirDetail(Ancres, remplir(DetailPage::ancres(), {{"NB", m_resume.ancres.size()}}),
-                  {{Anas::LiensInternes::ancre(), CelluleTexteCourt, Colonne::Reste},
-                   {Resume::liens()},
-                   {"%"},
-                   {Anas::LiensInternes::linkJuice()}},
-                  m_resume.ancres.size(), [this](int place) {
-                      const TASRPAncre &ancre = m_resume.ancres.at(place);
-                      return QStringList{ancre.texte, QString::number(ancre.liens), texteCentiemes(ancre.part),
-                                         texteCentiemes(ancre.linkJuice)};
-                  });
+    const QList<TASRPAncre> ancres = m_resume.ancres;
+    remplirDetail(Ancres, remplir(DetailPage::ancres(), {{"NB", ancres.size()}}),
+                  {{.titre = Anas::LiensInternes::ancre(),
+                    .cellule = [=](int i) { return CustomCellDraw(ancres[i].texte, CelluleTexteCourt); },
+                    .largeur = ColonneTableau::Reste,
+                    .largeurMinimale = LargeurMinimale},
+                   colonneNombre(Resume::liens(), ancres, &TASRPAncre::liens),
+                   colonneNombre("%", ancres, &TASRPAncre::part),
+                   colonneNombre(Anas::LiensInternes::linkJuice(), ancres, &TASRPAncre::linkJuice)},
+                  ancres.size());
 }
 
 void TpopupResumePage2::RemplirMotsCles()
 {
     using Mots = struct Anas::MotsCles;
+    const QList<TASRPMC> mots = m_resume.mots;
     QStringList premiers;
-    for (const TASRPMC &mot : m_resume.mots.mid(0, MotsCites))
+    for (const TASRPMC &mot : mots.mid(0, MotsCites))
         premiers << mot.mot;
-    const QString suite = m_resume.mots.size() > MotsCites ? "..." : "";
-    remplirDetail(MotsCles, remplirHTML(DetailPage::mots(), {{"LISTE", premiers.join(", ") + suite}}),
-                  {{.titre = Mots::rang(), .centree = true},
-                   {Mots::mot(), CelluleTexteCourt, Colonne::Reste},
-                   {Mots::poids()},
-                   {Mots::densitePonderee()},
-                   {Mots::occurrences()},
-                   {Mots::densite()}},
-                  m_resume.mots.size(), [this](int place) {
-                      const TASRPMC &mot = m_resume.mots.at(place);
-                      return QStringList{QString::number(place + 1),       mot.mot,
-                                         texteCentiemes(mot.poids),        texteCentiemes(mot.partPoids) + " %",
-                                         QString::number(mot.occurrences), texteCentiemes(mot.partOccurrences) + " %"};
-                  });
+    const QString suite = mots.size() > MotsCites ? "..." : "";
+    remplirDetail(
+        MotsCles, remplirHTML(DetailPage::mots(), {{"LISTE", premiers.join(", ") + suite}}),
+        {{.titre = Mots::rang(), .cellule = [](int i) { return celluleNombre(i + 1); }, .alignement = AlignerCentre},
+         {.titre = Mots::mot(),
+          .cellule = [=](int i) { return CustomCellDraw(mots[i].mot, CelluleTexteCourt); },
+          .largeur = ColonneTableau::Reste,
+          .largeurMinimale = LargeurMinimale},
+         colonneNombre(Mots::poids(), mots, &TASRPMC::poids),
+         colonneNombre(Mots::densitePonderee(), mots, &TASRPMC::partPoids, " %"),
+         colonneNombre(Mots::occurrences(), mots, &TASRPMC::occurrences),
+         colonneNombre(Mots::densite(), mots, &TASRPMC::partOccurrences, " %")},
+        mots.size());
 }
 
-void TpopupResumePage2::remplirDetail(Liste liste, const QString &texte, const QList<Colonne> &colonnes, int total,
-                                      const std::function<QStringList(int)> &textes)
+void TpopupResumePage2::remplirDetail(Liste liste, const QString &texte, const QList<ColonneTableau> &colonnes,
+                                      qsizetype total)
 {
     Detail &detail = m_details[liste];
     ecrire(detail.section.valeur, total > 0 ? QString(texte + DetailPage::detail()) : texte);
-    detail.remplir = [=, tableau = detail.tableau] {
-        tableau->remplir(colonnes, total, [&](int place) { return TableauPagine::Ligne{textes(place)}; });
+    detail.remplir = [=, tableau = detail.tableau, pages = detail.pages] {
+        const int premier = pages->premier();
+        QList<ColonneTableau> deLaPage = colonnes;
+        for (ColonneTableau &colonne : deLaPage)
+            colonne.cellule = [=, cellule = colonne.cellule](int i) { return cellule(premier + i); };
+        tableau->remplir(deLaPage, std::min<qsizetype>(total - premier, pages->parPage()), {.trier = [](int) {}});
         tableau->grille->setFixedHeight(tableau->grille->hauteurTotale());
     };
-    detail.tableau->pages->setTotal(total, true);
+    detail.pages->setTotal(int(total), true);
     detail.remplir();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/lists/PopupSite.h"
-#include "modules/siteaudit/lists/TableauPagine.h"
 #include "results/site/TASRPResume.h"
 
 #include <array>
@@ -9,6 +9,7 @@
 class QGridLayout;
 class QLabel;
 class QScrollArea;
+class PagesCourbes;
 
 // All that the crawl knows of one page, in sections. Five of them unfold into a table, one at a time.
 class TpopupResumePage2 : public PopupSite
@@ -30,7 +31,8 @@ private:
     struct Detail
     {
         Section section;
-        TableauPagine *tableau = nullptr;
+        TableauResultats *tableau = nullptr;
+        PagesCourbes *pages = nullptr;
         QWidget *panneau = nullptr;
         std::function<void()> remplir; // with the present page
     };
@@ -44,8 +46,8 @@ private:
     void RemplirLiens();
     void RemplirAncres();
     void RemplirMotsCles();
-    void remplirDetail(Liste liste, const QString &texte, const QList<TableauPagine::Colonne> &colonnes, int total,
-                       const std::function<QStringList(int place)> &textes);
+    // The columns count the rows of the whole list, not of the page in view.
+    void remplirDetail(Liste liste, const QString &texte, const QList<ColonneTableau> &colonnes, qsizetype total);
     void BasculerDetail(std::optional<Liste> liste);
 
     TASRPResume m_resume;

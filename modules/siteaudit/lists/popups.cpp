@@ -1,5 +1,6 @@
 #include "modules/siteaudit/lists/popups.h"
 
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/PopupListe.h"
 #include "modules/siteaudit/lists/TpopupResumePage2.h"
 #include "resources/texts/VariableTextAnas.h"
@@ -12,7 +13,6 @@ using namespace VariableTextAnas;
 
 namespace {
 using Ecran = EcranDe<RapportSite>;
-using Colonne = ListePaginee::Colonne;
 
 // The popups of one screen. Each is made when it is first needed, and keeps its order or its search text from then on.
 class Popups : public QObject
@@ -60,37 +60,40 @@ private:
     QPointer<TpopupResumePage2> m_resume;
 };
 
-QStringList textesPage(const TAnalysePage &page)
-{
-    return {adresseLisible(page.url),       QString::number(page.profondeur),        texteCentiemes(page.linkRank),
-            QString::number(page.pageRank), QString::number(page.facteursBloquants), QString::number(page.entrants),
-            QString::number(page.sortants), QString::number(page.sortantsExternes)};
-}
-
 using LirePages = std::function<TAnalyseListePages(SourceRequetes &, const RapportSite &, TriPages, const Fenetre &)>;
 
 void ouvrirPages(Ecran &ecran, const QString &titre, const LirePages &lire)
 {
-    namespace T = TextesListesSite;
-    const QList<Colonne> colonnes{
-        {T::url(), CelluleTexteCourt, Colonne::Reste, TriPages::Adresse, true},
-        {.titre = T::distance(), .tri = TriPages::Profondeur},
-        {.titre = T::linkRank(), .genre = CellulePourcentageSansSigne, .tri = TriPages::LinkRank},
-        {.titre = T::pageRank(),
-         .genre = CellulePageRank,
-         .tri = TriPages::PageRank,
-         .visible = ecran.rapport()->profil.releverpr},
-        {.titre = T::facteursBloquants(), .tri = TriPages::FacteursBloquants},
-        {.titre = T::entrants(), .tri = TriPages::Entrants},
-        {.titre = T::sortants(), .tri = TriPages::Sortants},
-        {.titre = T::sortantsExternes(), .tri = TriPages::SortantsExternes}};
     PopupListe &popup = Popups::de(ecran).listePages();
     popup.liste->adressesCroissantes = true;
     popup.liste->viderRecherche();
-    popup.Afficher(titre, colonnes,
-                   [lire](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages tri) {
-                       return enLignes<TAnalysePage>(lire(base, rapport, tri, fenetre), textesPage);
-                   });
+    popup.Afficher(titre, [lire](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre,
+                                 TriPages tri) {
+        namespace T = TextesListesSite;
+        const TAnalyseListePages extrait = lire(base, rapport, tri, fenetre);
+        const auto pages = extrait.lignes;
+        return ListePaginee::Contenu(
+            extrait,
+            {{.titre = T::url(),
+              .cellule = [=](int i) { return celluleAdresse(pages[i].url, pages[i].etat); },
+              .largeur = ColonneTableau::Reste,
+              .largeurMinimale = LargeurMinimale,
+              .cle = TriPages::Adresse},
+             colonneNombre(T::distance(), pages, &TAnalysePage::profondeur, TriPages::Profondeur),
+             {.titre = T::linkRank(),
+              .cellule = [=](int i) { return celluleLinkRank(pages[i].linkRank); },
+              .cle = TriPages::LinkRank},
+             {.titre = T::pageRank(),
+              .cellule = [=](int i) { return CustomCellDraw(QString::number(pages[i].pageRank), CellulePageRank); },
+              .visible = rapport.profil.releverpr,
+              .alignement = AlignerDroite,
+              .cle = TriPages::PageRank},
+             colonneNombre(T::facteursBloquants(), pages, &TAnalysePage::facteursBloquants,
+                           TriPages::FacteursBloquants),
+             colonneNombre(T::entrants(), pages, &TAnalysePage::entrants, TriPages::Entrants),
+             colonneNombre(T::sortants(), pages, &TAnalysePage::sortants, TriPages::Sortants),
+             colonneNombre(T::sortantsExternes(), pages, &TAnalysePage::sortantsExternes, TriPages::SortantsExternes)});
+    });
 }
 
 QString titreListe(const RapportSite &rapport, const FiltrePages &filtre)
@@ -138,52 +141,65 @@ void ouvrirBaliseIdentique(Ecran &ecran, Balise balise, const QString &texte)
 void ouvrirPagesDuMot(Ecran &ecran, const MotDuSite &mot, int idGroupe)
 {
     const auto lire = [=](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages) {
-        int rang = fenetre.debut;
-        return enLignes(ChargerPagesMotCle(base, rapport, mot.id, idGroupe, fenetre), [&](const PageDuMot &page) {
-            return QStringList{QString::number(++rang),
-                               texteCentiemes(page.poids),
-                               page.densitePonderee ? QString(texteCentiemes(*page.densitePonderee) + " %") : QString(),
-                               adresseLisible(page.url),
-                               texteCentiemes(page.linkRank),
-                               QString::number(page.profondeur)};
-        });
+        const Extrait<PageDuMot> extrait = ChargerPagesMotCle(base, rapport, mot.id, idGroupe, fenetre);
+        const QList<PageDuMot> pages = extrait.lignes;
+        const auto densite = [=](int i) {
+            const std::optional<double> densite = pages[i].densitePonderee;
+            return CustomCellDraw(densite ? QString(texteCentiemes(*densite) + " %") : QString(), CelluleNombre);
+        };
+        return ListePaginee::Contenu(
+            extrait, {{.titre = MotsCles::rang(),
+                       .cellule = [debut = fenetre.debut](int i) { return celluleNombre(debut + i + 1); },
+                       .alignement = AlignerCentre},
+                      colonneNombre(MotsCles::poids(), pages, &PageDuMot::poids),
+                      {.titre = MotsCles::densitePonderee(), .cellule = densite, .alignement = AlignerDroite},
+                      {.titre = MotsCles::url(),
+                       .cellule = [=](int i) { return celluleAdresse(pages[i].url); },
+                       .largeur = ColonneTableau::Reste,
+                       .largeurMinimale = LargeurMinimale},
+                      colonneNombre(MotsCles::linkRank(), pages, &PageDuMot::linkRank),
+                      colonneNombre(MotsCles::distance(), pages, &PageDuMot::profondeur)});
     };
-    PopupListe &popup = Popups::de(ecran).contenu();
-    popup.Afficher(remplirHTML(PagesMotCle::titre(), {{"MC", mot.mot}}),
-                   {{.titre = MotsCles::rang(), .centree = true},
-                    {MotsCles::poids()},
-                    {MotsCles::densitePonderee()},
-                    {MotsCles::url(), CelluleTexteCourt, Colonne::Reste},
-                    {MotsCles::linkRank()},
-                    {MotsCles::distance()}},
-                   lire);
+    Popups::de(ecran).contenu().Afficher(remplirHTML(PagesMotCle::titre(), {{"MC", mot.mot}}), lire);
 }
 
 void ouvrirPagesAncre(Ecran &ecran, const QString &ancre, bool liees)
 {
     const auto lire = [=](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages) {
-        return enLignes(ChargerPagesAncre(base, rapport, ancre, liees, fenetre), [](const PageDeLAncre &page) {
-            return QStringList{adresseLisible(page.url), texteCentiemes(page.linkJuice)};
-        });
+        const Extrait<PageDeLAncre> extrait = ChargerPagesAncre(base, rapport, ancre, liees, fenetre);
+        const QList<PageDeLAncre> pages = extrait.lignes;
+        return ListePaginee::Contenu(
+            extrait,
+            {{.titre = liees ? Ancres::pageLiee() : Ancres::pageLiante(),
+              .cellule = [=](int i) { return celluleAdresse(pages[i].url, pages[i].etat); },
+              .largeur = ColonneTableau::Reste,
+              .largeurMinimale = LargeurMinimale},
+             {.titre = liees ? Ancres::juiceRecu() : Ancres::juiceEnvoye(),
+              .cellule = [=](int i) { return CustomCellDraw(texteCentiemes(pages[i].linkJuice), CelluleNombre); },
+              .visible = rapport.profil.releverpr,
+              .alignement = AlignerDroite}});
     };
     Popups::de(ecran).ancres().Afficher(
-        remplirHTML(liees ? Ancres::titreLiees() : Ancres::titreLiantes(), {{"ANCRE", citerDansUnTitre(ancre)}}),
-        {{liees ? Ancres::pageLiee() : Ancres::pageLiante(), CelluleTexteCourt, Colonne::Reste, {}, true},
-         {.titre = liees ? Ancres::juiceRecu() : Ancres::juiceEnvoye(), .visible = ecran.rapport()->profil.releverpr}},
-        lire);
+        remplirHTML(liees ? Ancres::titreLiees() : Ancres::titreLiantes(), {{"ANCRE", citerDansUnTitre(ancre)}}), lire);
 }
 
 void ouvrirLiensNofollow(Ecran &ecran, int idPage, const QString &url, bool nofollow)
 {
     const auto lire = [=](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages) {
-        return enLignes(ChargerLiensNofollow(base, rapport, idPage, nofollow, fenetre), [](const LienRecu &lien) {
-            return QStringList{adresseLisible(lien.url), lien.ancre};
-        });
+        const Extrait<LienRecu> extrait = ChargerLiensNofollow(base, rapport, idPage, nofollow, fenetre);
+        const QList<LienRecu> liens = extrait.lignes;
+        return ListePaginee::Contenu(
+            extrait, {{.titre = Nofollow::pageLiante(),
+                       .cellule = [=](int i) { return celluleAdresse(liens[i].url, liens[i].etat); },
+                       .largeur = ColonneTableau::Partagee,
+                       .largeurMinimale = LargeurMinimale},
+                      {.titre = Nofollow::ancre(),
+                       .cellule = [=](int i) { return CustomCellDraw(liens[i].ancre, CelluleTexteCourt); },
+                       .largeur = ColonneTableau::Partagee,
+                       .largeurMinimale = LargeurMinimale}});
     };
     Popups::de(ecran).nofollow().Afficher(
         remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(adresseLisible(url))}}),
-        {{Nofollow::pageLiante(), CelluleTexteCourt, Colonne::Partagee, {}, true},
-         {Nofollow::ancre(), CelluleTexteCourt, Colonne::Partagee}},
         lire);
 }
 

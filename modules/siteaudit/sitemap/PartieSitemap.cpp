@@ -2,47 +2,36 @@
 
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/choisirFichier.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "modules/siteaudit/lists/TableauPagine.h"
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/sitemap/FiltresSitemap.h"
+#include "moduleshell/views/PagesCourbes.h"
+#include "moduleshell/views/bandeCopie.h"
 #include "platform/fichiers.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
-#include "runtime/text/ecritureAdresse.h"
 
 #include <QDir>
 
 using namespace VariableTextAnas;
 namespace Sitemap = TextesListesSite::Sitemap;
 
-namespace {
-enum { Retirer, Adresse, LinkRank, Profondeur };
-constexpr int LignesParPage = 100;
-} // namespace
+static constexpr int LignesParPage = 100;
 
 PartieSitemap::PartieSitemap(EcranDe<RapportSite> &ecran)
     : PartieSite(ecran, "Sitemap"), m_filtres(new FiltresSitemap(*filtres().panel(), this)),
-      m_tableau(new TableauPagine(&ecran.zone(), LignesParPage, PagesCourbes::DernierePleine, this)),
-      m_fichier(QDir::home().filePath("sitemap.xml"))
+      m_tableau(&ecran.zone(), TableauSimple, true), m_fichier(QDir::home().filePath("sitemap.xml"))
 {
+    QWidget *bande = bandeCopie(m_tableau.grille);
+    m_pages = new PagesCourbes(bande, LignesParPage, this, PagesCourbes::DernierePleine);
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau->grille, m_tableau->bande, ecran.creerBandeau(Sitemap::aide()))
+        ->ajouterVueTableau(new QWidget, m_tableau.grille, bande, ecran.creerBandeau(Sitemap::aide()))
         ->setMessage(Libelles::aucunResultat());
-    m_tableau->gestionnaire->AjouterMain(Retirer, 0, true, true);
-    m_tableau->gestionnaire->AjouterMessageAide(LinkRank, 0, Aides::linkRank());
-    m_tableau->gestionnaire->AjouterMessageAide(Profondeur, 0, Aides::profondeur());
 
-    connect(m_tableau->pages, &PagesCourbes::change, this, [this] {
+    connect(m_pages, &PagesCourbes::change, this, [this] {
         AfficherPagesSitemap();
-        m_tableau->grille->setPremiereLigne(1);
-    });
-    connect(m_tableau->grille, &Grille::clic, this, [this](int colonne, int ligne) {
-        if (colonne != Retirer || ligne < 1)
-            return;
-        const int place = m_selection.at(m_tableau->pages->premier() + ligne - 1);
-        m_filtres->enlever(rapport().adresse(m_candidats->candidats()[place].url));
+        m_tableau.grille->setPremiereLigne(1);
     });
     connect(m_filtres, &FiltresSitemap::change, this, [this] {
         enregistrer();
@@ -55,7 +44,7 @@ PartieSitemap::PartieSitemap(EcranDe<RapportSite> &ecran)
 void PartieSitemap::remplirFiltres(bool garder)
 {
     if (!garder)
-        m_tableau->pages->setPremier(0);
+        m_pages->setPremier(0);
     if (m_audit && (m_audit->projet != rapport().ids.projet || m_audit->profil != rapport().ids.profil))
         m_audit.reset();
 }
@@ -83,17 +72,24 @@ void PartieSitemap::AfficherSitemap(const std::shared_ptr<const TGSMSiteMap> &ca
 
 void PartieSitemap::AfficherPagesSitemap()
 {
-    using Colonne = TableauPagine::Colonne;
-    m_tableau->remplir(
-        {{.titre = {}, .image = ii_icone_moins},
-         {TextesListesSite::url(), CelluleTexteCourt, Colonne::Reste},
-         {Sitemap::linkRank(), CellulePourcentageSansSigne},
-         {Sitemap::profondeur()}},
-        m_selection.size(), [this](int place) {
-            const TGSMPage &page = m_candidats->candidats()[m_selection.at(place)];
-            return TableauPagine::Ligne{
-                {{}, adresseLisible(page.url), texteCentiemes(page.linkRank), QString::number(page.profondeur)}};
-        });
+    m_pages->setTotal(int(m_selection.size()), false);
+    QList<TGSMPage> pages;
+    for (int place : m_selection.mid(m_pages->premier(), LignesParPage))
+        pages << m_candidats->candidats()[place];
+    m_tableau.remplir({{.cellule = [](int) { return CustomCellDrawURL(ii_icone_moins, 0, {}, {}); },
+                        .clic = [=, this](int i) { m_filtres->enlever(rapport().adresse(pages[i].url)); }},
+                       {.titre = TextesListesSite::url(),
+                        .cellule = [=](int i) { return celluleAdresse(pages[i].url); },
+                        .largeur = ColonneTableau::Reste,
+                        .largeurMinimale = LargeurMinimale},
+                       {.titre = Sitemap::linkRank(),
+                        .cellule = [=](int i) { return celluleLinkRank(pages[i].linkRank); },
+                        .aide = Aides::linkRank()},
+                       {.titre = Sitemap::profondeur(),
+                        .cellule = [=](int i) { return celluleNombre(pages[i].profondeur); },
+                        .aide = Aides::profondeur(),
+                        .alignement = AlignerDroite}},
+                      pages.size(), {.trier = [](int) {}});
 }
 
 void PartieSitemap::appliquer(const std::function<void()> &ensuite)

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "displaykit/DernierTravail.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/TGSMSiteMap.h"
 
 class FiltresSitemap;
-class TableauPagine;
+class PagesCourbes;
 
 // The pages that the sitemap would hold. The stored choice is read once; from then on the controls hold it, and each
 // change of it is stored.
@@ -27,7 +28,8 @@ private:
     void GenererSitemap();
 
     FiltresSitemap *m_filtres;
-    TableauPagine *m_tableau;
+    TableauResultats m_tableau;
+    PagesCourbes *m_pages;
     std::shared_ptr<const TGSMSiteMap> m_candidats;
     QList<int> m_selection;
     std::optional<IdsRapport> m_audit;                        // whose choice the controls hold

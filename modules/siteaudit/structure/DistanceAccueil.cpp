@@ -2,8 +2,8 @@
 
 #include "controls/GroupeRadio.h"
 #include "displaykit/TGraphiqueEcran.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextAnas.h"
@@ -12,29 +12,25 @@
 
 using VariableTextAnas::Distance;
 
-namespace {
-constexpr int ColonneTous = NbDistances + 1;
-
-QColor eclaircir(const QColor &couleur)
+static QColor eclaircir(const QColor &couleur)
 {
     const auto plusClair = [](int partie) { return partie + 16 >= 240 ? 255 : partie + 16; };
     return {plusClair(couleur.red()), plusClair(couleur.green()), plusClair(couleur.blue())};
 }
-} // namespace
 
 DistanceAccueil::DistanceAccueil(EcranDe<RapportSite> &ecran, const LecturePartagee<TInfoDPAGroupes> &lecture)
-    : PartieSite(ecran, "DistanceAccueil"), m_lecture(lecture), adv_DistancePA(new Grille),
-      m_tableau(ajouterTableau(adv_DistancePA, TableauSimple, false)), Chart_DistancePA(new TGraphiqueEcran)
+    : PartieSite(ecran, "DistanceAccueil"), m_lecture(lecture), adv_DistancePA(&ecran.zone(), TableauSimple, false),
+      Chart_DistancePA(new TGraphiqueEcran)
 {
-    for (int colonne = 1; colonne <= ColonneTous; ++colonne)
-        m_tableau->AjouterColonneValeurNulle(colonne);
-    adv_DistancePA->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
-    connect(adv_DistancePA, &Grille::clic, this, [this](int colonne, int ligne) { ouvrir({ligne - 1, colonne - 1}); });
-    connect(adv_DistancePA, &Grille::survol, this, [this](const QPoint &point) {
-        const PositionCellule sous = adv_DistancePA->celluleA(point);
-        apparier({sous.ligne - 1, sous.colonne - 1}, Barre);
+    Grille *grille = adv_DistancePA.grille;
+    connect(grille, &Grille::survol, this, [this, grille](const QPoint &point) {
+        const PositionCellule sous = grille->celluleA(point);
+        apparier(sous.colonne < 0
+                     ? Paire()
+                     : Paire{adv_DistancePA.ligne(sous.ligne), adv_DistancePA.colonnes()[sous.colonne].cle},
+                 Barre);
     });
-    connect(adv_DistancePA, &Grille::sortie, this, [this] { apparier({}, Barre); });
+    connect(grille, &Grille::sortie, this, [this] { apparier({}, Barre); });
 
     PreparerGraphBarres(Chart_DistancePA->modifier());
     connect(Chart_DistancePA, &TGraphiqueEcran::OnClickSeries, this, [this](int serie, int point) {
@@ -46,8 +42,8 @@ DistanceAccueil::DistanceAccueil(EcranDe<RapportSite> &ecran, const LectureParta
     connect(&m_battement, &QTimer::timeout, this, [this] { allumer(!m_allume); });
 
     ajouterContenu()->ajouterVueGraphTableau(new QWidget, ecran.creerBandeau(TextesSite::bandeauDistance()),
-                                             Chart_DistancePA, bandeCopie(Chart_DistancePA), nullptr, adv_DistancePA,
-                                             bandeCopie(adv_DistancePA));
+                                             Chart_DistancePA, bandeCopie(Chart_DistancePA), nullptr, grille,
+                                             bandeCopie(grille));
     rbg_DPAAfficher = filtres().ajouterChoix(TextesSite::typeAnalyse(), {Distance::tous(), TextesSite::parGroupe()},
                                              [this] { AfficherDistance(); });
     filtres().ajouterLienGroupes(filtres().de(rbg_DPAAfficher), GROUPES_PAGES);
@@ -76,37 +72,40 @@ void DistanceAccueil::AfficherDistance()
     m_lignes << m_distances.site;
     m_lignes.last().nom = Distance::toutLeSite();
 
-    m_tableau->DebutRemplissage();
-    adv_DistancePA->setTaille(ColonneTous + 1, int(m_lignes.size()) + 1);
-    m_tableau->SetTypeTableau(parGroupe() ? TableauPremiereFixe : TableauSimple);
-    adv_DistancePA->masquerColonne(0, !parGroupe());
-    m_tableau->ViderColonnesReparties();
-    for (int colonne = 1; !parGroupe() && colonne <= ColonneTous; ++colonne)
-        m_tableau->AjouterColonneRepartie(colonne);
-
-    QStringList titres{m_distances.groupes.isEmpty() ? QString() : Distance::groupes()};
-    for (int distance = 0; distance < NbDistances; ++distance)
-        titres << libelleDistance(distance);
-    adv_DistancePA->setLigne(0, titres << Distance::tous());
-    for (int ligne = 0; ligne < m_lignes.size(); ++ligne) {
-        QStringList textes{m_lignes[ligne].nom};
-        for (int distance = 0; distance < NbDistances; ++distance)
-            textes << QString::number(m_lignes[ligne].part(distance)) + Distance::pourCent();
-        adv_DistancePA->setLigne(ligne + 1, textes << "100" + Distance::pourCent());
-    }
-    m_tableau->FinRemplissage();
+    const auto nom = [lignes = m_lignes](int i) {
+        return i == lignes.size() - 1 ? CustomCellDraw(lignes[i].nom, CelluleTexte, "G")
+                                      : CustomCellDraw(lignes[i].nom, CelluleSerie);
+    };
+    QList<ColonneTableau> colonnes{{.titre = m_distances.groupes.isEmpty() ? QString() : Distance::groupes(),
+                                    .cellule = nom,
+                                    .visible = parGroupe(),
+                                    .largeur = ColonneTableau::Reste,
+                                    .largeurMinimale = LargeurMinimale}};
+    for (int distance = 0; distance <= NbDistances; ++distance)
+        colonnes << colonne(distance);
+    adv_DistancePA.gestionnaire->SetTypeTableau(parGroupe() ? TableauPremiereFixe : TableauSimple);
+    adv_DistancePA.remplir(colonnes, m_lignes.size());
 }
 
-Cellule DistanceAccueil::cellule(int colonne, int ligne) const
+// Behind the distances stands a column for all of them.
+ColonneTableau DistanceAccueil::colonne(int distance)
 {
-    const QString texte = adv_DistancePA->texte(colonne, ligne);
-    if (colonne > 0) {
-        const bool clignote = m_clignotant == Case && m_allume && m_paire == Paire{ligne - 1, colonne - 1};
-        return CustomCellDraw(texte, CelluleNombre, clignote ? "R" : "");
-    }
-    if (ligne == m_lignes.size())
-        return CustomCellDraw(texte, CelluleTexte, "G");
-    return CustomCellDraw(texte, ligne == 0 ? CelluleTexte : CelluleSerie);
+    const bool toutes = distance == NbDistances;
+    const auto cellule = [=, this, lignes = m_lignes](int i) {
+        const bool clignote = m_clignotant == Case && m_allume && m_paire == Paire{i, distance};
+        return CustomCellDraw(QString::number(toutes ? 100 : lignes[i].part(distance)) + Distance::pourCent(),
+                              CelluleNombre, clignote ? "R" : "");
+    };
+    return {.titre = toutes ? Distance::tous() : libelleDistance(distance),
+            .cellule = cellule,
+            .largeur = parGroupe() ? ColonneTableau::Contenu : ColonneTableau::Partagee,
+            .alignement = AlignerDroite,
+            .cle = distance,
+            .clic =
+                [=, this](int i) {
+                    ouvrir(Paire{i, distance});
+                },
+            .signe = ColonneTableau::Loupe};
 }
 
 void DistanceAccueil::ouvrir(Paire paire)
@@ -144,7 +143,7 @@ void DistanceAccueil::allumer(bool allume)
         return;
     m_allume = allume;
     if (m_clignotant == Case)
-        return adv_DistancePA->repeindreLigne(m_paire->serie + 1);
+        return adv_DistancePA.grille->repeindreLigne(m_paire->serie + 1);
     TSerie &serie = Chart_DistancePA->modifier().series[m_paire->serie];
     serie.points[m_paire->distance].couleur = allume ? eclaircir(serie.couleur) : QColor();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "displaykit/tables/Cellule.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/LecturePartagee.h"
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/TInfoDPAGroupes.h"
@@ -20,7 +20,7 @@ protected:
     Calcul calcul() override;
 
 private:
-    // A bar and its cell: the series is the row, the point is the column, both counted without the titles.
+    // A bar and its cell: the series is the row, the point is the key of the column.
     struct Paire
     {
         int serie = -1, distance = -1;
@@ -30,14 +30,13 @@ private:
 
     bool parGroupe() const;
     void AfficherDistance();
-    Cellule cellule(int colonne, int ligne) const;
+    ColonneTableau colonne(int distance);
     void ouvrir(Paire paire);
     void apparier(Paire paire, Clignotant clignotant);
     void allumer(bool allume);
 
     const LecturePartagee<TInfoDPAGroupes> m_lecture;
-    Grille *adv_DistancePA;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats adv_DistancePA;
     TGraphiqueEcran *Chart_DistancePA;
     GroupeRadio *rbg_DPAAfficher;
 

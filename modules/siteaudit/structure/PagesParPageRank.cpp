@@ -1,42 +1,24 @@
 #include "modules/siteaudit/structure/PagesParPageRank.h"
 
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesSite.h"
 
 namespace {
-enum Colonne { Note, Pages };
 enum Vue { Repartition, NonReleve };
 constexpr int Largeur = 250;
-
-int pageRankDe(int ligne)
-{
-    return PageRankMax + 1 - ligne;
-}
 } // namespace
 
 PagesParPageRank::PagesParPageRank(EcranDe<RapportSite> &ecran)
-    : PartieSite(ecran, "PagesParPageRank"), adv_repartitionPR(new Grille),
-      m_tableau(ajouterTableau(adv_repartitionPR, TableauLignesBasses, false))
+    : PartieSite(ecran, "PagesParPageRank"), adv_repartitionPR(&ecran.zone(), TableauLignesBasses, false)
 {
-    m_tableau->AjouterColonneLargeurFixe(Pages, 150);
-    m_tableau->AjouterColonneValeurNulle(Pages);
-    adv_repartitionPR->setCellule([this](int colonne, int ligne) {
-        return CustomCellDraw(adv_repartitionPR->texte(colonne, ligne),
-                              colonne == Note && ligne > 0 ? CellulePageRank : CelluleNombre);
-    });
-    connect(adv_repartitionPR, &Grille::clic, this, [this, &ecran](int colonne, int ligne) {
-        if (colonne == Pages && adv_repartitionPR->entier(Pages, ligne) > 0)
-            ouvrirListePages(ecran, {.idGroupe = m_groupe, .pageRank = pageRankDe(ligne)});
-    });
-
-    QWidget *bande = bandeCopie(adv_repartitionPR);
+    QWidget *bande = bandeCopie(adv_repartitionPR.grille);
     TUnPanelContenu *contenu = ajouterContenu();
     contenu
-        ->ajouterVueTableau(new QWidget, adv_repartitionPR, centrer({bande}, Largeur),
+        ->ajouterVueTableau(new QWidget, adv_repartitionPR.grille, centrer({bande}, Largeur),
                             ecran.creerBandeau(TextesSite::bandeauPageRank()))
         ->largeurFixe = Largeur;
     contenu->ajouterVueVide(panneauNonReleve(TextesSite::pageRankNonReleve()));
@@ -59,21 +41,28 @@ PartieSite::Calcul PagesParPageRank::calcul()
         return {};
     return [this, groupe = groupeChoisi()](SourceRequetes &base, const Ptr &rapport) -> Affichage {
         return [this, groupe, repartition = ChargerRepartitionPR(base, *rapport, groupe)] {
-            m_groupe = groupe;
-            AfficherRepartitionPR(repartition);
+            AfficherRepartitionPR(repartition, groupe);
         };
     };
 }
 
-void PagesParPageRank::AfficherRepartitionPR(const RepartitionPR &repartition)
+// From the highest down to the pages without one.
+void PagesParPageRank::AfficherRepartitionPR(const RepartitionPR &repartition, int groupe)
 {
-    m_tableau->DebutRemplissage();
-    adv_repartitionPR->setTaille(2, PageRankMax - PageRankInconnu + 2);
-    adv_repartitionPR->setLigne(0, {TextesSite::pageRank(), VariableTextAnas::Repertoires::nombreDePages()});
-    for (int ligne = 1; ligne < adv_repartitionPR->nombreLignes(); ++ligne)
-        adv_repartitionPR->setLigne(
-            ligne, {QString::number(pageRankDe(ligne)), QString::number(repartition.pages(pageRankDe(ligne)))});
-    m_tableau->FinRemplissage();
+    const auto pageRank = [](int ligne) { return PageRankMax - ligne; };
+    adv_repartitionPR.remplir(
+        {{.titre = TextesSite::pageRank(),
+          .cellule = [=](int i) { return CustomCellDraw(QString::number(pageRank(i)), CellulePageRank); },
+          .largeur = ColonneTableau::Reste,
+          .largeurMinimale = LargeurMinimale,
+          .alignement = AlignerDroite},
+         {.titre = VariableTextAnas::Repertoires::nombreDePages(),
+          .cellule = [=](int i) { return celluleNombre(repartition.pages(pageRank(i))); },
+          .largeur = 150,
+          .alignement = AlignerDroite,
+          .clic = [=, this](int i) { ouvrirListePages(ecran(), {.idGroupe = groupe, .pageRank = pageRank(i)}); },
+          .signe = ColonneTableau::Loupe}},
+        PageRankMax - PageRankInconnu + 1);
     if (repartition.parlante())
         emit offerte(true);
 }

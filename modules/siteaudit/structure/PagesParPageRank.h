@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/PartieSite.h"
 
 struct RepartitionPR;
@@ -21,9 +22,7 @@ protected:
     Calcul calcul() override;
 
 private:
-    void AfficherRepartitionPR(const RepartitionPR &repartition);
+    void AfficherRepartitionPR(const RepartitionPR &repartition, int groupe);
 
-    Grille *adv_repartitionPR;
-    TGestionnaireTableau *m_tableau;
-    int m_groupe = TousLesGroupes; // of what is shown
+    TableauResultats adv_repartitionPR;
 };

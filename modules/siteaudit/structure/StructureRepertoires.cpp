@@ -3,8 +3,8 @@
 #include "controls/TLabelHTML.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/pressePapiers.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
+#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
@@ -48,8 +48,8 @@ QString ariane(const QString &site, const QString &chemin)
 } // namespace
 
 StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
-    : PartieSite(ecran, "StructureRepertoires"), lb_cheminTitre(new TLabelHTML), adv_repertoires(new Grille),
-      m_tableau(ajouterTableau(adv_repertoires, TableauSansEntete, false)), graph_repertoires(new TGraphiqueEcran)
+    : PartieSite(ecran, "StructureRepertoires"), lb_cheminTitre(new TLabelHTML),
+      adv_repertoires(&ecran.zone(), TableauSansEntete, false), graph_repertoires(new TGraphiqueEcran)
 {
     auto *entete = new QWidget;
     auto *ligneEntete = new QHBoxLayout(entete);
@@ -59,9 +59,6 @@ StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
     connect(lb_cheminTitre, &TLabelHTML::OnAnchorClick, this,
             [this](const QString &longueur) { OuvrirRepertoire(m_niveau.chemin.left(longueur.toInt())); });
 
-    m_tableau->SetColonnesMarquees(0, 0);
-    adv_repertoires->setCellule([this](int, int ligne) { return cellule(ligne); });
-    connect(adv_repertoires, &Grille::clic, this, [this](int, int ligne) { cliquer(ligne); });
     QWidget *bande = bandeCopie(TextesVues::copierTableau(), [this] { CopierRepertoires(); });
     m_pages = new PagesCourbes(bande, LignesParPage, this, PagesCourbes::ToutesPleines);
     connect(m_pages, &PagesCourbes::change, this, &StructureRepertoires::AfficherRepertoires);
@@ -73,7 +70,7 @@ StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
     });
 
     ajouterContenu()->ajouterVueTableauGraphRep(new QWidget, ecran.creerBandeau(TextesSite::bandeauRepertoires()),
-                                                entete, adv_repertoires, bande, graph_repertoires,
+                                                entete, adv_repertoires.grille, bande, graph_repertoires,
                                                 bandeCopie(graph_repertoires));
 }
 
@@ -96,18 +93,15 @@ void StructureRepertoires::afficher(const TGASRRepertoire &niveau)
 
 void StructureRepertoires::AfficherRepertoires()
 {
-    m_tableau->DebutRemplissage();
     // The root entry counts as a row, but only the pie shows it.
     m_lignes = m_niveau.repertoires.mid(m_pages->premier(), LignesParPage);
     m_lignes.removeIf([](const TGASRUnElement &element) { return element.racine; });
     m_lignes << m_niveau.pages.mid(std::max<qsizetype>(0, m_pages->premier() - m_niveau.repertoires.size()),
                                    LignesParPage - m_lignes.size());
-    adv_repertoires->setTaille(1, int(m_lignes.size()));
-    for (int ligne = 0; ligne < m_lignes.size(); ++ligne)
-        adv_repertoires->setTexte(0, ligne, nomLisible(m_lignes[ligne]));
-    adv_repertoires->setVisible(!m_lignes.isEmpty());
-    m_tableau->FinRemplissage();
-    adv_repertoires->setPremiereLigne(0);
+    const auto ligne = [this, lignes = m_lignes](int i) { return cellule(lignes[i], i == lignes.size() - 1); };
+    adv_repertoires.remplir({{.cellule = ligne, .largeur = ColonneTableau::Reste, .largeurMinimale = LargeurMinimale}},
+                            m_lignes.size(), {.clic = [this, lignes = m_lignes](int i) { ouvrir(lignes[i]); }});
+    adv_repertoires.grille->setPremiereLigne(0);
 }
 
 QString StructureRepertoires::information(const TGASRUnElement &element) const
@@ -117,17 +111,15 @@ QString StructureRepertoires::information(const TGASRUnElement &element) const
     return remplir(Repertoires::contenu(), {{"POURC", QString::number(m_niveau.part(element))}, {"NB", element.pages}});
 }
 
-Cellule StructureRepertoires::cellule(int ligne) const
+Cellule StructureRepertoires::cellule(const TGASRUnElement &element, bool derniere) const
 {
-    const TGASRUnElement element = m_lignes.value(ligne);
-    return CustomCellDrawURL(ligne == m_lignes.size() - 1 ? ii_interface_tab_repHD : ii_interface_tab_repHBD,
-                             estPage(element) ? ii_icone_fichier : ii_icone_repertoir, adv_repertoires->texte(0, ligne),
+    return CustomCellDrawURL(derniere ? ii_interface_tab_repHD : ii_interface_tab_repHBD,
+                             estPage(element) ? ii_icone_fichier : ii_icone_repertoir, nomLisible(element),
                              information(element), QString::number(element.etat));
 }
 
-void StructureRepertoires::cliquer(int ligne)
+void StructureRepertoires::ouvrir(const TGASRUnElement &element)
 {
-    const TGASRUnElement element = m_lignes.at(ligne);
     if (estPage(element))
         ouvrirResumePage(ecran(), element.idPage);
     else

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "displaykit/tables/Cellule.h"
+#include "displaykit/tables/TableauResultats.h"
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/TGASRRepertoire.h"
 
@@ -21,14 +21,13 @@ private:
     void OuvrirRepertoire(const QString &chemin) { demander(lire(chemin)); }
     void afficher(const TGASRRepertoire &niveau);
     void AfficherRepertoires();
-    Cellule cellule(int ligne) const;
+    Cellule cellule(const TGASRUnElement &element, bool derniere) const;
     QString information(const TGASRUnElement &element) const;
-    void cliquer(int ligne);
+    void ouvrir(const TGASRUnElement &element);
     void CopierRepertoires() const;
 
     TLabelHTML *lb_cheminTitre;
-    Grille *adv_repertoires;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats adv_repertoires;
     TGraphiqueEcran *graph_repertoires;
     PagesCourbes *m_pages;
 

@@ -106,7 +106,11 @@ private:
                 return visible->click();
         QFAIL(qPrintable("no button " + bouton));
     }
-    void cliquer(int colonne, int ligne) const { emit controle<Grille>()->clic(colonne, ligne); }
+    void cliquer(int colonne, int ligne) const
+    {
+        const Grille &grille = *controle<Grille>();
+        QTest::mouseClick(grille.viewport(), Qt::LeftButton, {}, grille.rectangleCellule(colonne, ligne).center());
+    }
     void chercher(const QString &texte) const
     {
         controle<QLineEdit>()->setText(texte);
