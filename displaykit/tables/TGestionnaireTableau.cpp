@@ -317,11 +317,6 @@ void TGestionnaireTableau::SetLienTexte(int colonne, const QString &titre)
     m_etat.titreLienBouton = titre;
 }
 
-void TGestionnaireTableau::ViderColonnesValeurNulle()
-{
-    m_etat.colonnesValeurNulle.clear();
-}
-
 void TGestionnaireTableau::AjouterColonneValeurNulle(int colonne)
 {
     m_etat.colonnesValeurNulle << colonne;

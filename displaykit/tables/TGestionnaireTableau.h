@@ -44,12 +44,9 @@ public:
     // Shares the free width again; the zone calls it after every layout.
     void AjusterColonneExtensible();
     void SetColonneExtensible(int colonne) { m_etat.colonneExtensible = colonne; }
-    void ViderColonnesReparties() { m_etat.colonnesReparties.clear(); }
     void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
-    void ViderLargeursFixes() { m_etat.largeursFixes.clear(); }
     void AjouterColonneLargeurFixe(int colonne, int largeur);
 
-    void ViderAlignements() { m_etat.alignements.clear(); }
     void AjouterAlignement(int colonne, int alignement);
 
     // --- Search: placement 0 after the title, 1 right, 2 centred; column -1 ends it
@@ -61,7 +58,6 @@ public:
     void AjouterAideColonne(int colonne, const QString &texte);
 
     // --- What can be clicked
-    void ViderMains() { m_etat.mains.clear(); }
     void AjouterMain(int colonne, int ligne, bool colonneEntiere, bool sansEntete);
     // These columns are lit together in the row under the mouse.
     void SetColonnesMarquees(int premiere, int derniere);
@@ -77,7 +73,6 @@ public:
     void SetColonneLienTexte(int colonne) { m_etat.colonneLienTexte = colonne; }
     bool GetSurTexteLien() const { return m_etat.surTexteLien; }
     // Columns whose values are links with a magnifier, unless they are zero.
-    void ViderColonnesValeurNulle();
     void AjouterColonneValeurNulle(int colonne);
     void AccepterValeurNulle();
 
@@ -85,7 +80,6 @@ public:
     void ViderColonnesListe(bool pageCommeTri);
     void AjouterColonneListe(int colonne);
     void SetPageColonnes(int premiere, int derniere);
-    bool EstColonneDansListe(int colonne) const { return m_etat.colonnesListe.contains(colonne); }
 
     // --- Groups of rows
     // Which rows are headings; none ends the groups.
