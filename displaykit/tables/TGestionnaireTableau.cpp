@@ -346,6 +346,12 @@ void TGestionnaireTableau::SetPageColonnes(int premiere, int derniere)
 
 // --- Groups of rows
 
+void TGestionnaireTableau::SetTitres(std::function<bool(int)> estTitre, int annonces)
+{
+    m_etat.estTitre = std::move(estTitre);
+    m_etat.titresAnnonces = annonces;
+}
+
 void TGestionnaireTableau::SetColonneNiveau(int colonne)
 {
     SetTitres([this, colonne](int ligne) {

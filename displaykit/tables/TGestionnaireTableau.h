@@ -44,9 +44,11 @@ public:
     // Shares the free width again; the zone calls it after every layout.
     void AjusterColonneExtensible();
     void SetColonneExtensible(int colonne) { m_etat.colonneExtensible = colonne; }
+    void ViderColonnesReparties() { m_etat.colonnesReparties.clear(); }
     void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
     void AjouterColonneLargeurFixe(int colonne, int largeur);
 
+    void ViderAlignements() { m_etat.alignements.clear(); }
     void AjouterAlignement(int colonne, int alignement);
 
     // --- Search: placement 0 after the title, 1 right, 2 centred; column -1 ends it
@@ -58,6 +60,7 @@ public:
     void AjouterAideColonne(int colonne, const QString &texte);
 
     // --- What can be clicked
+    void ViderMains() { m_etat.mains.clear(); }
     void AjouterMain(int colonne, int ligne, bool colonneEntiere, bool sansEntete);
     // These columns are lit together in the row under the mouse.
     void SetColonnesMarquees(int premiere, int derniere);
@@ -73,6 +76,7 @@ public:
     void SetColonneLienTexte(int colonne) { m_etat.colonneLienTexte = colonne; }
     bool GetSurTexteLien() const { return m_etat.surTexteLien; }
     // Columns whose values are links with a magnifier, unless they are zero.
+    void ViderColonnesValeurNulle() { m_etat.colonnesValeurNulle.clear(); }
     void AjouterColonneValeurNulle(int colonne);
     void AccepterValeurNulle();
 
@@ -80,13 +84,13 @@ public:
     void ViderColonnesListe(bool pageCommeTri);
     void AjouterColonneListe(int colonne);
     void SetPageColonnes(int premiere, int derniere);
+    bool EstColonneDansListe(int colonne) const { return m_etat.colonnesListe.contains(colonne); }
 
     // --- Groups of rows
-    // Which rows are headings; none ends the groups.
-    void SetTitres(std::function<bool(int ligne)> estTitre) { m_etat.estTitre = std::move(estTitre); }
+    // Which rows are headings, and how many of the next ones the foot announces; no function ends the groups.
+    void SetTitres(std::function<bool(int ligne)> estTitre, int annonces = 1);
     // "0" in the column makes a row a heading.
     void SetColonneNiveau(int colonne);
-    void SetTitresAnnonces(int nombre) { m_etat.titresAnnonces = nombre; }
     // The row whose heading a fixed row or one at the foot repeats; any other is its own.
     int LigneRepetee(int ligne) const { return m_etat.titresRepetes.value(ligne, ligne); }
 

@@ -69,8 +69,8 @@ void TableauResultats::remplir(QList<ColonneTableau> colonnes, qsizetype lignes,
     grille->setLignesFixes(m_fixes);
     gestionnaire->DecrireColonnes(m_colonnes, bool(m_communes.clic));
     gestionnaire->SetTitres(groupes ? [this](int l) { return m_communes.estTitre(l - m_fixes); }
-                                    : std::function<bool(int)>());
-    gestionnaire->SetTitresAnnonces(m_communes.annonces);
+                                    : std::function<bool(int)>(),
+                            m_communes.annonces);
     grille->setClesTri(m_communes.textes ? [this](int c) { return m_communes.textes->cles[size_t(c)]; }
                                          : std::function<std::vector<CleTri>(int)>());
     for (int c = 0; c < m_colonnes.size(); ++c) {
