@@ -35,7 +35,12 @@ static QJsonArray tableau(const Tan &analyse)
 {
     const Corpus vide;
     return enListe(tableauContenu(analyse, ZonePage::Toutes, &vide), [rang = 0](const ValeursMotCle &ligne) mutable {
-        return QJsonArray::fromStringList(ligne.textes(++rang));
+        return QJsonArray{QString::number(++rang),
+                          ligne.texte,
+                          QString::number(ligne.poids),
+                          ligne.texteDensitePonderee(),
+                          QString::number(ligne.occurrences),
+                          ligne.texteDensite()};
     });
 }
 
