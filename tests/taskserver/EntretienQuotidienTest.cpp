@@ -71,6 +71,7 @@ void EntretienQuotidienTest::journaux()
         QDir().mkpath(QFileInfo(nom).path());
         remplacerFichier(nom, "une ligne");
     }
+    QFile::remove(programme + ".1"); // of the test's last run
     const auto presents = [&] {
         QString lettres;
         for (const QString &nom : {taches + "20240304.log", taches + "20240305.log", programme, programme + ".1"})
