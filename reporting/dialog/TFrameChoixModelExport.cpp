@@ -6,13 +6,12 @@
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/choisirFichier.h"
 #include "displaykit/libelles.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
 #include "pictures/TIndexImages.h"
 #include "platform/dossiers.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "reporting/TpopupEnvoiMail.h"
-#include "reporting/dialog/GrilleModeles.h"
+#include "reporting/dialog/TableauModeles.h"
 #include "reporting/outilsEcran.h"
 #include "resources/texts/VariableTextModelExport.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -24,7 +23,7 @@
 #include <QUrl>
 
 TFrameChoixModelExport::TFrameChoixModelExport(const ContexteExport &contexte)
-    : adv_ListModel(new GrilleModeles(contexte, NOMBRE)), html_text(new TLabelHTML), bt_enregistrer(creerBouton({})),
+    : adv_ListModel(new TableauModeles(contexte, this)), html_text(new TLabelHTML), bt_enregistrer(creerBouton({})),
       bt_csv(creerBouton(TextesExport::bt_csv())), bt_envoyer_mail(creerBouton(TextesExport::bt_envoyer_mail())),
       m_contexte(contexte), pn_bas(new QWidget)
 {
@@ -43,19 +42,14 @@ TFrameChoixModelExport::TFrameChoixModelExport(const ContexteExport &contexte)
     auto *colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(12, 0, 12, 12);
     colonne->setSpacing(10);
-    colonne->addWidget(adv_ListModel, 1);
+    colonne->addWidget(adv_ListModel->grille, 1);
     colonne->addWidget(pn_bas);
     colonne->addLayout(boutons);
     setFocusProxy(bt_enregistrer);
 
-    adv_ListModel->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
-    connect(adv_ListModel, &Grille::clic, this, &TFrameChoixModelExport::cliquer);
-    connect(adv_ListModel, &Grille::celluleCouranteChangee, this, [this](int, int ligne) { cliquer(CHOIX, ligne); });
-    connect(adv_ListModel, &GrilleModeles::chargee, this, [this] {
-        m_choisi = 0;
-        m_enPDF.clear();
-        montrerChoix();
-    });
+    connect(adv_ListModel->grille, &Grille::celluleCouranteChangee, this,
+            [this](int, int ligne) { choisir(adv_ListModel->ligne(ligne)); });
+    connect(adv_ListModel, &TableauModeles::charges, this, &TFrameChoixModelExport::montrerModeles);
     connect(bt_enregistrer, &TZeltoButton::clicked, this, [this] { enregistrer(format()); });
     connect(bt_csv, &TZeltoButton::clicked, this, [this] { enregistrer(FichierRapport::CSV); });
     connect(bt_envoyer_mail, &TZeltoButton::clicked, this, &TFrameChoixModelExport::envoyer);
@@ -74,28 +68,44 @@ void TFrameChoixModelExport::ChargerModeles()
     adv_ListModel->charger();
 }
 
-Cellule TFrameChoixModelExport::cellule(int colonne, int ligne) const
+void TFrameChoixModelExport::montrerModeles()
 {
-    const bool choisi = ligne == m_choisi;
-    if (colonne == CHOIX)
-        return CustomCellDraw(choisi ? "Y" : "N", CelluleRadio);
-    if (colonne == NOM)
-        return adv_ListModel->celluleNom(ligne, choisi ? "G" : "");
-    if (!choisi && ligne != adv_ListModel->tableau->LigneSurvolee())
-        return CustomCellDraw({}, CelluleTexte);
-    return CustomCellDraw(m_enPDF.contains(ligne) == (colonne == EN_PDF) ? "Y" : "N",
-                          colonne == EN_PDF ? CellulePdf : CelluleHtml);
+    m_choisi = 0;
+    m_enPDF.clear();
+    const QList<TUnModelExportation> modeles = adv_ListModel->modeles;
+    // Only the chosen row and the one under the mouse offer their formats.
+    const auto sortie = [this](bool pdf) {
+        const auto icone = [=, this](int i) {
+            const bool offerte =
+                i == m_choisi || i == adv_ListModel->ligne(adv_ListModel->gestionnaire->LigneSurvolee());
+            return offerte ? CustomCellDraw(m_enPDF.contains(i) == pdf ? "Y" : "N", pdf ? CellulePdf : CelluleHtml)
+                           : Cellule();
+        };
+        const auto choix = [=, this](int i) {
+            if (pdf)
+                m_enPDF.insert(i);
+            else
+                m_enPDF.remove(i);
+            choisir(i);
+        };
+        return ColonneTableau{.cellule = icone, .largeur = TableauModeles::Icone, .clic = choix};
+    };
+    adv_ListModel->montrer(
+        {{.cellule = [this](int i) { return CustomCellDraw(i == m_choisi ? "Y" : "N", CelluleRadio); },
+          .largeur = TableauModeles::Icone},
+         {.cellule = [=, this](int i) { return celluleNom(modeles[i], i == m_choisi ? "G" : ""); },
+          .largeur = ColonneTableau::Reste},
+         sortie(true),
+         sortie(false)},
+        {.clic = [this](int i) { choisir(i); }});
+    montrerChoix();
 }
 
-void TFrameChoixModelExport::cliquer(int colonne, int ligne)
+void TFrameChoixModelExport::choisir(int ligne)
 {
-    if (ligne < 0 || ligne >= adv_ListModel->modeles.size())
+    if (ligne < 0)
         return;
     m_choisi = ligne;
-    if (colonne == EN_PDF)
-        m_enPDF.insert(ligne);
-    else if (colonne == EN_HTML)
-        m_enPDF.remove(ligne);
     montrerChoix();
 }
 
@@ -113,7 +123,7 @@ void TFrameChoixModelExport::montrerChoix()
                                    {{"IMG", pdf ? "<img src=\"icone_pdfSel.bmp\">" : "<img src=\"icone_htmlSel.bmp\">"},
                                     {"NOMMOD", adv_ListModel->modeles.value(m_choisi).nomModele.toHtmlEscaped()}}));
     pn_bas->setVisible(!adv_ListModel->modeles.isEmpty());
-    adv_ListModel->repeindre();
+    adv_ListModel->grille->repeindre();
 }
 
 // --- The outputs

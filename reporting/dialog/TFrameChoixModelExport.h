@@ -6,32 +6,29 @@
 #include <QSet>
 #include <QWidget>
 
-class GrilleModeles;
 class TLabelHTML;
+class TableauModeles;
 class TZeltoButton;
 class TpopupEnvoiMail;
-struct Cellule;
 
 // The first panel of the export dialog: a model, an output, and the buttons that write the report.
 class TFrameChoixModelExport : public QWidget
 {
     Q_OBJECT
 public:
-    enum Colonne { CHOIX, NOM, EN_PDF, EN_HTML, NOMBRE };
-
     explicit TFrameChoixModelExport(const ContexteExport &contexte);
     ~TFrameChoixModelExport() override;
 
     // Afterwards the first model is chosen, and each is set to HTML.
     void ChargerModeles();
 
-    GrilleModeles *const adv_ListModel;
+    TableauModeles *const adv_ListModel;
     TLabelHTML *const html_text;
     TZeltoButton *const bt_enregistrer, *const bt_csv, *const bt_envoyer_mail;
 
 private:
-    Cellule cellule(int colonne, int ligne) const;
-    void cliquer(int colonne, int ligne);
+    void montrerModeles();
+    void choisir(int ligne);
     void montrerChoix();
     FichierRapport::Format format() const;
     void enregistrer(FichierRapport::Format format);

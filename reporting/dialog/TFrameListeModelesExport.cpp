@@ -3,8 +3,8 @@
 #include "controls/TZeltoButton.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
-#include "reporting/dialog/GrilleModeles.h"
 #include "reporting/dialog/TFrameNouveauModelExport.h"
+#include "reporting/dialog/TableauModeles.h"
 #include "reporting/outilsEcran.h"
 #include "resources/texts/VariableTextModelExport.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -14,7 +14,7 @@
 #include <QStackedLayout>
 
 TFrameListeModelesExport::TFrameListeModelesExport(const ContexteExport &contexte)
-    : adv_listeModeles(new GrilleModeles(contexte, NOMBRE)),
+    : adv_listeModeles(new TableauModeles(contexte, this)),
       bt_nouveaumodele(creerBouton(TextesExport::bt_nouveaumodele())),
       FrameNouveauModelExport1(new TFrameNouveauModelExport(contexte)), m_contexte(contexte),
       m_vues(new QStackedLayout(this))
@@ -23,15 +23,14 @@ TFrameListeModelesExport::TFrameListeModelesExport(const ContexteExport &context
     auto *colonne = new QVBoxLayout(pn_liste);
     colonne->setContentsMargins(0, 0, 0, 0);
     colonne->setSpacing(12);
-    colonne->addWidget(adv_listeModeles, 1);
+    colonne->addWidget(adv_listeModeles->grille, 1);
     colonne->addWidget(bt_nouveaumodele, 0, Qt::AlignHCenter);
     setContentsMargins(12, 0, 12, 12);
     m_vues->addWidget(pn_liste);
     m_vues->addWidget(FrameNouveauModelExport1);
     setFocusProxy(bt_nouveaumodele);
 
-    adv_listeModeles->setCellule([this](int colonne, int ligne) { return cellule(colonne, ligne); });
-    connect(adv_listeModeles, &Grille::clic, this, &TFrameListeModelesExport::cliquer);
+    connect(adv_listeModeles, &TableauModeles::charges, this, &TFrameListeModelesExport::montrerModeles);
     connect(bt_nouveaumodele, &TZeltoButton::clicked, this, [this] { creer({}, {}); });
     connect(FrameNouveauModelExport1, &TFrameNouveauModelExport::ferme, this, &TFrameListeModelesExport::AfficherListe);
 }
@@ -48,37 +47,43 @@ void TFrameListeModelesExport::AfficherListe()
     setFocus();
 }
 
-Cellule TFrameListeModelesExport::cellule(int colonne, int ligne) const
+void TFrameListeModelesExport::montrerModeles()
 {
-    const TUnModelExportation modele = adv_listeModeles->modeles.value(ligne);
-    const bool commun = modele.idProjet == PROJET_SERVEUR;
-    switch (colonne) {
-    case FAVORI:
-        return CustomCellDraw(modele.favori ? "Y" : "N", CelluleFavori);
-    case NOM:
-        return adv_listeModeles->celluleNom(ligne, QString(modele.favori ? "G" : "") + (commun ? "" : "BS"));
-    case MODIFIER:
-        return CustomCellDraw({}, commun ? CelluleTexte : CelluleModifierModele);
-    case SUPPRIMER:
-        return CustomCellDraw({}, commun ? CelluleTexte : CelluleSupprimerModele);
-    default:
-        return CustomCellDraw({}, CelluleDupliquerModele);
-    }
+    const QList<TUnModelExportation> modeles = adv_listeModeles->modeles;
+    const auto commun = [=](int i) { return modeles[i].idProjet == PROJET_SERVEUR; };
+    const auto nom = [=](int i) {
+        return celluleNom(modeles[i], QString(modeles[i].favori ? "G" : "") + (commun(i) ? "" : "BS"));
+    };
+    const auto siPropre = [=](GenreCellule icone) {
+        return [=](int i) { return CustomCellDraw({}, commun(i) ? CelluleTexte : icone); };
+    };
+    const auto dupliquer = [=, this](int i) {
+        creer(remplir(TexteListeModeles::copieDe(), {{"NOM", modeles[i].nomModele}}), modeles[i]);
+    };
+    adv_listeModeles->montrer(
+        {{.cellule = [=](int i) { return CustomCellDraw(modeles[i].favori ? "Y" : "N", CelluleFavori); },
+          .largeur = TableauModeles::Icone,
+          .clic =
+              [=, this](int i) {
+                  if (!commun(i))
+                      basculerFavori(modeles[i]);
+              }},
+         {.cellule = nom, .largeur = ColonneTableau::Reste},
+         {.cellule = siPropre(CelluleModifierModele), .largeur = TableauModeles::Icone},
+         {.cellule = siPropre(CelluleSupprimerModele),
+          .largeur = TableauModeles::Icone,
+          .clic = [=, this](int i) { avecAccord(modeles[i], [=, this] { supprimer(modeles[i]); }); }},
+         {.cellule = [](int) { return CustomCellDraw({}, CelluleDupliquerModele); },
+          .largeur = TableauModeles::Icone,
+          .clic = dupliquer}},
+        {.clic = [=, this](int i) { avecAccord(modeles[i], [=, this] { emit editer(modeles[i]); }); }});
 }
 
-void TFrameListeModelesExport::cliquer(int colonne, int ligne)
+void TFrameListeModelesExport::avecAccord(const TUnModelExportation &modele, const std::function<void()> &suite)
 {
-    if (ligne < 0 || ligne >= adv_listeModeles->modeles.size())
-        return;
-    const TUnModelExportation modele = adv_listeModeles->modeles[ligne];
-    if (colonne == DUPLIQUER)
-        return creer(remplir(TexteListeModeles::copieDe(), {{"NOM", modele.nomModele}}), modele);
-    if (modele.idProjet == PROJET_SERVEUR)
-        return;
-    if (colonne == FAVORI)
-        return basculerFavori(modele);
-    m_contexte.lien.avecAccord(this, LienModeles::Modele, modele.idProjet, modele.idModele, TexteAccesPartage::modele(),
-                               [=, this] { colonne == SUPPRIMER ? supprimer(modele) : emit editer(modele); });
+    if (modele.idProjet != PROJET_SERVEUR)
+        m_contexte.lien.avecAccord(this, LienModeles::Modele, modele.idProjet, modele.idModele,
+                                   TexteAccesPartage::modele(), suite);
 }
 
 void TFrameListeModelesExport::basculerFavori(const TUnModelExportation &modele)

@@ -5,26 +5,23 @@
 
 #include <QWidget>
 
-class GrilleModeles;
 class QStackedLayout;
+class TableauModeles;
 class TFrameNouveauModelExport;
 class TZeltoButton;
-struct Cellule;
 
 // The second panel of the export dialog: marks, deletes and copies models, and asks for their editor.
 class TFrameListeModelesExport : public QWidget
 {
     Q_OBJECT
 public:
-    enum Colonne { FAVORI, NOM, MODIFIER, SUPPRIMER, DUPLIQUER, NOMBRE };
-
     explicit TFrameListeModelesExport(const ContexteExport &contexte);
 
     void ChargerModeles();
     // Read anew, in place of the frame of a new model.
     void AfficherListe();
 
-    GrilleModeles *const adv_listeModeles;
+    TableauModeles *const adv_listeModeles;
     TZeltoButton *const bt_nouveaumodele;
     TFrameNouveauModelExport *const FrameNouveauModelExport1;
 
@@ -33,8 +30,9 @@ signals:
     void editer(const TUnModelExportation &modele);
 
 private:
-    Cellule cellule(int colonne, int ligne) const;
-    void cliquer(int colonne, int ligne);
+    void montrerModeles();
+    // What common models refuse; the others ask for leave first.
+    void avecAccord(const TUnModelExportation &modele, const std::function<void()> &suite);
     void basculerFavori(const TUnModelExportation &modele);
     void supprimer(const TUnModelExportation &modele);
     void creer(const QString &nom, const TUnModelExportation &source);

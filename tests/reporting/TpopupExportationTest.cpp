@@ -6,10 +6,10 @@
 #include "displaykit/TFrameAttendre.h"
 #include "platform/fichiers.h"
 #include "projects/example/ProjetExemple.h"
-#include "reporting/dialog/GrilleModeles.h"
 #include "reporting/dialog/TFrameChoixModelExport.h"
 #include "reporting/dialog/TFrameListeModelesExport.h"
 #include "reporting/dialog/TFrameNouveauModelExport.h"
+#include "reporting/dialog/TableauModeles.h"
 #include "reporting/editor/TpopupEditeurModel.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/compterEnonces.h"
@@ -23,7 +23,10 @@
 #include <QTest>
 
 using Choix = TFrameChoixModelExport;
-using Liste = TFrameListeModelesExport;
+
+// Columns of the two lists.
+enum Choisir { EnPDF = 2 };
+enum Modifier { Favori, Supprimer = 3, Dupliquer };
 
 static constexpr int PATIENCE = 60'000;
 
@@ -98,7 +101,7 @@ void TpopupExportationTest::fichiers()
     QCOMPARE(exporter(choix.bt_enregistrer, "x.pdf.html"), dossier.filePath("x.html"));
     QCOMPARE(exporter(choix.bt_csv, "x.csv"), dossier.filePath("x.csv"));
 
-    emit choix.adv_ListModel->clic(Choix::EN_PDF, 1);
+    emit choix.adv_ListModel->grille->clic(EnPDF, 1);
     QCOMPARE(choix.bt_enregistrer->Caption(), "Fichier PDF");
     QVERIFY(choix.bt_envoyer_mail->isEnabled());
     const QString pdf = dossier.filePath("x.pdf");
@@ -136,14 +139,14 @@ void TpopupExportationTest::modeles()
     TpopupExportation popup(contexte, &m_hote);
     popup.AfficherPleineZone(&m_hote); // without a loop of its own
     emit popup.bt_modifierModel->clic();
-    GrilleModeles &grille = *popup.FrameListeModelesExport1->adv_listeModeles;
+    TableauModeles &tableau = *popup.FrameListeModelesExport1->adv_listeModeles;
     TFrameNouveauModelExport &nouveau = *popup.FrameListeModelesExport1->FrameNouveauModelExport1;
-    QTRY_COMPARE_WITH_TIMEOUT(grille.modeles.size(), 2, PATIENCE);
+    QTRY_COMPARE_WITH_TIMEOUT(tableau.modeles.size(), 2, PATIENCE);
 
-    const TUnModelExportation commun = grille.modeles[1];
-    emit grille.clic(Liste::SUPPRIMER, 1);
+    const TUnModelExportation commun = tableau.modeles[1];
+    emit tableau.grille->clic(Supprimer, 1);
     QCOMPARE(accords, 0);
-    emit grille.clic(Liste::DUPLIQUER, 1);
+    emit tableau.grille->clic(Dupliquer, 1);
     QTRY_VERIFY_WITH_TIMEOUT(auRepos(), PATIENCE);
     QCOMPARE(nouveau.ed_nom->text(), "Copie de " + commun.nomModele);
     nouveau.ed_nom->setText(" \\ ");
@@ -151,12 +154,12 @@ void TpopupExportationTest::modeles()
     const QString nom = "<b>100 % [*NOM*]";
     nouveau.ed_nom->setText(nom);
     nouveau.bt_Validation->click();
-    QTRY_COMPARE_WITH_TIMEOUT(grille.modeles.size(), 3, PATIENCE);
-    QCOMPARE(grille.modeles[0].nomModele, nom);
-    QCOMPARE(grille.modeles[0].GetValeurs(*m_base).blocs.size(), commun.GetValeurs(*m_base).blocs.size());
+    QTRY_COMPARE_WITH_TIMEOUT(tableau.modeles.size(), 3, PATIENCE);
+    QCOMPARE(tableau.modeles[0].nomModele, nom);
+    QCOMPARE(tableau.modeles[0].GetValeurs(*m_base).blocs.size(), commun.GetValeurs(*m_base).blocs.size());
 
-    emit grille.clic(Liste::FAVORI, 0);
-    QTRY_VERIFY_WITH_TIMEOUT(grille.modeles[0].favori, PATIENCE);
+    emit tableau.grille->clic(Favori, 0);
+    QTRY_VERIFY_WITH_TIMEOUT(tableau.modeles[0].favori, PATIENCE);
     popup.FrameListeModelesExport1->bt_nouveaumodele->click();
     QTRY_VERIFY_WITH_TIMEOUT(nouveau.cb_apartirde2->Contient(nom), PATIENCE);
     nouveau.ed_nom->setText(nom);
@@ -166,13 +169,13 @@ void TpopupExportationTest::modeles()
     // Leave goes back after a refused question, and after a deletion.
     GardeBoites boites;
     boites.attendre(Qt::Key_Escape);
-    emit grille.clic(Liste::SUPPRIMER, 0);
+    emit tableau.grille->clic(Supprimer, 0);
     QVERIFY(boites.toutesVenues());
     QTRY_COMPARE_WITH_TIMEOUT(accords, 0, PATIENCE);
     boites.attendre();
-    const TUnModelExportation supprime = grille.modeles[0];
-    emit grille.clic(Liste::SUPPRIMER, 0);
-    QTRY_COMPARE_WITH_TIMEOUT(grille.modeles.size(), 2, PATIENCE);
+    const TUnModelExportation supprime = tableau.modeles[0];
+    emit tableau.grille->clic(Supprimer, 0);
+    QTRY_COMPARE_WITH_TIMEOUT(tableau.modeles.size(), 2, PATIENCE);
     QCOMPARE(accords, 0);
 
     // A model that another program has deleted opens no editor.
@@ -186,7 +189,7 @@ void TpopupExportationTest::modeles()
     // One that it has made shows once the workbench tells.
     TUnModelExportation{.idProjet = m_contexte.ids.projet, .nomModele = "Ailleurs"}.Enregistrer(*m_base);
     popup.modelesModifies(false);
-    QTRY_COMPARE_WITH_TIMEOUT(grille.modeles.size(), 3, PATIENCE);
+    QTRY_COMPARE_WITH_TIMEOUT(tableau.modeles.size(), 3, PATIENCE);
 }
 
 void TpopupExportationTest::cinquanteModeles()
@@ -195,7 +198,7 @@ void TpopupExportationTest::cinquanteModeles()
         return compterEnonces([&] {
             Choix choix(m_contexte);
             choix.ChargerModeles();
-            QVERIFY(QSignalSpy(choix.adv_ListModel, &GrilleModeles::chargee).wait(PATIENCE));
+            QVERIFY(QSignalSpy(choix.adv_ListModel, &TableauModeles::charges).wait(PATIENCE));
         });
     };
     const int avecPeu = ouvrir();
