@@ -18,6 +18,10 @@ TGestionActionTab::TGestionActionTab(Grille *grille, QWidget *parent) : QWidget(
     setFont(PoliceArial(13));
     connect(grille, &Grille::defilement, this, &TGestionActionTab::Fermer);
     connect(grille, &Grille::doubleClic, this, &TGestionActionTab::Fermer);
+    connect(grille, &Grille::presse, this, [this](int colonne, int ligne) {
+        if (colonne != m_colonne || ligne != m_ligne)
+            Fermer();
+    });
 }
 
 void TGestionActionTab::Ajouter(int code, const QString &libelle, int icone, bool active)
@@ -45,6 +49,7 @@ void TGestionActionTab::Basculer(int colonne, int ligne)
 {
     if (isVisible() && ligne == m_ligne)
         return Fermer();
+    m_colonne = colonne;
     const QRect cellule = m_grille->rectangleCellule(colonne, ligne);
     Afficher(ligne, m_grille->viewport()->mapTo(parentWidget(), cellule.bottomRight() + QPoint(1, 1)));
 }

@@ -52,5 +52,5 @@ private:
     Grille *m_grille;
     QList<TUneActionTab> m_actions;
     int m_survolee = -1;
-    int m_ligne = -1;
+    int m_colonne = -1, m_ligne = -1;
 };

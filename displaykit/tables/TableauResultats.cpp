@@ -88,11 +88,13 @@ void TableauResultats::remplir(QList<ColonneTableau> colonnes, qsizetype lignes,
         for (int l = entete; l < grille->nombreLignes(); ++l)
             if (const int source = l - m_fixes; source < 0 || source >= m_lignes || titreEntier(source))
                 grille->fusionner(0, l, int(m_colonnes.size()));
-    if (m_communes.enfants) {
-        for (int ligne = 0; ligne < m_lignes; ++ligne)
-            grille->ajouterNoeud(m_fixes + ligne, int(m_communes.enfants(ligne)));
-        grille->replierTout();
-    }
+    gestionnaire->ViderLignesMarquees();
+    for (int ligne = 0; m_communes.estMarquee && ligne < m_lignes; ++ligne)
+        if (m_communes.estMarquee(ligne))
+            gestionnaire->AjouterLigneMarquee(ligneDeGrille(ligne));
+    for (int ligne = 0; m_communes.enfants && ligne < m_lignes; ++ligne)
+        grille->ajouterNoeud(ligneDeGrille(ligne), int(m_communes.enfants(ligne)));
+    grille->replierTout();
     grille->setVisible(m_lignes > 0);
     gestionnaire->FinRemplissage();
 }

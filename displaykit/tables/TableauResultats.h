@@ -21,6 +21,7 @@ struct LignesTableau
 {
     // A click anywhere in a row. The one under the mouse is lit.
     std::function<void(int ligne)> clic = {};
+    std::function<bool(int ligne)> estMarquee = {}; // in red
     // Rows come in groups, and these open one. The heading of the group at the top stays in view, the next ones are
     // announced at the foot.
     std::function<bool(int ligne)> estTitre = {};
@@ -55,6 +56,8 @@ public:
 
     // The row that a row of the grid shows, -1 for none: a heading that stays in view is that of its group.
     int ligne(int ligneDeGrille) const;
+    // Where the grid shows it.
+    int ligneDeGrille(int ligne) const { return m_fixes + ligne; }
     const QList<ColonneTableau> &colonnes() const { return m_colonnes; }
     // The place of the column with that key, -1 while it is hidden.
     int colonne(int cle) const;

@@ -163,7 +163,8 @@ void VueImages::remplirSansTravail()
             liste.size(), {.clic = [=, this](int i) { afficherInfoImage(&liste[i]); }});
     for (int i = 0; i < liste.size(); ++i)
         if (!liste[i].apercu.isNull())
-            m_liste.grille->setImage(m_liste.colonne(Apercu), i + 1, QPixmap::fromImage(liste[i].apercu));
+            m_liste.grille->setImage(m_liste.colonne(Apercu), m_liste.ligneDeGrille(i),
+                                     QPixmap::fromImage(liste[i].apercu));
 }
 
 void VueImages::afficherInfoImage(const TInfoImageRec *image)

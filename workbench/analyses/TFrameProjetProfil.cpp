@@ -4,7 +4,6 @@
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoTitreGraphique.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTableauDeBord.h"
@@ -13,8 +12,6 @@
 #include "workbench/analyses/MenuNouvelleAnalyse.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
-
-enum Colonne { NOM, GENRE, NOMBRE, DERNIERE, PROCHAINE, COLONNES };
 
 static constexpr int TITRE = 36, LIGNE = 24, MARGE = 10;
 
@@ -46,10 +43,8 @@ static QString codeModule(Genre genre)
 TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent),
       BouttonPanelProfilsNOUVEAU(new TZeltoButton(TextesTableauDeBord::nouvelle(), ztb_ContourBleu, this)),
-      m_page(page), m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
-      STRResumListeProfils(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, STRResumListeProfils, TableauSimple, false, this)),
-      m_menu(new TGestionActionTab(STRResumListeProfils, page)), PanelCreaAnalyse(new MenuNouvelleAnalyse(page))
+      m_atelier(atelier), m_page(page), m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
+      m_menu(new TGestionActionTab(m_tableau.grille, page)), PanelCreaAnalyse(new MenuNouvelleAnalyse(page))
 {
     m_titre->lower();
     BouttonPanelProfilsNOUVEAU->SetTransparent(true);
@@ -64,49 +59,13 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     PanelCreaAnalyse->SetPossible(MenuNouvelleAnalyse::BENCHMARK, pages);
     connect(PanelCreaAnalyse, &MenuNouvelleAnalyse::choisie, this, &TFrameProjetProfil::creer);
 
-    Grille *grille = STRResumListeProfils;
+    Grille *grille = m_tableau.grille;
+    grille->setParent(this);
     grille->setFrameShape(QFrame::NoFrame);
     grille->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    grille->setTaille(COLONNES, 1);
-    grille->setLignesFixes(1);
     grille->setHauteurDefaut(LIGNE);
-    grille->setLigne(0, {TextesTableauDeBord::colonneNom(), TextesTableauDeBord::colonneGenre(),
-                         TextesTableauDeBord::colonneNombre(), TextesTableauDeBord::colonneDerniere(),
-                         TextesTableauDeBord::colonneProchaine()});
-    grille->setCellule([this, grille, &vjx = atelier.vjx](int colonne, int ligne) {
-        const QString texte = grille->texte(colonne, ligne);
-        if (ligne == 0)
-            return CustomCellDraw(texte, CelluleTexte);
-        const TProjetProfil profil = m_profils.value(ligne - 1);
-        switch (colonne) {
-        case NOM:
-            return CustomCellDraw(texte, vjx.actif && profil.vjxactif ? CelluleLigneActionsLogo : CelluleLigneActions);
-        case GENRE:
-            return CustomCellDraw(texte, CelluleModule);
-        case NOMBRE:
-            return CustomCellDraw(texte, CelluleNombre);
-        case PROCHAINE:
-            if (profil.progression >= 0)
-                return CustomCellDraw(QString::number(profil.progression), CelluleProgression, texte);
-            return CustomCellDraw(texte, texte.isEmpty() ? CellulePlanifier : CelluleDateRelative);
-        default:
-            return CustomCellDraw(texte, CelluleDateRelative);
-        }
-    });
-    m_tableau->SetColonneExtensible(NOM);
-    m_tableau->SetColonnesMarquees(NOM, NOM);
-    m_tableau->SetColonneLienTexte(NOM);
-    m_tableau->SetColonnePlanifier(PROCHAINE);
-    m_tableau->AjouterMain(PROCHAINE, 0, true, true);
-    m_tableau->AjouterColonneLargeurFixe(GENRE, 150);
-    m_tableau->AjouterColonneLargeurFixe(NOMBRE, 50);
-    m_tableau->AjouterColonneLargeurFixe(DERNIERE, 150);
-    m_tableau->AjouterColonneLargeurFixe(PROCHAINE, 170);
-    connect(grille, &Grille::clic, this, &TFrameProjetProfil::cliquer);
-    connect(grille, &Grille::doubleClic, this, [this](int, int ligne) {
-        if (const int id = idProfil(ligne); id != -1)
-            emit actionDemandee(id, ACTION_OUVRIR);
-    });
+    connect(grille, &Grille::doubleClic, this,
+            [this](int, int ligne) { emit actionDemandee(m_profils[m_tableau.ligne(ligne)].id, ACTION_OUVRIR); });
 
     m_menu->Ajouter(CONSULTER, TexteActionsAnalyse::consulter(), ii_icone_ouvrirProjet);
     m_menu->Ajouter(EXECUTER, TexteActionsAnalyse::executer(), ii_icone_logoZeltoFlesh);
@@ -114,7 +73,8 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     m_menu->Ajouter(PLANIFIER, TexteActionsAnalyse::planifier(), ii_icone_calendrier);
     m_menu->Ajouter(SUPPRIMER_RELEVE, TexteActionsAnalyse::supprimerReleve(), ii_icone_suppr_analyse);
     m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse::supprimer(), ii_icone_moins);
-    connect(m_menu, &TGestionActionTab::choisie, this, &TFrameProjetProfil::action);
+    connect(m_menu, &TGestionActionTab::choisie, this,
+            [this](int code, int ligne) { action(code, m_tableau.ligne(ligne)); });
 }
 
 void TFrameProjetProfil::Initialiser(const TUnProjet &projet)
@@ -132,67 +92,70 @@ void TFrameProjetProfil::SetProfils(const QList<TProjetProfil> &profils)
 
 int TFrameProjetProfil::HauteurNecessaire() const
 {
-    return STRResumListeProfils->hauteurTotale() + 2 * TITRE + 20;
+    return m_tableau.grille->hauteurTotale() + 2 * TITRE + 20;
+}
+
+static Cellule celluleDerniere(const TProjetProfil &profil)
+{
+    return CustomCellDraw(profil.dernier.isValid() ? QString::number(jourGraphique(profil.dernier), 'f', 6)
+                                                   : TexteListeProjets::aucun(),
+                          CelluleDateRelative);
+}
+
+static Cellule celluleProchaine(const TProjetProfil &profil)
+{
+    if (profil.progression >= 0)
+        return CustomCellDraw(QString::number(profil.progression), CelluleProgression, codeModule(profil.genre));
+    return profil.prochain.isValid() ? CustomCellDraw(profil.prochain.toString("dd/MM/yyyy"), CelluleDateRelative)
+                                     : CustomCellDraw({}, CellulePlanifier);
 }
 
 void TFrameProjetProfil::RemplirGrille()
 {
     m_menu->Fermer();
     const int avant = HauteurNecessaire();
-    m_tableau->DebutRemplissage();
-    STRResumListeProfils->setNombreLignes(int(m_profils.size()) + 1);
-    for (int i = 0; i < m_profils.size(); ++i)
-        remplirLigne(i + 1, m_profils[i]);
-    m_tableau->FinRemplissage();
-    STRResumListeProfils->setVisible(!m_profils.isEmpty());
+    const auto profil = [this](int i) { return m_profils.value(i); }; // with its progress, which comes by itself
+    const auto nom = [=, this](int i) {
+        const bool avecLogo = m_atelier.vjx.actif && profil(i).vjxactif;
+        return CustomCellDraw(profil(i).nom, avecLogo ? CelluleLigneActionsLogo : CelluleLigneActions);
+    };
+    const auto nombre = [=](int i) {
+        return celluleNombre(profil(i).genre == Genre::ANS ? std::min(profil(i).nbr, 1) : profil(i).nbr);
+    };
+    const auto planifier = [this](int i) { action(PLANIFIER, i); };
+    m_tableau.remplir({{.titre = TextesTableauDeBord::colonneNom(),
+                        .cellule = nom,
+                        .largeur = ColonneTableau::Reste,
+                        .clic = [this](int i) { m_menu->Basculer(0, m_tableau.ligneDeGrille(i)); },
+                        .signe = ColonneTableau::Fond,
+                        .clicTexte =
+                            [=, this](int i) {
+                                m_menu->Fermer();
+                                emit actionDemandee(profil(i).id, ACTION_OUVRIR);
+                            }},
+                       {.titre = TextesTableauDeBord::colonneGenre(),
+                        .cellule = [=](int i) { return CustomCellDraw(nomGenre(profil(i).genre), CelluleModule); },
+                        .largeur = 150},
+                       {.titre = TextesTableauDeBord::colonneNombre(), .cellule = nombre, .largeur = 50},
+                       {.titre = TextesTableauDeBord::colonneDerniere(),
+                        .cellule = [=](int i) { return celluleDerniere(profil(i)); },
+                        .largeur = 150},
+                       {.titre = TextesTableauDeBord::colonneProchaine(),
+                        .cellule = [=](int i) { return celluleProchaine(profil(i)); },
+                        .largeur = 170,
+                        .clic = planifier,
+                        .clicBouton = planifier}},
+                      m_profils.size());
     if (HauteurNecessaire() != avant)
         emit hauteurChangee();
 }
 
-static QString jour(const QDateTime &date)
-{
-    return date.isValid() ? QString::number(jourGraphique(date), 'f', 6) : QString();
-}
-
-void TFrameProjetProfil::remplirLigne(int ligne, const TProjetProfil &profil)
-{
-    const int nombre = profil.genre == Genre::ANS ? std::min(profil.nbr, 1) : profil.nbr;
-    const QString prochaine = profil.progression >= 0     ? codeModule(profil.genre)
-                              : profil.prochain.isValid() ? profil.prochain.toString("dd/MM/yyyy")
-                                                          : QString();
-    STRResumListeProfils->setLigne(ligne, {profil.nom, nomGenre(profil.genre), QString::number(nombre),
-                                           profil.dernier.isValid() ? jour(profil.dernier) : TexteListeProjets::aucun(),
-                                           prochaine});
-    STRResumListeProfils->repeindreLigne(ligne); // a progress is no text
-}
-
 void TFrameProjetProfil::MettreAJourProgression(int idProfil, int progression)
 {
-    for (int i = 0; i < m_profils.size(); ++i)
-        if (m_profils[i].id == idProfil) {
-            m_profils[i].progression = progression;
-            remplirLigne(i + 1, m_profils[i]);
-        }
-}
-
-int TFrameProjetProfil::idProfil(int ligne) const
-{
-    return ligne > 0 && ligne <= m_profils.size() ? m_profils[ligne - 1].id : -1;
-}
-
-void TFrameProjetProfil::cliquer(int colonne, int ligne)
-{
-    const int id = idProfil(ligne);
-    if (id == -1 || (colonne == NOM && m_tableau->GetSurTexteLien()) || colonne != NOM)
-        m_menu->Fermer();
-    if (id == -1)
-        return;
-    if (colonne == PROCHAINE)
-        action(PLANIFIER, ligne);
-    else if (colonne == NOM && m_tableau->GetSurTexteLien())
-        emit actionDemandee(id, ACTION_OUVRIR);
-    else if (colonne == NOM)
-        m_menu->Basculer(colonne, ligne);
+    for (TProjetProfil &profil : m_profils)
+        if (profil.id == idProfil)
+            profil.progression = progression;
+    m_tableau.grille->repeindre();
 }
 
 // The example project can be looked at, with its settings; an archived one without them.
@@ -208,8 +171,7 @@ bool TFrameProjetProfil::refuser(bool permisArchive, bool permisExemple)
 
 void TFrameProjetProfil::action(int code, int ligne)
 {
-    const int id = idProfil(ligne);
-    if (id == -1 || refuser(code == CONSULTER, code == CONSULTER || code == PARAMETRER || code == PLANIFIER))
+    if (ligne < 0 || refuser(code == CONSULTER, code == CONSULTER || code == PARAMETRER || code == PLANIFIER))
         return;
     static const QHash<int, int> actions{{CONSULTER, ACTION_OUVRIR},
                                          {EXECUTER, ACTION_EXECUTER},
@@ -217,7 +179,7 @@ void TFrameProjetProfil::action(int code, int ligne)
                                          {PLANIFIER, ACTION_PLANIFIER},
                                          {SUPPRIMER_RELEVE, ACTION_SUPPRIMER_RELEVES},
                                          {SUPPRIMER, ACTION_SUPPRIMER}};
-    emit actionDemandee(id, actions[code]);
+    emit actionDemandee(m_profils[ligne].id, actions[code]);
 }
 
 void TFrameProjetProfil::creer(int entree)
@@ -238,5 +200,5 @@ void TFrameProjetProfil::resizeEvent(QResizeEvent *)
     m_menu->Fermer();
     PanelCreaAnalyse->hide();
     m_titre->setGeometry(0, 0, width(), TITRE);
-    STRResumListeProfils->setGeometry(MARGE, TITRE + MARGE, width() - 2 * MARGE, height() - TITRE - MARGE);
+    m_tableau.grille->setGeometry(MARGE, TITRE + MARGE, width() - 2 * MARGE, height() - TITRE - MARGE);
 }

@@ -1,15 +1,14 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 
 #include <QWidget>
 
 struct Atelier;
-class Grille;
 class MenuNouvelleAnalyse;
 class TGestionActionTab;
-class TGestionnaireTableau;
 class TZeltoButton;
 class TZeltoTitreGraphique;
 
@@ -40,19 +39,16 @@ protected:
 private:
     enum Menu { CONSULTER, EXECUTER, PARAMETRER, PLANIFIER, SUPPRIMER_RELEVE = 5, SUPPRIMER };
     void RemplirGrille();
-    void remplirLigne(int ligne, const TProjetProfil &profil);
-    void cliquer(int colonne, int ligne);
     void action(int code, int ligne);
     void creer(int entree);
-    int idProfil(int ligne) const;
     bool refuser(bool permisArchive, bool permisExemple);
 
+    const Atelier &m_atelier;
     QWidget *m_page;
     TZeltoTitreGraphique *m_titre;
-    Grille *STRResumListeProfils;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau{nullptr, TableauSimple, false};
     TGestionActionTab *m_menu;
     MenuNouvelleAnalyse *PanelCreaAnalyse;
     TUnProjet m_projet;
-    QList<TProjetProfil> m_profils;
+    QList<TProjetProfil> m_profils; // by row
 };

@@ -5,7 +5,6 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/apparenceAnalyse.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -14,7 +13,6 @@
 
 #include <QPainter>
 
-enum Colonne { DATE, ANALYSE, VARIATION, RETIRER, NOMBRE };
 static constexpr int ENTETE = 40;
 static constexpr int MARGE = 6;
 static const QString ETAT = "ETATAFFDERNANALYSE";
@@ -35,9 +33,7 @@ static int icone(const QString &code)
 
 TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent), bt_GestionTach(new TZeltoButton(TextesAccueil::bt_GestionTach(), ztb_normale, this)),
-      m_atelier(atelier), m_page(page), adv_ListeAna(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeAna, TableauSansEntete, false, this)),
-      lb_Reduire(new QPushButton(this)), img_Reduire(new BoutonImage({}, this))
+      m_atelier(atelier), m_page(page), lb_Reduire(new QPushButton(this)), img_Reduire(new BoutonImage({}, this))
 {
     hide();
     bt_GestionTach->SetAutoSize(true);
@@ -52,28 +48,8 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
     m_deplie = m_atelier.params.GetParamDefaut(ETAT, "true", false) == "true";
     montrerEtat();
 
-    adv_ListeAna->setFrameShape(QFrame::NoFrame);
-    adv_ListeAna->setTaille(NOMBRE, 0);
-    adv_ListeAna->setCellule([this](int colonne, int ligne) {
-        const TUnDernierRapport rapport = m_lignes.value(ligne);
-        const QString texte = adv_ListeAna->texte(colonne, ligne);
-        switch (colonne) {
-        case DATE:
-            return CustomCellDraw(texte, CelluleDateRelative);
-        case ANALYSE:
-            return CustomCellDrawURL(icone(rapport.typeana), 0, texte, rapport.nomProjet);
-        case VARIATION:
-            return CustomCellDraw(texte, estIncident(rapport) ? CelluleIncident
-                                         : texte.isEmpty()    ? CelluleTexte
-                                                              : CelluleTendance);
-        default:
-            return CustomCellDraw({}, estIncident(rapport) ? CelluleTexte : CelluleSupprimer);
-        }
-    });
-    m_tableau->AjouterColonneLargeurFixe(DATE, 150);
-    m_tableau->SetColonneExtensible(ANALYSE);
-    m_tableau->SetColonnesMarquees(DATE, RETIRER);
-    connect(adv_ListeAna, &Grille::clic, this, &TFrameDernieresAnalyses::cliquer);
+    m_tableau.grille->setParent(this);
+    m_tableau.grille->setFrameShape(QFrame::NoFrame);
 }
 
 void TFrameDernieresAnalyses::SetRapports(const TGestionDernierRapport &rapports)
@@ -83,26 +59,38 @@ void TFrameDernieresAnalyses::SetRapports(const TGestionDernierRapport &rapports
     remplir();
 }
 
-void TFrameDernieresAnalyses::remplir()
+static Cellule celluleVariation(const TUnDernierRapport &rapport)
 {
     static const QStringList avecVariation{"POS", "PRES", "NOT", "LEAD"};
-    m_tableau->DebutRemplissage();
-    m_tableau->ViderLignesMarquees();
-    adv_ListeAna->vider();
-    adv_ListeAna->setNombreLignes(int(m_lignes.size()));
-    for (int ligne = 0; ligne < m_lignes.size(); ++ligne) {
-        const TUnDernierRapport &rapport = m_lignes[ligne];
-        QString variation;
-        if (estIncident(rapport))
-            variation = TexteListeProjets::voirIncident();
-        else if (avecVariation.contains(rapport.typeana))
-            variation = QString::number(rapport.variation);
-        adv_ListeAna->setLigne(
-            ligne, {QString::number(jourGraphique(rapport.date), 'f', 6), rapport.nomAnalyse, variation, {}});
-        if (estIncident(rapport))
-            m_tableau->AjouterLigneMarquee(ligne);
-    }
-    m_tableau->FinRemplissage();
+    if (estIncident(rapport))
+        return CustomCellDraw(TexteListeProjets::voirIncident(), CelluleIncident);
+    return avecVariation.contains(rapport.typeana) ? CustomCellDraw(QString::number(rapport.variation), CelluleTendance)
+                                                   : Cellule();
+}
+
+void TFrameDernieresAnalyses::remplir()
+{
+    const QList<TUnDernierRapport> lignes = m_lignes;
+    const auto date = [=](int i) {
+        return CustomCellDraw(QString::number(jourGraphique(lignes[i].date), 'f', 6), CelluleDateRelative);
+    };
+    const auto analyse = [=](int i) {
+        return CustomCellDrawURL(icone(lignes[i].typeana), 0, lignes[i].nomAnalyse, lignes[i].nomProjet);
+    };
+    // Whatever is clicked of an incident, the task window has more.
+    const auto siFini = [=, this](const std::function<void(const TUnDernierRapport &)> &agir) {
+        return [=, this](int i) { estIncident(lignes[i]) ? emit gestionnaireTaches() : agir(lignes[i]); };
+    };
+    m_tableau.remplir(
+        {{.cellule = date, .largeur = 150},
+         {.cellule = analyse, .largeur = ColonneTableau::Reste},
+         {.cellule = [=](int i) { return celluleVariation(lignes[i]); }},
+         {.cellule =
+              [=](int i) { return CustomCellDraw({}, estIncident(lignes[i]) ? CelluleTexte : CelluleSupprimer); },
+          .clic = siFini([this](const TUnDernierRapport &rapport) { supprimer(rapport.idligne); })}},
+        lignes.size(),
+        {.clic = siFini([this](const TUnDernierRapport &rapport) { emit ouvrir(rapport.idprojet, rapport.idana); }),
+         .estMarquee = [=](int i) { return estIncident(lignes[i]); }});
     setVisible(!m_lignes.isEmpty());
     emit changeHauteur();
 }
@@ -113,20 +101,7 @@ int TFrameDernieresAnalyses::hauteur() const
         return ENTETE;
     // Incidents alone still get a row.
     const int lignes = std::clamp(int(std::count_if(m_lignes.begin(), m_lignes.end(), std::not_fn(estIncident))), 1, 4);
-    return ENTETE + lignes * adv_ListeAna->hauteurDefaut() + MARGE;
-}
-
-void TFrameDernieresAnalyses::cliquer(int colonne, int ligne)
-{
-    if (ligne < 0 || ligne >= m_lignes.size())
-        return;
-    const TUnDernierRapport rapport = m_lignes[ligne];
-    if (estIncident(rapport))
-        emit gestionnaireTaches();
-    else if (colonne == RETIRER)
-        supprimer(rapport.idligne);
-    else
-        emit ouvrir(rapport.idprojet, rapport.idana);
+    return ENTETE + lignes * m_tableau.grille->hauteurDefaut() + MARGE;
 }
 
 void TFrameDernieresAnalyses::supprimer(int idLigne)
@@ -166,7 +141,7 @@ void TFrameDernieresAnalyses::resizeEvent(QResizeEvent *)
     bt_GestionTach->move(10 + titre + 15, (ENTETE - bt_GestionTach->height()) / 2);
     img_Reduire->move(width() - 10 - img_Reduire->width(), (ENTETE - img_Reduire->height()) / 2);
     lb_Reduire->move(img_Reduire->x() - 6 - lb_Reduire->width(), (ENTETE - lb_Reduire->height()) / 2);
-    adv_ListeAna->setGeometry(0, ENTETE, width(), std::max(0, height() - ENTETE - MARGE));
+    m_tableau.grille->setGeometry(0, ENTETE, width(), std::max(0, height() - ENTETE - MARGE));
 }
 
 void TFrameDernieresAnalyses::paintEvent(QPaintEvent *)

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "projects/TGestionDernierRapport.h"
 
 #include <QWidget>
 
 struct Atelier;
 class BoutonImage;
-class Grille;
 class QPushButton;
-class TGestionnaireTableau;
 class TZeltoButton;
 
 // The home page's second list: analyses that met an incident, then the latest run of each analysis.
@@ -36,18 +35,16 @@ protected:
 
 private:
     void remplir();
-    void cliquer(int colonne, int ligne);
     void supprimer(int idLigne);
     void basculer();
     void montrerEtat();
 
     Atelier &m_atelier;
     QWidget *m_page;
-    Grille *adv_ListeAna;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau{nullptr, TableauSansEntete, false};
     QPushButton *lb_Reduire;
     BoutonImage *img_Reduire;
     TGestionDernierRapport m_rapports; // as they were read
-    QList<TUnDernierRapport> m_lignes; // by row: the incidents, then the runs
+    QList<TUnDernierRapport> m_lignes; // the incidents, then the runs
     bool m_deplie = true;
 };

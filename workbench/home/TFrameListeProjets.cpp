@@ -4,7 +4,6 @@
 #include "controls/UZeltoCommun.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/Tpopupmessage.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -14,45 +13,30 @@
 
 #include <QLabel>
 
-enum Colonne { NOM, OUVERTURE, NOMBRE };
-
 TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget *parent)
-    : QWidget(parent), m_atelier(atelier), m_page(page), adv_ListeProjets(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, adv_ListeProjets, TableauProjets, false, this)),
-      m_menu(new TGestionActionTab(adv_ListeProjets, page)), lb_vide(new QLabel(TextesAccueil::listeVide(), this))
+    : QWidget(parent), m_atelier(atelier), m_page(page), m_menu(new TGestionActionTab(m_tableau.grille, page)),
+      lb_vide(new QLabel(TextesAccueil::listeVide(), this))
 {
     lb_vide->setFont(PoliceArial(13));
     lb_vide->setAlignment(Qt::AlignCenter);
     lb_vide->hide();
 
-    Grille *grille = adv_ListeProjets;
+    Grille *grille = m_tableau.grille;
+    grille->setParent(this);
     grille->hide(); // until the projects are read
     grille->setFrameShape(QFrame::NoFrame);
-    grille->setTaille(NOMBRE, 1);
-    grille->setCellule([grille](int colonne, int ligne) {
-        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0       ? CelluleTexte
-                                                             : colonne == NOM ? CelluleProjet
-                                                                              : CelluleDateRelative);
-    });
-    m_tableau->SetColonneExtensible(NOM);
-    m_tableau->SetColonnesMarquees(NOM, NOM);
-    m_tableau->SetColonneLienTexte(NOM);
-    m_tableau->AjouterColonneLargeurFixe(OUVERTURE, 200);
-    m_tableau->AjouterMessageAide(OUVERTURE, 0, TexteOptionsGlobales::aideVariation());
-    m_tableau->ActiverRecherche(NOM);
 
     m_menu->Ajouter(OUVRIR, TexteActionsAnalyse::ouvrirProjet(), ii_icone_ouvrirProjet);
     m_menu->Ajouter(RENOMMER, TexteActionsAnalyse::renommerProjet(), ii_icone_editer);
     m_menu->Ajouter(ARCHIVER, TexteActionsAnalyse::archiverProjet(), ii_icone_archive);
     m_menu->Ajouter(SUPPRIMER, TexteActionsAnalyse::supprimerProjet(), ii_icone_moins);
     connect(m_menu, &TGestionActionTab::choisie, this,
-            [this](int code, int ligne) { ExecuterAction(code, idProjet(ligne)); });
+            [this](int code, int ligne) { ExecuterAction(code, m_montres.value(m_tableau.ligne(ligne), -1)); });
 
     FrameAttendre1 = new TFrameAttendre(this);
 
-    connect(grille, &Grille::clic, this, &TFrameListeProjets::cliquer);
     connect(grille, &Grille::doubleClic, this, [this](int, int ligne) {
-        if (const TUnProjet *projet = trouver(idProjet(ligne)))
+        if (const TUnProjet *projet = trouver(m_montres.value(m_tableau.ligne(ligne), -1)))
             emit ouvrir(TUnProjet(*projet), true);
     });
 }
@@ -60,7 +44,7 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
 void TFrameListeProjets::resizeEvent(QResizeEvent *)
 {
     m_menu->Fermer();
-    adv_ListeProjets->setGeometry(rect());
+    m_tableau.grille->setGeometry(rect());
     lb_vide->setGeometry(rect());
 }
 
@@ -84,30 +68,35 @@ void TFrameListeProjets::SetArchives(bool archives)
 void TFrameListeProjets::remplir()
 {
     m_menu->Fermer();
-    m_tableau->DebutRemplissage();
-    Grille *grille = adv_ListeProjets;
-    grille->vider();
-    grille->setNombreLignes(int(m_projets.size()) + 1);
-    grille->setTexte(OUVERTURE, 0, TexteListeProjets::derniereOuverture());
+    QList<TUnProjet> montres;
     m_montres.clear();
-    for (const TUnProjet &projet : m_projets) {
+    for (const TUnProjet &projet : std::as_const(m_projets)) {
         const bool archive = projet.id != PROJET_EXEMPLE && projet.etat != PROJET_ACTIF;
         if (archive != m_archives)
             continue;
-        const QDateTime &ouverture = projet.dateouverture;
+        montres << projet;
         m_montres << projet.id;
-        grille->setLigne(int(m_montres.size()),
-                         {projet.nom, ouverture.isValid() ? QString::number(jourGraphique(ouverture), 'f', 6) : "-"});
     }
-    grille->setNombreLignes(int(m_montres.size()) + 1);
-    m_tableau->FinRemplissage();
-    grille->setVisible(!m_montres.isEmpty());
-    lb_vide->setVisible(m_montres.isEmpty());
-}
-
-int TFrameListeProjets::idProjet(int ligne) const
-{
-    return m_montres.value(ligne - 1, -1);
+    const auto ouverture = [=](int i) {
+        const QDateTime date = montres[i].dateouverture;
+        return CustomCellDraw(date.isValid() ? QString::number(jourGraphique(date), 'f', 6) : "-", CelluleDateRelative);
+    };
+    m_tableau.remplir({{.cellule = [=](int i) { return CustomCellDraw(montres[i].nom, CelluleProjet); },
+                        .largeur = ColonneTableau::Reste,
+                        .recherche = RechercheTableau::ApresTitre,
+                        .clic = [this](int i) { ouvrirMenu(i); },
+                        .signe = ColonneTableau::Fond,
+                        .clicTexte =
+                            [=, this](int i) {
+                                m_menu->Fermer();
+                                ExecuterAction(OUVRIR, montres[i].id);
+                            }},
+                       {.titre = TexteListeProjets::derniereOuverture(),
+                        .cellule = ouverture,
+                        .aide = TexteOptionsGlobales::aideVariation(),
+                        .largeur = 200}},
+                      montres.size());
+    lb_vide->setVisible(montres.isEmpty());
 }
 
 TUnProjet *TFrameListeProjets::trouver(int id)
@@ -118,18 +107,10 @@ TUnProjet *TFrameListeProjets::trouver(int id)
     return nullptr;
 }
 
-void TFrameListeProjets::cliquer(int colonne, int ligne)
+void TFrameListeProjets::ouvrirMenu(int ligne)
 {
-    const TUnProjet *projet = ligne > 0 && colonne == NOM ? trouver(idProjet(ligne)) : nullptr;
-    if (!projet)
-        return m_menu->Fermer();
-    if (m_tableau->GetSurTexteLien()) {
-        m_menu->Fermer();
-        emit ouvrir(TUnProjet(*projet), false);
-        return;
-    }
     m_menu->SetLibelle(ARCHIVER, m_archives ? TexteListeProjets::reactiver() : TexteListeProjets::archiver());
-    m_menu->Basculer(colonne, ligne);
+    m_menu->Basculer(0, m_tableau.ligneDeGrille(ligne));
 }
 
 bool TFrameListeProjets::confirmer(const QString &question) const

@@ -1,16 +1,15 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "projects/TGestionProjets.h"
 
 #include <QTimer>
 #include <QWidget>
 
 struct Atelier;
-class Grille;
 class QLabel;
 class TFrameAttendre;
 class TGestionActionTab;
-class TGestionnaireTableau;
 
 // The list of projects on the home page, with the menu of what can be done with one.
 class TFrameListeProjets : public QWidget
@@ -43,8 +42,7 @@ protected:
 
 private:
     void remplir();
-    void cliquer(int colonne, int ligne);
-    int idProjet(int ligne) const;
+    void ouvrirMenu(int ligne);
     TUnProjet *trouver(int id);
     bool confirmer(const QString &question) const;
     void avertir(const QString &message) const;
@@ -58,12 +56,11 @@ private:
 
     Atelier &m_atelier;
     QWidget *m_page;
-    Grille *adv_ListeProjets;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_tableau{nullptr, TableauProjets, false};
     TGestionActionTab *m_menu;
     QLabel *lb_vide;
     TFrameAttendre *FrameAttendre1;
     QList<TUnProjet> m_projets;
-    QList<int> m_montres; // the id of each row
+    QList<int> m_montres; // their ids, by row
     bool m_archives = false;
 };

@@ -3,7 +3,6 @@
 #include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
-#include "displaykit/tables/TGestionnaireTableau.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "workbench/setup/elements.h"
@@ -18,8 +17,7 @@ PageResume::PageResume(QWidget *parent)
     : QWidget(parent), bandeau(new BandeauResume(this)),
       lb_site(creerLabel({}, this, 13, true, CouleurDepuisNombre(13395456))),
       lb_autres(creerLabel(TextesAssistant::autresSites(), this)), re_autres(creerMemo(this)), re_mc(creerMemo(this)),
-      ed_etp4_mcFiltre(new QLineEdit(this)), AdvlistORSELECT(new Grille(this)),
-      m_tableau(new TGestionnaireTableau(nullptr, AdvlistORSELECT, TableauBalises, false, this))
+      ed_etp4_mcFiltre(new QLineEdit(this))
 {
     lb_site->setTextFormat(Qt::PlainText);
     lb_site->setWordWrap(true);
@@ -32,20 +30,7 @@ PageResume::PageResume(QWidget *parent)
     connect(ed_etp4_mcFiltre, &QLineEdit::textChanged, this, [this] { TimerFiltreMC.start(); });
     connect(&TimerFiltreMC, &QTimer::timeout, this, &PageResume::RemplirResumeMotsCles);
 
-    Grille *grille = AdvlistORSELECT;
-    grille->setFrameShape(QFrame::NoFrame);
-    grille->setTaille(4, 1);
-    grille->setLignesFixes(1);
-    grille->setLigne(0, {TextesAssistant::colonneOutil(), TextesAssistant::colonneType(),
-                         TextesAssistant::colonneLangue(), TextesAssistant::colonnePays()});
-    grille->setCellule([grille](int colonne, int ligne) {
-        static constexpr int genres[] = {CelluleTexteCourt, CelluleTexte, CelluleLangue, CellulePays};
-        return CustomCellDraw(grille->texte(colonne, ligne), ligne == 0 ? CelluleTexte : genres[colonne]);
-    });
-    m_tableau->SetColonneExtensible(0);
-    for (int colonne : {1, 2, 3})
-        m_tableau->AjouterColonneLargeurFixe(colonne, 60);
-
+    m_moteurs.grille->setFrameShape(QFrame::NoFrame);
     auto *listes = new QHBoxLayout;
     listes->setSpacing(14);
     listes->addWidget(creerColonne(TextesAssistant::sitesAnalyses(), &PageResume::modifierSites,
@@ -54,7 +39,8 @@ PageResume::PageResume(QWidget *parent)
     listes->addWidget(
         pn_etp4_mc = creerColonne(TextesAssistant::motsCles(), &PageResume::modifierMoteurs, {ed_etp4_mcFiltre, re_mc}),
         1);
-    listes->addWidget(pn_etp4_or = creerColonne(TextesAssistant::moteurs(), &PageResume::modifierMoteurs, {grille}), 1);
+    listes->addWidget(
+        pn_etp4_or = creerColonne(TextesAssistant::moteurs(), &PageResume::modifierMoteurs, {m_moteurs.grille}), 1);
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(20, 20, 20, 15);
     page->setSpacing(12);
@@ -97,13 +83,20 @@ void PageResume::MontrerRecherche(bool visible, const QList<TMotCleAnalyse> &mot
     pn_etp4_or->setVisible(visible);
     m_motsCles = motsCles;
     RemplirResumeMotsCles();
-    m_tableau->DebutRemplissage();
-    AdvlistORSELECT->setNombreLignes(int(moteurs.size()) + 1);
-    for (int i = 0; i < moteurs.size(); ++i)
-        AdvlistORSELECT->setLigne(i + 1, {moteurs[i].nom, TabTypeMoteur.libelle(moteurs[i].typeOR),
-                                          QString::number(moteurs[i].langue), QString::number(moteurs[i].pays)});
-    m_tableau->FinRemplissage();
-    AdvlistORSELECT->setVisible(!moteurs.isEmpty());
+    m_moteurs.remplir(
+        {{.titre = TextesAssistant::colonneOutil(),
+          .cellule = [=](int i) { return CustomCellDraw(moteurs[i].nom, CelluleTexteCourt); },
+          .largeur = ColonneTableau::Reste},
+         {.titre = TextesAssistant::colonneType(),
+          .cellule = [=](int i) { return TabTypeMoteur.libelle(moteurs[i].typeOR); },
+          .largeur = 60},
+         {.titre = TextesAssistant::colonneLangue(),
+          .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].langue), CelluleLangue); },
+          .largeur = 60},
+         {.titre = TextesAssistant::colonnePays(),
+          .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].pays), CellulePays); },
+          .largeur = 60}},
+        moteurs.size());
 }
 
 // The last one typed comes first.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/tables/TableauResultats.h"
 #include "projects/TGestionnaireMotCleAnalyse.h"
 #include "querystores/TdatasetOR.h"
 
@@ -7,11 +8,9 @@
 #include <QWidget>
 
 class BandeauResume;
-class Grille;
 class QLabel;
 class QLineEdit;
 class QPlainTextEdit;
-class TGestionnaireTableau;
 
 // Fourth page of the wizard: everything that the project will be created with.
 class PageResume : public QWidget
@@ -39,7 +38,6 @@ private:
     QPlainTextEdit *re_autres, *re_mc;
     QLineEdit *ed_etp4_mcFiltre;
     QTimer TimerFiltreMC;
-    Grille *AdvlistORSELECT;
-    TGestionnaireTableau *m_tableau;
+    TableauResultats m_moteurs{nullptr, TableauBalises, false};
     QWidget *pn_etp4_mc, *pn_etp4_or;
 };
