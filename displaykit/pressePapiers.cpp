@@ -25,9 +25,9 @@ void CopierHTMLFragment(const QString &html)
     QGuiApplication::clipboard()->setMimeData(donnees);
 }
 
-void CopierTableau(const Grille &grille, const std::function<QString(int colonne, int ligne)> &texte)
+void CopierTableau(const Grille &grille)
 {
-    CopierHTMLFragment(htmlGrille(grille, texte));
+    CopierHTMLFragment(htmlGrille(grille));
 }
 
 void CopierGraphique(const TGraphiqueEcran &graphique)

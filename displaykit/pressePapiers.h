@@ -2,8 +2,6 @@
 
 #include <QString>
 
-#include <functional>
-
 class Grille;
 class TGraphiqueEcran;
 
@@ -11,8 +9,8 @@ class TGraphiqueEcran;
 
 // As HTML, and as plain text the same source.
 void CopierHTMLFragment(const QString &html);
-// The shown cells; `texte` as for htmlGrille.
-void CopierTableau(const Grille &grille, const std::function<QString(int colonne, int ligne)> &texte = {});
+// The shown cells, as htmlGrille writes them.
+void CopierTableau(const Grille &grille);
 // As it stands on the screen.
 void CopierGraphique(const TGraphiqueEcran &graphique);
 

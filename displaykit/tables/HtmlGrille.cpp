@@ -27,8 +27,7 @@ QString texteCopie(const Grille &grille, int colonne, int ligne)
     return aDesCodes(cellule) ? QStringLiteral("-") : texte;
 }
 
-void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne,
-                  const std::function<QString(int, int)> &texte)
+void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonnes, int ligne)
 {
     const bool entete = ligne < grille.lignesFixes();
     html += entete ? QStringLiteral("<tr class=\"entete\">") : QStringLiteral("<tr>");
@@ -42,7 +41,7 @@ void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonne
         for (int c : colonnes)
             etendue += c >= colonne && c <= couvertJusqua;
         html += etendue > 1 ? QStringLiteral("<td colspan=\"%1\" nowrap>").arg(etendue) : QStringLiteral("<td nowrap>");
-        html += (texte ? texte(colonne, ligne) : texteCopie(grille, colonne, ligne)).toHtmlEscaped();
+        html += texteCopie(grille, colonne, ligne).toHtmlEscaped();
         html += QStringLiteral("</td>");
     }
     html += QStringLiteral("</tr>\r\n");
@@ -50,7 +49,7 @@ void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonne
 
 } // namespace
 
-QString htmlGrille(const Grille &grille, const std::function<QString(int colonne, int ligne)> &texte)
+QString htmlGrille(const Grille &grille)
 {
     QString html = QStringLiteral("<style>table { border-collapse: collapse; font-family: Arial; font-size: 11px; } "
                                   "td { border: 1px solid #e5e5e5; padding: 2px 6px; } "
@@ -60,8 +59,8 @@ QString htmlGrille(const Grille &grille, const std::function<QString(int colonne
     if (grille.nombreLignes() > 0)
         colonnes.removeIf([&](int c) { return grille.cellule(c, 0).genre == CelluleAjoutColonne; });
     if (grille.lignesFixes() > 0 && grille.nombreLignes() > 0)
-        ajouterLigne(html, grille, colonnes, 0, texte);
+        ajouterLigne(html, grille, colonnes, 0);
     for (int ligne : grille.lignesAffichees())
-        ajouterLigne(html, grille, colonnes, ligne, texte);
+        ajouterLigne(html, grille, colonnes, ligne);
     return html + QStringLiteral("</table>");
 }

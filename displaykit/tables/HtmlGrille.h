@@ -2,12 +2,10 @@
 
 #include <QString>
 
-#include <functional>
-
 class Grille;
 
 // The grid as the clipboard and mails take it: a style block and a table of the shown cells, in their order. The
 // second fixed row and the floating foot only repeat group headings and are left out.
 //
-// The codes of ranks, changes and PageRanks become their words; `texte` says what each cell is to read instead.
-QString htmlGrille(const Grille &grille, const std::function<QString(int colonne, int ligne)> &texte = {});
+// The codes of ranks, changes and PageRanks become their words, and a cell may say what is copied of it.
+QString htmlGrille(const Grille &grille);

@@ -23,9 +23,9 @@ QWidget *bandeCopie(const QString &libelle, std::function<void()> copier)
     return bande;
 }
 
-QWidget *bandeCopie(const Grille *grille, std::function<QString(int, int)> texte)
+QWidget *bandeCopie(const Grille *grille)
 {
-    return bandeCopie(TextesVues::copierTableau(), [=] { CopierTableau(*grille, texte); });
+    return bandeCopie(TextesVues::copierTableau(), [=] { CopierTableau(*grille); });
 }
 
 QWidget *bandeCopie(const TGraphiqueEcran *graphique)

@@ -13,7 +13,7 @@ class TZeltoButton;
 
 TZeltoButton *boutonCopie(const QString &libelle, std::function<void()> copier);
 QWidget *bandeCopie(const QString &libelle, std::function<void()> copier);
-// "Copier le tableau". `texte` gives what is copied of a cell, where that isn't its text.
-QWidget *bandeCopie(const Grille *grille, std::function<QString(int colonne, int ligne)> texte = {});
+// "Copier le tableau".
+QWidget *bandeCopie(const Grille *grille);
 // "Copier le graphique".
 QWidget *bandeCopie(const TGraphiqueEcran *graphique);

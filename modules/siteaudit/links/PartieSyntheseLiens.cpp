@@ -13,13 +13,17 @@ using namespace VariableTextAnas;
 
 static constexpr int LargeurColonne = 300;
 
+static Cellule celluleBalises(const QString &html)
+{
+    Cellule cellule = html;
+    cellule.copie = QTextDocumentFragment::fromHtml(html).toPlainText();
+    return cellule;
+}
+
 PartieSyntheseLiens::PartieSyntheseLiens(EcranDe<RapportSite> &ecran)
     : PartieSite(ecran, "SyntheseLiens"), m_tableau(&ecran.zone(), TableauBalisesSansEntete, false)
 {
-    const auto sansBalises = [grille = m_tableau.grille](int colonne, int ligne) {
-        return QTextDocumentFragment::fromHtml(grille->texte(colonne, ligne)).toPlainText();
-    };
-    QWidget *bande = centrer({bandeCopie(m_tableau.grille, sansBalises)}, 2 * LargeurColonne);
+    QWidget *bande = centrer({bandeCopie(m_tableau.grille)}, 2 * LargeurColonne);
     TUneVueTableau *vue = ajouterContenu()->ajouterVueTableau(
         new QWidget, m_tableau.grille, bande, ecran.creerBandeau(TextesListesSite::Liens::aideSynthese()));
     vue->setMessage(Libelles::aucuneValeur());
@@ -37,10 +41,10 @@ PartieSyntheseLiens::Calcul PartieSyntheseLiens::calcul()
             {T::ancres(), remplir(T::nbAncres(), {{"NB", synthese.ancres}})},
             {T::nofollow(), remplir(T::nbNofollow(), {{"NB", synthese.nofollow}})}};
         return [=, this] {
-            m_tableau.remplir({{.cellule = [=](int i) { return lignes[i].first; },
+            m_tableau.remplir({{.cellule = [=](int i) { return celluleBalises(lignes[i].first); },
                                 .largeur = LargeurColonne,
                                 .alignement = AlignerDroite},
-                               {.cellule = [=](int i) { return lignes[i].second; },
+                               {.cellule = [=](int i) { return celluleBalises(lignes[i].second); },
                                 .largeur = ColonneTableau::Reste,
                                 .alignement = AlignerGauche}},
                               lignes.size());
