@@ -9,7 +9,6 @@
 #include <QElapsedTimer>
 #include <QGuiApplication>
 #include <QPixmap>
-#include <QRegularExpression>
 #include <QScreen>
 
 #include <climits>
@@ -17,21 +16,12 @@
 static const int CALME = 400; // ms; a caret blinks more slowly
 static const int COULEURS = 256;
 
-static QRect placeDe(const QString &fenetre)
-{
-    const QString description = Affichage::demander("xwininfo", {"-id", fenetre});
-    const auto lire = [&](const QString &nom) {
-        return QRegularExpression(nom + ": +(-?\\d+)").match(description).captured(1).toInt();
-    };
-    return {lire("Absolute upper-left X"), lire("Absolute upper-left Y"), lire("Width"), lire("Height")};
-}
-
 QImage photographier(const QString &fenetre)
 {
     QScreen *ecran = QGuiApplication::primaryScreen();
     // Where the mouse lights nothing up.
     Affichage::demander("xdotool", {"mousemove", QString::number(ecran->size().width() - 1), "0"});
-    const QRect place = placeDe(fenetre);
+    const QRect place = Affichage::place(fenetre);
     QImage photo;
     QElapsedTimer depuis;
     attendre("a still picture", [&] {

@@ -2,6 +2,8 @@
 
 #include <QFileInfo>
 #include <QProcess>
+#include <QRect>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QThread>
 #include <qwindowdefs.h>
@@ -17,21 +19,28 @@
 class Affichage
 {
 public:
-    Affichage()
+    // `bureau`: the command that starts the window manager. It gets the name of a program to run once it is ready.
+    explicit Affichage(const QByteArray &bureau = "openbox --sm-disable --startup")
     {
         const QByteArray numero = m_dossier.filePath("ecran").toUtf8(), pret = m_dossier.filePath("pret").toUtf8();
         // Without a socket file: that of this number may be another network namespace's.
         m_serveur = lancer("exec Xvfb -displayfd 1 -screen 0 1400x1000x24 -nolisten tcp -nolisten unix > " + numero);
-        const auto lire = [&numero] {
-            QFile fichier(numero);
-            return fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();
-        };
-        attendre([&] { return lire().endsWith('\n'); });
-        qputenv("DISPLAY", ':' + lire().trimmed());
+        attendre([&] { return lire(numero).endsWith('\n'); });
+        s_ecran = ':' + lire(numero).trimmed();
+        qputenv("DISPLAY", s_ecran);
         qputenv("QT_QPA_PLATFORM", "xcb");
-        // A window that comes while the window manager starts never gets the keys.
-        m_bureau = lancer("exec openbox --sm-disable --startup 'touch " + pret + "'");
-        attendre([&] { return QFileInfo::exists(pret); });
+        // A window that comes while the window manager starts never gets the keys. A compositor has a display of its
+        // own.
+        QFile programme(pret + ".sh");
+        programme.open(QIODevice::WriteOnly);
+        programme.write("#!/bin/sh\necho \"$DISPLAY $XAUTHORITY\" > " + pret + '\n');
+        programme.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        programme.close();
+        m_bureau = lancer("exec " + bureau + ' ' + pret + ".sh");
+        attendre([&] { return lire(pret).endsWith('\n'); });
+        const QList<QByteArray> acces = lire(pret).trimmed().split(' ');
+        qputenv("DISPLAY", acces.first());
+        qputenv("XAUTHORITY", acces.value(1));
     }
     ~Affichage()
     {
@@ -41,20 +50,43 @@ public:
         }
     }
 
-    // What a program writes: xwininfo, xdotool and the like.
+    // What a program writes: xwininfo, xdotool and the like. The mouse and the keys are those of the whole screen, also
+    // where a compositor gives its programs a display of their own.
     static QString demander(const QString &programme, const QStringList &arguments)
     {
         QProcess p;
+        if (programme == "xdotool") {
+            QProcessEnvironment ecran = QProcessEnvironment::systemEnvironment();
+            ecran.insert("DISPLAY", s_ecran);
+            p.setProcessEnvironment(ecran);
+        }
         p.start(programme, arguments);
         p.waitForFinished();
         return QString::fromUtf8(p.readAllStandardOutput()).trimmed();
+    }
+    // Of a window, on the screen.
+    static QRect place(const QString &fenetre)
+    {
+        const QString description = demander("xwininfo", {"-id", fenetre});
+        const auto lire = [&](const QString &nom) {
+            return QRegularExpression(nom + ": +(-?\\d+)").match(description).captured(1).toInt();
+        };
+        return {lire("Absolute upper-left X"), lire("Absolute upper-left Y"), lire("Width"), lire("Height")};
     }
     static bool visible(WId fenetre)
     {
         return demander("xwininfo", {"-id", QString::number(fenetre)}).contains("IsViewable");
     }
 
+    // The display that shows everything.
+    static QByteArray ecran() { return s_ecran; }
+
 private:
+    static QByteArray lire(const QString &chemin)
+    {
+        QFile fichier(chemin);
+        return fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();
+    }
     static pid_t lancer(const QByteArray &commande)
     {
         const pid_t id = ::fork();
@@ -72,6 +104,7 @@ private:
             QThread::msleep(10);
     }
 
+    static inline QByteArray s_ecran;
     const QTemporaryDir m_dossier;
     pid_t m_serveur = 0, m_bureau = 0;
 };

@@ -9,7 +9,8 @@
 class Poste
 {
 public:
-    Poste();
+    // `bureau`: a name that the script of that name knows.
+    explicit Poste(const QByteArray &bureau = "openbox");
     ~Poste();
 
     // Below its folder: "maison" is HOME, "donnees" KORVEL_HOME, "tmp" TMPDIR.

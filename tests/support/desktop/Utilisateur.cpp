@@ -35,14 +35,17 @@ static bool enPlace(const std::optional<Utilisateur::Texte> &vu, const std::opti
     return vu && vu == avant && Affichage::visible(vu->fenetre.toULongLong());
 }
 
+// Quicker, two clicks are a double click.
 static void cliquerDans(const QString &fenetre, QPoint point)
 {
+    static QDeadlineTimer pause;
+    QTest::qWait(int(pause.remainingTime()));
+    pause.setRemainingTime(500);
+    const QPoint place = Affichage::place(fenetre).topLeft() + point;
     // The mouse comes from somewhere: some controls look at its moves.
-    Affichage::demander("xdotool", QString("mousemove --window %1 %2 %3 mousemove_relative 1 0 click 1")
-                                       .arg(fenetre)
-                                       .arg(point.x() - 1)
-                                       .arg(point.y())
-                                       .split(' '));
+    Affichage::demander(
+        "xdotool",
+        QString("mousemove %1 %2 mousemove_relative 1 0 click 1").arg(place.x() - 1).arg(place.y()).split(' '));
 }
 
 void Utilisateur::preparer(const QString &dossier)

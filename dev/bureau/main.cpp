@@ -1,0 +1,125 @@
+// bureau NAME: uses the suite under that window manager or Wayland compositor, as far as it is installed, and says what
+// is wrong: it opens each module, types, and opens a popup and a list over them. tests/support/desktop/bureau has the
+// names.
+
+#include "platform/Erreur.h"
+#include "tests/support/desktop/Poste.h"
+#include "tests/support/desktop/UtilisateurAtelier.h"
+
+#include <QGuiApplication>
+#include <QPixmap>
+#include <QScreen>
+#include <QTcpServer>
+
+#include <cstdio>
+
+namespace {
+
+const struct
+{
+    QString programme, analyse, vue, resultat;
+} MODULES[] = {{"KRV_CONC", "Concurrents", "Sites leaders", "*atelier-velo.example"},
+               {"KRV_POP", "Liens entrants", "Analyse des liens", "Synthèse des backlinks"},
+               {"KRV_IND", "Pages indexées", "Nombre de pages indexées", "Google*"},
+               {"KRV_SITE", "Audit du site", "Structure du site", "boutique/"},
+               {"KRV_PERF", "Positions", "Liste des positions", "réparation vélo"}};
+
+class Essai
+{
+public:
+    explicit Essai(const Poste &poste) : m_poste(poste) {}
+
+    void demarrer() const;
+    void ouvrirModules() const;
+    void verifierPopup() const;
+    void verifierClavier() const;
+    bool reussi() const { return !m_fautes; }
+
+private:
+    void verifier(bool juste, const char *faute) const
+    {
+        if (!juste)
+            std::printf("%s\n", faute);
+        m_fautes += !juste;
+    }
+    QImage ecran() const
+    {
+        const QRect place = Affichage::place(m_atelier.fenetre());
+        return QGuiApplication::primaryScreen()->grabWindow(0).toImage().copy(place);
+    }
+
+    const Poste &m_poste;
+    const UtilisateurAtelier m_atelier;
+    mutable int m_fautes = 0;
+};
+
+void Essai::demarrer() const
+{
+    if (!QTcpServer().listen(QHostAddress::LocalHost, 2658))
+        throw Erreur("A suite runs on this machine: quit it first.");
+    Utilisateur::preparer(m_poste.chemin("session"));
+    if (!QProcess::startDetached(QCoreApplication::applicationDirPath() + "/../Korvel4", {}))
+        throw Erreur("Korvel4 doesn't start");
+    m_atelier.cliquer({"ENREGISTRER"}, "Bienvenue dans Korvel*");
+    m_atelier.cliquer({"Annuler"}, [&] { return !m_atelier.voit("Annuler"); });
+    m_atelier.cliquer({"Projet d'exemple"}, "Pages indexées");
+}
+
+void Essai::ouvrirModules() const
+{
+    for (const auto &[programme, analyse, vue, resultat] : MODULES) {
+        const Utilisateur module(programme);
+        m_atelier.cliquer({m_atelier.tableauDeBord()}, "Tableau de Bord");
+        m_atelier.cliquer({analyse}, [&] { return module.voit(vue); });
+        module.cliquer({vue}, resultat);
+    }
+}
+
+// The popup lies on a picture of the window, and takes the keys from the module. After it they go back there.
+void Essai::verifierPopup() const
+{
+    const QImage avant = ecran();
+    m_atelier.cliquer({"Options du projet"}, "Site principal du projet");
+    const QImage pendant = ecran();
+    qint64 changes = 0;
+    for (int y = 0; y < avant.height(); ++y)
+        for (int x = 0; x < avant.width(); ++x)
+            changes += avant.pixel(x, y) != pendant.pixel(x, y);
+    verifier(changes < qint64(avant.width()) * avant.height() / 3, "A popup hides the window around it.");
+    Affichage::demander("xdotool", {"key", "Escape"});
+    attendre("the end of the popup", [&] { return !m_atelier.voit("Site principal du projet"); });
+}
+
+void Essai::verifierClavier() const
+{
+    const Utilisateur module("KRV_PERF");
+    module.cliquer({"Exporter", {"Rapport synthétique", {238, 0}}}, "Fichier PDF");
+    module.cliquer({"Fichier PDF"}, "Nom de fichier*");
+    module.saisir({"Nom de fichier*", {200, 0}}, "bureau.pdf");
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    if (argc != 2) {
+        std::fprintf(stderr, "bureau openbox\n");
+        return 2;
+    }
+    const Poste poste(argv[1]);
+    QByteArray ecran = Affichage::ecran();
+    char option[] = "-display", *arguments[] = {argv[0], option, ecran.data(), nullptr};
+    int nombre = 3;
+    const QGuiApplication application(nombre, arguments);
+    try {
+        const Essai essai(poste);
+        essai.demarrer();
+        essai.ouvrirModules();
+        essai.verifierPopup();
+        essai.verifierClavier();
+        return essai.reussi() ? 0 : 1;
+    } catch (const Erreur &erreur) {
+        std::printf("%s\n", erreur.what());
+        return 1;
+    }
+}
