@@ -9,7 +9,6 @@
 #include <QKeyEvent>
 #include <QPainter>
 #include <QPointer>
-#include <QScreen>
 #include <QScrollBar>
 
 ListeDeroulante::ListeDeroulante(TZeltoComboBox *boite) : QAbstractScrollArea(boite), m_boite(boite)
@@ -35,7 +34,7 @@ void ListeDeroulante::ouvrir()
     const QSize taille(m_boite->largeurListe(), (lignes ? qMin(lignes, 12) : 2) * hauteurItem + 2);
 
     const QPoint coin = m_boite->mapToGlobal(QPoint(0, 0));
-    const QRect ecran = m_boite->screen()->availableGeometry();
+    const QRect ecran = ecranSous(coin, m_boite);
     QRect cadre(coin + QPoint(0, m_boite->height() + 1), taille);
     if (cadre.bottom() > ecran.bottom() && coin.y() - 1 - taille.height() >= ecran.top())
         cadre.moveBottom(coin.y() - 2);

@@ -1,11 +1,11 @@
 #include "controls/TZeltoHint.h"
 
 #include "controls/FenetreBulle.h"
+#include "controls/UZeltoCommun.h"
 #include "controls/ouvrirAdresse.h"
 
 #include <QEvent>
-#include <QGuiApplication>
-#include <QScreen>
+#include <QTextDocumentFragment>
 
 TZeltoHint::TZeltoHint(QObject *parent) : QObject(parent), m_fenetre(new FenetreBulle(this))
 {
@@ -26,10 +26,7 @@ void TZeltoHint::AfficherHintPos(QWidget *ancre, const QPoint &point, int duree,
     m_ancre = ancre;
     m_point = point;
     const QPoint surEcran = ancre ? ancre->mapToGlobal(point) : point;
-    const QScreen *ecran = QGuiApplication::screenAt(surEcran);
-    if (!ecran)
-        ecran = ancre ? ancre->screen() : QGuiApplication::primaryScreen();
-    const QRect zone = ecran->availableGeometry();
+    const QRect zone = ecranSous(surEcran, ancre);
     m_fenetre->lire(texte, zone.width());
     const QPoint coin = PlacerBulle(surEcran, m_fenetre->size(), zone);
     m_coin = ancre ? ancre->mapFromGlobal(coin) : coin;
@@ -149,6 +146,7 @@ private:
 
 void TZeltoHint::Attacher(QWidget *element, const QString &texte)
 {
+    element->setAccessibleName(QTextDocumentFragment::fromHtml(texte).toPlainText());
     for (QObject *enfant : element->children())
         if (auto *aide = dynamic_cast<Aide *>(enfant)) {
             aide->changer(texte);

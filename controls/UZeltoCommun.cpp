@@ -1,6 +1,9 @@
 #include "controls/UZeltoCommun.h"
 
 #include <QFontMetrics>
+#include <QGuiApplication>
+#include <QScreen>
+#include <QWidget>
 
 LigneTexte::LigneTexte(const QFont &police)
 {
@@ -16,4 +19,12 @@ QFont PoliceArial(int hauteur, bool gras)
     police.setPixelSize(hauteur);
     police.setBold(gras);
     return police;
+}
+
+QRect ecranSous(const QPoint &point, const QWidget *fenetre)
+{
+    const QScreen *ecran = QGuiApplication::screenAt(point);
+    if (!ecran)
+        ecran = fenetre ? fenetre->screen() : QGuiApplication::primaryScreen();
+    return ecran->availableGeometry();
 }

@@ -2,6 +2,7 @@
 
 #include <QColor>
 #include <QFont>
+#include <QRect>
 
 class QPainter;
 class QWidget;
@@ -47,6 +48,9 @@ enum TZeltoTypeTitreGraphique {
 
 // The suite's font; the height is that of a character in pixels.
 QFont PoliceArial(int hauteur, bool gras = false);
+
+// The free area of the screen at that point. A docked window believes itself on the first screen.
+QRect ecranSous(const QPoint &point, const QWidget *fenetre = nullptr);
 
 // A line of text as the measures of the skins count it: in small sizes Arial stands a pixel lower than its outlines.
 struct LigneTexte
