@@ -29,6 +29,13 @@ QSize BoutonImage::sizeHint() const
     return tailleImage(m_image);
 }
 
+bool BoutonImage::event(QEvent *event)
+{
+    if (event->type() == QEvent::ToolTipChange)
+        setAccessibleName(toolTip());
+    return QAbstractButton::event(event);
+}
+
 void BoutonImage::paintEvent(QPaintEvent *)
 {
     const QImage &image = underMouse() && !m_survolee.isNull() ? m_survolee : m_image;

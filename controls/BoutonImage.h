@@ -3,7 +3,8 @@
 #include <QAbstractButton>
 #include <QImage>
 
-// A picture to click, such as a close mark: it answers like a button and looks like the picture alone.
+// A picture to click, such as a close mark: it answers like a button and looks like the picture alone. A screen reader
+// says its balloon text; give one without that an accessible name.
 class BoutonImage : public QAbstractButton
 {
     Q_OBJECT
@@ -16,6 +17,7 @@ public:
     QSize sizeHint() const override;
 
 protected:
+    bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void enterEvent(QEnterEvent *event) override;
     void leaveEvent(QEvent *event) override;

@@ -5,6 +5,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
+#include "resources/texts/screens/TextesVocaux.h"
 
 #include <QPainter>
 #include <QScopedValueRollback>
@@ -17,6 +18,7 @@ TZeltoBandeauMessage::TZeltoBandeauMessage(QWidget *parent)
     : QWidget(parent), m_texte(new TLabelHTML(this)),
       m_fermer(new BoutonImage(FormG().getImageNommee(QStringLiteral("BTFERMER")), this))
 {
+    m_fermer->setAccessibleName(TextesVocaux::fermer());
     m_fermer->resize(tailleFermer, tailleFermer);
     m_texte->SetMarges({0, 0, 0, 8}); // the last line must not sit on the frame
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);

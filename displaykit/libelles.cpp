@@ -25,7 +25,6 @@ BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, st
 {
     auto *bouton = new BoutonImage(FormG().getImage(image), parent);
     bouton->setToolTip(nom);
-    bouton->setAccessibleName(nom);
     QObject::connect(bouton, &BoutonImage::clicked, bouton, std::move(action));
     return bouton;
 }

@@ -15,6 +15,7 @@
 #include "resources/texts/VariableTextModelExport.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesExport.h"
+#include "resources/texts/screens/TextesVocaux.h"
 
 #include <QBoxLayout>
 #include <QLabel>
@@ -47,6 +48,7 @@ TFrameEditeurRapport::TFrameEditeurRapport(const ContexteExport &contexte, const
             [this] { insererDonnee(cb_ajoutExport2, tb_exportTab); });
     connect(cb_ajoutExport_graph2, &TZeltoComboBox::OnSelectionChange, this,
             [this] { insererDonnee(cb_ajoutExport_graph2, tb_exportGraph); });
+    bt_choixLogo2->setAccessibleName(TextesVocaux::inserer());
     connect(bt_choixLogo2, &BoutonImage::clicked, this, [this] { document->inserer(tb_img, "a=0"); });
     // Later: the click that asks for it ends first.
     connect(document, &TEdRDoc::popupDemande, this,

@@ -8,6 +8,7 @@
 #include "controls/ouvrirAdresse.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesAccueil.h"
+#include "resources/texts/screens/TextesVocaux.h"
 
 #include <QLabel>
 #include <QPainter>
@@ -26,6 +27,7 @@ TFrameInfoZeltoProjet::TFrameInfoZeltoProjet(QWidget *parent)
     LabelTitre->setFont(PoliceArial(15, true));
     LabelTitre->setStyleSheet("color: " + Couleur::Marque.name());
     LabelTitre->move(33, 5);
+    img_fermer->setAccessibleName(TextesVocaux::fermer());
     connect(img_fermer, &BoutonImage::clicked, this, [this] {
         hide();
         emit SurFermeture();

@@ -6,6 +6,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
+#include "resources/texts/screens/TextesVocaux.h"
 #include "workbench/setup/GrilleMoteurs.h"
 #include "workbench/setup/ListesMoteurs.h"
 #include "workbench/setup/PanneauGeoloc.h"
@@ -83,6 +84,7 @@ QWidget *TFrameORMCVJX::creerBibliotheque()
     StylerPanneau(panneau, FondGrisClair);
     EncadrerQuatreCotes(panneau);
     auto *bt_fermerPopUp = new BoutonImage(FormG().getImage(ii_icone_fermerMenu), panneau);
+    bt_fermerPopUp->setAccessibleName(TextesVocaux::fermer());
     connect(bt_fermerPopUp, &BoutonImage::clicked, this, [this] { montrerBibliotheque(false); });
     auto *titre = new QHBoxLayout;
     titre->addWidget(creerLabel(TextesCadres::bibliotheque(), panneau), 1);

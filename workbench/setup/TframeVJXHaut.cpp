@@ -6,6 +6,7 @@
 #include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesVocaux.h"
 #include "workbench/setup/TpopupVJXResumer.h"
 #include "workbench/setup/elements.h"
 
@@ -18,6 +19,7 @@ TframeVJXHaut::TframeVJXHaut(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> b
 {
     setFixedHeight(30);
     auto *img_fermer = new BoutonImage(FormG().getImage(ii_icone_fermerMenu), this);
+    img_fermer->setAccessibleName(TextesVocaux::fermer());
     connect(img_fermer, &BoutonImage::clicked, this, [this] {
         m_ferme = true;
         Actualiser();

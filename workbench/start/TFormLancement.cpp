@@ -12,6 +12,7 @@
 #include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesLancement.h"
+#include "resources/texts/screens/TextesVocaux.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/link/prises.h"
 #include "workbench/options/TFormModificationProxy.h"
@@ -63,6 +64,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
           Qt::AlignLeft);
     auto *fermer = new BoutonImage(FormG().getImageNommee("barreFermer"), this);
     fermer->setImageSurvolee(FormG().getImageNommee("barreFermerS"));
+    fermer->setAccessibleName(TextesVocaux::fermer());
     fermer->adjustSize();
     fermer->move(width() - fermer->width() - 12, 12);
     connect(fermer, &BoutonImage::clicked, this, &QWidget::close);

@@ -7,6 +7,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesFenetre.h"
+#include "resources/texts/screens/TextesVocaux.h"
 #include "workbench/window/MenuPrincipal.h"
 
 #include <QApplication>
@@ -15,10 +16,11 @@
 #include <QPainter>
 #include <QWindow>
 
-static BoutonImage *creerBouton(const QString &image, QWidget *parent)
+static BoutonImage *creerBouton(const QString &image, const QString &nom, QWidget *parent)
 {
     auto *bouton = new BoutonImage(FormG().getImageNommee(image), parent);
     bouton->setImageSurvolee(FormG().getImageNommee(image + "S"));
+    bouton->setAccessibleName(nom);
     return bouton;
 }
 
@@ -48,12 +50,15 @@ static QImage dessinerLogo(const QColor &fond)
 TGestionBarreTitre::TGestionBarreTitre(TGestionnaireParams &params, QWidget *parent)
     : QWidget(parent), bt_tache(new TZeltoButton(TextesFenetre::bt_tache(), ztb_barreTitre, this)),
       bt_captchaGoogle(new TZeltoButton(TextesFenetre::bt_captchaGoogle(), ztb_barreTitre, this)),
-      BARRECLOSE(creerBouton("barreFermer", this)), BARREAUGMENTER(creerBouton("barreAgrandir", this)),
-      BARRENORMAL(creerBouton("barreRestaurer", this)), BARREDIMIN(creerBouton("barreReduire", this)),
+      BARRECLOSE(creerBouton("barreFermer", TextesVocaux::fermer(), this)),
+      BARREAUGMENTER(creerBouton("barreAgrandir", TextesVocaux::agrandir(), this)),
+      BARRENORMAL(creerBouton("barreRestaurer", TextesVocaux::restaurer(), this)),
+      BARREDIMIN(creerBouton("barreReduire", TextesVocaux::reduire(), this)),
       bt_menuLogo(new BoutonImage(dessinerLogo(Couleur::MarqueSombre), this)), lb_tache(new TLabelHTML(this)),
       LabelVitesse(new QLabel(this)), m_menu(new MenuPrincipal(params, this))
 {
     setFixedHeight(32);
+    bt_menuLogo->setAccessibleName(TextesVocaux::menu());
     bt_menuLogo->setImageSurvolee(dessinerLogo(QColor("#1F3F6B")));
     for (TZeltoButton *bouton : {bt_tache, bt_captchaGoogle}) {
         bouton->SetTransparent(true);

@@ -4,6 +4,7 @@
 #include "controls/BoutonImage.h"
 #include "displaykit/tables/Grille.h"
 #include "pictures/TFormG.h"
+#include "resources/texts/screens/TextesVocaux.h"
 
 #include <QPainter>
 
@@ -18,6 +19,9 @@ OutilsColonne::OutilsColonne(Grille *grille)
         bouton->resize(bouton->sizeHint());
         connect(bouton, &BoutonImage::clicked, this, &QWidget::hide);
     }
+    bt_nbposGauche->setAccessibleName(TextesVocaux::aGauche());
+    bt_nbposDroit->setAccessibleName(TextesVocaux::aDroite());
+    bt_nbposSupp->setAccessibleName(TextesVocaux::retirerColonne());
     connect(bt_nbposGauche, &BoutonImage::clicked, this, [this] { emit deplacer(m_colonne, m_colonne - 1); });
     connect(bt_nbposDroit, &BoutonImage::clicked, this, [this] { emit deplacer(m_colonne, m_colonne + 1); });
     connect(bt_nbposSupp, &BoutonImage::clicked, this, [this] { emit supprimer(m_colonne); });
