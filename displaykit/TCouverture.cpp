@@ -1,17 +1,35 @@
 #include "displaykit/TCouverture.h"
 
+#include "platform/docking/x11.h"
+
 #include <QApplication>
 #include <QCloseEvent>
-#include <QDeadlineTimer>
+#include <QElapsedTimer>
 #include <QPainter>
 #include <QScreen>
 #include <QWindow>
 
 namespace {
 bool enFenetres = false;
-// The window manager takes a moment to remove a cover, and the next one would keep it in its picture of the screen.
-constexpr int DelaiRetrait = 150;
-QDeadlineTimer retraitEnCours;
+QList<TCouverture *> posees; // those that are windows, in the order in which they came
+
+// What lies beneath has painted itself anew by then, in its own program.
+constexpr int DelaiReprise = 250;
+// A closed cover's keys are on their way to the next window for a moment, and nobody has them.
+constexpr int DelaiClavier = 500;
+QElapsedTimer clavierLache;
+
+// Whether the user types in this program, or in one that is docked in it.
+bool clavierIci()
+{
+    if (!x11::disponible() || QGuiApplication::focusWindow() ||
+        (clavierLache.isValid() && !clavierLache.hasExpired(DelaiClavier)))
+        return true;
+    const WId clavier = x11::clavier();
+    return std::ranges::any_of(QGuiApplication::topLevelWindows(), [clavier](const QWindow *fenetre) {
+        return fenetre->isVisible() && x11::contient(fenetre->winId(), clavier);
+    });
+}
 } // namespace
 
 void TCouverture::utiliserFenetres(bool oui)
@@ -25,18 +43,15 @@ TCouverture::TCouverture(QWidget *proprietaire) : QWidget(proprietaire), m_propr
     setAttribute(Qt::WA_QuitOnClose, false);
     setFocusPolicy(Qt::StrongFocus);
     m_reprise.setSingleShot(true);
-    // The picture no longer fits: step aside for a moment and take a new one.
     connect(&m_reprise, &QTimer::timeout, this, [this] {
-        if (!isVisible())
-            return;
-        m_fond = {};
-        hide();
-        QTimer::singleShot(100, this, &TCouverture::suivre);
+        if (isVisible())
+            capturer();
     });
 }
 
 TCouverture::~TCouverture()
 {
+    posees.removeOne(this);
     surveiller(nullptr);
 }
 
@@ -86,19 +101,33 @@ void TCouverture::afficherLibre()
     setParent(nullptr, Qt::Dialog | Qt::FramelessWindowHint);
     preparer();
     move(screen()->availableGeometry().center() - rect().center());
-    show();
-    raise();
+    apparaitre();
     montree();
+}
+
+// It comes to the front of its program's windows. Whoever types elsewhere finds the keys there when he comes back.
+void TCouverture::apparaitre()
+{
+    const bool ici = !isWindow() || clavierIci();
+    setAttribute(Qt::WA_ShowWithoutActivating, !ici);
+    if (isWindow() && !posees.contains(this))
+        posees.append(this);
+    show();
+    if (ici)
+        raise();
+    else
+        QApplication::alert(m_hote ? m_hote->window() : this);
 }
 
 void TCouverture::decouvrir()
 {
-    const bool avaitFocus = QApplication::focusWidget() == nullptr || isAncestorOf(QApplication::focusWidget()) ||
-                            QApplication::focusWidget() == this;
+    const QWidget *focus = QApplication::focusWidget();
+    const bool avaitFocus = focus ? focus == this || isAncestorOf(focus) : clavierIci();
+    if (avaitFocus && isWindow())
+        clavierLache.start();
     m_posee = false;
     m_reprise.stop();
-    if (isWindow() && isVisible() && QGuiApplication::platformName() == "xcb")
-        retraitEnCours.setRemainingTime(DelaiRetrait);
+    posees.removeOne(this);
     hide();
     if (avaitFocus)
         rendreFocus();
@@ -123,7 +152,7 @@ void TCouverture::rendreFocus()
 
 void TCouverture::prendreFocus()
 {
-    if (isWindow())
+    if (isWindow() && !testAttribute(Qt::WA_ShowWithoutActivating))
         activateWindow();
     QWidget *actuel = QApplication::focusWidget();
     if (actuel && isAncestorOf(actuel))
@@ -134,6 +163,21 @@ void TCouverture::prendreFocus()
     }
     setFocus(Qt::OtherFocusReason);
     focusNextPrevChild(true);
+}
+
+bool TCouverture::arrete(const QWidget *focus) const
+{
+    return !focus || focus == m_hote || m_hote->isAncestorOf(focus);
+}
+
+// The user came back to the host's window: by the taskbar, or by a click beside the cover.
+void TCouverture::reprendreFocus()
+{
+    if (!isVisible() || !m_hote || QApplication::activeWindow() != m_hote->window() ||
+        !arrete(QApplication::focusWidget()))
+        return;
+    setAttribute(Qt::WA_ShowWithoutActivating, false);
+    montree();
 }
 
 QRect TCouverture::placeDansHote() const
@@ -152,19 +196,13 @@ void TCouverture::suivre()
         return;
     }
     occuperPlace();
-    if (isVisible()) {
-        if (isWindow() && laisseVoirHote() && m_fond.deviceIndependentSize().toSize() != size())
-            m_reprise.start(200);
+    if (isVisible())
         return;
-    }
-    if (laisseVoirHote() && m_fond.isNull() && !retraitEnCours.hasExpired())
-        return QTimer::singleShot(int(retraitEnCours.remainingTime()) + 1, this, &TCouverture::suivre);
     // What prepares itself may change its size.
     preparer();
     occuperPlace();
     capturer();
-    show();
-    raise();
+    apparaitre();
     montree();
 }
 
@@ -176,26 +214,55 @@ void TCouverture::occuperPlace()
               place.size()));
 }
 
-// QWidget::grab would leave a docked module blank, since it is another program's window.
-void TCouverture::capturer()
+QPixmap TCouverture::photographier(QWidget *fenetre, const TCouverture *jusqua)
 {
-    if (!isWindow() || !laisseVoirHote() || m_fond.deviceIndependentSize().toSize() == size())
-        return;
-    QWidget *fenetre = m_hote->window();
     // What the program has just changed isn't on the screen yet.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     fenetre->repaint();
-    const QRect zone(fenetre->mapFromGlobal(pos()), size());
-    if (fenetre->windowHandle())
-        m_fond = fenetre->screen()->grabWindow(fenetre->winId(), zone.x(), zone.y(), zone.width(), zone.height());
-    if (m_fond.isNull())
-        m_fond = fenetre->grab(zone);
+    const QImage vue = x11::image(fenetre->winId());
+    // This has every control, but a docked program is blank in it.
+    QPixmap photo = vue.isNull() || vue.hasAlphaChannel() ? fenetre->grab() : QPixmap(vue.size());
+    photo.setDevicePixelRatio(1);
+    QPainter peintre(&photo);
+    peintre.drawImage(0, 0, vue);
+    peintre.end();
+    photo.setDevicePixelRatio(fenetre->devicePixelRatio());
+    peintre.begin(&photo);
+    for (TCouverture *couverture : std::as_const(posees)) {
+        if (couverture == jusqua)
+            break;
+        const QWidget *dessous = couverture->hote();
+        while (dessous && dessous->window() != fenetre) {
+            const auto *autre = qobject_cast<const TCouverture *>(dessous->window());
+            dessous = autre ? autre->hote() : nullptr;
+        }
+        if (dessous && couverture->isVisible())
+            peintre.drawPixmap(fenetre->mapFromGlobal(couverture->mapToGlobal(QPoint())), couverture->grab());
+    }
+    return photo;
+}
+
+void TCouverture::capturer()
+{
+    if (!isWindow() || !m_hote || plein() == rect())
+        return;
+    QWidget *fenetre = m_hote->window();
+    m_fond = photographier(fenetre, this);
+    // The window manager may have put it elsewhere. There is nothing to show beside the window.
+    const QRect dessous(mapFromGlobal(fenetre->mapToGlobal(QPoint())), fenetre->size());
+    if (dessous.contains(rect()))
+        clearMask();
+    else
+        setMask(QRegion(dessous) | plein());
+    update();
 }
 
 void TCouverture::peindreFond(QPainter &peintre) const
 {
-    if (isWindow())
-        peintre.drawPixmap(0, 0, m_fond);
+    if (!isWindow() || !m_hote)
+        return;
+    peintre.fillRect(rect(), Qt::white); // while the window grows
+    peintre.drawPixmap(mapFromGlobal(m_hote->window()->mapToGlobal(QPoint())), m_fond);
 }
 
 void TCouverture::paintEvent(QPaintEvent *)
@@ -219,6 +286,10 @@ bool TCouverture::event(QEvent *evenement)
 {
     const bool traite = QWidget::event(evenement);
     switch (evenement->type()) {
+    case QEvent::Move:
+    case QEvent::Resize:
+        m_reprise.start(DelaiReprise);
+        return traite;
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
@@ -244,6 +315,11 @@ bool TCouverture::eventFilter(QObject *objet, QEvent *evenement)
     case QEvent::Hide:
     case QEvent::WindowStateChange:
         suivre();
+        m_reprise.start(DelaiReprise);
+        break;
+    case QEvent::WindowActivate:
+        m_reprise.start(DelaiReprise);
+        QTimer::singleShot(0, this, &TCouverture::reprendreFocus);
         break;
     default:
         break;

@@ -6,7 +6,7 @@
 #include <QWidget>
 
 // What lies over a host: base of the popups and of the wait frame. It follows the host's place, size and
-// hiding and takes all its input.
+// hiding and takes all its input. One that comes by itself leaves the keys to the program that the user types in.
 class TCouverture : public QWidget
 {
     Q_OBJECT
@@ -26,14 +26,20 @@ public:
     void couvrir(QWidget *hote);
     virtual void decouvrir();
 
+    // The window as the user sees it: with the windows docked in it, and the covers over it that came before `jusqua`.
+    static QPixmap photographier(QWidget *fenetre, const TCouverture *jusqua = nullptr);
+
 protected:
     // Where it lies, in the host's coordinates.
     virtual QRect placeDansHote() const;
-    // False for covers that paint every pixel themselves.
-    virtual bool laisseVoirHote() const { return true; }
+    // What it paints itself. Around it the host shows.
+    virtual QRect plein() const { return rect(); }
+    // While it is open, whatever else has the focus must give it back.
+    virtual bool arrete(const QWidget *focus) const;
     // Called just before it shows, in its final size.
     virtual void preparer() {}
-    // Called whenever it has come into sight: at first, and when a hidden host is shown again.
+    // Called whenever it has come into sight: at first, when a hidden host is shown again, and when the user comes back
+    // to the host's window.
     virtual void montree() {}
     // Who gets the keys first; without an answer the first control that takes them.
     virtual QWidget *premierFocus() const { return nullptr; }
@@ -56,14 +62,16 @@ protected:
 
 private:
     void surveiller(QWidget *hote);
+    void apparaitre();
     void capturer();
     void rendreFocus();
+    void reprendreFocus();
 
     QPointer<QWidget> m_proprietaire;
     QPointer<QWidget> m_hote;
     QPointer<QWidget> m_focusAvant;
     QList<QPointer<QWidget>> m_surveilles;
-    QPixmap m_fond;
+    QPixmap m_fond; // the host's whole window
     QTimer m_reprise;
     bool m_posee = false;
 };

@@ -17,7 +17,6 @@ public:
     void Masquer();
 
 protected:
-    bool laisseVoirHote() const override { return false; }
     void montree() override;
     void paintEvent(QPaintEvent *) override;
 

@@ -11,12 +11,15 @@
 #include "displaykit/zones/TUneVueGraph.h"
 #include "displaykit/zones/TUneVueTableau.h"
 #include "pictures/TFormG.h"
+#include "resources/texts/screens/TextesVocaux.h"
 #include "runtime/arrondis.h"
 
 #include <QEventLoop>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScreen>
+#include <QScrollArea>
+#include <QStyle>
 #include <QTextDocumentFragment>
 
 namespace {
@@ -42,6 +45,7 @@ TpopUpModelGenerique::TpopUpModelGenerique(QWidget *proprietaire) : TCouverture(
     m_titre->hide();
     m_fermer = new BoutonImage(FormG().getImageNommee("bt_fermer"), this);
     m_fermer->setImageSurvolee(FormG().getImageNommee("bt_fermerS"));
+    m_fermer->setAccessibleName(TextesVocaux::fermer());
     connect(m_fermer, &BoutonImage::clicked, this, &TpopUpModelGenerique::Fermer);
     setMouseTracking(true);
     resize(651, 338);
@@ -118,8 +122,7 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
     Resultat = 0;
     m_affiche = true;
     m_deplacement.reset();
-    TPilePopups::instance().ajouter(
-        this, !hote || (mode != Mode::PleineZone && mode != Mode::Centre && mode != Mode::Bloquant));
+    TPilePopups::instance().ajouter(this, !hote || !laisseLibre());
     if (hote)
         couvrir(hote);
     else
@@ -249,23 +252,29 @@ QRect TpopUpModelGenerique::placeDansHote() const
     return QRect(coin, size());
 }
 
+bool TpopUpModelGenerique::arrete(const QWidget *focus) const
+{
+    return !laisseLibre() || TCouverture::arrete(focus);
+}
+
 QRect TpopUpModelGenerique::corps() const
 {
     const int w = width(), h = height();
     if (!remplitHote())
         return rect();
-    const int gauche = std::max(0, arrondirEntier((w - LargeurMin) / 2.0));
+    // A small host has less room than the box wants.
+    const QSize boite = QSize(LargeurMin, HauteurMin).boundedTo(size());
     switch (m_mode == Mode::PleineZone && m_centrerHauteur ? Mode::Centre : m_mode) {
     case Mode::PleineZone:
         return QRect(10, 59, w - 20, h - 69);
     case Mode::ZoneComplete:
         return QRect(10, 10, w - 20, h - 20);
     case Mode::Droite:
-        return QRect(w - LargeurMin - 10, 42, LargeurMin, h - 52);
+        return QRect(std::max(0, w - LargeurMin - 10), 42, boite.width(), h - 52);
     default: {
-        int haut = m_mode == Mode::Bloquant && !m_centrerHauteur ? 0 : arrondirEntier((h - HauteurMin) / 2.0);
-        haut = std::max(0, std::min(haut, h - HauteurMin));
-        return QRect(gauche, haut, LargeurMin, HauteurMin);
+        const bool enHaut = m_mode == Mode::Bloquant && !m_centrerHauteur;
+        return {{arrondirEntier((w - boite.width()) / 2.0), enHaut ? 0 : arrondirEntier((h - boite.height()) / 2.0)},
+                boite};
     }
     }
 }
@@ -349,6 +358,7 @@ void TpopUpModelGenerique::placer()
     update();
 }
 
+// The content is never squeezed below the size that it was made for: on a small screen it scrolls.
 void TpopUpModelGenerique::placerContenu(const QRect &cadre)
 {
     int haut = cadre.top() + 28;
@@ -358,7 +368,28 @@ void TpopUpModelGenerique::placerContenu(const QRect &cadre)
     if (!m_contenu)
         return;
     const int bas = cadre.top() + cadre.height() - hauteurBandeBas() - hauteurFleche() + (m_typeFond == tpf_blanc);
-    m_contenu->setGeometry(cadre.left() + 1, haut, cadre.width() - 2, std::max(0, bas - haut));
+    const QRect place(cadre.left() + 1, haut, cadre.width() - 2, std::max(0, bas - haut));
+    const QSize manque = QSize(LargeurMin, HauteurMin).expandedTo(cadre.size()) - cadre.size();
+    if (manque.isNull() || !remplitHote()) {
+        if (m_defilement) {
+            m_contenu->setParent(this);
+            m_contenu->show();
+            delete m_defilement;
+        }
+        m_contenu->setGeometry(place);
+        return;
+    }
+    if (!m_defilement) {
+        m_defilement = new QScrollArea(this);
+        m_defilement->setFrameShape(QFrame::NoFrame);
+        m_defilement->setWidget(m_contenu);
+        m_defilement->show();
+    }
+    m_defilement->setGeometry(place);
+    // A bar that is needed in one direction takes its room from the other.
+    const int barre = m_defilement->style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+    m_contenu->resize(place.width() + (manque.width() ? manque.width() : -barre),
+                      place.height() + (manque.height() ? manque.height() : 0));
 }
 
 void TpopUpModelGenerique::paintEvent(QPaintEvent *)
@@ -367,7 +398,7 @@ void TpopUpModelGenerique::paintEvent(QPaintEvent *)
     peindreFond(peintre);
     if (remplitHote() && m_voile)
         FormG().dessinerImageDansRect(ii_interface_fondBlancTrans, peintre, rect());
-    const QRect cadre = corps().adjusted(0, 0, 0, -hauteurFleche());
+    const QRect cadre = plein();
     peintre.setPen(QColor("#0D315B"));
     peintre.setBrush(QColor("#DBDEE4"));
     dessinerRectangle(peintre, cadre);

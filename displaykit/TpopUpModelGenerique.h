@@ -7,6 +7,7 @@
 #include <optional>
 
 class QEventLoop;
+class QScrollArea;
 class BoutonImage;
 class Grille;
 class TLabelHTML;
@@ -77,6 +78,8 @@ public:
 
 protected:
     QRect placeDansHote() const override;
+    QRect plein() const override { return corps().adjusted(0, 0, 0, -hauteurFleche()); }
+    bool arrete(const QWidget *focus) const override;
     void hotePerdu() override;
     void preparer() override;
     void montree() override;
@@ -93,6 +96,11 @@ private:
     enum class Geste { Aucun, Deplacer, Redimensionner };
 
     int afficher(Mode mode, QWidget *hote);
+    // What lies beside the host can be used. The other modes stop the whole program.
+    bool laisseLibre() const
+    {
+        return m_mode == Mode::PleineZone || m_mode == Mode::Centre || m_mode == Mode::Bloquant;
+    }
     bool remplitHote() const { return m_mode != Mode::Modal && m_mode != Mode::PresControle && hote(); }
     // The frame, in the popup's coordinates.
     QRect corps() const;
@@ -106,6 +114,7 @@ private:
     TLabelHTML *m_titre;
     BoutonImage *m_fermer;
     QPointer<QWidget> m_contenu;
+    QPointer<QScrollArea> m_defilement; // around it, where it has too little room
     std::unique_ptr<TUneVue> m_vue;
     QEventLoop *m_attente = nullptr;
     Mode m_mode = Mode::Modal;

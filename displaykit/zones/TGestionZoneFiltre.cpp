@@ -9,6 +9,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QScrollBar>
 
 namespace {
 constexpr int HauteurEntete = 24;
@@ -103,6 +104,10 @@ bool TGestionZoneFiltre::eventFilter(QObject *objet, QEvent *evenement)
     if (objet == m_panel) {
         if (evenement->type() == QEvent::Resize && m_entete)
             Disposer();
+        if (evenement->type() == QEvent::Wheel)
+            for (const auto &panel : m_panels)
+                if (panel->panel() && !panel->panel()->isHidden())
+                    return QCoreApplication::sendEvent(panel->barre(), evenement);
         return false;
     }
     auto *piece = static_cast<QWidget *>(objet);

@@ -6,14 +6,18 @@
 #include "pictures/TFormG.h"
 
 #include <QLabel>
+#include <QScrollBar>
 
 namespace {
 constexpr int HauteurBande = 10;
 }
 
-TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone) : m_panel(panel), m_zone(zone)
+TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone)
+    : m_panel(panel), m_barre(new QScrollBar(panel)), m_zone(zone)
 {
     StylerPanneau(panel, FondBlanc);
+    m_barre->setSingleStep(20);
+    QObject::connect(m_barre, &QScrollBar::valueChanged, zone, [this] { Disposer(); });
     const auto degrade = [panel](int numero, int haut, int hauteur) {
         auto *fond = new QLabel(panel);
         fond->setPixmap(QPixmap::fromImage(FormG().getImage(numero)));
@@ -60,7 +64,7 @@ bool TUnPanelFiltre::FiltreActif() const
 
 void TUnPanelFiltre::Disposer()
 {
-    int y = HauteurBande;
+    int y = HauteurBande - m_barre->value();
     for (const auto &filtre : m_filtres) {
         if (!filtre->panel() || filtre->panel()->isHidden())
             continue;
@@ -68,6 +72,12 @@ void TUnPanelFiltre::Disposer()
         filtre->panel()->move(0, y);
         y += filtre->panel()->height();
     }
+    const int hauteur = m_panel->height(), largeur = m_barre->sizeHint().width();
+    m_barre->setGeometry(m_panel->width() - largeur, 0, largeur, hauteur);
+    m_barre->setPageStep(hauteur);
+    m_barre->setRange(0, std::max(0, y + m_barre->value() - hauteur));
+    m_barre->setVisible(m_barre->maximum() > 0);
+    m_barre->raise();
 }
 
 void TUnPanelFiltre::signalerChangement() const

@@ -2,18 +2,21 @@
 
 #include "displaykit/zones/TUnFiltre.h"
 
+#include <QScrollBar>
+
 #include <memory>
 #include <vector>
 
 class TGestionZoneFiltre;
 
-// What one view filters on: its filters, stacked from the top.
+// What one view filters on: its filters, stacked from the top. They scroll where they have too little room.
 class TUnPanelFiltre
 {
 public:
     TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone);
 
     QWidget *panel() const { return m_panel; }
+    QScrollBar *barre() const { return m_barre; }
 
     TUnFiltre *AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
                              QCheckBox *caseACocher, QLabel *aide);
@@ -30,6 +33,7 @@ public:
 
 private:
     QPointer<QWidget> m_panel;
+    QPointer<QScrollBar> m_barre;
     TGestionZoneFiltre *m_zone;
     std::vector<std::unique_ptr<TUnFiltre>> m_filtres;
 };

@@ -7,6 +7,7 @@
 FenetreHote::FenetreHote(QWindow *fenetre, QObject *parent) : QObject(parent), m_fenetre(fenetre)
 {
     qApp->installNativeEventFilter(this);
+    x11::garderImage(fenetre->winId());
 }
 
 // From X11 itself: Qt passes over a loss and a return of the keys that follow each other closely.

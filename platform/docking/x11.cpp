@@ -25,6 +25,48 @@ xcb_connection_t *connexion()
     return x ? x->connection() : nullptr;
 }
 
+xcb_atom_t atome(xcb_connection_t *c, const QByteArray &nom)
+{
+    static QHash<QByteArray, xcb_atom_t> connus;
+    xcb_atom_t &atome = connus[nom];
+    if (atome)
+        return atome;
+    const auto r =
+        reponse(xcb_intern_atom_reply(c, xcb_intern_atom(c, false, uint16_t(nom.size()), nom.constData()), nullptr));
+    return atome = r ? r->atom : xcb_atom_t(XCB_ATOM_NONE);
+}
+
+xcb_window_t racine(xcb_connection_t *c)
+{
+    return xcb_setup_roots_iterator(xcb_get_setup(c)).data->root;
+}
+
+// Numbers that the suite's programs tell each other on the root window.
+const QByteArray PRESSION = "_KORVEL_PRESSION", ACTION = "_KORVEL_ACTION";
+
+void ecrire(const QByteArray &nom, const QList<uint32_t> &nombres)
+{
+    xcb_connection_t *c = connexion();
+    if (!c)
+        return;
+    xcb_change_property(c, XCB_PROP_MODE_REPLACE, racine(c), atome(c, nom), XCB_ATOM_CARDINAL, 32,
+                        uint32_t(nombres.size()), nombres.constData());
+    xcb_flush(c);
+}
+
+QList<uint32_t> lire(const QByteArray &nom, qsizetype nombre)
+{
+    QList<uint32_t> nombres(nombre);
+    xcb_connection_t *c = connexion();
+    if (!c)
+        return nombres;
+    const auto demande = xcb_get_property(c, false, racine(c), atome(c, nom), XCB_ATOM_CARDINAL, 0, uint32_t(nombre));
+    const auto r = reponse(xcb_get_property_reply(c, demande, nullptr));
+    if (r && r->format == 32 && xcb_get_property_value_length(r.get()) == nombre * 4)
+        std::copy_n(static_cast<const uint32_t *>(xcb_get_property_value(r.get())), nombre, nombres.begin());
+    return nombres;
+}
+
 } // namespace
 
 bool disponible()
@@ -85,6 +127,111 @@ void masquer(WId fenetre)
     if (!c)
         return;
     xcb_discard_reply(c, xcb_unmap_window_checked(c, xcb_window_t(fenetre)).sequence);
+    xcb_flush(c);
+}
+
+void garderImage(WId fenetre)
+{
+    xcb_connection_t *c = connexion();
+    if (!c)
+        return;
+    const uint32_t toujours = XCB_BACKING_STORE_WHEN_MAPPED;
+    xcb_discard_reply(
+        c, xcb_change_window_attributes_checked(c, xcb_window_t(fenetre), XCB_CW_BACKING_STORE, &toujours).sequence);
+}
+
+// From the window itself: the screen's own picture is black under Wayland, and shows other programs.
+QImage image(WId fenetre)
+{
+    xcb_connection_t *c = connexion();
+    const auto place =
+        reponse(c ? xcb_get_geometry_reply(c, xcb_get_geometry(c, xcb_window_t(fenetre)), nullptr) : nullptr);
+    if (!place)
+        return {};
+    // A copy leaves out what the server doesn't have: there this colour stays.
+    constexpr QRgb ABSENT = 0xfffe01fd;
+    const xcb_pixmap_t copie = xcb_generate_id(c);
+    const xcb_gcontext_t pinceau = xcb_generate_id(c);
+    const uint32_t reglages[] = {ABSENT & 0xffffff, XCB_SUBWINDOW_MODE_INCLUDE_INFERIORS, 0};
+    const xcb_rectangle_t tout{0, 0, place->width, place->height};
+    xcb_create_pixmap(c, place->depth, copie, xcb_window_t(fenetre), tout.width, tout.height);
+    xcb_create_gc(c, pinceau, copie, XCB_GC_FOREGROUND | XCB_GC_SUBWINDOW_MODE | XCB_GC_GRAPHICS_EXPOSURES, reglages);
+    xcb_poly_fill_rectangle(c, copie, pinceau, 1, &tout);
+    xcb_copy_area(c, xcb_window_t(fenetre), copie, pinceau, 0, 0, 0, 0, tout.width, tout.height);
+    const auto pixels = reponse(xcb_get_image_reply(
+        c, xcb_get_image(c, XCB_IMAGE_FORMAT_Z_PIXMAP, copie, 0, 0, tout.width, tout.height, ~0U), nullptr));
+    xcb_free_gc(c, pinceau);
+    xcb_free_pixmap(c, copie);
+    const QSize taille(tout.width, tout.height);
+    if (!pixels || qint64(xcb_get_image_data_length(pixels.get())) != 4LL * taille.width() * taille.height())
+        return {};
+    QImage resultat(taille, QImage::Format_ARGB32);
+    const auto *source = reinterpret_cast<const QRgb *>(xcb_get_image_data(pixels.get()));
+    bool complet = true;
+    for (int y = 0; y < taille.height(); ++y) {
+        auto *ligne = reinterpret_cast<QRgb *>(resultat.scanLine(y));
+        for (int x = 0; x < taille.width(); ++x, ++source) {
+            const QRgb pixel = *source | 0xff000000;
+            complet &= pixel != ABSENT;
+            ligne[x] = pixel == ABSENT ? 0 : pixel;
+        }
+    }
+    if (complet)
+        resultat.reinterpretAsFormat(QImage::Format_RGB32);
+    return resultat;
+}
+
+Pression dernierePression()
+{
+    const QList<uint32_t> n = lire(PRESSION, 3);
+    return {n[0], {int(n[1]), int(n[2])}};
+}
+
+void noterPression(const Pression &pression)
+{
+    ecrire(PRESSION, {pression.heure, uint32_t(pression.place.x()), uint32_t(pression.place.y())});
+    noterAction(pression.heure);
+}
+
+void noterAction(quint32 heure)
+{
+    ecrire(ACTION, {heure});
+}
+
+// The server only tells the time with an event, and Qt would take that: so it is asked on a connection of its own.
+void noterAction()
+{
+    if (!disponible())
+        return;
+    const std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)> c(xcb_connect(nullptr, nullptr),
+                                                                         &xcb_disconnect);
+    if (xcb_connection_has_error(c.get()))
+        return;
+    const xcb_window_t fenetre = xcb_generate_id(c.get());
+    const uint32_t evenements = XCB_EVENT_MASK_PROPERTY_CHANGE;
+    xcb_create_window(c.get(), 0, fenetre, racine(c.get()), 0, 0, 1, 1, 0, XCB_WINDOW_CLASS_INPUT_ONLY, 0,
+                      XCB_CW_EVENT_MASK, &evenements);
+    xcb_change_property(c.get(), XCB_PROP_MODE_APPEND, fenetre, XCB_ATOM_WM_NAME, XCB_ATOM_STRING, 8, 0, nullptr);
+    xcb_flush(c.get());
+    while (const auto evenement = reponse(xcb_wait_for_event(c.get())))
+        if ((evenement->response_type & 0x7f) == XCB_PROPERTY_NOTIFY)
+            return noterAction(reinterpret_cast<const xcb_property_notify_event_t *>(evenement.get())->time);
+}
+
+void activer(WId fenetre)
+{
+    xcb_connection_t *c = connexion();
+    if (!c)
+        return;
+    xcb_client_message_event_t demande{};
+    demande.response_type = XCB_CLIENT_MESSAGE;
+    demande.format = 32;
+    demande.window = xcb_window_t(fenetre);
+    demande.type = atome(c, "_NET_ACTIVE_WINDOW");
+    demande.data.data32[0] = 1; // a program asks, not a taskbar
+    demande.data.data32[1] = lire(ACTION, 1).first();
+    xcb_send_event(c, false, racine(c), XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
+                   reinterpret_cast<const char *>(&demande));
     xcb_flush(c);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QSize>
+#include <QImage>
 #include <qwindowdefs.h>
 
 // What Qt has no words for, since it concerns windows of other programs. Without an X server all of it does nothing.
@@ -17,6 +17,25 @@ bool recoitClavier(const void *evenement, WId fenetre);
 // True for the window itself too.
 bool contient(WId ancetre, WId fenetre);
 void masquer(WId fenetre);
+// The server keeps the window's picture, with all that is docked in it, also where others cover it or the screen ends.
+void garderImage(WId fenetre);
+// That picture, in device pixels. It is null without an X server, and has transparent parts where that one keeps none.
+QImage image(WId fenetre);
+
+// The last press of a mouse button in any program of the suite, by the server's clock; 0 when there was none.
+struct Pression
+{
+    quint32 heure = 0;
+    QPoint place;
+};
+Pression dernierePression();
+void noterPression(const Pression &pression);
+// The user did something in the suite just now, and then.
+void noterAction(quint32 heure);
+void noterAction();
+// Brings a window to the front as the consequence of that. Desktops refuse it to a program that the user left alone.
+void activer(WId fenetre);
+
 // A key with Ctrl reaches the window although a window inside it has the keys. `symbole` is the key's X11 symbol.
 void reserverTouche(WId fenetre, unsigned symbole);
 

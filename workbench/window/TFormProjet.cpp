@@ -40,6 +40,7 @@
 #include <QScreen>
 #include <QShortcut>
 #include <QVBoxLayout>
+#include <QWindow>
 
 static constexpr int BORD = 8;
 
@@ -59,10 +60,12 @@ TFormProjet::TFormProjet(Atelier &atelier)
       TabOnglet(new TTabOnglet), PanelContenu(new QWidget), m_pages(new QStackedWidget)
 {
     setWindowTitle(QCoreApplication::applicationName());
-    setMinimumSize(1016, 715);
+    tenirSurEcran();
     resize(minimumSize());
     // Left to the window manager, it would make way for the splash and open in a corner.
     move(screen()->availableGeometry().center() - rect().center());
+    winId();
+    connect(windowHandle(), &QWindow::screenChanged, this, &TFormProjet::tenirSurEcran);
 
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins(0, 0, 0, 0);
@@ -340,6 +343,17 @@ void TFormProjet::suivreServeur()
 
 // --- The window itself
 
+// A small or enlarged screen may have less room than the pages are made for.
+void TFormProjet::tenirSurEcran()
+{
+    disconnect(m_ecran);
+    m_ecran = connect(screen(), &QScreen::availableGeometryChanged, this, &TFormProjet::tenirSurEcran);
+    const QSize libre = screen()->availableSize();
+    setMinimumSize(QSize(1016, 715).boundedTo(libre));
+    if (!isMaximized())
+        resize(size().boundedTo(libre));
+}
+
 void TFormProjet::changeEvent(QEvent *evenement)
 {
     if (evenement->type() == QEvent::WindowStateChange) {
@@ -361,11 +375,9 @@ void TFormProjet::closeEvent(QCloseEvent *)
     QCoreApplication::quit();
 }
 
-// From the screen, since a docked module is another program's window.
 void TFormProjet::copierImage()
 {
     if (const auto *assistant = findChild<TFormCreaProjet2 *>(); assistant && assistant->isVisible())
         return QApplication::clipboard()->setPixmap(assistant->panelContenu()->grab());
-    const QRect cadre = frameGeometry();
-    QApplication::clipboard()->setPixmap(screen()->grabWindow(0, cadre.x(), cadre.y(), cadre.width(), cadre.height()));
+    QApplication::clipboard()->setPixmap(TCouverture::photographier(this));
 }

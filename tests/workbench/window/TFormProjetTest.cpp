@@ -11,6 +11,7 @@
 #include "workbench/window/TGestionBarreTitre.h"
 #include "workbench/wizard/creationProjet.h"
 
+#include <QScreen>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -60,7 +61,7 @@ void TFormProjetTest::projet()
     TFormProjet fenetre(atelier);
     fenetre.show();
     fenetre.resize(300, 200);
-    QCOMPARE(fenetre.size(), QSize(1016, 715));
+    QCOMPARE(fenetre.size(), QSize(1016, 715).boundedTo(fenetre.screen()->availableSize()));
     const auto &possible = fenetre.barre->possible;
     QVERIFY(!possible(ac_FermerProjet));
 
