@@ -26,7 +26,7 @@ endif()
 set(KORVEL_BIN "${CMAKE_BINARY_DIR}/bin")
 set(KORVEL_BIN_DEV "${KORVEL_BIN}/dev")
 
-find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Network Widgets Test)
+find_package(Qt6 6.4 REQUIRED COMPONENTS Core DBus Gui Network Widgets Test)
 find_package(PostgreSQL REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(CURL REQUIRED)

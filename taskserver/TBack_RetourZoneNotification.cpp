@@ -4,6 +4,7 @@
 #include "controls/iconeSuite.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Erreur.h"
+#include "platform/docking/x11.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesBase.h"
@@ -12,13 +13,24 @@
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/nomsTaches.h"
 
+#include <QApplication>
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusPendingCall>
+
 TBack_RetourZoneNotification::TBack_RetourZoneNotification(TFormback &back) : m_back(back)
 {
     preparerMenu();
     m_icone.setContextMenu(&m_menu);
     connect(&m_icone, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason raison) {
-        if (raison == QSystemTrayIcon::DoubleClick)
+        // Some trays tell of each click alone.
+        const bool second = m_dernierClic.isValid() && !m_dernierClic.hasExpired(QApplication::doubleClickInterval());
+        if (raison == QSystemTrayIcon::DoubleClick || (raison == QSystemTrayIcon::Trigger && second)) {
+            m_dernierClic.invalidate();
             m_menu.actions().first()->trigger();
+        } else if (raison == QSystemTrayIcon::Trigger) {
+            m_dernierClic.start();
+        }
     });
     connect(&back.alertes, &TGestionMessageAlerteKRV::change, this, &TBack_RetourZoneNotification::ecrireBulle);
     connect(&back.alertes, &TGestionMessageAlerteKRV::aNotifier, this, &TBack_RetourZoneNotification::notifier);
@@ -43,17 +55,20 @@ void TBack_RetourZoneNotification::preparerMenu()
             writeLog("TBack_RetourZoneNotification.ouvrir -> Except " + erreur.texte());
         }
     });
-    m_gestionnaire =
-        m_menu.addAction(TextesZoneNotification::gestionnaire(), this, [this] { m_back.ouvrirGestionnaire(); });
+    m_gestionnaire = m_menu.addAction(TextesZoneNotification::gestionnaire(), this, [this] {
+        x11::noterAction(); // a click on the tray is none in the suite
+        m_back.ouvrirGestionnaire();
+    });
+    m_gestionnaire->setEnabled(false);
     m_notifications = m_menu.addAction(TextesZoneNotification::notifications());
     m_notifications->setCheckable(true);
     m_notifications->setChecked(true);
     connect(m_notifications, &QAction::triggered, this, &TBack_RetourZoneNotification::changerNotifications);
-    m_menu.addAction(TextesZoneNotification::console(), this, [this] { m_back.ouvrirConsole(); });
+    m_menu.addAction(TextesZoneNotification::console(), this, [this] {
+        x11::noterAction();
+        m_back.ouvrirConsole();
+    });
     m_menu.addAction(TextesZoneNotification::quitter(), qApp, &QCoreApplication::quit);
-    const auto permettre = [this] { m_gestionnaire->setEnabled(bool(m_back.ouvrirGestionnaire)); };
-    permettre();
-    connect(&m_menu, &QMenu::aboutToShow, this, permettre);
 }
 
 static const QString NOTIFICATIONS = "notifiactions_KRV"; // as stored
@@ -109,11 +124,27 @@ void TBack_RetourZoneNotification::notifier(const IdsRapport &ids, int etat)
     });
 }
 
+// The icon's own messages need a tray.
+static void notifierBureau(const QString &texte, QSystemTrayIcon::MessageIcon icone)
+{
+    QDBusMessage appel = QDBusMessage::createMethodCall(
+        "org.freedesktop.Notifications", "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify");
+    const QString image = icone == QSystemTrayIcon::Warning ? "dialog-warning" : "dialog-information";
+    appel << "Korvel" << 0U << image << "Korvel" << texte << QStringList() << QVariantMap() << -1;
+    QDBusConnection::sessionBus().asyncCall(appel);
+}
+
 void TBack_RetourZoneNotification::annoncer(const QString &texte, QSystemTrayIcon::MessageIcon icone)
 {
     emit notification(texte);
-    if (m_notifications->isChecked()) // a desktop may read tags in it, and it may hold a server's words
-        m_icone.showMessage("Korvel", QString(texte).replace('<', u'‹').replace('>', u'›'), icone);
+    if (!m_notifications->isChecked())
+        return;
+    // A desktop may read tags in it, and it may hold a server's words.
+    const QString sansBalises = QString(texte).replace('<', u'‹').replace('>', u'›');
+    if (QSystemTrayIcon::isSystemTrayAvailable())
+        m_icone.showMessage("Korvel", sansBalises, icone);
+    else
+        notifierBureau(sansBalises, icone);
 }
 
 void TBack_RetourZoneNotification::nommer(const IdsRapport &ids, const std::function<void(const QString &)> &suite)

@@ -2,6 +2,7 @@
 
 #include "taskserver/TGestionMessageAlerteKRV.h"
 
+#include <QElapsedTimer>
 #include <QHash>
 #include <QMenu>
 #include <QSystemTrayIcon>
@@ -10,7 +11,8 @@
 
 class TFormback;
 
-// The task server's tray icon: menu, tasks as its tooltip, notifications.
+// The task server's tray icon: menu, tasks as its tooltip, notifications. On a desktop without a tray the task window
+// has the menu, and the desktop shows the notifications.
 class TBack_RetourZoneNotification : public QObject
 {
     Q_OBJECT
@@ -21,11 +23,13 @@ public:
     void montrer();
     // Once the parameters can be read.
     void lireNotifications();
+    // Once there is a task window.
+    void permettreGestionnaire() { m_gestionnaire->setEnabled(true); }
 
     // A notification; plain text.
     void annoncer(const QString &texte, QSystemTrayIcon::MessageIcon icone = QSystemTrayIcon::Warning);
 
-    const QMenu &menu() const { return m_menu; }
+    QMenu &menu() { return m_menu; }
     QString bulle() const { return m_icone.toolTip(); }
 
 signals:
@@ -43,6 +47,7 @@ private:
     QMenu m_menu;
     QAction *m_gestionnaire, *m_notifications;
     QSystemTrayIcon m_icone;
+    QElapsedTimer m_dernierClic;
     QColor m_pastille; // on the icon: green while a task runs, red without the database
     QHash<std::pair<int, int>, QString> m_noms;
     bool m_baseAbsente = false;

@@ -57,6 +57,7 @@ TFormback::~TFormback()
 
 void TFormback::lancerHorloges()
 {
+    zone.permettreGestionnaire();
     hub.InformerVJX(hub.credits());
     TimerCalcProgress.start(30'000);
     TimerVitessCalc.start(5'000);

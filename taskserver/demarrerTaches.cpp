@@ -64,7 +64,8 @@ static std::unique_ptr<QObject> creerGestionnaire(TFormback &b, TBack_action *ac
     auto fenetre = std::make_unique<TFormGestiondesTaches>(TFormGestiondesTaches::Services{
         .empiler = [actions](const TPileActionRetour &action) { actions->EmpilerActionRetour(action); },
         .recharger = [actions] { actions->chargerListes(true); },
-        .base = b.base});
+        .base = b.base,
+        .menu = &b.zone.menu()});
     TFormGestiondesTaches *const f = fenetre.get();
     QObject::connect(actions, &TBack_action::listesChargees, f,
                      [f](const std::shared_ptr<const ListesTaches> &listes) { f->montrerListes(*listes); });

@@ -1,5 +1,6 @@
 #include "workbench/Korvel4.h"
 
+#include "controls/mettreDevant.h"
 #include "displaykit/TCouverture.h"
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
@@ -44,9 +45,5 @@ void Korvel4::demarrer()
 
 void Korvel4::montrer()
 {
-    QWidget *fenetre = m_fenetre ? m_fenetre.get() : &m_lancement;
-    fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
-    fenetre->show();
-    fenetre->raise();
-    fenetre->activateWindow();
+    mettreDevant(m_fenetre ? m_fenetre.get() : &m_lancement);
 }

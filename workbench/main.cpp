@@ -5,6 +5,7 @@
 #include "platform/Erreur.h"
 #include "platform/InstanceUnique.h"
 #include "platform/Reglages.h"
+#include "platform/docking/x11.h"
 #include "platform/programme.h"
 #include "platform/signaux.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -34,6 +35,7 @@ static bool prendrePlace(InstanceUnique &instance, const QString &argument)
         }
     if (instance.prendre())
         return true;
+    x11::noterAction(); // whoever starts it wants to see the other one
     const QString moi = QCoreApplication::applicationName(), autre = instance.appeler();
     if (!autre.isEmpty() && autre != moi)
         Tpopupmessage::AfficherMessage(

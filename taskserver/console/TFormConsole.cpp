@@ -1,5 +1,6 @@
 #include "taskserver/console/TFormConsole.h"
 
+#include "controls/mettreDevant.h"
 #include "resources/texts/screens/TextesConsole.h"
 #include "taskserver/console/commandes.h"
 
@@ -48,10 +49,7 @@ TFormConsole::~TFormConsole()
 
 void TFormConsole::montrer()
 {
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    activateWindow();
+    mettreDevant(this);
     edConsoleInput->setFocus();
 }
 

@@ -2,7 +2,9 @@
 
 #include "charts/couleurs.h"
 #include "controls/TZeltoBTMultiple.h"
+#include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/mettreDevant.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
@@ -15,10 +17,13 @@
 #include "taskserver/taskwindow/TpopUpViewIncidents.h"
 
 #include <QLabel>
+#include <QMenu>
+#include <QSystemTrayIcon>
 #include <QVBoxLayout>
 
 TFormGestiondesTaches::TFormGestiondesTaches(Services services)
     : m_services(std::move(services)), bt_Choix(new TZeltoBTMultiple(this)),
+      bt_menu(new TZeltoButton("Korvel", ztb_normale, this)),
       frameTachesEnCours21(new TframeTachesEnCours2(m_services.empiler, this)),
       frameTachesPlanifiees1(new TframeTachesPlanifiees(this)), frameTachesRealisees1(new TframeTachesRealisees(this)),
       m_panne(new QLabel(this)), m_attente(this)
@@ -35,6 +40,9 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
         AfficherOnglet(bt_Choix->ItemIndex());
         RafraichirOngletVisible();
     });
+    bt_menu->SetAutoSize(true);
+    connect(bt_menu, &TZeltoButton::clicked, this,
+            [this] { m_services.menu->popup(bt_menu->mapToGlobal(QPoint(0, bt_menu->height()))); });
     connect(frameTachesEnCours21, &TframeTachesEnCours2::voirIncidents, this, &TFormGestiondesTaches::voirIncidents);
 
     m_panne->setTextFormat(Qt::PlainText);
@@ -47,9 +55,11 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
     auto *lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(0);
-    auto *choix = new QVBoxLayout;
+    auto *choix = new QHBoxLayout;
     choix->setContentsMargins(10, 10, 10, 10);
-    choix->addWidget(bt_Choix);
+    choix->setSpacing(10);
+    choix->addWidget(bt_Choix, 1);
+    choix->addWidget(bt_menu);
     lignes->addLayout(choix);
     lignes->addWidget(m_panne);
     for (QWidget *page :
@@ -60,10 +70,8 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
 
 void TFormGestiondesTaches::Afficher()
 {
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    activateWindow();
+    bt_menu->setVisible(m_services.menu && !QSystemTrayIcon::isSystemTrayAvailable());
+    mettreDevant(this);
     RafraichirOngletVisible();
 }
 

@@ -7,7 +7,9 @@
 #include "taskserver/taskwindow/BandeauEcarts.h"
 
 class QLabel;
+class QMenu;
 class TZeltoBTMultiple;
+class TZeltoButton;
 class TframeTachesEnCours2;
 class TframeTachesPlanifiees;
 class TframeTachesRealisees;
@@ -22,6 +24,7 @@ public:
         EmpilerAction empiler;
         std::function<void()> recharger; // asks for the lists; they come back through montrerListes()
         std::shared_ptr<TGestionZeltoConnction> base;
+        QMenu *menu = nullptr; // of the tray icon; on a desktop without a tray it is found here
     };
     explicit TFormGestiondesTaches(Services services);
 
@@ -45,6 +48,7 @@ private:
 
     const Services m_services;
     TZeltoBTMultiple *bt_Choix;
+    TZeltoButton *bt_menu;
     TframeTachesEnCours2 *frameTachesEnCours21;
     TframeTachesPlanifiees *frameTachesPlanifiees1;
     TframeTachesRealisees *frameTachesRealisees1;

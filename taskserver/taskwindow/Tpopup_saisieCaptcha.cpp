@@ -2,6 +2,7 @@
 
 #include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
+#include "controls/mettreDevant.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
@@ -85,9 +86,7 @@ void Tpopup_saisieCaptcha::ouvrir()
 {
     if (!enAttente())
         return;
-    show();
-    raise();
-    activateWindow();
+    mettreDevant(this);
 }
 
 void Tpopup_saisieCaptcha::montrer()
