@@ -70,6 +70,8 @@ TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExcep
 
 bool TApplicationKorvel::notify(QObject *receveur, QEvent *event)
 {
+    if (m_garde.ecarter(receveur, *event))
+        return true;
     const QMetaObject *classe = receveur->metaObject(); // the receiver may be gone afterwards
     try {
         return QApplication::notify(receveur, event);

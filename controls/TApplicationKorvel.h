@@ -1,9 +1,12 @@
 #pragma once
 
+#include "controls/GardePression.h"
+
 #include <QApplication>
 
 // The application object of every program with screens: it catches what no routine caught, writes it to the log and
-// lets the program go on. The module programs also show it.
+// lets the program go on. The module programs also show it. It also drops the second halves of double clicks that went
+// astray.
 class TApplicationKorvel : public QApplication
 {
     Q_OBJECT
@@ -19,6 +22,7 @@ signals:
 
 private:
     void signaler(const QMetaObject *receveur, const QString &exception);
+    GardePression m_garde;
     bool m_montrer;
     bool m_boiteOuverte = false;
 };

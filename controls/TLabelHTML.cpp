@@ -1,5 +1,6 @@
 #include "controls/TLabelHTML.h"
 
+#include "controls/GardePression.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/dessinerRectangle.h"
 
@@ -147,6 +148,7 @@ void TLabelHTML::mouseMoveEvent(QMouseEvent *event)
 void TLabelHTML::mousePressEvent(QMouseEvent *event)
 {
     m_lienPresse = event->button() == Qt::LeftButton ? lienSous(event->pos()) : QString();
+    GardePression::agirUneFois(this, !m_lienPresse.isEmpty());
     if (m_lienPresse.isEmpty())
         QWidget::mousePressEvent(event);
 }

@@ -1,6 +1,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 
 #include "charts/couleurs.h"
+#include "controls/GardePression.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "pictures/TFormG.h"
@@ -151,6 +152,7 @@ void StylerBoutonNavigation(TZeltoButton *bouton, int genre, const QColor &fond)
     bouton->SetTransparent(true);
     bouton->SetColor(fond);
     bouton->SetIconeAlign(zva_center, zvh_center);
+    GardePression::agirUneFois(bouton, false);
     static const int images[] = {361, 359, 363, 357}; // the next picture is the hovered one
     if (genre < 0 || genre > 3)
         return;

@@ -1,9 +1,12 @@
 #include "displaykit/LibelleLien.h"
 
+#include "controls/GardePression.h"
+
 #include <QMouseEvent>
 
 void LibelleLien::mousePressEvent(QMouseEvent *evenement)
 {
+    GardePression::agirUneFois(this);
     evenement->accept();
 }
 

@@ -7,7 +7,6 @@
 #include <QApplication>
 #include <QDrag>
 #include <QDropEvent>
-#include <QMetaMethod>
 #include <QMimeData>
 #include <QPainter>
 #include <QScopedValueRollback>
@@ -198,6 +197,8 @@ bool Grille::event(QEvent *evenement)
         m_dispositionPrevue = false;
         disposer();
         repeindre();
+        if (lignesFixes() > 0) // for a screen reader
+            setAccessibleName(textesLigne(0).join(' ').simplified());
         emit disposee();
         return true;
     }
@@ -345,6 +346,14 @@ bool Grille::viewportEvent(QEvent *evenement)
     return QAbstractScrollArea::viewportEvent(evenement);
 }
 
+QStringList Grille::textesLigne(int ligne) const
+{
+    QStringList textes;
+    for (int colonne = 0; ligne >= 0 && colonne < nombreColonnes(); ++colonne)
+        textes << texte(colonne, ligne);
+    return textes;
+}
+
 void Grille::mousePressEvent(QMouseEvent *evenement)
 {
     finirEdition();
@@ -352,6 +361,7 @@ void Grille::mousePressEvent(QMouseEvent *evenement)
     const PositionCellule cellule = celluleA(evenement->pos());
     m_pressee = cellule;
     m_pointPresse = evenement->pos();
+    m_visee = textesLigne(cellule.ligne);
     if (cellule.ligne >= lignesFixes())
         setCelluleCourante(cellule.colonne, cellule.ligne);
     emit presse(cellule.colonne, cellule.ligne, evenement);
@@ -360,7 +370,9 @@ void Grille::mousePressEvent(QMouseEvent *evenement)
 void Grille::mouseReleaseEvent(QMouseEvent *evenement)
 {
     const PositionCellule cellule = celluleA(evenement->pos());
-    const PositionCellule pressee = std::exchange(m_pressee, PositionCellule());
+    const std::optional<PositionCellule> pressee = std::exchange(m_pressee, std::nullopt);
+    if (!pressee)
+        return;
     const QPointer<Grille> vivante(this);
     emit relache(cellule.colonne, cellule.ligne, evenement);
     if (vivante && evenement->button() == Qt::LeftButton && cellule.ligne >= 0 && cellule == pressee)
@@ -369,19 +381,18 @@ void Grille::mouseReleaseEvent(QMouseEvent *evenement)
 
 void Grille::mouseDoubleClickEvent(QMouseEvent *evenement)
 {
-    const PositionCellule cellule = celluleA(evenement->pos());
-    const bool donnee = cellule.ligne >= lignesFixes() && !estCaseACocher(cellule.colonne, cellule.ligne);
-    if (evenement->button() == Qt::LeftButton && donnee &&
-        isSignalConnected(QMetaMethod::fromSignal(&Grille::doubleClic))) {
-        emit doubleClic(cellule.colonne, cellule.ligne);
+    const auto [colonne, ligne] = celluleA(evenement->pos());
+    if (evenement->button() != Qt::LeftButton || ligne < lignesFixes())
         return;
-    }
-    mousePressEvent(evenement); // nobody waits for a double click: these are two clicks
+    if (estCaseACocher(colonne, ligne) || (estNoeud(ligne) && colonne == premiereColonneAffichee()))
+        mousePressEvent(evenement);         // these answer each press
+    else if (textesLigne(ligne) == m_visee) // the first press may have brought another row here
+        emit doubleClic(colonne, ligne);
 }
 
 void Grille::mouseMoveEvent(QMouseEvent *evenement)
 {
-    if (m_glissables && evenement->buttons() & Qt::LeftButton && m_pressee.ligne >= lignesFixes() &&
+    if (m_glissables && evenement->buttons() & Qt::LeftButton && m_pressee && m_pressee->ligne >= lignesFixes() &&
         (evenement->pos() - m_pointPresse).manhattanLength() >= distanceGlisser) {
         commencerGlisser();
         return;
@@ -417,7 +428,7 @@ void Grille::cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches)
 
 void Grille::commencerGlisser()
 {
-    m_pressee = {};
+    m_pressee.reset();
     auto *glisser = new QDrag(this);
     auto *donnees = new QMimeData;
     donnees->setData(QStringLiteral("application/x-korvel-lignes"), {});

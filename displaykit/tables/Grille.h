@@ -170,6 +170,7 @@ private:
     void redisposer(); // later, once
     void disposer() const;
     DispositionGrille::Vue vue() const;
+    QStringList textesLigne(int ligne) const;
     void cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches);
     void trierParClic(int colonne, bool ajouter);
     void commencerGlisser();
@@ -198,7 +199,8 @@ private:
     std::unique_ptr<EditeurGrille> m_editeur;
 
     PositionCellule m_courante;
-    PositionCellule m_pressee;
+    std::optional<PositionCellule> m_pressee;
+    QStringList m_visee; // the texts of the row that was pressed
     QPoint m_pointPresse;
     bool m_glissables = false;
     std::function<bool(Grille *)> m_accepteLignes;

@@ -64,8 +64,12 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     grille->setFrameShape(QFrame::NoFrame);
     grille->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     grille->setHauteurDefaut(LIGNE);
-    connect(grille, &Grille::doubleClic, this,
-            [this](int, int ligne) { emit actionDemandee(m_profils[m_tableau.ligne(ligne)].id, ACTION_OUVRIR); });
+    connect(grille, &Grille::doubleClic, this, [this](int colonne, int ligne) {
+        // Where a click acts, the double click is that one.
+        const int i = m_tableau.ligne(ligne);
+        if (i >= 0 && !m_tableau.colonnes()[colonne].clicBouton && !m_tableau.gestionnaire->GetSurTexteLien())
+            emit actionDemandee(m_profils[i].id, ACTION_OUVRIR);
+    });
 
     m_menu->Ajouter(CONSULTER, TexteActionsAnalyse::consulter(), ii_icone_ouvrirProjet);
     m_menu->Ajouter(EXECUTER, TexteActionsAnalyse::executer(), ii_icone_logoZeltoFlesh);

@@ -313,6 +313,14 @@ void TTabOnglet::mousePressEvent(QMouseEvent *evenement)
     m_presse = evenement->button() == Qt::LeftButton ? zoneSous(evenement->position().toPoint()) : Zone();
 }
 
+// Only the arrows answer each press: after the first one on a cross the next tab has come under the mouse.
+void TTabOnglet::mouseDoubleClickEvent(QMouseEvent *evenement)
+{
+    const int id = zoneSous(evenement->position().toPoint()).id;
+    if (id == SUIVANT || id == PRECEDENT)
+        mousePressEvent(evenement);
+}
+
 void TTabOnglet::mouseReleaseEvent(QMouseEvent *)
 {
     const Zone zone = std::exchange(m_presse, {});

@@ -54,10 +54,7 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
         else if (m_marques.contains(id(ligne)))
             emit passer({id(ligne)});
     });
-    connect(m_grille, &Grille::doubleClic, this, [this](int, int ligne) {
-        m_doubleClic = true; // the button still comes up, over another row
-        emit passer({id(ligne)});
-    });
+    connect(m_grille, &Grille::doubleClic, this, [this](int, int ligne) { emit passer({id(ligne)}); });
 }
 
 void GrilleMoteurs::Remplir(const QList<TOutilDispo> &moteurs)
@@ -100,7 +97,7 @@ QList<int> GrilleMoteurs::glisses() const
 
 void GrilleMoteurs::relacher(int ligne, Qt::KeyboardModifiers touches)
 {
-    if (std::exchange(m_doubleClic, false) || ligne < 1)
+    if (ligne < 1)
         return;
     QSet<int> ids = touches.testFlag(Qt::ControlModifier) ? m_marques : QSet<int>();
     if (!ids.remove(id(ligne)))

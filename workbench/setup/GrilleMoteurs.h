@@ -47,5 +47,4 @@ private:
     QLabel *lb_vide;
     QSet<int> m_marques;
     QList<TOutilDispo> m_moteurs; // by row
-    bool m_doubleClic = false;
 };

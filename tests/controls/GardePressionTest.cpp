@@ -1,0 +1,99 @@
+#include "controls/GardePression.h"
+
+#include "controls/TApplicationKorvel.h"
+#include "controls/TZeltoButton.h"
+
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QTest>
+
+// Two presses at one place, as the window system sends them.
+class GardePressionTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void nAtteintPasCeQuiVient_data();
+    void nAtteintPasCeQuiVient();
+    void unBoutonAgitUneFois();
+
+private:
+    void presserDeuxFois(QWidget *controle, int ecart);
+
+    int heure = 1000;
+};
+
+void GardePressionTest::presserDeuxFois(QWidget *controle, int ecart)
+{
+    QWindow *cible = controle->window()->windowHandle();
+    const QPointF point = controle->mapTo(controle->window(), QPoint(10, 15));
+    for (const int moment : {heure, heure + ecart}) {
+        qt_handleMouseEvent(cible, point, cible->mapToGlobal(point), Qt::LeftButton, Qt::LeftButton,
+                            QEvent::MouseButtonPress, {}, moment);
+        qt_handleMouseEvent(cible, point, cible->mapToGlobal(point), {}, Qt::LeftButton, QEvent::MouseButtonRelease, {},
+                            moment);
+        QCoreApplication::processEvents();
+    }
+    heure += 10'000;
+}
+
+void GardePressionTest::nAtteintPasCeQuiVient_data()
+{
+    QTest::addColumn<int>("ecart");
+    QTest::addColumn<int>("atteint");
+    QTest::newRow("20 ms") << 20 << 0;
+    QTest::newRow("150 ms") << 150 << 0;
+    QTest::newRow("350 ms") << 350 << 0;
+    QTest::newRow("a second click") << 700 << 1;
+}
+
+// "Delete" brings up the "Ok" of its question at the same place.
+void GardePressionTest::nAtteintPasCeQuiVient()
+{
+    QFETCH(int, ecart);
+    QFETCH(int, atteint);
+    QWidget page;
+    TZeltoButton dessous("Supprimer", ztb_normale, &page), dessus("Ok", ztb_normale, &page);
+    dessous.setGeometry(0, 0, 100, 30);
+    dessus.setGeometry(dessous.geometry());
+    dessus.hide();
+    connect(&dessous, &TZeltoButton::clicked, &dessus, &QWidget::show);
+    int clics = 0;
+    connect(&dessus, &TZeltoButton::clicked, this, [&] { ++clics; });
+    page.show();
+    presserDeuxFois(&dessous, ecart);
+    QVERIFY(dessus.isVisible());
+    QCOMPARE(clics, atteint);
+}
+
+void GardePressionTest::unBoutonAgitUneFois()
+{
+    QWidget page;
+    TZeltoButton suivant("Suivant", ztb_normale, &page), pageSuivante({}, ztb_normale, &page);
+    GardePression::agirUneFois(&pageSuivante, false);
+    QCheckBox coche(&page);
+    QLineEdit texte("deux mots", &page);
+    int y = 0;
+    for (QWidget *controle : std::initializer_list<QWidget *>{&suivant, &pageSuivante, &coche, &texte})
+        controle->setGeometry(0, y += 40, 100, 30);
+    int clics = 0, pages = 0, changements = 0;
+    connect(&suivant, &TZeltoButton::clicked, this, [&] { ++clics; });
+    connect(&pageSuivante, &TZeltoButton::clicked, this, [&] { ++pages; });
+    connect(&coche, &QCheckBox::toggled, this, [&] { ++changements; });
+    page.show();
+    for (QWidget *controle : std::initializer_list<QWidget *>{&suivant, &pageSuivante, &coche, &texte})
+        presserDeuxFois(controle, 150);
+    QCOMPARE(clics, 1);
+    QCOMPARE(pages, 2);
+    QCOMPARE(changements, 2);
+    QCOMPARE(texte.selectedText(), "deux");
+}
+
+int main(int argc, char **argv)
+{
+    const TApplicationKorvel application(argc, argv);
+    GardePressionTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+
+#include "GardePressionTest.moc"
