@@ -92,7 +92,7 @@ void MotsDuSite::AfficherMotsCles(const Extrait<MotDuSite> &extrait, const Fenet
          {.titre = MotsCles::mot(),
           .cellule = [=](int i) { return CustomCellDraw(mots[i].mot, CelluleTexteCourt); },
           .largeur = ColonneTableau::Reste,
-          .largeurMinimale = LargeurMinimale,
+          .largeurMinimale = 110,
           .cle = TriMots::Mot},
          colonne(TriMots::Poids, MotsCles::poids(), Aides::poids(), nombre(&MotDuSite::poids)),
          colonne(TriMots::DensitePonderee, MotsCles::densitePonderee(), Aides::densitePonderee(),

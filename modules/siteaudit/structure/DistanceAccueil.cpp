@@ -3,7 +3,6 @@
 #include "controls/GroupeRadio.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
-#include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextAnas.h"
@@ -80,7 +79,7 @@ void DistanceAccueil::AfficherDistance()
                                     .cellule = nom,
                                     .visible = parGroupe(),
                                     .largeur = ColonneTableau::Reste,
-                                    .largeurMinimale = LargeurMinimale}};
+                                    .largeurMinimale = 110}};
     for (int distance = 0; distance <= NbDistances; ++distance)
         colonnes << colonne(distance);
     adv_DistancePA.gestionnaire->SetTypeTableau(parGroupe() ? TableauPremiereFixe : TableauSimple);
