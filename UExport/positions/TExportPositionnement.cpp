@@ -67,13 +67,10 @@ void TExportPositionnement::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     using Estime = TGestionnaireTraficEstime;
     const RapportPositions &rapport = m_source.value().rapport();
     const QString date = m_source->date();
-    const PositionsTrouvees::Ptr trouvees = rapport.positions(base);
-    const QList<LignePosition> lignes = RemplirTableauCSVPositions(rapport, *trouvees);
+    const QList<LignePosition> lignes = RemplirTableauCSVPositions(rapport, *rapport.positions(base));
     const auto page = [&](int i) {
         const LignePosition &l = lignes[i];
-        csv.texteDuWeb(l.position                                  ? l.page
-                       : trouvees->echecs.contient(l.idor, l.idmc) ? Graphiques::incident()
-                                                                   : VariableText::Libelles::pasDeResultat());
+        csv.texteDuWeb(l.position ? l.page : l.absence());
     };
     const auto trafic = [&](int i) {
         const LignePosition &l = lignes[i];

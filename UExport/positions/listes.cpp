@@ -135,12 +135,11 @@ Description listePositions(const Contexte &c, bool tousSites)
 Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<FiltrePositions::Rang> rang, bool vides)
 {
     const FiltrePositions filtre{0, tousSites ? 0 : c.source.principal().id, 0, rang, vides};
-    const PositionsTrouvees::Ptr trouvees = c.rapport().positions(c.base);
     const QList<LignePosition> lignes =
-        RemplirTableauPositions(c.rapport(), *trouvees, filtre).mid(0, c.pdf ? MaxLignesPDF : -1);
+        RemplirTableauPositions(c.rapport(), *c.rapport().positions(c.base), filtre).mid(0, c.pdf ? MaxLignesPDF : -1);
     const auto rangTrouve = [&](int i) {
         const LignePosition &l = lignes[i];
-        return celluleRang({l.position, {}, l.position == 0 && trouvees->echecs.contient(l.idor, l.idmc)});
+        return celluleRang({l.position, {}, l.echec});
     };
     const auto lien = [&](int i, const QString &adresse, const QString &sinon) {
         return lignes[i].position ? Fragment::lien(adresse) : Fragment(sinon);
@@ -152,7 +151,7 @@ Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<Fi
          {.titre = Colonnes::moteur(), .cellule = [&](int i) { return lignes[i].moteur; }},
          {.titre = Colonnes::motCle(), .cellule = [&](int i) { return lignes[i].motCle; }},
          {.titre = Colonnes::site(),
-          .cellule = [&](int i) { return lien(i, lignes[i].site, VariableText::Libelles::pasDeResultat()); },
+          .cellule = [&](int i) { return lien(i, lignes[i].site, lignes[i].absence()); },
           .visible = tousSites},
          {.titre = Colonnes::pagePositionnee(),
           .cellule = [&](int i) { return lien(i, lignes[i].page, lignes[i].site); },

@@ -2,27 +2,23 @@
 
 #include "charts/UGraphGenerique.h"
 #include "controls/TextesAffichage.h"
+#include "resources/texts/VariableText.h"
 
 static constexpr int PlaceVariation = 20;
 
-static QString texteRang(int rang)
+Cellule celluleRang(const RangCompare &rang, bool comparee, const QString &nouveau)
 {
-    return QString::number(rang > 0 ? rang : SansPosition);
-}
-
-Cellule celluleRang(int rang)
-{
-    return CustomCellDraw(texteRang(rang), CellulePosition);
-}
-
-Cellule celluleRang(const RangCompare &compare, const QString &nouveau)
-{
-    const std::optional<int> variation = compare.variation();
+    if (rang.inconnu)
+        return VariableText::Graphiques::incident();
+    const QString texte = QString::number(rang.rang > 0 ? rang.rang : SansPosition);
+    if (!comparee)
+        return CustomCellDraw(texte, CellulePosition);
+    const std::optional<int> variation = rang.variation();
     const QString second = !variation                                             ? QString()
                            : *variation == PositionNouvelle && !nouveau.isEmpty() ? nouveau
                                                                                   : QString::number(*variation);
     // Room for the words "Nouv." and "Disp.", so that the ranks of a column stand under each other.
-    return CustomCellDrawEvolution(texteRang(compare.rang), second, EvolutionPosition, PlaceVariation + 6);
+    return CustomCellDrawEvolution(texte, second, EvolutionPosition, PlaceVariation + 6);
 }
 
 Cellule celluleChiffre(const ValeurComparee &chiffre, bool comparee, const QString &unite, const QString &sansVariation)

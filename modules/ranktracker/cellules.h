@@ -5,9 +5,9 @@
 
 // How the tables of this screen show their figures.
 
-Cellule celluleRang(int rang);
-// With its change. `nouveau` takes the place of the word for a new position.
-Cellule celluleRang(const RangCompare &rang, const QString &nouveau = {});
+// "Incident" where the request failed. With `comparee` a rank has its change beside it; `nouveau` takes the place of
+// the word for a new position.
+Cellule celluleRang(const RangCompare &rang, bool comparee, const QString &nouveau = {});
 // With `comparee` it keeps room for its change, and shows `sansVariation` where it has none.
 Cellule celluleChiffre(const ValeurComparee &chiffre, bool comparee, const QString &unite = {},
                        const QString &sansVariation = {});

@@ -1,5 +1,7 @@
 #include "results/positions/tableauPositions.h"
 
+#include "resources/texts/VariableText.h"
+
 namespace {
 // A filter with its groups looked up.
 class Tamis
@@ -55,6 +57,11 @@ LignePosition ligneVide(const TdatasetOR &dataset, qsizetype combinaison)
 }
 } // namespace
 
+QString LignePosition::absence() const
+{
+    return echec ? VariableText::Graphiques::incident() : VariableText::Libelles::pasDeResultat();
+}
+
 QList<LignePosition> RemplirTableauPositions(const RapportPositions &rapport, const PositionsTrouvees &trouvees,
                                              const FiltrePositions &filtre)
 {
@@ -77,7 +84,8 @@ QList<LignePosition> RemplirTableauPositions(const RapportPositions &rapport, co
     for (size_t n = 0; filtre.avecVides && n < classee.size(); ++n) {
         if (classee[n])
             continue;
-        const LignePosition vide = ligneVide(dataset, n);
+        LignePosition vide = ligneVide(dataset, n);
+        vide.echec = trouvees.echecs.contient(vide.idor, vide.idmc);
         if (tamis.requete(vide.idor, vide.idmc) && tamis.adresse(vide.idurl, vide.site))
             lignes << vide;
     }

@@ -10,6 +10,10 @@ struct LignePosition
     int idor = -1, idmc = -1, idurl = -1;
     QString moteur, motCle, site;
     QString page, titre;
+    bool echec = false; // it has none because the request failed
+
+    // What stands for the missing result: "Incident" or "Pas de résultat".
+    QString absence() const;
 };
 
 struct FiltrePositions

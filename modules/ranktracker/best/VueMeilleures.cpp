@@ -155,8 +155,7 @@ void TableauMeilleures::afficherMeilleures()
         Cellule titre = posmeilleurcheck1->isChecked() ? legende.last().court : nom;
         titre.copie = nom;
         colonnes.append({titre, [c, grille = m_grille, evolution = m_idCompare > 0](int i) {
-                             const RangCompare &rang = grille->lignes[i].rangs[c];
-                             return evolution ? celluleRang(rang) : celluleRang(rang.rang);
+                             return celluleRang(grille->lignes[i].rangs[c], evolution);
                          }});
     }
     LignesTableau communes{.titresEntiers = true};

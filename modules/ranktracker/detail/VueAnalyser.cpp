@@ -126,7 +126,10 @@ void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
     // Pages and titles keep their whole width.
     adv_analyser.remplir(
         {{.titre = Colonnes::position(),
-          .cellule = [=](int i) { return celluleRang(lignes[i].position); },
+          .cellule =
+              [=](int i) {
+                  return celluleRang({lignes[i].position, {}, lignes[i].echec}, false);
+              },
           .ordre = Qt::AscendingOrder},
          {Colonnes::moteur(), [=](int i) { return lignes[i].moteur; }},
          {Colonnes::motCle(), [=](int i) { return lignes[i].motCle; }},

@@ -16,10 +16,7 @@ protected:
     void montrer(QWidget *hote, const QString &titre, const QList<ColonneTableau> &colonnes, qsizetype lignes);
 
     // Against a compared report a missing change reads "-", and so does that of a new position.
-    static Cellule rang(const RangCompare &rang, bool compare)
-    {
-        return compare ? celluleRang(rang, "-") : celluleRang(rang.rang);
-    }
+    static Cellule rang(const RangCompare &rang, bool compare) { return celluleRang(rang, compare, "-"); }
     static Cellule chiffre(const ValeurComparee &valeur, bool compare, const QString &unite = {})
     {
         return celluleChiffre(valeur, compare, unite, "-");

@@ -140,7 +140,7 @@ private slots:
         QCOMPARE(grille().lignesFixes(), 1);
         QCOMPARE(grille().cellule(1, ligne("vélo à 50%")).second, "-6");
         choisir("Yahoo France"); // its request for this keyword has failed
-        QCOMPARE(grille().cellule(1, ligne("casque <b>enfant</b>")).second, "");
+        QCOMPARE(grille().texte(1, ligne("casque <b>enfant</b>")), "Incident");
 
         choisir("Légende");
         QCOMPARE(entetes().value(1), "URL 1");
@@ -230,6 +230,7 @@ private slots:
         const int trouvees = grille().nombreAffichees();
         choisir("Voir les Positions vides");
         QVERIFY(grille().nombreAffichees() > trouvees && !copie().contains("10000"));
+        QCOMPARE(copie().count("Incident"), 2); // one request; the third site was found before it failed
 
         choisir("Voir les Positions vides");
         choisir("Vélos");
