@@ -7,6 +7,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QHBoxLayout>
+#include <QLabel>
 
 EditeurPonderation::EditeurPonderation()
 {
@@ -44,19 +45,24 @@ LibelleLien *EditeurPonderation::lien(const QString &texte, std::function<void()
     return lien;
 }
 
-QWidget *EditeurPonderation::barre(const QString &libelle, std::function<void()> valider, std::function<void()> annuler)
+QWidget *EditeurPonderation::barre(const QString &libelle, std::function<void()> valider, std::function<void()> annuler,
+                                   const QString &avis)
 {
     QWidget *barre = panneau(QColor(0xF8, 0xF8, 0xFA));
     barre->setFixedHeight(44);
     auto *ligne = new QHBoxLayout(barre);
     ligne->setContentsMargins(24, 0, 24, 0);
     ligne->addWidget(bouton(TextePonderations::annuler(), std::move(annuler)));
-    ligne->addStretch();
+    auto *texte = new QLabel(avis);
+    texte->setWordWrap(true);
+    texte->setAlignment(Qt::AlignCenter);
+    ligne->addWidget(texte, 1);
     ligne->addWidget(bouton(libelle, std::move(valider)));
     return barre;
 }
 
-QWidget *EditeurPonderation::barreValider(std::function<void()> valider)
+QWidget *EditeurPonderation::barreValider(std::function<void()> valider, const QString &avis)
 {
-    return barre(TextePonderations::valider(), std::move(valider), [this] { emit onClose(); });
+    return barre(
+        TextePonderations::valider(), std::move(valider), [this] { emit onClose(); }, avis);
 }

@@ -31,8 +31,9 @@ protected:
     static QWidget *panneau(const QColor &fond);
     static TZeltoButton *bouton(const QString &libelle, std::function<void()> action);
     static LibelleLien *lien(const QString &texte, std::function<void()> action);
-    // The bar at the foot, with "Annuler" at its left.
-    static QWidget *barre(const QString &libelle, std::function<void()> valider, std::function<void()> annuler);
+    // The bar at the foot, with "Annuler" at its left. `avis` stands before the other button, to be read first.
+    static QWidget *barre(const QString &libelle, std::function<void()> valider, std::function<void()> annuler,
+                          const QString &avis = {});
     // The one that stores the weights or leaves them.
-    QWidget *barreValider(std::function<void()> valider);
+    QWidget *barreValider(std::function<void()> valider, const QString &avis = {});
 };

@@ -9,11 +9,11 @@
 #include "resources/texts/screens/TextesEditeursPoids.h"
 
 #include <QBoxLayout>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QRegularExpressionValidator>
 
-PanneauPoids::PanneauPoids(ListePoids &liste, bool propager)
+PanneauPoids::PanneauPoids(ListePoids &liste)
     : m_liste(liste), ed_valeur2(new QLineEdit("1")), tb_valeur(new TZeltoTrackBar)
 {
     setFixedHeight(86);
@@ -29,22 +29,21 @@ PanneauPoids::PanneauPoids(ListePoids &liste, bool propager)
     addWidget(pn_message);
     addWidget(creerModification());
 
-    connect(&liste, &ListePoids::cochesChangees, this, [this, propager] {
+    connect(&liste, &ListePoids::cochesChangees, this, [this] {
         const std::optional<qint64> premier = m_liste.premierPoidsCoche();
         setCurrentIndex(premier ? 1 : 0);
-        if (!premier)
-            return;
-        const bool change = ed_valeur2->text() != QString::number(*premier);
-        AfficherValeur(*premier);
-        if (propager && change)
-            AppliquerValeur();
+        if (premier)
+            AfficherValeur(*premier);
     });
     connect(tb_valeur, &TZeltoTrackBar::onchange, this, [this] {
         AfficherValeur(tb_valeur->valeur());
         AppliquerValeur();
     });
     connect(ed_valeur2, &QLineEdit::textEdited, this, [this](const QString &texte) {
-        AfficherValeur(lirePoidsSaisi(texte).value_or(1));
+        const qint64 saisi = lirePoidsSaisi(texte).value_or(0);
+        AfficherValeur(std::clamp<qint64>(saisi, tb_valeur->min(), tb_valeur->max()));
+        if (saisi < tb_valeur->min()) // emptied, say: the next digit begins a new number
+            ed_valeur2->selectAll();
         AppliquerValeur();
     });
 }
@@ -57,7 +56,7 @@ QWidget *PanneauPoids::creerModification()
     ed_valeur2->setFixedWidth(44);
     ed_valeur2->setAlignment(Qt::AlignCenter);
     ed_valeur2->setFont(PoliceArial(11, true));
-    ed_valeur2->installEventFilter(this);
+    ed_valeur2->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), ed_valeur2));
     tb_valeur->Setmin(1);
     tb_valeur->Setcolor(Couleur::FondSurligne);
 
@@ -82,21 +81,11 @@ QWidget *PanneauPoids::creerModification()
 void PanneauPoids::AfficherValeur(qint64 poids)
 {
     tb_valeur->Setvaleur(int(std::clamp<qint64>(poids, tb_valeur->min(), tb_valeur->max())));
-    if (const QString texte = QString::number(tb_valeur->valeur()); texte != ed_valeur2->text())
+    if (const QString texte = QString::number(poids); texte != ed_valeur2->text())
         ed_valeur2->setText(texte);
 }
 
 void PanneauPoids::AppliquerValeur()
 {
     m_liste.attribuer([this](int) { return tb_valeur->valeur(); });
-}
-
-// The box takes digits and no other character, not even Backspace.
-bool PanneauPoids::eventFilter(QObject *objet, QEvent *evenement)
-{
-    if (objet != ed_valeur2 || evenement->type() != QEvent::KeyPress)
-        return QStackedWidget::eventFilter(objet, evenement);
-    const auto *touche = static_cast<QKeyEvent *>(evenement);
-    const QChar signe = touche->text().isEmpty() ? QChar() : touche->text().front();
-    return touche->key() == Qt::Key_Backspace || (signe.isPrint() && (signe < '0' || signe > '9'));
 }

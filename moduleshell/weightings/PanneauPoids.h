@@ -11,12 +11,8 @@ class TZeltoTrackBar;
 class PanneauPoids : public QStackedWidget
 {
 public:
-    // The box shows the weight of the first ticked row. With `propager` all ticked rows get it when that changes the
-    // box.
-    PanneauPoids(ListePoids &liste, bool propager);
-
-protected:
-    bool eventFilter(QObject *objet, QEvent *evenement) override;
+    // Ticks change no weight: the box shows that of the first ticked row.
+    explicit PanneauPoids(ListePoids &liste);
 
 private:
     QWidget *creerModification();

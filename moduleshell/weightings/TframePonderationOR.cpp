@@ -22,8 +22,8 @@ TframePonderationOR::TframePonderationOR(const TdatasetOR &dataset) : m_dataset(
     disposition->setSpacing(0);
     disposition->addWidget(creerHaut());
     disposition->addWidget(AdvORPonderations, 1);
-    disposition->addWidget(new PanneauPoids(*AdvORPonderations, true));
-    disposition->addWidget(barreValider([this] { valider(); }));
+    disposition->addWidget(new PanneauPoids(*AdvORPonderations));
+    disposition->addWidget(barreValider([this] { valider(); }, TextesEditeursPoids::pourTousProjets()));
     remplir({});
 }
 

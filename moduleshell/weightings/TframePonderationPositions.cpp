@@ -5,6 +5,7 @@
 #include "displaykit/tables/ValeursTableau.h"
 #include "moduleshell/weightings/ListePoids.h"
 #include "moduleshell/weightings/PanneauPoids.h"
+#include "resources/texts/VariableText.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesEditeursPoids.h"
 #include "results/positions/ponderations.h"
@@ -18,6 +19,8 @@ constexpr int Nombre = Tponderation_Positions::Nombre;
 
 QString libelle(int rang)
 {
+    if (rang == 1)
+        return VariableText::Presence::premierePosition();
     if (rang == Nombre)
         return remplir(TextePonderations::plusDe(), {{"NB", Nombre - 1}});
     return remplir(TextePonderations::position(), {{"NB", rang}, {"INDIC", GetSuffixeOrdinal(rang)}});
@@ -52,8 +55,8 @@ TframePonderationPositions::TframePonderationPositions(const Tponderation_Positi
     disposition->setSpacing(0);
     disposition->addWidget(creerHaut());
     disposition->addWidget(AdvPosPonderations, 1);
-    disposition->addWidget(new PanneauPoids(*AdvPosPonderations, false));
-    disposition->addWidget(barreValider([this] { Valider(); }));
+    disposition->addWidget(new PanneauPoids(*AdvPosPonderations));
+    disposition->addWidget(barreValider([this] { Valider(); }, TextesEditeursPoids::pourTousProjets()));
     AdvPosPonderations->remplir(lignes);
 }
 

@@ -75,11 +75,11 @@ class TpopUPonderation2Test : public QObject
                 return emit lien->clic();
         QFAIL(qPrintable("absent: " + libelle));
     }
+    QLineEdit *boitePoids() const { return popup->findChild<PanneauPoids *>()->findChild<QLineEdit *>(); }
     void taperPoids(const QString &texte) const
     {
-        auto *boite = popup->findChild<PanneauPoids *>()->findChild<QLineEdit *>();
-        boite->selectAll();
-        QTest::keyClicks(boite, texte);
+        boitePoids()->selectAll();
+        QTest::keyClicks(boitePoids(), texte);
     }
     // Leaves the cell open.
     void taperCellule(int ligne, const QString &texte) const
@@ -134,6 +134,17 @@ private slots:
         });
         QCOMPARE(services.appels, QStringList({"accord 8 0", "change 1", "rendu 8"}));
         QCOMPARE(lire("SELECT score FROM commun.orlisting WHERE id = 53"), "100");
+
+        // Looking at the weights changes none.
+        const QString tous = "SELECT string_agg(score::text, ' ' ORDER BY id) FROM commun.orlisting";
+        const QString avant = lire(tous);
+        editer(ServicesModule::MOTEURS, [this] {
+            cliquer("Tout");
+            cliquer("Aucun");
+            cliquer("Valider les changements");
+        });
+        QCOMPARE(services.appels, QStringList({"accord 8 0", "rendu 8"}));
+        QCOMPARE(lire(tous), avant);
     }
 
     void positions()
@@ -145,7 +156,9 @@ private slots:
             bornes[1]->setValue(41);
             cliquer("OK");
             QCOMPARE(liste().poids(14), quatorzieme); // ticking alone changes nothing
-            taperPoids("7x");
+            taperPoids("1x");
+            QTest::keyClick(boitePoids(), Qt::Key_Backspace);
+            QTest::keyClicks(boitePoids(), "7"); // in place of the 1 that an empty box takes
 
             sql("ALTER TABLE commun.position RENAME TO ailleurs");
             QVERIFY(!messageApres([this] { cliquer("Valider les changements"); }).isEmpty());
