@@ -450,6 +450,14 @@ void TDessinGraphique::peindreLigne(QPainter &peintre, const TSerie &serie) cons
         plume.setCapStyle(Qt::FlatCap);
         plume.setDashPattern({4, 3});
     }
+    // A point on its own would not be seen: a dot between two gaps, a marker where it is the whole curve.
+    const bool seul = std::ranges::count_if(serie.points, &TPointGraphique::utilisable) == 1;
+    const auto marquer = [&](const QPointF &point, bool plein) {
+        const double rayon = seul ? serie.epaisseur + 3 : std::max(2.0, serie.epaisseur);
+        peintre.setPen(plein ? QPen(Qt::NoPen) : QPen(serie.couleur, 1.5));
+        peintre.setBrush(plein ? serie.couleur : QColor(Qt::white));
+        peintre.drawEllipse(point, rayon, rayon);
+    };
     QPolygonF morceau, incertains; // the latter: since the last point that is sure, and with it
     const auto relierIncertains = [&] {
         peintre.setPen(QPen(serie.couleur, std::min(serie.epaisseur, 2.0), Qt::DashLine, Qt::FlatCap));
@@ -457,19 +465,18 @@ void TDessinGraphique::peindreLigne(QPainter &peintre, const TSerie &serie) cons
     };
     const auto finir = [&] {
         relierIncertains();
-        incertains.clear();
-        if (morceau.size() == 1 && !serie.cercles && !serie.tirets) {
-            // Alone between two gaps it would not be seen.
-            peintre.setPen(Qt::NoPen);
-            peintre.setBrush(serie.couleur);
-            const double rayon = std::max(2.0, serie.epaisseur);
-            peintre.drawEllipse(morceau.first(), rayon, rayon);
+        const bool marques = !serie.cercles && (seul || !serie.tirets);
+        if (morceau.isEmpty() && incertains.size() == 1 && marques) {
+            marquer(incertains.first(), false);
+        } else if (morceau.size() == 1 && marques) {
+            marquer(morceau.first(), !serie.tirets);
         } else if (morceau.size() > 1) {
             peintre.setPen(plume);
             peintre.setBrush(Qt::NoBrush);
             peintre.drawPolyline(morceau);
         }
         morceau.clear();
+        incertains.clear();
     };
     for (const TPointGraphique &point : serie.points) {
         if (!point.utilisable()) {

@@ -23,6 +23,7 @@ private slots:
     void donneesManquantes();
     void memeJour();
     void trous();
+    void unSeulPoint();
     void barresSousLaSouris();
     void tranches();
     void compagnonSuitLaLegende();
@@ -143,6 +144,22 @@ void TDessinGraphiqueTest::trous()
     QCOMPARE(dessin.RechercherPointLigne(dessin.position(0, 4)).point, 4);
     QVERIFY(!dessin.RechercherPointLigne(QPointF(dessin.pixel(c_bas, 3), dessin.pixel(c_gauche, 5))));
     QVERIFY(!dessin.RechercherPointLigne(QPointF(dessin.pixel(c_bas, 3), dessin.pixel(c_gauche, 0))));
+}
+
+// That of a first report, even one that is known in part only.
+void TDessinGraphiqueTest::unSeulPoint()
+{
+    for (bool incertain : {false, true}) {
+        TGraphique g;
+        InitialiserGraphique(g);
+        CreerSeries(g, 1, gs_ligne, 0)->ajouter(1, 5);
+        g.series[0].epaisseur = 2;
+        g.series[0].points[0].incertain = incertain;
+        g.axe(c_gauche).borner(0, 10);
+        const QPointF place = TDessinGraphique(g, Taille).position(0, 0);
+        const QImage image = TDessinGraphique::image(g, Taille);
+        QCOMPARE_NE(image.pixelColor((place - QPointF(5, 0)).toPoint()), QColor(Qt::white));
+    }
 }
 
 void TDessinGraphiqueTest::barresSousLaSouris()
