@@ -100,7 +100,7 @@ void TGAPPerformance::choisirPeriodes()
 {
     int dejaPris = -1; // a week isn't compared with itself
     for (Releve &releve : m_releves) {
-        const QDate jour = releve.rapport.dateRapport.date().addDays(&releve == &m_releves.first() ? -recul() : 0);
+        const QDate jour = releve.rapport.dateRapport.date().addDays(-recul());
         const int recup = m_recups.idRecupCouvrant(m_choix.idSite, jour);
         if (recup >= 0 && recup != dejaPris)
             releve.rapport.periode = m_recups.periode(m_choix.idSite, m_choix.semaines, jour);

@@ -15,7 +15,7 @@ TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const Rapport
     ChargerScoresVisibilite(base, rapport.ids, {}, m_dataset, scores);
     for (int i = 0; i < m_rapports.size(); ++i)
         for (double score : std::as_const(scores[scores.size() - 1 - i].scores))
-            m_rapports[i].lignes.emplaceBack().noter(score, m_rapports[i].parfait);
+            m_rapports[i].lignes.emplaceBack().score = score;
 
     TZeltoQuery total = base.Open(SQL_performance::visites_par_releve, Valeurs().entier("NUMPRJ", rapport.ids.projet));
     while (total.suivante())

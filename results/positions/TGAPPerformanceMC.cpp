@@ -26,7 +26,7 @@ TGAPRapportMC TGAPPerformanceMC::calculer(SourceRequetes &base, const Releve &re
 
     TGAPRapportMC rapport{releve.rapport, {}};
     for (const Tindmc &motCle : m_dataset.motsCles)
-        rapport.lignes.emplaceBack().noter(scores.value(motCle.id), rapport.parfaitParMot * motCle.score);
+        rapport.lignes.emplaceBack().score = scores.value(motCle.id);
 
     TZeltoQuery mesures = base.Open(SQL_performance::visites_par_mot_cle, valeursDe(rapport.periode));
     while (mesures.suivante())

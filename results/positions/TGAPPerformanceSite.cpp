@@ -33,7 +33,7 @@ TGAPRapportSite TGAPPerformanceSite::calculer(SourceRequetes &base, const Releve
         TGAPUnePerfSite &perf = trouver(p.page, p.adresse);
         double &compte = comptes[{p.page, {p.idor, p.idmc}}];
         if (p.score > compte)
-            perf.noter(perf.score + p.score - std::exchange(compte, p.score), rapport.parfait);
+            perf.score += p.score - std::exchange(compte, p.score);
     }
 
     const QString racine = RacineSite(m_dataset.NomURL(m_choix.idSite)).remove("*.");

@@ -3,12 +3,6 @@
 #include "querystores/SQL_performance.h"
 #include "resources/texts/screens/TextesErreurs.h"
 
-void TGAPUnePerf::noter(double note, double parfait)
-{
-    score = note;
-    pourcentage = parfait > 0 ? arrondir(note / parfait * 100, 2) : 0;
-}
-
 void TGAPUnePerf::mesurer(const TGAPUneValeur &valeur)
 {
     TGAPUneValeur::operator=(valeur);
@@ -18,19 +12,21 @@ void TGAPUnePerf::mesurer(const TGAPUneValeur &valeur)
 
 QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet, int idRapport)
 {
-    TZeltoQuery ligne = base.Open(SQL_performance::rapports_et_score_parfait,
+    TZeltoQuery ligne = base.Open(SQL_performance::rapports_de_performance,
                                   Valeurs().entier("NUMPRJ", idProjet).entier("IDRREF", idRapport));
     QList<TGAPRapport> rapports;
     while (ligne.suivante())
-        rapports.append({int(ligne.entier("id")),
-                         ligne.date("date"),
-                         ligne.reel("parfait"),
-                         ligne.reel("parfaitmot"),
-                         ligne.booleen("incomplet"),
-                         {}});
+        rapports.append({int(ligne.entier("id")), ligne.date("date"), ligne.booleen("incomplet"), {}});
     if (rapports.isEmpty())
         throw Erreur(TextesErreurs::rapportDisparu());
     return rapports;
+}
+
+ScoreParfait ScoreParfait::charger(SourceRequetes &base, int idProjet, int idRapport)
+{
+    TZeltoQuery ligne =
+        base.Open(SQL_performance::score_parfait, Valeurs().entier("NUMPRJ", idProjet).entier("IDR", idRapport));
+    return ligne.suivante() ? ScoreParfait{ligne.reel("parfait"), ligne.reel("parfaitmot")} : ScoreParfait();
 }
 
 TGAPUneValeur lireMesures(const TZeltoQuery &ligne)

@@ -13,11 +13,11 @@
 struct TGAPUnePerf : TGAPUneValeur
 {
     double score = 0;
-    double pourcentage = 0; // of the best score there can be
-    bool avecAna = false;   // whether Analytics knows it; else its measures are 0
-    int potentiel = 0;      // pages: visits for 100 points of score; keywords: the same as a class from 0 to 4
+    bool avecAna = false; // whether Analytics knows it; else its measures are 0
+    int potentiel = 0;    // pages: visits for 100 points of score; keywords: the same as a class from 0 to 4
 
-    void noter(double note, double parfait);
+    // Of the best score there can be.
+    double pourcentage(double parfait) const { return parfait > 0 ? arrondir(score / parfait * 100, 2) : 0; }
     void mesurer(const TGAPUneValeur &valeur);
 };
 
@@ -25,10 +25,18 @@ struct TGAPRapport
 {
     int idRapport = -1;
     QDateTime dateRapport;
+    bool incomplet = false; // requests have failed
+    PeriodeTrafic periode;  // what its measures were summed over
+};
+
+// What a score is a share of, by the weights of today. Read for the report that needs it: it takes far longer than the
+// list of reports.
+struct ScoreParfait
+{
     double parfait = 0;       // the score of a site that comes first everywhere
     double parfaitParMot = 0; // the same for a keyword, to be multiplied by its weight
-    bool incomplet = false;   // requests have failed
-    PeriodeTrafic periode;    // what its measures were summed over
+
+    static ScoreParfait charger(SourceRequetes &base, int idProjet, int idRapport);
 };
 
 template<class Perf>

@@ -97,14 +97,16 @@ void performanceTest::motsCles()
     const LignePerformance premiere = performance.tableau().first();
     QCOMPARE(premiere.nom, "vélo électrique");
     QCOMPARE(texte(premiere.score), "240(96)");   // the second page on one engine adds nothing
-    QCOMPARE(texte(premiere.visites), "162(41)"); // of two Analytics keywords
-    QCOMPARE(texte(premiere.tauxConversion), "3.1(-1)");
+    QCOMPARE(texte(premiere.visites), "162(14)"); // of two Analytics keywords
+    QCOMPARE(texte(premiere.tauxConversion), "3.1(0)");
     QCOMPARE(premiere.note, 1);
     QCOMPARE(ligne(performance, "vélo à 50%").note, 4);
-    QCOMPARE(performance.actuel().lignes[performance.actuel().ordreDesScores().first()].pourcentage, 100.0);
+    QCOMPARE(performance.actuel().lignes[performance.actuel().ordreDesScores().first()].pourcentage(
+                 ScoreParfait::charger(*base, 1, 3).parfaitParMot * 80),
+             100.0);
 
-    // The report before falls into the very week that stands in for the last one.
-    QCOMPARE(texte(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}).tableau().first().visites), "162");
+    // The last week isn't over: the one before stands in for it, and for the report before likewise.
+    QCOMPARE(texte(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}).tableau().first().visites), "162(0)");
 
     // One of its requests has failed: that is no loss.
     QCOMPARE(texte(ligne(performance, "casque <b>enfant</b>").score), "0");
@@ -125,12 +127,12 @@ void performanceTest::pages()
     QCOMPARE(performance.tableau().first().nom, "/boutique/l'été_50%.html");
     const LignePerformance atelier = ligne(performance, "/atelier/reparation.html");
     QCOMPARE(texte(atelier.score), "58(20)");
-    QCOMPARE(texte(atelier.visites), "103");
+    QCOMPARE(texte(atelier.visites), "103(0)");
     QCOMPARE(atelier.note, 2);
     QCOMPARE(atelier.adresse, "https://WWW.atelier-velo.example/atelier/reparation.html");
     QCOMPARE(performance.detailPage(*base, atelier.nom).lignes.size(), 3);
     // Visited, never ranked.
-    QCOMPARE(texte(ligne(performance, "/contact").score), "0");
+    QCOMPARE(texte(ligne(performance, "/contact").score), "0(0)");
     QCOMPARE(ligne(performance, "/contact").adresse, "http://www.atelier-velo.example/contact");
 }
 
@@ -177,7 +179,7 @@ void performanceTest::sansRien()
     const auto rapport = charger(1);
     const TGAPPerformanceGlobal sites(*base, *rapport, 1);
     QCOMPARE(texte(sites.tableau()[0].score), "0");
-    QCOMPARE(sites.actuel().lignes[0].pourcentage, 0.0);
+    QCOMPARE(sites.actuel().lignes[0].pourcentage(ScoreParfait::charger(*base, 1, 1).parfait), 0.0);
     const TGAPPerformanceMC motsCles(*base, *rapport, {1, 1, 1});
     QVERIFY(!motsCles.compare() && !motsCles.actuel().aDesValeursAna());
     QCOMPARE(motsCles.tableau().first().note, 0);

@@ -1,0 +1,5 @@
+-- NUMPRJ entier, IDRREF entier -> id, date, incomplet
+SELECT R.id, R.date,
+       EXISTS (SELECT FROM "prj[*NUMPRJ*]".reqlisting WHERE idr = R.id AND etat IN ('AT', 'EC', 'ER')) AS incomplet
+FROM "prj[*NUMPRJ*]".rapports R JOIN "prj[*NUMPRJ*]".rapports A ON A.id = [*IDRREF*] AND A.idprofil = R.idprofil
+WHERE R.id = A.id OR R.etat = 'F' AND (R.date, R.id) < (A.date, A.id) ORDER BY R.date DESC, R.id DESC
