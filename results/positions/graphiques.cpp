@@ -443,6 +443,7 @@ void remplirGraphEvolutionAnalytics(TGraphique &g, const TEvoPosGestionGraph &co
     droite.visible = true;
     if (!semaines.isEmpty()) {
         ajouterSemaines(g, {premiereSemaine(debut), semaines.end()}, mesure);
+        bas.minimum = std::min(*bas.minimum, debut); // the reports may begin long before
         droite.graduations = true;
     }
     for (int i = 0; i < courbes.etudies().size(); ++i)

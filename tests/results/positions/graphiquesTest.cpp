@@ -215,6 +215,12 @@ void graphiquesTest::visites()
     QCOMPARE(dateGraphique(aire.points[0].x).date(), QDate(2018, 12, 10));
     QCOMPARE(dateGraphique(*g.axe(c_bas).minimum).date(), QDate(2018, 11, 30));
     QCOMPARE(g.series[2].points.last().y, 1.0);
+
+    // Visits that are known since yesterday hide none of the older reports.
+    for (int mois : {0, 12}) {
+        remplirGraphEvolutionAnalytics(g, courbes, semaines.last(1), MesureAnalytics::Visites, 100, mois, MAINTENANT);
+        QVERIFY(*g.axe(c_bas).minimum < jourGraphique(courbes.rapports().first().date));
+    }
 }
 
 void graphiquesTest::sansRapport()
