@@ -12,9 +12,8 @@ constexpr char DateDesScores[] = "cachScorePerf";
 
 // Whether a report has no scores, or older ones than the last change of weights. Dates are read in whole seconds: one
 // computation too many is better than scores that miss a change.
-bool aNoter(SourceRequetes &base, const IdsRapport &rapport, const QDateTime &ponderation)
+bool aNoter(const QDateTime &note, const QDateTime &ponderation)
 {
-    const QDateTime note = LireDateParamRapport(base, DateDesScores, rapport.projet, rapport.profil, rapport.rapport);
     return !note.isValid() || (ponderation.isValid() && ponderation >= note);
 }
 
@@ -24,7 +23,8 @@ void noter(SourceRequetes &base, const IdsRapport &rapport, const QDateTime &pon
     Transaction t(base);
     const Valeurs ids = Valeurs().entier("IDPROJ", rapport.projet).entier("IDRAP1", rapport.rapport);
     t.Open(SQL_performance::verrouiller_evolution, ids);
-    if (aNoter(t, rapport, ponderation)) { // another program may have done it while this one waited
+    // Another program may have done it while this one waited.
+    if (aNoter(LireDateParamRapport(t, DateDesScores, rapport.projet, rapport.profil, rapport.rapport), ponderation)) {
         t.ExecSQL(SQL_performance::noter_positions,
                   Valeurs().entier("IDPROJ", rapport.projet).entier("IDR", rapport.rapport));
         EnregistrerParamRapportMaintenant(t, DateDesScores, rapport.projet, rapport.profil, rapport.rapport);
@@ -38,13 +38,15 @@ void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const Ar
     const QDateTime pondMC = LireDateParamRapport(base, "pondMC", ids.projet, -1, -1);
     const QDateTime pondOrPos = LireDateParamRapport(base, "pondOrPos", -1, -1, -1);
     QDateTime ponderation = !pondMC.isValid() || pondOrPos > pondMC ? pondOrPos : pondMC;
-    TZeltoQuery ligne = base.Open(
-        ids.rapport == -1 ? SQL_performance::rapports_finis : SQL_performance::rapport_fini,
-        Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil).entier("IDRAPPORT", ids.rapport));
+    TZeltoQuery ligne = base.Open(ids.rapport == -1 ? SQL_performance::rapports_finis : SQL_performance::rapport_fini,
+                                  Valeurs()
+                                      .entier("IDPROJ", ids.projet)
+                                      .entier("IDPROFIL", ids.profil)
+                                      .entier("IDRAPPORT", ids.rapport)
+                                      .texte("NOM", DateDesScores));
     while (ligne.suivante() && !(arret && arret())) {
-        const IdsRapport rapport{ids.projet, ids.profil, int(ligne.entier("id"))};
-        if (aNoter(base, rapport, ponderation))
-            noter(base, rapport, ponderation);
+        if (aNoter(ligne.date("dateh"), ponderation))
+            noter(base, {ids.projet, ids.profil, int(ligne.entier("id"))}, ponderation);
         ponderation = {}; // counts for the first alone
     }
 }

@@ -1,2 +1,4 @@
--- IDPROJ entier, IDPROFIL entier, IDRAPPORT entier -> id
-SELECT id FROM "prj[*IDPROJ*]".rapports WHERE idprofil = [*IDPROFIL*] AND id = [*IDRAPPORT*] AND etat = 'F'
+-- IDPROJ entier, IDPROFIL entier, IDRAPPORT entier, NOM texte -> id, dateh
+SELECT id, dateh FROM "prj[*IDPROJ*]".rapports
+LEFT JOIN commun.parametredate ON nom = [*NOM*] AND idp = [*IDPROJ*] AND ida = [*IDPROFIL*] AND idr = id
+WHERE idprofil = [*IDPROFIL*] AND etat = 'F' AND id = [*IDRAPPORT*]

@@ -5,6 +5,7 @@
 #include "projects/example/ProjetExemple.h"
 #include "results/positions/ponderations.h"
 #include "results/positions/tauxPresence.h"
+#include "tests/results/positions/SourceComptee.h"
 #include "tests/support/BaseDeTest.h"
 
 #include <QtTest>
@@ -64,6 +65,10 @@ void scoresTest::unSeulCalcul()
     QVERIFY(scores.last().scores[0] > scores.last().scores[1]);
 
     base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
+    // To find out that nothing is to be done takes no more statements with more reports.
+    SourceComptee comptee(base->params());
+    ActualiserCacheScores(comptee, ids);
+    QCOMPARE(comptee.nombre, 3);
     QCOMPARE(charger().last().scores[0],
              valeur("SELECT count(DISTINCT (idor, idmc)) FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1"));
 }
