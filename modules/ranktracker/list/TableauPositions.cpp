@@ -23,8 +23,6 @@
 #include <QScrollBar>
 #include <QSet>
 
-#include <QRegularExpression>
-
 namespace {
 QString textePosition(int position)
 {
@@ -269,14 +267,16 @@ QString TableauPositions::texteSousTitre(Variante variante) const
     const TGAPInfoAnalytics &analytics = m_donnees->analytics;
     const QString trafic =
         variante == Variante::Analytics ? periodeTrafic(analytics.dateDebut, analytics.dateFin) : QString();
-    QString modele = VariableText::EntetesVues::tableauPositions();
-    if (rapport().comparables.sansPrecedent()) // nothing to compare with
-        modele.replace(QRegularExpression(R"((?<=\[\*STMC\*\]).*(?=\[\*TRAFIC\*\]))"), {});
-    return finirSousTitre(remplir(modele, {{"STURL", pourSite(*cb_ListePosTab_URL2)},
-                                           {"STOR", pourMoteur(*cb_ListePosTab_OR2)},
-                                           {"STMC", pourMotsCles(*cb_ListePosTab_MC2)},
-                                           {"DATEPREC", cb_ListePosTab_Date2->GetTexte()},
-                                           {"TRAFIC", trafic}}));
+    const QString comparaison =
+        rapport().comparables.sansPrecedent()
+            ? QString()
+            : remplir(TextesPositions::compareesAu(), {{"DATEPREC", cb_ListePosTab_Date2->GetTexte()}});
+    return finirSousTitre(
+        remplir(VariableText::EntetesVues::tableauPositions(), {{"STURL", pourSite(*cb_ListePosTab_URL2)},
+                                                                {"STOR", pourMoteur(*cb_ListePosTab_OR2)},
+                                                                {"STMC", pourMotsCles(*cb_ListePosTab_MC2)},
+                                                                {"COMPARAISON", comparaison},
+                                                                {"TRAFIC", trafic}}));
 }
 
 // --- What the user does with it

@@ -34,8 +34,7 @@ std::pair<QString, QString> evolution(double score, double avant)
     if (score == avant)
         return {"=", "="};
     const bool hausse = score > avant;
-    return {(hausse ? "+" : "") + QString::number(arrondir((score - avant) / avant * 100, 1)) + '%',
-            hausse ? "+" : "-"};
+    return {(hausse ? "+" : "") + formaterValeur("0.#", (score - avant) / avant * 100) + '%', hausse ? "+" : "-"};
 }
 
 QString bulleScore(const TGraphiqueEcran::Survol &sous)
