@@ -7,7 +7,6 @@
 #include "controls/dessinerRectangle.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/TPilePopups.h"
-#include "displaykit/zones/TUneVueDoubleTableDetail.h"
 #include "displaykit/zones/TUneVueGraph.h"
 #include "displaykit/zones/TUneVueTableau.h"
 #include "pictures/TFormG.h"
@@ -319,21 +318,20 @@ void TpopUpModelGenerique::StylerPanel(QWidget *panel, TLabelHTML *texte)
 
 void TpopUpModelGenerique::SetVueGraph(QWidget *panel, QWidget *graphique, QWidget *bandeBas)
 {
-    m_vue = std::make_unique<TUneVueGraph>(nullptr, panel, graphique, bandeBas, nullptr);
+    m_vue = std::make_unique<TUneVueGraph>(nullptr, panel,
+                                           TUneVueGraph::Controles{.graphique = graphique, .bande = bandeBas});
 }
 
 void TpopUpModelGenerique::SetVueTableau(QWidget *panel, Grille *grille, QWidget *bandeBas)
 {
-    m_vue = std::make_unique<TUneVueTableau>(nullptr, panel, grille, bandeBas, nullptr);
+    m_vue = std::make_unique<TUneVueTableau>(nullptr, panel,
+                                             TUneVueTableau::Controles{.grille = grille, .bande = bandeBas});
     m_vue->avecMarge = true;
 }
 
-void TpopUpModelGenerique::SetVueDoubleTableDetail(QWidget *panel, QWidget *panneauHaut, Grille *tableau1,
-                                                   QWidget *bande1, QWidget *panneauTitre, Grille *tableau2,
-                                                   QWidget *bande2, QWidget *information)
+void TpopUpModelGenerique::SetVueDoubleTableDetail(QWidget *panel, const TUneVueDoubleTableDetail::Controles &controles)
 {
-    m_vue = std::make_unique<TUneVueDoubleTableDetail>(panel, panneauHaut, tableau1, bande1, panneauTitre, tableau2,
-                                                       bande2, information);
+    m_vue = std::make_unique<TUneVueDoubleTableDetail>(panel, controles);
     m_vue->avecMarge = true;
 }
 

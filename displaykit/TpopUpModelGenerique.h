@@ -1,6 +1,7 @@
 #pragma once
 
 #include "displaykit/TCouverture.h"
+#include "displaykit/zones/TUneVueDoubleTableDetail.h"
 
 #include <functional>
 #include <memory>
@@ -9,9 +10,7 @@
 class QEventLoop;
 class QScrollArea;
 class BoutonImage;
-class Grille;
 class TLabelHTML;
-class TUneVue;
 
 // The bottom band, the arrow and the height of the content.
 enum TTypePopUpFond { tpf_blanc, tpf_gris, tpf_fleshBas, tpf_petitGris, tpf_export, tpf_exportVide };
@@ -62,8 +61,7 @@ public:
     // A result view inside the popup: it is placed with it.
     void SetVueGraph(QWidget *panel, QWidget *graphique, QWidget *bandeBas);
     void SetVueTableau(QWidget *panel, Grille *grille, QWidget *bandeBas);
-    void SetVueDoubleTableDetail(QWidget *panel, QWidget *panneauHaut, Grille *tableau1, QWidget *bande1,
-                                 QWidget *panneauTitre, Grille *tableau2, QWidget *bande2, QWidget *information);
+    void SetVueDoubleTableDetail(QWidget *panel, const TUneVueDoubleTableDetail::Controles &controles);
     TUneVue *VueAttachee() const { return m_vue.get(); }
 
     int Resultat = 0;

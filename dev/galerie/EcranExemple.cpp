@@ -128,27 +128,30 @@ QWidget *EcranExemple::creerGraphique(int exemple)
 
 void EcranExemple::ajouterVues(TUnPanelContenu *page)
 {
-    const auto conteneur = [] { return new QWidget; };
     const auto copier = [] { return new TZeltoButton("Copier", ztb_copier); };
 
-    TUneVueTableau *simple =
-        page->ajouterVueTableau(conteneur(), creerTableau(60), creerBande("Copier le tableau"), creerBandeau(aide));
+    TUneVueTableau *simple = page->ajouterVueTableau(
+        {.grille = creerTableau(60), .bande = creerBande("Copier le tableau"), .bandeau = creerBandeau(aide)});
     simple->setPanneauIntermediaire(creerPanneau(30, "Un panneau entre le bandeau et le tableau"));
 
     Grille *vide = creerTableau(0);
     vide->hide();
-    page->ajouterVueTableau(conteneur(), vide, creerBande("Copier le tableau"), nullptr)->setMessage("Aucune valeur");
+    page->ajouterVueTableau({.grille = vide, .bande = creerBande("Copier le tableau")})->setMessage("Aucune valeur");
 
-    page->ajouterVueGraph(conteneur(), creerGraphique(0), creerBande("Copier le graphique"), creerBandeau(aide));
+    page->ajouterVueGraph(
+        {.graphique = creerGraphique(0), .bande = creerBande("Copier le graphique"), .bandeau = creerBandeau(aide)});
 
-    page->ajouterVueTableauImpliqueGraphe(conteneur(), creerTableau(12), new QWidget, new QWidget, new QWidget,
-                                          new TLabelHTML("Pages indexées de <b>www.exemple.fr</b>"), creerGraphique(7),
-                                          copier());
+    page->ajouterVueTableauImpliqueGraphe({.grille = creerTableau(12),
+                                           .titre = new TLabelHTML("Pages indexées de <b>www.exemple.fr</b>"),
+                                           .graphique = creerGraphique(7),
+                                           .copier = copier()});
     zone->selectionnerColonnes(0, 3, nullptr, 2, 4);
 
-    TUneVueTableauImpliqueTab *lie = page->ajouterVueTableauImpliqueTab(
-        conteneur(), creerPanneau(24, {}), creerTableau(40), new QWidget, new QWidget, new QWidget,
-        new TLabelHTML("Détail des liens"), creerTableau(30, 5), copier());
+    TUneVueTableauImpliqueTab *lie = page->ajouterVueTableauImpliqueTab({.haut = creerPanneau(24, {}),
+                                                                         .maitre = creerTableau(40),
+                                                                         .titre = new TLabelHTML("Détail des liens"),
+                                                                         .grille = creerTableau(30, 5),
+                                                                         .copier = copier()});
     lie->setPanneauBas(creerPanneau(100, "Ce qui concerne la ligne choisie"));
     for (int i = 0; i < 4; ++i) {
         lie->entetes[i] = creerEntete(QStringList{"Groupe 1", "Groupe 2", "Groupe 3", "4"}[i]);
@@ -156,9 +159,12 @@ void EcranExemple::ajouterVues(TUnPanelContenu *page)
     }
     zone->selectionnerColonnes(0, 4, nullptr, 5, 6);
 
-    TUneVueGraphTableau *dessus = page->ajouterVueGraphTableau(
-        conteneur(), creerBandeau(aide), creerGraphique(3), creerBande("Copier le graphique"),
-        creerBandeau("Un second bandeau."), creerTableau(40), creerBande("Copier le tableau"));
+    TUneVueGraphTableau *dessus = page->ajouterVueGraphTableau({.bandeau = creerBandeau(aide),
+                                                                .bandeauDuBas = creerBandeau("Un second bandeau."),
+                                                                .grille = creerTableau(40),
+                                                                .bandeTableau = creerBande("Copier le tableau"),
+                                                                .graphique = creerGraphique(3),
+                                                                .bandeGraphique = creerBande("Copier le graphique")});
     const auto image = [] {
         auto *label = new QLabel;
         label->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_tableau)));
@@ -167,21 +173,30 @@ void EcranExemple::ajouterVues(TUnPanelContenu *page)
     dessus->setEnteteGraph(new QWidget, image(), new QLabel("Distance de la page d'accueil"));
     dessus->setEnteteTableau(new QWidget, image(), new QLabel("En chiffres"));
 
-    page->ajouterVueTableauGraphRep(conteneur(), creerBandeau(aide), creerPanneau(24, "Répertoires de www.exemple.fr"),
-                                    creerTableau(50, 3), creerBande("Copier le tableau"), creerGraphique(2),
-                                    creerBande("Copier le graphique"));
+    page->ajouterVueTableauGraphRep({.bandeau = creerBandeau(aide),
+                                     .entete = creerPanneau(24, "Répertoires de www.exemple.fr"),
+                                     .grille = creerTableau(50, 3),
+                                     .bandeTableau = creerBande("Copier le tableau"),
+                                     .graphique = creerGraphique(2),
+                                     .bandeGraphique = creerBande("Copier le graphique")});
 
     QLabel *entete = creerEntete("Nombre de positions");
     entete->setGeometry(200, 0, 400, 24);
-    page->ajouterVueTableauNbPos(conteneur(), creerTableau(50), creerBande("Copier le tableau"), entete,
-                                 creerBandeau(aide));
+    page->ajouterVueTableauNbPos({.entete = entete,
+                                  .grille = creerTableau(50),
+                                  .bande = creerBande("Copier le tableau"),
+                                  .bandeau = creerBandeau(aide)});
 
-    page->ajouterVueTableauGraph(conteneur(), creerBandeau(aide), creerTableau(40), creerBande("Copier le tableau"),
-                                 nullptr, creerGraphique(1), creerBande("Copier le graphique"));
+    page->ajouterVueTableauGraph({.bandeau = creerBandeau(aide),
+                                  .grille = creerTableau(40),
+                                  .bandeTableau = creerBande("Copier le tableau"),
+                                  .graphique = creerGraphique(1),
+                                  .bandeGraphique = creerBande("Copier le graphique")});
 
-    TUneVueTableauImpliqueDoubleTabPage *deux = page->ajouterVueTableauImpliqueDoubleTabPage(
-        conteneur(), nullptr, creerTableau(30), new QWidget, new QWidget, new QWidget, creerTableau(30, 4),
-        creerTableau(3, 4), copier(), copier());
+    TUneVueTableauImpliqueDoubleTabPage *deux =
+        page->ajouterVueTableauImpliqueDoubleTabPage({.maitre = creerTableau(30),
+                                                      .grilles = {creerTableau(30, 4), creerTableau(3, 4)},
+                                                      .copier = {copier(), copier()}});
     deux->setMessages("Rien dans la première page", "Rien dans la seconde page");
     zone->setDeuxGrilles(0, 9, true);
     zone->selectionnerColonnes(0, 9, nullptr, 2, 4);
@@ -200,25 +215,25 @@ void EcranExemple::ajouterFiltres()
         moteurs->AjouterItem(nom, moteurs->count());
     moteurs->SetIndex(0);
     TUnFiltre *parMoteur =
-        page->AjouterFiltre(new QWidget, new QLabel("Moteur de recherche :"), moteurs, nullptr, nullptr, new QLabel);
+        page->AjouterFiltre({.titre = new QLabel("Moteur de recherche :"), .combo = moteurs, .aide = new QLabel});
     connect(moteurs, &TZeltoComboBox::OnSelectionChange, parMoteur,
             [=] { suivre(parMoteur, "Moteur", moteurs->GetIndex()); });
 
     auto *mots = new TZeltoComboBox;
     for (const char *nom : {"Tous les mots clés", "Marques", "Produits"})
         mots->AjouterItem(nom, mots->count());
-    TUnFiltre *parMot = page->AjouterFiltre(new QWidget, new QLabel("Mots clés :"), mots, nullptr, nullptr, new QLabel);
+    TUnFiltre *parMot = page->AjouterFiltre({.titre = new QLabel("Mots clés :"), .combo = mots, .aide = new QLabel});
     parMot->SetAideCombo(new QLabel("Editer les groupes de mots clés"), ii_icone_filtreGroupe, new QLabel);
     parMot->SetItemIndex(2);
     connect(mots, &TZeltoComboBox::OnSelectionChange, parMot, [=] { suivre(parMot, "Mots clés", mots->GetIndex()); });
 
     auto *vue = new GroupeRadio({"Tous", "Par groupe de pages", "Par répertoire"});
     vue->SetItemIndex(0);
-    TUnFiltre *parVue = page->AjouterFiltre(new QWidget, new QLabel("Type d'analyse"), nullptr, vue, nullptr, nullptr);
+    TUnFiltre *parVue = page->AjouterFiltre({.titre = new QLabel("Type d'analyse"), .radio = vue});
     connect(vue, &GroupeRadio::OnClick, parVue, [=] { suivre(parVue, "Type", vue->ItemIndex()); });
 
     auto *perdus = new QCheckBox("Liens perdus seulement");
-    TUnFiltre *parPerte = page->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, perdus, nullptr);
+    TUnFiltre *parPerte = page->AjouterFiltre({.coche = perdus});
     connect(perdus, &QCheckBox::clicked, parPerte, [=](bool coche) { suivre(parPerte, "Perdus", coche); });
 
     zone->setTitreFiltre("Filtrer", 128, 450);

@@ -70,8 +70,13 @@ public:
         (new QLabel("Pages liées", titre))->move(15, 12);
         (new QLabel("Le lien choisi", information))->move(30, 8);
         information->resize(100, 90);
-        SetVueDoubleTableDetail(panneau, haut, creerTableau(9), new QWidget, titre, creerTableau(40), new QWidget,
-                                information);
+        SetVueDoubleTableDetail(panneau, {.haut = haut,
+                                          .tableau1 = creerTableau(9),
+                                          .bande1 = new QWidget,
+                                          .titre = titre,
+                                          .tableau2 = creerTableau(40),
+                                          .bande2 = new QWidget,
+                                          .information = information});
     }
 
 private:

@@ -22,7 +22,7 @@ class Pages : public PartieDe<Inventaire>
 public:
     Pages(EcranVues &ecran, bool avecFiltre) : PartieDe(ecran, "Pages"), m_tableau(&ecran.zone(), TableauSimple, true)
     {
-        ajouterContenu()->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), nullptr);
+        ajouterContenu()->ajouterVueTableau({.grille = m_tableau.grille, .bande = bandeCopie(m_tableau.grille)});
         if (avecFiltre)
             m_profondeur = filtres().ajouterListe("Profondeur :", FiltresPartie::Tous);
     }

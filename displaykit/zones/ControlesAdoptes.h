@@ -19,3 +19,9 @@ inline void adopter(QWidget *controle, QWidget *parent)
     controle->setParent(parent);
     controle->setVisible(!cache);
 }
+
+inline void adopter(std::initializer_list<QWidget *> controles, QWidget *parent)
+{
+    for (QWidget *controle : controles)
+        adopter(controle, parent);
+}

@@ -12,7 +12,7 @@ class TGestionnaireTableau;
 // makes the controls and says once what each is for; the zone then places them whenever something changes.
 //
 //   zone->initialiserZones(haut, filtre, contenu);
-//   zone->ajouterPanelContenu(page)->ajouterVueTableau(conteneur, grille, bande, bandeau);
+//   zone->ajouterPanelContenu(page)->ajouterVueTableau({.grille = grille, .bande = bande, .bandeau = bandeau});
 //   tableau = zone->ajouterTableau(grille, 0, true);
 //   zone->afficherVue(0, 0);
 class TGestionnairePositionnementZone : public QObject, public TGestionnairePositionnementZoneGenerique

@@ -36,28 +36,24 @@ void poserDerriere(QWidget *image, const QWidget *texte)
 }
 } // namespace
 
-TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre, TZeltoComboBox *combo,
-                     GroupeRadio *radio, QCheckBox *caseACocher, QLabel *aide)
-    : m_panelFiltre(panelFiltre), m_panel(panel), m_titre(titre), m_combo(combo), m_radio(radio), m_case(caseACocher),
-      m_aide(aide)
+TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, const Controles &c)
+    : m_panelFiltre(panelFiltre), m_panel(panel), m_titre(c.titre), m_combo(c.combo), m_radio(c.radio), m_case(c.coche),
+      m_aide(c.aide), m_texte(c.texte)
 {
     StylerPanneau(panel, FondBlanc);
     panel->setAutoFillBackground(false); // the column's ground shows through
-    for (QWidget *controle :
-         {static_cast<QWidget *>(titre), static_cast<QWidget *>(combo), static_cast<QWidget *>(radio),
-          static_cast<QWidget *>(caseACocher), static_cast<QWidget *>(aide)})
-        adopter(controle, m_panel);
-    if (titre)
-        StylerLabel(titre, 0, Couleur::TitreFiltre);
-    if (combo)
-        combo->SetTransparent(true);
-    if (aide)
-        poserImage(aide, ii_icone_filtreAide);
-    if (caseACocher) {
-        caseACocher->setFont(PoliceArial(11));
-        QPalette palette = caseACocher->palette();
+    adopter({c.titre, c.combo, c.radio, c.coche, c.aide, c.texte}, m_panel);
+    if (c.titre)
+        StylerLabel(c.titre, 0, Couleur::TitreFiltre);
+    if (c.combo)
+        c.combo->SetTransparent(true);
+    if (c.aide)
+        poserImage(c.aide, ii_icone_filtreAide);
+    if (c.coche) {
+        c.coche->setFont(PoliceArial(11));
+        QPalette palette = c.coche->palette();
         palette.setColor(QPalette::WindowText, Couleur::TitreFiltre);
-        caseACocher->setPalette(palette);
+        c.coche->setPalette(palette);
     }
     Disposer();
 }
@@ -237,13 +233,6 @@ void TUnFiltre::SetBouton(TZeltoButton *bouton)
 {
     m_bouton = bouton;
     adopter(bouton, m_panel);
-    Disposer();
-}
-
-void TUnFiltre::SetTexte(TLabelHTML *texte)
-{
-    m_texte = texte;
-    adopter(texte, m_panel);
     Disposer();
 }
 

@@ -27,8 +27,16 @@ class TUnFiltre : public QObject
 {
     Q_OBJECT
 public:
-    TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
-              QCheckBox *caseACocher, QLabel *aide);
+    struct Controles
+    {
+        QLabel *titre = nullptr;
+        TZeltoComboBox *combo = nullptr;
+        GroupeRadio *radio = nullptr;
+        QCheckBox *coche = nullptr;
+        QLabel *aide = nullptr;
+        TLabelHTML *texte = nullptr;
+    };
+    TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, const Controles &c);
     ~TUnFiltre() override;
 
     QWidget *panel() const { return m_panel; }
@@ -51,7 +59,6 @@ public:
     void SetMemo(QTextEdit *memo);
     void SetNote(TLabelHTML *note);
     void SetBouton(TZeltoButton *bouton);
-    void SetTexte(TLabelHTML *texte);
 
     // Places the controls and gives the panel its height.
     void Disposer();

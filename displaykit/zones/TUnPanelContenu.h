@@ -24,42 +24,41 @@ public:
     int nombre() const { return int(m_vues.size()); }
     TUneVue *vue(int index) const;
 
-    // Controls that a view does without are given as nullptr.
-    TUneVueTableau *ajouterVueTableau(QWidget *conteneur, Grille *grille, QWidget *bandeBas,
-                                      TZeltoBandeauMessage *bandeau);
-    TUneVueGraph *ajouterVueGraph(QWidget *conteneur, QWidget *graphique, QWidget *bandeBas,
-                                  TZeltoBandeauMessage *bandeau);
-    TUneVueTableauImpliqueGraphe *ajouterVueTableauImpliqueGraphe(QWidget *conteneur, Grille *grille,
-                                                                  QWidget *bandeCentre, QWidget *marque,
-                                                                  QWidget *panneauGraphique, TLabelHTML *titre,
-                                                                  QWidget *graphique, TZeltoButton *copier);
-    TUneVueTableauImpliqueTab *ajouterVueTableauImpliqueTab(QWidget *conteneur, QWidget *panneauHaut, Grille *maitre,
-                                                            QWidget *bandeCentre, QWidget *marque, QWidget *detail,
-                                                            TLabelHTML *titre, Grille *grilleDetail,
-                                                            TZeltoButton *copier);
-    TUneVueGraphTableau *ajouterVueGraphTableau(QWidget *conteneur, TZeltoBandeauMessage *bandeau, QWidget *graphique,
-                                                QWidget *bandeGraphique, TZeltoBandeauMessage *bandeau2, Grille *grille,
-                                                QWidget *bandeTableau);
-    TUneVue *ajouterVueVide(QWidget *conteneur);
-    TUneVueTableauGraphRep *ajouterVueTableauGraphRep(QWidget *conteneur, TZeltoBandeauMessage *bandeau,
-                                                      QWidget *entete, Grille *grille, QWidget *bandeTableau,
-                                                      QWidget *graphique, QWidget *bandeGraphique);
-    TUneVueTableauNbPos *ajouterVueTableauNbPos(QWidget *conteneur, Grille *grille, QWidget *bandeBas, QWidget *entete,
-                                                TZeltoBandeauMessage *bandeau);
-    TUneVueTableauGraph *ajouterVueTableauGraph(QWidget *conteneur, TZeltoBandeauMessage *bandeau, Grille *grille,
-                                                QWidget *bandeTableau, TZeltoBandeauMessage *bandeau2,
-                                                QWidget *graphique, QWidget *bandeGraphique);
-    TUneVueTableauImpliqueDoubleTabPage *
-    ajouterVueTableauImpliqueDoubleTabPage(QWidget *conteneur, QWidget *panneauHaut, Grille *maitre,
-                                           QWidget *bandeCentre, QWidget *marque, QWidget *detail, Grille *detail1,
-                                           Grille *detail2, TZeltoButton *copier1, TZeltoButton *copier2);
+    // A view takes its controls by name; those that it does without are left out.
+    auto *ajouterVueTableau(const TUneVueTableau::Controles &c) { return ajouter<TUneVueTableau>(c); }
+    auto *ajouterVueGraph(const TUneVueGraph::Controles &c) { return ajouter<TUneVueGraph>(c); }
+    auto *ajouterVueTableauImpliqueGraphe(const TUneVueTableauImpliqueGraphe::Controles &c)
+    {
+        return ajouter<TUneVueTableauImpliqueGraphe>(c);
+    }
+    auto *ajouterVueTableauImpliqueTab(const TUneVueTableauImpliqueTab::Controles &c)
+    {
+        return ajouter<TUneVueTableauImpliqueTab>(c);
+    }
+    auto *ajouterVueTableauImpliqueDoubleTabPage(const TUneVueTableauImpliqueDoubleTabPage::Controles &c)
+    {
+        return ajouter<TUneVueTableauImpliqueDoubleTabPage>(c);
+    }
+    auto *ajouterVueGraphTableau(const TUneVueGraphTableau::Controles &c) { return ajouter<TUneVueGraphTableau>(c); }
+    auto *ajouterVueTableauGraph(const TUneVueTableauGraph::Controles &c) { return ajouter<TUneVueTableauGraph>(c); }
+    auto *ajouterVueTableauGraphRep(const TUneVueTableauGraphRep::Controles &c)
+    {
+        return ajouter<TUneVueTableauGraphRep>(c);
+    }
+    auto *ajouterVueTableauNbPos(const TUneVueTableauNbPos::Controles &c) { return ajouter<TUneVueTableauNbPos>(c); }
+    // A panel that the screen fills itself.
+    TUneVue *ajouterVueVide(QWidget *panneau);
 
     // Gives the views that are shown the panel's size and places what lies in them.
     void placer() const;
 
 private:
-    template<class Vue, class... Controles>
-    Vue *ajouter(QWidget *conteneur, Controles... controles);
+    template<class Vue>
+    Vue *ajouter(const typename Vue::Controles &controles)
+    {
+        return static_cast<Vue *>(ajouter(std::make_unique<Vue>(m_gestionnaire, new QWidget, controles)));
+    }
+    TUneVue *ajouter(std::unique_ptr<TUneVue> vue);
 
     TGestionnairePositionnementZone *m_gestionnaire;
     QPointer<QWidget> m_panel;

@@ -29,27 +29,13 @@ TUnPanelFiltre::TUnPanelFiltre(QWidget *panel, TGestionZoneFiltre *zone)
     degrade(ii_interface_filtre_degraderFond, HauteurBande, FormG().getHauteurImage(ii_interface_filtre_degraderFond));
 }
 
-TUnFiltre *TUnPanelFiltre::AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
-                                         QCheckBox *caseACocher, QLabel *aide)
+TUnFiltre *TUnPanelFiltre::AjouterFiltre(const TUnFiltre::Controles &controles)
 {
+    auto *panel = new QWidget;
     adopter(panel, m_panel);
     panel->resize(TGestionZoneFiltre::LargeurPanel, panel->height());
-    m_filtres.push_back(std::make_unique<TUnFiltre>(this, panel, titre, combo, radio, caseACocher, aide));
+    m_filtres.push_back(std::make_unique<TUnFiltre>(this, panel, controles));
     return m_filtres.back().get();
-}
-
-TUnFiltre *TUnPanelFiltre::AjouterFiltreGrille(QWidget *panel, QCheckBox *caseACocher, Grille *grille, QLabel *aide)
-{
-    TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, caseACocher, aide);
-    filtre->SetGrille(grille);
-    return filtre;
-}
-
-TUnFiltre *TUnPanelFiltre::AjouterFiltreTexte(QWidget *panel, TLabelHTML *texte)
-{
-    TUnFiltre *filtre = AjouterFiltre(panel, nullptr, nullptr, nullptr, nullptr, nullptr);
-    filtre->SetTexte(texte);
-    return filtre;
 }
 
 TUnFiltre *TUnPanelFiltre::filtre(int index) const

@@ -18,10 +18,7 @@ public:
     QWidget *panel() const { return m_panel; }
     QScrollBar *barre() const { return m_barre; }
 
-    TUnFiltre *AjouterFiltre(QWidget *panel, QLabel *titre, TZeltoComboBox *combo, GroupeRadio *radio,
-                             QCheckBox *caseACocher, QLabel *aide);
-    TUnFiltre *AjouterFiltreGrille(QWidget *panel, QCheckBox *caseACocher, Grille *grille, QLabel *aide);
-    TUnFiltre *AjouterFiltreTexte(QWidget *panel, TLabelHTML *texte);
+    TUnFiltre *AjouterFiltre(const TUnFiltre::Controles &controles);
 
     int nombre() const { return int(m_filtres.size()); }
     TUnFiltre *filtre(int index) const;

@@ -6,23 +6,19 @@
 #include "displaykit/zones/LegendeVerticale.h"
 #include "runtime/arrondis.h"
 
-TUneVueDoubleTableDetail::TUneVueDoubleTableDetail(QWidget *conteneur, QWidget *panneauHaut, Grille *tableau1,
-                                                   QWidget *bande1, QWidget *panneauTitre, Grille *tableau2,
-                                                   QWidget *bande2, QWidget *information)
-    : VueResultat(conteneur, nullptr), m_haut(panneauHaut), m_bande1(bande1), m_titre(panneauTitre), m_bande2(bande2),
-      m_information(information), m_fond(new QWidget(conteneur)), m_tableau1(tableau1), m_tableau2(tableau2)
+TUneVueDoubleTableDetail::TUneVueDoubleTableDetail(QWidget *conteneur, const Controles &c)
+    : VueResultat(conteneur, nullptr), m_haut(c.haut), m_bande1(c.bande1), m_titre(c.titre), m_bande2(c.bande2),
+      m_information(c.information), m_fond(new QWidget(conteneur)), m_tableau1(c.tableau1), m_tableau2(c.tableau2)
 {
-    for (QWidget *controle : {panneauHaut, static_cast<QWidget *>(tableau1), bande1, panneauTitre,
-                              static_cast<QWidget *>(tableau2), bande2, information})
-        adopter(controle, conteneur);
-    bande(bande1);
-    bande(bande2);
-    StylerPanneau(panneauHaut, FondGris);
-    StylerPanneau(bande1, FondGris);
-    StylerPanneau(panneauTitre, FondBlanc);
-    StylerPanneau(information, FondBlanc);
-    if (information)
-        new LegendeVerticale(information);
+    adopter({c.haut, c.tableau1, c.bande1, c.titre, c.tableau2, c.bande2, c.information}, conteneur);
+    bande(c.bande1);
+    bande(c.bande2);
+    StylerPanneau(c.haut, FondGris);
+    StylerPanneau(c.bande1, FondGris);
+    StylerPanneau(c.titre, FondBlanc);
+    StylerPanneau(c.information, FondBlanc);
+    if (c.information)
+        new LegendeVerticale(c.information);
     StylerPanneau(m_fond, FondGris);
     m_fond->hide();
 }

@@ -6,8 +6,17 @@
 class TUneVueDoubleTableDetail : public VueResultat
 {
 public:
-    TUneVueDoubleTableDetail(QWidget *conteneur, QWidget *panneauHaut, Grille *tableau1, QWidget *bande1,
-                             QWidget *panneauTitre, Grille *tableau2, QWidget *bande2, QWidget *information);
+    struct Controles
+    {
+        QWidget *haut = nullptr;
+        Grille *tableau1 = nullptr;
+        QWidget *bande1 = nullptr;
+        QWidget *titre = nullptr;
+        Grille *tableau2 = nullptr;
+        QWidget *bande2 = nullptr;
+        QWidget *information = nullptr;
+    };
+    TUneVueDoubleTableDetail(QWidget *conteneur, const Controles &c);
 
     void Placer() override;
 

@@ -3,15 +3,13 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 
-TUneVueGraph::TUneVueGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, QWidget *graphique,
-                           QWidget *bandeBas, TZeltoBandeauMessage *bandeau)
-    : VueResultat(conteneur, gestionnaire), m_graphique(graphique), m_bandeau(bandeau)
+TUneVueGraph::TUneVueGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c)
+    : VueResultat(conteneur, gestionnaire), m_graphique(c.graphique), m_bandeau(c.bandeau)
 {
-    controleBas = bandeBas;
-    for (QWidget *controle : {graphique, bandeBas, static_cast<QWidget *>(bandeau)})
-        adopter(controle, conteneur);
-    bande(bandeBas);
-    suivre(bandeau);
+    controleBas = c.bande;
+    adopter({c.graphique, c.bande, c.bandeau}, conteneur);
+    bande(c.bande);
+    suivre(c.bandeau);
 }
 
 void TUneVueGraph::Placer()

@@ -6,8 +6,12 @@
 class TUneVueGraph : public VueResultat
 {
 public:
-    TUneVueGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, QWidget *graphique,
-                 QWidget *bandeBas, TZeltoBandeauMessage *bandeau);
+    struct Controles
+    {
+        QWidget *graphique = nullptr, *bande = nullptr;
+        TZeltoBandeauMessage *bandeau = nullptr;
+    };
+    TUneVueGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
 

@@ -9,13 +9,6 @@
 
 #include <QLabel>
 
-TUneVueGraphTableau::TUneVueGraphTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                         TZeltoBandeauMessage *bandeau, QWidget *graphique, QWidget *bandeGraphique,
-                                         TZeltoBandeauMessage *bandeau2, Grille *grille, QWidget *bandeTableau)
-    : VueTableauEtGraphique(gestionnaire, conteneur, bandeau, bandeau2, grille, bandeTableau, graphique, bandeGraphique)
-{
-}
-
 void TUneVueGraphTableau::preparerEntete(QWidget *panneau, QLabel *image, QLabel *titre) const
 {
     adopter(panneau, zone);

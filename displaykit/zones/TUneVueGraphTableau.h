@@ -8,9 +8,7 @@ class QLabel;
 class TUneVueGraphTableau : public VueTableauEtGraphique
 {
 public:
-    TUneVueGraphTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                        TZeltoBandeauMessage *bandeau, QWidget *graphique, QWidget *bandeGraphique,
-                        TZeltoBandeauMessage *bandeau2, Grille *grille, QWidget *bandeTableau);
+    using VueTableauEtGraphique::VueTableauEtGraphique;
 
     void Placer() override;
     void setEnteteTableau(QWidget *panneau, QLabel *image, QLabel *titre);

@@ -6,15 +6,13 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "runtime/arrondis.h"
 
-TUneVueTableau::TUneVueTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
-                               QWidget *bandeBas, TZeltoBandeauMessage *bandeau)
-    : VueResultat(conteneur, gestionnaire), m_grille(grille), m_bandeau(bandeau)
+TUneVueTableau::TUneVueTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c)
+    : VueResultat(conteneur, gestionnaire), m_grille(c.grille), m_bandeau(c.bandeau)
 {
-    controleBas = bandeBas;
-    for (QWidget *controle : {static_cast<QWidget *>(grille), bandeBas, static_cast<QWidget *>(bandeau)})
-        adopter(controle, conteneur);
-    bande(bandeBas);
-    suivre(bandeau);
+    controleBas = c.bande;
+    adopter({c.grille, c.bande, c.bandeau}, conteneur);
+    bande(c.bande);
+    suivre(c.bandeau);
 }
 
 void TUneVueTableau::setPanneauIntermediaire(QWidget *panneau)

@@ -6,8 +6,13 @@
 class TUneVueTableau : public VueResultat
 {
 public:
-    TUneVueTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille, QWidget *bandeBas,
-                   TZeltoBandeauMessage *bandeau);
+    struct Controles
+    {
+        Grille *grille = nullptr;
+        QWidget *bande = nullptr;
+        TZeltoBandeauMessage *bandeau = nullptr;
+    };
+    TUneVueTableau(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
     // A panel between the banner and the table.

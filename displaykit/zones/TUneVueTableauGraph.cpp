@@ -5,13 +5,6 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "runtime/arrondis.h"
 
-TUneVueTableauGraph::TUneVueTableauGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                         TZeltoBandeauMessage *bandeau, Grille *grille, QWidget *bandeTableau,
-                                         TZeltoBandeauMessage *bandeau2, QWidget *graphique, QWidget *bandeGraphique)
-    : VueTableauEtGraphique(gestionnaire, conteneur, bandeau, bandeau2, grille, bandeTableau, graphique, bandeGraphique)
-{
-}
-
 void TUneVueTableauGraph::Placer()
 {
     const int W = largeur(), H = hauteur();
@@ -25,10 +18,6 @@ void TUneVueTableauGraph::Placer()
         H - (bandeau > 0 ? 2 * bandeau + 10 : 0) - (tableau ? Bande : 0) - (graphique ? Bande : 0) - bandeau2;
 
     int y = bandeau > 0 ? bandeau + 10 : 0;
-    if (montre(panneauHaut)) {
-        panneauHaut->setGeometry(0, y, W, panneauHaut->height());
-        y += panneauHaut->height() + 10;
-    }
     poserMessage(!tableau, 10, y + 10);
     if (tableau)
         y += poserGrille(m_grille, QRect(0, y, W, arrondirEntier(libre / 2.0)), 1);

@@ -6,12 +6,9 @@
 class TUneVueTableauGraph : public VueTableauEtGraphique
 {
 public:
-    TUneVueTableauGraph(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                        TZeltoBandeauMessage *bandeau, Grille *grille, QWidget *bandeTableau,
-                        TZeltoBandeauMessage *bandeau2, QWidget *graphique, QWidget *bandeGraphique);
+    using VueTableauEtGraphique::VueTableauEtGraphique;
 
     void Placer() override;
 
-    // Panels of the screen's own: under the banner, and under the table's band.
-    QPointer<QWidget> panneauHaut, panneauMilieu;
+    QPointer<QWidget> panneauMilieu; // the screen's own, under the table's band
 };

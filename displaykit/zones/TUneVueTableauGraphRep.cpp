@@ -7,20 +7,17 @@
 #include "runtime/arrondis.h"
 
 TUneVueTableauGraphRep::TUneVueTableauGraphRep(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                               TZeltoBandeauMessage *bandeau, QWidget *entete, Grille *grille,
-                                               QWidget *bandeTableau, QWidget *graphique, QWidget *bandeGraphique)
-    : VueResultat(conteneur, gestionnaire), m_bandeau(bandeau), m_entete(entete), m_bandeTableau(bandeTableau),
-      m_graphique(graphique), m_bandeGraphique(bandeGraphique), m_grille(grille)
+                                               const Controles &c)
+    : VueResultat(conteneur, gestionnaire), m_bandeau(c.bandeau), m_entete(c.entete), m_bandeTableau(c.bandeTableau),
+      m_graphique(c.graphique), m_bandeGraphique(c.bandeGraphique), m_grille(c.grille)
 {
-    for (QWidget *controle : {static_cast<QWidget *>(bandeau), entete, static_cast<QWidget *>(grille), bandeTableau,
-                              graphique, bandeGraphique})
-        adopter(controle, conteneur);
-    StylerPanneau(entete, FondBlanc);
-    if (entete)
-        entete->resize(entete->width(), 24);
-    bande(bandeTableau);
-    bande(bandeGraphique);
-    suivre(bandeau);
+    adopter({c.bandeau, c.entete, c.grille, c.bandeTableau, c.graphique, c.bandeGraphique}, conteneur);
+    StylerPanneau(c.entete, FondBlanc);
+    if (c.entete)
+        c.entete->resize(c.entete->width(), 24);
+    bande(c.bandeTableau);
+    bande(c.bandeGraphique);
+    suivre(c.bandeau);
 }
 
 void TUneVueTableauGraphRep::Placer()

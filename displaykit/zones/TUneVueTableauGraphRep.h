@@ -6,9 +6,15 @@
 class TUneVueTableauGraphRep : public VueResultat
 {
 public:
-    TUneVueTableauGraphRep(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                           TZeltoBandeauMessage *bandeau, QWidget *entete, Grille *grille, QWidget *bandeTableau,
-                           QWidget *graphique, QWidget *bandeGraphique);
+    struct Controles
+    {
+        TZeltoBandeauMessage *bandeau = nullptr;
+        QWidget *entete = nullptr;
+        Grille *grille = nullptr;
+        QWidget *bandeTableau = nullptr;
+        QWidget *graphique = nullptr, *bandeGraphique = nullptr;
+    };
+    TUneVueTableauGraphRep(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
 

@@ -9,20 +9,16 @@
 #include <QLabel>
 
 TUneVueTableauImpliqueDoubleTabPage::TUneVueTableauImpliqueDoubleTabPage(TGestionnairePositionnementZone *gestionnaire,
-                                                                         QWidget *conteneur, QWidget *panneauHaut,
-                                                                         Grille *maitre, QWidget *bandeCentre,
-                                                                         QWidget *marque, QWidget *detail,
-                                                                         Grille *detail1, Grille *detail2,
-                                                                         TZeltoButton *copier1, TZeltoButton *copier2)
-    : VueImplique(gestionnaire, conteneur, maitre, bandeCentre, marque, detail),
-      m_haut(panneauHaut), m_details{detail1, detail2}, m_copier{copier1, copier2}
+                                                                         QWidget *conteneur, const Controles &c)
+    : VueImplique(gestionnaire, conteneur, c.maitre, nullptr, c.detail), m_haut(c.haut)
 {
-    adopter(panneauHaut, conteneur);
-    StylerPanneau(panneauHaut, FondBlanc);
+    adopter(c.haut, conteneur);
+    StylerPanneau(c.haut, FondBlanc);
     for (int i = 0; i < 2; ++i) {
-        adopter(m_details[i], detail);
-        adopter(m_copier[i], detail);
-        StylerBoutonCopier(m_copier[i]);
+        m_details[i] = c.grilles[i];
+        m_copier[i] = c.copier[i];
+        adopter({c.grilles[i], c.copier[i]}, m_detail);
+        StylerBoutonCopier(c.copier[i]);
     }
 }
 

@@ -10,10 +10,16 @@ class TZeltoButton;
 class TUneVueTableauImpliqueDoubleTabPage : public VueImplique
 {
 public:
+    struct Controles
+    {
+        QWidget *haut = nullptr;
+        Grille *maitre = nullptr;
+        QWidget *detail = nullptr; // a panel for what follows, where the screen has more to put there
+        std::array<Grille *, 2> grilles{};
+        std::array<TZeltoButton *, 2> copier{};
+    };
     TUneVueTableauImpliqueDoubleTabPage(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                        QWidget *panneauHaut, Grille *maitre, QWidget *bandeCentre, QWidget *marque,
-                                        QWidget *detail, Grille *detail1, Grille *detail2, TZeltoButton *copier1,
-                                        TZeltoButton *copier2);
+                                        const Controles &c);
 
     void Placer() override;
     // Each is shown where its detail table is hidden.

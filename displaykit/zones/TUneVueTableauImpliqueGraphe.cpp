@@ -7,16 +7,13 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 
 TUneVueTableauImpliqueGraphe::TUneVueTableauImpliqueGraphe(TGestionnairePositionnementZone *gestionnaire,
-                                                           QWidget *conteneur, Grille *grille, QWidget *bandeCentre,
-                                                           QWidget *marque, QWidget *panneauGraphique,
-                                                           TLabelHTML *titre, QWidget *graphique, TZeltoButton *copier)
-    : VueImplique(gestionnaire, conteneur, grille, bandeCentre, marque, panneauGraphique), m_titre(titre),
-      m_graphique(graphique), m_copier(copier)
+                                                           QWidget *conteneur, const Controles &c)
+    : VueImplique(gestionnaire, conteneur, c.grille, c.bande, nullptr), m_titre(c.titre), m_graphique(c.graphique),
+      m_copier(c.copier)
 {
-    for (QWidget *controle : {static_cast<QWidget *>(titre), graphique, static_cast<QWidget *>(copier)})
-        adopter(controle, panneauGraphique);
-    stylerTitre(titre);
-    StylerBoutonCopier(copier);
+    adopter({c.titre, c.graphique, c.copier}, m_detail);
+    stylerTitre(c.titre);
+    StylerBoutonCopier(c.copier);
 }
 
 void TUneVueTableauImpliqueGraphe::Placer()

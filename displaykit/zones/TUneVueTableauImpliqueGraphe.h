@@ -9,9 +9,15 @@ class TZeltoButton;
 class TUneVueTableauImpliqueGraphe : public VueImplique
 {
 public:
-    TUneVueTableauImpliqueGraphe(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
-                                 QWidget *bandeCentre, QWidget *marque, QWidget *panneauGraphique, TLabelHTML *titre,
-                                 QWidget *graphique, TZeltoButton *copier);
+    struct Controles
+    {
+        Grille *grille = nullptr;
+        QWidget *bande = nullptr;
+        TLabelHTML *titre = nullptr;
+        QWidget *graphique = nullptr;
+        TZeltoButton *copier = nullptr;
+    };
+    TUneVueTableauImpliqueGraphe(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
 

@@ -9,19 +9,15 @@
 #include "runtime/arrondis.h"
 
 TUneVueTableauImpliqueTab::TUneVueTableauImpliqueTab(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                                     QWidget *panneauHaut, Grille *maitre, QWidget *bandeCentre,
-                                                     QWidget *marque, QWidget *detail, TLabelHTML *titre,
-                                                     Grille *grilleDetail, TZeltoButton *copier)
-    : VueImplique(gestionnaire, conteneur, maitre, bandeCentre, marque, detail), m_haut(panneauHaut), m_titre(titre),
-      m_grilleDetail(grilleDetail), m_copier(copier)
+                                                     const Controles &c)
+    : VueImplique(gestionnaire, conteneur, c.maitre, c.bande, c.detail), m_haut(c.haut), m_titre(c.titre),
+      m_grilleDetail(c.grille), m_copier(c.copier)
 {
-    adopter(panneauHaut, conteneur);
-    StylerPanneau(panneauHaut, FondBlanc);
-    for (QWidget *controle :
-         {static_cast<QWidget *>(titre), static_cast<QWidget *>(grilleDetail), static_cast<QWidget *>(copier)})
-        adopter(controle, detail);
-    stylerTitre(titre);
-    StylerBoutonCopier(copier);
+    adopter(c.haut, conteneur);
+    StylerPanneau(c.haut, FondBlanc);
+    adopter({c.titre, c.grille, c.copier}, m_detail);
+    stylerTitre(c.titre);
+    StylerBoutonCopier(c.copier);
 }
 
 void TUneVueTableauImpliqueTab::setPanneauBas(QWidget *panneau)

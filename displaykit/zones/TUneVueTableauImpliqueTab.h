@@ -12,9 +12,17 @@ class TZeltoButton;
 class TUneVueTableauImpliqueTab : public VueImplique
 {
 public:
-    TUneVueTableauImpliqueTab(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, QWidget *panneauHaut,
-                              Grille *maitre, QWidget *bandeCentre, QWidget *marque, QWidget *detail, TLabelHTML *titre,
-                              Grille *grilleDetail, TZeltoButton *copier);
+    struct Controles
+    {
+        QWidget *haut = nullptr;
+        Grille *maitre = nullptr;
+        QWidget *bande = nullptr;
+        QWidget *detail = nullptr; // a panel for what follows, where the screen has more to put there
+        TLabelHTML *titre = nullptr;
+        Grille *grille = nullptr;
+        TZeltoButton *copier = nullptr;
+    };
+    TUneVueTableauImpliqueTab(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
     // A panel at the foot of the detail, with the caption "DETAIL DU LIEN" at its side.

@@ -5,15 +5,13 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 
 TUneVueTableauNbPos::TUneVueTableauNbPos(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                         Grille *grille, QWidget *bandeBas, QWidget *entete,
-                                         TZeltoBandeauMessage *bandeau)
-    : VueResultat(conteneur, gestionnaire), m_grille(grille), m_entete(entete), m_bandeau(bandeau)
+                                         const Controles &c)
+    : VueResultat(conteneur, gestionnaire), m_grille(c.grille), m_entete(c.entete), m_bandeau(c.bandeau)
 {
-    controleBas = bandeBas;
-    for (QWidget *controle : {static_cast<QWidget *>(grille), bandeBas, entete, static_cast<QWidget *>(bandeau)})
-        adopter(controle, conteneur);
-    bande(bandeBas);
-    suivre(bandeau);
+    controleBas = c.bande;
+    adopter({c.grille, c.bande, c.entete, c.bandeau}, conteneur);
+    bande(c.bande);
+    suivre(c.bandeau);
 }
 
 void TUneVueTableauNbPos::Placer()

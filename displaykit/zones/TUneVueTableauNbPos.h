@@ -6,8 +6,14 @@
 class TUneVueTableauNbPos : public VueResultat
 {
 public:
-    TUneVueTableauNbPos(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
-                        QWidget *bandeBas, QWidget *entete, TZeltoBandeauMessage *bandeau);
+    struct Controles
+    {
+        QWidget *entete = nullptr;
+        Grille *grille = nullptr;
+        QWidget *bande = nullptr;
+        TZeltoBandeauMessage *bandeau = nullptr;
+    };
+    TUneVueTableauNbPos(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
 

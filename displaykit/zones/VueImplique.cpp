@@ -7,24 +7,19 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 
 VueImplique::VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
-                         QWidget *bandeCentre, QWidget *marque, QWidget *detail)
-    : VueResultat(conteneur, gestionnaire), m_grille(grille), m_marque(marque), m_detail(detail),
-      m_ligne(detail ? new QWidget(detail) : nullptr)
+                         QWidget *bandeCentre, QWidget *detail)
+    : VueResultat(conteneur, gestionnaire), m_grille(grille), m_marque(new QWidget),
+      m_detail(detail ? detail : new QWidget), m_ligne(new QWidget(m_detail))
 {
-    controleBas = bandeCentre;
-    for (QWidget *controle : {static_cast<QWidget *>(grille), bandeCentre, detail})
-        adopter(controle, conteneur);
-    adopter(marque, bandeCentre);
-    bande(bandeCentre); // the screen may give it another height afterwards
-    StylerPanneau(marque, FondGrisClair);
-    StylerPanneau(detail, FondGrisClair);
-    if (marque)
-        EncadrerCotes(marque);
-    if (detail) {
-        EncadrerQuatreCotes(detail);
-        StylerPanneau(m_ligne, FondGrisClair);
-        m_ligne->resize(1, 1);
-    }
+    controleBas = bandeCentre ? bandeCentre : new QWidget;
+    adopter({grille, controleBas, m_detail}, conteneur);
+    adopter(m_marque, controleBas);
+    bande(controleBas); // the screen may give it another height afterwards
+    for (QWidget *panneau : {m_marque.get(), m_detail.get(), m_ligne.get()})
+        StylerPanneau(panneau, FondGrisClair);
+    EncadrerCotes(m_marque);
+    EncadrerQuatreCotes(m_detail);
+    m_ligne->resize(1, 1);
 }
 
 void VueImplique::setColonnes(int premiere, int derniere)

@@ -13,7 +13,7 @@ public:
 
 protected:
     VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille, QWidget *bandeCentre,
-                QWidget *marque, QWidget *detail);
+                QWidget *detail);
 
     // Places the table, the band under it, the tab and the container, down to the view's foot; gives the height of the
     // container.
@@ -24,9 +24,9 @@ protected:
     static void stylerTitre(TLabelHTML *titre);
 
     QPointer<Grille> m_grille;
-    QPointer<QWidget> m_marque;
-    QPointer<QWidget> m_detail;
-    QPointer<QWidget> m_ligne; // takes the container's border away under the tab
+    QPointer<QWidget> m_marque; // the tab
+    QPointer<QWidget> m_detail; // the container
+    QPointer<QWidget> m_ligne;  // takes the container's border away under the tab
     int m_premiere = 0;
     int m_derniere = 0;
 

@@ -5,19 +5,15 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 
 VueTableauEtGraphique::VueTableauEtGraphique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                                             TZeltoBandeauMessage *bandeau, TZeltoBandeauMessage *bandeau2,
-                                             Grille *grille, QWidget *bandeTableau, QWidget *graphique,
-                                             QWidget *bandeGraphique)
-    : VueResultat(conteneur, gestionnaire), m_bandeau(bandeau), m_bandeau2(bandeau2), m_grille(grille),
-      m_bandeTableau(bandeTableau), m_graphique(graphique), m_bandeGraphique(bandeGraphique)
+                                             const Controles &c)
+    : VueResultat(conteneur, gestionnaire), m_bandeau(c.bandeau), m_bandeau2(c.bandeauDuBas), m_grille(c.grille),
+      m_bandeTableau(c.bandeTableau), m_graphique(c.graphique), m_bandeGraphique(c.bandeGraphique)
 {
-    for (QWidget *controle : {static_cast<QWidget *>(bandeau), static_cast<QWidget *>(bandeau2),
-                              static_cast<QWidget *>(grille), bandeTableau, graphique, bandeGraphique})
-        adopter(controle, conteneur);
-    bande(bandeTableau);
-    bande(bandeGraphique);
-    suivre(bandeau);
-    suivre(bandeau2);
+    adopter({c.bandeau, c.bandeauDuBas, c.grille, c.bandeTableau, c.graphique, c.bandeGraphique}, conteneur);
+    bande(c.bandeTableau);
+    bande(c.bandeGraphique);
+    suivre(c.bandeau);
+    suivre(c.bandeauDuBas);
 }
 
 void VueTableauEtGraphique::Afficher(bool visible)

@@ -6,12 +6,18 @@
 class VueTableauEtGraphique : public VueResultat
 {
 public:
+    struct Controles
+    {
+        TZeltoBandeauMessage *bandeau = nullptr, *bandeauDuBas = nullptr; // the second stands over the lower one
+        Grille *grille = nullptr;
+        QWidget *bandeTableau = nullptr;
+        QWidget *graphique = nullptr, *bandeGraphique = nullptr;
+    };
+    VueTableauEtGraphique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
+
     void Afficher(bool visible) override;
 
 protected:
-    VueTableauEtGraphique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur,
-                          TZeltoBandeauMessage *bandeau, TZeltoBandeauMessage *bandeau2, Grille *grille,
-                          QWidget *bandeTableau, QWidget *graphique, QWidget *bandeGraphique);
     // Each follows its table or chart.
     void montrerBandes();
 

@@ -56,8 +56,12 @@ PopupLiens::PopupLiens(QWidget *proprietaire) : TpopUpModelGenerique(proprietair
     informations->setVerticalSpacing(0);
     informations->setHorizontalSpacing(25);
     informations->setColumnStretch(1, 1);
-    SetVueDoubleTableDetail(Panel_contenu, nullptr, m_resume.grille, bandeCopie(m_resume.grille), Paneltitre2,
-                            m_liste.grille, bandeCopie(m_liste.grille), pn_AnalyseNotoInfo);
+    SetVueDoubleTableDetail(Panel_contenu, {.tableau1 = m_resume.grille,
+                                            .bande1 = bandeCopie(m_resume.grille),
+                                            .titre = Paneltitre2,
+                                            .tableau2 = m_liste.grille,
+                                            .bande2 = bandeCopie(m_liste.grille),
+                                            .information = pn_AnalyseNotoInfo});
     static_cast<VueResultat *>(VueAttachee())->setMessage(TextesBacklinks::aucunResultat());
 
     connect(m_liste.grille, &Grille::survol, this,

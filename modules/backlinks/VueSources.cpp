@@ -36,9 +36,12 @@ public:
         disconnect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, &ecran, nullptr); // its link is no address
         connect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, this,
                 [&ecran] { ecran.services.OuvrirCompteSearchConsole(); });
-        TUneVueGraphTableau *vue = ajouterContenu()->ajouterVueGraphTableau(
-            new QWidget, aide_moteurs, graphSynthese, bandeCopie(graphSynthese), nullptr, m_tableau.grille,
-            bandeCopie(m_tableau.grille));
+        TUneVueGraphTableau *vue =
+            ajouterContenu()->ajouterVueGraphTableau({.bandeau = aide_moteurs,
+                                                      .grille = m_tableau.grille,
+                                                      .bandeTableau = bandeCopie(m_tableau.grille),
+                                                      .graphique = graphSynthese,
+                                                      .bandeGraphique = bandeCopie(graphSynthese)});
         vue->setEnteteGraph(new QWidget, creerImage(ii_icone_graph), new QLabel(TextesBacklinks::backlinksAnalyses()));
         vue->setEnteteTableau(new QWidget, creerImage(ii_icone_tableau), new QLabel(TextesBacklinks::ongletSources()));
         vue->setMessage(TextesListeVideNoto::aucuneValeur());

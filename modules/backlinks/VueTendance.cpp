@@ -22,7 +22,7 @@ public:
     {
         QWidget *bande = bandeCopie(graph_score);
         ajouterContenu()
-            ->ajouterVueGraph(new QWidget, graph_score, bande, nullptr)
+            ->ajouterVueGraph({.graphique = graph_score, .bande = bande})
             ->setMessage(TextesListeVideNoto::aucuneValeur());
         m_pages = new PagesCourbes(bande, SitesParGraphique, this);
         connect(m_pages, &PagesCourbes::change, this, &Tendance::dessiner);

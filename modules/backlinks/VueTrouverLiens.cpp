@@ -21,8 +21,9 @@ public:
     {
         using namespace TextesBacklinks;
         ajouterContenu()
-            ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille),
-                                ecran.creerBandeau(bandeauTrouver()))
+            ->ajouterVueTableau({.grille = m_tableau.grille,
+                                 .bande = bandeCopie(m_tableau.grille),
+                                 .bandeau = ecran.creerBandeau(bandeauTrouver())})
             ->setMessage(TextesListeVideNoto::aucunLien());
         for (Filtre &f : m_filtres) {
             f.genre = filtres().ajouterChoix(filtre(), {desactive(), avecLien(), sansLien()}, [this] { filtrer(); });

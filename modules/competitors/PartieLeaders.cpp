@@ -32,8 +32,8 @@ void PartieLeaders::construireGraphique()
 {
     m_contenu
         ->ajouterVueGraph(
-            new QWidget, GraphikLeader2,
-            bandeCopie(TextesConcurrence::copierGraphique(), [this] { CopierGraphique(*GraphikLeader2); }), nullptr)
+            {.graphique = GraphikLeader2,
+             .bande = bandeCopie(TextesConcurrence::copierGraphique(), [this] { CopierGraphique(*GraphikLeader2); })})
         ->setMessage(Messages::aucuneValeur());
     GraphikLeader2->setInfoBulle([](const TGraphiqueEcran::Survol &sous) -> QString {
         return sous.point.libelle.toHtmlEscaped() + " : " + QString::number(sous.point.y);

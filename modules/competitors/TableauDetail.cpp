@@ -30,7 +30,7 @@ TableauDetail::TableauDetail(EcranVues &ecran, TUnPanelContenu &contenu)
             ecran.zone().placer();
         });
     }
-    contenu.ajouterVueTableau(new QWidget, grille, bande, nullptr)->setMessage(Messages::aucuneValeur());
+    contenu.ajouterVueTableau({.grille = grille, .bande = bande})->setMessage(Messages::aucuneValeur());
     QObject::connect(grille, &Grille::noeudBascule, grille, [&ecran] { ecran.zone().placer(); });
 }
 

@@ -46,7 +46,9 @@ TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
 {
     Grille *grille = m_tableau.grille;
     QWidget *bande = bandeCopie(TextesConcurrence::copierTableau(), [grille] { CopierTableau(*grille); });
-    contenu.ajouterVueTableau(new QWidget, grille, bande, ecran.creerBandeau(TextesConcurrence::bandeau()))
+    contenu
+        .ajouterVueTableau(
+            {.grille = grille, .bande = bande, .bandeau = ecran.creerBandeau(TextesConcurrence::bandeau())})
         ->setMessage(Messages::aucuneValeur());
     m_tableau.gestionnaire->SetBulle(&ecran.bulle());
 }

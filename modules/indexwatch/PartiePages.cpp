@@ -26,10 +26,10 @@ PartiePages::PartiePages(TFramePres &ecran, const char *nom, const QString &titr
                          FiltresPartie::Premier premier)
     : PartieIndexation(ecran, nom), m_moteur(filtres().ajouterListe(titreMoteurs, premier)),
       m_avecTous(premier == FiltresPartie::Tous), m_tableau(&ecran.zone(), TableauSimple, true),
-      m_alerte(filtres().panel()->AjouterFiltreTexte(new QWidget, creerAlerte()))
+      m_alerte(filtres().panel()->AjouterFiltre({.texte = creerAlerte()}))
 {
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), nullptr)
+        ->ajouterVueTableau({.grille = m_tableau.grille, .bande = bandeCopie(m_tableau.grille)})
         ->setMessage(Messages::aucunResultat());
 }
 

@@ -22,8 +22,10 @@ PartieResume::PartieResume(TFramePres &ecran)
     QWidget *bandeGraphique =
         bandeCopie(TextesIndexation::copierGraphique(), [this] { CopierGraphique(*graph_Resume); });
     ajouterContenu()
-        ->ajouterVueGraphTableau(new QWidget, nullptr, graph_Resume, bandeGraphique, nullptr, m_tableau.grille,
-                                 bandeCopie(m_tableau.grille))
+        ->ajouterVueGraphTableau({.grille = m_tableau.grille,
+                                  .bandeTableau = bandeCopie(m_tableau.grille),
+                                  .graphique = graph_Resume,
+                                  .bandeGraphique = bandeGraphique})
         ->setMessage(Messages::aucunResultat());
     m_tableau.gestionnaire->SetBulle(&ecran.bulle());
     graph_Resume->setInfoBulle([](const TGraphiqueEcran::Survol &sous) {

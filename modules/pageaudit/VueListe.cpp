@@ -22,8 +22,13 @@ VueListe::VueListe(EcranVues &ecran, const char *nom, const Textes &textes)
 
     TZeltoButton *copier = boutonCopie(TextesVues::copierTableau(), [this] { CopierTableau(*m_liste.grille); });
     m_vue = ajouterContenu()->ajouterVueTableauImpliqueTab(
-        new QWidget, titreDeSection(textes.titre, ii_icone_tableau, m_choixURL), m_resume.grille, m_bande, new QWidget,
-        m_detail, m_titreListe, m_liste.grille, copier);
+        {.haut = titreDeSection(textes.titre, ii_icone_tableau, m_choixURL),
+         .maitre = m_resume.grille,
+         .bande = m_bande,
+         .detail = m_detail,
+         .titre = m_titreListe,
+         .grille = m_liste.grille,
+         .copier = copier});
     m_vue->setMessage(textes.listeVide);
 
     connect(m_choixURL, &TZeltoBTMultiple::onchange, this, [this] { changerFiltre(); });

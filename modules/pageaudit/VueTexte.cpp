@@ -61,9 +61,11 @@ VueTexte::VueTexte(EcranVues &ecran)
     m_balises.gestionnaire->ViderColonnesListe(true);
     m_balises.grille->setObjectName("adv_repartitionContenuMC");
     ajouterContenu()
-        ->ajouterVueTableauImpliqueDoubleTabPage(new QWidget, creerHaut(), m_balises.grille, new QWidget, new QWidget,
-                                                 creerDetail(), premier.tableau.grille, second.tableau.grille,
-                                                 premier.copier, second.copier)
+        ->ajouterVueTableauImpliqueDoubleTabPage({.haut = creerHaut(),
+                                                  .maitre = m_balises.grille,
+                                                  .detail = creerDetail(),
+                                                  .grilles = {premier.tableau.grille, second.tableau.grille},
+                                                  .copier = {premier.copier, second.copier}})
         ->setMessages(textesChoixURL::aucunMotCle(), textesChoixURL::aucunMotCle());
 
     filtres().suivreValeur(m_zone);

@@ -69,7 +69,7 @@ TZeltoComboBox *FiltresPartie::ajouterListe(const QString &titre, Premier premie
 {
     auto *liste = new TZeltoComboBox;
     QLabel *libelle = titre.isEmpty() ? nullptr : new QLabel(titre);
-    m_filtres[liste] = panel()->AjouterFiltre(new QWidget, libelle, liste, nullptr, nullptr, nullptr);
+    m_filtres[liste] = panel()->AjouterFiltre({.titre = libelle, .combo = liste});
     if (premier == Tous)
         m_indiques << liste;
     suivre(liste);
@@ -84,7 +84,7 @@ GroupeRadio *FiltresPartie::ajouterChoix(const QString &titre, const QStringList
 {
     auto *radio = new GroupeRadio(choix);
     radio->SetItemIndex(0);
-    m_filtres[radio] = panel()->AjouterFiltre(new QWidget, new QLabel(titre), nullptr, radio, nullptr, nullptr);
+    m_filtres[radio] = panel()->AjouterFiltre({.titre = new QLabel(titre), .radio = radio});
     suivre(radio);
     connect(radio, &GroupeRadio::OnClick, this, reaction(std::move(surChoix)));
     return radio;
@@ -93,8 +93,7 @@ GroupeRadio *FiltresPartie::ajouterChoix(const QString &titre, const QStringList
 QCheckBox *FiltresPartie::ajouterCase(const QString &libelle, bool filtre, Action surChoix, const QString &aide)
 {
     auto *coche = new QCheckBox(libelle);
-    m_filtres[coche] =
-        panel()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, coche, imageAide(m_ecran.bulle(), aide));
+    m_filtres[coche] = panel()->AjouterFiltre({.coche = coche, .aide = imageAide(m_ecran.bulle(), aide)});
     if (filtre)
         m_indiques << coche;
     suivre(coche);

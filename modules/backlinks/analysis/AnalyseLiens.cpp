@@ -159,8 +159,11 @@ void AnalyseLiens::construireSynthese(TUnPanelContenu *contenu)
     Grille *grille = m_synthese.grille;
     contenu
         ->ajouterVueTableauImpliqueGraphe(
-            new QWidget, grille, bandeTableau(grille), new QWidget, new QWidget, m_titreGraphique, m_graphique,
-            boutonCopie(TextesBacklinks::copierGraphique(), [this] { CopierGraphique(*m_graphique); }))
+            {.grille = grille,
+             .bande = bandeTableau(grille),
+             .titre = m_titreGraphique,
+             .graphique = m_graphique,
+             .copier = boutonCopie(TextesBacklinks::copierGraphique(), [this] { CopierGraphique(*m_graphique); })})
         ->setMessage(TextesListeVideNoto::aucuneValeur());
     connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
         if (const int pas = pasDeLaFleche(touche))
@@ -210,18 +213,21 @@ void AnalyseLiens::choisirMesure(const MesureLiens *mesure)
 
 void AnalyseLiens::construireDetail(TUnPanelContenu *contenu)
 {
-    auto *pn_SyntheseAutreRes = new QWidget, *pn_transitionAnalyseDetail = new QWidget;
+    auto *pn_SyntheseAutreRes = new QWidget, *pn_AnalyseContenaireDetail = new QWidget;
     pn_SyntheseAutreRes->resize(100, 24);
     auto *lb_AnalyseRetour =
         new TLabelHTML("<a href=\"retour\">" + TextesBacklinks::retour().toHtmlEscaped() + "</a>", pn_SyntheseAutreRes);
     lb_AnalyseRetour->setGeometry(0, 5, 230, 18);
     connect(lb_AnalyseRetour, &TLabelHTML::OnAnchorClick, this, [this] { ouvrir(std::nullopt); });
 
-    auto *pn_AnalyseContenaireDetail = new QWidget;
     m_vueDetail = contenu->ajouterVueTableauImpliqueTab(
-        new QWidget, pn_SyntheseAutreRes, m_rappel.grille, bandeTableau(m_rappel.grille), pn_transitionAnalyseDetail,
-        pn_AnalyseContenaireDetail, m_titreDetail, m_detail.grille,
-        boutonCopie(TextesBacklinks::copierTableau(), [this] { CopierTableau(*m_detail.grille); }));
+        {.haut = pn_SyntheseAutreRes,
+         .maitre = m_rappel.grille,
+         .bande = bandeTableau(m_rappel.grille),
+         .detail = pn_AnalyseContenaireDetail,
+         .titre = m_titreDetail,
+         .grille = m_detail.grille,
+         .copier = boutonCopie(TextesBacklinks::copierTableau(), [this] { CopierTableau(*m_detail.grille); })});
     m_vueDetail->setMessage(TextesListeVideNoto::aucunLien());
     for (int axe = 0; axe < int(m_onglets.size()); ++axe) {
         m_vueDetail->entetes[axe] = m_onglets[axe] = new OngletDetail(ONGLETS[axe].nom(), pn_SyntheseAutreRes);

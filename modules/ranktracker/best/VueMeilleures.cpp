@@ -56,8 +56,9 @@ TableauMeilleures::TableauMeilleures(TFrameTABPosit &ecran)
 {
     Grille *grille = MeilleurList.grille;
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, grille, bandeCopie(grille),
-                            ecran.creerBandeau(TextesPositions::bandeauMeilleures()))
+        ->ajouterVueTableau({.grille = grille,
+                             .bande = bandeCopie(grille),
+                             .bandeau = ecran.creerBandeau(TextesPositions::bandeauMeilleures())})
         ->setMessage(VariableText::Libelles::aucunResultat());
     connect(grille, &Grille::survol, this,
             [=, this](const QPoint &point) { AdvStrListSitePRES->surligner(grille->celluleA(point).colonne - 1); });

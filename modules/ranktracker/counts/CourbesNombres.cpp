@@ -28,7 +28,9 @@ CourbesNombres::CourbesNombres(TFrameTABPosit &ecran)
     });
     QWidget *bande = bandeCopie(graphNbPosition);
     ajouterContenu()
-        ->ajouterVueGraph(new QWidget, graphNbPosition, bande, ecran.creerBandeau(TextesPositions::bandeauNombres()))
+        ->ajouterVueGraph({.graphique = graphNbPosition,
+                           .bande = bande,
+                           .bandeau = ecran.creerBandeau(TextesPositions::bandeauNombres())})
         ->setMessage(VariableText::Libelles::choisirUneValeur());
     m_pages = new PagesCourbes(bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &CourbesNombres::dessiner);

@@ -22,8 +22,10 @@ TableauNombres::TableauNombres(TFrameTABPosit &ecran)
 {
     adv_synthese.gestionnaire->SetBulle(&ecran.bulle());
     ajouterContenu()
-        ->ajouterVueTableauNbPos(new QWidget, adv_synthese.grille, bandeCopie(adv_synthese.grille), pn_nbposFlotante,
-                                 ecran.creerBandeau(TextesPositions::bandeauNombres()))
+        ->ajouterVueTableauNbPos({.entete = pn_nbposFlotante,
+                                  .grille = adv_synthese.grille,
+                                  .bande = bandeCopie(adv_synthese.grille),
+                                  .bandeau = ecran.creerBandeau(TextesPositions::bandeauNombres())})
         ->setMessage(VariableText::Libelles::aucunResultat());
     // Once the click is over: a question follows.
     connect(pn_nbposFlotante, &OutilsColonne::supprimer, this, &TableauNombres::supprimerColonne, Qt::QueuedConnection);

@@ -48,7 +48,7 @@ TableauAnalyser::TableauAnalyser(TFrameTABPosit &ecran)
 {
     Grille *grille = adv_analyser.grille;
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, grille, bandeCopie(grille), nullptr)
+        ->ajouterVueTableau({.grille = grille, .bande = bandeCopie(grille)})
         ->setMessage(VariableText::Libelles::aucunResultat());
     connect(grille, &Grille::survol, this, [grille](const QPoint &point) {
         grille->setToolTip(grille->celluleA(point).ligne == 0 ? TextesPositions::aideTri() : QString());

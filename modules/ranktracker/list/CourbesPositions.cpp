@@ -69,7 +69,7 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartiePositions(ecra
 
     QWidget *bande = bandeCopie(graphEvolutionPos);
     ajouterContenu()
-        ->ajouterVueGraph(new QWidget, graphEvolutionPos, bande, nullptr)
+        ->ajouterVueGraph({.graphique = graphEvolutionPos, .bande = bande})
         ->setMessage(VariableText::Libelles::choisirUneValeur());
     m_pages = new PagesCourbes(bande, CourbesParPage, this);
     connect(m_pages, &PagesCourbes::change, this, &CourbesPositions::dessiner);
@@ -85,8 +85,7 @@ CourbesPositions::CourbesPositions(TFrameTABPosit &ecran) : PartiePositions(ecra
                                });
     const auto choisir = [this] { choisirCourbes(); };
     lb_evoChoixORURLCGraph = new QLabel;
-    m_filtreChoix =
-        filtres().panel()->AjouterFiltre(new QWidget, lb_evoChoixORURLCGraph, nullptr, nullptr, nullptr, nullptr);
+    m_filtreChoix = filtres().panel()->AjouterFiltre({.titre = lb_evoChoixORURLCGraph});
     bt_evoChoixORURLCGraph = filtres().ajouterLien(m_filtreChoix, {}, ii_icone_filtreGroupe, choisir);
     cb_evoGMCGraph2 = filtres().ajouterListe(TextesPositions::groupesMotsCles(), FiltresPartie::Tous, [this] {
         proposerCourbes(false);

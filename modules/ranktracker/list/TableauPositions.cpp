@@ -70,7 +70,7 @@ TableauPositions::TableauPositions(TFrameTABPosit &ecran, std::function<int()> p
         connect(bandeau, &TZeltoBandeauMessage::onAnchorClick, this, &ouvrirAdresse);
     }
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), bandeau)
+        ->ajouterVueTableau({.grille = m_tableau.grille, .bande = bandeCopie(m_tableau.grille), .bandeau = bandeau})
         ->setMessage(VariableText::Libelles::aucuneValeur());
 
     const auto refiltrer = [this] { afficherListePositions(false); };

@@ -59,14 +59,12 @@ void TpopUpGraphEvoResultat2::construire()
     rb_EvoAffichage =
         new GroupeRadio({TextesPositions::MesuresAnalytics::visites(), TextesPositions::MesuresAnalytics::conversions(),
                          TextesPositions::MesuresAnalytics::revenus()});
-    m_filtreMesure = page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::afficher()), nullptr, rb_EvoAffichage,
-                                         nullptr, nullptr);
+    m_filtreMesure = page->AjouterFiltre({.titre = new QLabel(TextesPositions::afficher()), .radio = rb_EvoAffichage});
     connect(rb_EvoAffichage, &GroupeRadio::OnClick, this, &TpopUpGraphEvoResultat2::Redessiner);
     cb_evoPeriodeGraph2 = new TZeltoComboBox;
     for (const Choix &periode : choixPeriodes())
         cb_evoPeriodeGraph2->AjouterItem(periode.libelle, periode.valeur);
-    page->AjouterFiltre(new QWidget, new QLabel(TextesPositions::periodeAfficher()), cb_evoPeriodeGraph2, nullptr,
-                        nullptr, nullptr);
+    page->AjouterFiltre({.titre = new QLabel(TextesPositions::periodeAfficher()), .combo = cb_evoPeriodeGraph2});
     connect(cb_evoPeriodeGraph2, &TZeltoComboBox::OnSelectionChange, this, &TpopUpGraphEvoResultat2::Charger);
     m_zoneFiltre->SetTitre(TextesVues::filtrer(), -1, -1);
 }

@@ -21,9 +21,11 @@ PerformanceSites::PerformanceSites(TFrameTABPosit &ecran)
     adv_PerfGlobale.gestionnaire->SetBulle(&ecran.bulle());
     initGraphPerformance(graph_PerfGlobale->modifier(), true);
     ajouterContenu()
-        ->ajouterVueTableauGraph(new QWidget, ecran.creerBandeau(TextesPositions::bandeauSites()),
-                                 adv_PerfGlobale.grille, bandeCopie(adv_PerfGlobale.grille), nullptr, graph_PerfGlobale,
-                                 bandeCopie(graph_PerfGlobale))
+        ->ajouterVueTableauGraph({.bandeau = ecran.creerBandeau(TextesPositions::bandeauSites()),
+                                  .grille = adv_PerfGlobale.grille,
+                                  .bandeTableau = bandeCopie(adv_PerfGlobale.grille),
+                                  .graphique = graph_PerfGlobale,
+                                  .bandeGraphique = bandeCopie(graph_PerfGlobale)})
         ->setMessage(VariableText::Libelles::aucuneValeur());
 
     const auto redessiner = [this] { afficherGraphique(); };

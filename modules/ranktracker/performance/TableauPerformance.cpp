@@ -16,8 +16,9 @@ TableauPerformance::TableauPerformance(TFrameTABPosit &ecran, const char *nom, c
 {
     m_tableau.gestionnaire->SetBulle(&ecran.bulle());
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille),
-                            ecran.creerBandeau(textes.bandeau))
+        ->ajouterVueTableau({.grille = m_tableau.grille,
+                             .bande = bandeCopie(m_tableau.grille),
+                             .bandeau = ecran.creerBandeau(textes.bandeau)})
         ->setMessage(VariableText::Libelles::aucunResultat());
 
     m_cumul = ajouterCumul(FiltresPartie::Ordinaire);

@@ -48,7 +48,7 @@ GraphiquePresence::GraphiquePresence(TFrameTABPosit &ecran) : PartiePositions(ec
         return sous.point.y > 0 ? sous.point.libelle.toHtmlEscaped() : QString();
     });
     ajouterContenu()
-        ->ajouterVueGraph(new QWidget, graphTauxCouverture, bandeCopie(graphTauxCouverture), nullptr)
+        ->ajouterVueGraph({.graphique = graphTauxCouverture, .bande = bandeCopie(graphTauxCouverture)})
         ->setMessage(VariableText::Libelles::choisirUneValeur());
 
     setTitreFiltres(TextesPositions::filtrerGraphique());

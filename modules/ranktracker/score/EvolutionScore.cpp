@@ -65,11 +65,14 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
     m_graphiques = new QStackedWidget;
     m_bandes = new QStackedWidget;
     aide_ScoreRepartition = ecran.creerBandeau(TextesPositions::bandeauRepartition());
-    auto *conteneur = new QWidget;
-    pn_Score_titreTab->setParent(conteneur);
-    TUneVueTableauGraph *vue = ajouterContenu()->ajouterVueTableauGraph(
-        conteneur, ecran.creerBandeau(TextesPositions::bandeauScore()), adv_scoreTab.grille,
-        bandeCopie(adv_scoreTab.grille), aide_ScoreRepartition, m_graphiques, m_bandes);
+    TUneVueTableauGraph *vue =
+        ajouterContenu()->ajouterVueTableauGraph({.bandeau = ecran.creerBandeau(TextesPositions::bandeauScore()),
+                                                  .bandeauDuBas = aide_ScoreRepartition,
+                                                  .grille = adv_scoreTab.grille,
+                                                  .bandeTableau = bandeCopie(adv_scoreTab.grille),
+                                                  .graphique = m_graphiques,
+                                                  .bandeGraphique = m_bandes});
+    pn_Score_titreTab->setParent(vue->zone);
     vue->panneauMilieu = pn_Score_titreTab;
     vue->setMessage(VariableText::Libelles::aucuneValeur());
     QWidget *bande = bandeCopie(graph_score);
@@ -87,9 +90,8 @@ EvolutionScore::EvolutionScore(TFrameTABPosit &ecran, TZeltoBTMultiple *bascule)
                                ServicesModule::MOTS_CLES, dataset);
     cb_GURL = filtres().ajouterListe(TextesPositions::groupesPages(), FiltresPartie::Tous);
     filtres().ajouterLienGroupes(filtres().de(cb_GURL), GROUPES_PAGES, VariableText::Aides::groupesPages());
-    filtres().ajouterLienPoids(
-        filtres().panel()->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, nullptr, nullptr),
-        TextesEditeursPoids::lienPositions(), ServicesModule::POSITIONS, dataset);
+    filtres().ajouterLienPoids(filtres().panel()->AjouterFiltre({}), TextesEditeursPoids::lienPositions(),
+                               ServicesModule::POSITIONS, dataset);
 }
 
 void EvolutionScore::ajouterGraphique(TGraphiqueEcran *graphique, QWidget *bande)

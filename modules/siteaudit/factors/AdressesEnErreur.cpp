@@ -24,7 +24,7 @@ AdressesEnErreur::AdressesEnErreur(EcranDe<RapportSite> &ecran)
 {
     QWidget *bande = bandeCopie(TextesSite::copierLiensCasses(), [this] { CopierTableau(*adv_fbLienCasses.grille); });
     TUnPanelContenu *contenu = ajouterContenu();
-    contenu->ajouterVueTableau(new QWidget, adv_fbLienCasses.grille, bande, nullptr)
+    contenu->ajouterVueTableau({.grille = adv_fbLienCasses.grille, .bande = bande})
         ->setMessage(Libelles::aucuneValeur());
     contenu->ajouterVueVide(panneauNonReleve(TextesExportSite::sortantsNonRecuperes()));
     rb_fbLienCassesType =

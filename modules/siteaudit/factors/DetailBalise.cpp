@@ -21,9 +21,11 @@ DetailBalise::DetailBalise(EcranDe<RapportSite> &ecran, const char *nom,
 {
     filtres().suivreValeur(m_choisie);
     TUneVueTableauImpliqueTab *vue = ajouterContenu()->ajouterVueTableauImpliqueTab(
-        new QWidget, nullptr, m_resume.grille, centrer({bandeCopie(m_resume.grille)}, LargeurComptes), new QWidget,
-        new QWidget, m_titre, m_liste.grille,
-        boutonCopie(TextesVues::copierTableau(), [this] { CopierTableau(*m_liste.grille); }));
+        {.maitre = m_resume.grille,
+         .bande = centrer({bandeCopie(m_resume.grille)}, LargeurComptes),
+         .titre = m_titre,
+         .grille = m_liste.grille,
+         .copier = boutonCopie(TextesVues::copierTableau(), [this] { CopierTableau(*m_liste.grille); })});
     vue->largeurFixe = LargeurComptes;
     vue->setMessage(VariableTextAnas::Libelles::aucunResultat());
 }

@@ -21,7 +21,8 @@ SyntheseFacteurs::SyntheseFacteurs(EcranDe<RapportSite> &ecran, const LecturePar
     liens->setFixedHeight(HauteurLiens);
     QWidget *suite = centrer({bandeCopie(balises), liens, bandeCopie(liens)}, LargeurComptes);
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, balises, suite, ecran.creerBandeau(TextesSite::bandeauFacteurs()))
+        ->ajouterVueTableau(
+            {.grille = balises, .bande = suite, .bandeau = ecran.creerBandeau(TextesSite::bandeauFacteurs())})
         ->largeurFixe = LargeurComptes;
     setSousTitre(FacteursBloquants::aideSynthese());
 }

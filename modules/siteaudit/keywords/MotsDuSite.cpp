@@ -38,8 +38,9 @@ MotsDuSite::MotsDuSite(EcranDe<RapportSite> &ecran)
     connect(m_pages, &PagesCourbes::change, this, [this] { demander(lire({m_pages->premier(), m_recherche})); });
 
     TUnPanelContenu *contenu = ajouterContenu();
-    TUneVueTableau *vue = contenu->ajouterVueTableau(new QWidget, adv_ContenuPrincMC.grille, bande,
-                                                     ecran.creerBandeau(TextesSite::bandeauMotsCles()));
+    TUneVueTableau *vue = contenu->ajouterVueTableau({.grille = adv_ContenuPrincMC.grille,
+                                                      .bande = bande,
+                                                      .bandeau = ecran.creerBandeau(TextesSite::bandeauMotsCles())});
     vue->setPanneauIntermediaire(
         barreRecherche(TextesSite::rechercherMotCle(), ed_contenuPrincMCFiltreMC, [this] { changerFiltre(); }));
     vue->setMessage(Libelles::aucunResultat());

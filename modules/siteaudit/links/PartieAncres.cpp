@@ -14,8 +14,9 @@ PartieAncres::PartieAncres(EcranDe<RapportSite> &ecran)
     : PartieSite(ecran, "Ancres"), m_tableau(&ecran.zone(), TableauSimple, true)
 {
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille),
-                            ecran.creerBandeau(TextesListesSite::Liens::aideAncres()))
+        ->ajouterVueTableau({.grille = m_tableau.grille,
+                             .bande = bandeCopie(m_tableau.grille),
+                             .bandeau = ecran.creerBandeau(TextesListesSite::Liens::aideAncres())})
         ->setMessage(Libelles::aucunResultat());
 }
 

@@ -13,7 +13,7 @@ PartieNofollow::PartieNofollow(EcranDe<RapportSite> &ecran)
     : PartieSite(ecran, "Nofollow"), m_tableau(&ecran.zone(), TableauSimple, true)
 {
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille, bandeCopie(m_tableau.grille), nullptr)
+        ->ajouterVueTableau({.grille = m_tableau.grille, .bande = bandeCopie(m_tableau.grille)})
         ->setMessage(Libelles::aucunResultat());
 }
 

@@ -24,8 +24,10 @@ PartieSyntheseLiens::PartieSyntheseLiens(EcranDe<RapportSite> &ecran)
     : PartieSite(ecran, "SyntheseLiens"), m_tableau(&ecran.zone(), TableauBalisesSansEntete, false)
 {
     QWidget *bande = centrer({bandeCopie(m_tableau.grille)}, 2 * LargeurColonne);
-    TUneVueTableau *vue = ajouterContenu()->ajouterVueTableau(
-        new QWidget, m_tableau.grille, bande, ecran.creerBandeau(TextesListesSite::Liens::aideSynthese()));
+    TUneVueTableau *vue =
+        ajouterContenu()->ajouterVueTableau({.grille = m_tableau.grille,
+                                             .bande = bande,
+                                             .bandeau = ecran.creerBandeau(TextesListesSite::Liens::aideSynthese())});
     vue->setMessage(Libelles::aucuneValeur());
     vue->largeurFixe = 2 * LargeurColonne;
 }

@@ -32,8 +32,9 @@ TframeListeLienLR::TframeListeLienLR(EcranDe<RapportSite> &ecran)
 {
     ajouterFiltreGroupes(TextesSite::groupeDePages(), Libelles::tous(), [this] { ChoisirGroupe(); });
     TUneVueTableau *vue =
-        ajouterContenu()->ajouterVueTableau(new QWidget, m_liste->tableau.grille, m_liste->bande,
-                                            ecran.creerBandeau(TextesListesSite::Liens::aidePopularite()));
+        ajouterContenu()->ajouterVueTableau({.grille = m_liste->tableau.grille,
+                                             .bande = m_liste->bande,
+                                             .bandeau = ecran.creerBandeau(TextesListesSite::Liens::aidePopularite())});
     vue->setMessage(TextesListesSite::aucunePage());
     vue->setPanneauIntermediaire(m_liste->recherche);
     connect(m_liste, &ListePaginee::demande, this, [this] { changerFiltre(); });

@@ -21,7 +21,7 @@ FiltresSitemap::FiltresSitemap(TUnPanelFiltre &panel, QObject *parent)
 {
     const auto ajouter = [&](QLabel *titre, QCheckBox *coche, TZeltoComboBox *liste = nullptr) {
         connect(coche, &QCheckBox::clicked, this, &FiltresSitemap::change);
-        return panel.AjouterFiltre(new QWidget, titre, liste, nullptr, coche, nullptr);
+        return panel.AjouterFiltre({.titre = titre, .combo = liste, .coche = coche});
     };
     ajouter(new QLabel(Sitemap::noindex()), cb_smNoindex);
     ajouter(new QLabel(Sitemap::canonique()), cb_smCanonique);

@@ -26,7 +26,8 @@ PartieSitemap::PartieSitemap(EcranDe<RapportSite> &ecran)
     QWidget *bande = bandeCopie(m_tableau.grille);
     m_pages = new PagesCourbes(bande, LignesParPage, this, PagesCourbes::DernierePleine);
     ajouterContenu()
-        ->ajouterVueTableau(new QWidget, m_tableau.grille, bande, ecran.creerBandeau(Sitemap::aide()))
+        ->ajouterVueTableau(
+            {.grille = m_tableau.grille, .bande = bande, .bandeau = ecran.creerBandeau(Sitemap::aide())})
         ->setMessage(Libelles::aucunResultat());
 
     connect(m_pages, &PagesCourbes::change, this, [this] {

@@ -40,9 +40,11 @@ DistanceAccueil::DistanceAccueil(EcranDe<RapportSite> &ecran, const LectureParta
     });
     connect(&m_battement, &QTimer::timeout, this, [this] { allumer(!m_allume); });
 
-    ajouterContenu()->ajouterVueGraphTableau(new QWidget, ecran.creerBandeau(TextesSite::bandeauDistance()),
-                                             Chart_DistancePA, bandeCopie(Chart_DistancePA), nullptr, grille,
-                                             bandeCopie(grille));
+    ajouterContenu()->ajouterVueGraphTableau({.bandeau = ecran.creerBandeau(TextesSite::bandeauDistance()),
+                                              .grille = grille,
+                                              .bandeTableau = bandeCopie(grille),
+                                              .graphique = Chart_DistancePA,
+                                              .bandeGraphique = bandeCopie(Chart_DistancePA)});
     rbg_DPAAfficher = filtres().ajouterChoix(TextesSite::typeAnalyse(), {Distance::tous(), TextesSite::parGroupe()},
                                              [this] { AfficherDistance(); });
     filtres().ajouterLienGroupes(filtres().de(rbg_DPAAfficher), GROUPES_PAGES);

@@ -15,8 +15,9 @@ PagesParGroupe::PagesParGroupe(EcranDe<RapportSite> &ecran, const LecturePartage
     connect(char_GPages, &TGraphiqueEcran::OnClickSeries, this,
             [this, &ecran](int, int barre) { ouvrirListePages(ecran, {.idGroupe = m_barres.at(barre)}); });
     ajouterContenu()
-        ->ajouterVueGraph(new QWidget, char_GPages, bandeCopie(char_GPages),
-                          ecran.creerBandeau(TextesSite::bandeauGroupes()))
+        ->ajouterVueGraph({.graphique = char_GPages,
+                           .bande = bandeCopie(char_GPages),
+                           .bandeau = ecran.creerBandeau(TextesSite::bandeauGroupes())})
         ->setMessage(VariableTextAnas::Groupes::aucun());
 }
 

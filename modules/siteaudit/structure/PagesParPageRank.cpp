@@ -18,8 +18,9 @@ PagesParPageRank::PagesParPageRank(EcranDe<RapportSite> &ecran)
     QWidget *bande = bandeCopie(adv_repartitionPR.grille);
     TUnPanelContenu *contenu = ajouterContenu();
     contenu
-        ->ajouterVueTableau(new QWidget, adv_repartitionPR.grille, centrer({bande}, Largeur),
-                            ecran.creerBandeau(TextesSite::bandeauPageRank()))
+        ->ajouterVueTableau({.grille = adv_repartitionPR.grille,
+                             .bande = centrer({bande}, Largeur),
+                             .bandeau = ecran.creerBandeau(TextesSite::bandeauPageRank())})
         ->largeurFixe = Largeur;
     contenu->ajouterVueVide(panneauNonReleve(TextesSite::pageRankNonReleve()));
     ajouterFiltreGroupes(TextesSite::groupeDePages(), VariableTextAnas::Distance::toutes());

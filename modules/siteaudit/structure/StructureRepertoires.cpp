@@ -69,9 +69,12 @@ StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
             OuvrirRepertoire(chemin);
     });
 
-    ajouterContenu()->ajouterVueTableauGraphRep(new QWidget, ecran.creerBandeau(TextesSite::bandeauRepertoires()),
-                                                entete, adv_repertoires.grille, bande, graph_repertoires,
-                                                bandeCopie(graph_repertoires));
+    ajouterContenu()->ajouterVueTableauGraphRep({.bandeau = ecran.creerBandeau(TextesSite::bandeauRepertoires()),
+                                                 .entete = entete,
+                                                 .grille = adv_repertoires.grille,
+                                                 .bandeTableau = bande,
+                                                 .graphique = graph_repertoires,
+                                                 .bandeGraphique = bandeCopie(graph_repertoires)});
 }
 
 PartieSite::Calcul StructureRepertoires::lire(const QString &chemin)

@@ -60,7 +60,8 @@ void FiltresTest::enlever()
         liste->AjouterItem(QString::number(i), i);
     auto *choix = new GroupeRadio({"a", "b"});
     auto *boite = new QCheckBox("c");
-    TUnFiltre *filtre = page->AjouterFiltre(new QWidget, new QLabel("titre"), liste, choix, boite, nullptr);
+    TUnFiltre *filtre =
+        page->AjouterFiltre({.titre = new QLabel("titre"), .combo = liste, .radio = choix, .coche = boite});
     liste->SetIndex(combo);
     choix->SetItemIndex(radio);
     boite->setChecked(coche);
@@ -86,8 +87,8 @@ void FiltresTest::selonLesControles()
 {
     auto *premier = new TZeltoComboBox;
     auto *titre = new QLabel("titre");
-    TUnFiltre *haut = page->AjouterFiltre(new QWidget, titre, premier, nullptr, nullptr, nullptr);
-    TUnFiltre *bas = page->AjouterFiltre(new QWidget, nullptr, nullptr, nullptr, new QCheckBox("c"), nullptr);
+    TUnFiltre *haut = page->AjouterFiltre({.titre = titre, .combo = premier});
+    TUnFiltre *bas = page->AjouterFiltre({.coche = new QCheckBox("c")});
     zone->Disposer();
     QCOMPARE(premier->y(), 25);
     QCOMPARE(haut->panel()->height(), 55);
@@ -107,7 +108,8 @@ void FiltresTest::listeEnGrille()
 {
     auto *grille = new Grille;
     grille->setTaille(1, 6);
-    TUnFiltre *filtre = page->AjouterFiltreGrille(new QWidget, new QCheckBox("c"), grille, nullptr);
+    TUnFiltre *filtre = page->AjouterFiltre({.coche = new QCheckBox("c")});
+    filtre->SetGrille(grille);
     filtre->Disposer();
     QCOMPARE(grille->height(), 7 * grille->hauteurDefaut() + 4);
     grille->setTaille(1, 8);

@@ -67,7 +67,7 @@ void ZonesTest::tableau()
 {
     Grille *grille = creerGrille(3);
     auto *bande = new QWidget;
-    TUneVueTableau *vue = page->ajouterVueTableau(new QWidget, grille, bande, nullptr);
+    TUneVueTableau *vue = page->ajouterVueTableau({.grille = grille, .bande = bande});
     vue->setMessage("Aucune valeur");
     vue->largeurFixe = 600;
     zone->placerMaintenant();
@@ -102,7 +102,7 @@ void ZonesTest::lignesEntieres()
     QFETCH(int, largeurColonne);
     ecran->resize(1030, hauteur);
     Grille *grille = creerGrille(lignes, 10, largeurColonne);
-    page->ajouterVueTableau(new QWidget, grille, new QWidget, nullptr);
+    page->ajouterVueTableau({.grille = grille, .bande = new QWidget});
     zone->placerMaintenant();
     QVERIFY(grille->height() <= hauteur - 32);
     const bool defile = largeurColonne * 10 > 1000;
@@ -114,7 +114,7 @@ void ZonesTest::lignesEntieres()
 void ZonesTest::graphique()
 {
     auto *graphique = new QWidget, *bande = new QWidget;
-    page->ajouterVueGraph(new QWidget, graphique, bande, nullptr);
+    page->ajouterVueGraph({.graphique = graphique, .bande = bande});
     zone->placerMaintenant();
     QCOMPARE(graphique->height(), 368);
     QCOMPARE(bande->y(), 368);
@@ -122,9 +122,8 @@ void ZonesTest::graphique()
 
 void ZonesTest::entetesDeGroupes()
 {
-    TUneVueTableauImpliqueTab *vue =
-        page->ajouterVueTableauImpliqueTab(new QWidget, nullptr, creerGrille(4), new QWidget, new QWidget, new QWidget,
-                                           new TLabelHTML, creerGrille(4), nullptr);
+    TUneVueTableauImpliqueTab *vue = page->ajouterVueTableauImpliqueTab(
+        {.maitre = creerGrille(4), .titre = new TLabelHTML, .grille = creerGrille(4)});
     for (auto &entete : vue->entetes)
         entete = new QWidget(vue->zone);
     const auto verifier = [&](bool regroupe, QList<std::pair<int, int>> attendus) {
@@ -144,7 +143,7 @@ void ZonesTest::tableauEtGraphique()
 {
     Grille *grille = creerGrille(20, 3);
     auto *graphique = new QWidget;
-    page->ajouterVueTableauGraphRep(new QWidget, nullptr, nullptr, grille, new QWidget, graphique, new QWidget);
+    page->ajouterVueTableauGraphRep({.grille = grille, .graphique = graphique});
     ecran->resize(830, 400);
     zone->placerMaintenant();
     QCOMPARE(graphique->x(), 400);
@@ -154,8 +153,7 @@ void ZonesTest::tableauEtGraphique()
     // Room for less than a row still shows one.
     Grille *serree = creerGrille(20, 3);
     auto *dessous = new QWidget;
-    TUneVueTableauGraph *vue =
-        page->ajouterVueTableauGraph(new QWidget, nullptr, serree, new QWidget, nullptr, dessous, new QWidget);
+    TUneVueTableauGraph *vue = page->ajouterVueTableauGraph({.grille = serree, .graphique = dessous});
     ecran->resize(830, 100);
     zone->placerMaintenant();
     QCOMPARE(serree->height(), serree->hauteurEntete() + serree->hauteurDefaut());
@@ -214,7 +212,7 @@ void ZonesTest::navigation()
 void ZonesTest::unSeulPlacement()
 {
     Grille *grille = creerGrille(30);
-    page->ajouterVueTableau(new QWidget, grille, new QWidget, nullptr);
+    page->ajouterVueTableau({.grille = grille, .bande = new QWidget});
     TGestionnaireTableau *tableau = zone->ajouterTableau(grille, 0, true);
     ecran->show();
     QVERIFY(QTest::qWaitForWindowExposed(ecran));
@@ -233,7 +231,7 @@ void ZonesTest::unSeulPlacement()
 
 void ZonesTest::indicesInconnus()
 {
-    page->ajouterVueTableau(new QWidget, creerGrille(1), nullptr, nullptr);
+    page->ajouterVueTableau({.grille = creerGrille(1)});
     for (int i : {-1, 7}) {
         QVERIFY(!zone->getVue(i, 0));
         QVERIFY(!zone->getVue(0, i));
@@ -253,7 +251,7 @@ void ZonesTest::fermerLeBandeau()
     auto *bandeau = new TZeltoBandeauMessage;
     bandeau->SetText("Une aide");
     Grille *grille = creerGrille(3);
-    page->ajouterVueTableau(new QWidget, grille, nullptr, bandeau);
+    page->ajouterVueTableau({.grille = grille, .bandeau = bandeau});
     zone->placerMaintenant();
     QCOMPARE(grille->y(), bandeau->height() + 10);
     bandeau->Setmasquer(true);
