@@ -10,12 +10,21 @@ if [ ${#manquants[@]} -gt 0 ]; then
   echo "Paquets manquants : ${manquants[*]}" >&2
   sudo=()
   if [ "$(id -u)" -ne 0 ]; then
-    command -v sudo >/dev/null || exit 1
+    if ! command -v sudo >/dev/null; then
+      echo "sudo manque aussi. Installez-les en tapant :" >&2
+      echo "su - -c 'apt-get update && apt-get install -y --no-install-recommends ${manquants[*]}'" >&2
+      exit 1
+    fi
     sudo=(sudo)
   fi
   "${sudo[@]}" apt-get update -q
   "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${manquants[@]}"
 fi
 dossier=${dossier:-build}
+if [ -e "$dossier" ] && [ -n "$(find "$dossier" -maxdepth 1 ! -type l ! -writable)" ]; then
+  echo "Le dossier $dossier est à un autre utilisateur : sans doute a-t-il été construit avec sudo." >&2
+  echo "Tapez ceci, puis recommencez sans sudo : sudo chown -R $(id -un): '$PWD/$dossier'" >&2
+  exit 1
+fi
 [ -f "$dossier/build.ninja" ] || cmake -S . -B "$dossier" -G Ninja ${reglages:-}
 cmake --build "$dossier" ${cibles:+--target $cibles}
