@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QRegularExpression>
+#include <QStandardPaths>
 
 static const QString DOSSIER = "lib/korvel/";
 static const QStringList RACCOURCIS = {"bin/korvel", "share/applications/korvel.desktop",
@@ -53,4 +54,9 @@ bool Installation::modifiable() const
         const QFileInfo parent(QFileInfo(prefixe + place).path());
         return !parent.exists() || parent.isWritable();
     });
+}
+
+bool Installation::sansPkexec() const
+{
+    return !modifiable() && QStandardPaths::findExecutable("pkexec").isEmpty();
 }

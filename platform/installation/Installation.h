@@ -21,4 +21,6 @@ struct Installation
     QString registre() const; // the record's path
     // This user may replace or delete it.
     bool modifiable() const;
+    // Only an administrator may, and pkexec, which asks for the password, isn't there.
+    bool sansPkexec() const;
 };

@@ -9,6 +9,7 @@
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesDesinstallation.h"
+#include "resources/texts/screens/TextesInstallation.h"
 #include "resources/texts/texteDesinstallation.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tools/uninstall/desinstallation.h"
@@ -134,6 +135,8 @@ void Tinterf::AfficherMessage(QWidget *hote, const QString &texte, const QString
 
 void Tinterf::Desinstaller()
 {
+    if (m_installation.sansPkexec()) // found out later, the suite would be stopped for nothing
+        return AfficherMessage(this, TextesInstallation::sansPkexec());
     m_enCours = true;
     HTMLabel1->hide();
     AdvCircularProgress1->show();

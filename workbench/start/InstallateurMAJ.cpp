@@ -35,6 +35,10 @@ void InstallateurMAJ::lancer(const QList<MajEnAttente> &maj, const Installation 
 {
     m_maj = aTelecharger(maj);
     m_installation = installation;
+    if (installation.sansPkexec()) {
+        emit echec(TextesInstallation::sansPkexec());
+        return;
+    }
     m_temporaire.emplace(QDir::temp().absoluteFilePath("korvel-XXXXXX"));
     if (!m_temporaire->isValid() || !QDir(m_temporaire->path()).mkdir(DOSSIER)) {
         emit echec(TexteDemarrage::sansDossierTemporaire());
