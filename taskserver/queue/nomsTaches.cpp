@@ -2,12 +2,13 @@
 
 #include "querystores/SQL_communs.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesTaches.h"
 
 QString nomTacheServeur(int profil)
 {
     // Automatic and manual optimisation share a text.
     const QStringList noms{
-        TexteTaches::recuperationAnalytics(), TexteTaches::sauvegardeAutomatique(), TexteTaches::sauvegardeManuelle(),
+        TexteTaches::recuperationAnalytics(), TexteTaches::sauvegardeAutomatique(), TextesTaches::sauvegardeManuelle(),
         TexteTaches::restauration(),          TexteTaches::nettoyageAutomatique(),  TexteTaches::nettoyageManuel(),
         TexteTaches::optimisation(),          TexteTaches::optimisation(),          TexteTaches::sitesSearchConsole()};
     return noms.value(-profil - 1);
