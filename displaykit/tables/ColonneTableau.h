@@ -20,7 +20,8 @@ struct ColonneTableau
     bool visible = true;
     QString aide = {}; // the balloon of the title
     int largeur = Contenu;
-    int largeurMinimale = 0;                          // where a column has a share; it isn't measured then
+    int largeurMinimale = 0; // where a column has a share; it isn't measured then
+    bool cede = false;       // narrows before the one that takes the rest loses its least width
     std::optional<AlignementTableau> alignement = {}; // of title and cells; else each has that of its kind
     std::optional<Qt::SortOrder> ordre = {};          // the table's, until the user chooses another
     std::optional<RechercheTableau::Placement> recherche = {};

@@ -63,6 +63,7 @@ struct EtatTableau
     QList<TMainTableau> mains;
     QList<int> colonnesReparties;
     int colonneExtensible = -1;
+    QList<int> colonnesCedantes; // leave it their width where it lacks some
 
     PlageColonnes colonnesMarquees; // lit together in the row under the mouse
     QList<int> lignesMarquees;

@@ -67,11 +67,31 @@ void LargeursTableau::suivreLargeur()
     const int extensible = m_etat.colonneExtensible;
     if (grille.colonneMasquee(extensible))
         return;
-    const int libre = largeurLibre([extensible](int c) { return c != extensible; });
+    for (int colonne : m_etat.colonnesCedantes) // what they need, which a narrower window may have taken
+        grille.setLargeurColonne(colonne, m_etat.largeursMesurees.value(colonne, grille.largeurColonne(colonne)));
+    int libre = largeurLibre([extensible](int c) { return c != extensible; });
+    if (const int minimum = m_etat.largeursFixes.value(extensible);
+        libre < minimum && !m_etat.colonnesCedantes.isEmpty()) {
+        ceder(minimum - libre, minimum);
+        libre = minimum; // where that isn't enough the table scrolls
+    }
     if (libre >= largeurMinimale)
         grille.setLargeurColonne(extensible, libre);
     else if (m_etat.largeursFixes.contains(extensible)) // not what it had in a wider window
         grille.setLargeurColonne(extensible, m_etat.largeursFixes[extensible]);
+}
+
+// The widest first, none below `minimum`.
+void LargeursTableau::ceder(int manque, int minimum)
+{
+    QList<int> colonnes = m_etat.colonnesCedantes;
+    const auto largeur = [this](int colonne) { return m_etat.grille->largeurColonne(colonne); };
+    std::ranges::sort(colonnes, std::greater(), largeur);
+    for (int colonne : std::as_const(colonnes)) {
+        const int part = std::clamp(largeur(colonne) - minimum, 0, manque);
+        m_etat.grille->setLargeurColonne(colonne, largeur(colonne) - part);
+        manque -= part;
+    }
 }
 
 void LargeursTableau::partager()

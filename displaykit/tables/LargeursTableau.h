@@ -22,6 +22,7 @@ public:
 
 private:
     void partager();
+    void ceder(int manque, int minimum);
 
     EtatTableau &m_etat;
 };

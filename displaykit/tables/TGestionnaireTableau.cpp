@@ -154,6 +154,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
     etat.alignements.clear();
     etat.largeursFixes.clear();
     etat.colonnesReparties.clear();
+    etat.colonnesCedantes.clear();
     etat.colonnesValeurNulle.clear();
     etat.colonnesListe.clear();
     etat.mains.clear();
@@ -175,6 +176,8 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
             etat.colonneExtensible = c;
         else if (colonne.largeur == ColonneTableau::Partagee)
             AjouterColonneRepartie(c);
+        if (colonne.cede)
+            etat.colonnesCedantes << c;
         if (colonne.recherche)
             recherche = c;
 

@@ -156,9 +156,11 @@ QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<
     const auto ligne = [places, donnees = m_donnees](int i) -> const TUneEvoPos & {
         return donnees->evolution.lignes[places[i]];
     };
-    // Titles have no spare room: in the smallest window the keywords get what is left.
+    // Titles have no spare room: in the smallest window the keywords get what is left, and the names of sites and
+    // engines narrow before them.
+    constexpr int LargeurMotCle = 100;
     const auto juste = [police = QFontMetrics(PoliceArial(11))](const QString &titre, bool aide = false) {
-        return police.horizontalAdvance(titre) + (aide ? 30 : 18);
+        return police.horizontalAdvance(titre) + (aide ? 30 : 14);
     };
 
     QList<ColonneTableau> colonnes{
@@ -177,15 +179,18 @@ QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<
         {.titre = Textes::colonneSite(),
          .cellule = [=](int i) { return CustomCellDraw(ligne(i).url, CelluleTexte, ligne(i).propr ? "GR" : "G"); },
          .visible = !unSite,
-         .largeur = unMotCle ? Reste : Contenu},
+         .largeur = unMotCle ? Reste : Contenu,
+         .cede = !unMotCle},
         {.titre = Textes::colonneMoteur(),
          .cellule = [=](int i) { return CustomCellDraw(ligne(i).moteur, CelluleTexte, "G"); },
          .visible = !unMoteur,
-         .largeur = unMotCle && unSite ? Reste : Contenu},
+         .largeur = unMotCle && unSite ? Reste : Contenu,
+         .cede = !unMotCle},
         {.titre = Textes::colonneMotCle(),
          .cellule = [=](int i) { return CustomCellDraw(ligne(i).motCle, CelluleTexte, "G"); },
          .visible = !unMotCle,
-         .largeur = Reste},
+         .largeur = Reste,
+         .largeurMinimale = LargeurMotCle},
         {.titre = Textes::colonneMeilleure(),
          .cellule = [=](int i) { return celluleMeilleure(ligne(i)); },
          .visible = comparee,
@@ -210,18 +215,23 @@ QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<
                     return l.etat == EtatRequete::FI ? Trafic::TraficEstimeTexte(l.idor, volume(i), l.posact) : "-";
                 });
     } else if (variante == Variante::Analytics) {
-        const auto releve = [places, donnees = m_donnees](auto ecrire) {
-            return [=](int i) {
+        const auto releve = [&](const QString &titre, const QString &aide, auto ecrire) {
+            const auto texte = [=, donnees = m_donnees](int i) {
                 const auto &valeur = donnees->analytics.valeurs[places[i]];
                 return valeur ? ecrire(*valeur) : QString("-");
             };
+            QString plusLong;
+            for (int i = 0; i < places.size(); ++i)
+                if (const QString valeur = texte(i); valeur.size() > plusLong.size())
+                    plusLong = valeur;
+            chiffre(titre, aide, std::max(juste(titre, true), juste(GrouperParTrois(plusLong))), texte);
         };
-        chiffre(Textes::colonneVisites(), Aides::visitesPosition(), Contenu,
-                releve([](const TGAPUneValeur &v) { return QString::number(v.nbVisites); }));
-        chiffre(Textes::colonneConversions(), Aides::conversionsPosition(), Contenu,
-                releve([](const TGAPUneValeur &v) { return QString::number(v.nbObjectifs); }));
-        chiffre(Textes::colonneChiffreAffaires(), Aides::chiffreAffairesPosition(), Contenu,
-                releve([](const TGAPUneValeur &v) { return QString::number(arrondir(v.chiffreAffaires, 2), 'f', 2); }));
+        releve(Textes::colonneVisites(), Aides::visitesPosition(),
+               [](const TGAPUneValeur &v) { return QString::number(v.nbVisites); });
+        releve(Textes::colonneConversions(), Aides::conversionsPosition(),
+               [](const TGAPUneValeur &v) { return QString::number(v.nbObjectifs); });
+        releve(Textes::colonneChiffreAffaires(), Aides::chiffreAffairesPosition(),
+               [](const TGAPUneValeur &v) { return QString::number(arrondir(v.chiffreAffaires, 2), 'f', 2); });
     }
     return colonnes;
 }
