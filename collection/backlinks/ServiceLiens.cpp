@@ -31,20 +31,35 @@ void ServiceLiens::EnregistrerCle(SourceRequetes &base, const QString &cle) cons
                                        true);
 }
 
-bool ServiceLiens::cleValide(const QString &cle, const ParametresProxy &proxy) const
-{
-    const QString nette = cle.trimmed();
-    if (nette.isEmpty() || std::ranges::any_of(nette, [](QChar c) { return c.category() == QChar::Other_Control; }))
-        return false;
-    const ReponseWeb reponse =
-        requete(cheminControle(), nette).proxy(proxy).service().silence(SILENCE_CONTROLE).executer();
-    return reponse.erreur.isEmpty() && reponse.statut == 200 && accepte(reponse.corps);
-}
-
-// For the logs: libcurl's texts and a service's refusals may repeat what was sent.
+// libcurl's texts and a service's refusals may repeat what was sent.
 static QString sansCle(QString texte, const QString &cle)
 {
     return texte.replace(cle, "***").replace(QString::fromLatin1(QUrl::toPercentEncoding(cle)), "***");
+}
+
+static QString pourAffichage(const QString &raison, const QString &cle)
+{
+    return sansCle(raison, cle).simplified().left(RAISON_MAX);
+}
+
+ServiceLiens::ControleCle ServiceLiens::controler(const QString &cle, const ParametresProxy &proxy) const
+{
+    const QString nette = cle.trimmed();
+    if (nette.isEmpty() || std::ranges::any_of(nette, [](QChar c) { return c.category() == QChar::Other_Control; }))
+        return {ControleCle::Refusee, {}};
+    const ReponseWeb reponse =
+        requete(cheminControle(), nette).proxy(proxy).service().silence(SILENCE_CONTROLE).executer();
+    try {
+        if (accepte(lire(reponse)))
+            return {ControleCle::Acceptee, {}};
+        return {ControleCle::SansVerdict, TextesLiens::illisible()};
+    } catch (const ErreurSource &erreur) {
+        // A 403 without the service's words comes from something on the way to it.
+        const std::optional<Refus> refus = lireRefus(analyser(reponse.corps));
+        if (reponse.erreur.isEmpty() && erreur.portee == ErreurSource::Compte && refus)
+            return {ControleCle::Refusee, pourAffichage(refus->raison, nette)};
+        return {ControleCle::SansVerdict, pourAffichage(erreur.texte(), nette)};
+    }
 }
 
 // ---- A request
@@ -86,7 +101,7 @@ std::optional<LiensAnnonces> ServiceLiens::demander(SourceRequetes &base, const 
             surAppel(appel);
             return valeur;
         } catch (const ErreurSource &erreur) {
-            appel.erreur = sansCle(erreur.texte(), *cle).simplified().left(RAISON_MAX);
+            appel.erreur = pourAffichage(erreur.texte(), *cle);
             surAppel(appel);
             throw ErreurSource(appel.erreur, erreur.portee, erreur.attente);
         }
@@ -105,6 +120,12 @@ ReponseWeb ServiceLiens::appeler(const QString &chemin, const QString &cle, cons
 
 // ---- Answers. None of unknown make may pass for "no links".
 
+QJsonValue ServiceLiens::analyser(const QByteArray &corps) const
+{
+    const QJsonDocument document = QJsonDocument::fromJson(corps);
+    return document.isArray() ? QJsonValue(document.array()) : QJsonValue(document.object());
+}
+
 QJsonValue ServiceLiens::lire(const ReponseWeb &reponse) const
 {
     if (!reponse.erreur.isEmpty() && !adresseServiceSure(adresse()))
@@ -112,8 +133,7 @@ QJsonValue ServiceLiens::lire(const ReponseWeb &reponse) const
     if (!reponse.erreur.isEmpty() || reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500)
         throw ErreurSource(decrire(reponse), ErreurSource::Passagere, retryAfter(reponse));
 
-    const QJsonDocument document = QJsonDocument::fromJson(reponse.corps);
-    const QJsonValue contenu = document.isArray() ? QJsonValue(document.array()) : QJsonValue(document.object());
+    const QJsonValue contenu = analyser(reponse.corps);
     std::optional<Refus> refus = lireRefus(contenu);
     if (!refus && reponse.statut == 200)
         return contenu;

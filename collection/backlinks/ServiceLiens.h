@@ -16,8 +16,13 @@ public:
     std::optional<QString> LireCle(SourceRequetes &base) const;
     void EnregistrerCle(SourceRequetes &base, const QString &cle) const;
     void Effacer(SourceRequetes &base) const { EnregistrerCle(base, {}); }
-    // Asks the service and waits. No answer is a refusal too.
-    bool cleValide(const QString &cle, const ParametresProxy &proxy) const;
+    struct ControleCle
+    {
+        enum { Acceptee, Refusee, SansVerdict } verdict;
+        QString raison; // in the service's words where it gave some; without the key
+    };
+    // Asks the service and waits. Only the service's own words are a refusal.
+    ControleCle controler(const QString &cle, const ParametresProxy &proxy) const;
 
     std::optional<LiensAnnonces> demander(SourceRequetes &base, const QString &site,
                                           const ParametresProxy &proxy) final;
@@ -48,7 +53,8 @@ protected:
     virtual QString cheminNombre(const Cible &cible) const = 0;
     virtual QString cheminPages(const Cible &cible) const = 0;
 
-    virtual bool accepte(const QByteArray &controle) const = 0;
+    virtual QJsonValue analyser(const QByteArray &corps) const;
+    virtual bool accepte(const QJsonValue &controle) const = 0;
     virtual std::optional<Refus> lireRefus(const QJsonValue &reponse) const = 0;
     // Where the number and the list stand in their answers, and the field of an entry that holds its page.
     virtual QJsonValue nombreDans(const QJsonValue &reponse) const = 0;

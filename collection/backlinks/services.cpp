@@ -5,8 +5,6 @@
 #include "querystores/ValsPrm.h"
 #include "runtime/reglageMachine.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
 #include <QJsonObject>
 #include <QRegularExpression>
 #include <QUrl>
@@ -50,11 +48,18 @@ private:
                "&datasource=fresh&Mode=1&MaxSameSourceURLs=1&Count=10000";
     }
 
-    bool accepte(const QByteArray &controle) const override
+    // The check alone answers in XML, with the same code and message.
+    QJsonValue analyser(const QByteArray &corps) const override
     {
-        QXmlStreamReader xml(controle);
-        return xml.readNextStartElement() && xml.name() == u"Result" && xml.attributes().value("Code") == u"OK";
+        QXmlStreamReader xml(corps);
+        if (!xml.readNextStartElement() || xml.name() != u"Result")
+            return ServiceLiens::analyser(corps);
+        QJsonObject resultat;
+        for (const QXmlStreamAttribute &attribut : xml.attributes())
+            resultat[attribut.name()] = attribut.value().toString();
+        return resultat;
     }
+    bool accepte(const QJsonValue &controle) const override { return controle["Code"] == "OK"; }
     std::optional<Refus> lireRefus(const QJsonValue &reponse) const override
     {
         static const QRegularExpression duCompte("key|token|unit|resource|subscription|insufficient|authori[sz]",
@@ -110,10 +115,7 @@ private:
                QString::number(forcee > 0 ? forcee : 1000);
     }
 
-    bool accepte(const QByteArray &controle) const override
-    {
-        return QJsonDocument::fromJson(controle).object().value("limits_and_usage").isObject();
-    }
+    bool accepte(const QJsonValue &controle) const override { return controle["limits_and_usage"].isObject(); }
     std::optional<Refus> lireRefus(const QJsonValue &reponse) const override
     {
         const QJsonValue raison = reponse[0] == "Error" ? reponse[1] : reponse["error"];

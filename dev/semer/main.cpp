@@ -38,10 +38,13 @@ static void saisirJeton(SourceRequetes &base, int idor, const QString &cle)
     const auto service = creerServiceLiens(idor);
     if (!service)
         throw Erreur("--jeton : 581 ou 582 attendu");
-    if (service->cleValide(cle, LireReglagesProxy()))
+    using Controle = ServiceLiens::ControleCle;
+    const Controle controle = service->controler(cle, LireReglagesProxy());
+    if (controle.verdict == Controle::Acceptee)
         return service->EnregistrerCle(base, cle);
-    service->Effacer(base);
-    throw Erreur("Le service n'a pas accepté cette clé.");
+    if (controle.verdict == Controle::Refusee)
+        service->Effacer(base);
+    throw Erreur("Le service n'a pas accepté cette clé. " + controle.raison);
 }
 
 static void afficher(const ProjetSeme &projet)

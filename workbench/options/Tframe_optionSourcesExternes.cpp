@@ -53,12 +53,15 @@ static BlocSourceExterne::Description decrireAhrefs()
 
 BlocSourceExterne::BlocSourceExterne(const Description &description, std::shared_ptr<SourceRequetes> base)
     : service(creerServiceLiens(description.idor)), cb_source(new QCheckBox), ed_cle(creerMotDePasse()),
-      bt_cle(creerBouton(TextesSources::ok())), lb_retour(creerLabel({}, nullptr)),
+      bt_cle(creerBouton(TextesSources::ok())), lb_retour(creerLabel({}, nullptr)), lb_raison(creerLabel({}, nullptr)),
       lb_compte(new TLabelHTML("<a href=\"compte\">" + TextesSources::voirCompte() + "</a>")),
       m_description(description), m_base(std::move(base))
 {
     cb_source->setAccessibleName(description.nom);
     lb_compte->setFont(PoliceArial(12));
+    lb_raison->setTextFormat(Qt::PlainText); // the service's words
+    lb_raison->setWordWrap(true);
+    colorer(lb_raison, Couleur::Erreur);
     QLabel *aide = creerImage(ii_icone_aide, nullptr);
     (new TZeltoHint(this))->Attacher(aide, QString(description.aide).replace("\r", "<br>"));
     QLabel *libelle = creerLabel(description.libelleCle, nullptr);
@@ -75,7 +78,8 @@ BlocSourceExterne::BlocSourceExterne(const Description &description, std::shared
     grille->addWidget(rangee({creerLabel(description.nom, nullptr, 19, true, Couleur::Marque), aide, libelle, ed_cle,
                               bt_cle, lb_retour, lb_compte}),
                       0, 1);
-    grille->addWidget(phrase, 1, 1);
+    grille->addWidget(lb_raison, 1, 1);
+    grille->addWidget(phrase, 2, 1);
     lb_compte->parentWidget()->layout()->setAlignment(lb_compte, Qt::AlignVCenter);
     montrer({});
 
@@ -98,6 +102,7 @@ void BlocSourceExterne::permettreSaisie(bool permise)
     bt_cle->setEnabled(permise);
     lb_retour->hide();
     lb_compte->hide();
+    lb_raison->hide();
 }
 
 void BlocSourceExterne::basculer(bool active)
@@ -124,11 +129,19 @@ void BlocSourceExterne::controler()
 {
     permettreSaisie(false);
     const QString cle = ed_cle->text();
-    const auto conclure = [this, cle](bool acceptee) {
-        enregistrer(acceptee ? cle : QString(), [=, this] { montrerRetour(acceptee); });
-    };
-    m_controle.lancer<bool>([service = service, cle] { return service->cleValide(cle, LireReglagesProxy()); }, conclure,
-                            [conclure](const QString &) { conclure(false); });
+    m_controle.lancer<ControleCle>([service = service, cle] { return service->controler(cle, LireReglagesProxy()); },
+                                   [this, cle](const ControleCle &controle) {
+                                       if (controle.verdict == ControleCle::SansVerdict) { // the stored key may be good
+                                           permettreSaisie(true);
+                                           return montrerRetour(controle);
+                                       }
+                                       enregistrer(controle.verdict == ControleCle::Acceptee ? cle : QString(),
+                                                   [=, this] { montrerRetour(controle); });
+                                   },
+                                   [this](const QString &erreur) {
+                                       permettreSaisie(true);
+                                       montrerRetour({ControleCle::SansVerdict, erreur});
+                                   });
 }
 
 // One write at a time, so that the last one asked for holds.
@@ -148,12 +161,17 @@ void BlocSourceExterne::enregistrer(const QString &cle, std::function<void()> en
         });
 }
 
-void BlocSourceExterne::montrerRetour(bool reussi)
+void BlocSourceExterne::montrerRetour(const ControleCle &controle)
 {
+    const bool reussi = controle.verdict == ControleCle::Acceptee;
     lb_retour->setText(reussi ? TexteSourcesExternes::reussie() : TexteSourcesExternes::erreur());
     colorer(lb_retour, reussi ? Couleur::Succes : Couleur::Erreur);
     lb_retour->show();
     lb_compte->setVisible(!reussi);
+    lb_raison->setText(controle.verdict == ControleCle::SansVerdict
+                           ? remplir(TextesSources::nonControlee(), {{"RAISON", controle.raison}})
+                           : controle.raison);
+    lb_raison->setVisible(!lb_raison->text().isEmpty());
     ed_cle->setFocus();
 }
 

@@ -1,16 +1,16 @@
 #pragma once
 
+#include "collection/backlinks/ServiceLiens.h"
 #include "displaykit/TravailReseau.h"
 #include "workbench/options/PageOptions.h"
 
 class QCheckBox;
 class QLabel;
 class QLineEdit;
-class ServiceLiens;
-class SourceRequetes;
 class TLabelHTML;
 
-// One backlink service on the page. Its key is stored as soon as the service accepts it, and emptied when it doesn't.
+// One backlink service on the page. Its key is stored as soon as the service accepts it, and emptied when that one
+// refuses it. Without an answer the stored key stays.
 class BlocSourceExterne : public QWidget
 {
     Q_OBJECT
@@ -30,14 +30,16 @@ public:
     QCheckBox *cb_source;
     QLineEdit *ed_cle;
     TZeltoButton *bt_cle;
-    QLabel *lb_retour;
+    QLabel *lb_retour, *lb_raison;
     TLabelHTML *lb_compte;
 
 private:
+    using ControleCle = ServiceLiens::ControleCle;
+
     void basculer(bool active);
     void controler();
     void enregistrer(const QString &cle, std::function<void()> ensuite);
-    void montrerRetour(bool reussi);
+    void montrerRetour(const ControleCle &controle);
     void permettreSaisie(bool permise);
 
     const Description m_description;

@@ -74,16 +74,22 @@ private:
 
 void BacklinksTest::cles()
 {
-    const auto valide = [](int idor, const QString &cle) {
-        bool acceptee = false;
-        aCote([&] { acceptee = creerServiceLiens(idor)->cleValide(cle, {}); });
-        return acceptee;
+    using Controle = ServiceLiens::ControleCle;
+    const auto controler = [](int idor, const QString &cle) {
+        Controle controle;
+        aCote([&] { controle = creerServiceLiens(idor)->controler(cle, {}); });
+        return controle;
+    };
+    const auto valide = [&](int idor, const QString &cle) {
+        return controler(idor, cle).verdict == Controle::Acceptee;
     };
     for (const int idor : {MOTEUR_MAJESTIC, MOTEUR_AHREFS}) {
         QVERIFY(!valide(idor, "") && !valide(idor, "es\r\nsai"));
         QVERIFY(b->lire("/liens/journal").isEmpty());
         QVERIFY(valide(idor, " essai\n"));
-        QVERIFY(!valide(idor, "essai&x=1"));
+        const Controle fausse = controler(idor, "essai&x=1");
+        QCOMPARE(fausse.verdict, Controle::Refusee);
+        QVERIFY(!fausse.raison.isEmpty());
         QCOMPARE(creerServiceLiens(idor)->LireCle(base).value(), "essai");
         b->lire("/regler?raz=1");
     }

@@ -333,7 +333,18 @@ void OptionsTest::sourcesExternes()
     QCOMPARE(essayer(bloc, "essai"), "Connexion réussie");
     QCOMPARE(essayer(bloc, "fausse"), "Erreur !");
     QVERIFY(cle().isEmpty() && bloc->lb_compte->isVisible());
+    QVERIFY(bloc->lb_raison->text().contains("No subscription for this key"));
     QCOMPARE(essayer(bloc, "essai"), "Connexion réussie");
+    QVERIFY(!bloc->lb_raison->isVisible());
+
+    // Only the service itself can say that a key is bad.
+    for (const Reponse &reponse : {Reponse{.statut = 503}, Reponse{.statut = 403, .corps = "<html>Proxy</html>"},
+                                   Reponse{.corps = "<html>Maintenance</html>"}}) {
+        monde.ajouter("/majestic/", [=](const Demande &) { return reponse; });
+        QCOMPARE(essayer(bloc, "autre"), "Erreur !");
+        QVERIFY(bloc->lb_raison->text().contains("n'a pas pu être vérifiée"));
+        QCOMPARE(cle(), "essai");
+    }
 
     // Leaving the page while the service is silent costs no key.
     bool demandee = false;
