@@ -1,7 +1,6 @@
 #include "UExport/backlinks/blocs.h"
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "runtime/arrondis.h"
 
 namespace BlocsLiens {
 namespace {
@@ -11,16 +10,15 @@ CelluleBloc celluleSynthese(const Contexte &c, const TBacklink_Qualite &qualite,
     if (!mesures)
         return TexteEtatValeur::nonDisponible();
     const double valeur = mesure.valeur(*mesures);
-    const Fragment nombre = Fragment::reel(valeur, mesure.format != MesureLiens::Pourcent ? "" : c.pdf ? " %" : "%");
+    const QString unite = mesure.format != MesureLiens::Pourcent ? "" : c.pdf ? " %" : "%";
+    const Fragment nombre = Fragment::reel(valeur, unite);
     if (c.mode != ModeLiens::Tous) {
         const bool signee =
             mesure.id == MesureLiens::LinkJuice || (mesure.id == MesureLiens::Liens && qualite.comparable());
         return signee ? Fragment::difference(valeur, c.mode == ModeLiens::Gagnes) : nombre;
     }
-    if (!qualite.comparable())
-        return nombre;
-    const auto entier = [&](const MesuresLiens &de) { return qint64(arrondir(de.*mesure.champ)); };
-    return {nombre, Fragment::evoPos(entier(*mesures), entier(qualite.precedentes(c.mode, site)))};
+    const std::optional<double> variation = qualite.variation(c.mode, site, mesure);
+    return variation ? CelluleBloc{nombre, Fragment::evoSigne(*variation, unite)} : nombre;
 }
 } // namespace
 
@@ -47,7 +45,8 @@ Description sources(const Contexte &c)
                 return TexteEtatValeur::nonDisponible();
             if (!precedentes)
                 return nombre;
-            return {Fragment::entier(nombre), Fragment::evoPos(nombre, precedentes->nombres(site)[n])};
+            const auto variation = TBacklink_synthese::variation(nombre, precedentes->nombres(site)[n]);
+            return {Fragment::entier(nombre), variation ? Fragment::evoSigne(double(*variation)) : Fragment()};
         };
     };
     Tableau tableau{.classe = "tPopSE", .prefixeId = "POPSE_", .triable = true};

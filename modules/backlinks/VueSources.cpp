@@ -20,10 +20,10 @@
 namespace {
 Cellule celluleSource(qint64 liens, qint64 avant, const QString &style)
 {
-    const bool connu = liens != TBacklink_synthese::Rien;
-    return CustomCellDrawEvolution(connu ? QString::number(liens) : TexteEtatValeur::nonDisponible(),
-                                   connu && avant > 0 ? QString::number(liens - avant) : QString(), EvolutionReelle, 30,
-                                   style);
+    const auto variation = TBacklink_synthese::variation(liens, avant);
+    return CustomCellDrawEvolution(liens != TBacklink_synthese::Rien ? QString::number(liens)
+                                                                     : TexteEtatValeur::nonDisponible(),
+                                   variation ? QString::number(*variation) : QString(), EvolutionReelle, 30, style);
 }
 
 class Sources : public PartieDe<RapportLiens>

@@ -14,8 +14,6 @@ public:
     // None for a report that isn't finished.
     const std::optional<MesuresLiens> &mesures(ModeLiens mode, int site) const { return m_actuel[int(mode)][site]; }
     bool comparable() const { return m_comparable; }
-    // Zeros for a site that the report before didn't cover.
-    MesuresLiens precedentes(ModeLiens mode, int site) const;
     // Rounded as the measure is; none without a report before.
     std::optional<double> variation(ModeLiens mode, int site, const MesureLiens &mesure) const;
 
@@ -26,6 +24,8 @@ public:
 private:
     using ParMode = std::array<QList<std::optional<MesuresLiens>>, 3>;
     static ParMode lire(SourceRequetes &base, const RapportLiens &rapport, int idRapport);
+    // Zeros for a site that the report before didn't cover.
+    MesuresLiens precedentes(ModeLiens mode, int site) const;
     bool recoitLinkJuice(ModeLiens mode, int site) const;
 
     QList<TindUrl> m_sites;
