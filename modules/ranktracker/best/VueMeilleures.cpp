@@ -155,9 +155,10 @@ void TableauMeilleures::afficherMeilleures()
         legende.append({m_grille->libelleCourt(c), nom});
         Cellule titre = posmeilleurcheck1->isChecked() ? legende.last().court : nom;
         titre.copie = nom;
-        colonnes.append({titre, [c, grille = m_grille, evolution = m_idCompare > 0](int i) {
-                             return celluleRang(grille->lignes[i].rangs[c], evolution);
-                         }});
+        colonnes.append({.titre = titre,
+                         .cellule = [c, grille = m_grille, evolution = m_idCompare > 0](
+                                        int i) { return celluleRang(grille->lignes[i].rangs[c], evolution); },
+                         .alignement = AlignerCentre});
     }
     LignesTableau communes{.titresEntiers = true};
     if (!m_grille->lignes.isEmpty() && m_grille->lignes.first().titre)

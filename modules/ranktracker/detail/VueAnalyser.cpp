@@ -130,6 +130,7 @@ void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
               [=](int i) {
                   return celluleRang({lignes[i].position, {}, lignes[i].echec}, false);
               },
+          .alignement = AlignerCentre,
           .ordre = Qt::AscendingOrder},
          {Colonnes::moteur(), [=](int i) { return lignes[i].moteur; }},
          {Colonnes::motCle(), [=](int i) { return lignes[i].motCle; }},

@@ -156,7 +156,7 @@ void EvolutionScore::afficherScore()
     for (int i : ordre) {
         const double actuel = score(entree, i);
         const auto [variation, signe] =
-            avis.isEmpty() ? evolution(actuel, score(entree - 1, i)) : std::pair<QString, QString>();
+            avis.isEmpty() && entree > 0 ? evolution(actuel, score(entree - 1, i)) : std::pair<QString, QString>();
         // Nobody is the best without a score.
         const Cellule cellule = CustomCellDrawEvolution(
             entree < 0 ? QString() : QString::number(actuel, 'f', 0), variation,

@@ -390,7 +390,7 @@ void TFrameTABPositTest::score()
     charger(1);
     ecran->afficherVue(2); // at its first part again
     QTRY_VERIFY(evolution.prete() && !ecran->occupe());
-    QCOMPARE(scores.cellule(0, 1).second, "Nouv.");
+    QCOMPARE(scores.cellule(0, 1).second, ""); // nothing is new in a first report
 }
 
 void TFrameTABPositTest::changementDePoids()
