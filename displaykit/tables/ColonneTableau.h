@@ -9,8 +9,9 @@
 // functions are asked for as long as the table shows them, so they own what they read.
 struct ColonneTableau
 {
-    // What the cells need, what the other columns leave, an equal share of that; or a number of pixels.
-    enum Largeur { Contenu = 0, Reste = -1, Partagee = -2 };
+    // What the cells need, what the other columns leave, an equal share of that, what they leave but no less than the
+    // cells need; or a number of pixels.
+    enum Largeur { Contenu = 0, Reste = -1, Partagee = -2, ResteEntier = -3 };
     // What tells that a cell can be clicked, beside the cursor: nothing, a magnifier on every value but zero, or on
     // zero too, a lit cell.
     enum Signe { Main, Loupe, LoupeToujours, Fond };
@@ -37,5 +38,8 @@ struct ColonneTableau
     std::function<void()> choisir = {}; // one column is chosen: by its title, or by a cell that does nothing else
 
     // Its cells decide its width, or at least how narrow it gets.
-    bool mesuree() const { return visible && largeurMinimale <= 0 && (largeur == Contenu || largeur == Reste); }
+    bool mesuree() const
+    {
+        return visible && largeurMinimale <= 0 && (largeur == Contenu || largeur == Reste || largeur == ResteEntier);
+    }
 };

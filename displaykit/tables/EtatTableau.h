@@ -63,7 +63,8 @@ struct EtatTableau
     QList<TMainTableau> mains;
     QList<int> colonnesReparties;
     int colonneExtensible = -1;
-    QList<int> colonnesCedantes; // leave it their width where it lacks some
+    bool extensibleEntiere = false; // it never cuts its cells
+    QList<int> colonnesCedantes;    // leave it their width where it lacks some
 
     PlageColonnes colonnesMarquees; // lit together in the row under the mouse
     QList<int> lignesMarquees;

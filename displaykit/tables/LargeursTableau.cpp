@@ -70,8 +70,9 @@ void LargeursTableau::suivreLargeur()
     for (int colonne : m_etat.colonnesCedantes) // what they need, which a narrower window may have taken
         grille.setLargeurColonne(colonne, m_etat.largeursMesurees.value(colonne, grille.largeurColonne(colonne)));
     int libre = largeurLibre([extensible](int c) { return c != extensible; });
-    if (const int minimum = m_etat.largeursFixes.value(extensible);
-        libre < minimum && !m_etat.colonnesCedantes.isEmpty()) {
+    if (const int minimum =
+            (m_etat.extensibleEntiere ? m_etat.largeursMesurees : m_etat.largeursFixes).value(extensible);
+        libre < minimum && (m_etat.extensibleEntiere || !m_etat.colonnesCedantes.isEmpty())) {
         ceder(minimum - libre, minimum);
         libre = minimum; // where that isn't enough the table scrolls
     }

@@ -161,6 +161,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
     etat.colonnesMarquees = lignesCliquables ? PlageColonnes{0, int(colonnes.size()) - 1} : PlageColonnes();
     etat.colonneExtensible = etat.colonneLienTexte = etat.colonneLienBouton = etat.colonneLienIcone =
         etat.colonnePlanifier = -1;
+    etat.extensibleEntiere = false;
     int recherche = -1;
     for (int c = 0; c < colonnes.size(); ++c) {
         const ColonneTableau &colonne = colonnes[c];
@@ -172,10 +173,11 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
             AjouterAlignement(c, *colonne.alignement);
         if (const int largeur = std::max(colonne.largeur, colonne.largeurMinimale); largeur > 0)
             AjouterColonneLargeurFixe(c, largeur);
-        if (colonne.largeur == ColonneTableau::Reste)
+        if (colonne.largeur == ColonneTableau::Reste || colonne.largeur == ColonneTableau::ResteEntier)
             etat.colonneExtensible = c;
-        else if (colonne.largeur == ColonneTableau::Partagee)
+        if (colonne.largeur == ColonneTableau::Partagee)
             AjouterColonneRepartie(c);
+        etat.extensibleEntiere |= colonne.largeur == ColonneTableau::ResteEntier;
         if (colonne.cede)
             etat.colonnesCedantes << c;
         if (colonne.recherche)

@@ -32,7 +32,7 @@ void BandeFiltre::paintEvent(QPaintEvent *)
     peintre.setPen(QColor(0xFAF39B));
     peintre.setBrush(Couleur::FondSurligne);
     dessinerRectangle(peintre, rect());
-    peintre.setPen(QColor(0xDBCD26));
+    peintre.setPen(Couleur::TexteSecondaire);
     const QRect lien = rectLien();
     peintre.drawText(lien, Qt::AlignRight | Qt::AlignTop, Croix);
     QFont police = font();
@@ -69,6 +69,6 @@ void BadgeFiltre::paintEvent(QPaintEvent *)
     QPainter peintre(this);
     FormG().dessinerImage3H(ii_interface_filtre_detailNB_G, ii_interface_filtre_detailNB_C,
                             ii_interface_filtre_detailNB_D, peintre, rect());
-    peintre.setPen(QColor(0xACADB2));
+    peintre.setPen(Couleur::Texte);
     FormG().dessinerTexteCentre(peintre, rect(), QString::number(m_nombre));
 }

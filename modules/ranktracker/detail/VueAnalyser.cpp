@@ -140,7 +140,9 @@ void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
           .clic = siClassee(ouvrirAdresse),
           .signe = ColonneTableau::Fond,
           .clicBouton = siClassee([this](const QString &page) { ecran().services.DemanderAnalysePage(page); })},
-         {Colonnes::titre(), [=](int i) { return lignes[i].titre.trimmed(); }}},
+         {.titre = Colonnes::titre(),
+          .cellule = [=](int i) { return lignes[i].titre.trimmed(); },
+          .largeur = ColonneTableau::ResteEntier}},
         lignes.size());
 }
 
