@@ -2,9 +2,12 @@
 
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/screens/TextesEnvoi.h"
+#include "resources/texts/screens/TextesOptions.h"
 #include "runtime/web/SessionCurl.h"
+#include "runtime/web/causeReseau.h"
 
 #include <QFileInfo>
+#include <QProcess>
 #include <QRegularExpression>
 
 static constexpr int DEBUT_MESSAGE = 354, MESSAGE_ACCEPTE = 250;
@@ -29,16 +32,15 @@ QString ReponseMail::etat() const
 }
 
 ClientSMTP::ClientSMTP(const CompteSMTP &compte, std::function<void(const QString &)> journal)
-    : silence(SessionCurl::SILENCE),
+    : silence(SessionCurl::SILENCE), m_securite(compte.securite), m_identifie(!compte.utilisateur.isEmpty()),
       m_adresse(
           SessionCurl::adresse(compte.securite == CompteSMTP::Implicite ? "smtps" : "smtp", compte.hote, compte.port)),
       m_session(std::make_unique<SessionCurl>(std::move(journal)))
 {
-    m_session->regler(CURLOPT_URL, m_adresse.constData());
     m_session->regler(CURLOPT_MAIL_RCPT_ALLLOWFAILS, 1L);
     if (compte.securite == CompteSMTP::Explicite)
         m_session->regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
-    if (!compte.utilisateur.isEmpty()) {
+    if (m_identifie) {
         m_session->identifier(compte.utilisateur, compte.motDePasse);
         // Those that take a password: offered Kerberos, libcurl would try it and nothing else.
         m_session->regler(CURLOPT_LOGIN_OPTIONS, "AUTH=PLAIN;AUTH=LOGIN;AUTH=CRAM-MD5;AUTH=NTLM");
@@ -61,10 +63,52 @@ static QString defaut(const Mail &mail)
     return {};
 }
 
-// Who has the message, from the server's answers: libcurl asks for the recipients in their order.
-static void lireDialogue(const SessionCurl &session, const QString &erreur, const QStringList &destinataires,
-                         ReponseMail &reponse)
+// What this machine calls itself: many servers refuse a name without a domain; an address then takes its place. The
+// system may have to ask a name server, and a silent one must not hold the mail up.
+static QByteArray nomPourEHLO()
 {
+    QProcess hostname;
+    hostname.start("hostname", {"--fqdn"});
+    const bool connu = hostname.waitForFinished(2000);
+    const QString nom = connu ? hostname.readAllStandardOutput().trimmed() : QString();
+    hostname.kill();
+    static const QRegularExpression complet(R"(^(?!localhost)([a-z\d]([a-z\d-]*[a-z\d])?\.)+[a-z]([a-z\d-]*[a-z\d])?$)",
+                                            QRegularExpression::CaseInsensitiveOption);
+    return complet.match(nom).hasMatch() ? nom.toLatin1() : "%5B127.0.0.1%5D";
+}
+
+// The server's words after what to change in the account, where the refusal comes from a slip there.
+QString ClientSMTP::expliquer(int code, const QByteArray &commande, const QString &reponse) const
+{
+    constexpr int IDENTIFICATION_EXIGEE = 530, TROP_GROS = 552;
+    const auto dialogue = [this](auto contient) {
+        return std::any_of(m_session->echanges().begin(), m_session->echanges().end(), contient);
+    };
+    QString conseil;
+    if (QSet{534, 535, 538}.contains(code)) {
+        conseil = TextesEnvoi::identificationRefusee();
+    } else if (code == IDENTIFICATION_EXIGEE || reponse.contains("relay", Qt::CaseInsensitive)) {
+        using Echange = SessionCurl::Echange;
+        if (!m_identifie)
+            conseil = remplir(TextesEnvoi::identificationExigee(), {{"CASE", TextesOptions::identification()}});
+        // Some take a password over an encrypted connection only, and then libcurl sends none.
+        else if (m_securite == CompteSMTP::Standard &&
+                 dialogue([](const Echange &e) { return e.reponse.contains("STARTTLS"); }) &&
+                 !dialogue([](const Echange &e) { return e.commande.startsWith("AUTH"); }))
+            conseil = remplir(TextesEnvoi::choisirMode(), {{"MODE", texteMails::explicite()}});
+    } else if (!commande.startsWith("RCPT ")) {
+        if (code == TROP_GROS && !reponse.contains(" 5.7.")) // that is about what it holds
+            conseil = TextesEnvoi::mailTropGros();
+        else if (code >= 500 && commande.startsWith("MAIL "))
+            conseil = TextesEnvoi::expediteurRefuse();
+    }
+    return causeAvecDetails(conseil, reponse);
+}
+
+// Who has the message, from the server's answers: libcurl asks for the recipients in their order.
+void ClientSMTP::lireDialogue(const QString &erreur, const QStringList &destinataires, ReponseMail &reponse) const
+{
+    const SessionCurl &session = *m_session;
     QStringList admis;
     qsizetype rang = 0;
     bool messageEnvoye = false, accepte = false;
@@ -81,7 +125,7 @@ static void lireDialogue(const SessionCurl &session, const QString &erreur, cons
         if (echange.code / 100 == 2) {
             admis << adresse;
         } else {
-            reponse.refuses.append({adresse, echange.reponse});
+            reponse.refuses.append({adresse, expliquer(echange.code, echange.commande, echange.reponse)});
             reponse.definitif &= echange.code >= 500;
         }
     }
@@ -89,7 +133,13 @@ static void lireDialogue(const SessionCurl &session, const QString &erreur, cons
         reponse.acceptes = admis;
     } else if (!admis.isEmpty() || rang < destinataires.size()) { // else the refusals say it all
         const SessionCurl::Echange *refus = session.refus();
-        reponse.erreur = refus ? refus->reponse : erreur.isEmpty() ? TextesEnvoi::silence() : erreur;
+        if (refus)
+            reponse.erreur = expliquer(refus->code, refus->commande, refus->reponse);
+        else if (m_securite != CompteSMTP::Implicite && session.echanges().isEmpty() &&
+                 erreur == TextesEnvoi::silence())
+            reponse.erreur = remplir(TextesEnvoi::silenceSMTP(), {{"MODE", texteMails::implicite()}});
+        else
+            reponse.erreur = erreur.isEmpty() ? TextesEnvoi::silence() : erreur;
         reponse.definitif &= refus && refus->code >= 500;
     }
 }
@@ -110,7 +160,7 @@ ReponseMail ClientSMTP::envoyer(const Mail &mail, const QStringList &dejaServis)
                      : adresses.isEmpty() ? texteMails::destinataireAbsent()
                                           : defaut(mail);
     if (reponse.erreur.isEmpty() && !destinataires.isEmpty())
-        lireDialogue(*m_session, transmettre(mail, destinataires), destinataires, reponse);
+        lireDialogue(transmettre(mail, destinataires), destinataires, reponse);
     return reponse;
 }
 
@@ -135,6 +185,7 @@ QString ClientSMTP::transmettre(const Mail &mail, const QStringList &destinatair
         curl_mime_headers(joint, entetesFichier.poignee(), false);
         curl_mime_encoder(joint, "base64");
     }
+    s.regler(CURLOPT_URL, (m_adresse + nomPourEHLO()).constData());
     s.regler(CURLOPT_MAIL_FROM, ('<' + lireAdresses(mail.de).first().adresse.toLatin1() + '>').constData());
     s.regler(CURLOPT_MAIL_RCPT, pour.poignee());
     s.regler(CURLOPT_HTTPHEADER, entetes.poignee());

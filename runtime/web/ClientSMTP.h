@@ -53,7 +53,11 @@ public:
 
 private:
     QString transmettre(const Mail &mail, const QStringList &destinataires);
+    void lireDialogue(const QString &erreur, const QStringList &destinataires, ReponseMail &reponse) const;
+    QString expliquer(int code, const QByteArray &commande, const QString &reponse) const;
 
+    const CompteSMTP::Securite m_securite;
+    const bool m_identifie;
     const QByteArray m_adresse;
     const std::unique_ptr<SessionCurl> m_session;
 };

@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "resources/texts/screens/TextesReseau.h"
 #include "runtime/web/adressesPrivees.h"
 #include "runtime/web/agentNavigateur.h"
 #include "runtime/web/causeReseau.h"
@@ -323,7 +324,9 @@ ReponseWeb RequeteWeb::finir(int code)
     else if (!m->erreurEcriture.isEmpty())
         r.erreur = m->erreurEcriture;
     else if (code != CURLE_OK)
-        r.erreur = causeReseau(code, m->message);
+        r.erreur = causeReseau(m->curl, code, m->message);
+    else if (m->parProxy && r.statut == 407) // the site wasn't asked
+        r.erreur = causeAvecDetails(TextesReseau::proxyRefuse(), "HTTP 407");
     static const QSet<int> SANS_CONNEXION = {CURLE_UNSUPPORTED_PROTOCOL,     CURLE_COULDNT_RESOLVE_PROXY,
                                              CURLE_COULDNT_RESOLVE_HOST,     CURLE_COULDNT_CONNECT,
                                              CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CONNECT_ERROR};

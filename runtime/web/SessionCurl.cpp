@@ -88,7 +88,9 @@ QString SessionCurl::executer()
 
     if (code == CURLE_OK)
         return {};
-    const QString erreur = m_arret.isEmpty() ? causeReseau(code, m_message) : m_arret;
+    const QString erreur = !m_arret.isEmpty() ? m_arret
+                           : refus()          ? refus()->reponse
+                                              : causeReseau(m_curl, code, m_message);
     if (m_journal && !m_conge)
         m_journal("* " + erreur);
     return erreur;

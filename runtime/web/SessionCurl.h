@@ -38,7 +38,7 @@ public:
     // "smtp://host:25/"; empty when host or port can't be one.
     static QByteArray adresse(const char *protocole, const QString &hote, int port);
 
-    // Runs the transfer that is set up. Empty after success, else libcurl's words.
+    // Runs the transfer that is set up. Empty after success, else why it failed.
     QString executer();
     // The same for the last command: it neither connects anew nor waits long.
     void prendreConge();

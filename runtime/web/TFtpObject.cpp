@@ -1,10 +1,14 @@
 #include "runtime/web/TFtpObject.h"
 
+#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesEnvoi.h"
+#include "resources/texts/screens/TextesOptions.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/SessionCurl.h"
+#include "runtime/web/causeReseau.h"
 
 #include <QDir>
+#include <QRegularExpression>
 #include <QTemporaryFile>
 
 static constexpr int LIGNES_JOURNAL = 200;
@@ -20,6 +24,7 @@ static QString racine(const QString &chemin)
 
 TFtpObject::TFtpObject(const CompteFTP &compte)
     : m_adresse(SessionCurl::adresse("ftp", compte.serveur, compte.port)), m_racine(racine(compte.chemin)),
+      m_tls(compte.tls), m_actif(!compte.tls && !compte.passif),
       m_session(std::make_unique<SessionCurl>([this](const QString &ligne) {
           writeLog("TFtpObject -> " + ligne, LOG_FTP);
           m_journal << ligne;
@@ -30,12 +35,12 @@ TFtpObject::TFtpObject(const CompteFTP &compte)
     m_session->regler(CURLOPT_FTP_FILEMETHOD, long(CURLFTPMETHOD_NOCWD)); // every path is a whole one
     if (!compte.identifiant.isEmpty())
         m_session->identifier(compte.identifiant, compte.motDePasse);
-    if (compte.tls) {
+    if (m_tls) {
         m_session->regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
         m_session->regler(CURLOPT_FTPSSLAUTH, long(CURLFTPAUTH_TLS));
         // Servers want each file sent in the TLS session of the login. Under TLS 1.3 libcurl manages that only once.
         m_session->regler(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_MAX_TLSv1_2));
-    } else if (!compte.passif) {
+    } else if (m_actif) {
         m_session->regler(CURLOPT_FTPPORT, "-");
     }
 }
@@ -54,24 +59,24 @@ bool TFtpObject::TesterCompte()
     m_erreurs.clear();
     QTemporaryFile essai(QDir::tempPath() + "/zetftpXXXXXX.tmp");
     if (!essai.open() || essai.write("Korvel\r\n") < 0 || !essai.flush()) {
-        m_cause = essai.errorString();
-        return echouer("unable to open File");
+        m_cause = causeAvecDetails(TextesEnvoi::fichierNonEcrit(), essai.errorString());
+        return echouer({});
     }
     if (!connecter())
         return false;
     if (!commander({"CWD " + m_racine}))
-        return echouer("Incorrect Directory");
+        return echouer(TextesEnvoi::cheminAbsent());
     const QString dossier = m_racine + "test_korvel", fichier = dossier + '/' + QFileInfo(essai).fileName();
     if (!creerDossier(dossier))
         return false;
 
     if (!envoyer(essai.fileName(), fichier))
-        echouer("Upload Permission Denied");
+        echouer(refusDuFichier());
     // Also after a failure, which may have left a part of the file. Only the first one is told.
     if (!commander({"DELE " + fichier}) && m_erreurs.isEmpty())
-        echouer("Delete file Permission Denied");
+        echouer(TextesEnvoi::essaiNonSupprime());
     if (!commander({"CWD " + m_racine, "RMD " + dossier}) && m_erreurs.isEmpty())
-        echouer("Directory not empty");
+        echouer(TextesEnvoi::dossierNonSupprime());
     m_dossiers.remove(dossier);
     return m_erreurs.isEmpty();
 }
@@ -89,14 +94,14 @@ bool TFtpObject::Deposer(const QString &fichier, const QString &cible)
         // On a full disk a second try would only destroy the file that is there.
         const bool refus = envoye ? m_code >= 500 : m_code == FICHIER_REFUSE || m_code == NOM_REFUSE;
         if (!refus)
-            echouer("Upload Permission Denied");
+            echouer(refusDuFichier());
         if (m_code != 0)
             commander({"DELE " + provisoire});
         if (!refus)
             return false;
         m_renommer = false;
     }
-    return envoyer(fichier, chemin) || echouer("Upload Permission Denied");
+    return envoyer(fichier, chemin) || echouer(refusDuFichier());
 }
 
 bool TFtpObject::connecter()
@@ -111,7 +116,28 @@ bool TFtpObject::connecter()
         m_session->regler(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_3));
         m_connecte = essayer();
     }
-    return m_connecte || echouer("Login Error");
+    return m_connecte || echouer(refusDeConnexion());
+}
+
+QString TFtpObject::refusDeConnexion() const
+{
+    // The words of servers differ, but those that want encryption name it.
+    static const QRegularExpression voulu("SSL|TLS|encrypt|\\bAUTH\\b", QRegularExpression::CaseInsensitiveOption);
+    const SessionCurl::Echange *refus = m_session->refus();
+    if (m_tls ? refus && refus->commande.startsWith("AUTH") : m_cause.contains(voulu))
+        return remplir(TextesEnvoi::choisirMode(), {{"MODE", m_tls ? TexteCompteFTP::ftp() : TexteCompteFTP::tls()}});
+    return TextesEnvoi::identificationRefusee();
+}
+
+QString TFtpObject::refusDuFichier() const
+{
+    // In active mode the server connects to this machine, which a router or firewall seldom lets it do.
+    constexpr int SANS_CONNEXION = 425;
+    const SessionCurl::Echange *refus = m_session->refus();
+    const bool port = refus && (refus->commande.startsWith("PORT") || refus->commande.startsWith("EPRT"));
+    return m_actif && (port || m_code == SANS_CONNEXION)
+               ? remplir(TextesEnvoi::modePassif(), {{"CASE", TextesFTP::passif()}})
+               : TextesEnvoi::fichierRefuse();
 }
 
 bool TFtpObject::creerDossier(const QString &dossier)
@@ -124,7 +150,7 @@ bool TFtpObject::creerDossier(const QString &dossier)
         if (!creerDossier(dossier.section('/', 0, -2)))
             return false;
         if (!commander({"MKD " + dossier}))
-            return echouer("Permission Denied");
+            return echouer(TextesEnvoi::dossierRefuse());
     }
     m_dossiers << dossier;
     return true;
@@ -149,7 +175,7 @@ bool TFtpObject::envoyer(const QString &fichier, const QString &cible)
     QFile source(fichier);
     if (!source.open(QIODevice::ReadOnly | QIODevice::Unbuffered)) {
         m_code = 0;
-        m_cause = "unable to open File (" + source.errorString() + ')';
+        m_cause = causeAvecDetails(TextesEnvoi::fichierNonLu(), source.errorString());
         return false;
     }
     m_session->regler(CURLOPT_NOBODY, 0L);
@@ -183,11 +209,11 @@ bool TFtpObject::executer(const QString &cible)
     return m_cause.isEmpty();
 }
 
-// `quoi` names what the server refused; a failure that isn't its answer speaks for itself.
+// `quoi` says what the server's refusal means; a failure that isn't its answer speaks for itself.
 bool TFtpObject::echouer(const QString &quoi)
 {
     if (m_erreurs.isEmpty())
         m_definitif = m_code >= 500;
-    m_erreurs << (m_code == 0 ? m_cause : quoi + " (" + m_cause + ')');
+    m_erreurs << (m_code == 0 ? m_cause : causeAvecDetails(quoi, m_cause));
     return false;
 }

@@ -42,9 +42,12 @@ private:
     bool envoyer(const QString &fichier, const QString &cible);
     bool executer(const QString &cible);
     bool echouer(const QString &quoi);
+    QString refusDeConnexion() const;
+    QString refusDuFichier() const;
 
     const QByteArray m_adresse;
     const QString m_racine; // begins and ends with "/"
+    const bool m_tls, m_actif;
     QStringList m_journal, m_erreurs;
     const std::unique_ptr<SessionCurl> m_session;
     QSet<QString> m_dossiers; // known to be there

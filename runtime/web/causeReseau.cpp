@@ -1,35 +1,70 @@
 #include "runtime/web/causeReseau.h"
 
+#include "resources/texts/VariableTextEnvoisMails.h"
+#include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesEnvoi.h"
+#include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/screens/TextesReseau.h"
 
 #include <QRegularExpression>
 
 #include <curl/curl.h>
 
-QString causeReseau(int code, const char *message)
+QString causeAvecDetails(const QString &cause, const QString &details)
 {
-    const QString origine = QString::fromUtf8(*message ? message : curl_easy_strerror(CURLcode(code)));
-    // Only the message tells whether it was the server or the proxy.
-    const auto avecServeur = [&](const QString &texte, const char *motif) {
-        const QRegularExpressionMatch trouve = QRegularExpression(motif).match(origine);
-        return trouve.hasMatch() ? remplir(texte, {{"SERVEUR", trouve.capturedTexts().mid(1).join(u':')}}) : origine;
-    };
+    return cause.isEmpty() || details.isEmpty() ? cause + details : cause + " [" + details + ']';
+}
+
+static QString cause(CURL *curl, int code, const QString &origine)
+{
+    char *adresse = nullptr;
+    long statutProxy = 0;
+    curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_URL, &adresse);
+    curl_easy_getinfo(curl, CURLINFO_HTTP_CONNECTCODE, &statutProxy);
+    const bool mail = QByteArrayView(adresse).startsWith("smtp");
     switch (code) {
-    case CURLE_COULDNT_RESOLVE_HOST:
-    case CURLE_COULDNT_RESOLVE_PROXY:
-        return avecServeur(TextesReseau::nomInconnu(), R"(: (\S+)$)");
-    case CURLE_COULDNT_CONNECT:
-        return avecServeur(TextesReseau::connexionImpossible(), R"(connect to (\S+) port (\d+))");
     case CURLE_OPERATION_TIMEDOUT:
         return TextesReseau::delaiDepasse();
     case CURLE_GOT_NOTHING:
     case CURLE_PARTIAL_FILE:
-        return TextesReseau::connexionCoupee();
+    case CURLE_SEND_ERROR:
+    case CURLE_RECV_ERROR:
+        if (statutProxy == 401 || statutProxy == 407) // some proxies answer as if they were the server
+            return TextesReseau::proxyRefuse();
+        return statutProxy >= 300 ? TextesReseau::proxySansServeur() : TextesReseau::connexionCoupee();
     case CURLE_TOO_MANY_REDIRECTS:
         return TextesReseau::tropDeRedirections();
     case CURLE_PEER_FAILED_VERIFICATION:
-        return remplir(TextesReseau::certificatRefuse(), {{"CAUSE", origine}});
+        return origine.contains("subject name") ? TextesReseau::certificatAutreNom() : TextesReseau::certificatRefuse();
+    case CURLE_SSL_CONNECT_ERROR:
+        if (!origine.contains("wrong version number")) // what OpenSSL says of an answer in the clear
+            return TextesReseau::echecTLS();
+        return mail ? remplir(TextesEnvoi::choisirMode(), {{"MODE", texteMails::explicite()}})
+                    : TextesReseau::sansTLS();
+    case CURLE_USE_SSL_FAILED:
+        return mail ? remplir(TextesEnvoi::sansSTARTTLS(),
+                              {{"MODE", texteMails::explicite()}, {"AUTRE", texteMails::implicite()}})
+                    : remplir(TextesEnvoi::choisirMode(), {{"MODE", TexteCompteFTP::ftp()}});
+    case CURLE_FTP_ACCEPT_FAILED:
+    case CURLE_FTP_ACCEPT_TIMEOUT:
+    case CURLE_FTP_PORT_FAILED:
+        return remplir(TextesEnvoi::modePassif(), {{"CASE", TextesFTP::passif()}});
     default:
-        return origine;
+        return {};
     }
+}
+
+QString causeReseau(void *curl, int code, const char *message)
+{
+    const QString origine = QString::fromUtf8(*message ? message : curl_easy_strerror(CURLcode(code)));
+    // These say it all themselves, and only the message tells whether it was the server or the proxy.
+    const auto avecServeur = [&](const QString &texte, const char *motif) {
+        const QRegularExpressionMatch trouve = QRegularExpression(motif).match(origine);
+        return trouve.hasMatch() ? remplir(texte, {{"SERVEUR", trouve.capturedTexts().mid(1).join(u':')}}) : origine;
+    };
+    if (code == CURLE_COULDNT_RESOLVE_HOST || code == CURLE_COULDNT_RESOLVE_PROXY)
+        return avecServeur(TextesReseau::nomInconnu(), R"(: (\S+)$)");
+    if (code == CURLE_COULDNT_CONNECT)
+        return avecServeur(TextesReseau::connexionImpossible(), R"(connect to (\S+) port (\d+))");
+    return causeAvecDetails(cause(curl, code, origine), origine);
 }

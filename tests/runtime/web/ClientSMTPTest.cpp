@@ -4,6 +4,7 @@
 
 #include <QCryptographicHash>
 #include <QJsonArray>
+#include <QRegularExpression>
 #include <QTest>
 #include <QThread>
 
@@ -23,7 +24,8 @@ private slots:
     void initTestCase() { qputenv("ALL_PROXY", "socks5://127.0.0.1:1"); }
     void identification_data();
     void identification();
-    void tlsObligatoire();
+    void mauvaisCompte_data();
+    void mauvaisCompte();
     void message();
     void adresses_data();
     void adresses();
@@ -55,6 +57,9 @@ void ClientSMTPTest::identification()
     QVERIFY2(journal.contains("> RCPT TO:<a@client.fr>\n< 250 OK\n") && journal.endsWith("> QUIT\n< 221 Bye\n"),
              qPrintable(journal));
     QVERIFY(!journal.contains("Subject"));
+    // Servers refuse a name without a domain.
+    QVERIFY2(journal.contains(QRegularExpression(R"(> EHLO (\[127\.0\.0\.1\]|[\w.-]+\.[\w-]+)\n)")),
+             qPrintable(journal));
     for (const QByteArray &secret :
          {compte.motDePasse.toUtf8(), '\0' + ("marie" + ('\0' + compte.motDePasse.toUtf8()))})
         QVERIFY2(!journal.contains(secret.toBase64()), qPrintable(journal));
@@ -62,23 +67,60 @@ void ClientSMTPTest::identification()
     compte.motDePasse = "faux";
     const ReponseMail reponse = ClientSMTP(compte).envoyer(mailPour("a@client.fr"));
     QCOMPARE(reponse.etat(),
-             "Problème de connexion, le mail n'a pas été envoyé. (535 5.7.8 Authentication credentials invalid)");
+             "Problème de connexion, le mail n'a pas été envoyé. (le serveur refuse le nom d'utilisateur ou le mot de "
+             "passe [535 5.7.8 Authentication credentials invalid])");
     QVERIFY(reponse.definitif);
 }
 
-void ClientSMTPTest::tlsObligatoire()
+void ClientSMTPTest::mauvaisCompte_data()
 {
-    ServeurUtilisateur clair("smtp"), inconnu("starttls"), connu("smtps");
-    for (const ServeurUtilisateur *serveur : {&clair, &inconnu}) {
-        CompteSMTP compte = serveur->compteSMTP();
-        compte.securite = CompteSMTP::Explicite;
-        QString journal;
-        const ReponseMail reponse =
-            ClientSMTP(compte, [&](const QString &ligne) { journal += ligne; }).envoyer(mailPour("a@client.fr"));
-        QVERIFY2(reponse.erreur.contains(serveur == &clair ? "STARTTLS" : "certificate"), qPrintable(reponse.erreur));
-        QVERIFY(!journal.contains("> AUTH"));
-        QVERIFY(serveur->mails().isEmpty());
-    }
+    QTest::addColumn<QString>("genre");
+    QTest::addColumn<int>("securite");
+    QTest::addColumn<bool>("identifie");
+    QTest::addColumn<QString>("conseil"); // with the start of what the server or the library says
+    const auto choisir = [](const char *mode) {
+        return QString("le serveur n'accepte pas ce type de connexion sur ce port : choisissez \"%1\" [").arg(mode);
+    };
+    QTest::newRow("TLS at once where STARTTLS is meant")
+        << "starttls" << int(CompteSMTP::Implicite) << true << choisir("Explicit (STARTTLS)");
+    QTest::newRow("no TLS where STARTTLS is meant")
+        << "starttls" << int(CompteSMTP::Standard) << true << choisir("Explicit (STARTTLS)") + "530 ";
+    QTest::newRow("no STARTTLS") << "smtp" << int(CompteSMTP::Explicite) << true
+                                 << "le serveur n'offre pas \"Explicit (STARTTLS)\" sur ce port : essayez \"Implicit "
+                                    "(TLS Connection)\" avec le port 465 [";
+    QTest::newRow("no TLS where it is meant at once")
+        << "smtps" << int(CompteSMTP::Standard) << true
+        << "Le serveur n'a rien dit. S'il attend une connexion chiffrée sur ce port, choisissez \"Implicit (TLS "
+           "Connection)\".";
+    QTest::newRow("unknown certificate") << "starttls" << int(CompteSMTP::Explicite) << true
+                                         << "le certificat du serveur est refusé [SSL certificate";
+    QTest::newRow("no identification") << "smtps" << int(CompteSMTP::Implicite) << false
+                                       << "le serveur demande qui vous êtes : cochez \"Ce serveur requiert une "
+                                          "identification\" [530 ";
+}
+
+// Each says what to change, and nothing secret leaves in the clear.
+void ClientSMTPTest::mauvaisCompte()
+{
+    QFETCH(QString, genre);
+    QFETCH(int, securite);
+    QFETCH(bool, identifie);
+    QFETCH(QString, conseil);
+    ServeurUtilisateur serveur(genre);
+    std::optional<ServeurUtilisateur> autre;
+    if (conseil.contains("certificat"))
+        autre.emplace("smtps"); // whose certificate is the trusted one now
+    CompteSMTP compte = serveur.compteSMTP();
+    compte.securite = CompteSMTP::Securite(securite);
+    if (!identifie)
+        compte.utilisateur.clear();
+    QString journal;
+    ClientSMTP client(compte, [&](const QString &ligne) { journal += ligne; });
+    client.silence = 2000;
+    const ReponseMail reponse = client.envoyer(mailPour("a@client.fr"));
+    QVERIFY2(reponse.erreur.startsWith(conseil), qPrintable(reponse.erreur));
+    QVERIFY(!journal.contains("> AUTH"));
+    QVERIFY(serveur.mails().isEmpty());
 }
 
 void ClientSMTPTest::message()
@@ -156,7 +198,8 @@ void ClientSMTPTest::refus_data()
                            << "Identification sur le serveur non autorisée. veuillez vérifier vos paramètres. "
                               "(relais@b.fr : 554 5.7.1 Relay access denied)";
     QTest::newRow("message") << "a@b.fr;gros@b.fr" << 0 << true
-                             << "Problème de connexion, le mail n'a pas été envoyé. (552 5.3.4 Message too big)";
+                             << "Problème de connexion, le mail n'a pas été envoyé. (le mail est trop gros pour le "
+                                "serveur [552 5.3.4 Message too big])";
 }
 
 void ClientSMTPTest::refus()

@@ -1,6 +1,7 @@
 #include "runtime/web/RequeteWeb.h"
 #include "runtime/web/adressesPrivees.h"
 #include "tests/world/ServeurHTTP.h"
+#include "tests/world/ServeurUtilisateur.h"
 
 #include <QProcess>
 #include <QTemporaryDir>
@@ -14,6 +15,7 @@ class RequeteWebTest : public QObject
 private slots:
     void initTestCase() { QVERIFY(m_serveur.ecouter(0)); }
     void envoieEtRecoit();
+    void ditCeQueLeProxyRefuse();
     void suitLesRedirections();
     void echoue_data();
     void echoue();
@@ -80,6 +82,20 @@ void RequeteWebTest::envoieEtRecoit()
     RequeteWeb parProxy("http://exemple.test/page");
     QVERIFY(executer(parProxy.proxy({"127.0.0.1", QString::number(m_serveur.port()), "u", "p"})).reussie());
     QCOMPARE(m_recue.chemin, QByteArray("http://exemple.test/page"));
+}
+
+void RequeteWebTest::ditCeQueLeProxyRefuse()
+{
+    const ServeurUtilisateur serveur("proxy");
+    ParametresProxy proxy{"127.0.0.1", QString::number(serveur.port()), "marie", "faux"};
+    RequeteWeb sansDroit("https://127.0.0.1:1/");
+    QString erreur = executer(sansDroit.proxy(proxy)).erreur;
+    QVERIFY2(erreur.endsWith("refuse le nom d'utilisateur ou le mot de passe [CONNECT tunnel failed, response 401]"),
+             qPrintable(erreur));
+    proxy.motDePasse = "sesame42";
+    RequeteWeb sansServeur("https://127.0.0.1:1/");
+    erreur = executer(sansServeur.proxy(proxy)).erreur;
+    QVERIFY2(erreur.startsWith("le proxy n'a pas ouvert la connexion au serveur ["), qPrintable(erreur));
 }
 
 void RequeteWebTest::suitLesRedirections()

@@ -70,14 +70,16 @@ void TFtpObjectTest::echecs_data()
 {
     QTest::addColumn<QString>("faute");
     QTest::addColumn<QString>("erreur");
-    QTest::newRow("password") << "motDePasse"
-                              << "Login Error (530 Authentication failed.)";
+    QTest::newRow("password")
+        << "motDePasse"
+        << "le serveur refuse le nom d'utilisateur ou le mot de passe [530 Authentication failed.]";
     QTest::newRow("rights") << "lecteur"
-                            << "Permission Denied (550 Not enough privileges.)";
+                            << "le serveur ne permet pas d'y créer un dossier [550 Not enough privileges.]";
     QTest::newRow("folder") << "chemin"
-                            << "Incorrect Directory (550 No such file or directory.)";
+                            << "le chemin initial n'existe pas sur le serveur [550 No such file or directory.]";
     QTest::newRow("no TLS offered") << "tls"
-                                    << "Login Error (500 Command \"AUTH\" not understood.)";
+                                    << "le serveur n'accepte pas ce type de connexion sur ce port : choisissez \"FTP\" "
+                                       "[500 Command \"AUTH\" not understood.]";
     QTest::newRow("no server") << "arret"
                                << "connexion impossible à 127.0.0.1:";
 }

@@ -170,7 +170,7 @@ void OptionsTest::compteSMTP()
     QVERIFY(!tester(smtp) && smtp->lb_result->text().contains("nom de l'hôte"));
     saisir(smtp, serveur.compteSMTP());
     smtp->Ed_psd->setText("faux");
-    QVERIFY(!tester(smtp) && smtp->lb_result->text().contains("(535 "));
+    QVERIFY(!tester(smtp) && smtp->lb_result->text().contains("[535 "));
     saisir(smtp, serveur.compteSMTP());
     QVERIFY(tester(smtp));
     QVERIFY(smtp->DisplayMemo->toPlainText().contains("> STARTTLS"));
@@ -243,7 +243,7 @@ void OptionsTest::compteFTP()
     ftp->ed_identifiant->setText("lecteur");
     ftp->ed_mdp->setText(serveur.compteFTP().motDePasse);
     ftp->ed_mail->setText("a@agence.fr;b@agence.fr");
-    QVERIFY(!tester(ftp) && ftp->lb_result->text().contains("Permission Denied"));
+    QVERIFY(!tester(ftp) && ftp->lb_result->text().contains("ne permet pas d'y créer un dossier [550"));
     QVERIFY(ftp->DisplayMemo->isVisible() && !ftp->bt_valider->isEnabled());
     ftp->ed_identifiant->setText("marie");
     QVERIFY(tester(ftp) && ftp->bt_valider->isEnabled() && !ftp->DisplayMemo->isVisible());
@@ -282,7 +282,8 @@ void OptionsTest::proxy()
     proxy->champs->MettreAjourValeur(voulu);
     proxy->champs->Checkatz->click();
     QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
-    QCOMPARE(proxy->lb_result->text(), "Connexion échouée. Vérifiez vos paramètres du proxy (HTTP 407)");
+    QCOMPARE(proxy->lb_result->text(), "Connexion échouée. Vérifiez vos paramètres du proxy (le proxy réglé dans "
+                                       "\"Options Korvel\" refuse le nom d'utilisateur ou le mot de passe [HTTP 407])");
     proxy->champs->Checkatz->click();
     QVERIFY(tester(proxy) && proxy->bt_valider->isVisible());
     QCOMPARE(LireReglagesProxy(), ParametresProxy());
