@@ -2,8 +2,10 @@
 
 #include "platform/Textes.h"
 
-Description BlocsLiens::Contexte::entete(const QString &titre, const QString &aide, const QString &site) const
+Description BlocsLiens::Contexte::entete(const QString &titre, const QString &aide, const QString &site,
+                                         bool compare) const
 {
     const QString date = rapport().avecPrecedent() ? DateCourteExport(rapport().datePrecedent) : QString();
-    return Description(titre, remplir(aide, {{"DATERAPPORTPREC", date}, {"site", site}}));
+    return Description(titre, remplir(aide, {{"DATERAPPORTPREC", date}, {"site", site}}),
+                       compare || mode != ModeLiens::Tous ? rapport().avisNonLues() : QString());
 }

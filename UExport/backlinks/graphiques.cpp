@@ -28,7 +28,7 @@ Description evolution(const Contexte &c, CourbeLiens courbe)
     if (sites == 0)
         return {};
 
-    Description description = c.entete(bloc.titre(), sites > 1 ? bloc.aidePlusieurs() : bloc.aide());
+    Description description = c.entete(bloc.titre(), sites > 1 ? bloc.aidePlusieurs() : bloc.aide(), {}, true);
     const TBacklink_syntheseEvo &historique = c.source.historique(c.base);
     for (int premier = 0; premier < sites; premier += SitesParGraphique)
         description.graphique(RemplirGraphEvolution(c.rapport(), historique, premier, courbe).graphique, bloc.prefixe);

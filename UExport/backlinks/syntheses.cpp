@@ -65,7 +65,7 @@ Description sources(const Contexte &c)
             numero += cellules[n].fragments.size();
         }
     }
-    return c.entete(TitresRapportNoto::sources(), AidesRapportNoto::sources()).tableau(std::move(tableau));
+    return c.entete(TitresRapportNoto::sources(), AidesRapportNoto::sources(), {}, true).tableau(std::move(tableau));
 }
 
 Description synthese(const Contexte &c)
@@ -93,7 +93,7 @@ Description synthese(const Contexte &c)
     tableau.remplir({}, c.rapport().sites().size());
     return c
         .entete(TexteParMode{T::synthese, T::syntheseG, T::syntheseP}(c.mode),
-                TexteParMode{A::synthese, A::syntheseG, A::syntheseP}(c.mode))
+                TexteParMode{A::synthese, A::syntheseG, A::syntheseP}(c.mode), {}, true)
         .tableau(std::move(tableau));
 }
 

@@ -8,11 +8,17 @@ using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 using Issue = DemandeSource::Issue;
 
-static constexpr int ESSAIS_MAX = 10;
+static constexpr int ESSAIS_MAX = 10, ESSAIS_FACTURES_MAX = 3;
 
 static bool interrompu()
 {
     return QThread::currentThread()->isInterruptionRequested();
+}
+
+static bool peutReprendre(ErreurSource::Portee portee, int essais)
+{
+    return (portee == ErreurSource::Passagere && essais < ESSAIS_MAX) ||
+           (portee == ErreurSource::Facturee && essais < ESSAIS_FACTURES_MAX);
 }
 
 static Issue insister(const std::function<std::optional<LiensAnnonces>()> &demander, const ReglagesLiens &reglages)
@@ -24,7 +30,7 @@ static Issue insister(const std::function<std::optional<LiensAnnonces>()> &deman
         } catch (const ErreurSource &erreur) {
             if (interrompu())
                 break;
-            if (erreur.portee != ErreurSource::Passagere || essai == ESSAIS_MAX)
+            if (!peutReprendre(erreur.portee, essai))
                 return {
                     erreur.portee == ErreurSource::Compte ? Issue::EchecDuCompte : Issue::Echec, {}, erreur.texte()};
             const milliseconds auHasard(

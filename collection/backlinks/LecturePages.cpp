@@ -85,6 +85,8 @@ void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
     m_repondant = page.adresse;
     if (!m_secondTour && (reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500))
         return m_file.reporter();
+    if (reponse.statut == 404 || reponse.statut == 410) // an answer: the page is gone, and its links with it
+        return m_file.finir(page, PageLiante());
     if (reponse.statut >= 400 || !reponse.erreur.isEmpty())
         return m_file.finir(page, {});
     if (const QString cible = cibleDe(reponse); !cible.isEmpty())

@@ -130,7 +130,9 @@ QJsonValue ServiceLiens::lire(const ReponseWeb &reponse) const
 {
     if (!reponse.erreur.isEmpty() && !adresseServiceSure(adresse()))
         throw ErreurSource(reponse.erreur, ErreurSource::Compte);
-    if (!reponse.erreur.isEmpty() || reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500)
+    if (!reponse.erreur.isEmpty() && !reponse.injoignable)
+        throw ErreurSource(decrire(reponse), ErreurSource::Facturee);
+    if (reponse.injoignable || reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500)
         throw ErreurSource(decrire(reponse), ErreurSource::Passagere, retryAfter(reponse));
 
     const QJsonValue contenu = analyser(reponse.corps);

@@ -18,6 +18,7 @@ class ErreurSource : public Erreur
 public:
     enum Portee {
         Passagere, // asking again may help
+        Facturee,  // the same, but the source may have charged this call
         Demande,   // this request is refused, or its answer can't be read
         Compte,    // so would every other be: a wrong key, no units left
     };

@@ -85,6 +85,8 @@ private:
         ajouter(TextesSourcesNoto::moyenne(), {}, "M");
         ajouter(TextesSourcesNoto::confirmes(), TextesAideNoto::confirmes(), {});
         m_tableau.remplir(colonnes, rapport->sites().size());
+        const QString avis = rapport->avisNonLues();
+        setSousTitre(TextesBacklinks::sousTitreSources() + (avis.isEmpty() ? avis : ". " + avis));
         graphSynthese->modifier() = RemplirGraphMoyenne(*rapport, sources.confirmes);
     }
 

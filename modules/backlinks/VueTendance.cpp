@@ -42,7 +42,8 @@ public:
     {
         using T = struct TextesGraphNoto;
         static const TexteNoto textes[] = {T::courbeLiens, T::courbeSites, T::courbeLinkJuice, T::courbeNouveaux};
-        return textes[int(courbe())]();
+        const QString avis = m_historique ? rapport().avisNonLues() : QString();
+        return textes[int(courbe())]() + (avis.isEmpty() ? avis : ' ' + avis);
     }
 
 protected:

@@ -19,6 +19,7 @@
 #include <QCheckBox>
 #include <QHBoxLayout>
 #include <QKeyEvent>
+#include <QLabel>
 
 namespace {
 using T = struct TextesEcranNoto;
@@ -74,8 +75,9 @@ QWidget *bandeTableau(const Grille *grille)
 }
 } // namespace
 
-AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, std::array<TZeltoBandeauMessage *, 2> aides)
-    : PartieDe(ecran, "AnalyseLiens"), m_ecran(ecran), m_bandeau(bandeau), m_aides(aides),
+AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, QLabel *avis,
+                           std::array<TZeltoBandeauMessage *, 2> aides)
+    : PartieDe(ecran, "AnalyseLiens"), m_ecran(ecran), m_bandeau(bandeau), m_avis(avis), m_aides(aides),
       m_synthese(&ecran.zone(), TableauSimple, false), m_rappel(&ecran.zone(), TableauSimple, false),
       m_detail(&ecran.zone(), TableauPremiereFixe, true), m_graphique(new TGraphiqueEcran),
       m_titreGraphique(new TLabelHTML), m_titreDetail(new TLabelHTML), cb_analyseNouveaux(new QCheckBox)
@@ -135,9 +137,11 @@ AnalyseLiens::Calcul AnalyseLiens::calcul()
             else
                 afficherSynthese();
             m_bandeau->montrer(mode, m_axe);
+            m_avis->setText(rapport->avisNonLues());
+            m_avis->setVisible(!m_avis->text().isEmpty()); // there is no room for a banner beside it
             for (const ModeLiens aide : {ModeLiens::Gagnes, ModeLiens::Perdus}) {
                 TZeltoBandeauMessage *bandeau = m_aides[aide == ModeLiens::Perdus];
-                bandeau->setVisible(aide == mode && !demande && !bandeau->masquer());
+                bandeau->setVisible(aide == mode && !demande && m_avis->isHidden() && !bandeau->masquer());
             }
             choisirVueZone(demande ? Detail : Synthese);
             if (montree())

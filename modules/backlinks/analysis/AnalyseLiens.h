@@ -7,6 +7,7 @@
 class BandeauAnalyse;
 class OngletDetail;
 class QCheckBox;
+class QLabel;
 class TFrameNOTO;
 class TGraphiqueEcran;
 class TLabelHTML;
@@ -18,8 +19,8 @@ class TZeltoBandeauMessage;
 class AnalyseLiens : public PartieDe<RapportLiens>
 {
 public:
-    // `aides` are the help banners of gained and lost links.
-    AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, std::array<TZeltoBandeauMessage *, 2> aides);
+    // `avis` tells of unread pages; `aides` are the help banners of gained and lost links.
+    AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, QLabel *avis, std::array<TZeltoBandeauMessage *, 2> aides);
 
     bool preparee() const override { return true; }
     void remplirFiltres(bool garder) override;
@@ -46,6 +47,7 @@ private:
 
     TFrameNOTO &m_ecran;
     BandeauAnalyse *m_bandeau;
+    QLabel *m_avis;
     const std::array<TZeltoBandeauMessage *, 2> m_aides;
     TableauResultats m_synthese, m_rappel, m_detail;
     TGraphiqueEcran *m_graphique;

@@ -1,12 +1,14 @@
 #include "modules/backlinks/analysis/VueAnalyseLiens.h"
 
 #include "controls/TZeltoBandeauMessage.h"
+#include "displaykit/libelles.h"
 #include "displaykit/zones/TPanelHaut.h"
 #include "modules/backlinks/TFrameNOTO.h"
 #include "modules/backlinks/analysis/AnalyseLiens.h"
 #include "modules/backlinks/analysis/BandeauAnalyse.h"
 #include "resources/texts/screens/TextesBacklinks.h"
 
+#include <QLabel>
 #include <QVBoxLayout>
 
 VueAnalyseLiens::VueAnalyseLiens(TFrameNOTO &ecran) : VueModule(ecran, TextesBacklinks::ongletAnalyse())
@@ -18,6 +20,10 @@ VueAnalyseLiens::VueAnalyseLiens(TFrameNOTO &ecran) : VueModule(ecran, TextesBac
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(0);
     lignes->addWidget(bandeau);
+    QLabel *avis = creerLabel({}, nullptr);
+    avis->setWordWrap(true);
+    avis->setContentsMargins(3, 6, 3, 0);
+    lignes->addWidget(avis);
     for (TZeltoBandeauMessage *aide : aides) {
         aide->SetPaddingTop(6);
         aide->setMinimumHeight(30);
@@ -25,5 +31,5 @@ VueAnalyseLiens::VueAnalyseLiens(TFrameNOTO &ecran) : VueModule(ecran, TextesBac
         aide->hide();
     }
     lignes->addStretch();
-    ajouterPartie(new AnalyseLiens(ecran, bandeau, aides));
+    ajouterPartie(new AnalyseLiens(ecran, bandeau, avis, aides));
 }

@@ -38,6 +38,7 @@ private slots:
     void reponsesFautives();
     void seulLAppelRateEstRefait();
     void pagesDifficiles();
+    void pageMuette();
     void adressesPrivees();
     void sansReseau();
     void hoteLent();
@@ -147,7 +148,7 @@ void BacklinksTest::deuxReleves()
     QCOMPARE(b->liens(), b->lire("/liens/attendu"));
     QCOMPARE(b->lire("/liens/journal").removeDuplicates(), 0);
     QCOMPARE(b->lignes("SELECT ancre FROM #res_notoanapd WHERE nofollow").join(' '), "Contact Gîtes Marche");
-    QCOMPARE(etats().filter(" E"), QStringList{"disparue E"});
+    QCOMPARE(etats().filter(" E"), QStringList());
     QCOMPARE(b->lignes("SELECT nbl FROM #res_notoanap JOIN #src_urldet ON id = idp WHERE url LIKE '%/sport'").value(0),
              "4");
     QCOMPARE(b->nombre("#reqinfo"), 6);
@@ -190,6 +191,7 @@ void BacklinksTest::reponsesFautives_data()
     QTest::newRow("no list") << 200 << QByteArray("{}") << 3;
     QTest::newRow("other fields") << 200 << QByteArray(R"({"backlinks":[{"from":"http://a.fr"}]})") << 3;
     QTest::newRow("down") << 503 << QByteArray() << 30;
+    QTest::newRow("cut off, and perhaps charged") << 0 << QByteArray("{") << 9;
 }
 
 void BacklinksTest::reponsesFautives()
@@ -199,7 +201,7 @@ void BacklinksTest::reponsesFautives()
     int appels = 0;
     b->monde.ajouter("/ahrefs/v3/site-explorer/all-backlinks", [&](const Demande &) {
         ++appels;
-        return Reponse{.statut = statut, .corps = corps};
+        return Reponse{.statut = statut ? statut : 200, .corps = corps, .coupee = statut == 0};
     });
     QCOMPARE(b->executer(), "IN");
     QTEST(appels, "appels");
@@ -246,6 +248,26 @@ void BacklinksTest::pagesDifficiles()
     QCOMPARE(b->lignes("SELECT max(octet_length(urldestdet)) || ' ' || max(octet_length(ancre)) FROM #res_notoanapd"),
              QStringList{"1999 2000"});
     QCOMPARE(b->lignes("SELECT nb FROM #reqinfo"), QStringList{"2147483647"});
+}
+
+// Its source has forgotten it after the first run.
+void BacklinksTest::pageMuette()
+{
+    bool muette = false;
+    b->monde.ajouter("/muette", [&](const Demande &) { return muette ? Reponse{.statut = 503} : pageAvecLien(); });
+    SourceFixe &source = nommer({adresse("a", "/muette")});
+    const auto releve = [&](bool silence) {
+        muette = silence;
+        const QString fin = b->executer();
+        source.pages.clear();
+        return fin + ' ' + etats().join(',') + ' ' + QString::number(b->liens().size());
+    };
+    QCOMPARE(releve(false), "F muette F 1");
+    QCOMPARE(releve(true), "F muette E 0");
+    QCOMPARE(releve(false), "F muette F 1");
+    for (int fois = 0; fois < 4; ++fois)
+        QCOMPARE(releve(true), "F muette E 0");
+    QCOMPARE(releve(false), "F  0");
 }
 
 void BacklinksTest::adressesPrivees()

@@ -30,6 +30,7 @@ private slots:
     void accueil();
     void sources();
     void trouver();
+    void pagesNonLues();
 
 private:
     QString dansProjet(QString sql) const { return sql.replace("@", QString("prj%1.").arg(ids.projet)); }
@@ -227,6 +228,20 @@ void UBacklinkTest::trouver()
     QCOMPARE(trouves[0].nom, "comparateur.example");
     QCOMPARE(trouves[0].pr, 3);
     QCOMPARE(trouves[0].liens, (QList{0, 1, 2}));
+}
+
+// Only those that have taken a link with them.
+void UBacklinkTest::pagesNonLues()
+{
+    QVERIFY(charger()->avisNonLues().isEmpty());
+    sql(QString("UPDATE @res_notoanap SET et = 'E' WHERE idr = %1").arg(rapports[1]));
+    sql(QString("DELETE FROM @res_notoanapd WHERE idr = %1").arg(rapports[1]));
+    const qint64 liantes =
+        lignes(QString("res_notoanap A WHERE idr = %1 AND EXISTS (SELECT FROM @res_notoanapd L WHERE L.idp = A.idp)")
+                   .arg(rapports[1]));
+    QCOMPARE(charger(1)->nonLues, liantes);
+    QCOMPARE(charger()->nonLuesAvant, liantes);
+    QVERIFY(charger()->avisNonLues().contains(QString("0 dans ce rapport, %1 dans le précédent").arg(liantes)));
 }
 
 QTEST_GUILESS_MAIN(UBacklinkTest)
