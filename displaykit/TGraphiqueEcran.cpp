@@ -32,6 +32,17 @@ const TDessinGraphique &TGraphiqueEcran::dessin() const
     return *m_dessin;
 }
 
+QImage TGraphiqueEcran::image() const
+{
+    TGraphique copie = m_graphique;
+    if (copie.legende.cases != TLegende::Aucune) {
+        copie.legende.cases = TLegende::Aucune;
+        for (TSerie &serie : copie.series)
+            serie.dansLegende = serie.dansLegende && serie.visible;
+    }
+    return TDessinGraphique::image(copie, size());
+}
+
 void TGraphiqueEcran::paintEvent(QPaintEvent *)
 {
     const QSize pixels = size() * devicePixelRatio();

@@ -26,8 +26,8 @@ public:
     TGraphique &modifier();
     const TDessinGraphique &dessin() const;
 
-    // The chart as it is shown, for the clipboard.
-    QImage image() const { return TDessinGraphique::image(m_graphique, size()); }
+    // For the clipboard: the chart as it is shown. Nobody can tick there, so the legend names the shown curves alone.
+    QImage image() const;
 
     // The point, bar or slice under the mouse.
     struct Survol

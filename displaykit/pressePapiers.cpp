@@ -8,6 +8,8 @@
 #include <QEventLoop>
 #include <QGuiApplication>
 #include <QMimeData>
+#include <QRegularExpression>
+#include <QTextDocumentFragment>
 #include <QTimer>
 
 #include <xcb/xcb.h>
@@ -16,12 +18,32 @@
 #include <cstring>
 #include <memory>
 
+// A line a row and tabs between the cells, as spreadsheets and editors take it. A cell over several columns keeps the
+// next ones in their place.
+static QString texteDuTableau(const QString &html)
+{
+    static const QRegularExpression rangee("<tr.*?</tr>", QRegularExpression::DotMatchesEverythingOption),
+        cellule("<td(?: colspan=\"?(\\d+)\"?)?[^>]*>(.*?)</td>", QRegularExpression::DotMatchesEverythingOption);
+    QStringList lignes;
+    for (const QRegularExpressionMatch &ligne : rangee.globalMatch(html)) {
+        QStringList textes;
+        for (const QRegularExpressionMatch &trouvee : cellule.globalMatch(ligne.captured())) {
+            const QString texte = trouvee.captured(2);
+            const bool brut = !texte.contains(u'<') && !texte.contains(u'&');
+            textes += (brut ? texte : QTextDocumentFragment::fromHtml(texte).toPlainText()).simplified();
+            textes.resize(textes.size() + std::max(0, trouvee.captured(1).toInt() - 1));
+        }
+        lignes += textes.join(u'\t');
+    }
+    return lignes.join(u'\n');
+}
+
 void CopierHTMLFragment(const QString &html)
 {
     auto *donnees = new QMimeData;
     // Without it some word processors read accents as Latin-1.
     donnees->setHtml(R"(<meta http-equiv="content-type" content="text/html; charset=utf-8">)" + html);
-    donnees->setText(html);
+    donnees->setText(texteDuTableau(html));
     QGuiApplication::clipboard()->setMimeData(donnees);
 }
 

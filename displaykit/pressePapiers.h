@@ -7,7 +7,7 @@ class TGraphiqueEcran;
 
 // What the copy buttons put on the clipboard. On the main thread only.
 
-// As HTML, and as plain text the same source.
+// An HTML table, and for those who take plain text alone a line a row with tabs between the cells.
 void CopierHTMLFragment(const QString &html);
 // The shown cells, as htmlGrille writes them.
 void CopierTableau(const Grille &grille);

@@ -67,6 +67,11 @@ void TGraphiqueEcranTest::legende()
     QVERIFY(!ecran.graphique().series[0].visible);
     QVERIFY(ecran.graphique().series[1].visible);
     QCOMPARE(clics.size(), 1);
+    // The copy has a legend without boxes, and names only what it shows.
+    TGraphique copie = ecran.graphique();
+    copie.legende.cases = TLegende::Aucune;
+    copie.series.removeFirst();
+    QCOMPARE(ecran.image(), TDessinGraphique::image(copie, ecran.size()));
     QTest::mouseClick(&ecran, Qt::LeftButton, {}, ecran.dessin().position(1, 2).toPoint());
     QCOMPARE(points.size(), 1);
     QCOMPARE(points[0][0].toInt(), 1);

@@ -27,7 +27,7 @@ class TframeLEADTest : public QObject
         for (TZeltoButton *bouton : banc->visibles<TZeltoButton>())
             if (bouton->Caption() == "Copier Tableau")
                 bouton->click();
-        return QApplication::clipboard()->text().replace("</td><td nowrap>", "|");
+        return QApplication::clipboard()->text().replace('\t', '|');
     }
     void cliquerBandeau(int x)
     {
@@ -45,7 +45,7 @@ private slots:
         QVERIFY(copie().contains("|62|=|"));
         banc->choisir(Nombre, 4);
         QVERIFY(copie().contains(QRegularExpression(R"(\|Nouv\.\|.*velo-direct)")));
-        QVERIFY(copie().contains(QRegularExpression(R"(>\|-\|Disp\.\|0\|.*disparu)")));
+        QVERIFY(copie().contains(QRegularExpression(R"(\n\|-\|Disp\.\|0\|.*disparu)")));
         banc->charger(banc->analyse.rapports.first());
         QVERIFY(!copie().contains("Sites suivis") && !copie().contains("Evolution"));
     }

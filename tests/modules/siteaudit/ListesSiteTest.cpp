@@ -215,7 +215,7 @@ void ListesSiteTest::resume()
     emit html("ancres différentes")->OnAnchorClick("lien");
     QCOMPARE(m_banc->visibles<Grille>(dessus()).size(), 1);
     cliquer("Copier le tableau");
-    QVERIFY(QApplication::clipboard()->text().contains("&lt;i&gt;[*NB*]</td><td nowrap>401</td><td nowrap>100</td>"));
+    QVERIFY(QApplication::clipboard()->text().contains("<i>[*NB*]\t401\t100"));
     emit html("ancres différentes")->OnAnchorClick("lien");
     QVERIFY(!controle<Grille>());
 

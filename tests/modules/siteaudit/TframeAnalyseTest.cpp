@@ -162,8 +162,7 @@ void TframeAnalyseTest::repertoires()
         emit ariane->OnAnchorClick("1");
     b.attendre();
     b.presser("Copier le tableau");
-    QVERIFY(qApp->clipboard()->text().contains(
-        "<td>Dossier</td>\r\n<td>é&lt;b&gt;_/ ( contient 64.29% des pages - 450 pages)</td></tr>"));
+    QVERIFY(qApp->clipboard()->text().contains("\nDossier\té<b>_/ ( contient 64.29% des pages - 450 pages)\n"));
     emit b.graphique().OnClickSeries(0, int(b.graphique().graphique().series[0].points.size()) - 1);
     QVERIFY2(!b.ecran.occupe(), "the slice of the root opens nothing");
 }
@@ -212,7 +211,7 @@ void TframeAnalyseTest::pageRanks()
     b.cliquer(b.grille(), 1, ligne);
     QCOMPARE(b.lignesDuPopup(), b.grille().entier(1, ligne));
     b.presser("Copier le tableau");
-    QVERIFY(qApp->clipboard()->text().contains("nowrap>N.D</td>"));
+    QVERIFY(qApp->clipboard()->text().contains("N.D\t"));
 
     b.recharger("UPDATE profil_info SET releverpr = false");
     MONTRE(b, "Relevé du Page Rank non effectué.");
