@@ -23,18 +23,20 @@ bool correspond(const QStringList &morceaux, const QString &texte)
 
 } // namespace
 
-ConditionFiltre::ConditionFiltre(const QString &condition)
+ConditionFiltre::ConditionFiltre(const QString &saisie)
 {
-    for (const QString &motif : condition.split(u'&'))
-        m_motifs << motif.split(u'*');
-}
-
-ConditionFiltre ConditionFiltre::mots(const QString &saisie)
-{
-    return ConditionFiltre(u'*' + QString(saisie).replace(u' ', QStringLiteral("*&*")) + u'*');
+    for (const QString &saisi : saisie.split(u' ', Qt::SkipEmptyParts)) {
+        Mot mot{saisi, {}};
+        for (const QString &motif : QString(u'*' + saisi + u'*').split(u'&'))
+            mot.motifs << motif.split(u'*');
+        m_mots << mot;
+    }
 }
 
 bool ConditionFiltre::accepte(const QString &texte) const
 {
-    return std::all_of(m_motifs.begin(), m_motifs.end(), [&](const QStringList &m) { return correspond(m, texte); });
+    return std::ranges::all_of(m_mots, [&](const Mot &mot) {
+        return texte.contains(mot.saisi, Qt::CaseInsensitive) ||
+               std::ranges::all_of(mot.motifs, [&](const QStringList &motif) { return correspond(motif, texte); });
+    });
 }

@@ -3,18 +3,20 @@
 #include <QString>
 #include <QStringList>
 
-// A condition of a table's filter: patterns with "*" for any text, joined by "&"; a text must match them all, in
-// any case.
+// What was typed into a search box: a text must hold each of the words, in any case. "*" in a word stands for any text
+// and "&" joins patterns, but a word that stands in the text as typed always counts.
 class ConditionFiltre
 {
 public:
-    explicit ConditionFiltre(const QString &condition);
-
-    // The condition for words typed into a search box: the text must hold each of them.
-    static ConditionFiltre mots(const QString &saisie);
+    explicit ConditionFiltre(const QString &saisie);
 
     bool accepte(const QString &texte) const;
 
 private:
-    QList<QStringList> m_motifs; // pieces between the "*" of each pattern
+    struct Mot
+    {
+        QString saisi;
+        QList<QStringList> motifs; // pieces between the "*" of each pattern
+    };
+    QList<Mot> m_mots;
 };

@@ -113,7 +113,7 @@ void RechercheTableau::reprendre()
         return;
     const Grille *grille = m_etat.grille;
     m_etat.grille->setFiltre(Grille::FiltreRecherche,
-                             [grille, colonne, condition = ConditionFiltre::mots(adresseLisible(texte()))](int ligne) {
+                             [grille, colonne, condition = ConditionFiltre(adresseLisible(texte()))](int ligne) {
                                  return condition.accepte(adresseLisible(grille->texte(colonne, ligne)));
                              });
 }

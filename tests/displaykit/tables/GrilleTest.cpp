@@ -285,12 +285,18 @@ private slots:
                                   << "xaybzc" << true;
         QTest::newRow("wildcard keeps the order") << "c*a"
                                                   << "abc" << false;
+        QTest::newRow("an address copied from the list") << "guide?a=1&b=2"
+                                                         << "/Guide?a=1&b=2&c=3" << true;
+        QTest::newRow("a star that stands there") << "c*a"
+                                                  << "abc*a" << true;
+        QTest::newRow("patterns joined") << "z*&*x"
+                                         << "x y z" << true;
     }
     void recherche()
     {
         QFETCH(QString, saisie);
         QFETCH(QString, texte);
-        QTEST(ConditionFiltre::mots(saisie).accepte(texte), "accepte");
+        QTEST(ConditionFiltre(saisie).accepte(texte), "accepte");
     }
 
     void indicesHorsLimites()
