@@ -1,6 +1,7 @@
 #pragma once
 
 #include "displaykit/groups/PanneauGroupes.h"
+#include "displaykit/suspendre.h"
 #include "displaykit/travailler.h"
 #include "runtime/database/SourceRequetes.h"
 
@@ -70,7 +71,7 @@ private:
     void executer(const Changement &changement, const std::function<void(int garder)> &suite)
     {
         using Resultat = std::pair<Gestion, int>;
-        m_editeur->setEnabled(false);
+        const auto reprendre = suspendre(m_editeur);
         travailler<Resultat>(
             m_editeur,
             [changement, base = m_base, copie = m_gestion]() mutable {
@@ -78,7 +79,7 @@ private:
                 return Resultat(copie, garder);
             },
             [=, this](const Resultat *resultat) {
-                m_editeur->setEnabled(true);
+                reprendre();
                 if (!resultat)
                     return;
                 m_gestion = resultat->first;

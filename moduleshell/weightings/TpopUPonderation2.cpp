@@ -2,6 +2,7 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/suspendre.h"
 #include "displaykit/travailler.h"
 #include "moduleshell/weightings/TframePonderationMC2.h"
 #include "moduleshell/weightings/TframePonderationOR.h"
@@ -126,7 +127,7 @@ void TpopUPonderation2::montrer(EditeurPonderation *editeur)
 
 void TpopUPonderation2::enregistrer(const EditeurPonderation::Ecriture &ecriture)
 {
-    m_editeur->setEnabled(false);
+    const auto reprendre = suspendre(m_editeur);
     auto ecrits = std::make_shared<bool>(m_dateDue);
     m_ecriture.lancer(
         [=, base = m_services.base, motsCles = m_ponderation == ServicesModule::MOTS_CLES, projet = m_ids.projet] {
@@ -144,7 +145,7 @@ void TpopUPonderation2::enregistrer(const EditeurPonderation::Ecriture &ecriture
         {},
         [=, this](const QString &erreur) {
             m_dateDue = *ecrits && !erreur.isEmpty() && EstAffiche();
-            m_editeur->setEnabled(true);
+            reprendre();
             if (!erreur.isEmpty())
                 return montrerEchec(EstAffiche() ? this : m_hoteVoulu.data(), erreur);
             m_services.SignalerPonderation(m_ponderation);

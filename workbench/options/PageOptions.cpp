@@ -5,6 +5,7 @@
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/PopupOperation.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/suspendre.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/variableTexteParametrage.h"
@@ -76,9 +77,9 @@ void PageOptions::Valider(std::function<void(bool)> suite)
 
 void PageOptions::ecrire(const Enregistrement &enregistrement, const std::function<void(bool)> &suite)
 {
-    setEnabled(false);
+    const auto reprendre = suspendre(this);
     m_ecriture.lancer(enregistrement.ecrire, {}, [=, this](const QString &erreur) {
-        setEnabled(true);
+        reprendre();
         if (erreur.isEmpty()) {
             AfficherBoutons(false);
             if (enregistrement.ensuite)

@@ -18,7 +18,6 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     resize(800, 575);
     LargeurMin = 800;
     HauteurMin = 575;
-    FermeParEchap = false;
     setTitre(QString("<font color=\"%1\">%2</font>").arg(Couleur::Marque.name(), TexteGroupes::titre()));
     setIcone(ii_icone_filtreGroupe);
 

@@ -3,6 +3,7 @@
 #include "controls/TZeltoComboBox.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/suspendre.h"
 #include "displaykit/travailler.h"
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -329,11 +330,11 @@ void TFrameGestionPlanification::rb_automatiqueClick()
 {
     if (rb_automatique_sans->isChecked())
         return montrerLivraison({}, true);
-    setEnabled(false);
+    const auto reprendre = suspendre(this);
     travailler<ComptesLivraison>(
         this, [base = m_base] { return ComptesLivraison(*base); },
-        [this](const ComptesLivraison *comptes) {
-            setEnabled(true);
+        [=, this](const ComptesLivraison *comptes) {
+            reprendre();
             if (!comptes)
                 rb_automatique_sans->setChecked(true);
             montrerLivraison(comptes ? *comptes : ComptesLivraison(), true);
