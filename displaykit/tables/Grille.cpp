@@ -1,5 +1,7 @@
 #include "displaykit/tables/Grille.h"
 
+#include "charts/couleurs.h"
+#include "controls/dessinerRectangle.h"
 #include "displaykit/tables/EditeurGrille.h"
 #include "displaykit/tables/HtmlGrille.h"
 #include "displaykit/tables/PeintreSimple.h"
@@ -202,6 +204,8 @@ bool Grille::event(QEvent *evenement)
         emit disposee();
         return true;
     }
+    if (m_cellulesAuClavier && (evenement->type() == QEvent::FocusIn || evenement->type() == QEvent::FocusOut))
+        repeindre();
     return QAbstractScrollArea::event(evenement);
 }
 
@@ -285,7 +289,7 @@ void Grille::setCelluleCourante(int colonne, int ligne)
         return;
     const int ancienne = m_courante.ligne;
     m_courante = nouvelle;
-    if (m_selectionVisible) {
+    if (m_selectionVisible || m_cellulesAuClavier) {
         repeindreLigne(ancienne);
         repeindreLigne(ligne);
     }
@@ -333,6 +337,10 @@ void Grille::paintEvent(QPaintEvent *evenement)
             m_peintre->dessinerCellule(&peintre, colonne.colonne, ligne.ligne, zone);
             if (m_selectionVisible && ligne.ligne == m_courante.ligne && ligne.ligne >= lignesFixes())
                 peintre.fillRect(montre, QColor(0, 102, 204, 40));
+            if (m_cellulesAuClavier && hasFocus() && m_courante == PositionCellule{colonne.colonne, ligne.ligne}) {
+                peintre.setPen(QPen(Couleur::Lien, 1, Qt::DotLine));
+                dessinerRectangle(peintre, zone.adjusted(1, 1, -1, -1));
+            }
         }
     }
 }
@@ -472,7 +480,8 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
         return;
     // Without a row to be seen the keys scroll.
     const std::vector<int> &lignes = lignesAffichees();
-    const int rang = m_selectionVisible ? rangLigne(m_courante.ligne) : verticalScrollBar()->value();
+    const bool choisit = m_selectionVisible || m_cellulesAuClavier;
+    const int rang = choisit ? rangLigne(m_courante.ligne) : verticalScrollBar()->value();
     const int page = std::max(nombreVisibles(), 1);
     int vers = rang;
     switch (evenement->key()) {
@@ -496,16 +505,24 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
         break;
     case Qt::Key_Space:
     case Qt::Key_F2:
-        if (m_selectionVisible && rang >= 0)
+        if (choisit && rang >= 0)
             cliquer(m_courante, Qt::NoModifier);
         evenement->accept();
         return;
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+        if (m_cellulesAuClavier) {
+            changerColonne(evenement->key() == Qt::Key_Left ? -1 : 1);
+            evenement->accept();
+            return;
+        }
+        [[fallthrough]];
     default:
         QAbstractScrollArea::keyPressEvent(evenement);
         return;
     }
     evenement->accept();
-    if (!m_selectionVisible) {
+    if (!choisit) {
         verticalScrollBar()->setValue(vers);
         return;
     }
@@ -514,6 +531,14 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
     const int ligne = lignes[size_t(std::clamp(vers, 0, int(lignes.size()) - 1))];
     montrerLigne(ligne);
     setCelluleCourante(std::max(m_courante.colonne, 0), ligne);
+}
+
+void Grille::changerColonne(int pas)
+{
+    const QList<int> colonnes = colonnesAffichees();
+    const qsizetype place = colonnes.indexOf(m_courante.colonne) + pas;
+    if (place >= 0 && place < colonnes.size())
+        setCelluleCourante(colonnes[place], m_courante.ligne);
 }
 
 // --- Sorting

@@ -51,6 +51,9 @@ public:
     QColor couleurEntete() const { return m_couleurEntete; }
     // The current row is shown; tables that a manager draws never show it.
     void setSelectionVisible(bool visible);
+    // For tables whose cells are clicked: the arrows lead from cell to cell, and the current one has a frame while the
+    // grid has the keys. Space clicks it.
+    void setCellulesAuClavier(bool oui) { m_cellulesAuClavier = oui; }
 
     // --- Sizes
     int largeurColonne(int colonne) const { return m_disposition.largeurColonne(colonne); } // 0 when hidden
@@ -172,6 +175,7 @@ private:
     DispositionGrille::Vue vue() const;
     QStringList textesLigne(int ligne) const;
     void cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches);
+    void changerColonne(int pas);
     void trierParClic(int colonne, bool ajouter);
     void commencerGlisser();
 
@@ -182,6 +186,7 @@ private:
     bool m_balises = false;
     QColor m_couleurEntete;
     bool m_selectionVisible = false;
+    bool m_cellulesAuClavier = false;
 
     mutable bool m_aDisposer = true;
     mutable bool m_reglageBarres = false;

@@ -98,6 +98,7 @@ void TFrameChoixModelExport::montrerModeles()
          sortie(true),
          sortie(false)},
         {.clic = [this](int i) { choisir(i); }});
+    adv_ListModel->grille->setCelluleCourante(1, adv_ListModel->ligneDeGrille(0));
     montrerChoix();
 }
 

@@ -30,6 +30,11 @@ TFrameListeModelesExport::TFrameListeModelesExport(const ContexteExport &context
     m_vues->addWidget(FrameNouveauModelExport1);
     setFocusProxy(bt_nouveaumodele);
 
+    connect(adv_listeModeles->grille, &Grille::survol, this,
+            [this, grille = adv_listeModeles->grille](const QPoint &p) {
+                const auto [colonne, ligne] = grille->celluleA(p);
+                grille->viewport()->setToolTip(bulle(colonne, adv_listeModeles->ligne(ligne)));
+            });
     connect(adv_listeModeles, &TableauModeles::charges, this, &TFrameListeModelesExport::montrerModeles);
     connect(bt_nouveaumodele, &TZeltoButton::clicked, this, [this] { creer({}, {}); });
     connect(FrameNouveauModelExport1, &TFrameNouveauModelExport::ferme, this, &TFrameListeModelesExport::AfficherListe);
@@ -77,6 +82,18 @@ void TFrameListeModelesExport::montrerModeles()
           .largeur = TableauModeles::Icone,
           .clic = dupliquer}},
         {.clic = [=, this](int i) { avecAccord(modeles[i], [=, this] { emit editer(modeles[i]); }); }});
+}
+
+// What the icons of a row do.
+QString TFrameListeModelesExport::bulle(int colonne, int ligne) const
+{
+    const QStringList bulles{TextesExport::aideFavori(),
+                             {},
+                             TexteEditeurRapport::modifier(),
+                             TextesExport::supprimer(),
+                             TextesExport::dupliquer()};
+    const bool commun = adv_listeModeles->modeles.value(ligne).idProjet == PROJET_SERVEUR;
+    return ligne < 0 || (commun && colonne < bulles.size() - 1) ? QString() : bulles.value(colonne);
 }
 
 void TFrameListeModelesExport::avecAccord(const TUnModelExportation &modele, const std::function<void()> &suite)

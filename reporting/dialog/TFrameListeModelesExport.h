@@ -31,6 +31,7 @@ signals:
 
 private:
     void montrerModeles();
+    QString bulle(int colonne, int ligne) const;
     // What common models refuse; the others ask for leave first.
     void avecAccord(const TUnModelExportation &modele, const std::function<void()> &suite);
     void basculerFavori(const TUnModelExportation &modele);

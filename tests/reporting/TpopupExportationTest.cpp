@@ -24,8 +24,7 @@
 
 using Choix = TFrameChoixModelExport;
 
-// Columns of the two lists.
-enum Choisir { EnPDF = 2 };
+// Columns of the list.
 enum Modifier { Favori, Supprimer = 3, Dupliquer };
 
 static constexpr int PATIENCE = 60'000;
@@ -101,7 +100,9 @@ void TpopupExportationTest::fichiers()
     QCOMPARE(exporter(choix.bt_enregistrer, "x.pdf.html"), dossier.filePath("x.html"));
     QCOMPARE(exporter(choix.bt_csv, "x.csv"), dossier.filePath("x.csv"));
 
-    emit choix.adv_ListModel->grille->clic(EnPDF, 1);
+    for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Right, Qt::Key_Space})
+        QTest::keyClick(choix.adv_ListModel->grille, touche);
+    QVERIFY(choix.html_text->HTMLText().contains(choix.adv_ListModel->modeles[1].nomModele));
     QCOMPARE(choix.bt_enregistrer->Caption(), "Fichier PDF");
     QVERIFY(choix.bt_envoyer_mail->isEnabled());
     const QString pdf = dossier.filePath("x.pdf");
