@@ -94,6 +94,7 @@ void TValeurModelExportation::Charger(SourceRequetes &base, int projet, int mode
     if (commun && ligne.nombre() == 0) // every common model has blocks
         throw ErreurModeleSupprime();
 
+    // Stored texts have their apostrophes twice. In some older ones they stand alone, and are read as well.
     idProjet = projet;
     idModele = modele;
     blocs.clear();
@@ -120,7 +121,7 @@ void TValeurModelExportation::Enregistrer(SourceRequetes &base) const
         t.ExecSQL(SQL_exportation::ajouter_bloc, Valeurs(modele)
                                                      .entier("ORDRE", ordre)
                                                      .entier("TYPE", bloc.typeBloc)
-                                                     .octets("VALEUR", bloc.valeur.toUtf8())
+                                                     .octets("VALEUR", QString(bloc.valeur).replace("'", "''").toUtf8())
                                                      .octets("IMAGE", bloc.image)
                                                      .texte("EXTENTION", bloc.extensionImage()));
     }

@@ -42,6 +42,8 @@ struct TValeurUnBloc
     QImage lireImage() const;
     // ".png", ".jpg"...; empty without a picture.
     QString extensionImage() const;
+
+    bool operator==(const TValeurUnBloc &) const = default;
 };
 
 // The model that a caller names is not there, or no longer.

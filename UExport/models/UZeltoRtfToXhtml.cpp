@@ -70,7 +70,7 @@ QString RtfVersXhtml(const QString &rtf)
             if (paragraphe.puce)
                 xhtml += (listeOuverte ? "<li>" : "<ul><li>") + ligne + "</li>";
             else
-                xhtml += (premiere ? "" : "<br />") + ligne + (listeOuverte ? "</ul>" : "");
+                xhtml += (premiere ? "" : listeOuverte ? "</ul>" : "<br />") + ligne;
             xhtml += "\r\n";
             listeOuverte = paragraphe.puce;
             premiere = false;

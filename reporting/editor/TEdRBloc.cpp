@@ -121,7 +121,7 @@ void TEdRBloc::setValeur(const TValeurUnBloc &valeur)
 void TEdRBloc::afficher()
 {
     if (m_valeur.estTexteRiche())
-        m_vue->setText(RtfVersXhtml(m_valeur.valeur));
+        m_vue->setText(RtfVersXhtml(m_valeur.valeur).replace("strike>", "s>")); // the label's word for it
     else if (m_valeur.estTitre())
         m_vue->setText(QString("<b style='font-size:%1px'>%2</b>")
                            .arg(QString::number(22 - 2 * m_valeur.typeBloc), m_valeur.valeur.toHtmlEscaped()));
@@ -178,12 +178,18 @@ void TEdRBloc::ouvrirEdition()
     m_edition->setFocus();
 }
 
+TValeurUnBloc TEdRBloc::saisie() const
+{
+    TValeurUnBloc saisie = m_valeur;
+    if (m_edition)
+        saisie.valeur = m_titre ? m_titre->text().trimmed() : m_texte->GetTexte();
+    return saisie;
+}
+
 void TEdRBloc::Valider()
 {
-    if (m_edition) {
-        m_valeur.valeur = m_titre ? m_titre->text().trimmed() : m_texte->GetTexte();
-        afficher();
-    }
+    if (m_edition)
+        setValeur(saisie());
     FinEdition();
 }
 

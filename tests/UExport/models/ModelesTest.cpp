@@ -63,7 +63,7 @@ private slots:
     {
         const TUnModelExportation modele = creer("Blocs", projet);
         TValeurModelExportation valeurs = modele.GetValeurs(base);
-        valeurs.AjouterBloc(tb_h2, "l''été [*titreSite*] \\ œ");
+        valeurs.AjouterBloc(tb_h2, "l'écran 24'' [*titreSite*] \\ œ");
         valeurs.AjouterBloc(tb_img, "a=2\rc=/x/logo.jpeg").image = imageEssai("JPEG");
         valeurs.AjouterBloc(TEdRTypeBloc(22), "", 0);
         valeurs.Enregistrer(base);
@@ -71,10 +71,14 @@ private slots:
         const QList<TValeurUnBloc> lus = modele.GetValeurs(base).blocs;
         QCOMPARE(lus.size(), 3);
         QCOMPARE(int(lus[0].typeBloc), 22);
-        QCOMPARE(lus[1].valeur, "l'été [*titreSite*] \\ œ");
+        QCOMPARE(lus[1].valeur, valeurs.blocs[1].valeur);
         QCOMPARE(lus[2].ordre, 2);
         QCOMPARE(lus[2].image, valeurs.blocs[2].image);
         QCOMPARE(lus[2].lireImage().size(), QSize(20, 10));
+
+        // Texts of older versions have their apostrophes twice or once.
+        executer("UPDATE prj%1.exp_modeldetail SET valeur = convert_to('l''''arbre d''or', 'UTF8') WHERE typebloc = 2");
+        QCOMPARE(modele.GetValeurs(base).blocs[1].valeur, "l'arbre d'or");
 
         // A block that the database refuses leaves all the former ones.
         executer("ALTER TABLE prj%1.exp_modeldetail ADD CONSTRAINT essai CHECK (typebloc <> 4)");

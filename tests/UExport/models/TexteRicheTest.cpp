@@ -19,7 +19,7 @@ void TexteRicheTest::enXhtml()
         {"", ""},
         {rtf(R"(\'c9t\u233?\'80 ~^ <&>\par)"), "&Eacute;t&eacute;€ ~^ &lt;&amp;&gt;|"},
         {rtf("A\\par\r\nB\\line C\\par"), "A|<br />B|<br />C|"},
-        {rtf(puce + R"(X\par Y\par\pard Z\par)"), "<ul><li>X</li>|<li>Y</li>|<br />Z</ul>|"},
+        {rtf(puce + R"(X\par Y\par\pard Z\par)"), "<ul><li>X</li>|<li>Y</li>|</ul>Z|"},
         {rtf(R"(A\par\pard)" + puce + "X"), "A|<ul><li>X</li>|</ul>|"},
         {rtf(R"(a \b b\ul c\ulnone\b0  d{\i\strike e}f)"), "a <b>b</b><b><u>c</u></b> d<i><strike>e</strike></i>f|"},
         {rtf(R"(\b un\par deux\par)"), "<b>un</b>|<br /><b>deux</b>|"},
