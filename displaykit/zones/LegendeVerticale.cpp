@@ -4,13 +4,12 @@
 #include "controls/UZeltoCommun.h"
 #include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
-#include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/arrondis.h"
 
 #include <QEvent>
 #include <QPainter>
 
-LegendeVerticale::LegendeVerticale(QWidget *panneau) : QWidget(panneau)
+LegendeVerticale::LegendeVerticale(QWidget *panneau, const QString &titre) : QWidget(panneau), m_titre(titre)
 {
     panneau->installEventFilter(this);
     resize(panneau->size());
@@ -33,7 +32,6 @@ void LegendeVerticale::paintEvent(QPaintEvent *)
     dessinerRectangle(peintre, rect());
     peintre.setFont(PoliceArial(11));
     peintre.setPen(QColor(0xE9E067));
-    const QString texte = TexteActionsAnalyse::detailDuLien();
-    const int largeur = peintre.fontMetrics().horizontalAdvance(texte);
-    FormG().dessinerTexteOriente(texte, peintre, 7, height() - arrondirEntier((height() - largeur) / 2.0) + 3, 90);
+    const int largeur = peintre.fontMetrics().horizontalAdvance(m_titre);
+    FormG().dessinerTexteOriente(m_titre, peintre, 7, height() - arrondirEntier((height() - largeur) / 2.0) + 3, 90);
 }

@@ -4,6 +4,7 @@
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "displaykit/zones/LegendeVerticale.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "runtime/arrondis.h"
 
 TUneVueDoubleTableDetail::TUneVueDoubleTableDetail(QWidget *conteneur, const Controles &c)
@@ -18,7 +19,7 @@ TUneVueDoubleTableDetail::TUneVueDoubleTableDetail(QWidget *conteneur, const Con
     StylerPanneau(c.titre, FondBlanc);
     StylerPanneau(c.information, FondBlanc);
     if (c.information)
-        new LegendeVerticale(c.information);
+        new LegendeVerticale(c.information, TexteActionsAnalyse::detailDuLien());
     StylerPanneau(m_fond, FondGris);
     m_fond->hide();
 }

@@ -4,7 +4,6 @@
 
 #include <array>
 
-class LegendeVerticale;
 class TLabelHTML;
 class TZeltoButton;
 
@@ -25,7 +24,7 @@ public:
     TUneVueTableauImpliqueTab(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, const Controles &c);
 
     void Placer() override;
-    // A panel at the foot of the detail, with the caption "DETAIL DU LIEN" at its side.
+    // A panel at the foot of the detail.
     void setPanneauBas(QWidget *panneau);
 
     // Header panels over groups of the master's columns; any may be missing.

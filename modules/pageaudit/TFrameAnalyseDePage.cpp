@@ -65,7 +65,7 @@ QWidget *TFrameAnalyseDePage::creerPanneauVide()
     saisie->setObjectName("ed_ajoutURL");
     saisie->setFixedWidth(310);
     auto *bouton = new TZeltoButton(TextesPage::ajouter(), ztb_normale);
-    const auto ajouter = [this, saisie] { m_choix->ajouterURL(saisie->text()); };
+    const auto ajouter = [this, saisie] { m_choix->ajouterURL(saisie->text().trimmed()); };
     connect(bouton, &TZeltoButton::clicked, this, ajouter);
     connect(saisie, &QLineEdit::returnPressed, this, ajouter);
 

@@ -9,6 +9,7 @@
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "results/page/TGestionAnaPages.h"
+#include "runtime/text/AdressesWeb.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -74,6 +75,9 @@ BoutonImage *TFrameChoixURL::ajouterListe(QHBoxLayout *rangee, TZeltoComboBox *l
 
 void TFrameChoixURL::ajouterURL(const QString &url)
 {
+    const QString sansProtocole = URLSansProtocole(url);
+    if (sansProtocole.isEmpty() || sansProtocole.startsWith(u'/'))
+        return;
     if (!m_pages.existe(url) && m_choix.size() < 2)
         m_choix += url;
     m_pages.ajouter(url);
@@ -83,20 +87,18 @@ void TFrameChoixURL::ajouterURL(const QString &url)
 void TFrameChoixURL::montrerURL(const QString &url)
 {
     ajouterURL(url);
-    if (!m_choix.contains(url))
+    if (m_pages.existe(url) && !m_choix.contains(url))
         choisirPremiere(url);
 }
 
 void TFrameChoixURL::demanderURL()
 {
-    const QString titre = textesChoixURL::ajouter(), initiale = "http://";
+    const QString titre = textesChoixURL::ajouter();
     QString url;
-    if (Tpopupmessage::AfficherSaisie(m_ecran.hote(), titre, textesChoixURL::url(), url, true, initiale) !=
+    if (Tpopupmessage::AfficherSaisie(m_ecran.hote(), titre, textesChoixURL::url(), url, true, "http://") !=
         Tpopupmessage::Valider)
         return;
     url = url.trimmed();
-    if (url.isEmpty() || url == initiale)
-        return;
     if (m_pages.existe(url))
         Tpopupmessage::AfficherMessage(m_ecran.hote(), titre, textesChoixURL::existeDeja());
     else

@@ -18,7 +18,7 @@ public:
 
     // None, URL 1, or URL 1 and URL 2.
     const QStringList &choix() const { return m_choix; }
-    // Fetches the page. A new address takes the first free place of the choice.
+    // Fetches the page. A new address takes the first free place of the choice; one without a host is ignored.
     void ajouterURL(const QString &url);
     // The same; unless it is on show then, it becomes URL 1.
     void montrerURL(const QString &url);

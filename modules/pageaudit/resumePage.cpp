@@ -1,5 +1,6 @@
 #include "modules/pageaudit/resumePage.h"
 
+#include "charts/couleurs.h"
 #include "controls/TextesAffichage.h"
 #include "modules/pageaudit/elements.h"
 #include "resources/texts/VariableTextAnap.h"
@@ -71,7 +72,10 @@ static QStringList valeursDesImages(const ImagesPage &images)
 QStringList valeursDuResume(const Comparaison &pages, int numero)
 {
     const TGestionRecuperationUnePage &page = *pages[numero];
-    QStringList valeurs{enGras(page.getCodeHTTP()) + " - " + enHTML(page.getSensDuCode())};
+    QString code = QString::number(page.getCodeHTTP());
+    if (!page.repond())
+        code = QString("<font color=\"%1\">%2</font>").arg(Couleur::Erreur.name(), code);
+    QStringList valeurs{"<b>" + code + "</b> - " + enHTML(page.getSensDuCode())};
     if (page.repond())
         valeurs << valeursTechniques(page) << valeursDuContenu(page) << valeursDesLiens(page)
                 << valeursDesImages(ImagesPage(page));

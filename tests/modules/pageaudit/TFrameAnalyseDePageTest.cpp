@@ -123,6 +123,7 @@ private slots:
 
     void leChoixSuitLesAdresses()
     {
+        QTest::keyClick(trouver<QLineEdit>("ed_ajoutURL"), Qt::Key_Return); // the "http://" that stands there
         QTest::keyClicks(trouver<QLineEdit>("ed_ajoutURL"), url("a").mid(7) + '\r');
         ajouter({"b"});
         QCOMPARE(pages(), "a b");
@@ -155,7 +156,8 @@ private slots:
         QString affiche;
         for (const auto *valeur : trouver<QWidget>("panel_Synthese")->findChildren<TLabelHTML *>())
             affiche += valeur->HTMLText();
-        QVERIFY(affiche.contains("404</font></b> - la page demandée n'existe pas") && affiche.contains(titre));
+        QVERIFY(affiche.contains("#cc0000\">404</font></font></b> - la page demandée n'existe pas") &&
+                affiche.contains(titre));
         const QString copie = copieDuResume(*m_ecran->rapport());
         QVERIFY(copie.contains("<td colspan=5>R&#233;sum&#233; technique</td>"));
         QVERIFY(copie.contains("<td>Title de la page</td><td colspan=2></td>\r\n\t\t\t\t<td colspan=2>" + titre +
