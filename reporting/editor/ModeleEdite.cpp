@@ -4,7 +4,13 @@
 
 ModeleEdite ModeleEdite::lire(SourceRequetes &base, const TUnModelExportation &modele)
 {
-    return {modele, modele.GetValeurs(base), TGestionCSS(base)};
+    const TValeurModelExportation valeurs = modele.GetValeurs(base);
+    // The caller's list may be older than the last change.
+    for (const TUnModelExportation &stocke :
+         TgestionModelExportation(base, modele.idProjet, modele.genre).modelesProjet)
+        if (stocke.idModele == modele.idModele)
+            return {stocke, valeurs, TGestionCSS(base)};
+    throw ErreurModeleSupprime();
 }
 
 bool ModeleEdite::renommer(SourceRequetes &base, const QString &nom) const
@@ -17,10 +23,14 @@ bool ModeleEdite::renommer(SourceRequetes &base, const QString &nom) const
     return true;
 }
 
-void ModeleEdite::enregistrer(SourceRequetes &base) const
+bool ModeleEdite::enregistrer(SourceRequetes &base, const ModeleEdite *lu) const
 {
     Transaction t(base);
+    const ModeleEdite stocke = lire(t, modele); // nobody else stores it until the end
+    if (lu && (stocke.valeurs.blocs != lu->valeurs.blocs || stocke.modele.idCss != lu->modele.idCss))
+        return false;
     valeurs.Enregistrer(t);
     TgestionModelExportation().SetCSS(t, modele.idProjet, modele.idModele, modele.idCss);
     t.valider();
+    return true;
 }

@@ -10,8 +10,9 @@ struct ModeleEdite
     static ModeleEdite lire(SourceRequetes &base, const TUnModelExportation &modele);
     // False, and nothing stored, when the name is taken.
     bool renommer(SourceRequetes &base, const QString &nom) const;
-    // The blocks and the choice of a style sheet: both or neither.
-    void enregistrer(SourceRequetes &base) const;
+    // The blocks and the choice of a style sheet: both or neither. False, and nothing stored, when they are no longer
+    // those that were read; without `lu` they are replaced all the same.
+    bool enregistrer(SourceRequetes &base, const ModeleEdite *lu) const;
 
     TUnModelExportation modele;
     TValeurModelExportation valeurs;

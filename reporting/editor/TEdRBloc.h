@@ -19,6 +19,8 @@ public:
     TEdRBloc(const TValeurUnBloc &valeur, const TUneExportation *donnee);
 
     const TValeurUnBloc &valeur() const { return m_valeur; }
+    // With what is being typed.
+    TValeurUnBloc saisie() const;
     void setValeur(const TValeurUnBloc &valeur);
     const TUneExportation *donnee() const { return m_donnee; }
     bool enEdition() const { return m_edition; }

@@ -85,12 +85,11 @@ void TEdRDoc::TerminerAutres(const TEdRBloc *bloc)
             autre->Valider();
 }
 
-QList<TValeurUnBloc> TEdRDoc::valeurs()
+QList<TValeurUnBloc> TEdRDoc::valeurs() const
 {
-    TerminerAutres(nullptr);
     QList<TValeurUnBloc> valeurs;
     for (const TEdRBloc *bloc : std::as_const(m_blocs))
-        valeurs.append(bloc->valeur());
+        valeurs.append(bloc->saisie());
     return valeurs;
 }
 
@@ -126,6 +125,11 @@ TEdRBloc *TEdRDoc::blocSousSouris() const
     return nullptr;
 }
 
+bool TEdRDoc::sourisDedans() const
+{
+    return viewport()->rect().contains(m_souris);
+}
+
 void TEdRDoc::suivreSouris()
 {
     int y = 0;
@@ -135,7 +139,7 @@ void TEdRDoc::suivreSouris()
         for (const TEdRBloc *bloc : std::as_const(m_blocs))
             y = bloc->isHidden() ? y : bloc->y() + bloc->height();
     m_repere->setGeometry(MARGE, y + ESPACE / 2 - 2, widget()->width() - 2 * MARGE, 3);
-    m_repere->show();
+    m_repere->setVisible(sourisDedans());
 }
 
 // The handles of the blocks.
@@ -160,7 +164,8 @@ bool TEdRDoc::eventFilter(QObject *objet, QEvent *evenement)
     } else if (type == QEvent::MouseButtonRelease && m_glissement.isActive()) {
         m_glissement.stop();
         m_repere->hide();
-        Deplacer(bloc, blocSousSouris());
+        if (sourisDedans()) // whoever leaves the document calls the drag off
+            Deplacer(bloc, blocSousSouris());
     }
     return true;
 }

@@ -17,8 +17,8 @@ public:
     explicit TEdRDoc(const QList<TValeurUnBloc> &valeurs);
 
     const QList<TEdRBloc *> &blocs() const { return m_blocs; }
-    // With what is being typed: the editing ends.
-    QList<TValeurUnBloc> valeurs();
+    // With what is being typed.
+    QList<TValeurUnBloc> valeurs() const;
 
     // After the block that is being edited, else at the end. A text is opened for typing.
     TEdRBloc *inserer(TEdRTypeBloc type, const QString &valeur);
@@ -39,6 +39,7 @@ private:
     void TerminerAutres(const TEdRBloc *bloc);
     void montrer(TEdRBloc *bloc);
     TEdRBloc *blocSousSouris() const;
+    bool sourisDedans() const;
     void suivreSouris();
 
     QList<TEdRBloc *> m_blocs; // as in the layout

@@ -35,7 +35,8 @@ TFrameEditeurRapport::TFrameEditeurRapport(const ContexteExport &contexte, const
 {
     disposer();
     remplirOutils();
-    montrerStyles();
+    montrerStyles(m_modele.modele.idCss);
+    m_idCss = cb_choix_css2->GetValeur();
     setFocusProxy(bt_enregistrer);
 
     connect(cb_choixType2, &TZeltoComboBox::OnSelectionChange, this, [this] {
@@ -59,7 +60,7 @@ TFrameEditeurRapport::TFrameEditeurRapport(const ContexteExport &contexte, const
     connect(bt_dupliquer_css, &TZeltoButton::clicked, this,
             [this] { emit styleDemande(cb_choix_css2->GetValeur(), true); });
     connect(bt_nom, &TZeltoButton::clicked, this, [this] { renommer([] {}); });
-    connect(bt_enregistrer, &TZeltoButton::clicked, this, [this] { renommer([this] { enregistrer(); }); });
+    connect(bt_enregistrer, &TZeltoButton::clicked, this, [this] { renommer([this] { enregistrer(false); }); });
     connect(bt_annuler, &TZeltoButton::clicked, this, &TFrameEditeurRapport::ferme);
 }
 
@@ -186,13 +187,13 @@ void TFrameEditeurRapport::ChargerStyles()
         [this](const TGestionCSS *feuilles) {
             if (feuilles)
                 m_modele.feuilles = *feuilles;
-            montrerStyles();
+            montrerStyles(cb_choix_css2->GetValeur());
         });
 }
 
-void TFrameEditeurRapport::montrerStyles()
+void TFrameEditeurRapport::montrerStyles(int choisi)
 {
-    cb_choix_css2->remplir(m_modele.feuilles.liste, m_modele.modele.idCss);
+    cb_choix_css2->remplir(m_modele.feuilles.liste, choisi);
     suivreStyle();
 }
 
@@ -202,6 +203,12 @@ void TFrameEditeurRapport::suivreStyle()
 }
 
 // --- Saving
+
+bool TFrameEditeurRapport::modifie() const
+{
+    return ed_nom->text() != m_modele.modele.nomModele || cb_choix_css2->GetValeur() != m_idCss ||
+           document->valeurs() != m_modele.valeurs.blocs;
+}
 
 void TFrameEditeurRapport::renommer(const std::function<void()> &suite)
 {
@@ -231,17 +238,23 @@ void TFrameEditeurRapport::renommer(const std::function<void()> &suite)
         });
 }
 
-void TFrameEditeurRapport::enregistrer()
+void TFrameEditeurRapport::enregistrer(bool remplacer)
 {
     ModeleEdite modele = m_modele;
     modele.valeurs.blocs = document->valeurs();
     modele.modele.idCss = cb_choix_css2->GetValeur();
-    patienter(
-        this, TextesExport::enCours(), [modele, base = m_contexte.base] { modele.enregistrer(*base); },
-        [this](bool reussi) {
-            if (!reussi)
-                return;
-            m_contexte.lien.SignalerModelesExport(LienModeles::Modele);
-            emit ferme();
+    patienter<bool>(
+        this, TextesExport::enCours(),
+        [=, lu = m_modele, base = m_contexte.base] { return modele.enregistrer(*base, remplacer ? nullptr : &lu); },
+        [this](const bool *enregistre) {
+            if (enregistre && *enregistre) {
+                m_contexte.lien.SignalerModelesExport(LienModeles::Modele);
+                emit ferme();
+            } else if (enregistre) {
+                surEcranNet(this, [this] {
+                    if (Tpopupmessage::Confirmer(this, TexteListeModeles::titre(), TextesExport::modeleChange()))
+                        enregistrer(true);
+                });
+            }
         });
 }

@@ -22,8 +22,10 @@ class TFrameEditeurRapport : public QWidget
 public:
     TFrameEditeurRapport(const ContexteExport &contexte, const ModeleEdite &modele);
 
-    // Reads the style sheets anew, and chooses the one that the model was loaded with.
+    // Reads the style sheets anew; the choice stays.
     void ChargerStyles();
+    // Whether something isn't stored yet.
+    bool modifie() const;
     // The popup of data or of a picture; returns when it has closed.
     void ouvrirPopup(TEdRBloc *bloc);
 
@@ -43,14 +45,16 @@ private:
     QLayout *creerOutils();
     QLayout *creerStyles();
     void remplirOutils();
-    void montrerStyles();
+    void montrerStyles(int choisi);
     void suivreStyle();
     void insererDonnee(TZeltoComboBox *liste, TEdRTypeBloc type);
     // `suite` also follows a name that was refused, but not a failure.
     void renommer(const std::function<void()> &suite);
-    void enregistrer();
+    // What somebody else has stored meanwhile is replaced only on demand.
+    void enregistrer(bool remplacer);
 
     const ContexteExport &m_contexte;
     ModeleEdite m_modele; // as loaded, but for its name
+    int m_idCss;          // the style sheet that was chosen at first
     const std::shared_ptr<RapportsApercu> m_rapports;
 };

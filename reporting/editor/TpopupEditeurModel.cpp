@@ -1,5 +1,6 @@
 #include "reporting/editor/TpopupEditeurModel.h"
 
+#include "displaykit/Tpopupmessage.h"
 #include "pictures/TIndexImages.h"
 #include "reporting/editor/TFrameEditeurRapport.h"
 #include "reporting/styles/TFrameGestionCSS.h"
@@ -21,7 +22,15 @@ TpopupEditeurModel::TpopupEditeurModel(ContexteExport contexte, const ModeleEdit
     m_panneaux->addWidget(FrameGestionCSS1);
     setPanelContenu(m_panneaux);
 
-    connect(FrameEditeurRapport1, &TFrameEditeurRapport::ferme, this, &TpopupEditeurModel::Fermer);
+    OnDemandeFermeture = [this](bool &autoriser) {
+        autoriser =
+            m_decide || (!FrameEditeurRapport1->modifie() && !FrameGestionCSS1->modifie()) ||
+            Tpopupmessage::Confirmer(this, TexteExportation::titre(), TextePonderations::fermerSansEnregistrer());
+    };
+    connect(FrameEditeurRapport1, &TFrameEditeurRapport::ferme, this, [this] {
+        m_decide = true;
+        Fermer();
+    });
     connect(FrameEditeurRapport1, &TFrameEditeurRapport::styleDemande, this, &TpopupEditeurModel::editerStyle);
     connect(FrameGestionCSS1, &TFrameGestionCSS::ferme, this, [this] {
         FrameGestionCSS1->rendreAccord();
@@ -32,8 +41,9 @@ TpopupEditeurModel::TpopupEditeurModel(ContexteExport contexte, const ModeleEdit
 
 void TpopupEditeurModel::Fermer()
 {
-    FrameGestionCSS1->rendreAccord();
     TpopUpModelGenerique::Fermer();
+    if (!EstAffiche())
+        FrameGestionCSS1->rendreAccord();
 }
 
 void TpopupEditeurModel::editerStyle(int idCss, bool dupliquer)

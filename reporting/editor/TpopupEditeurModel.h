@@ -33,4 +33,5 @@ private:
     void montrer(QWidget *panneau, const QString &titre);
 
     QStackedWidget *const m_panneaux;
+    bool m_decide = false; // saved, or given up by its button
 };

@@ -44,11 +44,19 @@ TFrameGestionCSS::TFrameGestionCSS(const ContexteExport &contexte)
     m_frappe.callOnTimeout(this, &TFrameGestionCSS::rafraichir);
     connect(Memo_editeurCSS, &QPlainTextEdit::textChanged, &m_frappe, qOverload<>(&QTimer::start));
     connect(pn_previsu, &QTabWidget::currentChanged, this, &TFrameGestionCSS::rafraichir);
-    connect(cb_choix_css2, &TZeltoComboBox::OnSelectionChange, this, [this] { Charger(cb_choix_css2->GetValeur()); });
+    connect(cb_choix_css2, &TZeltoComboBox::OnSelectionChange, this, [this] {
+        const int voulu = cb_choix_css2->GetValeur();
+        cb_choix_css2->SetValeur(m_id);
+        if (confirmerAbandon())
+            Charger(voulu);
+    });
     connect(bt_dupliquer2, &TZeltoButton::clicked, this, &TFrameGestionCSS::dupliquer);
     connect(bt_renommer2, &TZeltoButton::clicked, this, &TFrameGestionCSS::renommer);
-    connect(bt_enregistrer, &TZeltoButton::clicked, this, &TFrameGestionCSS::enregistrer);
-    connect(bt_annuler, &TZeltoButton::clicked, this, &TFrameGestionCSS::ferme);
+    connect(bt_enregistrer, &TZeltoButton::clicked, this, [this] { enregistrer(false); });
+    connect(bt_annuler, &TZeltoButton::clicked, this, [this] {
+        if (confirmerAbandon())
+            emit ferme();
+    });
 }
 
 void TFrameGestionCSS::disposer()
@@ -112,10 +120,9 @@ void TFrameGestionCSS::Charger(int id, std::function<void()> suite)
                 const auto &[feuilles, texte] = *lue;
                 cb_choix_css2->remplir(feuilles.liste, id);
                 m_id = cb_choix_css2->GetValeur();
+                m_lu = texte;
                 Memo_editeurCSS->setPlainText(texte);
                 rafraichir();
-            } else {
-                cb_choix_css2->SetValeur(m_id); // the list must name the text that "Enregistrer" would store
             }
             Memo_editeurCSS->setReadOnly(!cb_choix_css2->feuille().modifiable);
             bt_enregistrer->setEnabled(cb_choix_css2->feuille().modifiable);
@@ -180,24 +187,47 @@ void TFrameGestionCSS::dupliquer()
         });
 }
 
-void TFrameGestionCSS::enregistrer()
+bool TFrameGestionCSS::modifie() const
+{
+    return Memo_editeurCSS->document()->isModified();
+}
+
+bool TFrameGestionCSS::confirmerAbandon()
+{
+    if (modifie() &&
+        !Tpopupmessage::Confirmer(this, TexteExportation::titre(), TextePonderations::fermerSansEnregistrer()))
+        return false;
+    Memo_editeurCSS->document()->setModified(false);
+    return true;
+}
+
+void TFrameGestionCSS::enregistrer(bool remplacer)
 {
     const QString css = Memo_editeurCSS->toPlainText();
     // Nobody waits for the pictures: an export fetches those that are still missing.
     const auto images = [css, id = m_id, base = m_contexte.base] {
         TGestionImagesCollection().Telecharger(*base, id, TparseurCSS(css).images());
     };
-    patienter(
+    patienter<bool>(
         this, TextesExport::enCours(),
-        [css, id = m_id, base = m_contexte.base] {
+        [=, lu = m_lu, id = m_id, base = m_contexte.base] {
+            if (!remplacer && TGestionCSS::getCSS(*base, id) != lu)
+                return false;
             if (!TGestionCSS::majCSS(*base, id, css))
                 throw Erreur(TextesExport::feuilleVerrouillee());
+            return true;
         },
-        [images, this](bool reussi) {
-            if (!reussi)
-                return;
-            TthreadCalculDeporter::lancer(this, images);
-            m_contexte.lien.SignalerModelesExport(LienModeles::Style);
-            emit ferme();
+        [images, this](const bool *enregistree) {
+            if (enregistree && *enregistree) {
+                Memo_editeurCSS->document()->setModified(false);
+                TthreadCalculDeporter::lancer(this, images);
+                m_contexte.lien.SignalerModelesExport(LienModeles::Style);
+                emit ferme();
+            } else if (enregistree) {
+                surEcranNet(this, [this] {
+                    if (Tpopupmessage::Confirmer(this, TexteExportation::titre(), TextesExport::feuilleChangee()))
+                        enregistrer(true);
+                });
+            }
         });
 }

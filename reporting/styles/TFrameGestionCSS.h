@@ -24,6 +24,8 @@ public:
     void rendreAccord();
     // Asks for a name, and goes on with a copy of the text as it is typed.
     void dupliquer();
+    // Whether what was typed isn't stored yet.
+    bool modifie() const;
 
     ListeFeuilles *const cb_choix_css2;
     QPlainTextEdit *const Memo_editeurCSS;
@@ -41,10 +43,14 @@ private:
     void rafraichir();
     bool demanderNom(const QString &question, QString &nom);
     void renommer();
-    void enregistrer();
+    // False: the user stays with what he has typed.
+    bool confirmerAbandon();
+    // A text that somebody else has stored meanwhile is replaced only on demand.
+    void enregistrer(bool remplacer);
 
     const ContexteExport &m_contexte;
     int m_id = -1;     // of the sheet whose text is shown
+    QString m_lu;      // that text as it was stored
     int m_accord = -1; // and of the one that leave was given for
     QTimer m_frappe;
 };

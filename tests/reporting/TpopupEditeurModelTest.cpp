@@ -55,6 +55,7 @@ private slots:
     void initTestCase();
     void texteRiche();
     void blocs();
+    void abandon();
     void filtres();
     void lectures();
     void logo();
@@ -145,10 +146,17 @@ void TpopupEditeurModelTest::blocs()
     blocs[2]->img_supprimer->click();
 
     QTRY_VERIFY_WITH_TIMEOUT(blocs[4]->y() > 100, PATIENCE);
-    QTest::mousePress(blocs[4]->img_deplacer, Qt::LeftButton, {}, {2, 2});
-    QMouseEvent geste(QEvent::MouseMove, QPointF(2, -600), QPointF(), Qt::NoButton, Qt::LeftButton, {});
-    QApplication::sendEvent(blocs[4]->img_deplacer, &geste);
-    QTest::mouseRelease(blocs[4]->img_deplacer, Qt::LeftButton, {}, {2, 2});
+    const auto glisser = [&](const QPoint &dansLeDocument) {
+        QWidget *poignee = blocs[4]->img_deplacer;
+        QTest::mousePress(poignee, Qt::LeftButton, {}, {2, 2});
+        const QPoint la = poignee->mapFrom(popup.window(), cadre.document->mapTo(popup.window(), dansLeDocument));
+        QMouseEvent geste(QEvent::MouseMove, la, QPointF(), Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(poignee, &geste);
+        QTest::mouseRelease(poignee, Qt::LeftButton, {}, la);
+        return cadre.document->blocs().first() == blocs[4];
+    };
+    QVERIFY(!glisser({30, -100})); // called off
+    QVERIFY(glisser({30, 5}));
 
     blocs[0]->Editer();
     cadre.document->inserer(tb_h3, {})->findChild<QLineEdit *>()->setText("<b>en cours");
@@ -168,6 +176,37 @@ void TpopupEditeurModelTest::blocs()
     for (const TValeurUnBloc &bloc : modele.GetValeurs(*m_base).blocs)
         stockes << QString("%1 %2").arg(bloc.ordre).arg(bloc.valeur);
     QCOMPARE(stockes, (QStringList{"0 a=x", "1 un", "2 <b>en cours", "3 t=22", "4 t=x"}));
+}
+
+// What somebody else has stored, and what isn't stored yet, goes only when the user says so.
+void TpopupEditeurModelTest::abandon()
+{
+    const TUnModelExportation modele = creer("Partagé", {{tb_h1, "un"}});
+    const auto stocke = [&] { return modele.GetValeurs(*m_base).blocs.first().valeur; };
+    TpopupEditeurModel popup(m_contexte, ModeleEdite::lire(*m_base, modele), &m_hote);
+    popup.Afficher(&m_hote);
+    TFrameEditeurRapport &cadre = *popup.FrameEditeurRapport1;
+    cadre.document->blocs().first()->Editer();
+    cadre.document->findChild<QLineEdit *>()->setText("le mien");
+    TValeurModelExportation autre = modele.GetValeurs(*m_base);
+    autre.blocs = {{tb_h1, "le sien"}};
+    autre.Enregistrer(*m_base);
+
+    GardeBoites boites;
+    boites.attendre(Qt::Key_Escape);
+    cadre.bt_enregistrer->click();
+    QVERIFY(boites.toutesVenues());
+    QVERIFY(boites.textes.last().contains("modifié ailleurs"));
+    QCOMPARE(stocke(), "le sien");
+    boites.attendre(Qt::Key_Escape);
+    popup.Fermer();
+    QVERIFY(boites.toutesVenues());
+    QVERIFY(popup.EstAffiche() && cadre.document->blocs().first()->enEdition());
+    boites.attendre();
+    cadre.bt_enregistrer->click();
+    QVERIFY(boites.toutesVenues());
+    QTRY_VERIFY_WITH_TIMEOUT(!popup.EstAffiche(), PATIENCE);
+    QCOMPARE(stocke(), "le mien");
 }
 
 void TpopupEditeurModelTest::filtres()
