@@ -389,33 +389,37 @@ void TDessinGraphique::peindreAxe(QPainter &peintre, TCote cote) const
         peindreTitre(peintre, cote, axe.position == 0 ? epaisseur : 0);
 }
 
-// Outside the labels, even when the axis stands within the plot.
+// Outside the labels, even when the axis stands within the plot. It is centred there, but never cut: a long one moves
+// away from the edge, and one that is longer than the chart gets smaller.
 void TDessinGraphique::peindreTitre(QPainter &peintre, TCote cote, double etiquettes) const
 {
+    const QString &titre = m_graphique.axe(cote).titre;
     const double distance = (etiquettes > 0 ? etiquettes + 8 : 0) + 9;
-    const QPointF milieu = m_trace.center();
-    QPointF place;
+    const double voulue = largeurTexte(titre) + 2;
+    const double place = estCouche(cote) ? m_taille.width() : m_taille.height();
+    const double echelle = std::min(1.0, place / voulue), moitie = echelle * voulue / 2;
+    const QPointF centre = m_trace.center();
+    const double milieu = std::max(moitie, std::min(estCouche(cote) ? centre.x() : centre.y(), place - moitie));
+    peintre.save();
     switch (cote) {
     case c_gauche:
-        place = {m_trace.left() - distance, milieu.y()};
+        peintre.translate(m_trace.left() - distance, milieu);
+        peintre.rotate(-90);
         break;
     case c_droite:
-        place = {m_trace.right() + distance, milieu.y()};
+        peintre.translate(m_trace.right() + distance, milieu);
+        peintre.rotate(90);
         break;
     case c_haut:
-        place = {milieu.x(), m_trace.top() - distance};
+        peintre.translate(milieu, m_trace.top() - distance);
         break;
     case c_bas:
-        place = {milieu.x(), m_trace.bottom() + distance};
+        peintre.translate(milieu, m_trace.bottom() + distance);
         break;
     }
-    peintre.save();
-    peintre.translate(place);
-    if (!estCouche(cote))
-        peintre.rotate(cote == c_gauche ? -90 : 90);
+    peintre.scale(echelle, echelle);
     peintre.setPen(m_graphique.axe(cote).couleurTitre);
-    const double largeur = estCouche(cote) ? m_taille.width() : m_taille.height();
-    peintre.drawText(QRectF(-largeur / 2, -9, largeur, 18), Qt::AlignCenter, m_graphique.axe(cote).titre);
+    peintre.drawText(QRectF(-voulue / 2, -9, voulue, 18), Qt::AlignCenter, titre);
     peintre.restore();
 }
 

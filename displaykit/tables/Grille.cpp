@@ -338,7 +338,7 @@ void Grille::paintEvent(QPaintEvent *evenement)
             if (m_selectionVisible && ligne.ligne == m_courante.ligne && ligne.ligne >= lignesFixes())
                 peintre.fillRect(montre, QColor(0, 102, 204, 40));
             if (m_cellulesAuClavier && hasFocus() && m_courante == PositionCellule{colonne.colonne, ligne.ligne}) {
-                peintre.setPen(QPen(Couleur::Lien, 1, Qt::DotLine));
+                peintre.setPen(Couleur::Lien);
                 dessinerRectangle(peintre, zone.adjusted(1, 1, -1, -1));
             }
         }

@@ -28,6 +28,7 @@ private slots:
     void tranches();
     void compagnonSuitLaLegende();
     void memeImagePlusGrande();
+    void titreLong();
 };
 
 void TDessinGraphiqueTest::couleurs()
@@ -243,6 +244,20 @@ void TDessinGraphiqueTest::memeImagePlusGrande()
             differents += std::abs(qGray(ecran.pixel(x, y)) - qGray(reduite.pixel(x, y))) > 100;
     }
     QVERIFY2(differents < Taille.width() * Taille.height() / 500, qPrintable(QString::number(differents)));
+}
+
+// A title that is longer than its axis is there whole: no edge of the picture cuts it.
+void TDessinGraphiqueTest::titreLong()
+{
+    TGraphique g;
+    InitialiserGraphique(g);
+    CreerSeries(g, 1, gs_barres, 2)->ajouterBarre(1, "x");
+    g.axe(c_gauche).titre = "Nombre de nouveaux sites liants";
+    const QSize taille(300, 120);
+    const QImage image = TDessinGraphique::image(g, taille);
+    for (int x = 0; x < 40; ++x)
+        for (const int y : {0, taille.height() - 1})
+            QCOMPARE(image.pixelColor(x, y), g.fond);
 }
 
 QTEST_MAIN(TDessinGraphiqueTest)
