@@ -110,6 +110,8 @@ void TCouverture::apparaitre()
 {
     const bool ici = !isWindow() || clavierIci();
     setAttribute(Qt::WA_ShowWithoutActivating, !ici);
+    // The window manager minimised it with the host, and would do that to both again.
+    setWindowState(windowState() & ~Qt::WindowMinimized);
     if (isWindow() && !posees.contains(this))
         posees.append(this);
     show();
@@ -219,7 +221,8 @@ QPixmap TCouverture::photographier(QWidget *fenetre, const TCouverture *jusqua)
     // What the program has just changed isn't on the screen yet.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     fenetre->repaint();
-    const QImage vue = x11::image(fenetre->winId());
+    const QWindow *surEcran = fenetre->windowHandle(); // one that is just restored is still empty there
+    const QImage vue = surEcran && surEcran->isExposed() ? x11::image(fenetre->winId()) : QImage();
     // This has every control, but a docked program is blank in it.
     QPixmap photo = vue.isNull() || vue.hasAlphaChannel() ? fenetre->grab() : QPixmap(vue.size());
     photo.setDevicePixelRatio(1);

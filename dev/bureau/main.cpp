@@ -18,7 +18,7 @@ namespace {
 const struct
 {
     QString programme, analyse, vue, resultat;
-} MODULES[] = {{"KRV_CONC", "Concurrents", "Sites leaders", "*atelier-velo.example"},
+} MODULES[] = {{"KRV_CONC", "Concurrents", "Sites leaders", "20 meilleurs sites"},
                {"KRV_POP", "Liens entrants", "Analyse des liens", "Synthèse des backlinks"},
                {"KRV_IND", "Pages indexées", "Nombre de pages indexées", "Google*"},
                {"KRV_SITE", "Audit du site", "Structure du site", "boutique/"},

@@ -52,7 +52,12 @@ bool FenetreAncree::eventFilter(QObject *objet, QEvent *evenement)
         prendreClavier();
     // Just before X11 hears of the owner. Without the host the dialog would end up behind it.
     if (evenement->type() == QEvent::Show && fenetre != m_fenetre && fenetre != m_hote.get() && !fenetre->parent() &&
-        (!fenetre->transientParent() || fenetre->transientParent() == m_fenetre))
+        (!fenetre->transientParent() || fenetre->transientParent() == m_fenetre)) {
         fenetre->setTransientParent(m_hote.get());
+        // Qt believes a docked window on the first screen, and puts its dialogs there.
+        const QRect ici(m_fenetre->mapToGlobal(QPoint()), m_fenetre->size());
+        if (fenetre->type() == Qt::Dialog && !ici.intersects(fenetre->geometry()))
+            fenetre->setPosition(ici.center() - QRect({}, fenetre->size()).center());
+    }
     return false;
 }
