@@ -1,6 +1,7 @@
 #include "displaykit/TPilePopups.h"
 
 #include "displaykit/TpopUpModelGenerique.h"
+#include "platform/docking/x11.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -43,6 +44,7 @@ bool TPilePopups::remonter(const TCouverture *couverture) const
     while (i >= 0 && !porte(m_ouverts[i].popup))
         --i;
     bool remonte = false;
+    const x11::GardeActive garde(couverture->hote() ? couverture->hote()->window()->winId() : 0);
     for (++i; i < m_ouverts.size(); ++i) {
         TpopUpModelGenerique *popup = m_ouverts[i].popup;
         if (!popup || !popup->isVisible())

@@ -1,8 +1,10 @@
 #include "platform/docking/x11.h"
 
 #include <QGuiApplication>
+#include <QWindow>
 
 #include <cstdlib>
+#include <cstring>
 #include <memory>
 
 #include <xcb/xcb.h>
@@ -54,17 +56,36 @@ void ecrire(const QByteArray &nom, const QList<uint32_t> &nombres)
     xcb_flush(c);
 }
 
-QList<uint32_t> lire(const QByteArray &nom, qsizetype nombre)
+QList<uint32_t> lire(const QByteArray &nom, xcb_atom_t genre)
 {
-    QList<uint32_t> nombres(nombre);
     xcb_connection_t *c = connexion();
     if (!c)
-        return nombres;
-    const auto demande = xcb_get_property(c, false, racine(c), atome(c, nom), XCB_ATOM_CARDINAL, 0, uint32_t(nombre));
+        return {};
+    const auto demande = xcb_get_property(c, false, racine(c), atome(c, nom), genre, 0, 10'000);
     const auto r = reponse(xcb_get_property_reply(c, demande, nullptr));
-    if (r && r->format == 32 && xcb_get_property_value_length(r.get()) == nombre * 4)
-        std::copy_n(static_cast<const uint32_t *>(xcb_get_property_value(r.get())), nombre, nombres.begin());
+    if (!r || r->format != 32)
+        return {};
+    const auto *nombres = static_cast<const uint32_t *>(xcb_get_property_value(r.get()));
+    return {nombres, nombres + xcb_get_property_value_length(r.get()) / 4};
+}
+
+QList<uint32_t> lireNombres(const QByteArray &nom, qsizetype nombre)
+{
+    QList<uint32_t> nombres = lire(nom, XCB_ATOM_CARDINAL);
+    nombres.resize(nombre);
     return nombres;
+}
+
+// As a window manager expects it.
+template<class T>
+void demander(xcb_connection_t *c, const T &demande)
+{
+    static_assert(sizeof(T) <= 32);
+    char evenement[32] = {}; // the size of every event
+    std::memcpy(evenement, &demande, sizeof(T));
+    xcb_send_event(c, false, racine(c), XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
+                   evenement);
+    xcb_flush(c);
 }
 
 } // namespace
@@ -183,7 +204,7 @@ QImage image(WId fenetre)
 
 Pression dernierePression()
 {
-    const QList<uint32_t> n = lire(PRESSION, 3);
+    const QList<uint32_t> n = lireNombres(PRESSION, 3);
     return {n[0], {int(n[1]), int(n[2])}};
 }
 
@@ -229,10 +250,34 @@ void activer(WId fenetre)
     demande.window = xcb_window_t(fenetre);
     demande.type = atome(c, "_NET_ACTIVE_WINDOW");
     demande.data.data32[0] = 1; // a program asks, not a taskbar
-    demande.data.data32[1] = lire(ACTION, 1).first();
-    xcb_send_event(c, false, racine(c), XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
-                   reinterpret_cast<const char *>(&demande));
-    xcb_flush(c);
+    demande.data.data32[1] = lireNombres(ACTION, 1).first();
+    demander(c, demande);
+}
+
+GardeActive::GardeActive(WId fenetre)
+{
+    const uint32_t active = lire("_NET_ACTIVE_WINDOW", XCB_ATOM_WINDOW).value(0);
+    const QList<uint32_t> pile = lire("_NET_CLIENT_LIST_STACKING", XCB_ATOM_WINDOW); // the topmost is the last
+    const bool notre = std::ranges::any_of(QGuiApplication::topLevelWindows(), [active](const QWindow *autre) {
+        return autre->handle() && autre->winId() == active;
+    });
+    const qsizetype place = pile.indexOf(uint32_t(fenetre));
+    if (!notre && place >= 0 && pile.indexOf(active) > place)
+        m_active = active;
+}
+
+GardeActive::~GardeActive()
+{
+    xcb_connection_t *c = connexion();
+    if (!c || !m_active)
+        return;
+    xcb_configure_request_event_t demande{};
+    demande.response_type = XCB_CONFIGURE_REQUEST;
+    demande.stack_mode = XCB_STACK_MODE_ABOVE;
+    demande.parent = racine(c);
+    demande.window = xcb_window_t(m_active);
+    demande.value_mask = XCB_CONFIG_WINDOW_STACK_MODE;
+    demander(c, demande);
 }
 
 void reserverTouche(WId fenetre, unsigned symbole)

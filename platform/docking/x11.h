@@ -36,6 +36,19 @@ void noterAction();
 // Brings a window to the front as the consequence of that. Desktops refuse it to a program that the user left alone.
 void activer(WId fenetre);
 
+// Some desktops put whatever appears in front of all. While this lives, a window of another program that the user works
+// in, and that lies above `fenetre`, stays in front.
+class GardeActive
+{
+public:
+    explicit GardeActive(WId fenetre);
+    ~GardeActive();
+    Q_DISABLE_COPY_MOVE(GardeActive)
+
+private:
+    WId m_active = 0;
+};
+
 // A key with Ctrl reaches the window although a window inside it has the keys. `symbole` is the key's X11 symbol.
 void reserverTouche(WId fenetre, unsigned symbole);
 

@@ -15,6 +15,11 @@ private slots:
 
 private:
     static QString actif() { return Affichage::demander("xdotool", {"getactivewindow"}); }
+    static qulonglong devant()
+    {
+        const QString pile = Affichage::demander("xprop", {"-root", "_NET_CLIENT_LIST_STACKING"});
+        return pile.section(' ', -1).toULongLong(nullptr, 16);
+    }
 };
 
 static const QColor NOTRE(10, 120, 200), AUTRE(250, 0, 0);
@@ -90,6 +95,8 @@ void TCouvertureTest::messageSansLeClavier()
         QVERIFY(autre.waitForReadyRead());
         QCOMPARE(autre.readLine().trimmed(), "Return");
         QVERIFY(boite->isVisible());
+        // What he types into stays in sight.
+        QTRY_COMPARE(devant(), autre.fenetre.toULongLong());
         // Whoever comes back finds the keys in the message.
         Affichage::demander("xdotool", {"windowactivate", "--sync", QString::number(fenetre.winId())});
         QTRY_COMPARE(actif(), QString::number(boite->winId()));
