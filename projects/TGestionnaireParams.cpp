@@ -14,13 +14,15 @@ TGestionnaireParams::TGestionnaireParams(SourceRequetes &base) : m_base(base)
 
 void TGestionnaireParams::Recharger()
 {
+    QMutexLocker ecriture(&m_ecriture);
     QMap<QString, QString> lues;
     auto q = m_base.Open(SQL_communs::lire_parametres);
     while (q.suivante())
         lues.insert(q.texte("nom"), q.texte("valeur"));
     QMutexLocker verrou(&m_verrou);
+    for (const QString &nom : std::as_const(m_changes)) // still to be written
+        lues.insert(nom, m_valeurs.value(nom));
     m_valeurs = lues;
-    m_changes.clear();
 }
 
 QString TGestionnaireParams::GetParam(const QString &nom)
@@ -59,37 +61,50 @@ void TGestionnaireParams::SetParam(const QString &nom, const QString &valeur, bo
 
 void TGestionnaireParams::EnregistrerParam(const QString &nom)
 {
-    QMutexLocker verrou(&m_verrou);
-    const auto valeur = m_valeurs.constFind(nom);
-    if (valeur == m_valeurs.constEnd())
-        return;
-    ecrire(m_base, nom, *valeur);
-    m_changes.remove(nom);
+    enregistrer({nom});
 }
 
 void TGestionnaireParams::Enregistrer()
 {
     QMutexLocker verrou(&m_verrou);
-    Transaction t(m_base);
-    for (const QString &nom : std::as_const(m_changes))
-        ecrire(t, nom, m_valeurs.value(nom));
-    t.valider();
-    m_changes.clear();
+    const QSet<QString> changes = m_changes;
+    verrou.unlock();
+    enregistrer(changes);
+}
+
+// The values are copied under the lock and written outside: a slow database must not stop who merely reads. Writes
+// follow one another, each with the values of its moment, so the last one always leaves the newest.
+void TGestionnaireParams::enregistrer(const QSet<QString> &noms)
+{
+    QMutexLocker ecriture(&m_ecriture);
+    QMap<QString, QString> valeurs;
+    {
+        QMutexLocker verrou(&m_verrou);
+        for (const QString &nom : noms)
+            if (const auto valeur = m_valeurs.constFind(nom); valeur != m_valeurs.constEnd())
+                valeurs.insert(nom, *valeur);
+    }
+    ecrire(valeurs);
+    QMutexLocker verrou(&m_verrou);
+    for (const auto &[nom, valeur] : valeurs.asKeyValueRange())
+        if (m_valeurs.value(nom) == valeur)
+            m_changes.remove(nom);
 }
 
 void TGestionnaireParams::SetParams(const QMap<QString, QString> &valeurs)
 {
-    Transaction t(m_base);
-    for (const auto &[nom, valeur] : valeurs.asKeyValueRange())
-        ecrire(t, nom, valeur);
-    t.valider();
+    QMutexLocker ecriture(&m_ecriture);
+    ecrire(valeurs);
     QMutexLocker verrou(&m_verrou);
     m_valeurs.insert(valeurs);
 }
 
-void TGestionnaireParams::ecrire(SourceRequetes &base, const QString &nom, const QString &valeur)
+void TGestionnaireParams::ecrire(const QMap<QString, QString> &valeurs)
 {
-    base.ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
+    Transaction t(m_base);
+    for (const auto &[nom, valeur] : valeurs.asKeyValueRange())
+        t.ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
+    t.valider();
 }
 
 static Valeurs cle(const QString &nom, qint64 idProjet, qint64 idAnalyse, qint64 idRapport)

@@ -32,10 +32,12 @@ public:
     void SetParams(const QMap<QString, QString> &valeurs);
 
 private:
-    void ecrire(SourceRequetes &base, const QString &nom, const QString &valeur);
+    void enregistrer(const QSet<QString> &noms);
+    void ecrire(const QMap<QString, QString> &valeurs);
 
     SourceRequetes &m_base;
-    QMutex m_verrou;
+    QMutex m_ecriture; // held while the database works, and taken before the other
+    QMutex m_verrou;   // of what follows, never held for long
     QMap<QString, QString> m_valeurs;
     QSet<QString> m_changes; // not written yet
 };

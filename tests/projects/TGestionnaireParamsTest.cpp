@@ -11,6 +11,7 @@ private slots:
     void valeursParDefaut();
     void jetons();
     void sansRequete();
+    void baseLente();
     void dates();
 };
 
@@ -60,6 +61,29 @@ void TGestionnaireParamsTest::sansRequete()
     for (int i = 0; i < 10000; ++i)
         params.GetParam("GROUPPOS");
     QVERIFY(transactions() - avant < 100);
+}
+
+// The window reads on while a worker waits for the database.
+void TGestionnaireParamsTest::baseLente()
+{
+    BaseDeTest base;
+    TGestionnaireParams params(base);
+    std::unique_ptr<QThread> ecriture;
+    {
+        ConnexionPrivee autre(base, base.params().base);
+        Transaction obstacle(autre);
+        obstacle.ExecSQL({"essai", 2, "LOCK TABLE commun.parametre"});
+        ecriture.reset(QThread::create([&] { params.SetParam("aide_KRV", "M", true); }));
+        ecriture->start();
+        QTRY_COMPARE(base.nombre("SELECT count(*) FROM pg_stat_activity WHERE wait_event_type = 'Lock' AND "
+                                 "datname = current_database()"),
+                     1);
+        QCOMPARE(params.GetParam("aide_KRV"), "M");
+        params.SetParam("aide_KRV", "", false); // newer than what is being written
+    }
+    QVERIFY(ecriture->wait());
+    params.Enregistrer();
+    QCOMPARE(TGestionnaireParams(base).GetParam("aide_KRV"), "");
 }
 
 void TGestionnaireParamsTest::dates()
