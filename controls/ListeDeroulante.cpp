@@ -245,6 +245,8 @@ void ListeDeroulante::activer(int index, Zone zone)
     hide();
     if (!item)
         return;
+    if (zone == Texte && item->AvecCase && m_boite->m_choixMultiple)
+        zone = Case;
     if (zone == Case)
         item->Coche = !item->Coche;
     m_boite->setFocus();

@@ -246,7 +246,7 @@ void TZeltoComboBox::mousePressEvent(QMouseEvent *event)
 void TZeltoComboBox::wheelEvent(QWheelEvent *event)
 {
     // Without the focus the page scrolls on, and the list keeps its item.
-    if (!hasFocus() || event->angleDelta().y() == 0) {
+    if (!hasFocus() || m_choixMultiple || event->angleDelta().y() == 0) {
         event->ignore();
         return;
     }
@@ -333,7 +333,7 @@ int TZeltoComboBox::frapper(const QString &texte, int depuis)
 void TZeltoComboBox::choisir(int index)
 {
     const TZeltoComboBoxItem *item = GetItem(index);
-    if (!item || !item->selectionnable() || index == m_index)
+    if (!item || !item->selectionnable() || index == m_index || m_choixMultiple)
         return;
     SetIndex(index);
     emit OnSelectionChange();

@@ -65,6 +65,8 @@ public:
     void SetFontFond(const QFont &police);
     void SetFontItems(const QFont &police);
     void SetHauteurItem(int hauteur);
+    // Its items are ticked, by name or box, and never chosen: the face goes on inviting to.
+    void SetChoixMultiple(bool multiple) { m_choixMultiple = multiple; }
 
     bool listeOuverte() const;
     void ouvrirListe();
@@ -100,6 +102,7 @@ private:
     bool m_avecTitres = false;
     bool m_survole = false;
     bool m_transparent = false;
+    bool m_choixMultiple = false;
     int m_hauteurItem = 22;
     int m_iconeNormale = -1, m_decalageHaut = 0;
     QColor m_fond = Qt::white, m_fondItems = Qt::white, m_couleurTexte{51, 51, 51};

@@ -98,6 +98,13 @@ private slots:
         cliquer(ouvrir(boite), 3, ListeDeroulante::Texte);
         QCOMPARE(boite.GetIndex(), 3);
         QCOMPARE(change.size(), 1);
+
+        boite.SetChoixMultiple(true);
+        cliquer(ouvrir(boite), 4, ListeDeroulante::Texte);
+        QVERIFY(boite.GetItem(4)->Coche);
+        QTest::keyClick(&boite, Qt::Key_Down);
+        QCOMPARE(boite.GetIndex(), 3);
+        QCOMPARE(change.size(), 1);
     }
 
     void clavierEtMolette()

@@ -96,6 +96,7 @@ TframeANAS::TframeANAS(QWidget *parent)
     re_backliste->setMinimumHeight(60);
 
     // What isn't ticked isn't stored.
+    ls_GURL2->SetChoixMultiple(true);
     ls_GURL2->setEnabled(false);
     connect(cb_GURL, &QCheckBox::toggled, ls_GURL2, &QWidget::setEnabled);
     connect(re_backliste, &QPlainTextEdit::textChanged, this, [this] {

@@ -39,14 +39,9 @@ FiltresSitemap::FiltresSitemap(TUnPanelFiltre &panel, QObject *parent)
     adresses->SetBouton(bouton);
 
     connect(bouton, &TZeltoButton::clicked, this, &FiltresSitemap::generer);
+    cb_smListeGroupes2->SetChoixMultiple(true);
     connect(cb_smListeGroupes2, &TZeltoComboBox::OnCheckChange, this,
             [this](const TZeltoComboBoxItem *groupe) { groupeBascule(*groupe); });
-    connect(cb_smListeGroupes2, &TZeltoComboBox::OnSelectionChange, this, [this] {
-        TZeltoComboBoxItem *groupe = cb_smListeGroupes2->GetItemSelectionne();
-        cb_smListeGroupes2->SetIndex(0);
-        groupe->Coche = groupe->AvecCase && !groupe->Coche;
-        groupeBascule(*groupe);
-    });
     Timer_changementSmFiltreURL.setSingleShot(true);
     Timer_changementSmFiltreURL.setInterval(1000);
     connect(&Timer_changementSmFiltreURL, &QTimer::timeout, this, &FiltresSitemap::change);

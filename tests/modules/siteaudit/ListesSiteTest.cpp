@@ -92,6 +92,15 @@ private:
         return {};
     }
     QString etendue() const { return libelle(" sur "); }
+    void cocher(int groupe)
+    {
+        int rang = 1;
+        while (m_banc->filtre(0).GetItem(rang)->Valeur != groupe)
+            ++rang;
+        TZeltoComboBoxItem *item = m_banc->filtre(0).GetItem(rang);
+        item->Coche = !item->Coche;
+        emit m_banc->filtre(0).OnCheckChange(item);
+    }
     TLabelHTML *html(const QString &morceau) const
     {
         for (TLabelHTML *label : m_banc->visibles<TLabelHTML>(dessus()))
@@ -256,11 +265,10 @@ void ListesSiteTest::sitemap()
     // Of many quick changes the last one is stored.
     for (int i = 0; i < 9; ++i)
         controle<QCheckBox>()->click();
-    m_banc->choisir(0, 1);
-    QCOMPARE(m_banc->filtre(0).GetIndex(), 0);
+    const int groupe = m_banc->filtre(0).GetItem(1)->Valeur;
+    cocher(groupe);
     controle<QTextEdit>()->append("*P-4*");
     ATTENDRE(etendue(), "1 - 100 sur 387");
-    const int groupe = m_banc->filtre(0).GetItem(1)->Valeur;
     ATTENDRE(choixEnregistre(), (ChoixSitemap{true, false, true, true, {groupe}, {accueil, "*P-4*"}}));
 
     const QTemporaryDir dossier;
@@ -297,16 +305,13 @@ void ListesSiteTest::groupeSupprime()
     groupes.GetGroupe(id)->AjouterRegle("*/p-1");
     groupes.GetGroupe(id)->Enregistrer(*m_banc->base);
     m_banc->charger(m_banc->analyse.rapports.last());
-    const auto choisir = [&] {
-        m_banc->filtre(0).SetValeur(id);
-        emit m_banc->filtre(0).OnSelectionChange();
-    };
     montrer(Sitemap, 0);
     controle<QTextEdit>()->clear();
-    choisir();
+    cocher(id);
     ATTENDRE(etendue(), "1 - 100 sur 449");
     montrer(LiensInternes, 1);
-    choisir();
+    m_banc->filtre(0).SetValeur(id);
+    emit m_banc->filtre(0).OnSelectionChange();
     ATTENDRE(controle<Grille>()->nombreLignes(), 1 + 1);
     cliquer(1, 1);
     QTRY_VERIFY_WITH_TIMEOUT(html("&lt;Un&gt;"), 30'000);
