@@ -74,12 +74,12 @@ bool Collecteur::terminer(IdsRapport ids)
     return true;
 }
 
-bool Collecteur::signalerIncident(IdsRapport ids, QString raison)
+bool Collecteur::signalerIncident(IdsRapport ids, const QString &raison)
 {
     congedier(ids);
     relireDans(milliseconds(m_passes.passe));
-    TZeltoQuery incident =
-        m_base.Open(SQL_collecte::incident, projetEtRapport(ids).date("NOW", QDateTime::currentDateTime()));
+    TZeltoQuery incident = m_base.Open(
+        SQL_collecte::incident, projetEtRapport(ids).date("NOW", QDateTime::currentDateTime()).texte("RAISON", raison));
     if (!incident.suivante())
         return false;
     m_incidents.append(ids);

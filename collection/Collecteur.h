@@ -48,8 +48,8 @@ protected:
     bool terminer(IdsRapport ids);
     // Lets go of the report (lacher) and puts its task in an incident, which the task server ends after an hour; the
     // sixth in a row stops it. Whoever stores something that was fetched sets tache.nberr back to 0.
-    // `raison`, unless empty, goes to the task log.
-    bool signalerIncident(IdsRapport ids, QString raison = {});
+    // `raison` goes to the task log, and the task window shows it; without one, how far each search engine is.
+    bool signalerIncident(IdsRapport ids, const QString &raison = {});
 
     // What the task waited for has come: it goes on at the next look, without apresIncident().
     void sortirDIncident(const IdsRapport &ids);

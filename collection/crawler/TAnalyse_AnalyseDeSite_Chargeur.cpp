@@ -136,9 +136,11 @@ void TAnalyse_AnalyseDeSite_Chargeur::apresUnePanne(IdsRapport ids, const QStrin
     if (++m_pannes < PANNES_MAX)
         return;
     m_pannes = 0;
-    // The line first: a database that refuses may refuse the incident too.
-    journaliser(ligneDuJournal(ids, remplir(TextesCrawl::ecritureImpossible(), {{"CAUSE", cause}})));
-    signalerIncident(ids);
+    const QString raison = ligneDuJournal(ids, remplir(TextesCrawl::ecritureImpossible(), {{"CAUSE", cause}}));
+    bool notee = false;
+    essayer([&] { notee = signalerIncident(ids, raison); });
+    if (!notee) // a database that refuses may refuse the incident too
+        journaliser(raison);
 }
 
 void TAnalyse_AnalyseDeSite_Chargeur::noterAttente(const IdsRapport &ids, const QString &cause)

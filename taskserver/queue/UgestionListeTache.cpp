@@ -83,6 +83,7 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
         action.automatique = tache.booleen("auto");
         action.aEnvoyer = tache.booleen("envoismail");
         action.enPause = tache.texte("pause") == "O";
+        action.raison = tache.texte("raison");
         action.creation = tache.date("dcrea");
         action.depart = tache.date("datedepart");
         if (const QDateTime erreur = tache.date("derniererr"); erreur.isValid())

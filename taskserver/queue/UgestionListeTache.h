@@ -22,6 +22,7 @@ struct TactionEnCours
     std::optional<QDateTime> finPrevue; // as its worker tells
     QString message;                    // HTML; of a task of the server: its step, or why it failed
     QString obstacle;                   // HTML; why it can't start, or its report can't be closed
+    QString raison;                     // why it stands in an incident, where its worker told
     QStringList details;                // how far its parts are, where a run has several
 
     bool incident() const { return etape == Etape::IN || etape == Etape::ST; }

@@ -18,6 +18,7 @@
 
 #include <QLabel>
 #include <QMenu>
+#include <QScreen>
 #include <QSystemTrayIcon>
 #include <QVBoxLayout>
 
@@ -68,8 +69,21 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
     AfficherOnglet(0);
 }
 
+// A window manager may let it hang below a small screen.
+void TFormGestiondesTaches::placer()
+{
+    const QScreen *pointee = QGuiApplication::screenAt(QCursor::pos());
+    const QRect libre = (pointee ? pointee : screen())->availableGeometry();
+    if (isVisible() || (testAttribute(Qt::WA_Moved) && libre.contains(frameGeometry())))
+        return;
+    constexpr int CADRE = 30; // the title, which is drawn above
+    resize(size().boundedTo(libre.size() - QSize(0, 2 * CADRE)));
+    move(libre.center() - rect().center() + QPoint(0, CADRE / 2));
+}
+
 void TFormGestiondesTaches::Afficher()
 {
+    placer();
     bt_menu->setVisible(m_services.menu && !QSystemTrayIcon::isSystemTrayAvailable());
     mettreDevant(this);
     RafraichirOngletVisible();

@@ -41,6 +41,7 @@ public:
     void MasquerAttente();
 
 private:
+    void placer();
     void RafraichirOngletVisible();
     void MajTitresOnglets(const ListesTaches &listes);
     void montrerPanne();

@@ -167,11 +167,13 @@ void TUneTacheLigne::lien(const QString &cible)
 
 void TUneTacheLigne::clickIncident()
 {
-    // Site audits and the server's own tasks ask no search engine.
-    if (m_action.genre <= Genre::PRES)
+    // Without a reason it waits for search engines. A site audit asks none.
+    if (m_action.raison.isEmpty() && m_action.genre <= Genre::PRES)
         emit voirIncidents(m_action.ids);
     else
-        Tpopupmessage::AfficherMessage(window(), TexteTaches::incidents(), TexteTaches::nonDisponible());
+        Tpopupmessage::AfficherMessage(window(), TexteTaches::incidents(),
+                                       m_action.raison.isEmpty() ? TexteTaches::nonDisponible()
+                                                                 : m_action.raison.toHtmlEscaped());
 }
 
 void TUneTacheLigne::clickSupprimer()

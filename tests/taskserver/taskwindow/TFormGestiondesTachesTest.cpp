@@ -114,9 +114,18 @@ void TFormGestiondesTachesTest::boutons()
         QCOMPARE(pile[0].genre, actions[bouton]);
         QCOMPARE(pile[0].ids, a.ids);
     }
+    GardeBoites boites;
+    if (a.incident()) {
+        TactionEnCours audit = a;
+        audit.genre = Genre::ANS;
+        audit.raison = "Le site <refuse> de répondre.";
+        ligne.montrer(audit);
+        boites.attendre();
+        cliquer(ligne, TexteTaches::voirIncident());
+        QVERIFY(boites.textes.first().contains("&lt;refuse&gt;"));
+    }
     // A deletion asks first.
     pile.clear();
-    GardeBoites boites;
     boites.attendre(Qt::Key_Escape);
     cliquer(ligne, TexteTaches::supprimer());
     QVERIFY(pile.isEmpty());
