@@ -80,6 +80,14 @@ void LecteurArchive::refuser(const QString &cause) const
                         remplir(TextesArchives::illisible(), {{"FICHIER", m_fichier}, {"CAUSE", cause.left(300)}}));
 }
 
+void LecteurArchive::exigerGenre(bool projet) const
+{
+    if (projet && !m_resume.projet)
+        throw ErreurArchive(PAS_UN_PROJET, TextesArchives::pasUnProjet());
+    if (!projet && m_resume.projet)
+        throw ErreurArchive(PAS_UNE_BASE, TextesArchives::pasUneBase());
+}
+
 void LecteurArchive::lire(const TableArchive &table, const std::function<void(QByteArrayView)> &recevoir) const
 {
     lireEntree(table.entree(), recevoir);

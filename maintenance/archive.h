@@ -18,6 +18,8 @@ public:
 
     const Resume &resume() const { return m_resume; }
     qint64 tailleDepliee() const { return m_taille; }
+    // Throws unless it holds one project, or else the whole database.
+    void exigerGenre(bool projet) const;
     // Hands a table's rows over in pieces. Damage may show only after the last one.
     void lire(const TableArchive &table, const std::function<void(QByteArrayView)> &recevoir) const;
     // For what turns out wrong with its content.

@@ -49,8 +49,7 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
     if (QDir::isRelativePath(fichier))
         throw ErreurArchive(ARCHIVE_ILLISIBLE, remplir(TextesArchives::cheminRelatif(), {{"FICHIER", fichier}}));
     const LecteurArchive archive(fichier);
-    if (!archive.resume().projet)
-        throw ErreurArchive(PAS_UN_PROJET, TextesArchives::pasUnProjet());
+    archive.exigerGenre(true);
     const ProjetArchive &projet = *archive.resume().projet;
 
     Transaction t(base);

@@ -84,8 +84,7 @@ void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier
 {
     avancement.decrire(TexteSauvegarde::initialisation());
     const LecteurArchive archive(fichier);
-    if (archive.resume().projet)
-        throw ErreurArchive(PAS_UNE_BASE, TextesArchives::pasUneBase());
+    archive.exigerGenre(false);
 
     Bases bases(serveur);
     bases.retirerRestes();

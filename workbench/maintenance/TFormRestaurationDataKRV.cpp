@@ -2,6 +2,7 @@
 
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
+#include "maintenance/archive.h"
 #include "maintenance/catalogue.h"
 #include "pictures/TFormG.h"
 #include "platform/programme.h"
@@ -76,13 +77,14 @@ void TFormRestaurationDataKRV::bt_validerClick()
             this, {}, remplirHTML(TexteParamOptions::fichierInexistant(), {{"FILENAME", fichier.filePath()}}));
         return;
     }
-    if (!Tpopupmessage::Confirmer(this, {},
-                                  modeProjet ? TexteParamOptions::confirmerImportation()
-                                             : TexteParamOptions::confirmerRestauration()))
-        return;
+    // A wrong file must show before the whole suite has closed for it.
     bt_valider->setEnabled(false);
     travailler<bool>(
-        this, [base = atelier.base, taille = fichier.size()] { return placeSuffisante(*base, taille); },
+        this,
+        [=, base = atelier.base, projet = modeProjet] {
+            LecteurArchive(fichier.absoluteFilePath()).exigerGenre(projet);
+            return placeSuffisante(*base, fichier.size());
+        },
         [=, this](const bool *resultat) {
             if (!resultat)
                 return bt_valider->setEnabled(true);
@@ -90,6 +92,10 @@ void TFormRestaurationDataKRV::bt_validerClick()
                 bt_valider->setEnabled(true);
                 if (!assez)
                     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
+                else if (!Tpopupmessage::Confirmer(this, {},
+                                                   modeProjet ? TexteParamOptions::confirmerImportation()
+                                                              : TexteParamOptions::confirmerRestauration()))
+                    return;
                 else if (modeProjet)
                     demander(MsgServeur::IMPORTER, fichier.absoluteFilePath(),
                              TexteParamSauvegarde::importationEnCours());

@@ -9,6 +9,7 @@
 #include "workbench/Atelier.h"
 #include "workbench/options/champs.h"
 #include "workbench/setup/ChoixJours.h"
+#include "workbench/setup/adressesMail.h"
 #include "workbench/setup/elements.h"
 
 #include <QFileDialog>
@@ -19,7 +20,7 @@ static TZeltoComboBox *creerNombres(int premier, int dernier)
     auto *liste = new TZeltoComboBox;
     for (int nombre = premier; nombre <= dernier; ++nombre)
         liste->AjouterItem(QString::number(nombre), nombre);
-    liste->setFixedWidth(55);
+    liste->setFixedWidth(65);
     return liste;
 }
 
@@ -110,8 +111,8 @@ void Tframe_Sauvegarde::Charger()
 bool Tframe_Sauvegarde::dossierPret(const QString &dossier)
 {
     while (!QFileInfo(dossier).isDir()) {
-        if (!Tpopupmessage::Confirmer(parentWidget(), TexteParamOptions::dossierInexistant(),
-                                      TexteParamOptions::creerDossier()))
+        if (!Tpopupmessage::Proposer(parentWidget(), TexteParamOptions::dossierInexistant(),
+                                     TexteParamOptions::creerDossier()))
             return false;
         QDir().mkpath(dossier);
     }
@@ -131,11 +132,11 @@ PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()
     for (QChar jour : jours->Jours())
         reglages.plan.jours << jour.digitValue() + 1;
     if (reglages.plan.genre != PlanSauvegarde::AUCUN) {
-        const bool sansJour = reglages.plan.chaine().isEmpty();
-        if (sansJour || saisi.isEmpty()) {
-            Tpopupmessage::AfficherMessage(parentWidget(), {},
-                                           sansJour ? TexteParamSauvegarde::jourManquant()
-                                                    : TextesEntretien::choisirEmplacement());
+        const QString refus = reglages.plan.chaine().isEmpty() ? TexteParamSauvegarde::jourManquant()
+                              : saisi.isEmpty()                ? TextesEntretien::choisirEmplacement()
+                                                               : refusAdressesMail(reglages.aPrevenir);
+        if (!refus.isEmpty()) {
+            Tpopupmessage::AfficherMessage(parentWidget(), {}, refus.toHtmlEscaped());
             return {};
         }
         if (!dossierPret(reglages.dossier))

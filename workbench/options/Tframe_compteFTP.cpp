@@ -11,6 +11,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "workbench/Atelier.h"
 #include "workbench/options/champs.h"
+#include "workbench/setup/adressesMail.h"
 #include "workbench/setup/elements.h"
 
 #include <QRadioButton>
@@ -176,6 +177,8 @@ void Tframe_compteFTP::tester()
         return conclure(false, TexteCompteFTP::sansServeur(), ed_serveur);
     if (ftp.mailAlerte.isEmpty())
         return conclure(false, TexteCompteFTP::sansMail(), ed_mail);
+    if (const QString refus = refusAdressesMail(ftp.mailAlerte); !refus.isEmpty())
+        return conclure(false, refus, ed_mail);
 
     struct Essai
     {

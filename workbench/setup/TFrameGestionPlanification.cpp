@@ -157,7 +157,7 @@ bool TFrameGestionPlanification::Lire(Analyse &analyse)
     if (!ValiderChaine(analyse.programmation))
         return false;
     if (const QString manque = VerifierEnvoi(); !manque.isEmpty()) {
-        avertir({}, manque);
+        avertir({}, manque.toHtmlEscaped());
         return false;
     }
     LireEnvoi(analyse.envoi);

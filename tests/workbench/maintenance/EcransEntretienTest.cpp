@@ -2,6 +2,7 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/LibelleLien.h"
+#include "maintenance/sauvegarde.h"
 #include "projects/example/ProjetExemple.h"
 #include "runtime/link/ServeurLien.h"
 #include "tests/support/BaseDeTest.h"
@@ -99,9 +100,18 @@ void EcransEntretienTest::importer()
     QVERIFY(fenetre.bt_valider->isHidden());
     fenetre.ed_chemin_fichierRestauration->setText(dossier.filePath("absent"));
     QVERIFY(messageApres([&] { fenetre.bt_valider->click(); }).contains("n'existe pas"));
-    fenetre.ed_chemin_fichierRestauration->setText(dossier.filePath("a#.zip.zsvp"));
+    fenetre.ed_chemin_fichierRestauration->setText(dossier.filePath("a#.zip.zsvp")); // empty
+    QVERIFY(messageApres([&] { fenetre.bt_valider->click(); }).contains("endommagé"));
+    SuiviTravail avancement;
+    const QString complete = dossier.filePath("base.zsvc"), projet = dossier.filePath("l'été#.zsvp");
+    sauvegarder(*base, PROJET_SERVEUR, complete, avancement);
+    sauvegarder(*base, Projet_Creer(*base, "Été"), projet, avancement);
+    fenetre.ed_chemin_fichierRestauration->setText(complete);
+    QVERIFY(messageApres([&] { fenetre.bt_valider->click(); }).contains("base complète"));
+    QVERIFY(messages.isEmpty());
+    fenetre.ed_chemin_fichierRestauration->setText(projet);
     messageApres([&] { fenetre.bt_valider->click(); });
-    ATTENDRE(messages, QStringList{"18 " + dossier.filePath("a#.zip.zsvp")});
+    ATTENDRE(messages, QStringList{"18 " + projet});
     QVERIFY(messageApres([&] { fenetre.Fermer(); }).contains("pas fermer"));
     emit lien->finRestauration("abîmée");
     QCOMPARE(fenetre.etat(), PopupOperation::ECHEC);
@@ -125,9 +135,11 @@ void EcransEntretienTest::pageSauvegarde()
     page.cb_choix_sauvegarde->SetValeur(1);
     page.tp_heure_Sauvegarde->setTime({23, 30});
     page.Ed_nomEmplacementSauvegarde->setText(dossier.filePath("x\\y/z"));
-    page.ed_mailPrevenir->setText("o'neil@a.fr;b@a.fr");
+    page.ed_mailPrevenir->setText("o'neil@a.fr;b(at)a.fr");
     QVERIFY(messageApres([&] { page.Valider(); }).contains("jour de la semaine"));
     page.jours->SetJours("136");
+    QVERIFY(messageApres([&] { page.Valider(); }).contains("b(at)a.fr"));
+    page.ed_mailPrevenir->setText("o'neil@a.fr;b@a.fr");
     QVERIFY(messageApres([&] { page.Valider(); }).contains("le créer"));
     ATTENDRE(messages, QStringList{"15 "});
     QCOMPARE(atelier->params.GetParam("sauv_chaine"), "12330247");

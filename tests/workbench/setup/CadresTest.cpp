@@ -264,6 +264,14 @@ void CadresTest::livraison()
     envoi.envoiFTP = false;
     cadre.ChargerModeles(envoi, moyens());
     QVERIFY(!cadre.VerifierEnvoi().isEmpty()); // no subject
+    envoi.mailObjet = "Relevé";
+    for (const auto &[liste, refus] : {std::pair("a@exemple.fr; Zoé <z@exemple.fr>", ""),
+                                       {"a@exemple.fr;emile(at)chaussures", "emile(at)chaussures"}}) {
+        envoi.mailA = liste;
+        cadre.ChargerModeles(envoi, moyens());
+        QCOMPARE(cadre.VerifierEnvoi().isEmpty(), QString(refus).isEmpty());
+        QVERIFY(cadre.VerifierEnvoi().contains(refus));
+    }
 }
 
 void CadresTest::livraisonImpossible()
