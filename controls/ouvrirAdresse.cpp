@@ -13,6 +13,6 @@ void ouvrirAdresse(const QString &adresse)
 
 QString sansLiensVides(QString html)
 {
-    static const QRegularExpression lien(R"( ?<a href="">.*?</a>)");
-    return html.remove(lien);
+    static const QRegularExpression phrase(R"((<br ?/?>)*[^<>.]*<a href="">[^<]*</a>[^<>.]*\.?)");
+    return html.remove(phrase);
 }

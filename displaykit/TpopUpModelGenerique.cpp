@@ -148,9 +148,20 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
     return 0;
 }
 
+void TpopUpModelGenerique::lacher(bool reussi)
+{
+    --m_ecritures;
+    m_aFermer = m_aFermer && reussi;
+    if (m_aFermer && m_ecritures == 0)
+        Fermer();
+}
+
 void TpopUpModelGenerique::Fermer()
 {
     if (!m_affiche)
+        return;
+    m_aFermer = m_ecritures > 0;
+    if (m_aFermer)
         return;
     if (OnDemandeFermeture) {
         bool autoriser = true;

@@ -40,6 +40,9 @@ public:
     int AfficherPresControle(QWidget *hote, int x, int y);
 
     virtual void Fermer();
+    // In between it closes only after lacher(), and not at all after a failure.
+    void retenir() { ++m_ecritures; }
+    void lacher(bool reussi);
     bool EstAffiche() const { return m_affiche; }
 
     void setTitre(const QString &html);
@@ -123,6 +126,8 @@ private:
     std::optional<QPoint> m_deplacement;
     int m_icone = 0;
     int m_decalage = 28;
+    int m_ecritures = 0;
+    bool m_aFermer = false; // when they have ended
     bool m_affiche = false;
     bool m_initialise = false;
     bool m_redimensionnable = false;

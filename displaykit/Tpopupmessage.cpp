@@ -96,9 +96,14 @@ int Tpopupmessage::AfficherMessage(QWidget *hote, const QString &titre, const QS
         boite.montrer(titre, message);
         boite.montrerBoutons(type, type == TroisChoix ? TexteBoutons::oui() : TexteBoutons::ok(),
                              TexteBoutons::annuler(), TexteBoutons::non());
-        // A plain question comes before a loss, so a stray Enter declines. One that offers something names its buttons.
         boite.bt_annuler->setDefault(type == Question);
     });
+}
+
+bool Tpopupmessage::Proposer(QWidget *hote, const QString &titre, const QString &question)
+{
+    return AfficherMessageBoutons(hote, titre, question, TexteBoutons::ok(), TexteBoutons::annuler(), Question, {}) ==
+           Valider;
 }
 
 int Tpopupmessage::AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,

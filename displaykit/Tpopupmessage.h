@@ -28,10 +28,13 @@ public:
         TroisChoix = 3 // Annuler, Non and Oui; any other number is a box without buttons
     };
     static int AfficherMessage(QWidget *hote, const QString &titre, const QString &message, int type = Avis);
+    // Before a loss: a stray Enter declines.
     static bool Confirmer(QWidget *hote, const QString &titre, const QString &question)
     {
         return AfficherMessage(hote, titre, question, Question) == Valider;
     }
+    // Where a yes loses nothing: Enter accepts.
+    static bool Proposer(QWidget *hote, const QString &titre, const QString &question);
     static int AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
                                       const QString &valider, const QString &annuler, int type, const QString &non);
     static int AfficherSaisie(QWidget *hote, const QString &titre, const QString &message, QString &texte,

@@ -15,6 +15,22 @@ void travailler(QWidget *ecran, std::function<void()> travail, std::function<voi
     });
 }
 
+void travaillerSansFermer(QWidget *ecran, std::function<void()> travail, std::function<void(bool)> suite)
+{
+    TpopUpModelGenerique *popup = nullptr;
+    for (QWidget *autour = ecran; autour && !popup; autour = autour->parentWidget())
+        popup = qobject_cast<TpopUpModelGenerique *>(autour);
+    if (!popup)
+        return travailler(ecran, std::move(travail), std::move(suite));
+    popup->retenir();
+    travailler(popup, std::move(travail), [popup = QPointer(popup), ecran = QPointer(ecran), suite](bool reussi) {
+        if (suite && ecran)
+            suite(reussi);
+        if (popup)
+            popup->lacher(reussi);
+    });
+}
+
 void montrerEchec(QWidget *ecran, const QString &erreur)
 {
     if (!erreur.isEmpty())

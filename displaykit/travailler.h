@@ -23,6 +23,19 @@ void travailler(QWidget *ecran, std::function<Resultat()> travail, std::function
         ecran, [=] { resultat->emplace(travail()); }, [=](bool reussi) { suite(reussi ? &**resultat : nullptr); });
 }
 
+// travailler() for what the user has changed: the popup around the screen closes only once it is written, and stays
+// open after a failure.
+void travaillerSansFermer(QWidget *ecran, std::function<void()> travail, std::function<void(bool reussi)> suite = {});
+
+template<class Resultat>
+void travaillerSansFermer(QWidget *ecran, std::function<Resultat()> travail,
+                          std::function<void(const Resultat *resultat)> suite)
+{
+    const auto resultat = std::make_shared<std::optional<const Resultat>>();
+    travaillerSansFermer(
+        ecran, [=] { resultat->emplace(travail()); }, [=](bool reussi) { suite(reussi ? &**resultat : nullptr); });
+}
+
 // What travailler() does after a failure; nothing without an error.
 void montrerEchec(QWidget *ecran, const QString &erreur);
 

@@ -269,6 +269,8 @@ void PopupsTest::entreeNeConfirmePas()
     QCOMPARE(
         Tpopupmessage::AfficherMessageBoutons(hote, {}, "?", "Enregistrer", "Annuler", Tpopupmessage::Question, {}),
         int(Tpopupmessage::Valider));
+    plusTard(entree);
+    QVERIFY(Tpopupmessage::Proposer(hote, {}, "Lieu trouvé."));
 }
 
 void PopupsTest::modalArreteLeReste()

@@ -1,5 +1,6 @@
 #include "displaykit/travailler.h"
 #include "displaykit/DernierTravail.h"
+#include "displaykit/TpopUpModelGenerique.h"
 
 #include "platform/Erreur.h"
 #include "tests/support/screens/GardeBoites.h"
@@ -14,6 +15,7 @@ class travaillerTest : public QObject
 
 private slots:
     void rendCeQuIlATrouve();
+    void fermeApresLEcriture();
     void seulLePlusRecentCompte();
     void unParUn();
     void affichageQuiEchoue();
@@ -37,6 +39,33 @@ void travaillerTest::rendCeQuIlATrouve()
     QVERIFY(boites.toutesVenues());
     QCOMPARE(recus, QStringList({"trouvé", "rien"}));
     QVERIFY(boites.textes.first().contains("&lt;panne&gt;"));
+}
+
+void travaillerTest::fermeApresLEcriture()
+{
+    QWidget hote;
+    hote.resize(800, 600);
+    hote.show();
+    TpopUpModelGenerique popup;
+    auto *champ = new QWidget(&popup);
+    popup.AfficherPleineZone(&hote);
+    GardeBoites boites;
+    for (const bool echoue : {true, false}) {
+        QSemaphore continuer;
+        travaillerSansFermer(champ, [&] {
+            continuer.acquire();
+            if (echoue)
+                throw Erreur("panne");
+        });
+        popup.Fermer();
+        QVERIFY(popup.EstAffiche());
+        if (echoue)
+            boites.attendre();
+        continuer.release();
+        if (echoue)
+            QVERIFY(boites.toutesVenues());
+        QTRY_COMPARE(popup.EstAffiche(), echoue);
+    }
 }
 
 // The older job ends after the newer one.

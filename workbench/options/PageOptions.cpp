@@ -87,7 +87,7 @@ void PageOptions::ecrire(const Enregistrement &enregistrement, const std::functi
             return suite(true);
         }
         const QString question = remplirHTML(TexteParamOptions::reessayer(), {{"TITRE_ONGLET", phrase}});
-        if (Tpopupmessage::Confirmer(parentWidget(), {}, question + "<br><br>" + erreur.toHtmlEscaped()))
+        if (Tpopupmessage::Proposer(parentWidget(), {}, question + "<br><br>" + erreur.toHtmlEscaped()))
             ecrire(enregistrement, suite);
         else
             suite(false);

@@ -142,7 +142,7 @@ void ListesMoteurs::creer()
     if (nom.isEmpty())
         return;
     const QList<TOutilDispo> moteurs = bibliotheque();
-    travailler<int>(
+    travaillerSansFermer<int>(
         this, [=, base = m_base] { return ListeOR_Creer(*base, nom, moteurs); },
         [=, this](const int *id) {
             if (!id)
@@ -163,7 +163,7 @@ void ListesMoteurs::enregistrer()
     const QList<TOutilDispo> moteurs = bibliotheque();
     const int id = liste->id;
     m_modifiee = false;
-    travailler(
+    travaillerSansFermer(
         this, [base = m_base, id, moteurs] { ListeOR_Enregistrer(*base, id, moteurs); },
         [this, id, moteurs](bool reussi) {
             for (ListeMoteurs &l : m_listes)
@@ -183,7 +183,7 @@ void ListesMoteurs::renommer()
         demanderNom(remplirHTML(TexteListesMoteurs::renommer(), {{"LISTNAME", liste->nom}}), liste->nom, id);
     if (nom.isEmpty())
         return;
-    travailler(
+    travaillerSansFermer(
         this, [base = m_base, id, nom] { ListeOR_Renommer(*base, id, nom); },
         [this, id, nom](bool reussi) {
             if (!reussi)
@@ -202,7 +202,7 @@ void ListesMoteurs::supprimer()
     const int id = m_courante;
     if (!Tpopupmessage::Confirmer(window(), TexteListesMoteurs::titre(), TexteListesMoteurs::confirmerSuppression()))
         return;
-    travailler(
+    travaillerSansFermer(
         this, [base = m_base, id] { ListeOR_Supprimer(*base, id); },
         [this, id](bool reussi) {
             if (!reussi)

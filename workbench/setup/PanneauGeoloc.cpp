@@ -1,6 +1,7 @@
 #include "workbench/setup/PanneauGeoloc.h"
 
 #include "controls/TZeltoButton.h"
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/Tpopupmessage.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
@@ -132,7 +133,7 @@ void PanneauGeoloc::cb_geoloc_perso_vjxClick()
         }
         const QString refus = !m_vjxActif       ? TexteParametrageAnalyse::lieuSansVJX()
                               : pays.isEmpty()  ? TexteParametrageAnalyse::lieuSansGoogle()
-                              : pays.size() > 1 ? TexteParametrageAnalyse::lieuPlusieursPays()
+                              : pays.size() > 1 ? sansLiensVides(TexteParametrageAnalyse::lieuPlusieursPays())
                               : etatsUnis       ? TexteParametrageAnalyse::lieuEtatsUnis()
                                                 : QString();
         if (!refus.isEmpty())
@@ -186,8 +187,8 @@ void PanneauGeoloc::conclure(const QString &reponse)
     if (!erreur.isEmpty())
         return avertir(remplir(TexteParametrageAnalyse::lieuEnErreur(), {{"ERROR_CODE", erreur}}));
     const int demande = m_demande;
-    const QString question = remplirHTML(TexteParametrageAnalyse::lieuEnregistre(), {{"LOC", reponse}});
-    if (Tpopupmessage::Confirmer(window(), {}, question) && demande == m_demande) {
+    const QString question = remplirHTML(sansLiensVides(TexteParametrageAnalyse::lieuEnregistre()), {{"LOC", reponse}});
+    if (Tpopupmessage::Proposer(window(), {}, question) && demande == m_demande) {
         m_lieu = reponse;
         emit modifie();
     }

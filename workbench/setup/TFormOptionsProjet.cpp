@@ -77,7 +77,7 @@ void TFormOptionsProjet::permettre()
 void TFormOptionsProjet::choisir()
 {
     bt_urlPrincipale->setEnabled(false);
-    travailler<TGestionOptionProjet>(
+    travaillerSansFermer<TGestionOptionProjet>(
         this,
         [options = m_options, base = m_base, id = cb_urlPrincipale2->GetValeur()]() mutable {
             options.SetProprietaire(*base, id);
