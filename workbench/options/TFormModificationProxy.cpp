@@ -1,6 +1,7 @@
 #include "workbench/options/TFormModificationProxy.h"
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "runtime/web/reglagesProxy.h"
@@ -26,7 +27,11 @@ TFormModificationProxy::TFormModificationProxy(TFormSlave &lien)
     setPanelContenu(panneau);
 
     connect(BouttonValider, &TZeltoButton::clicked, this, [this, &lien] {
-        travailler(
+        if (champs->sansAdresse()) {
+            Tpopupmessage::AfficherMessage(this, {}, TextesProxy::sansAdresse());
+            return champs->EditProxy->setFocus();
+        }
+        travaillerSansFermer(
             this, [proxy = champs->RecupererValeur()] { EcrireReglagesProxy(proxy); },
             [this, &lien](bool reussi) {
                 if (!reussi)

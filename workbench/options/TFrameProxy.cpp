@@ -67,6 +67,11 @@ ParametresProxy TFrameProxy::RecupererValeur() const
     return proxy;
 }
 
+bool TFrameProxy::sansAdresse() const
+{
+    return ProxyOupas->isChecked() && RecupererValeur().hote.isEmpty();
+}
+
 // It may have to fetch and run the network's script.
 static QNetworkProxy LireProxySysteme()
 {

@@ -24,6 +24,7 @@ public:
 
     void MettreAjourValeur(const ParametresProxy &proxy);
     ParametresProxy RecupererValeur() const; // what an unticked box hides is empty
+    bool sansAdresse() const;                // a proxy is wanted, but which?
 
     QCheckBox *ProxyOupas, *Checkatz;
     QLineEdit *EditProxy, *utilisateur, *motdepasse;

@@ -1,5 +1,6 @@
 #include "workbench/options/Tframe_Proxy.h"
 
+#include "displaykit/Tpopupmessage.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/variableTexteParametrage.h"
 #include "runtime/reglageMachine.h"
@@ -43,6 +44,10 @@ void Tframe_Proxy::demanderEssai(bool demande)
 
 PageOptions::Enregistrement Tframe_Proxy::Enregistrer()
 {
+    if (champs->sansAdresse()) {
+        Tpopupmessage::AfficherMessage(parentWidget(), {}, TextesProxy::sansAdresse());
+        return {};
+    }
     return {[proxy = champs->RecupererValeur()] { EcrireReglagesProxy(proxy); },
             [this] {
                 demanderEssai(false);
@@ -62,6 +67,8 @@ static QString essayerProxy(const ParametresProxy &proxy)
 void Tframe_Proxy::tester()
 {
     bt_valider->hide();
+    if (champs->sansAdresse())
+        return conclure(false, TextesProxy::sansAdresse(), champs->EditProxy);
     essayer<QString>([proxy = champs->RecupererValeur()] { return essayerProxy(proxy); },
                      [this](const QString &cause) {
                          bt_valider->setVisible(cause.isEmpty());

@@ -1,6 +1,7 @@
 #include "workbench/options/Tframe_compteMail.h"
 
 #include "controls/TZeltoComboBox.h"
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/JournalDialogue.h"
 #include "displaykit/Tpopupmessage.h"
 #include "projects/ParametresFTP.h"
@@ -13,7 +14,7 @@
 #include "workbench/setup/elements.h"
 
 Tframe_compteMail::Tframe_compteMail(Atelier &atelier)
-    : PageAvecEssai(atelier, TextesSMTP::aide()), Ed_nomHote(creerChamp()), Ed_APartir(creerChamp()),
+    : PageAvecEssai(atelier, sansLiensVides(TextesSMTP::aide())), Ed_nomHote(creerChamp()), Ed_APartir(creerChamp()),
       Ed_user(creerChamp()), Ed_psd(creerMotDePasse()), Ed_numPort(creerPort()),
       checkb_ident_obligMail(new QCheckBox(TextesOptions::identification())),
       ComboBoTypeIdentification(new TZeltoComboBox), bt_TestAbort(creerBouton(TexteBoutons::annuler()))

@@ -2,10 +2,12 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoComboBox.h"
+#include "controls/ouvrirAdresse.h"
 #include "displaykit/JournalDialogue.h"
 #include "platform/Reglages.h"
 #include "platform/demarrageAuto.h"
 #include "projects/ParametresFTP.h"
+#include "resources/texts/screens/TextesOptions.h"
 #include "runtime/link/ServeurLien.h"
 #include "runtime/web/reglagesProxy.h"
 #include "tests/support/BaseDeTest.h"
@@ -136,6 +138,9 @@ void OptionsTest::cleanup()
 
 void OptionsTest::optionsGlobales()
 {
+    Reglages::machine().effacer("ADRESSE_AIDE_SMTP");
+    QCOMPARE(sansLiensVides(TextesSMTP::aide()), ""); // no address to send the reader to
+    Reglages::machine().ecrire("ADRESSE_AIDE_SMTP", "https://aide.test/smtp");
     QVERIFY(ouvrir<Tframe_compteMail>(OPTIONS_SMTP)->findChild<TZeltoBandeauMessage *>());
     auto *globales = ouvrir<Tframe_optionGlobales>(99);
     QVERIFY(globales->bt_fermer->isVisible() && !globales->bt_valider->isVisible());
@@ -280,6 +285,9 @@ void OptionsTest::proxy()
     QVERIFY(!proxy->bt_TestConnexion->isVisible());
     const ParametresProxy voulu{"127.0.0.1", QString::number(serveur.port()), "marie", "sesame42"};
     proxy->champs->MettreAjourValeur(voulu);
+    proxy->champs->EditProxy->clear(); // a proxy without an address would be none
+    QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
+    proxy->champs->EditProxy->setText(voulu.hote);
     proxy->champs->Checkatz->click();
     QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
     QCOMPARE(proxy->lb_result->text(), "Connexion échouée. Vérifiez vos paramètres du proxy (le proxy réglé dans "
