@@ -1,5 +1,6 @@
 #include "modules/backlinks/VueSources.h"
 
+#include "collection/google/TAPIGoogleV3_GestionComptes.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/libelles.h"
@@ -32,10 +33,14 @@ public:
     explicit Sources(TFrameNOTO &ecran)
         : PartieDe(ecran, "Sources"), m_tableau(&ecran.zone(), TableauSimple, true), graphSynthese(new TGraphiqueEcran)
     {
-        TZeltoBandeauMessage *aide_moteurs = ecran.creerBandeau(TextesBacklinks::bandeauSources());
-        disconnect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, &ecran, nullptr); // its link is no address
-        connect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, this,
-                [&ecran] { ecran.services.OuvrirCompteSearchConsole(); });
+        using Comptes = TAPIGoogleV3_GestionComptes;
+        TZeltoBandeauMessage *aide_moteurs = nullptr;
+        if (Comptes(Comptes::SearchConsole).appReglee()) { // else its link leads to a refusal
+            aide_moteurs = ecran.creerBandeau(TextesBacklinks::bandeauSources());
+            disconnect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, &ecran, nullptr); // its link is no address
+            connect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, this,
+                    [&ecran] { ecran.services.OuvrirCompteSearchConsole(); });
+        }
         TUneVueGraphTableau *vue =
             ajouterContenu()->ajouterVueGraphTableau({.bandeau = aide_moteurs,
                                                       .grille = m_tableau.grille,

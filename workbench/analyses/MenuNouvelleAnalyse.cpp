@@ -39,7 +39,7 @@ void MenuNouvelleAnalyse::Ouvrir(const QRect &bouton)
     int largeur = bouton.width();
     for (const LigneMenu &ligne : LIGNES)
         largeur = std::max(largeur, 52 + fontMetrics().horizontalAdvance(ligne.texte()));
-    setGeometry(bouton.x(), bouton.y(), largeur, HAUT + NOMBRE * LIGNE + 4);
+    setGeometry(bouton.x(), bouton.y(), largeur, HAUT + m_nombre * LIGNE + 4);
     m_survolee = -1;
     show();
     raise();
@@ -56,9 +56,8 @@ void MenuNouvelleAnalyse::paintEvent(QPaintEvent *)
     toile.setFont(police);
     toile.setPen(CouleurDepuisNombre(10246958));
     toile.drawText(QRect(10, 0, width() - 12, HAUT - 3), Qt::AlignVCenter, TextesTableauDeBord::nouvelle());
-    for (int i = 0; i < NOMBRE; ++i) {
+    for (int i = 0; i < m_nombre; ++i) {
         const QRect ligne(0, HAUT + i * LIGNE, width(), LIGNE);
-        toile.setOpacity(m_possible[i] ? 1 : 0.4);
         const QImage image = FormG().getImage(LIGNES[i].image);
         toile.drawImage(10, ligne.center().y() - tailleImage(image).height() / 2, image);
         police = font();
@@ -72,7 +71,7 @@ void MenuNouvelleAnalyse::paintEvent(QPaintEvent *)
 int MenuNouvelleAnalyse::entreeSous(const QPoint &point) const
 {
     const int entree = point.y() < HAUT ? -1 : (point.y() - HAUT) / LIGNE;
-    return rect().contains(point) && entree < NOMBRE && entree >= 0 && m_possible[entree] ? entree : -1;
+    return rect().contains(point) && entree < m_nombre ? entree : -1;
 }
 
 void MenuNouvelleAnalyse::survoler(int entree)

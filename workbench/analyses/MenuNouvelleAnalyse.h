@@ -11,7 +11,7 @@ public:
     explicit MenuNouvelleAnalyse(QWidget *parent);
 
     void Ouvrir(const QRect &bouton); // in the parent's coordinates
-    void SetPossible(Entree entree, bool possible) { m_possible[entree] = possible; }
+    void montrerWebtools(bool montrer) { m_nombre = montrer ? NOMBRE : MOTS_CLES; }
 
 signals:
     void choisie(int entree);
@@ -29,6 +29,6 @@ private:
     void survoler(int entree);
     int entreeSous(const QPoint &point) const;
 
-    bool m_possible[NOMBRE] = {true, true, true, true, true, true, true};
+    int m_nombre = NOMBRE; // the web tools stand last
     int m_survolee = -1;
 };

@@ -54,9 +54,7 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
         const QRect place = BouttonPanelProfilsNOUVEAU->rect();
         PanelCreaAnalyse->Ouvrir({BouttonPanelProfilsNOUVEAU->mapTo(m_page, QPoint()), place.size()});
     });
-    const bool pages = TCommunicationWebtools().avecPages();
-    PanelCreaAnalyse->SetPossible(MenuNouvelleAnalyse::MOTS_CLES, pages);
-    PanelCreaAnalyse->SetPossible(MenuNouvelleAnalyse::BENCHMARK, pages);
+    PanelCreaAnalyse->montrerWebtools(TCommunicationWebtools().avecPages());
     connect(PanelCreaAnalyse, &MenuNouvelleAnalyse::choisie, this, &TFrameProjetProfil::creer);
 
     Grille *grille = m_tableau.grille;

@@ -165,6 +165,8 @@ void TTabOnglet::disposerBoutons()
     int x = width() - 14;
     int trait = 0;
     for (TZeltoButton *bouton : {bt_optionProjet, bt_groupe, bt_analysePage, bt_webtools}) {
+        if (bouton->isHidden())
+            continue;
         if (bouton != bt_optionProjet) {
             m_separateurs[trait++]->setGeometry(x - 1, 10, 1, 18);
             x -= 7;
@@ -182,6 +184,13 @@ void TTabOnglet::disposerBoutons()
         bt_nomProjet->SetCaption(police.elidedText(m_nom, Qt::ElideRight, police.horizontalAdvance(m_nom) - trop));
     }
     bt_nomProjet->setGeometry(gauche, 3, std::min(place, bt_nomProjet->GetAutoSizeTaille()), 32);
+}
+
+void TTabOnglet::montrerWebtools(bool montrer)
+{
+    bt_webtools->setVisible(montrer);
+    m_separateurs.last()->setVisible(montrer);
+    disposerBoutons();
 }
 
 void TTabOnglet::resizeEvent(QResizeEvent *)

@@ -28,6 +28,7 @@ public:
     void changerProgressionOnglet(int id, int pourcent);
     // `notifier`: the dashboard is asked for.
     void FermerOnglet(int id, bool notifier);
+    void montrerWebtools(bool montrer);
 
     TZeltoButton *bt_nomProjet, *bt_groupe, *bt_optionProjet, *bt_analysePage, *bt_webtools;
 

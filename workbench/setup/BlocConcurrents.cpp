@@ -18,7 +18,7 @@ BlocConcurrents::BlocConcurrents(const QString &bouton, QWidget *parent) : QWidg
     connect(texte, &TLabelHTML::OnAnchorClick, this, [] { TCommunicationWebtools().OuvrirOffre(); });
     auto *plus = new TZeltoButton(bouton, ztb_normale, this);
     plus->SetAutoSize(true);
-    plus->setEnabled(TCommunicationWebtools().avecPages());
+    plus->setVisible(TCommunicationWebtools().avecPages());
     connect(plus, &TZeltoButton::clicked, this, &BlocConcurrents::ouvrirBenchmark);
 
     auto *page = new QVBoxLayout(this);

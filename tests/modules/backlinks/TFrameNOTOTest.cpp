@@ -6,7 +6,9 @@
 #include "displaykit/TGraphiqueEcran.h"
 #include "modules/backlinks/PopupLiens.h"
 #include "moduleshell/views/PanneauProgression.h"
+#include "platform/Reglages.h"
 #include "projects/example/ProjetExemple.h"
+#include "runtime/chiffrement.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
 
@@ -97,7 +99,11 @@ class TFrameNOTOTest : public QObject
     const TGraphique &graphique() const { return visibles<TGraphiqueEcran>().first()->graphique(); }
 
 private slots:
-    void initTestCase() { services.base = std::make_shared<BaseDeTest>(); }
+    void initTestCase()
+    {
+        services.base = std::make_shared<BaseDeTest>();
+        Reglages::machine().ecrire("GOOGLE_APP_999", ChiffrerTexte("client#secret", phrase(Phrase::Magasins)));
+    }
     void init()
     {
         const TailleExemple taille{.sites = QByteArray(QTest::currentTestFunction()) == "tendance" ? 12 : 3};
