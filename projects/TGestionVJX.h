@@ -3,6 +3,7 @@
 #include <QList>
 #include <QString>
 
+#include <algorithm>
 #include <functional>
 
 struct TgestionVJXAutreMachine
@@ -29,7 +30,7 @@ public:
     // The balance at the end of the period, should `montant` be spent too.
     int SoldeFinPeriode(int montant) const { return solde - programmesPoste - programmesAutres - montant; }
     // True when a run that needs `credits` may start.
-    bool SoldeSuffisant(int credits) const { return !actif || credits == 0 || credits < solde; }
+    bool SoldeSuffisant(int credits) const { return !actif || credits <= std::max(solde, 0); }
 
     // The text in which the task server sends this state (message 28).
     QString VersMessage() const;

@@ -13,6 +13,14 @@ struct Atelier
     {
     }
 
+    // What is planned has changed: the task window shows it, and the credits that it will use are counted anew.
+    void annoncerPlan()
+    {
+        lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+        if (vjx.actif)
+            lien.SENDMSG(MsgServeur::CREDITS);
+    }
+
     const std::shared_ptr<SourceRequetes> base; // for any thread
     TFormSlave &lien;
     ControleMAJ &maj;

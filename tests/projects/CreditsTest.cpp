@@ -60,8 +60,8 @@ void CreditsTest::solde()
     credits.actif = true;
     QVERIFY(credits.SoldeSuffisant(0));
     credits.solde = 5;
-    QVERIFY(!credits.SoldeSuffisant(5));
-    QVERIFY(credits.SoldeSuffisant(4));
+    QVERIFY(credits.SoldeSuffisant(5));
+    QVERIFY(!credits.SoldeSuffisant(6));
 }
 
 void CreditsTest::pourcentages()

@@ -547,9 +547,7 @@ void TpopupParametrageAnalyse::enregistrer()
             }
             if (m_genre == Genre::NOT)
                 m_atelier.lien.SENDMSG(MsgServeur::COMPTES_GOOGLE);
-            m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
-            if (m_atelier.vjx.actif)
-                m_atelier.lien.SENDMSG(MsgServeur::CREDITS);
+            m_atelier.annoncerPlan();
             Resultat = 1;
             Fermer();
         });

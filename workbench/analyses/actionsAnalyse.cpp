@@ -141,10 +141,8 @@ void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
                             fenetre.TabOnglet->FermerOnglet(ids.profil, ids.profil == fenetre.profilCourant());
                         fenetre.RechargerProfils();
                     }
-                    if (reussi) // its planned runs leave the task window
-                        fenetre.atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
-                    if (reussi && fenetre.atelier.vjx.actif)
-                        fenetre.atelier.lien.SENDMSG(MsgServeur::CREDITS);
+                    if (reussi)
+                        fenetre.atelier.annoncerPlan();
                     signaler(fenetre, ids);
                 });
         });

@@ -55,8 +55,8 @@ void TFrameListeProjets::SetProjets(const QList<TUnProjet> &projets)
         exemple->nom = TexteListeProjets::projetExemple(); // in the language of the interface
     // The click that brings the window to the front has the list read again: the menu that it opened stays.
     const auto montre = [](const TUnProjet &p) { return std::tie(p.id, p.nom, p.etat, p.dateouverture); };
-    if (m_archives || avant.isEmpty() || !std::ranges::equal(avant, m_projets, {}, montre, montre))
-        SetArchives(false);
+    if (avant.isEmpty() || !std::ranges::equal(avant, m_projets, {}, montre, montre))
+        remplir();
 }
 
 void TFrameListeProjets::SetArchives(bool archives)
@@ -113,11 +113,6 @@ void TFrameListeProjets::ouvrirMenu(int ligne)
     m_menu->Basculer(0, m_tableau.ligneDeGrille(ligne));
 }
 
-bool TFrameListeProjets::confirmer(const QString &question) const
-{
-    return Tpopupmessage::Confirmer(m_page, {}, QString(question).replace("\r\n", "<br>"));
-}
-
 void TFrameListeProjets::avertir(const QString &message) const
 {
     Tpopupmessage::AfficherMessage(m_page, {}, message);
@@ -169,7 +164,8 @@ void TFrameListeProjets::renommer(const TUnProjet &projet)
 void TFrameListeProjets::archiver(const TUnProjet &projet)
 {
     const bool reactiver = projet.etat != PROJET_ACTIF;
-    if (!confirmer(reactiver ? TexteListeProjets::confirmerReactivation() : TexteListeProjets::confirmerArchivage()))
+    if (reactiver ? !Tpopupmessage::Proposer(m_page, {}, TexteListeProjets::confirmerReactivation())
+                  : !Tpopupmessage::Confirmer(m_page, {}, TexteListeProjets::confirmerArchivage()))
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     const int etat = reactiver ? PROJET_ACTIF : PROJET_ARCHIVE;
     modifier(
@@ -183,7 +179,8 @@ void TFrameListeProjets::archiver(const TUnProjet &projet)
 
 void TFrameListeProjets::supprimer(const TUnProjet &projet)
 {
-    if (!confirmer(remplirHTML(TexteListeProjets::confirmerSuppression(), {{"NOM", projet.nom}})))
+    const QString question = remplirHTML(TexteListeProjets::confirmerSuppression(), {{"NOM", projet.nom}});
+    if (!Tpopupmessage::Confirmer(m_page, {}, QString(question).replace("\r\n", "<br>")))
         return m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
     modifier(
         projet, TexteListeProjets::suppressionImpossible(),
@@ -207,7 +204,7 @@ void TFrameListeProjets::modifier(const TUnProjet &projet, const QString &refus,
             FinAttendre();
             if (occupe && !*occupe) {
                 suite();
-                m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+                m_atelier.annoncerPlan();
             }
             remplir();
             m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);

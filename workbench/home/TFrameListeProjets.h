@@ -44,7 +44,6 @@ private:
     void remplir();
     void ouvrirMenu(int ligne);
     TUnProjet *trouver(int id);
-    bool confirmer(const QString &question) const;
     void avertir(const QString &message) const;
 
     void renommer(const TUnProjet &projet);

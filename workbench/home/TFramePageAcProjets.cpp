@@ -1,6 +1,7 @@
 #include "workbench/home/TFramePageAcProjets.h"
 
 #include "charts/couleurs.h"
+#include "collection/google/TAPIGoogleV3_GestionComptes.h"
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
@@ -57,8 +58,9 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     lb_basculArchi->setCursor(Qt::PointingHandCursor);
     lb_basculArchi->setFont(PoliceArial(13));
     lb_basculArchi->setStyleSheet("border: none; text-decoration: underline; color: white");
-    connect(img_basculArchi, &BoutonImage::clicked, this, &TFramePageAcProjets::basculerArchives);
-    connect(lb_basculArchi, &QPushButton::clicked, this, &TFramePageAcProjets::basculerArchives);
+    const auto basculerArchives = [this] { montrerArchives(!FrameListeProjets1->archives()); };
+    connect(img_basculArchi, &BoutonImage::clicked, this, basculerArchives);
+    connect(lb_basculArchi, &QPushButton::clicked, this, basculerArchives);
 
     message_aide->SetText(TextesAccueil::message_aide());
     message_echec->Setmasquer(true);
@@ -105,7 +107,9 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
 
 void TFramePageAcProjets::AppliquerAide()
 {
-    message_aide->Setmasquer(m_atelier.params.GetParam(PARAM_AIDE) == "M");
+    using Comptes = TAPIGoogleV3_GestionComptes;
+    const bool avecComptes = Comptes(Comptes::Analytics).appReglee(); // else its link leads to a refusal
+    message_aide->Setmasquer(!avecComptes || m_atelier.params.GetParam(PARAM_AIDE) == "M");
     disposer();
 }
 
@@ -126,13 +130,11 @@ void TFramePageAcProjets::lire()
                                     [this](const ListesAccueil &listes) {
                                         FrameListeProjets1->SetProjets(listes.projets.projets());
                                         FrameDernieresAnalyses1->SetRapports(listes.rapports);
-                                        montrerVue();
                                         emit lu();
                                     },
                                     [this](const QString &erreur) { finirLecture(erreur); });
 }
 
-// The projects keep their view.
 void TFramePageAcProjets::lireRapports()
 {
     m_lecture.lancer<TGestionDernierRapport>(
@@ -153,9 +155,9 @@ void TFramePageAcProjets::finirLecture(const QString &erreur)
     disposer();
 }
 
-void TFramePageAcProjets::basculerArchives()
+void TFramePageAcProjets::montrerArchives(bool archives)
 {
-    FrameListeProjets1->SetArchives(!FrameListeProjets1->archives());
+    FrameListeProjets1->SetArchives(archives);
     montrerVue();
 }
 

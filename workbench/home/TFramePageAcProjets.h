@@ -30,6 +30,7 @@ public:
     // The maker's news, unless the user has closed them before.
     void montrerNouvelles();
     void AppliquerAide(); // the help banner follows the setting
+    void montrerArchives(bool archives);
     const QList<TUnProjet> &projets() const;
     int nombreLectures() const { return m_lecture.tour(); }
     bool enLecture() const { return m_lecture.enCours(); }
@@ -55,7 +56,6 @@ private:
     void lireRapports();
     void finirLecture(const QString &erreur);
     void disposer();
-    void basculerArchives();
     void montrerVue();
 
     Atelier &m_atelier;

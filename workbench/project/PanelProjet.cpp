@@ -32,8 +32,9 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     ScrollBox1->setFrameShape(QFrame::NoFrame);
     ScrollBox1->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     ScrollBox1->setWidgetResizable(true);
-    ScrollBox1->setStyleSheet("QScrollArea, QScrollArea > QWidget > QWidget { background: transparent }");
     ScrollBox1->setWidget(FrameProjetProfil1);
+    ScrollBox1->viewport()->setAutoFillBackground(false); // a style sheet would reach the scroll bar too
+    FrameProjetProfil1->setAutoFillBackground(false);
     const auto ajuster = [this] { FrameProjetProfil1->setMinimumHeight(FrameProjetProfil1->HauteurNecessaire()); };
     connect(FrameProjetProfil1, &TFrameProjetProfil::hauteurChangee, this, ajuster);
     ajuster();

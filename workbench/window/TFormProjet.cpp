@@ -120,7 +120,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
             [this](int id, int action) { ExecuterAction(m_projet.id, id, action); });
     connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::nouvelleAnalyse, this,
             [this](Genre genre) { creerAnalyse(*this, genre); });
-    TabOnglet->bt_webtools->setEnabled(TCommunicationWebtools().avecPages());
+    TabOnglet->montrerWebtools(TCommunicationWebtools().avecPages());
     connect(TabOnglet->bt_webtools, &TZeltoButton::clicked, this, [] { TCommunicationWebtools().OuvrirWebtools(); });
 
     auto *photo = new QShortcut(QKeySequence("Ctrl+F10"), this);
@@ -134,8 +134,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
     FramePageAcProjets1->Recharger();
     // While another program was used, it may have changed the projects: a second workbench or a tool.
     connect(qApp, &QGuiApplication::applicationStateChanged, FramePageAcProjets1, [this](Qt::ApplicationState etat) {
-        if (etat == Qt::ApplicationActive && FramePageAcProjets1->isVisible() &&
-            !FramePageAcProjets1->FrameListeProjets1->archives())
+        if (etat == Qt::ApplicationActive && FramePageAcProjets1->isVisible())
             FramePageAcProjets1->Recharger();
     });
 }
@@ -149,10 +148,7 @@ void TFormProjet::accueillir()
         TpopupFeedBack(atelier.params).Afficher(this, aucun);
         atelier.lien.SENDMSG(MsgServeur::STATISTIQUES);
     }
-    if (aucun && m_projet.id == -1 &&
-        Tpopupmessage::AfficherMessageBoutons(this, {}, TexteListeProjets::bienvenue(), TexteBoutons::ok(),
-                                              TexteBoutons::annuler(), Tpopupmessage::Question,
-                                              {}) == Tpopupmessage::Valider)
+    if (aucun && m_projet.id == -1 && Tpopupmessage::Proposer(this, {}, TexteListeProjets::bienvenue()))
         return CreerProjet(); // no other question breaks into the wizard
     verifierComptesGoogle();
 }
@@ -240,6 +236,7 @@ void TFormProjet::CreerProjet()
             FramePageAcProjets1->Recharger();
             if (id == -1)
                 return;
+            FramePageAcProjets1->montrerArchives(false); // where the new project stands
             TUnProjet projet;
             projet.id = id;
             projet.nom = assistant.frameCreaProjet1->page1->nom().remove('\\');

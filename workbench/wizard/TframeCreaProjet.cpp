@@ -443,9 +443,7 @@ void TframeCreaProjet::Terminer(bool ouvrir)
     const auto finir = [this, ouvrir] {
         if (ouvrir)
             IdProjetAOuvrir = m_projet.id;
-        if (m_atelier.vjx.actif)
-            m_atelier.lien.SENDMSG(MsgServeur::CREDITS);
-        m_atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE);
+        m_atelier.annoncerPlan();
         emit fini();
     };
     // With nothing to store, the wizard also ends while the database is away.

@@ -175,11 +175,11 @@ void AccueilTest::archiveEtSupprime()
     QVERIFY(executer(TFrameListeProjets::ARCHIVER, 1));
     QTRY_COMPARE(etat(un), int(PROJET_ARCHIVE));
     liste->SetArchives(true);
+    lire(); // an analysis has ended
+    QVERIFY(liste->archives());
     QVERIFY(executer(TFrameListeProjets::ARCHIVER, 1));
     QTRY_COMPARE(etat(un), int(PROJET_ACTIF));
-    QVERIFY(liste->archives());
-    lire();
-    QVERIFY(!liste->archives());
+    page->montrerArchives(false);
     QVERIFY(executer(TFrameListeProjets::SUPPRIMER, 1));
     QTRY_COMPARE(etat(un), -1);
 }
