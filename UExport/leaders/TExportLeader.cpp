@@ -63,6 +63,7 @@ Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &dema
 Description TExportLeader::tableauLeaders(int n, bool pdf) const
 {
     const QList<LigneLeader> leaders = m_evolution.lignes(n);
+    const bool comparee = m_evolution.avecPrecedent();
     const auto rang = [&](int i) {
         const TEvoLeader &leader = leaders[i];
         return celluleEvolution(evolutionRang(leader, n), leader.rang == 0    ? 0
@@ -76,9 +77,9 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
     Tableau tableau{.classe = "tListLead", .prefixeId = "LEADSite_"};
     tableau.remplir({
         colonneCentree(T::rang(), {}, 250, [&](int i) { return leaders[i].rang; }).numerotee(1),
-        colonneCentree(T::evolutionRang(), {}, 250, rang).numerotee(2),
+        colonneCentree(T::evolutionRang(), {}, 250, rang).numerotee(2).si(comparee),
         colonneCentree(T::indice(), {}, 250, [&](int i) { return celluleIndice(leaders[i].indice); }).numerotee(3),
-        colonneCentree(T::evolutionIndice(), {}, 250, indice).numerotee(4),
+        colonneCentree(T::evolutionIndice(), {}, 250, indice).numerotee(4).si(comparee),
         {.titre = T::site(), .cellule = [&](int i) { return celluleSite(leaders[i], pdf); }, .classes = "tCol5"},
     });
     LigneLeader::Section section = LigneLeader::Premiers;
@@ -88,7 +89,7 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
         tableau.ajouterLigne(i);
     }
     QString comparaison;
-    if (m_evolution.avecPrecedent())
+    if (comparee)
         comparaison = remplir(DescriptionsBlocs::variations(),
                               {{"dateprec", DateCourteExport(m_rapport->precedents.first().date)}});
     return presenter(n, comparaison, m_evolution.incomplete() ? TextesResultats::classementIncertain() : QString())
@@ -131,15 +132,17 @@ void TExportLeader::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
 {
     using T = struct Classement;
     const QList<LigneLeader> leaders = m_evolution.lignes(LeadersCSV);
+    // Its columns always are the same.
+    const auto variation = [&](const QString &texte) { csv.texte(m_evolution.avecPrecedent() ? texte : "-"); };
     const auto site = [&](int i) {
         csv.texte(leaders[i].site);
         if (leaders[i].jamaisClasse())
             csv.nu(""); // its line has a field more
     };
     csv.tableau({{T::rang(), [&](int i) { csv.nu(leaders[i].rang); }},
-                 {T::evolutionRang(), [&](int i) { csv.texte(evolutionRang(leaders[i], LeadersCSV)); }},
+                 {T::evolutionRang(), [&](int i) { variation(evolutionRang(leaders[i], LeadersCSV)); }},
                  {T::indice(), [&](int i) { csv.nu(leaders[i].indice); }},
-                 {T::evolutionIndice(), [&](int i) { csv.texte(texteEvolution(leaders[i].evolutionIndice())); }},
+                 {T::evolutionIndice(), [&](int i) { variation(texteEvolution(leaders[i].evolutionIndice())); }},
                  {T::site(), site}},
                 leaders.size(), EcrivainCSV::SansPointVirgule, EcrivainCSV::SansPointVirgule);
 }
