@@ -73,7 +73,7 @@ signals:
     // Everything is fetched and the task stands at step FI: the report can be closed. Comes again at each pass,
     // until the task row is gone.
     void collecte(IdsRapport ids);
-    // The user finished the run before it had collected anything: it is to be deleted.
+    // The run has collected nothing that a report could show: it is to be deleted, and its schedule goes on.
     void sansObjet(IdsRapport ids);
     // No query credit is left. The task row is paused already.
     void creditsEpuises(IdsRapport ids);

@@ -176,10 +176,18 @@ void TAnalyse_BackLink::commencerLecture(Rapport &rapport)
     TZeltoQuery bilan = t.Open(SQL_collecte::bilan_des_sources, projetEtRapport(rapport.ids));
     bilan.suivante();
     const bool repondu = bilan.booleen("repondu");
+    const bool avecPages = bilan.booleen("apages");
     rapport.incomplet = bilan.booleen("echoue");
     t.valider();
-    if (avancerTache(rapport.ids, Etape::WCR, {Etape::WCA}) && !repondu && !rapport.incomplet)
-        journaliser(remplir(TextesLiens::sansSource(), {{"SITE", rapport.contenu.urls.value(0).url}}));
+    const bool sansSource = !repondu && !rapport.incomplet;
+    if (avancerTache(rapport.ids, Etape::WCR, {Etape::WCA}) && sansSource)
+        journaliser(remplir(avecPages ? TextesLiens::sansSource() : TextesLiens::sansRapport(),
+                            {{"SITE", rapport.contenu.urls.value(0).url}}));
+    if (sansSource && !avecPages) { // a report of zeros would make all links of the next one new
+        rapport.pasAvant = JAMAIS;  // nothing more is done with it until it is deleted
+        emit sansObjet(rapport.ids);
+        return;
+    }
 
     // A source of the internet has no business sending us to a private address.
     const bool publiques = std::ranges::none_of(std::as_const(rapport.contenu.moteurs), [this](const TindOr &moteur) {

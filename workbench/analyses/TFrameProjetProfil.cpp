@@ -1,6 +1,7 @@
 #include "workbench/analyses/TFrameProjetProfil.h"
 
 #include "charts/TGraphique.h"
+#include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoTitreGraphique.h"
 #include "displaykit/Tpopupmessage.h"
@@ -10,6 +11,7 @@
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
 #include "workbench/analyses/MenuNouvelleAnalyse.h"
+#include "workbench/analyses/sourcesDeLiens.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
 
@@ -43,7 +45,8 @@ static QString codeModule(Genre genre)
 TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent),
       BouttonPanelProfilsNOUVEAU(new TZeltoButton(TextesTableauDeBord::nouvelle(), ztb_ContourBleu, this)),
-      m_atelier(atelier), m_page(page), m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
+      message_sources(new TZeltoBandeauMessage(this)), m_atelier(atelier), m_page(page),
+      m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
       m_menu(new TGestionActionTab(m_tableau.grille, page)), PanelCreaAnalyse(new MenuNouvelleAnalyse(page))
 {
     m_titre->lower();
@@ -56,6 +59,11 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
     });
     PanelCreaAnalyse->montrerWebtools(TCommunicationWebtools().avecPages());
     connect(PanelCreaAnalyse, &MenuNouvelleAnalyse::choisie, this, &TFrameProjetProfil::creer);
+
+    message_sources->Setmasquer(true);
+    connect(message_sources, &TZeltoBandeauMessage::onAnchorClick, this, &TFrameProjetProfil::sourcesExternes);
+    connect(message_sources, &TZeltoBandeauMessage::onMasquer, this, &TFrameProjetProfil::placer);
+    connect(message_sources, &TZeltoBandeauMessage::onChangeHauteur, this, &TFrameProjetProfil::placer);
 
     Grille *grille = m_tableau.grille;
     grille->setParent(this);
@@ -90,11 +98,37 @@ void TFrameProjetProfil::SetProfils(const QList<TProjetProfil> &profils)
 {
     m_profils = profils;
     RemplirGrille();
+    chercherSources();
+}
+
+// A failure shows when the list itself is read.
+void TFrameProjetProfil::chercherSources()
+{
+    if (m_projet.id <= 0 || m_projet.etat != PROJET_ACTIF) { // none, or one where nothing runs
+        m_sources.couper();
+        montrerSansSource({});
+        return;
+    }
+    m_sources.lancer<QStringList>([base = m_atelier.base, id = m_projet.id,
+                                   profils = m_profils] { return analysesSansSource(*base, id, profils); },
+                                  [this](const QStringList &analyses) { montrerSansSource(analyses); });
+}
+
+void TFrameProjetProfil::montrerSansSource(const QStringList &analyses)
+{
+    const QString texte = analyses.isEmpty()
+                              ? QString()
+                              : remplirHTML(TextesTableauDeBord::sansSource(), {{"ANALYSE", analyses.join(", ")}});
+    if (texte == message_sources->Text()) // the user may have closed it
+        return;
+    message_sources->SetText(texte);
+    message_sources->Setmasquer(texte.isEmpty());
+    placer();
 }
 
 int TFrameProjetProfil::HauteurNecessaire() const
 {
-    return m_tableau.grille->hauteurTotale() + 2 * TITRE + 20;
+    return m_tableau.grille->hauteurTotale() + 2 * TITRE + 20 + hauteurMessage();
 }
 
 static Cellule celluleDerniere(const TProjetProfil &profil)
@@ -202,5 +236,19 @@ void TFrameProjetProfil::resizeEvent(QResizeEvent *)
     m_menu->Fermer();
     PanelCreaAnalyse->hide();
     m_titre->setGeometry(0, 0, width(), TITRE);
-    m_tableau.grille->setGeometry(MARGE, TITRE + MARGE, width() - 2 * MARGE, height() - TITRE - MARGE);
+    message_sources->move(MARGE, TITRE + MARGE);
+    message_sources->SetLargeur(width() - 2 * MARGE);
+    placer();
+}
+
+int TFrameProjetProfil::hauteurMessage() const
+{
+    return message_sources->masquer() ? 0 : message_sources->HauteurCalculee() + MARGE;
+}
+
+void TFrameProjetProfil::placer()
+{
+    const int haut = TITRE + MARGE + hauteurMessage();
+    m_tableau.grille->setGeometry(MARGE, haut, width() - 2 * MARGE, height() - haut);
+    emit hauteurChangee();
 }

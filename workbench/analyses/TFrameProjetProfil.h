@@ -1,5 +1,6 @@
 #pragma once
 
+#include "displaykit/DernierTravail.h"
 #include "displaykit/tables/TableauResultats.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
@@ -9,6 +10,7 @@
 struct Atelier;
 class MenuNouvelleAnalyse;
 class TGestionActionTab;
+class TZeltoBandeauMessage;
 class TZeltoButton;
 class TZeltoTitreGraphique;
 
@@ -27,10 +29,12 @@ public:
     int HauteurNecessaire() const;
 
     TZeltoButton *BouttonPanelProfilsNOUVEAU;
+    TZeltoBandeauMessage *message_sources; // backlinks without any source
 
 signals:
     void actionDemandee(int idProfil, int action); // ActionProfil
     void nouvelleAnalyse(Genre genre);
+    void sourcesExternes(); // their page of the options is asked for
     void hauteurChangee();
 
 protected:
@@ -39,6 +43,10 @@ protected:
 private:
     enum Menu { CONSULTER, EXECUTER, PARAMETRER, PLANIFIER, SUPPRIMER_RELEVE = 5, SUPPRIMER };
     void RemplirGrille();
+    void chercherSources();
+    void montrerSansSource(const QStringList &analyses);
+    int hauteurMessage() const;
+    void placer();
     void action(int code, int ligne);
     void creer(int entree);
     bool refuser(bool permisArchive, bool permisExemple);
@@ -51,4 +59,5 @@ private:
     MenuNouvelleAnalyse *PanelCreaAnalyse;
     TUnProjet m_projet;
     QList<TProjetProfil> m_profils; // by row
+    DernierTravail m_sources;
 };

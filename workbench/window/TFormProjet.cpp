@@ -118,6 +118,10 @@ TFormProjet::TFormProjet(Atelier &atelier)
     }
     connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::actionDemandee, this,
             [this](int id, int action) { ExecuterAction(m_projet.id, id, action); });
+    connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::sourcesExternes, this, [this] {
+        OuvrirOptions(OPTIONS_SOURCES_EXTERNES);
+        RechargerProfils();
+    });
     connect(tableauDeBord->FrameProjetProfil1, &TFrameProjetProfil::nouvelleAnalyse, this,
             [this](Genre genre) { creerAnalyse(*this, genre); });
     TabOnglet->montrerWebtools(TCommunicationWebtools().avecPages());

@@ -26,9 +26,10 @@ void BacklinksMesure::memoire()
         banc.monde.ajouter("/p", [](const Demande &) {
             return Reponse{.type = "text/html", .corps = "<a href='https://marche-essai.fr/'>ici</a>"};
         });
-        banc.saisirCles("", "");
         QCOMPARE(banc.executer(), "F");
-        banc.lignes(QString("WITH P AS (INSERT INTO #src_urldet (id, url) SELECT n, 'http://h' || mod(n, 100) || "
+        banc.saisirCles("", "");
+        banc.lignes(QString("WITH A AS (DELETE FROM #res_notoanapd), P AS (INSERT INTO #src_urldet (id, url) SELECT n, "
+                            "'http://h' || mod(n, 100) || "
                             "'.localhost:%1/p' || n FROM generate_series(1, %2) n RETURNING id), "
                             "L AS (INSERT INTO #res_notoanapd (idr, idp, ids, idancreunik) "
                             "SELECT $, id, mod(id, 100), id FROM P) SELECT 1")

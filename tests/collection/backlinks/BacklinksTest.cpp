@@ -134,9 +134,17 @@ void BacklinksTest::cibles()
 void BacklinksTest::sansSource()
 {
     b->saisirCles("", "");
+    b->executer();
+    QCOMPARE(b->nombre("#rapports"), 0);
+    QCOMPARE(b->travailleur->prendreJournal().filter("aucun rapport").size(), 1);
+
+    // Pages that an earlier report has found are worth a report.
+    b->saisirCles("essai", "");
     QCOMPARE(b->executer(), "F");
-    QCOMPARE(b->nombre("#reqlisting WHERE etat = 'FI'"), 9);
-    QCOMPARE(b->nombre("#reqinfo"), 0);
+    const QStringList liens = b->liens();
+    b->saisirCles("", "");
+    QCOMPARE(b->executer(), "F");
+    QVERIFY(!liens.isEmpty() && b->liens() == liens);
     QCOMPARE(b->travailleur->prendreJournal().filter("aucune source").size(), 1);
 }
 

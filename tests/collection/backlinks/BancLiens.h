@@ -3,6 +3,7 @@
 #include "collection/backlinks/TAnalyse_BackLink.h"
 #include "collection/backlinks/services.h"
 #include "platform/Reglages.h"
+#include "projects/suppression.h"
 #include "projects/taches.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/lancement.h"
@@ -46,6 +47,8 @@ public:
         connect(travailleur.get(), &Travailleur::etape, this, [this](IdsRapport, QString etape) { etapes += etape; });
         connect(travailleur.get(), &Travailleur::collecte, this,
                 [this](IdsRapport fini) { Rapport_Finaliser(m_base, fini); });
+        connect(travailleur.get(), &Travailleur::sansObjet, this,
+                [this](IdsRapport vide) { Rapport_Supprimer(m_base, vide); });
         travailleur->demarrer();
     }
     void lancer()

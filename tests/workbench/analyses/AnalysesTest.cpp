@@ -1,3 +1,4 @@
+#include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/tables/Grille.h"
 #include "platform/Reglages.h"
@@ -11,6 +12,7 @@
 #include "workbench/TGestionActionTab.h"
 #include "workbench/analyses/TFrameProjetProfil.h"
 #include "workbench/analyses/TpopupParametrageAnalyse.h"
+#include "workbench/analyses/sourcesDeLiens.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TFrameURL.h"
 #include "workbench/wizard/creationProjet.h"
@@ -31,6 +33,7 @@ private slots:
     void clicsDuTableau();
     void projetArchiveOuExemple();
     void progression();
+    void backlinksSansSource();
     void creeUneSeuleFois();
     void garde_data();
     void garde();
@@ -156,6 +159,27 @@ void AnalysesTest::progression()
 }
 
 // A save that failed leaves nothing, so the next press makes the first analysis.
+void AnalysesTest::backlinksSansSource()
+{
+    TFrameProjetProfil cadre(*atelier, fenetre.get(), fenetre.get());
+    TUnProjet ouvert;
+    ouvert.id = projet;
+    ouvert.etat = PROJET_ACTIF;
+    cadre.Initialiser(ouvert);
+    const QList<TProjetProfil> profils = ProjetsProfils_Charger(*base, projet);
+    cadre.SetProfils(profils);
+    QTRY_VERIFY(!cadre.message_sources->masquer());
+    QVERIFY(cadre.message_sources->Text().contains("<b>NOT</b>"));
+
+    // The key alone does nothing for an analysis that doesn't ask the service.
+    TGestionnaireParams(*base).SetParam(PARAM_AHREFS, "essai", true);
+    QCOMPARE(analysesSansSource(*base, projet, profils), QStringList("NOT"));
+    TGestionOptionAnalyse::Modifier(*base, {projet, profils[1].id},
+                                    [](TGestionOptionAnalyse &options) { options.Ajouter("AHREFSACTIF"); });
+    cadre.SetProfils(profils);
+    QTRY_VERIFY(cadre.message_sources->masquer());
+}
+
 void AnalysesTest::creeUneSeuleFois()
 {
     const auto popup = ouvrir(DonneesParametrage::Creation(*base, projet, Genre::NOT));

@@ -1,0 +1,31 @@
+#include "workbench/analyses/sourcesDeLiens.h"
+
+#include "collection/google/comptesStockes.h"
+#include "collection/google/console/couvreLeSite.h"
+#include "projects/Analyse.h"
+#include "projects/TGestionProjets.h"
+#include "projects/TGestionnaireParams.h"
+
+static bool siteDansUnCompte(SourceRequetes &base, const QString &site)
+{
+    for (const TAPIGoogleV3_CompteGoogle &compte : chargerComptesEtApps(base))
+        for (const TAPIGoogleV3_siteWMT &siteDuCompte : compte.sitesWMT)
+            if (couvreLeSite(siteDuCompte.url, site))
+                return true;
+    return false;
+}
+
+QStringList analysesSansSource(SourceRequetes &base, int idProjet, const QList<TProjetProfil> &profils)
+{
+    TGestionnaireParams params(base);
+    const bool majestic = !params.GetParam(PARAM_MAJESTIC).isEmpty(), ahrefs = !params.GetParam(PARAM_AHREFS).isEmpty();
+    QStringList noms;
+    for (const TProjetProfil &profil : profils) {
+        if (profil.genre != Genre::NOT)
+            continue;
+        const Analyse analyse = Analyse_Charger(base, {idProjet, profil.id});
+        if (!(majestic && analyse.majestic) && !(ahrefs && analyse.ahrefs))
+            noms << profil.nom;
+    }
+    return noms.isEmpty() || siteDansUnCompte(base, Projet_GetNomDomaine(base, idProjet)) ? QStringList() : noms;
+}
