@@ -91,13 +91,14 @@ Description scores(const Contexte &c, bool tousSites)
     Tableau tableau{.classe = "tScorePos", .prefixeId = "POSscore_", .avecEntete = enLigne, .classeEntete = "tEven"};
     const QList<int> ordre = TrierURLParScore(scores, sites.size(), entree);
     const auto lien = [&](int rang) { return Fragment::lien(sites[ordre[rang]].url); };
+    // In whole numbers, as the screen and the other tables have them; changes are those of what is shown.
+    const auto score = [&](int e, int rang) { return arrondir(scores[e].scores[ordre[rang]]); };
     const auto cellule = [&](int rang) {
-        const double score = scores[entree].scores[ordre[rang]];
-        CelluleBloc cellule = CelluleBloc(Fragment::reel(arrondir(score, 2)))
+        CelluleBloc cellule = CelluleBloc(Fragment::reel(score(entree, rang)))
                                   .avecClasses(classeColonne(rang + 1))
                                   .alignee(Qt::AlignHCenter);
         if (entree > 0 && avis.isEmpty())
-            cellule.fragments << Fragment::evoScore(score, scores[entree - 1].scores[ordre[rang]]);
+            cellule.fragments << Fragment::evoScore(score(entree, rang), score(entree - 1, rang));
         return cellule;
     };
     if (!enLigne)

@@ -56,6 +56,8 @@ QString entier(int nombre)
 
 QString rang(const RangCompare &r, const QString &nouveau)
 {
+    if (r.inconnu)
+        return VariableText::Graphiques::incident();
     const std::optional<int> variation = r.variation();
     return avec(entier(r.rang), variation == PositionNouvelle   ? nouveau
                                 : variation == PositionDisparue ? TexteMarquesTableau::disparu()
@@ -102,7 +104,7 @@ void analyser(SourceRequetes &base, const RapportPositions &rapport)
     FiltrePositions filtre;
     filtre.avecVides = true;
     for (const LignePosition &l : RemplirTableauPositions(rapport, *rapport.positions(base), filtre))
-        ecrire({entier(l.position), l.moteur, l.motCle, l.position ? l.page : l.site, l.titre});
+        ecrire({rang({l.position, {}, l.echec}, {}), l.moteur, l.motCle, l.position ? l.page : l.site, l.titre});
 }
 
 void sites(const TGAPPerformanceGlobal &performance)

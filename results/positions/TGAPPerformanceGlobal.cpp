@@ -57,7 +57,7 @@ QList<LignePerfSite> TGAPPerformanceGlobal::tableau() const
         };
         lignes.append({m_dataset.urls[site].id,
                        m_dataset.urls[site].url,
-                       {arrondir(perf.score), ecart(scoresComparables(), perf.score, avant.score)},
+                       {arrondir(perf.score), ecart(scoresComparables(), arrondir(perf.score), arrondir(avant.score))},
                        mesure(perf.nbVisites, avant.nbVisites),
                        mesure(perf.nbObjectifs, avant.nbObjectifs),
                        mesure(perf.chiffreAffaires, avant.chiffreAffaires)});

@@ -52,7 +52,8 @@ QList<LignePerformance> TGAPPerformanceMC::tableau() const
         LignePerformance &ligne = lignes.emplaceBack();
         ligne.idmc = m_dataset.motsCles[place].id;
         ligne.nom = m_dataset.motsCles[place].mc;
-        ligne.score = {arrondirAuDessus(perf.score), ecart(scoreCompare(ligne.idmc), perf.score, avant.score)};
+        ligne.score = {arrondirAuDessus(perf.score),
+                       ecart(scoreCompare(ligne.idmc), arrondirAuDessus(perf.score), arrondirAuDessus(avant.score))};
         ligne.potentiel = perf.potentiel;
         ligne.visites = {perf.nbVisites, ecart(mesuresComparees, perf.nbVisites, avant.nbVisites)};
         ligne.tauxConversion = {arrondir(perf.tauxConversion(), 1),

@@ -65,7 +65,9 @@ QList<LignePerformance> TGAPPerformanceSite::tableau() const
         LignePerformance &ligne = lignes.emplaceBack();
         ligne.nom = perf.url;
         ligne.adresse = perf.adresse;
-        ligne.score = {arrondirAuDessus(perf.score), ecart(trouvee && scoreCompare(perf.url), perf.score, avant.score)};
+        ligne.score = {
+            arrondirAuDessus(perf.score),
+            ecart(trouvee && scoreCompare(perf.url), arrondirAuDessus(perf.score), arrondirAuDessus(avant.score))};
         ligne.potentiel = potentielDeTrafic(perf.nbVisites, *ligne.score.valeur);
         ligne.visites = {perf.nbVisites, ecart(mesuresComparees, perf.nbVisites, avant.nbVisites)};
         ligne.tauxConversion = {std::min(taux, 100.0),

@@ -27,5 +27,6 @@ struct ValeurComparee
 
 // To the next integer, unless it is only the noise of a sum that passes one.
 double arrondirAuDessus(double valeur);
-// The rounded change, where there is something to compare.
+// The rounded change, where there is something to compare. Scores come as they are shown: who subtracts one report from
+// the other gets the same.
 std::optional<double> ecart(bool comparable, double valeur, double avant, int decimales = 0);
