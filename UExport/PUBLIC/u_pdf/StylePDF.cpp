@@ -1,7 +1,5 @@
 #include "UExport/PUBLIC/u_pdf/StylePDF.h"
 
-#include "UExport/PUBLIC/u_pdf/UutilesUpdf.h"
-
 #include <QFontDatabase>
 
 // Whatever a sheet asks for, a line of text still finds room on a page.
@@ -26,11 +24,24 @@ QString premierePoliceInstallee(const QString &noms)
     return {};
 }
 
+// As CouleurVersRVB writes it.
 static QColor lireCouleur(QStringView texte)
 {
     const QList<QStringView> rvb = texte.split(u',');
-    return rvb.size() == 3 ? QColor(rvb[0].toInt(), rvb[1].toInt(), rvb[2].toInt())
-                           : QColor(CouleurNommeeVersHex(texte.toString()));
+    return QColor(rvb.value(0).toInt(), rvb.value(1).toInt(), rvb.value(2).toInt(),
+                  rvb.size() > 3 ? rvb[3].toInt() : 255);
+}
+
+// What lies beneath shows through.
+static QColor poserSur(const QColor &dessous, const QColor &couleur)
+{
+    if (!dessous.isValid() || couleur.alpha() == 255)
+        return couleur;
+    const auto melanger = [&](int bas, int haut) {
+        return (haut * couleur.alpha() + bas * (255 - couleur.alpha()) + 127) / 255;
+    };
+    return QColor(melanger(dessous.red(), couleur.red()), melanger(dessous.green(), couleur.green()),
+                  melanger(dessous.blue(), couleur.blue()), dessous.alpha());
 }
 
 static void appliquerAuTexte(StylePDF &style, QStringView nom, QStringView valeur)
@@ -89,7 +100,7 @@ static void appliquerALaBoite(StylePDF &style, QStringView nom, QStringView vale
     else if (nom == u"BorderRightMargin")
         style.bordures.setRight(longueur);
     else if (nom == u"BrushColor")
-        style.fond = lireCouleur(valeur);
+        style.fond = poserSur(style.fond, lireCouleur(valeur));
     else if (nom == u"BorderStyle")
         style.encadre = valeur == u"Rect";
     else if (nom == u"BorderColor")

@@ -13,7 +13,7 @@ constexpr double ECHELLE = 2.5;
 constexpr std::pair<const char *, const char *> REGLES_DE_BASE[] = {
     {"<c>", "Alignment=Center"},
     {"<d>", "Alignment=Right"},
-    {"<a>", "FontColor=Blue;FontUnderline=1"},
+    {"<a>", "FontColor=0,0,255;FontUnderline=1"},
     {"<b>", "FontBold=1"},
     {"</b>", "FontBold=0"},
     {"<i>", "FontItalic=1"},
@@ -33,9 +33,9 @@ constexpr std::pair<const char *, const char *> REGLES_DE_BASE[] = {
     {"th", "Alignment=Center;FontBold=1"},
     {"<leg>", "SpaceBefore=10;BorderBottomMargin=10;BorderLeftMargin=10;" POLICE "FontSize=6"},
     {"<alerte>",
-     "SpaceBefore=10;BorderBottomMargin=10;BorderLeftMargin=10;" POLICE "FontSize=8;FontColor=red;FontBold=1"},
+     "SpaceBefore=10;BorderBottomMargin=10;BorderLeftMargin=10;" POLICE "FontSize=8;FontColor=255,0,0;FontBold=1"},
     {"<FS06>", "FontSize=6"},
-    {"Owner", "FontBold=1;FontColor=red"},
+    {"Owner", "FontBold=1;FontColor=255,0,0"},
 };
 #undef POLICE
 
@@ -74,6 +74,28 @@ QString RetirerCommentaires(QString css)
     return css;
 }
 
+QString valeurDe(QStringView declaration)
+{
+    static const QRegularExpression importance("\\s*!\\s*important$", QRegularExpression::CaseInsensitiveOption);
+    return declaration.toString().remove(u'"').simplified().remove(importance);
+}
+
+// The words of a value; a function with its arguments is one.
+QStringList motsDe(const QString &valeur)
+{
+    static const QRegularExpression mot(R"(([^\s(]|\([^)]*\)?)+)");
+    QStringList mots;
+    for (const QRegularExpressionMatch &trouve : mot.globalMatch(valeur))
+        mots.append(trouve.captured());
+    return mots;
+}
+
+QString couleurParmi(const QStringList &mots)
+{
+    const auto trouvee = std::ranges::find_if(mots, [](const QString &mot) { return !CouleurVersRVB(mot).isEmpty(); });
+    return trouvee == mots.end() ? QString() : *trouvee;
+}
+
 // The page, and the box around a block of data: their margins are added to those of all that stands in them.
 bool estBoite(const QString &selecteur)
 {
@@ -109,8 +131,8 @@ void TparseurCSS::AnalyserRegles(QStringView css)
         for (const QString &selecteur : selecteurs.split(u','))
             for (const QStringView declaration : declarations.split(u';'))
                 if (const qsizetype milieu = declaration.indexOf(u':'); milieu >= 0)
-                    TraduirePropriete(selecteur.trimmed(), declaration.first(milieu).trimmed().toString(),
-                                      declaration.sliced(milieu + 1).toString().remove(u'"').simplified());
+                    TraduirePropriete(selecteur.trimmed(), declaration.first(milieu).trimmed().toString().toLower(),
+                                      valeurDe(declaration.sliced(milieu + 1)));
         css = css.sliced((fin < 0 ? debut : fin) + 1);
     }
 }
@@ -147,7 +169,7 @@ bool TparseurCSS::traduireMargeDeBoite(const QString &selecteur, const QString &
 
 bool TparseurCSS::DevelopperRaccourci(const QString &selecteur, const QString &propriete, const QString &valeur)
 {
-    const QStringList mots = valeur.split(u' ', Qt::SkipEmptyParts);
+    const QStringList mots = motsDe(valeur);
     const auto traduire = [&](const QString &nom, const QString &part) { TraduirePropriete(selecteur, nom, part); };
     const auto estBord = [&](const Cote &cote) { return propriete == "border-" + cote.nom; };
 
@@ -162,9 +184,11 @@ bool TparseurCSS::DevelopperRaccourci(const QString &selecteur, const QString &p
         for (const Cote &cote : COTES)
             traduire("border-" + cote.nom, valeur);
     } else if (std::ranges::any_of(COTES, estBord)) {
-        if (mots.size() == 3) {
-            traduire(propriete + "-width", mots[0]);
-            traduire("border-color", mots[2]);
+        const auto commenceParUnChiffre = [](const QString &mot) { return mot.front().isDigit(); };
+        if (const QString couleur = couleurParmi(mots); mots.size() == 3 && !couleur.isEmpty()) {
+            const auto largeur = std::ranges::find_if(mots, commenceParUnChiffre);
+            traduire(propriete + "-width", largeur == mots.end() ? QString() : *largeur);
+            traduire("border-color", couleur);
         }
     } else if (propriete == "background") {
         if (mots.size() == 5) {
@@ -172,6 +196,8 @@ bool TparseurCSS::DevelopperRaccourci(const QString &selecteur, const QString &p
             traduire("background-image", mots[1]);
             traduire("background-repeat", mots[2]);
             traduire("background-position", mots[3] + u' ' + mots[4]);
+        } else {
+            traduire("background-color", couleurParmi(mots));
         }
     } else if (propriete == "background-position") {
         if (!mots.isEmpty())
@@ -209,10 +235,12 @@ void TparseurCSS::traduireAttribut(const QString &selecteur, const QString &prop
         donner("FontColor", CouleurVersRVB(valeur));
     } else if (propriete == "background-color") {
         donner("BrushColor[l]", CouleurVersRVB(valeur));
-    } else if (propriete == "border-color") {
-        donner("BrushColor[b]", CouleurVersRVB(valeur));
-        donner("BorderColor[c]", CouleurVersRVB(valeur));
-        donner("BorderStyle[c]", "Rect");
+    } else if (propriete.startsWith("border-") && propriete.endsWith("-color")) {
+        const QString entiere = CouleurVersRVB(valeur); // else one for each side: a frame has the first
+        const QString rvb = entiere.isEmpty() ? CouleurVersRVB(couleurParmi(motsDe(valeur))) : entiere;
+        donner("BrushColor[b]", rvb);
+        donner("BorderColor[c]", rvb);
+        donner("BorderStyle[c]", rvb.isEmpty() ? "" : "Rect");
     } else if (propriete == "BgImgLeft" || propriete == "BgImgTop") {
         donner(propriete + "[x]", EstEntier(sansPx(valeur)) ? sansPx(valeur) : QString());
     } else if (propriete == "BgImgAlignH" || propriete == "BgImgAlignV") {

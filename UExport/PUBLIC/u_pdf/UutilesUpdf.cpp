@@ -1,5 +1,6 @@
 #include "UExport/PUBLIC/u_pdf/UutilesUpdf.h"
 
+#include "UExport/PUBLIC/u_pdf/couleurCSS.h"
 #include "runtime/text/TexteOutils.h"
 
 #include <cmath>
@@ -91,24 +92,17 @@ QString CouleurNommeeVersHex(const QString &nom)
     for (const auto &[connu, rvb] : CouleursNommees)
         if (cherche.compare(QLatin1String(connu), Qt::CaseInsensitive) == 0)
             return QString::asprintf("#%06X", rvb);
-    return "#000000";
+    return {};
 }
 
-QString CouleurVersRVB(QString couleur)
+QString CouleurVersRVB(const QString &texte)
 {
-    if (!couleur.contains(u'#'))
-        couleur = CouleurNommeeVersHex(couleur);
-    if (couleur.size() != 7 && couleur.size() != 4)
-        return "0,0,0";
-    const qsizetype chiffres = couleur.size() / 3;
-    QStringList composantes;
-    for (qsizetype i = 1; i < couleur.size(); i += chiffres) {
-        const int haut = valeurHexa(couleur[i]), bas = valeurHexa(couleur[i + chiffres - 1]);
-        if (haut < 0 || bas < 0)
-            return "0,0,0";
-        composantes.append(QString::number(haut * 16 + bas));
-    }
-    return composantes.join(u',');
+    const QString nommee = CouleurNommeeVersHex(texte);
+    const QColor couleur = couleurCSS(nommee.isEmpty() ? texte : nommee);
+    if (!couleur.isValid())
+        return {};
+    const QString rvb = QString("%1,%2,%3").arg(couleur.red()).arg(couleur.green()).arg(couleur.blue());
+    return couleur.alpha() == 255 ? rvb : rvb + u',' + QString::number(couleur.alpha());
 }
 
 bool EstNombreReel(const QString &texte)

@@ -16,8 +16,38 @@ private slots:
 void ParseurCSSTest::couleursEtTailles()
 {
     const std::pair<const char *, const char *> couleurs[] = {
-        {"#fc0", "255,204,0"}, {"#FFffFF", "255,255,255"}, {"#12345", "0,0,0"},           {"#ggg", "0,0,0"},
-        {" Red ", "255,0,0"},  {"Grey", "0,0,0"},          {"slate gray4", "97,109,126"}, {"green", "0,255,0"}};
+        {"#fc0", "255,204,0"},
+        {"#FFffFF", "255,255,255"},
+        {"#fc08", "255,204,0,136"},
+        {"#ffcc0080", "255,204,0,128"},
+        {"#12345", ""},
+        {"#ggg", ""},
+        {" Red ", "255,0,0"},
+        {"slate gray4", "97,109,126"},
+        {"green", "0,255,0"}, // our own shade of it
+        {"Grey", "128,128,128"},
+        {"lightblue", "173,216,230"},
+        {"rebeccapurple", "102,51,153"},
+        {"transparent", "0,0,0,0"},
+        {"inherit", ""},
+        {"rouge", ""},
+        {"rgb(255, 204, 0)", "255,204,0"},
+        {"RGB(100% 80% 0%)", "255,204,0"},
+        {"rgba(300, -5, none, .5)", "255,0,0,128"},
+        {"rgb(255 204 0 / 50%)", "255,204,0,128"},
+        {"rgb(1, 2)", ""},
+        {"rgb(1, 2, x)", ""},
+        {"hsl(48, 100%, 50%)", "255,204,0"},
+        {"hsla(-0.5turn 25% 75% / 1)", "175,207,207"},
+        {"hwb(200grad 20% 40%)", "51,153,153"},
+        {"hwb(0 80% 80%)", "128,128,128"},
+        // What Chromium paints.
+        {"lab(52.2% 40.2 59.9)", "198,93,7"},
+        {"lch(52.2% 72.2 56.2)", "198,93,6"},
+        {"oklab(0.59 0.1 0.1)", "192,93,43"},
+        {"oklch(0.6 0.15 50)", "196,96,22"},
+        {"oklch(0.9 0.3 140)", "75,255,0"},
+    };
     for (const auto &[css, rvb] : couleurs)
         QCOMPARE(CouleurVersRVB(css), rvb);
     const std::pair<const char *, const char *> tailles[] = {
@@ -40,6 +70,14 @@ void ParseurCSSTest::attributs()
         {".indicator{font-size:10pt;font-size:2pt}", "indicator", "FontSize", "12"},
         {"th, td{border:1px solid #ccc}", "td", "BorderWidth[c]", "2"},
         {"td{border:1px solid #ccc}", "td", "BrushColor[b]", "204,204,204"},
+        {"td{border:solid rgb(1, 2, 3) 4px}", "td", "BorderColor[c]", "1,2,3"},
+        {"td{border:solid rgb(1, 2, 3) 4px}", "td", "BorderWidth[c]", "10"},
+        {"td{border-color:slate gray4}", "td", "BorderColor[c]", "97,109,126"},
+        {"td{border-color:red blue}", "td", "BorderColor[c]", "255,0,0"},
+        {"td{border:1px solid rouge}", "td", "BorderStyle[c]", ""},
+        {"td{COLOR:Red !important}", "td", "FontColor", "255,0,0"},
+        {"td{color:#123;color:rouge}", "td", "FontColor", "17,34,51"},
+        {"td{background:url(b.png) hsl(0, 0%, 80%)}", "td", "BrushColor[l]", "204,204,204"},
         {"td{border-width:1px}", "td", "BorderWidth[c]", "0"},
         {"td{border-width:1px 4px}", "td", "BorderLeftMargin[b]", "10"},
         {"p{font-family:Inconnue, \"DejaVu Sans\", Arial}", "p", "FontName", "DejaVu Sans"},
@@ -72,6 +110,10 @@ void ParseurCSSTest::chemins()
                                                 {"tListPos <tr> <td> <td>", 2}};
     for (const auto &[chemin, bleu] : cas)
         QCOMPARE(style(chemin).couleur.blue(), bleu * 17);
+    const TparseurCSS couches(
+        "tr{background:#ff0000} td{background-color:rgb(0 0 255 / 20%)} th{background:transparent}");
+    for (const auto &[chemin, fond] : {std::pair("tr td", "#cc0033"), {"tr th", "#ff0000"}})
+        QCOMPARE(StylePDF().avec(couches.StyleChemin(chemin, TparseurCSS::L)).fond.name(), fond);
     QVERIFY(style("<i>").police.italique);
     QVERIFY(!style("<b>").police.gras); // the sheet's rule takes the place of the built-in one
     QCOMPARE(style("td", TparseurCSS::L).bordures.left(), 10);
