@@ -25,3 +25,6 @@ public:
 };
 
 constexpr QSize TAILLE_GRAPHIQUE(800, 400);
+
+// Throws an Erreur once the thread is asked to stop.
+void arreterSiInterrompu();

@@ -10,7 +10,11 @@
 
 #include <QBuffer>
 #include <QScopeGuard>
+#include <QThreadPool>
 #include <QUrl>
+
+#include <atomic>
+#include <mutex>
 
 static QString echapper(const QString &texte)
 {
@@ -268,6 +272,31 @@ static QByteArray teteDePage(const QString &nom, QString css, EcrivainHTML::Scri
     return "\xEF\xBB\xBF" + tete.toUtf8().replace("\r\n", "\n").replace('\n', "\r\n");
 }
 
+// On all cores. After a failure, or once the caller's thread is asked to stop, no further one is begun.
+static void repartir(qsizetype nombre, const std::function<void(qsizetype)> &travail)
+{
+    std::atomic<qsizetype> prochain = 0;
+    std::exception_ptr echec;
+    std::once_flag premier;
+    QThreadPool fils;
+    for (qsizetype fil = std::min<qsizetype>(nombre, fils.maxThreadCount()); fil > 0; --fil)
+        fils.start([&] {
+            try {
+                for (qsizetype i = prochain++; i < nombre; i = prochain++)
+                    travail(i);
+            } catch (...) {
+                std::call_once(premier, [&] { echec = std::current_exception(); });
+                prochain = nombre;
+            }
+        });
+    while (!fils.waitForDone(100))
+        if (QThread::currentThread()->isInterruptionRequested())
+            prochain = nombre;
+    if (echec)
+        std::rethrow_exception(echec);
+    arreterSiInterrompu();
+}
+
 QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &css, Script script) const
 {
     QDir images(QDir(dossier).filePath(m_nom));
@@ -286,8 +315,9 @@ QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &c
     page.ecrire(FIN_DU_CORPS + QByteArray(" </body></html>\r\n"));
     for (const auto &[fichier, octets] : m_logos)
         remplacerFichier(images.filePath(fichier), octets);
-    for (const auto &[fichier, graphique] : m_graphiques)
-        SauverGraphPNG(graphique, images.filePath(fichier), TAILLE_GRAPHIQUE);
+    repartir(m_graphiques.size(), [&](qsizetype i) {
+        SauverGraphPNG(m_graphiques[i].second, images.filePath(m_graphiques[i].first), TAILLE_GRAPHIQUE);
+    });
     page.valider();
     abandon.dismiss();
     return chemin;

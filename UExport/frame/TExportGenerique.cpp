@@ -5,10 +5,8 @@
 #include "UExport/models/TGestionCSS.h"
 #include "UExport/models/UZeltoRtfToXhtml.h"
 #include "platform/fichiers.h"
-#include "resources/texts/screens/TextesRapport.h"
 
 #include <QFileInfo>
-#include <QThread>
 
 // In the text alone: the target of a link needs its protocol.
 static QString sansHttp(QString xhtml)
@@ -16,12 +14,6 @@ static QString sansHttp(QString xhtml)
     static const QRegularExpression horsBalise("<[^>]*>(*SKIP)(*FAIL)|http://",
                                                QRegularExpression::CaseInsensitiveOption);
     return xhtml.remove(horsBalise);
-}
-
-static void arreterSiInterrompu()
-{
-    if (QThread::currentThread()->isInterruptionRequested())
-        throw Erreur(TextesRapport::interrompu());
 }
 
 void TExportGenerique::ecrireBlocs(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf,
