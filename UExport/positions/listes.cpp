@@ -39,11 +39,11 @@ CelluleBloc celluleVariation(const TUneEvoPos &l)
 
 QString texteListe(const Contexte &c, bool tousSites, bool avecVisites, const TGAPInfoAnalytics &analytics)
 {
-    const QList<TUnRapportEvoPos> &precedents = c.rapport().comparables.rapports;
-    const QString comparer =
-        precedents.size() < 2
-            ? QString()
-            : remplir(DescriptionsBlocs::compareesAu(), {{"dateprecedent", DateCourteExport(precedents.first().date)}});
+    const TEvoPos &comparables = c.rapport().comparables;
+    const QString comparer = comparables.sansPrecedent()
+                                 ? QString()
+                                 : remplir(DescriptionsBlocs::compareesAu(),
+                                           {{"dateprecedent", DateCourteExport(comparables.rapports.first().date)}});
     const QString source =
         avecVisites ? avecPeriode(DescriptionsBlocs::sourceDuTrafic(), analytics.dateDebut, analytics.dateFin)
                     : QString();

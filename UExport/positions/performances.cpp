@@ -20,10 +20,10 @@ Colonne chiffres(int numero, const QString &titre, const QString &tri, int large
         .numerotee(numero);
 }
 
-// Changes are those of the rounded values.
-CelluleBloc avecVariation(double montree, double valeur, std::optional<double> avant)
+CelluleBloc celluleChiffre(const ValeurComparee &chiffre, const QString &unite = {})
 {
-    return {Fragment::reel(montree), avant ? Fragment::evoPos(arrondir(valeur), arrondir(*avant)) : Fragment()};
+    return {chiffre.valeur ? Fragment::reel(*chiffre.valeur, unite) : Fragment("-"),
+            chiffre.variation ? Fragment::evoSigne(*chiffre.variation) : Fragment()};
 }
 
 int placeDuRapport(const Contexte &c, const TTabPositionnement_Score &scores)
@@ -32,43 +32,36 @@ int placeDuRapport(const Contexte &c, const TTabPositionnement_Score &scores)
     return entree == scores.end() ? -1 : entree - scores.begin();
 }
 
-// What keywords or pages bring in, where that was measured.
-template<class Perf>
-void ajouterTrafic(Tableau &tableau, const TGAPRapportPerf<Perf> &rapport, const Colonne::Cellules &note)
+// Keywords or pages with the figures of the screen; what they bring in has no change here.
+void remplirPerformance(Tableau &tableau, Colonne nom, int largeurScore, const QList<LignePerformance> &lignes,
+                        bool avecTrafic)
 {
-    if (!rapport.aDesValeursAna())
-        return;
-    const QList<Perf> &lignes = rapport.lignes;
-    tableau.remplir({
-        chiffres(3, Analytics::potentiel(), "qxtb_data-Potenciel", 1, note),
-        chiffres(4, Analytics::visites(), {}, 1, [&](int i) { return lignes[i].nbVisites; }),
-        chiffres(5, Analytics::tauxConversion(), "qxtb_data-Percent", 1,
-                 [&](int i) { return Fragment::reel(arrondir(lignes[i].tauxConversion(), 1), " %"); }),
-        chiffres(6, Analytics::chiffreAffaires(), {}, 1,
-                 [&](int i) { return Fragment::reel(lignes[i].chiffreAffaires); }),
-    });
+    const auto mesure = [&](ValeurComparee LignePerformance::*champ, const QString &unite = {}) {
+        return [&, champ, unite](int i) { return celluleChiffre({(lignes[i].*champ).valeur, {}}, unite); };
+    };
+    nom.cellule = [&](int i) { return lignes[i].nom; };
+    tableau.remplir(
+        {std::move(nom).numerotee(1),
+         chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo qxtb_defautSortDesc", largeurScore,
+                  [&](int i) { return celluleChiffre(lignes[i].score); }),
+         chiffres(3, Analytics::potentiel(), "qxtb_data-Potenciel", 1,
+                  [&](int i) { return lignes[i].note ? Fragment::entier(lignes[i].note, "/4") : Fragment("0"); })
+             .si(avecTrafic),
+         chiffres(4, Analytics::visites(), {}, 1, mesure(&LignePerformance::visites)).si(avecTrafic),
+         chiffres(5, Analytics::tauxConversion(), "qxtb_data-Percent", 1,
+                  mesure(&LignePerformance::tauxConversion, " %"))
+             .si(avecTrafic),
+         chiffres(6, Analytics::chiffreAffaires(), {}, 1, mesure(&LignePerformance::chiffreAffaires)).si(avecTrafic)},
+        lignes.size());
 }
 
 template<class Perf>
-QString textePerformance(const Contexte &c, const QString &texte, const TGAPRapportPerf<Perf> &rapport)
+QString textePerformance(const Contexte &c, const QString &texte, const TGAPRapportPerf<Perf> &rapport,
+                         const QString &surLeTrafic)
 {
-    const QString suite = rapport.aDesValeursAna() ? avecPeriode(DescriptionsBlocs::potentielDeTrafic(),
-                                                                 rapport.periode.debut, rapport.periode.fin)
-                                                   : ".";
+    const QString suite =
+        rapport.aDesValeursAna() ? avecPeriode(surLeTrafic, rapport.periode.debut, rapport.periode.fin) : ".";
     return remplir(texte, {{"site", c.source.principal().url}, {"regroupement", suite}});
-}
-
-QString textePerformanceSites(const Contexte &c, const TGAPPerformanceGlobal &performance)
-{
-    QString suite = ".";
-    if (performance.actuel().aDesValeursAna()) {
-        const QDate fin = performance.actuel().dateRapport.date();
-        const QDate debut = performance.rapports().size() > 1
-                                ? performance.rapports()[1].dateRapport.date()
-                                : fin.addDays(-7 * c.rapport().comparables.semainesDepuisPrecedent());
-        suite = avecPeriode(DescriptionsBlocs::etParLeTrafic(), debut, fin);
-    }
-    return remplir(DescriptionsBlocs::performanceSites(), {{"regroupement", suite}});
 }
 
 } // namespace
@@ -120,34 +113,25 @@ Description scores(const Contexte &c, bool tousSites)
 Description performanceSites(const Contexte &c, bool tousSites)
 {
     const TGAPPerformanceGlobal &performance = c.source.performance(c.base);
-    const QList<TindUrl> &sites = c.rapport().dataset.urls;
-    const QList<TGAPUnePerf> &lignes = performance.actuel().lignes, avant = performance.rapports().value(1).lignes;
-    const auto si = [](bool connue, double valeur) { return connue ? std::optional(valeur) : std::nullopt; };
-    const auto score = [&](int i) {
-        return avecVariation(arrondir(lignes[i].score), lignes[i].score,
-                             si(performance.scoresComparables(), avant.value(i).score));
+    QList<LignePerfSite> lignes = performance.tableau();
+    lignes.removeIf([&](const LignePerfSite &ligne) { return !c.source.montre(ligne.idurl, tousSites); });
+    const auto chiffre = [&](ValeurComparee LignePerfSite::*champ) {
+        return [&, champ](int i) { return celluleChiffre(lignes[i].*champ); };
     };
-    const auto mesure = [&](auto champ) {
-        return [&, champ](int i) {
-            const double valeur = lignes[i].*champ;
-            return lignes[i].avecAna ? avecVariation(valeur, valeur, si(avant.value(i).avecAna, avant.value(i).*champ))
-                                     : CelluleBloc("-");
-        };
-    };
-    const auto site = [&](int i) { return URLSansProtocole(sites[i].url); };
+    const auto site = [&](int i) { return URLSansProtocole(lignes[i].url); };
     const bool mesures = performance.actuel().aDesValeursAna();
     Tableau tableau{.classe = "tPerfGlobal", .prefixeId = "POSpfglob_", .triable = true};
-    tableau.remplir({
-        {.titre = Analytics::site(), .cellule = site, .classes = "tCol1"},
-        chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 360, score),
-        chiffres(3, Analytics::visitesSite(), {}, 360, mesure(&TGAPUnePerf::nbVisites)).si(mesures),
-        chiffres(4, Analytics::conversions(), "qxtb_data-Percent", 360, mesure(&TGAPUnePerf::nbObjectifs)).si(mesures),
-        chiffres(5, Analytics::chiffreAffairesSite(), {}, 360, mesure(&TGAPUnePerf::chiffreAffaires)).si(mesures),
-    });
-    for (int i = 0; i < sites.size(); ++i)
-        if (c.source.montre(sites[i].id, tousSites))
-            tableau.ajouterLigne(i);
-    return Description(TitresBlocs::performanceSites(), textePerformanceSites(c, performance),
+    tableau.remplir(
+        {{.titre = Analytics::site(), .cellule = site, .classes = "tCol1"},
+         chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 360, chiffre(&LignePerfSite::score)),
+         chiffres(3, Analytics::visitesSite(), {}, 360, chiffre(&LignePerfSite::visites)).si(mesures),
+         chiffres(4, Analytics::conversions(), "qxtb_data-Percent", 360, chiffre(&LignePerfSite::conversions))
+             .si(mesures),
+         chiffres(5, Analytics::chiffreAffairesSite(), {}, 360, chiffre(&LignePerfSite::chiffreAffaires)).si(mesures)},
+        lignes.size());
+    return Description(TitresBlocs::performanceSites(),
+                       textePerformance(c, DescriptionsBlocs::performanceSites(), performance.actuel(),
+                                        DescriptionsBlocs::etParLeTrafic()),
                        performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
@@ -156,23 +140,12 @@ Description performanceMotsCles(const Contexte &c)
 {
     const auto performance = c.source.performanceDuPrincipal<TGAPPerformanceMC>(c.base);
     const TGAPRapportMC &actuel = performance.actuel();
-    const QList<Tindmc> &motsCles = c.rapport().dataset.motsCles;
-    const auto score = [&](int i) {
-        std::optional<double> avant;
-        if (performance.scoreCompare(motsCles[i].id))
-            avant = performance.precedent()->lignes[i].score;
-        return avecVariation(arrondir(actuel.lignes[i].score), actuel.lignes[i].score, avant);
-    };
     Tableau tableau{.classe = "tPerfKW", .prefixeId = "POSpfKW_", .triable = true};
-    const auto motCle = [&](int i) { return motsCles[i].mc; };
-    tableau.remplir({{.titre = Analytics::motCle(), .cellule = motCle, .classes = "tCol1", .largeurPDF = 600},
-                     chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 350, score)});
-    ajouterTrafic(tableau, actuel,
-                  [&](int i) { return Fragment::entier(std::max(actuel.lignes[i].potentiel, 1), "/4"); });
-    for (int place : actuel.ordreDesScores())
-        tableau.ajouterLigne(place);
+    remplirPerformance(tableau, {.titre = Analytics::motCle(), .largeurPDF = 600}, 350, performance.tableau(),
+                       actuel.aDesValeursAna());
     return Description(TitresBlocs::performanceMotsCles(),
-                       textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel),
+                       textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel,
+                                        DescriptionsBlocs::potentielDeTrafic()),
                        performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
@@ -181,30 +154,19 @@ Description performancePages(const Contexte &c)
 {
     const auto performance = c.source.performanceDuPrincipal<TGAPPerformanceSite>(c.base);
     const TGAPRapportSite &actuel = performance.actuel();
-    const auto score = [&](int i) {
-        const TGAPUnePerfSite &perf = actuel.lignes[i];
-        std::optional<double> avant;
-        if (performance.scoreCompare(perf.url)) {
-            const TGAPUnePerfSite *ancienne = performance.precedent()->pageParUrl(perf.url);
-            avant = ancienne ? ancienne->score : 0;
-        }
-        return avecVariation(arrondir(perf.score, c.pdf ? 4 : 0), perf.score, avant);
-    };
-    int maximum = 0; // a page's note goes by the rows above it, not by all
-    const auto note = [&](int i) {
-        const int potentiel = potentielDeTrafic(actuel.lignes[i].nbVisites, arrondirAuDessus(actuel.lignes[i].score));
-        maximum = std::max(maximum, potentiel);
-        return maximum > 0 ? Fragment::entier(noteSur4(potentiel, maximum), "/4") : Fragment("0");
-    };
+    const QList<LignePerformance> toutes = performance.tableau();
+    QList<LignePerformance> lignes;
+    for (int place : actuel.ordreDesScores().mid(0, MaxPages)) {
+        LignePerformance &ligne = lignes.emplaceBack(toutes[place]);
+        if (!ligne.score.variation && performance.scoreCompare(ligne.nom)) // a new page has gained all of its score
+            ligne.score.variation = ligne.score.valeur;
+    }
     Tableau tableau{.classe = "tPerfPage", .prefixeId = "POSpfPage_", .triable = true};
-    const auto page = [&](int i) { return actuel.lignes[i].url; };
-    tableau.remplir({{.titre = Analytics::page(), .cellule = page, .classes = "tCol1", .largeurPDF = 900},
-                     chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo", 250, score)});
-    ajouterTrafic(tableau, actuel, note);
-    for (int place : actuel.ordreDesScores().mid(0, MaxPages))
-        tableau.ajouterLigne(place);
+    remplirPerformance(tableau, {.titre = Analytics::page(), .largeurPDF = 900}, 250, lignes, actuel.aDesValeursAna());
     return Description(TitresBlocs::performancePages(),
-                       textePerformance(c, DescriptionsBlocs::performancePages(), actuel), performance.avisIncomplet())
+                       textePerformance(c, DescriptionsBlocs::performancePages(), actuel,
+                                        DescriptionsBlocs::potentielDeTrafic()),
+                       performance.avisIncomplet())
         .tableau(std::move(tableau));
 }
 

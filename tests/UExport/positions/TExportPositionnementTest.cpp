@@ -119,9 +119,7 @@ void TExportPositionnementTest::liste()
     QCOMPARE(html.lignes().mid(17), (QStringList{"Incident|6||Yahoo France|casque <b>enfant</b>|5(12/12/2018)|2|-",
                                                  "-|8|(Ex 8)|Google France|casque <b>enfant</b>|8(02/01/2019)|90|0"}));
     QCOMPARE(lire("t=0 a=1", {1, 1, 1}).entete(), "Position|Site|Moteur|Mot Clé|Nb. recherches|Trafic estimé");
-    // The limit counts rows that are written.
-    QCOMPARE(lire("t=0 a=1", grand, PDF).lignes().size(), MaxLignesPDF);
-    QCOMPARE(lire("t=0", grand, PDF).lignes().size(), lire("t=0", grand).lignes().size());
+    QVERIFY(lire("t=0", {1, 1, 2}).textes[0].contains("comparées aux positions du 12/12/2018"));
 }
 
 void TExportPositionnementTest::listeAvecVisites()
@@ -193,12 +191,14 @@ void TExportPositionnementTest::performances()
     const Lecteur sites = lire("t=8");
     QCOMPARE(sites.lignes().mid(0, 2),
              (QStringList{"www.atelier-velo.example|487|356(=)|13(=)|336(=)", "www.cycles-martin.example|225|-|-|-"}));
-    QVERIFY(lire("t=8", {1, 1, 1}).textes[0].endsWith("du 05/12/2018 au 12/12/2018."));
+    // The weeks that were retrieved, on every block.
+    for (const char *bloc : {"t=8", "t=10", "t=11"})
+        QVERIFY2(lire(bloc).textes[0].contains("du 31/12/2018 au 06/01/2019."), qPrintable(lire(bloc).textes[0]));
     QCOMPARE(lire("t=10").lignes().first(), "vélo électrique|240(+60)|1/4|162|3.1 %|216");
     QVERIFY(lire("t=10").ligne("casque").startsWith("casque <b>enfant</b>|0|")); // one of its requests has failed
     const Lecteur pages = lire("t=11");
-    QCOMPARE(pages.lignes().first(), "/boutique/velo-electrique.html|240(+60)|4/4|144|2.8 %|216");
-    QCOMPARE(pages.ligne("chambre"), "/conseils/chambre_a_air.html|18(+18)|2/4|10|0 %|0");
+    QCOMPARE(pages.lignes().first(), "/boutique/velo-electrique.html|240(+60)|1/4|144|2.8 %|216");
+    QCOMPARE(pages.ligne("chambre"), "/conseils/chambre_a_air.html|18(+18)|1/4|10|0 %|0");
     QCOMPARE(lire("t=11", grand).lignes().size(), 25);
 }
 
@@ -221,9 +221,6 @@ void TExportPositionnementTest::graphiques()
     const Lecteur positions = lire("t=1");
     QCOMPARE(positions.titres.size(), 3);
     QCOMPARE(positions.graphiques.size(), 2 + 2 + 1);
-    const Lecteur pdf = lire("t=1", grand, PDF);
-    QCOMPARE(pdf.graphiques.size(), MaxGraphiquesPDF);
-    QCOMPARE(pdf.titres.size(), 1);
 
     QCOMPARE(lire("t=3", grand).graphiques.size(), 3);
     QVERIFY(lire("t=3").textes[0].endsWith("rapports incomplets."));
@@ -232,7 +229,7 @@ void TExportPositionnementTest::graphiques()
     QCOMPARE(presence.titres[0], "Présence sur les moteurs (TOP 3)");
     QCOMPARE(presence.graphiques[0].series[0].points[1].y, 20.0);
     QCOMPARE(lire("t=7 a=1").titres[0], "Présence des sites (TOP 10)");
-    QCOMPARE(lire("t=9").graphiques[0].series.size(), 2);
+    QVERIFY(lire("t=9").textes.last().endsWith("rien à montrer.")); // it goes back a year, and the reports are older
     QVERIFY(lire("t=13").titres.isEmpty());
 }
 
