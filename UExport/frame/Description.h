@@ -14,7 +14,8 @@
 //                     pages.size());
 //     return Description(titre, explication).tableau(std::move(tableau));
 
-// What the PDF writer takes of one table and of one block. It cuts by itself; an exporter may spare itself the rest.
+// What the PDF writer takes of one table and of one block. It cuts by itself and says what is missing, so an exporter
+// describes everything.
 constexpr int MaxLignesPDF = 2000;
 constexpr int MaxGraphiquesPDF = 10;
 

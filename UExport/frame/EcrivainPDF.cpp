@@ -1,6 +1,7 @@
 #include "UExport/frame/EcrivainPDF.h"
 
 #include "resources/texts/VariableTextExportations.h"
+#include "resources/texts/screens/TextesRapport.h"
 #include "runtime/text/ordinaux.h"
 
 constexpr int LARGEUR_GRAPHIQUE = 1900, LARGEUR_LIBELLE = 200;
@@ -37,7 +38,7 @@ void EcrivainPDF::donnees(int indice, const Description &description)
     const QString chemin = QString("body container indicator indicator-%1 ").arg(indice);
     const QList<Description::Element> &elements = description.elements();
     const auto estGraphique = [](const auto &e) { return std::holds_alternative<Description::Graphique>(e); };
-    const bool tropDeGraphiques = std::ranges::count_if(elements, estGraphique) > MaxGraphiquesPDF;
+    const int enTout = std::ranges::count_if(elements, estGraphique);
     int graphiques = 0;
     for (const Description::Element &element : elements) {
         if (const auto *texte = std::get_if<Description::Texte>(&element)) {
@@ -46,9 +47,14 @@ void EcrivainPDF::donnees(int indice, const Description &description)
             ecrire(*tableau, chemin + "<table> " + tableau->classe + u' ' + tableau->prefixeId +
                                  QString::number(indice) + tableau->suffixeId + u' ');
         } else {
-            m_pdf.EcrireGraph(std::get<Description::Graphique>(element).graphique, TAILLE_GRAPHIQUE, LARGEUR_GRAPHIQUE);
-            if (++graphiques == MaxGraphiquesPDF && tropDeGraphiques)
+            TGraphique graphique = std::get<Description::Graphique>(element).graphique;
+
+            m_pdf.EcrireGraph(graphique, TAILLE_GRAPHIQUE, LARGEUR_GRAPHIQUE);
+            if (++graphiques == MaxGraphiquesPDF && enTout > MaxGraphiquesPDF) {
+                m_pdf.EcrireNote(
+                    remplir(TextesRapport::graphiquesOmis(), {{"NB", MaxGraphiquesPDF}, {"TOTAL", enTout}}));
                 break; // the titles of the others go with them
+            }
         }
     }
     m_pdf.Reinitialiser();
@@ -82,6 +88,8 @@ void EcrivainPDF::ecrire(const Tableau &tableau, const QString &chemin)
         m_pdf.RendreLigne(ecrite);
     }
     m_pdf.FermerTableau();
+    if (nombre < tableau.lignes.size())
+        m_pdf.EcrireNote(remplir(TextesRapport::lignesOmises(), {{"NB", nombre}, {"TOTAL", tableau.lignes.size()}}));
     if (!tableau.legende.isEmpty())
         ecrireLegende(tableau, chemin);
 }

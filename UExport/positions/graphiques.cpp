@@ -73,10 +73,7 @@ Description graphiquesPositions(const Contexte &c, int mois)
 {
     const RapportPositions &rapport = c.rapport();
     Description description;
-    int place = c.pdf ? MaxGraphiquesPDF : INT_MAX / CourbesParPage; // for so many more charts
     for (const TindOr &moteur : rapport.dataset.moteurs) {
-        if (place == 0)
-            break;
         TEvoPosGestionGraph courbes;
         for (const Tindmc &motCle : rapport.dataset.motsCles)
             courbes.AjouterEtudie(motCle.id, motCle.mc, GenreCourbe::MotsCles);
@@ -88,13 +85,12 @@ Description graphiquesPositions(const Contexte &c, int mois)
                                                               {"moteur", moteur.nom},
                                                               {"perdiode", textePeriode(mois)},
                                                               {"profondeur", rapport.dataset.profondeur}});
-        ajouterGraphiques(
-            description, remplir(TitresBlocs::evolutionPositions(), {{"moteur", moteur.nom}}), texte, "pg_",
-            std::min<int>(courbes.etudies().size(), place * CourbesParPage), [&](TGraphique &g, int premiere) {
-                initGraphEvolutionPositions(g);
-                reglerAxesEvolutionPositions(g, courbes, premiere, true, courbes.rapports().last().prof, mois);
-                --place;
-            });
+        ajouterGraphiques(description, remplir(TitresBlocs::evolutionPositions(), {{"moteur", moteur.nom}}), texte,
+                          "pg_", courbes.etudies().size(), [&](TGraphique &g, int premiere) {
+                              initGraphEvolutionPositions(g);
+                              reglerAxesEvolutionPositions(g, courbes, premiere, true, courbes.rapports().last().prof,
+                                                           mois);
+                          });
     }
     return description;
 }

@@ -117,7 +117,7 @@ Description listePositions(const Contexte &c, bool tousSites)
             .si(visites),
     });
     const QString propre = "tRowOwner", autre = "tRowNotOwner";
-    for (int i = 0; i < lignes.size() && !(c.pdf && tableau.lignes.size() == MaxLignesPDF); ++i) {
+    for (int i = 0; i < lignes.size(); ++i) {
         const TUneEvoPos &l = lignes[i];
         if ((l.posact == 0 && l.posprec == 0) || !c.source.montre(l.idurl, tousSites))
             continue;
@@ -135,8 +135,7 @@ Description listePositions(const Contexte &c, bool tousSites)
 Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<FiltrePositions::Rang> rang, bool vides)
 {
     const FiltrePositions filtre{0, tousSites ? 0 : c.source.principal().id, 0, rang, vides};
-    const QList<LignePosition> lignes =
-        RemplirTableauPositions(c.rapport(), *c.rapport().positions(c.base), filtre).mid(0, c.pdf ? MaxLignesPDF : -1);
+    const QList<LignePosition> lignes = RemplirTableauPositions(c.rapport(), *c.rapport().positions(c.base), filtre);
     const auto rangTrouve = [&](int i) {
         const LignePosition &l = lignes[i];
         return celluleRang({l.position, {}, l.echec});

@@ -61,7 +61,7 @@ Fragment enteteMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, i
 
 Tableau tableauMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, Tranche tranche, bool court)
 {
-    const QList<GrilleMeilleurePos::Ligne> lignes = grille.lignes.mid(0, c.pdf ? MaxLignesPDF : -1);
+    const QList<GrilleMeilleurePos::Ligne> &lignes = grille.lignes;
     Tableau tableau{.classe = "tBestPos", .prefixeId = "POSBest_", .maxColonnesPDF = 15};
     tableau.colonnes << Colonne{.titre = grille.coin,
                                 .cellule = [&](int i) { return nomSurAxe(c, grille.axeLignes, lignes[i].nom); },

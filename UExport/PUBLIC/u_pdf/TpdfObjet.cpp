@@ -334,6 +334,11 @@ BandePDF TpdfObjet::bandeDeNote(const QString &texte, const QString &chemin)
     return bandeDeTexte(style, {{{texte, &style.boite}}});
 }
 
+void TpdfObjet::EcrireNote(const QString &texte)
+{
+    m_pages.poserDessous(bandeDeNote(texte, "<alerte>"));
+}
+
 void TpdfObjet::EcrireEntete(const Tpdf_ligne &ligne)
 {
     BandePDF bande = CreerBande(ligne);
@@ -352,7 +357,7 @@ void TpdfObjet::FermerTableau()
 {
     m_pages.finirTableau();
     if (!m_tableau.alerte.isEmpty())
-        m_pages.poserDessous(bandeDeNote(m_tableau.alerte, "<alerte>"));
+        EcrireNote(m_tableau.alerte);
     if (!m_tableau.legende.isEmpty())
         m_pages.poserDessous(bandeDeNote(m_tableau.legende, "<leg>"));
     m_pages.espacer(m_tableau.espaceApres);

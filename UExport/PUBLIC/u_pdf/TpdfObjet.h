@@ -24,6 +24,8 @@ public:
     void EcrireImage(const QImage &image, Qt::Alignment alignement);
     // As a screen of `pixels` would show it, `largeur` wide.
     void EcrireGraph(const TGraphique &graphique, const QSize &pixels, int largeur);
+    // Right under a table or a chart, in the look of a warning.
+    void EcrireNote(const QString &texte);
     // Ends a block of data: titles without anything under them don't follow the next one.
     void Reinitialiser();
 

@@ -127,7 +127,10 @@ void ExportGeneriqueTest::limitesDuPDF()
     for (const QString &page : liste.mid(1))
         QVERIFY2(page.startsWith("Préc.* Mot") && page.contains("mot (*) Préc. = Précédente"), qPrintable(page));
     QVERIFY(liste.last().contains("2000ème (-1998) mot (*)"));
+    QVERIFY2(liste.last().contains("à 2000 lignes sur 2001."), qPrintable(liste.last()));
     QVERIFY(pages.last().contains("Moteur 10") && !pages.last().contains("Moteur 11"));
+    QVERIFY2(pages.last().endsWith("à 10 graphiques sur 12. Le rapport HTML les contient tous."),
+             qPrintable(pages.last()));
 }
 
 void ExportGeneriqueTest::disquePlein()
