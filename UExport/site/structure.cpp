@@ -8,27 +8,30 @@ using namespace VariableTextAnas;
 
 Description BlocsSite::graphRepertoires() const
 {
+    Description bloc(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires());
     TGraphique g;
     PreparerGraphCamembert(g, true);
-    RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport));
-    return Description(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires()).graphique(g, "");
+    if (RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport)).isEmpty())
+        return bloc.message(Presence::aucunePage());
+    return bloc.graphique(g, "");
 }
 
 Description BlocsSite::repertoires() const
 {
     constexpr int RepertoiresAuPlus = 200;
     const TGASRRepertoire niveau = TGASRRepertoire::Charger(base, rapport);
-    const auto cellule = [&](const QString &nom, double part, int pages) {
+    const auto cellule = [&](const Fragment &nom, double part, int pages) {
         const QString contenu =
             remplir(Repertoires::contenu(), {{"POURC", texteReel(part, separateurDecimal)}, {"NB", pages}});
-        return CelluleBloc{Fragment(nom).enGras(), Fragment("     " + contenu)};
+        return CelluleBloc{nom.enGras(), Fragment("     " + contenu)};
     };
     Tableau tableau{.classe = "tStructRep", .prefixeId = "ST_SR_", .triable = true};
     const auto repertoire = [&](int i) {
         const TGASRUnElement &element = niveau.repertoires[i];
         return cellule(element.nom, niveau.part(element), element.pages);
     };
-    tableau.remplir({{.titre = cellule(rapport.adresse("/"), niveau.partDuSite(), niveau.pagesSousChemin),
+    const QString accueil = rapport.adresse("/");
+    tableau.remplir({{.titre = cellule(Fragment::lien(accueil, accueil), niveau.partDuSite(), niveau.pagesSousChemin),
                       .cellule = repertoire,
                       .tri = "qxtb_trieNo"}},
                     std::min<int>(niveau.repertoires.size(), RepertoiresAuPlus));
@@ -37,12 +40,15 @@ Description BlocsSite::repertoires() const
 
 Description BlocsSite::graphDistance(bool toutLeSite) const
 {
+    Description bloc(TitresBlocs::distance(),
+                     toutLeSite ? DescriptionsBlocs::graphDistance() : DescriptionsBlocs::graphDistanceGroupes());
+    const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(base, rapport);
+    if (!toutLeSite && distances.groupesHorsAccueil().isEmpty())
+        return bloc.message(DescriptionsBlocs::groupesSansPage());
     TGraphique g;
     PreparerGraphBarres(g);
-    RemplirGraphDistance(g, TInfoDPAGroupes::Charger(base, rapport), toutLeSite);
-    return Description(TitresBlocs::distance(),
-                       toutLeSite ? DescriptionsBlocs::graphDistance() : DescriptionsBlocs::graphDistanceGroupes())
-        .graphique(g, "ad");
+    RemplirGraphDistance(g, distances, toutLeSite);
+    return bloc.graphique(g, "ad");
 }
 
 Description BlocsSite::distance(bool toutLeSite) const
