@@ -63,7 +63,12 @@ Tableau tableau(const Contexte &c, const DemandeLiens &demande, const QList<Grou
     for (const MesureLiens &mesure : mesuresLiens()) {
         if (!mesure.utilePour(axe) && (c.pdf || axe == AxeLiens::Sites))
             continue;
-        ajouter(colonneCentree(mesure.nom(), "qxtb_data-Evo qxtb_trieDesc", mesure.estQuantite() ? 240 : 170,
+        // Most links first, as the text says; lost ones count below 0.
+        const QString premierTri = mesure.id != MesureLiens::Liens || axe == AxeLiens::PageRank ? ""
+                                   : c.mode == ModeLiens::Perdus                                ? " qxtb_defautSortAsc"
+                                                                 : " qxtb_defautSortDesc";
+        ajouter(colonneCentree(mesure.nom(), "qxtb_data-Evo qxtb_trieDesc" + premierTri,
+                               mesure.estQuantite() ? 240 : 170,
                                [&](int i) { return cellule(c.mode, mesure, groupes[i].mesures, totaux); })
                     .abregee(titreCourt(mesure))
                     .si(avecPR || mesure.id != MesureLiens::LinkJuice));
