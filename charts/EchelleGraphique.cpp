@@ -27,6 +27,11 @@ double pasRond(double pas)
     return 10 * puissance;
 }
 
+QString ecrire(const TAxe &axe, double valeur)
+{
+    return formaterValeur(axe.format, valeur, axe.separateurDecimal);
+}
+
 int decimalesFormat(const QString &format)
 {
     const int point = int(format.indexOf('.'));
@@ -118,7 +123,7 @@ void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double l
     bool libelles = false;
     if (!axe.valeursChoisies.isEmpty()) {
         for (double valeur : axe.valeursChoisies)
-            m_etiquettes.append({valeur, formaterValeur(axe.format, valeur)});
+            m_etiquettes.append({valeur, ecrire(axe, valeur)});
     } else if (axe.dates) {
         graduerDates(axe);
     } else if (graduerLibelles(graphique, cote)) {
@@ -152,14 +157,13 @@ void EchelleGraphique::graduerNombres(const TAxe &axe, bool couche)
 {
     double ecart = 24;
     if (couche)
-        ecart = 14 + std::max(largeurTexte(formaterValeur(axe.format, m_bas)),
-                              largeurTexte(formaterValeur(axe.format, m_haut)));
+        ecart = 14 + std::max(largeurTexte(ecrire(axe, m_bas)), largeurTexte(ecrire(axe, m_haut)));
     ecart = std::max<double>(ecart, axe.ecart);
     const double pas = pasRond(
         std::max({(m_haut - m_bas) * ecart / longueur(), axe.increment, std::pow(10.0, -decimalesFormat(axe.format))}));
     const double premier = std::ceil(m_bas / pas - 1e-9);
     for (int i = 0; i < MaxEtiquettes && (premier + i) * pas <= m_haut + pas * 1e-9; ++i)
-        m_etiquettes.append({(premier + i) * pas, formaterValeur(axe.format, (premier + i) * pas)});
+        m_etiquettes.append({(premier + i) * pas, ecrire(axe, (premier + i) * pas)});
 }
 
 void EchelleGraphique::graduerDates(const TAxe &axe)
@@ -195,7 +199,7 @@ void EchelleGraphique::graduerLog(const TAxe &axe)
     double puissance = std::pow(10.0, std::floor(std::log10(m_bas)));
     for (int i = 0; i < MaxEtiquettes && puissance <= m_haut; ++i, puissance *= 10) {
         for (int facteur : {1, 2, 5})
-            m_etiquettes.append({facteur * puissance, formaterValeur(axe.format, facteur * puissance)});
+            m_etiquettes.append({facteur * puissance, ecrire(axe, facteur * puissance)});
     }
 }
 

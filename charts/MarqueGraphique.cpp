@@ -7,9 +7,11 @@
 
 QString texteMarque(const TSerie &serie, const TPointGraphique &point)
 {
+    const TStyleMarques &style = serie.marques;
+    const QString valeur = formaterValeur(style.format, point.y, style.separateurDecimal);
     if (point.marque && !point.marque->texte.isEmpty())
-        return enLignes(point.marque->texte);
-    return serie.marques.libelles ? enLignes(point.libelle) : formaterValeur(serie.marques.format, point.y);
+        return enLignes(point.marque->texte).replace("[*NB*]", valeur);
+    return style.libelles ? enLignes(point.libelle) : valeur;
 }
 
 QSizeF tailleMarque(const TSerie &serie, const TPointGraphique &point)

@@ -47,6 +47,14 @@ void TGraphique::basculerSerie(int serie)
     }
 }
 
+void TGraphique::choisirSeparateurDecimal(const QString &separateur)
+{
+    for (TAxe &axe : axes)
+        axe.separateurDecimal = separateur;
+    for (TSerie &serie : series)
+        serie.marques.separateurDecimal = separateur;
+}
+
 // Local days, so that a day begins at midnight on the axis.
 double jourGraphique(const QDateTime &date)
 {

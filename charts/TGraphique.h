@@ -51,7 +51,8 @@ struct TStyleMarques
     QColor couleur = Couleur::Texte;
     QImage image; // drawn behind the text
     QMargins marges{4, 1, 4, 1};
-    QString format = "#,##0.##";
+    QString format = "#,##0.##"; // of the value, which also takes the place of "[*NB*]" in a point's own text
+    QString separateurDecimal = ".";
 };
 
 struct TPointGraphique
@@ -112,6 +113,7 @@ struct TAxe
     double increment = 0; // smallest step between two labels
     int ecart = 0;        // smallest distance between two labels
     QString format = "#,##0";
+    QString separateurDecimal = ".";
     QString formatDate = "dd/MM/yy";
 
     bool etiquettes = true;
@@ -171,6 +173,8 @@ struct TGraphique
     // What a click on an entry of the legend does: with ticks it flips the curve, with radio buttons it leaves that
     // one alone.
     void basculerSerie(int serie);
+    // In all numbers that the painter writes.
+    void choisirSeparateurDecimal(const QString &separateur);
 };
 
 // Dates on an axis are days, with the time as their fraction.

@@ -128,7 +128,7 @@ void AfficherMarques(TGraphique &graphique)
         serie.marques.visibles = true;
 }
 
-QString formaterValeur(const QString &format, double valeur)
+QString formaterValeur(const QString &format, double valeur, const QString &separateurDecimal)
 {
     // The digits' part of the format, then what stands around it.
     static const QString Signes = "#0,.";
@@ -154,5 +154,6 @@ QString formaterValeur(const QString &format, double valeur)
         for (int i = (virgule < 0 ? texte.size() : virgule) - 3; i > 0; i -= 3)
             texte.insert(i, ' ');
     }
+    texte.replace('.', separateurDecimal);
     return format.left(debut) + (arrondi < 0 ? "-" : "") + texte + format.mid(fin);
 }

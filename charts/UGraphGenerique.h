@@ -26,4 +26,4 @@ void ParametrerForme(TMarque &marque, const QColor &couleur);
 void AfficherMarques(TGraphique &graphique);
 
 // Formats such as "#,##0.00#" or "0 %": thousands are grouped by a blank.
-QString formaterValeur(const QString &format, double valeur);
+QString formaterValeur(const QString &format, double valeur, const QString &separateurDecimal = ".");

@@ -121,6 +121,7 @@ void EcrivainHTML::ecrire(const Description::Graphique &graphique)
 {
     const QString fichier = graphique.prefixe + QString::number(m_graphiques.size() + 1) + ".png";
     m_graphiques.append({fichier, graphique.graphique});
+    m_graphiques.last().second.choisirSeparateurDecimal(m_options.separateurDecimal);
     m_blocs += R"(<img class="graph" src=")" + source(fichier) + "\" /><br />\r\n";
 }
 

@@ -48,7 +48,7 @@ void EcrivainPDF::donnees(int indice, const Description &description)
                                  QString::number(indice) + tableau->suffixeId + u' ');
         } else {
             TGraphique graphique = std::get<Description::Graphique>(element).graphique;
-
+            graphique.choisirSeparateurDecimal(m_options.separateurDecimal);
             m_pdf.EcrireGraph(graphique, TAILLE_GRAPHIQUE, LARGEUR_GRAPHIQUE);
             if (++graphiques == MaxGraphiquesPDF && enTout > MaxGraphiquesPDF) {
                 m_pdf.EcrireNote(

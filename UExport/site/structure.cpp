@@ -11,7 +11,7 @@ Description BlocsSite::graphRepertoires() const
     Description bloc(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires());
     TGraphique g;
     PreparerGraphCamembert(g, true);
-    if (RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport)).isEmpty())
+    if (RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport), separateurDecimal).isEmpty())
         return bloc.message(Presence::aucunePage());
     return bloc.graphique(g, "");
 }

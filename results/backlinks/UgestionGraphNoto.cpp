@@ -33,13 +33,13 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
     TSerie &serie = *CreerSeries(g, 1, gs_barres, 2);
     serie.largeurBarre = 50;
     ParametrerMarques(serie.marques, Qt::black);
+    serie.marques.format = "0.##";
     AfficherMarques(g);
     for (int site = 0; site < valeurs.size(); ++site) {
         const QColor couleur = couleursSeries().value(site, Qt::black);
         const double valeur = valeurs[site].value_or(0);
         serie.ajouter(site, valeur, rapport.nomSite(site), couleur);
-        serie.points.last().marque =
-            TMarque{remplir(etiquette, {{"NB", nombre(valeur)}}), couleur, {}, valeurs[site].has_value()};
+        serie.points.last().marque = TMarque{etiquette, couleur, {}, valeurs[site].has_value()};
     }
     return g;
 }

@@ -12,17 +12,18 @@ void PreparerGraphCamembert(TGraphique &g, bool legendeADroite)
     g.legende.visible = g.legende.valeurs = true;
 }
 
-QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau)
+QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau, const QString &separateurDecimal)
 {
     constexpr int PartsAuPlus = 10, PartsAuMoins = 5, PetitePart = 5, LongueurNom = 35;
     SupprimerSeries(g);
     TSerie *serie = CreerSeries(g, 1, gs_camembert, 0);
     QStringList chemins;
     const auto ajouter = [&](const QString &nom, int pages, const QString &chemin) {
-        const QString libelle = QString("%1 : \n%2 (%3%)")
-                                    .arg(nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom,
-                                         Repertoires::nbPages().replace("[*NB*]", QString::number(pages)),
-                                         QString::number(partEnPourCent(pages, niveau.pagesSousChemin)));
+        const QString libelle =
+            QString("%1 : \n%2 (%3%)")
+                .arg(nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom,
+                     Repertoires::nbPages().replace("[*NB*]", QString::number(pages)),
+                     formaterValeur("0.##", partEnPourCent(pages, niveau.pagesSousChemin), separateurDecimal));
         serie->ajouterBarre(pages, libelle, CouleurSerie(int(chemins.size())));
         chemins << chemin;
     };

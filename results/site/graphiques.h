@@ -9,7 +9,8 @@
 
 void PreparerGraphCamembert(TGraphique &g, bool legendeADroite);
 // Returns the path that each slice opens; it is empty for "Autres" and the root entry.
-QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau);
+QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau,
+                                    const QString &separateurDecimal = ".");
 
 void PreparerGraphBarres(TGraphique &g);
 // One series for the site, or one for each of groupesHorsAccueil().

@@ -1,5 +1,6 @@
 #include "results/backlinks/UBacklink.h"
 
+#include "charts/MarqueGraphique.h"
 #include "projects/example/ProjetExemple.h"
 #include "results/backlinks/TBacklink_synthese.h"
 #include "results/backlinks/TGestionTrouverLiens.h"
@@ -87,8 +88,10 @@ void UBacklinkTest::mesures()
     QCOMPARE(resume(premier, Perdus), "0 0 0 0 0 0 0 0");
     QVERIFY(!premier.variation(Tous, 0, mesuresLiens()[0]));
 
-    const TGraphique parts = RemplirGraphIndicateur(*charger(), qualite, Tous, mesuresLiens()[MesureLiens::Dispersion]);
-    QCOMPARE(parts.series[0].points[0].marque->texte, "71.4 %");
+    TGraphique parts = RemplirGraphIndicateur(*charger(), qualite, Tous, mesuresLiens()[MesureLiens::Dispersion]);
+    QCOMPARE(texteMarque(parts.series[0], parts.series[0].points[0]), "71.4 %");
+    parts.choisirSeparateurDecimal(","); // as in the report of a French system
+    QCOMPARE(texteMarque(parts.series[0], parts.series[0].points[0]), "71,4 %");
     QCOMPARE(parts.series[1].points[0].y, 28.6);
 }
 
