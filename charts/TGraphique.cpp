@@ -1,5 +1,6 @@
 #include "charts/TGraphique.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -28,6 +29,12 @@ void TSerie::ajouterTrou(double x)
 void TSerie::ajouterBarre(double y, const QString &libelle, const QColor &couleur)
 {
     ajouter(points.size(), y, libelle, couleur);
+}
+
+bool TGraphique::aDesPoints() const
+{
+    return std::ranges::any_of(
+        series, [](const TSerie &serie) { return std::ranges::any_of(serie.points, &TPointGraphique::utilisable); });
 }
 
 void TGraphique::basculerSerie(int serie)

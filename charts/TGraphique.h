@@ -170,6 +170,8 @@ struct TGraphique
 
     TAxe &axe(TCote cote) { return axes[cote]; }
     const TAxe &axe(TCote cote) const { return axes[cote]; }
+    // Whether there is any point to draw.
+    bool aDesPoints() const;
     // What a click on an entry of the legend does: with ticks it flips the curve, with radio buttons it leaves that
     // one alone.
     void basculerSerie(int serie);

@@ -1,5 +1,7 @@
 #include "UExport/frame/Description.h"
 
+#include "resources/texts/screens/TextesRapport.h"
+
 QString classeColonne(int numero)
 {
     return "tCol" + QString::number(numero);
@@ -74,7 +76,10 @@ Description &Description::tableau(Tableau tableau)
 
 Description &Description::graphique(TGraphique graphique, const QString &prefixe)
 {
-    return ajouter(Graphique{std::move(graphique), prefixe});
+    if (graphique.aDesPoints())
+        return ajouter(Graphique{std::move(graphique), prefixe});
+    const auto *avant = m_elements.isEmpty() ? nullptr : std::get_if<Texte>(&m_elements.last());
+    return avant && avant->role == Texte::Message ? *this : message(TextesRapport::graphiqueVide());
 }
 
 Description &Description::ajouter(Element element)

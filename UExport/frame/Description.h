@@ -140,6 +140,7 @@ public:
     // An h6, followed by a notice where there is one.
     Description &texte(const QString &explication, const QString &avis);
     Description &tableau(Tableau tableau);
+    // A sentence takes the place of charts that have nothing to show.
     Description &graphique(TGraphique graphique, const QString &prefixe);
 
     // For the writers. Tables come with their rows in order and with their parities.

@@ -8,12 +8,10 @@ using namespace VariableTextAnas;
 
 Description BlocsSite::graphRepertoires() const
 {
-    Description bloc(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires());
     TGraphique g;
     PreparerGraphCamembert(g, true);
-    if (RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport), separateurDecimal).isEmpty())
-        return bloc.message(Presence::aucunePage());
-    return bloc.graphique(g, "");
+    RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport), separateurDecimal);
+    return Description(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires()).graphique(g, "");
 }
 
 Description BlocsSite::repertoires() const

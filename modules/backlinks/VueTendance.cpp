@@ -74,9 +74,9 @@ private:
         if (!m_historique)
             return;
         GraphEvolution evolution = RemplirGraphEvolution(rapport(), *m_historique, m_pages->premier(), courbe());
+        graph_score->setVisible(evolution.graphique.aDesPoints());
         graph_score->modifier() = std::move(evolution.graphique);
         m_bulles = std::move(evolution.bulles);
-        graph_score->setVisible(!rapport().sites().isEmpty());
         ecran().zone().placer();
     }
 

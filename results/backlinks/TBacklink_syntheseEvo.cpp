@@ -30,4 +30,9 @@ TBacklink_syntheseEvo::TBacklink_syntheseEvo(SourceRequetes &base, const Rapport
             rapports[ids.indexOf(q.entier("idrapport"))].valeurs[site] = {q.reel("totalliens"), q.reel("totalsites"),
                                                                           arrondir(q.reel("totallinkjuice"), 2),
                                                                           q.reel("nouveausite")};
+    // The first report has nothing to compare with. Where older ones were deleted, it still knows its new links.
+    if (!rapports.isEmpty())
+        for (std::array<double, 4> &valeurs : rapports.first().valeurs)
+            if (double &nouveaux = valeurs[int(CourbeLiens::NouveauxLiens)]; nouveaux == 0)
+                nouveaux = -1;
 }

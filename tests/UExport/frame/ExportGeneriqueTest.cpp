@@ -57,9 +57,11 @@ void ExportGeneriqueTest::initTestCase()
         liste.ajouter({{Fragment::rang(i), Fragment::evoRang(i, 2)}, "mot"});
     exporteur.blocs[0].titre("Liste").tableau(liste);
 
+    TGraphique courbe;
+    courbe.series.emplaceBack().ajouter(1, 1);
     for (int i = 1; i <= MaxGraphiquesPDF + 2; ++i)
-        exporteur.blocs[1].titre(QString("Moteur %1").arg(i)).graphique({}, "pg_");
-    exporteur.blocs[3].graphique({}, "se");
+        exporteur.blocs[1].titre(QString("Moteur %1").arg(i)).graphique(courbe, "pg_");
+    exporteur.blocs[3].graphique(courbe, "se").graphique({}, "vide");
 
     Tableau langues{.avecEntete = false};
     langues.ajouter({"Ελλάδα", "Россия", "中国", "한국"});
@@ -96,6 +98,7 @@ void ExportGeneriqueTest::page()
                               "text-align:right\" id=\"logo-3\"",
                               "src=\"Client%20%231%20100%25/3lo%20go.jpeg\"",
                               "id=\"logo-4\"><img class=\"logoimg\" style=\"display:inline\" src=\"\"",
+                              "encore rien &agrave; montrer.</p>",
                               "id=\"indicator-9\"><p><b>Langues</b></p>",
                               "\"rechercher\":\"Rechercher :\"",
                               "jquery.org/license",

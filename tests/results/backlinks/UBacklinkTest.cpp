@@ -126,9 +126,9 @@ void UBacklinkTest::historique()
             .arg(rapport->sites()[2].id));
     sql(QString("UPDATE @res_notoanapd SET ancre = upper(ancre) WHERE idr = %1").arg(rapports[1]));
     for (int ouverture = 0; ouverture < 2; ++ouverture) {
-        QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "0 0 1");
+        QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "-1 0 1");
         QCOMPARE(courbe(CourbeLiens::Liens, 1), "2 -1 2");
-        QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "0 -1 0");
+        QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "-1 -1 0");
         QCOMPARE(courbe(CourbeLiens::SitesLiants, 2), "-1 2 2");
     }
     QCOMPARE(lignes("cache_syntbl"), 8);
@@ -163,7 +163,7 @@ void UBacklinkTest::reouverture()
 void UBacklinkTest::rapportSupprime()
 {
     sql(QString("UPDATE @res_notoanapd SET ancre = 'autre' WHERE idr = %1").arg(rapports[1]));
-    QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "0 7 7");
+    QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "-1 7 7");
     const auto milieu = charger(1);
     sql(QString("DELETE FROM @rapports WHERE id = %1; DELETE FROM @cache_syntbl; DELETE FROM @res_notosynthese")
             .arg(rapports[1]));
