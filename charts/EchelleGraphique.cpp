@@ -112,12 +112,12 @@ void EchelleGraphique::mesurer(const TGraphique &graphique, TCote cote)
     }
 }
 
-void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double largeurGraphique)
+void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, const QSizeF &tailleGraphique)
 {
     const TAxe &axe = graphique.axe(cote);
     const bool couche = estCouche(cote);
     m_etiquettes.clear();
-    m_inclinaison = 0;
+    m_inclinaison = m_manqueAGauche = 0;
     if (!m_utile || !axe.visible)
         return;
     bool libelles = false;
@@ -144,12 +144,12 @@ void EchelleGraphique::graduer(const TGraphique &graphique, TCote cote, double l
         for (Etiquette &etiquette : m_etiquettes)
             etiquette.texte = axe.surEtiquette(etiquette.valeur, etiquette.texte);
     }
-    if (libelles && axe.etiquettes && axe.inclinable && cote == c_bas && incliner())
+    if (libelles && axe.etiquettes && axe.inclinable && cote == c_bas && incliner(tailleGraphique.height()))
         return;
     if (!axe.etiquettes)
         return;
     if (libelles)
-        couper(couche, largeurGraphique);
+        couper(couche, tailleGraphique.width());
     eclaircir(couche);
 }
 
@@ -221,9 +221,8 @@ bool EchelleGraphique::graduerLibelles(const TGraphique &graphique, TCote cote)
 }
 
 // As flat as their distance allows; where even upright ones would touch, some go. False when all fit level.
-bool EchelleGraphique::incliner()
+bool EchelleGraphique::incliner(double hauteurGraphique)
 {
-    constexpr double LongueurMax = 150;
     if (m_etiquettes.size() < 2)
         return false;
     const double pas = std::abs(pixel(m_etiquettes[1].valeur) - pixel(m_etiquettes[0].valeur));
@@ -235,10 +234,13 @@ bool EchelleGraphique::incliner()
         m_inclinaison += 15;
     const int saut = std::max(1, int(std::ceil(ligne / std::max(pas, 1.0))));
     const double recul = std::max(std::cos(qDegreesToRadians(m_inclinaison)), 0.01);
+    const double longueurMax = std::max(150.0, 0.5 * hauteurGraphique / std::sin(qDegreesToRadians(m_inclinaison)));
     QList<Etiquette> gardees;
     for (int i = 0; i < m_etiquettes.size(); i += saut) {
         const auto &[valeur, texte] = m_etiquettes[i];
-        const double place = std::min(LongueurMax, pixel(valeur) / recul); // the first ones end at the left edge
+        const double voulue = std::min(longueurMax, largeurTexte(texte.simplified()));
+        m_manqueAGauche = std::max(m_manqueAGauche, voulue * recul + 2 - pixel(valeur));
+        const double place = std::min(longueurMax, pixel(valeur) / recul);
         gardees.append({valeur, mesuresGraphique().elidedText(texte.simplified(), Qt::ElideRight, place)});
     }
     m_etiquettes = gardees;

@@ -17,7 +17,7 @@ public:
     // The pixels of both ends.
     void poser(double debut, double fin);
     // Labels for that room; none covers another.
-    void graduer(const TGraphique &graphique, TCote cote, double largeurGraphique);
+    void graduer(const TGraphique &graphique, TCote cote, const QSizeF &tailleGraphique);
 
     double bas() const { return m_bas; }
     double haut() const { return m_haut; }
@@ -26,6 +26,8 @@ public:
     double pixel(double valeur) const;
     const QList<Etiquette> &etiquettes() const { return m_etiquettes; }
     double inclinaison() const { return m_inclinaison; } // of the labels, in degrees
+    // How much further right the axis should begin for slanted names to stand whole; 0 or less where they do.
+    double manqueAGauche() const { return m_manqueAGauche; }
     // The room that a label takes, with its slant.
     QSizeF encombrement(const Etiquette &etiquette) const;
 
@@ -35,7 +37,7 @@ private:
     void graduerDates(const TAxe &axe);
     void graduerLog(const TAxe &axe);
     bool graduerLibelles(const TGraphique &graphique, TCote cote);
-    bool incliner();
+    bool incliner(double hauteurGraphique);
     void couper(bool couche, double largeurGraphique);
     void eclaircir(bool couche);
 
@@ -44,5 +46,5 @@ private:
     bool m_logarithmique = false;
     double m_debut = 0, m_fin = 1;
     QList<Etiquette> m_etiquettes;
-    double m_inclinaison = 0;
+    double m_inclinaison = 0, m_manqueAGauche = 0;
 };

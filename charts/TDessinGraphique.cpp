@@ -63,11 +63,14 @@ void TDessinGraphique::placerAxes()
         double place[4];
         for (TCote cote : Cotes) {
             poserEchelle(cote);
-            m_echelles[cote].graduer(m_graphique, cote, m_taille.width());
+            m_echelles[cote].graduer(m_graphique, cote, m_taille);
             place[cote] = epaisseurAxe(cote);
         }
         if (passe == 2)
             break;
+        // Slanted names may need more room than the axis beside them, up to a quarter of the chart.
+        const double pourLesNoms = m_trace.left() - libre.left() + m_echelles[c_bas].manqueAGauche();
+        place[c_gauche] = std::max(place[c_gauche], std::min(pourLesNoms, m_taille.width() / 4));
         m_trace = libre.adjusted(place[c_gauche], place[c_haut], -place[c_droite], -place[c_bas]);
         m_trace.setSize(m_trace.size().expandedTo({10, 10}));
     }

@@ -12,7 +12,6 @@ std::optional<TGraphique> graphiqueLeaders(const TgestionEvoLeaders &evolution, 
     InitialiserGraphique(graphique);
     BornerAxeGauche(graphique, 0, 100);
     graphique.axe(c_bas).inclinable = true;
-    graphique.marges.setLeft(60); // the first name slants into it
     TSerie *barres = CreerSeries(graphique, 1, gs_barres, 0);
     for (const TEvoLeader &leader : leaders)
         barres->ajouterBarre(leader.indice, leader.estGroupe() ? leader.site : URLSansProtocole(leader.site),

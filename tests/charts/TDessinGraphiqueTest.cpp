@@ -117,7 +117,7 @@ void TDessinGraphiqueTest::memeJour()
     EchelleGraphique echelle;
     echelle.mesurer(g, c_bas);
     echelle.poser(0, 500);
-    echelle.graduer(g, c_bas, 500);
+    echelle.graduer(g, c_bas, {500, 300});
     QCOMPARE(echelle.etiquettes().size(), 1);
     QCOMPARE(echelle.etiquettes()[0].texte, matin.toString(g.axe(c_bas).formatDate));
 }

@@ -190,7 +190,7 @@ private slots:
         EchelleGraphique axe;
         axe.mesurer(graphique, c_bas);
         axe.poser(50, 780);
-        axe.graduer(graphique, c_bas, 800);
+        axe.graduer(graphique, c_bas, {800, 400});
         QCOMPARE(axe.etiquettes().size(), 50);
         QVERIFY(axe.inclinaison() > 0);
     }
