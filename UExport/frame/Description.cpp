@@ -64,9 +64,9 @@ Description &Description::tableau(Tableau tableau)
 {
     if (tableau.parCle)
         trierParCle(tableau.lignes);
-    if (tableau.lignes.isEmpty() && !tableau.siVide.isEmpty()) {
+    if (tableau.lignes.isEmpty() && !tableau.colonnes.isEmpty()) {
         tableau.triable = false;
-        tableau.ajouter({CelluleBloc(tableau.siVide)
+        tableau.ajouter({CelluleBloc(tableau.siVide.isEmpty() ? TextesRapport::tableauVide() : tableau.siVide)
                              .surColonnes(std::max(1, int(tableau.colonnes.size())))
                              .alignee(Qt::AlignHCenter)});
     }

@@ -104,7 +104,7 @@ struct Tableau
     QList<Ligne> lignes = {};
     // The rows come by rising key, then those with 0; equal ones keep their order, and those below 0 are left out.
     bool parCle = false;
-    // Stands across a table without rows, which then isn't sortable.
+    // Stands across a table without rows, which then isn't sortable. Without it that says "Aucune donnée."
     QString siVide = {};
     int maxColonnesPDF = 20;
     // Under the table: labels of columns, and what each stands for.

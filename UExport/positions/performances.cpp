@@ -40,6 +40,8 @@ void remplirPerformance(Tableau &tableau, Colonne nom, int largeurScore, const Q
         return [&, champ, unite](int i) { return celluleChiffre({(lignes[i].*champ).valeur, {}}, unite); };
     };
     nom.cellule = [&](int i) { return lignes[i].nom; };
+    if (!avecTrafic)
+        nom.largeurPDF = 1; // what is left of the page
     tableau.remplir(
         {std::move(nom).numerotee(1),
          chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo qxtb_defautSortDesc", largeurScore,
