@@ -35,7 +35,11 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     ScrollBox1->setWidget(FrameProjetProfil1);
     ScrollBox1->viewport()->setAutoFillBackground(false); // a style sheet would reach the scroll bar too
     FrameProjetProfil1->setAutoFillBackground(false);
-    const auto ajuster = [this] { FrameProjetProfil1->setMinimumHeight(FrameProjetProfil1->HauteurNecessaire()); };
+    const auto ajuster = [this, ScrollBox1] {
+        FrameProjetProfil1->setMinimumHeight(FrameProjetProfil1->HauteurNecessaire());
+        // While the page is hidden, Qt doesn't tell the scroll area.
+        QCoreApplication::postEvent(ScrollBox1, new QEvent(QEvent::LayoutRequest));
+    };
     connect(FrameProjetProfil1, &TFrameProjetProfil::hauteurChangee, this, ajuster);
     ajuster();
 
