@@ -179,7 +179,7 @@ private slots:
         QCOMPARE(lire(ids.rapport), (QStringList{"1;'+2';100;'+71';'http://a.fr'", "2;'=';58;'=';'http://b.fr'",
                                                  "3;'Nouv.';29;'+29';'- G -'", "0;'-';0;'=';'http://*.moi.fr';",
                                                  "0;'-';0;'-100';'http://parti.fr'"}));
-        QCOMPARE(lire(avant).first(), "1;'Nouv.';100;'+100';'http://parti.fr'");
+        QCOMPARE(lire(avant).first(), "1;'-';100;'-';'http://parti.fr'"); // nothing to compare with
     }
     void cinquanteBarres()
     {
