@@ -149,7 +149,7 @@ void BlocSourceExterne::enregistrer(const QString &cle, std::function<void()> en
 {
     permettreSaisie(false);
     cb_source->setEnabled(false);
-    travailler(
+    travaillerSansFermer(
         this, [service = service, base = m_base, cle] { service->EnregistrerCle(*base, cle); },
         [this, ensuite](bool reussi) {
             cb_source->setEnabled(true);

@@ -165,7 +165,7 @@ void Tframe_compteAnalytics::rafraichirCompte(int idgg)
 void Tframe_compteAnalytics::supprimerCompte(int idgg)
 {
     setEcrit(true);
-    travailler(
+    travaillerSansFermer(
         this, [base = atelier.base, idgg] { supprimerDonneesAnalytics(*base, idgg); },
         [this](bool reussi) {
             setEcrit(false);
@@ -205,7 +205,7 @@ bool Tframe_compteAnalytics::cocher(const QString &site, bool coche)
         return true;
     }
     setEcrit(true);
-    travailler<TAPIGoogleV3_rapprochement>(
+    travaillerSansFermer<TAPIGoogleV3_rapprochement>(
         this,
         [=, apres = m_donnees.rapprochement, base = atelier.base]() mutable {
             Transaction t(*base);

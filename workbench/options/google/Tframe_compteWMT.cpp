@@ -138,7 +138,7 @@ void Tframe_compteWMT::associerCompte(int idgg)
 void Tframe_compteWMT::supprimerCompte(int idgg)
 {
     pn_compte->setEnabled(false);
-    travailler(
+    travaillerSansFermer(
         this, [base = atelier.base, idgg] { supprimerCompteSearchConsole(*base, idgg); },
         [this](bool reussi) {
             pn_compte->setEnabled(true);
