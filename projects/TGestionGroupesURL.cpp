@@ -64,8 +64,9 @@ QStringList TGestionUnGroupeURL::URLsHorsGroupe(const QStringList &urls) const
     return filtrer(urls, [this](const QString &url) { return !TesterURL(url); });
 }
 
-void TGestionUnGroupeURL::AjouterRegle(const QString &texte)
+void TGestionUnGroupeURL::AjouterRegle(const QString &saisie)
 {
+    const QString texte = adresseSaisie(saisie);
     if (ContientRegle(texte))
         return;
     int id = -1 - regles.size();

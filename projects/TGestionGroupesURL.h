@@ -12,7 +12,7 @@ struct TRegleRegroupementURL
 {
     int id = -1; // below 0 until it is stored
     int type = REGLE_MASQUE;
-    QString regle; // as the user typed it
+    QString regle; // from adresseSaisie
     QString comparee = adresseComparee(regle);
 
     bool Tester(const QString &url) const { return testerRegleURL(type, comparee, adresseComparee(url)); }
@@ -33,7 +33,7 @@ public:
     const TRegleRegroupementURL *TrouverRegle(int idRegle) const;
     QStringList URLsDeLaRegle(const QStringList &urls, int idRegle) const;
     QStringList URLsHorsGroupe(const QStringList &urls) const;
-    void AjouterRegle(const QString &regle);
+    void AjouterRegle(const QString &saisie);
     void SupprimerRegle(int idRegle);
 
     void ChargerRegles(SourceRequetes &base);

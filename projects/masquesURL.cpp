@@ -47,5 +47,9 @@ int TypeRegleMasque(QStringView regle)
 
 bool testerRegleURL(int type, QStringView regle, QStringView url)
 {
+    if (regle.startsWith(u"http://") && url.startsWith(u"https://")) {
+        regle = regle.mid(7);
+        url = url.mid(8);
+    }
     return type == REGLE_MASQUE ? TesterMasqueURL(regle, url) : type == REGLE_EXACTE && TesterURLExacte(regle, url);
 }

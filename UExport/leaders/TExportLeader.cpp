@@ -5,6 +5,7 @@
 #include "results/leaders/graphique.h"
 #include "results/leaders/meilleuresPages.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextLead;
 
@@ -28,7 +29,7 @@ CelluleBloc celluleIndice(int indice)
 
 CelluleBloc celluleSite(const TEvoLeader &leader, bool pdf)
 {
-    return CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.site)
+    return CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.nom())
         .avecClasses(leader.propre() ? "Owner" : "");
 }
 
@@ -113,7 +114,8 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
 
     const QList<TAnacPages> &pages = site.pages;
     const auto lien = [&](int i) {
-        return Fragment::lien(pages[i].adresse, pages[i].chemin == pages[i].adresse ? QString() : pages[i].chemin);
+        return Fragment::lien(pages[i].adresse,
+                              pages[i].chemin == pages[i].adresse ? QString() : adresseLisible(pages[i].chemin));
     };
     Tableau tableau{.classe = "tAnaLead", .prefixeId = "LEADAna_", .triable = true};
     tableau.remplir(
@@ -124,7 +126,7 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
     for (int i = 0; i < pages.size(); ++i)
         tableau.ajouterLigne(i);
     return Description(TitresBlocs::meilleuresPages(),
-                       remplir(DescriptionsBlocs::meilleuresPages(), {{"site", site.site}}))
+                       remplir(DescriptionsBlocs::meilleuresPages(), {{"site", site.nom()}}))
         .tableau(std::move(tableau));
 }
 

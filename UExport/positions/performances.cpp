@@ -5,6 +5,7 @@
 #include "results/positions/TGAPPerformanceSite.h"
 #include "results/positions/scores.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using VariableText::Analytics, VariableText::DescriptionsBlocs, VariableText::TitresBlocs;
 
@@ -162,6 +163,7 @@ Description performancePages(const Contexte &c)
         LignePerformance &ligne = lignes.emplaceBack(toutes[place]);
         if (!ligne.score.variation && performance.scoreCompare(ligne.nom)) // a new page has gained all of its score
             ligne.score.variation = ligne.score.valeur;
+        ligne.nom = adresseLisible(ligne.nom);
     }
     Tableau tableau{.classe = "tPerfPage", .prefixeId = "POSpfPage_", .triable = true};
     remplirPerformance(tableau, {.titre = Analytics::page(), .largeurPDF = 900}, 250, lignes, actuel.aDesValeursAna());

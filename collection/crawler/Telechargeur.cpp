@@ -14,7 +14,7 @@ static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
 static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
 
-static bool peutEtreUnRefus(int statut)
+bool peutEtreUnRefus(int statut)
 {
     return statut == INTERDIT || statut == TROP_DE_REQUETES || statut == INDISPONIBLE;
 }

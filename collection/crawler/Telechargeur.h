@@ -11,6 +11,9 @@
 // The status that stands for no answer at all.
 inline constexpr int SANS_REPONSE = 408;
 
+// Whether a site that answers so may be refusing this visitor rather than this page.
+bool peutEtreUnRefus(int statut);
+
 // Does all the asking of one audit, on its thread: pacing, further attempts, cookies, and the rule that a public site
 // never leads to a private address. An answer that is handed out is final. Its status is SANS_REPONSE when none came,
 // and 0 when the address was private and not asked.

@@ -9,6 +9,7 @@
 #include "resources/texts/VariableTextNoto.h"
 #include "resources/texts/screens/TextesBacklinks.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QGridLayout>
 
@@ -100,21 +101,23 @@ void PopupLiens::remplirResume(const ContenuPopupLiens &contenu)
 void PopupLiens::remplirListe(const ContenuPopupLiens &contenu)
 {
     const TTab_Notoriete_Lien liens = contenu.liens;
-    const auto texte = [&](const QString &titre, QString TNotoriete_Lien::*champ) {
-        return ColonneTableau{
-            .titre = titre,
-            .cellule = [liens, champ](int i) { return CustomCellDraw(liens[i].*champ, CelluleTexteCourt); },
-            .largeur = ColonneTableau::Partagee};
+    const auto texte = [](const QString &titre, const std::function<QString(int)> &lire) {
+        return ColonneTableau{.titre = titre,
+                              .cellule = [lire](int i) { return CustomCellDraw(lire(i), CelluleTexteCourt); },
+                              .largeur = ColonneTableau::Partagee};
+    };
+    const auto adresse = [=](const QString &titre, QString TNotoriete_Lien::*champ) {
+        return texte(titre, [liens, champ](int i) { return adresseLisible(liens[i].*champ); });
     };
     const auto linkJuice = [liens, virgule = QLocale::system().decimalPoint()](int i) {
         return CustomCellDraw(QString::number(liens[i].linkJuice, 'f', 4).replace(u'.', virgule), CelluleTexte);
     };
-    m_liste.remplir({texte(TextesBacklinks::siteLiant(), &TNotoriete_Lien::siteLiant),
-                     texte(TextesBacklinks::pageLiante(), &TNotoriete_Lien::pageLiante),
+    m_liste.remplir({adresse(TextesBacklinks::siteLiant(), &TNotoriete_Lien::siteLiant),
+                     adresse(TextesBacklinks::pageLiante(), &TNotoriete_Lien::pageLiante),
                      {TextesPRNoto::pr(), [liens](int i) { return cellulePageRank(liens[i].pr); }, contenu.avecPR},
                      {TextesBacklinks::linkJuice(), linkJuice, contenu.avecPR},
-                     texte(TextesBacklinks::ancre(), &TNotoriete_Lien::ancre),
-                     texte(TextesBacklinks::pageLiee(), &TNotoriete_Lien::pageLiee)},
+                     texte(TextesBacklinks::ancre(), [liens](int i) { return liens[i].ancre; }),
+                     adresse(TextesBacklinks::pageLiee(), &TNotoriete_Lien::pageLiee)},
                     liens.size(), {.clic = [this](int ligne) { informer(ligne); }});
 }
 

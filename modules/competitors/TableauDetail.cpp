@@ -7,6 +7,7 @@
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextLead.h"
 #include "resources/texts/screens/TextesConcurrence.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QHBoxLayout>
 
@@ -48,9 +49,9 @@ void TableauDetail::remplir(const QList<TAnacGroupe> &sites)
     const auto nombre = [](int valeur) { return valeur > 0 ? QString::number(valeur) : texteAbsent; };
     QList<Ligne> lignes;
     for (const TAnacGroupe &site : sites) {
-        lignes.append({nombre(site.rang), nombre(site.indice), site.site, site.pages.size()});
+        lignes.append({nombre(site.rang), nombre(site.indice), site.nom(), site.pages.size()});
         for (const TAnacPages &page : site.pages)
-            lignes.append({{}, page.part, page.chemin, 0, page.adresse});
+            lignes.append({{}, page.part, adresseLisible(page.chemin), 0, page.adresse});
     }
 
     const auto styles = [=](int i) { return lignes[i].estPage() ? "" : "G"; };

@@ -36,7 +36,7 @@ Cellule celluleCoche(bool cochee)
 
 Cellule celluleSite(const TEvoLeader &leader)
 {
-    return CustomCellDraw(leader.site, leader.estGroupe() ? CelluleGroupeSites : CelluleTexteCourt,
+    return CustomCellDraw(leader.nom(), leader.estGroupe() ? CelluleGroupeSites : CelluleTexteCourt,
                           leader.propre() ? "RS" : "BS");
 }
 } // namespace
@@ -124,5 +124,5 @@ void TableauLeaders::cocher(const TEvoLeader &leader)
     if (etat)
         m_coches.insert(leader.id, leader.site);
     m_tableau.grille->repeindre();
-    emit coche(leader.id, leader.site, etat);
+    emit coche(leader.id, leader.nom(), etat);
 }

@@ -3,6 +3,7 @@
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/zones/TUnFiltre.h"
 #include "resources/texts/screens/TextesIndexation.h"
+#include "runtime/text/ecritureAdresse.h"
 
 PartieIndexation::PartieIndexation(TFramePres &ecran, const char *nom) : PartieDe(ecran, nom)
 {
@@ -20,7 +21,9 @@ PartieIndexation::PartieIndexation(TFramePres &ecran, const char *nom) : PartieD
 
 void PartieIndexation::remplirFiltres(bool garder)
 {
-    filtres().remplirEtCompter(m_site, lister(rapport().sites(), &TGPurl::nom), garder, rapport().sites().size());
+    filtres().remplirEtCompter(m_site,
+                               lister(rapport().sites(), [](const TGPurl &site) { return adresseLisible(site.nom); }),
+                               garder, rapport().sites().size());
 }
 
 int PartieIndexation::site() const

@@ -8,6 +8,7 @@
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableTextPres.h"
 #include "resources/texts/screens/TextesIndexation.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextPres;
 
@@ -49,12 +50,13 @@ int PartiePages::moteur() const
 void PartiePages::remplirPages(const QList<TGPPage> &pages, const std::function<QString(const TGPPage &)> &nom,
                                bool avecAlerte, const QList<ColonneTableau> &autres)
 {
-    const ColonneTableau page{.titre = ListePages::page(),
-                              .cellule = [=](int i) { return CustomCellDraw(nom(pages[i]), CelluleTexteCourt, "BS"); },
-                              .largeur = ColonneTableau::Reste,
-                              .recherche = RechercheTableau::Droite,
-                              .clic = [=](int i) { ouvrirAdresse(pages[i].url); },
-                              .signe = ColonneTableau::Fond};
+    const ColonneTableau page{
+        .titre = ListePages::page(),
+        .cellule = [=](int i) { return CustomCellDraw(adresseLisible(nom(pages[i])), CelluleTexteCourt, "BS"); },
+        .largeur = ColonneTableau::Reste,
+        .recherche = RechercheTableau::Droite,
+        .clic = [=](int i) { ouvrirAdresse(pages[i].url); },
+        .signe = ColonneTableau::Fond};
     m_tableau.remplir(QList{page} + autres, pages.size());
     filtres().montrer(m_alerte, avecAlerte);
 }

@@ -12,6 +12,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "resources/texts/screens/TextesVues.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QLabel>
 #include <QLineEdit>
@@ -108,5 +109,5 @@ void TFrameAnalyseDePage::afficherPages()
 
 void TFrameAnalyseDePage::rapportMontre()
 {
-    services.SetTitre(rapport()->first()->url());
+    services.SetTitre(adresseLisible(rapport()->first()->url()));
 }

@@ -10,6 +10,7 @@
 #include "resources/texts/screens/TextesPage.h"
 #include "results/page/TGestionAnaPages.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -41,7 +42,7 @@ TFrameChoixURL::TFrameChoixURL(TGestionAnaPages &pages, EcranModule &ecran)
     connect(ajouter, &TZeltoButton::clicked, this, &TFrameChoixURL::demanderURL);
     connect(cb_url1, &TZeltoComboBox::OnSelectionChange, this, [this] {
         if (cb_url1->GetValeur() != AUCUNE)
-            choisirPremiere(cb_url1->GetTexte());
+            choisirPremiere(m_pages.urls()[cb_url1->GetValeur()]);
     });
     connect(cb_url2, &TZeltoComboBox::OnSelectionChange, this, &TFrameChoixURL::choisirSeconde);
     remplirListes();
@@ -58,7 +59,7 @@ BoutonImage *TFrameChoixURL::ajouterListe(QHBoxLayout *rangee, TZeltoComboBox *l
     liste->SetPngImageCollection(PngCombo);
     liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     connect(liste, &TZeltoComboBox::OnClickIcone, this,
-            [this](const TZeltoComboBoxItem *item) { retirer(QString(item->Libelle)); });
+            [this](const TZeltoComboBoxItem *item) { retirer(m_pages.urls()[item->Valeur]); });
 
     auto *bouton = new BoutonImage(FormG().getImage(ii_icone_tache_recharger));
     bouton->setObjectName(QString("bt_recharger%1").arg(page + 1));
@@ -123,7 +124,7 @@ void TFrameChoixURL::choisirSeconde()
 {
     m_choix.resize(1);
     if (cb_url2->GetValeur() != AUCUNE)
-        m_choix += cb_url2->GetTexte();
+        m_choix += m_pages.urls()[cb_url2->GetValeur()];
     remplirListes();
     emit choixChange();
 }
@@ -146,9 +147,9 @@ void TFrameChoixURL::remplirListes()
         cb_url1->AjouterItem(textesChoixURL::aucune(), AUCUNE);
     cb_url2->AjouterItem(textesChoixURL::aucune(), AUCUNE);
     for (int i = 0; i < urls.size(); ++i) {
-        TZeltoComboBoxItem *item = cb_url1->AjouterItem(urls[i], i);
+        TZeltoComboBoxItem *item = cb_url1->AjouterItem(adresseLisible(urls[i]), i);
         if (urls[i] != m_choix.first())
-            item->IconeDroite = cb_url2->AjouterItem(urls[i], i)->IconeDroite = ICONE_RETIRER;
+            item->IconeDroite = cb_url2->AjouterItem(adresseLisible(urls[i]), i)->IconeDroite = ICONE_RETIRER;
     }
     const auto valeur = [&](int page) { return page < m_choix.size() ? int(urls.indexOf(m_choix[page])) : AUCUNE; };
     cb_url1->SetValeur(valeur(0));

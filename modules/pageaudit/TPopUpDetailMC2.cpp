@@ -9,6 +9,7 @@
 #include "pictures/TIndexImages.h"
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QGridLayout>
 
@@ -96,8 +97,8 @@ void TPopUpDetailMC2::afficher(QWidget *hote, const Comparaison &pages, const QL
 {
     const QString mot = valeurs.first().texte;
     setTitre(remplirHTML(textesDetailMC::titre(), {{"MC", abreger(mot)}}));
-    m_urls[0]->setText(textesDetailMC::avantUrl1() + pages.first()->url());
-    m_urls[1]->setText(textesDetailMC::avantUrl2() + pages.last()->url());
+    m_urls[0]->setText(textesDetailMC::avantUrl1() + adresseLisible(pages.first()->url()));
+    m_urls[1]->setText(textesDetailMC::avantUrl2() + adresseLisible(pages.last()->url()));
     m_urls[1]->setVisible(pages.size() > 1);
     remplirMesures(valeurs);
 

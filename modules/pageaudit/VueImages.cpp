@@ -11,6 +11,7 @@
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "resources/texts/screens/TextesVues.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QFormLayout>
 
@@ -134,7 +135,9 @@ void VueImages::remplirSansTravail()
     const QList<TInfoImageRec> liste(trouvees.begin(), trouvees.end());
     afficherInfoImage(nullptr);
     INFO_ContenuImg->setVisible(!liste.empty());
-    const auto nom = [=](int i) { return CustomCellDraw(abreger(liste[i].nomFichier()), CelluleTexteDecale); };
+    const auto nom = [=](int i) {
+        return CustomCellDraw(abreger(adresseLisible(liste[i].nomFichier())), CelluleTexteDecale);
+    };
     const auto alt = [=](int i) { return CustomCellDraw(abreger(liste[i].alt.simplified()), CelluleTexteCourt); };
     remplir(comptes,
             {{.titre = textesImages::position(),
@@ -169,9 +172,11 @@ void VueImages::remplirSansTravail()
 
 void VueImages::afficherInfoImage(const TInfoImageRec *image)
 {
-    m_nom->setText(image ? abreger(image->nomFichier()) : texteAbsent);
+    m_nom->setText(image ? abreger(adresseLisible(image->nomFichier())) : texteAbsent);
     m_poids->setText(image ? texteDuPoids(*image) : texteAbsent);
     m_alt->setText(image ? abreger(image->alt.simplified()) : texteAbsent);
-    m_url->SetHTMLText(image ? QString("<a href=\"%1\">%1</a>").arg(abreger(image->adresse()).toHtmlEscaped())
+    m_url->SetHTMLText(image ? QString("<a href=\"%1\">%2</a>")
+                                   .arg(abreger(image->adresse()).toHtmlEscaped(),
+                                        abreger(adresseLisible(image->adresse())).toHtmlEscaped())
                              : texteAbsent);
 }

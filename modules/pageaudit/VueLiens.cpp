@@ -3,6 +3,7 @@
 #include "modules/pageaudit/elements.h"
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
+#include "runtime/text/ecritureAdresse.h"
 
 static constexpr struct
 {
@@ -36,7 +37,8 @@ void VueLiens::remplirSansTravail()
     QList<Lien> liens;
     for (const int position : page().listeLiens(COMPTES[compteChoisi()].filtre)) {
         const LienPage &lien = page().liens()[position];
-        liens.append({position + 1, abreger(page().destination(lien)), abreger(lien.ancre), lien.nofollow});
+        liens.append(
+            {position + 1, abreger(adresseLisible(page().destination(lien))), abreger(lien.ancre), lien.nofollow});
     }
     const auto court = [](const QString &texte) { return CustomCellDraw(texte, CelluleTexteCourt); };
     remplir(comptes,

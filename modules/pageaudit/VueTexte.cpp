@@ -13,6 +13,7 @@
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "resources/texts/screens/TextesVues.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QHBoxLayout>
 #include <QLineEdit>
@@ -175,7 +176,7 @@ void VueTexte::remplirMots(const QList<Resultat> &resultats)
         const auto [mots, colonnes, textes] = resultats[page];
         classement.mots = mots;
         classement.entete->setVisible(page < pages.size());
-        classement.url->setText(page < pages.size() ? pages[page]->url() : QString());
+        classement.url->setText(page < pages.size() ? adresseLisible(pages[page]->url()) : QString());
         classement.tableau.remplir(colonnes, std::ssize(*mots),
                                    {.clic = [=, this](int i) { ouvrirDetail((*mots)[i].texte); }, .textes = textes});
     }

@@ -3,6 +3,7 @@
 #include "controls/UZeltoCommun.h"
 #include "controls/ouvrirAdresse.h"
 #include "results/page/tableauContenu.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using Repartition = TRepartitionContenuParBalise;
 
@@ -36,7 +37,7 @@ void remplirComptes(TableauResultats &tableau, const QString &titre, const Compa
                     const QList<ComptePages> &comptes, const std::function<void(int compte)> &choisir, int premiere)
 {
     const auto adresse = [=](int i) {
-        return CustomCellDraw(pages[i]->url(), CelluleEtat, premiere + i == 1 ? "BS2" : "BS");
+        return CustomCellDraw(adresseLisible(pages[i]->url()), CelluleEtat, premiere + i == 1 ? "BS2" : "BS");
     };
     QList<ColonneTableau> colonnes{
         {.titre = titre, .cellule = adresse, .largeur = ColonneTableau::Reste, .clic = [=](int i) {

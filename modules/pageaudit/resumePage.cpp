@@ -5,6 +5,7 @@
 #include "modules/pageaudit/elements.h"
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
+#include "runtime/text/ecritureAdresse.h"
 
 static constexpr int MOTS_DE_L_EXTRAIT = 50;
 
@@ -104,7 +105,7 @@ QString copieDuResume(const Comparaison &pages)
     QList<QStringList> valeurs;
     for (int page = 0; page < pages.size(); ++page) {
         adresses += QString("<td style='width:10px;background:%1'></td><td>%2</td>")
-                        .arg(couleurDeLaPage(page).name(), pages[page]->url().toHtmlEscaped());
+                        .arg(couleurDeLaPage(page).name(), adresseLisible(pages[page]->url()).toHtmlEscaped());
         valeurs += valeursDuResume(pages, page);
     }
     adresses.first().prepend("<td></td>");

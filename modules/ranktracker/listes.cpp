@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableText.h"
 #include "results/positions/RapportPositions.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using VariableText::Libelles;
 
@@ -17,7 +18,7 @@ QList<Choix> avecToutes(QList<Choix> choix)
 
 QList<Choix> choixSites(const RapportPositions &rapport)
 {
-    return lister(rapport.dataset.urls, &TindUrl::url);
+    return lister(rapport.dataset.urls, [](const TindUrl &site) { return adresseLisible(site.url); });
 }
 
 QList<Choix> choixMoteurs(const RapportPositions &rapport)

@@ -4,6 +4,7 @@
 #include "resources/texts/VariableTextNoto.h"
 #include "results/backlinks/releves.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QSet>
 
@@ -111,8 +112,8 @@ QString nomGroupe(const RapportLiens &rapport, const DemandeLiens &demande, cons
         return URLSansProtocole(groupe.libelle);
     const QString &site = rapport.sites()[demande.site].url;
     if (demande.axe == AxeLiens::Pages && groupe.libelle.startsWith(site))
-        return ".." + groupe.libelle.mid(site.size());
-    return groupe.libelle;
+        return ".." + adresseLisible(groupe.libelle.mid(site.size()));
+    return demande.axe == AxeLiens::Pages ? adresseLisible(groupe.libelle) : groupe.libelle;
 }
 
 QString titreGroupes(AxeLiens axe)

@@ -2,6 +2,8 @@
 
 #include "results/leaders/scores.h"
 
+#include "runtime/text/ecritureAdresse.h"
+
 // A leader in two reports. Ranks count from 1; outside the ranking, rank and index are 0.
 struct TEvoLeader
 {
@@ -18,6 +20,8 @@ struct TEvoLeader
     bool nouveau(int n) const { return rang > 0 && (rangPrecedent == 0 || (rang <= n && rangPrecedent > n)); }
     int evolutionRang() const { return rangPrecedent - rang; } // where it has both
     int evolutionIndice() const { return indice - indicePrecedent; }
+    // What is shown: groups have a name of their own.
+    QString nom() const { return estGroupe() ? site : adresseLisible(site); }
     // What a browser can open: none for a group or for "*.exemple.fr".
     QString adresse() const { return estGroupe() || site.contains("*.") ? QString() : site; }
 };

@@ -7,6 +7,7 @@
 #include "resources/texts/VariableText.h"
 #include "runtime/arrondis.h"
 #include "runtime/dateHeure.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <algorithm>
 #include <cmath>
@@ -215,7 +216,7 @@ void remplirGraphTauxCouverture(TGraphique &g, const TdatasetOR &dataset, const 
         const QString nom = par == TauxPar::Tops        ? tops.value(i)
                             : par == TauxPar::Moteurs   ? dataset.moteurs.value(i).nom
                             : par == TauxPar::GroupesMC ? groupesMC.value(i).nom
-                                                        : dataset.urls.value(i).url;
+                                                        : adresseLisible(dataset.urls.value(i).url);
         serie->ajouterBarre(taux[i], nom);
     }
 }
@@ -238,7 +239,7 @@ void remplirGraphScoreEvolution(TGraphique &g, const TdatasetOR &dataset, int pr
         if (site != -1 && dataset.urls[i].id != site)
             continue;
         TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
-        serie->titre = dataset.urls[i].url;
+        serie->titre = adresseLisible(dataset.urls[i].url);
         for (const TTabPos_Ind_Score &rapport : scores)
             ajouterReleve(*serie, rapport.date, rapport.scores.value(i), rapport.incomplet);
     }
@@ -339,7 +340,7 @@ void remplirGraphNbPositions(TGraphique &g, const TNbPosGestionGraph &nombres, c
     const int fin = std::min<int>(premier + CourbesParPage, dataset.urls.size());
     for (int i = std::max(premier, 0); i < fin; ++i) {
         TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
-        serie->titre = dataset.urls[i].url;
+        serie->titre = adresseLisible(dataset.urls[i].url);
         for (int j = 0; j < nombres.rapports().size(); ++j) {
             const TNbPosRapport &rapport = nombres.rapports()[j];
             if (const int nombre = nombres.nombre(i, j))

@@ -1,5 +1,7 @@
 #include "runtime/text/AdressesWeb.h"
 
+#include "runtime/text/ecritureAdresse.h"
+
 #include <QStringBuilder>
 
 #include <algorithm>
@@ -71,7 +73,7 @@ QString ExtensionURL(const QString &url)
 
 QString URLSansProtocole(QString texte)
 {
-    return texte.remove(QLatin1String("http://")).remove(QLatin1String("https://"));
+    return adresseLisible(texte.remove(QLatin1String("http://")).remove(QLatin1String("https://")));
 }
 
 QString DomaineURL(const QString &url)

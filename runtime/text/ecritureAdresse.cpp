@@ -3,6 +3,8 @@
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
 
+#include <QUrl>
+
 static bool sansReserve(char16_t c)
 {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
@@ -113,9 +115,37 @@ QString adresseStockee(const QString &adresse)
     return resultat;
 }
 
+// The host in an address, or in one without its scheme: "café.fr/x".
+static std::pair<qsizetype, qsizetype> placeHote(QStringView adresse)
+{
+    const qsizetype barres = adresse.indexOf(u"//");
+    const bool entiere = barres >= 0 && (barres == 0 || adresse[barres - 1] == u':');
+    const qsizetype debut = entiere ? barres + 2 : 0;
+    qsizetype fin = debut;
+    while (fin < adresse.size() && !QStringView(u":/?#").contains(adresse[fin]))
+        ++fin;
+    return {debut, fin};
+}
+
+QString adresseSaisie(const QString &saisie)
+{
+    QString adresse = rogner(saisie).toString();
+    const auto ascii = [](QChar c) { return c < QChar(0x80); };
+    // Label by label: a mask may have a star among them.
+    if (const auto [debut, fin] = placeHote(adresse); debut > 0) {
+        QStringList parties = adresse.mid(debut, fin - debut).split(u'.');
+        for (QString &partie : parties)
+            if (const QByteArray ecrite = QUrl::toAce(partie); !std::ranges::all_of(partie, ascii) && !ecrite.isEmpty())
+                partie = QString::fromLatin1(ecrite);
+        adresse.replace(debut, fin - debut, parties.join(u'.'));
+    }
+    return adresse;
+}
+
 QString adresseComparee(const QString &saisie)
 {
-    return adresseStockee(rogner(saisie).toString());
+    const bool ascii = std::ranges::all_of(saisie, [](QChar c) { return c < QChar(0x80); });
+    return adresseStockee(ascii ? rogner(saisie).toString() : adresseSaisie(saisie));
 }
 
 static bool seVoit(char32_t c)
@@ -135,8 +165,27 @@ static bool seVoit(char32_t c)
     }
 }
 
-QString adresseLisible(const QString &adresse)
+// "café.fr" for "xn--caf-dma.fr". What could pass for another name stays: letters that aren't Latin, unless the top
+// domain is known to watch over its names.
+static QString hoteLisible(const QString &hote)
 {
+    const QString sure = QUrl::fromAce(hote.toLatin1()); // empty where it can't be a host
+    QStringList parties = (sure.isEmpty() ? hote : sure).split(u'.');
+    for (QString &partie : parties) {
+        const QString lisible = QUrl::fromAce(partie.toLatin1(), QUrl::IgnoreIDNWhitelist);
+        const bool latine = std::ranges::all_of(
+            lisible, [](QChar c) { return c.script() == QChar::Script_Latin || c.script() == QChar::Script_Common; });
+        if (partie.startsWith("xn--") && latine && !lisible.isEmpty())
+            partie = lisible;
+    }
+    return parties.join(u'.');
+}
+
+QString adresseLisible(const QString &ecrite)
+{
+    QString adresse = ecrite;
+    if (const auto [debut, fin] = placeHote(adresse); adresse.mid(debut, fin - debut).contains(u"xn--"))
+        adresse.replace(debut, fin - debut, hoteLisible(adresse.mid(debut, fin - debut)));
     if (!adresse.contains(u'%'))
         return adresse;
     QString resultat;

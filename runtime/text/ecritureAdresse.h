@@ -13,10 +13,12 @@ QString requeteDemandee(const QString &lien, int pageDeCode);
 
 // What is stored: the one spelling of all that name the same page.
 QString adresseStockee(const QString &adresse);
-// What a user typed (an address, a mask, a part of either) as it is compared with stored addresses.
-// commun.adressecomparee is the same in SQL.
+// What a user typed (an address, a mask, a part of either) as it is kept: only a host with accents is written as in
+// requests, "xn--caf-dma.fr".
+QString adresseSaisie(const QString &saisie);
+// The same as it is compared with stored addresses. commun.adressecomparee does this in SQL, with what was kept.
 QString adresseComparee(const QString &saisie);
 
-// What is shown: "/catégorie/". An escape stays where it isn't UTF-8, or stands for a sign of ASCII, a blank, a control
-// or direction mark. adresseStockee gives the stored address back.
+// What is shown: "http://café.fr/catégorie/". An escape stays where it isn't UTF-8, or stands for a sign of ASCII, a
+// blank, a control or direction mark. adresseComparee gives the stored address back.
 QString adresseLisible(const QString &adresse);

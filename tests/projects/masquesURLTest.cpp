@@ -48,6 +48,9 @@ void masquesURLTest::regle_data()
     cas(1, "/a_", "/ab", false);
     cas(1, "/a*", "/ab", false);
     cas(2, "*", "/a", false);
+    cas(0, "http://a.fr/*", "https://a.fr/x", true); // the site has moved
+    cas(1, "http://a.fr/", "https://a.fr/", true);
+    cas(0, "https://a.fr/*", "http://a.fr/x", false);
 }
 
 void masquesURLTest::regle()

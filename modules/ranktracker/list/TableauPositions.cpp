@@ -18,6 +18,7 @@
 #include "results/positions/TGestionnaireTraficEstime.h"
 #include "runtime/arrondis.h"
 #include "runtime/reglageMachine.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QCheckBox>
 #include <QScrollBar>
@@ -179,7 +180,10 @@ QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<
          .largeur = juste(Textes::colonneVariation()),
          .alignement = AlignerCentre},
         {.titre = Textes::colonneSite(),
-         .cellule = [=](int i) { return CustomCellDraw(ligne(i).url, CelluleTexte, ligne(i).propr ? "GR" : "G"); },
+         .cellule =
+             [=](int i) {
+                 return CustomCellDraw(adresseLisible(ligne(i).url), CelluleTexte, ligne(i).propr ? "GR" : "G");
+             },
          .visible = !unSite,
          .largeur = unMotCle ? Reste : Contenu,
          .cede = !unMotCle},

@@ -14,6 +14,7 @@
 #include "resources/texts/screens/TextesPositions.h"
 #include "resources/texts/screens/TextesVues.h"
 #include "results/positions/graphiques.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QLabel>
 
@@ -82,9 +83,9 @@ void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, std::shared_ptr<SourceRequ
     cb_evoPeriodeGraph2->SetIndex(0);
     rb_EvoAffichage->SetItemIndex(0);
     m_filtreMesure->panel()->hide();
-    lb_sousTitreNotoAnalyse->SetHTMLText(
-        ColorerGras1(remplirHTML(VariableText::EntetesVues::evolutionDUnePosition(),
-                                 {{"URL", position.url}, {"MC", position.motCle}, {"OR", position.moteur}})));
+    lb_sousTitreNotoAnalyse->SetHTMLText(ColorerGras1(
+        remplirHTML(VariableText::EntetesVues::evolutionDUnePosition(),
+                    {{"URL", adresseLisible(position.url)}, {"MC", position.motCle}, {"OR", position.moteur}})));
     graphEvolution->hide();
     Charger();
     AfficherPleineZone(hote);

@@ -10,6 +10,7 @@
 #include "resources/texts/VariableText.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "runtime/text/ecritureAdresse.h"
 
 TableauPerformance::TableauPerformance(TFrameTABPosit &ecran, const char *nom, const Textes &textes)
     : PartiePositions(ecran, nom), m_textes(textes), m_tableau(&ecran.zone(), TableauSimple, true)
@@ -51,11 +52,13 @@ void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, b
         note.tri = QString::number(lignes[i].potentiel);
         return note;
     };
+    const bool pages = bool(auditer);
+    const auto texte = [=](int i) { return pages ? adresseLisible(lignes[i].nom) : lignes[i].nom; };
     ColonneTableau nom{.titre = m_textes.titre,
-                       .cellule = [=](int i) { return CustomCellDraw(lignes[i].nom, CelluleTexteCourt); },
+                       .cellule = [=](int i) { return CustomCellDraw(texte(i), CelluleTexteCourt); },
                        .largeur = ColonneTableau::Reste,
                        .recherche = RechercheTableau::Droite};
-    if (auditer) {
+    if (pages) {
         nom.clicBouton = [=, this](int i) { auditer(lignes[i]); };
         nom.bouton = NomModulePage();
     }

@@ -1,12 +1,13 @@
 #include "modules/ranktracker/performance/TpopUpPerformancePage2.h"
 
 #include "resources/texts/VariableText.h"
+#include "runtime/text/ecritureAdresse.h"
 
 void TpopUpPerformancePage2::afficher(QWidget *hote, const QString &page, const DetailPage &detail, bool compare)
 {
     using VariableText::Analytics;
     const QList<DetailPage::Ligne> &lignes = detail.lignes;
-    montrer(hote, remplirHTML(Analytics::titrePage(), {{"PAGE", page}}),
+    montrer(hote, remplirHTML(Analytics::titrePage(), {{"PAGE", adresseLisible(page)}}),
             {{.titre = Analytics::moteur(),
               .cellule = [=](int i) { return lignes[i].moteur; },
               .largeur = ColonneTableau::Reste},

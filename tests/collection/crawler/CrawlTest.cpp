@@ -255,7 +255,8 @@ void CrawlTest::gardeLAuditPrecedent_data()
     QTest::newRow("robots.txt in error") << robots << Reponse{500} << "robots.txt n'a pas pu être lu (statut HTTP 500)";
     QTest::newRow("robots.txt cut off") << robots << Reponse{.corps = "# rien", .coupee = true} << "robots.txt n'a pas";
     QTest::newRow("forbidden") << robots << Reponse{.corps = "User-agent: *\nDisallow: /"} << "interdit";
-    QTest::newRow("home page in error") << accueil << Reponse{403} << "statut HTTP 403";
+    QTest::newRow("home page in error") << accueil << Reponse{404} << "statut HTTP 404";
+    QTest::newRow("home page refuses") << accueil << Reponse{403} << "(statut HTTP 403). Relancez";
     QTest::newRow("another site") << accueil << vers("http://ailleurs.test/") << "http://ailleurs.test/";
     QTest::newRow("loop") << accueil << vers("/") << "cinq redirections";
 }

@@ -7,6 +7,7 @@
 #include "displaykit/tables/Grille.h"
 #include "modules/pageaudit/TPopUpDetailMC2.h"
 #include "modules/pageaudit/resumePage.h"
+#include "runtime/text/ecritureAdresse.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
 #include "tests/world/ServeurHTTP.h"
@@ -65,7 +66,7 @@ class TFrameAnalyseDePageTest : public QObject
         for (int page = 0; page < 2; ++page) {
             const auto montree = m_ecran->rapport()->value(page);
             if (trouver<TZeltoComboBox>(QString("cb_url%1").arg(page + 1))->GetTexte() !=
-                (montree ? montree->url() : "Aucune"))
+                (montree ? adresseLisible(montree->url()) : "Aucune"))
                 return "the lists differ";
             if (montree)
                 noms += montree->url().section('/', -1);
@@ -92,7 +93,7 @@ class TFrameAnalyseDePageTest : public QObject
     {
         auto *combo = trouver<TZeltoComboBox>(liste);
         int index = 0;
-        while (combo->GetItem(index)->Libelle != url(nom))
+        while (combo->GetItem(index)->Libelle != adresseLisible(url(nom)))
             ++index;
         if (retirer)
             return emit combo->OnClickIcone(combo->GetItem(index));
@@ -112,7 +113,7 @@ private slots:
         m_reponses["/a"] = {.corps = "<title><img src=/etc/passwd> & <b></title><h2>Vélo rouge</h2>vélo tandem"
                                      "<a href=b>un</a><a href=//x.fr rel=nofollow>deux</a>"};
         m_reponses["/b"] = {.corps = "<h2>Vélo bleu</h2><a href=a>trois</a><img src=i><img src=j width=80 height=80>"};
-        m_reponses["/c"] = {.corps = "troisième"};
+        m_reponses["/c"] = m_reponses["/ç"] = {.corps = "troisième"};
         m_ecran = std::make_unique<TFrameAnalyseDePage>(m_fenetre);
         m_ecran->resize(1200, 700);
         m_ecran->show();
@@ -128,23 +129,23 @@ private slots:
         ajouter({"b"});
         QCOMPARE(pages(), "a b");
         montrer(Liens);
-        ajouter({"c"});
-        QCOMPARE(pages(), "c b");
-        QCOMPARE(m_fenetre.titre, url("c"));
+        ajouter({"%C3%A7"});
+        QCOMPARE(pages(), "%C3%A7 b");
+        QCOMPARE(m_fenetre.titre, adresseLisible(url("%C3%A7")));
         QCOMPARE(m_fenetre.choisi, Liens);
         choisir("cb_url1", "a", true);
-        QCOMPARE(pages(), "c b");
+        QCOMPARE(pages(), "%C3%A7 b");
 
         const auto avant = m_ecran->rapport()->last();
         ajouter({"b"});
-        QCOMPARE(pages(), "c b");
+        QCOMPARE(pages(), "%C3%A7 b");
         QCOMPARE(trouver<TZeltoComboBox>("cb_url1")->count(), 2);
         QVERIFY(m_ecran->rapport()->last() != avant);
         choisir("cb_url1", "b");
         QCOMPARE(pages(), "b");
-        choisir("cb_url2", "c");
-        QCOMPARE(pages(), "b c");
-        choisir("cb_url2", "c", true);
+        choisir("cb_url2", "%C3%A7");
+        QCOMPARE(pages(), "b %C3%A7");
+        choisir("cb_url2", "%C3%A7", true);
         QCOMPARE(pages(), "b");
     }
 

@@ -9,6 +9,8 @@ class ecritureAdresseTest : public QObject
 private slots:
     void ecritures_data();
     void ecritures();
+    void hotes_data();
+    void hotes();
     void requeteDUnLien();
 };
 
@@ -48,7 +50,32 @@ void ecritureAdresseTest::ecritures()
     QTEST(adresseStockee(ecrite), "stockee");
     QTEST(adresseComparee("\t " + ecrite + "\r\n"), "stockee");
     QTEST(adresseLisible(adresseStockee(ecrite)), "lisible");
-    QTEST(adresseStockee(adresseLisible(adresseStockee(ecrite))), "stockee");
+    QTEST(adresseComparee(adresseLisible(adresseStockee(ecrite))), "stockee");
+}
+
+void ecritureAdresseTest::hotes_data()
+{
+    QTest::addColumn<QString>("comparee");
+    QTest::addColumn<QString>("lisible");
+    const auto cas = [](const char *ecrite, const char *comparee, const char *lisible) {
+        QTest::newRow(ecrite) << QString(comparee) << QString(lisible);
+    };
+    cas("http://www.Pâtisserie.fr/été", "http://www.xn--ptisserie-b2a.fr/%C3%A9t%C3%A9",
+        "http://www.pâtisserie.fr/été");
+    cas("https://xn--caf-dma.fr:81/?u=http://xn--caf-dma.fr/", "https://xn--caf-dma.fr:81/?u=http://xn--caf-dma.fr/",
+        "https://café.fr:81/?u=http://xn--caf-dma.fr/");
+    cas("http://*.pâtisserie.fr/*", "http://*.xn--ptisserie-b2a.fr/*", "http://*.pâtisserie.fr/*");
+    cas("*/pâtisserie.fr/xn--caf-dma/*", "*/p%C3%A2tisserie.fr/xn--caf-dma/*", "*/pâtisserie.fr/xn--caf-dma/*");
+    cas("xn--caf-dma.fr/xn--caf-dma", "xn--caf-dma.fr/xn--caf-dma", "café.fr/xn--caf-dma");
+    cas("http://xn--80ak6aa92e.fr/", "http://xn--80ak6aa92e.fr/", "http://xn--80ak6aa92e.fr/"); // looks like "apple"
+    cas("http://xn--.fr/", "http://xn--.fr/", "http://xn--.fr/");
+}
+
+void ecritureAdresseTest::hotes()
+{
+    const QString comparee = adresseComparee(QTest::currentDataTag());
+    QTEST(comparee, "comparee");
+    QTEST(adresseLisible(comparee), "lisible");
 }
 
 void ecritureAdresseTest::requeteDUnLien()
