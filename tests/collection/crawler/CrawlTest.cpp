@@ -400,8 +400,10 @@ void CrawlTest::siteQuiRefuseToujours()
     Banc banc(m_base, site.adresse(), reglages);
     QCOMPARE(banc.executer(), "IN");
     QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 0"}));
-    const QString raison = banc.crawler.prendreJournal().last();
-    QVERIFY2(raison.contains("refuse") && raison.contains("403") && raison.contains("Crawl Doux"), qPrintable(raison));
+    QString journal; // its last line may come after the incident
+    QTRY_VERIFY((journal += banc.crawler.prendreJournal().join(u'\n')).contains("Crawl Doux"));
+    const QString raison = journal.section('\n', -1);
+    QVERIFY2(raison.contains("refuse") && raison.contains("403"), qPrintable(raison));
 
     site.retoucher = {};
     QCOMPARE(banc.relancer(), "F");
