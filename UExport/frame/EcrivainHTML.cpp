@@ -54,9 +54,10 @@ void EcrivainHTML::titre(int niveau, const QString &texte)
                           u'h' + QString::number(niveau));
 }
 
+// A list can't stand in a paragraph: what follows it begins a new one, or would have no style.
 void EcrivainHTML::paragraphe(const QString &xhtml)
 {
-    m_blocs += "<p>" + xhtml + "</p>";
+    m_blocs += "<p>" + QString(xhtml).replace("<ul>", "</p><ul>").replace("</ul>", "</ul><p>") + "</p>";
 }
 
 void EcrivainHTML::citation(const QString &xhtml)

@@ -81,7 +81,8 @@ static const QList<TValeurUnBloc> BLOCS{
     {tb_exportGraph, "t=3"},
     {TEdRTypeBloc(22), "t=3"},
     {tb_exportData, "t=2"},
-    {tb_exportGraph, "t=3"}};
+    {tb_exportGraph, "t=3"},
+    {tb_p, R"({\rtf1 {\*\pn\pnlvlblt}puce\par\pard suite\par})"}};
 
 void ExportGeneriqueTest::page()
 {
@@ -100,6 +101,7 @@ void ExportGeneriqueTest::page()
                               "id=\"logo-4\"><img class=\"logoimg\" style=\"display:inline\" src=\"\"",
                               "encore rien &agrave; montrer.</p>",
                               "id=\"indicator-9\"><p><b>Langues</b></p>",
+                              "<ul><li>puce</li>\r\n</ul><p>suite",
                               "\"rechercher\":\"Rechercher :\"",
                               "jquery.org/license",
                               "datatables.net/license",

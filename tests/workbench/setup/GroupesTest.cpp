@@ -106,7 +106,9 @@ void GroupesTest::motsCles()
     QVERIFY(libres->findItems(motCle, Qt::MatchExactly).isEmpty());
     filtre->clear();
     QCOMPARE(nombre(MEMBRES), stockes); // not stored yet
+    filtre->setFocus();
     valider();
+    QCOMPARE(cadre->focusWidget(), filtre); // the keys work on
     QCOMPARE(nombre(MEMBRES), stockes + 1);
     QVERIFY(editeur->modifie());
 
