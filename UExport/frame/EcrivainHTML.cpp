@@ -28,8 +28,9 @@ QString BaliseHTML(const QString &texte, const QString &balise)
 
 static QByteArray enPNG(const QImage &image, const QString &nom)
 {
+    constexpr int PEU_COMPRIMEE = 70; // a third faster, and a tenth larger
     QBuffer png;
-    if (!image.save(&png, "PNG"))
+    if (!image.save(&png, "PNG", PEU_COMPRIMEE))
         throw Erreur(remplir(TextesRapport::imageImpossible(), {{"FICHIER", nom}}));
     return png.data();
 }
