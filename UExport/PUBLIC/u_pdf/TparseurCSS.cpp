@@ -185,7 +185,9 @@ bool TparseurCSS::DevelopperRaccourci(const QString &selecteur, const QString &p
             traduire("border-" + cote.nom, valeur);
     } else if (std::ranges::any_of(COTES, estBord)) {
         const auto commenceParUnChiffre = [](const QString &mot) { return mot.front().isDigit(); };
-        if (const QString couleur = couleurParmi(mots); mots.size() == 3 && !couleur.isEmpty()) {
+        // A frame doesn't know the colour of its text.
+        const QString couleur = mots.contains("currentcolor", Qt::CaseInsensitive) ? "black" : couleurParmi(mots);
+        if (mots.size() == 3 && !couleur.isEmpty()) {
             const auto largeur = std::ranges::find_if(mots, commenceParUnChiffre);
             traduire(propriete + "-width", largeur == mots.end() ? QString() : *largeur);
             traduire("border-color", couleur);

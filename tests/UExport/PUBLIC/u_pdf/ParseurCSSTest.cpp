@@ -74,6 +74,7 @@ void ParseurCSSTest::attributs()
         {"td{border:solid rgb(1, 2, 3) 4px}", "td", "BorderWidth[c]", "10"},
         {"td{border-color:slate gray4}", "td", "BorderColor[c]", "97,109,126"},
         {"td{border-color:red blue}", "td", "BorderColor[c]", "255,0,0"},
+        {"td{border:1px solid currentColor}", "td", "BorderColor[c]", "0,0,0"},
         {"td{border:1px solid rouge}", "td", "BorderStyle[c]", ""},
         {"td{COLOR:Red !important}", "td", "FontColor", "255,0,0"},
         {"td{color:#123;color:rouge}", "td", "FontColor", "17,34,51"},
