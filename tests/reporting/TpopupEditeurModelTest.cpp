@@ -294,9 +294,21 @@ void TpopupEditeurModelTest::styles()
     QVERIFY(TGestionCSS::getCSS(*m_base, id).endsWith("h1{color:#00f}"));
     QVERIFY(accords.isEmpty());
 
+    // Whoever comes back finds his choice, which isn't stored yet.
+    ListeFeuilles *choix = popup.FrameEditeurRapport1->cb_choix_css2;
+    choix->SetValeur(id);
     popup.editerStyle(id, false);
     QTRY_VERIFY_WITH_TIMEOUT(cadre.isVisible() && auRepos(), PATIENCE);
+    TGestionCSS::ajouter(*m_base, "Nouvelle", "");
+    cadre.bt_annuler->click();
+    QTRY_VERIFY_WITH_TIMEOUT(choix->Contient("Nouvelle"), PATIENCE);
+    QCOMPARE(choix->GetValeur(), id);
+
+    popup.editerStyle(id, false);
+    QTRY_VERIFY_WITH_TIMEOUT(cadre.isVisible() && auRepos(), PATIENCE);
+    boites.attendre();
     popup.Fermer();
+    QVERIFY(boites.toutesVenues());
     QVERIFY(accords.isEmpty());
 }
 

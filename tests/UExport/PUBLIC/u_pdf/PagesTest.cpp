@@ -87,10 +87,10 @@ void PagesTest::texteRiche()
     TpdfObjet pdf{TparseurCSS(FEUILLE)};
     pdf.EcrireTexteHTML("\r\na <b>&eacute;<strike>c</strike></b><em><ul><li><a href=\"http://a.fr/?b&amp;c\">d</a></li>"
                         "<li>" +
-                            QString("<i>e</i>").repeated(60) + "fin</li></ul>",
+                            QString("<i>e</i>").repeated(60) + "fin</li></ul>suite",
                         "<p>");
     const QList<LigneDeTexte> lignes = pdf.Terminer()[0][0].cellules[0].lignes;
-    QCOMPARE(lignes.size(), 3);
+    QCOMPARE(lignes.size(), 4);
     QCOMPARE(lignes[0].troncons[1].texte, "é");
     QVERIFY(!lignes[0].troncons[0].police.gras && lignes[0].troncons[2].police.gras &&
             lignes[0].troncons[2].police.barre);
@@ -98,6 +98,7 @@ void PagesTest::texteRiche()
     QCOMPARE(lignes[1].troncons[0].texte, "•");
     QCOMPARE(lignes[1].troncons[1].lien, "http://a.fr/?b&c");
     QCOMPARE(lignes[2].troncons.last().texte, "fin");
+    QCOMPARE(lignes[3].troncons.first().texte, "suite"); // without a bullet
 }
 
 void PagesTest::tableauSurPlusieursPages()
