@@ -77,8 +77,8 @@ void TFormGestiondesTaches::placer()
     if (isVisible() || (testAttribute(Qt::WA_Moved) && libre.contains(frameGeometry())))
         return;
     constexpr int CADRE = 30; // the title, which is drawn above
-    resize(size().boundedTo(libre.size() - QSize(0, 2 * CADRE)));
-    move(libre.center() - rect().center() + QPoint(0, CADRE / 2));
+    resize(size().boundedTo(libre.size() - QSize(0, CADRE)));
+    move(libre.center() - QPoint(width(), height() + CADRE) / 2);
 }
 
 void TFormGestiondesTaches::Afficher()
@@ -168,8 +168,8 @@ void TFormGestiondesTaches::AfficherMessage(const QString &html)
 void TFormGestiondesTaches::AfficherAttente(const QString &titre)
 {
     m_recharge = false;
-    if (isVisible())
-        m_attente.Afficher(this, titre);
+    if (isVisible()) // over a window that has just appeared it would push that one behind the workbench
+        m_attente.AfficherSiLong(this, titre);
 }
 
 void TFormGestiondesTaches::MasquerAttente()
