@@ -4,7 +4,7 @@
 #include "projects/TGestionOptionAnalyse.h"
 #include "projects/contenu.h"
 #include "projects/credits.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/verrou.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
@@ -50,7 +50,7 @@ IdsRapport Analyse_Enregistrer(SourceRequetes &base, IdsRapport ids, const Analy
             ids.profil = ProjetsProfils_Creer(t, ids.projet, genre);
         enregistrerContenu(t, ids, genre, analyse);
     }
-    ProjetsProfils_SetProgrammation(t, ids, analyse.programmation, false, maintenant);
+    ProjetsProfils_SetProgrammation(t, ids, analyse.programmation, maintenant);
     analyse.envoi.Enregistrer(t, ids);
     t.valider();
     return ids;
@@ -78,7 +78,7 @@ Analyse Analyse_Charger(SourceRequetes &base, const IdsRapport &ids)
         analyse.ahrefs = options.Existe("AHREFSACTIF");
     }
     TZeltoQuery programme = base.Open(SQL_communs::lire_programmation, valeurs);
-    analyse.programmation = programme.suivante() ? programme.texte("programmation") : QString();
+    analyse.programmation = Programmation::lire(programme.suivante() ? programme.texte("programmation") : QString());
     analyse.envoi.Charger(base, ids);
     return analyse;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "projects/Programmation.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "projects/TProfilsAnalyseSite.h"
 #include "querystores/TdatasetOR.h"
@@ -18,7 +19,7 @@ struct Analyse
     bool ponderationAuto = false;
     TProfilsAnalyseSite audit;
 
-    QString programmation; // see planification.h; empty: it never runs by itself
+    Programmation programmation;
     TInfoEnvoisAutomatiqueMail envoi;
 };
 

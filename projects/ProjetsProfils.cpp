@@ -20,7 +20,6 @@ QList<TProjetProfil> ProjetsProfils_Charger(SourceRequetes &base, int idProjet, 
         profil.dernier = ligne.date("dernier");
         profil.prochain = ligne.date("prochain");
         profil.modification = ligne.date("modification");
-        profil.programmation = ligne.texte("programmation");
         profil.profondeur = ligne.entier("profondeur");
         profil.nbr = ligne.entier("nbr");
         profil.vjxactif = ligne.booleen("vjxactif");

@@ -11,7 +11,6 @@ struct TProjetProfil
     Genre genre = Genre::POS;
     QString nom;
     QDateTime dernier, prochain, modification;
-    QString programmation; // see planification.h
     int profondeur = 0;
     int nbr = 0;          // finished reports
     int progression = -1; // percent of its run; -1: there is none

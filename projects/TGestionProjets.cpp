@@ -1,6 +1,6 @@
 #include "projects/TGestionProjets.h"
 
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
@@ -27,7 +27,7 @@ void TUnProjet::SetEtat(SourceRequetes &base, int nouvelEtat, const QDateTime &m
         t.ExecSQL(SQL_gestionProjets::archiver_projet, Valeurs().entier("ID", id));
     if (nouvelEtat == PROJET_ACTIF) {
         t.ExecSQL(SQL_gestionProjets::reactiver_projet, Valeurs().entier("ID", id));
-        TZeltoQuery profils = t.Open(SQL_gestionProjets::programmations, Valeurs().entier("IDPRJ", id));
+        TZeltoQuery profils = t.Open(SQL_gestionProjets::analyses_du_projet, Valeurs().entier("IDPRJ", id));
         while (profils.suivante())
             VJX_CalculerProgrammes(t, {id, int(profils.entier("id"))}, maintenant);
     }

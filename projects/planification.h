@@ -1,26 +1,18 @@
 #pragma once
 
-#include <QDateTime>
-#include <QString>
+#include "projects/Programmation.h"
+#include "projects/constantes.h"
+#include "runtime/database/SourceRequetes.h"
 
-// The schedule string of a profile: a kind digit, then for kind 0 (once) a date and time, for the others
-// the time and what belongs to the kind:
-//
-//   02019-03-01 10:00:00   once
-//   109:30                 daily
-//   209:30024              weekly, on Monday, Wednesday and Friday
-//   307:0015               monthly, on the 15th; 5, 6 and 7: every 2, 3 and 6 months
-//   414:003                every two weeks, on Thursday
-//
-// The first run that is not before `reference`, nor before `maintenant`; invalid when there is none.
-QDateTime Planification_CalculNextRapp(const QString &programmation, const QDateTime &reference,
-                                       const QDateTime &maintenant = QDateTime::currentDateTime());
+// Stores the schedule of an analysis and plans its runs. A new or changed one starts from now.
+void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids, const Programmation &programmation,
+                                     const QDateTime &maintenant = QDateTime::currentDateTime());
 
-// The runs of the next six months, or a single one at any date to come; and the next run, which may lie beyond them or
-// in the past.
-struct Programmes
-{
-    QDateTime prochain;
-    QList<QDateTime> dates;
-};
-Programmes calculerProgrammes(const QString &programmation, const QDateTime &maintenant);
+// Writes the next run of an analysis and its planned runs of the next six months. They count on from the next run that
+// is stored; without one, from now. A run whose date has come stays planned until the task server has taken it out of
+// the queue. A single run is over then, and its schedule with it. An analysis that is gone is no error.
+void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids,
+                            const QDateTime &maintenant = QDateTime::currentDateTime());
+
+// Plans all those anew whose next run can't be right: a clock that was wrong has planned them.
+void Planification_Corriger(SourceRequetes &base, const QDateTime &maintenant = QDateTime::currentDateTime());

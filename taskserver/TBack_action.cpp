@@ -1,6 +1,6 @@
 #include "taskserver/TBack_action.h"
 
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/suppression.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
@@ -13,6 +13,8 @@
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
 #include "taskserver/queue/consigner.h"
 
+static const int SAUT_HORLOGE = 1000; // milliseconds
+
 TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages)
     : m_back(back), m_base(back.base), m_table(travailleurs), m_travailleurs([&] {
           const QList<Travailleur *> tous = travailleurs.values();
@@ -20,6 +22,7 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
       }()),
       m_reglages(reglages)
 {
+    m_duree.start();
     m_fil.setObjectName("taches");
     m_contexte.moveToThread(&m_fil);
     m_fil.start();
@@ -145,6 +148,7 @@ void TBack_action::lancerCeQuiEstDu()
                 archives[codeTacheServeur(tache)] = m_table.value(codeTacheServeur(tache));
             return annoncer(LancerTachesEnAttente(base, archives));
         }
+        verifierHorloge();
         const QDateTime reprise = QDateTime::currentDateTime().addSecs(-m_reglages.relanceIncident);
         if (!TravailEnAttente(base, m_table, reprise))
             return;
@@ -153,6 +157,18 @@ void TBack_action::lancerCeQuiEstDu()
         annoncer(LancerExecutionsDues(base, m_table));
         m_back.RafraichirFrameTachesEnCours();
     });
+}
+
+// At the first look, and whenever the clock has jumped: before anything starts by its dates.
+void TBack_action::verifierHorloge()
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    const qint64 debut = maintenant.toMSecsSinceEpoch() + maintenant.offsetFromUtc() * 1000 - m_duree.elapsed();
+    if (std::abs(debut - m_debutSelonHorloge) < SAUT_HORLOGE)
+        return;
+    Planification_Corriger(*m_base, maintenant);
+    Taches_Corriger(*m_base, maintenant);
+    m_debutSelonHorloge = debut;
 }
 
 void TBack_action::annoncer(const QList<TacheLancee> &lancees)
@@ -406,7 +422,7 @@ void TBack_action::supprimer(const IdsRapport &ids)
     for (int fois = 0; fois < 2; ++fois)
         m_back.hub.sendFinAnalyse(ids);
     if (ids.projet != PROJET_SERVEUR)
-        ProjetsProfils_Replanifier(*m_base, ids, true);
+        VJX_CalculerProgrammes(*m_base, ids);
 }
 
 // ---- Lists and progress

@@ -6,6 +6,7 @@
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/queue/lancement.h"
 
+#include <QElapsedTimer>
 #include <QSet>
 #include <QThread>
 #include <QTimer>
@@ -67,6 +68,7 @@ private:
     void chargerEnCours();
     void essayer(const std::function<void()> &travail) const;
     void lancerCeQuiEstDu();
+    void verifierHorloge();
     void TraiterPileActionRetour();
     void apresActions();
     std::optional<TactionEnCours> tacheVisee(const TPileActionRetour &action);
@@ -102,6 +104,8 @@ private:
     QList<TPileActionRetour> m_pile;
 
     // Of the working thread.
+    QElapsedTimer m_duree;          // which no change of the clock touches
+    qint64 m_debutSelonHorloge = 0; // milliseconds
     CacheProfils m_profils;
     ListesTaches m_listes;
     QHash<std::pair<int, int>, Suivi> m_suivis; // by project and profile

@@ -1,5 +1,6 @@
 #include "taskserver/TRecuperationStatClient.h"
 
+#include "projects/Programmation.h"
 #include "projects/TGestionnaireParams.h"
 #include "querystores/SQL_backoffice.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -28,12 +29,12 @@ static QJsonArray lireAnalyses(SourceRequetes &base)
     for (const TProjetConsole &projet : TGestionnaireProjetConsole::Charger(base))
         for (TZeltoQuery q = base.Open(SQL_backoffice::statistiques, Valeurs().entier("IDPROJET", projet.id));
              q.suivante();) {
-            const QString programmation = q.texte("programmation"); // its first digit is the frequency
+            const Programmation programmation = Programmation::lire(q.texte("programmation"));
             analyses.append(QJsonObject{{"projet", projet.id},
                                         {"analyse", q.entier("id")},
                                         {"type", codeModule(genreProfil(q.texte("typ")))},
-                                        {"planifiee", !programmation.isEmpty()},
-                                        {"frequence", programmation.isEmpty() ? -1 : programmation[0].digitValue()},
+                                        {"planifiee", !programmation.estVide()},
+                                        {"frequence", int(programmation.rythme)},
                                         {"motscles", q.entier("motscles")},
                                         {"moteurs", q.entier("moteurs")},
                                         {"sites", q.entier("sites")}});

@@ -135,9 +135,9 @@ void montrer(QTabWidget *onglets, const Donnees &d)
     onglets->addTab(avecBouton(planification,
                                [planification] {
                                    Analyse a;
-                                   return planification->Lire(a)
-                                              ? a.programmation + " " + planification->ChaineVersTexte(a.programmation)
-                                              : "incomplet";
+                                   return planification->Lire(a) ? a.programmation.texte() + " " +
+                                                                       planification->ChaineVersTexte(a.programmation)
+                                                                 : "incomplet";
                                }),
                     "Planification");
 

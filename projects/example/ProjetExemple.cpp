@@ -232,9 +232,9 @@ AnalyseExemple Semis::creerAnalyse(const Table &analyses, int ligne)
         analyse.audit.idsession = "PHPSESSID";
     }
     if (!exemple()) {
-        analyse.programmation = analyses.texte(ligne, "programmation");
-        if (analyse.programmation.isEmpty())
-            analyse.programmation = m_maintenant.addDays(7).toString("'0'yyyy-MM-dd 22:00:00");
+        analyse.programmation = Programmation::lire(analyses.texte(ligne, "programmation"));
+        if (analyse.programmation.estVide())
+            analyse.programmation = Programmation::uneFois(QDateTime(m_maintenant.date().addDays(7), QTime(22, 0)));
     }
     return {analyse.genre, Analyse_Enregistrer(m_base, {m_projet}, analyse, m_maintenant), {}};
 }

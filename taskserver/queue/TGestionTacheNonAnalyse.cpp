@@ -19,7 +19,6 @@
 
 static const char PARAM_SAUVEGARDE[] = "paramSauvegardManuel", PARAM_IMPORTATION[] = "paramRestauration",
                   PARAM_NETTOYAGE_MANUEL[] = "paramNetoyageManuel", PARAM_CAUSE[] = "sauv_derniere_erreur";
-static const char SAMEDI_SOIR[] = "223:005";
 static const int ESSAIS = 6, SECONDES_ENTRE_ESSAIS = 3600;
 static const TacheServeur TACHES[] = {TACHE_SVA, TACHE_SVM, TACHE_RST, TACHE_NTA, TACHE_NTM};
 
@@ -71,18 +70,8 @@ void TGestionTacheNonAnalyse::PlanifierTachesNonAnalyse()
             gere(idsTacheServeur(profil)) && tache.texte("etape") == Etape::ENCRS)
             Tache_MajEtape(m_base, profil, Etape::AT);
     for (int tache : {TACHE_SVA, TACHE_NTA})
-        if (!Tache_EstPlanifiee(m_base, tache)) // a date that was missed stays, and runs now
-            replanifier(m_base, tache);
-}
-
-void TGestionTacheNonAnalyse::replanifier(SourceRequetes &base, int profil)
-{
-    const QDateTime apres = QDateTime::currentDateTime();
-    if (profil == TACHE_SVA)
-        Tache_PlanifierDate(base, profil, ReglagesSauvegarde::lire(base).plan.GetDateProchaineSauvegarde(apres));
-    if (profil == TACHE_NTA)
-        Tache_PlanifierDate(base, profil,
-                            lireParam(base, PARAM_NETTOYAGE).isEmpty() ? QDateTime() : prochaineDate(SAMEDI_SOIR));
+        if (!Tache_DatePlanifiee(m_base, tache).isValid()) // a date that was missed stays, and runs now
+            Tache_Replanifier(m_base, tache);
 }
 
 // ---- Requests
@@ -90,7 +79,7 @@ void TGestionTacheNonAnalyse::replanifier(SourceRequetes &base, int profil)
 void TGestionTacheNonAnalyse::DemandeReplanif(TacheServeur tache)
 {
     emit aFaire([this, tache] {
-        replanifier(m_base, tache);
+        Tache_Replanifier(m_base, tache);
         emit fileChangee();
     });
 }
@@ -265,7 +254,7 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
         if (echec && profil == TACHE_NTA)
             Tache_PlanifierDate(t, profil, maintenant.addSecs(SECONDES_ENTRE_ESSAIS));
         else
-            replanifier(t, profil);
+            Tache_Replanifier(t, profil, maintenant);
     }
     t.valider();
     consigner(m_base, *this, idsTacheServeur(profil),

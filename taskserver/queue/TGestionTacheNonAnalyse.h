@@ -69,7 +69,6 @@ private:
     bool inscrire(TacheServeur tache, const QString &valeur);
     void repondre(int profil, const Demandeur &demandeur, const Resultat &resultat);
     void PlanifierTachesNonAnalyse();
-    void replanifier(SourceRequetes &base, int profil);
     void ControlerTachesAuto();
     void lancer(int profil);
     void classerLesFinies();

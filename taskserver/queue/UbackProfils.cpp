@@ -4,7 +4,7 @@
 #include "collection/google/analytics/SiteMesure.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
@@ -149,7 +149,7 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     // The project takes over what the profile has now.
     if (ferme.genre != Genre::ANS && ferme.genre != Genre::PRES)
         Projet_MajVariation(t, ids.projet, maintenant);
-    ProjetsProfils_Replanifier(t, ids, true, maintenant);
+    VJX_CalculerProgrammes(t, ids, maintenant);
     for (const RefEnonce &enonce : {SQL_backoffice::fermer_rapport, SQL_backoffice::compter_rapports_du_profil,
                                     SQL_backoffice::vider_tables_de_travail, SQL_backoffice::vider_caches_du_rapport,
                                     SQL_backoffice::fermer_tache})

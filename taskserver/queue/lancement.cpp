@@ -1,8 +1,10 @@
 #include "taskserver/queue/lancement.h"
 
+#include "projects/planification.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_vjx.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -63,12 +65,15 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
     return lancees;
 }
 
-// Adds the run to the queue. False when there are enough of them, and it stays planned.
-static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &date, const QDateTime &maintenant,
-                     bool &nouvelle)
+// Takes what is due out of the plan, and adds the run to the queue. False when there are enough of them, and it stays
+// planned.
+static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, bool &nouvelle)
 {
     // A failure inside leaves the transaction useless, so that the planned run isn't removed either.
     Transaction t(base);
+    const bool analyse = ids.projet != PROJET_SERVEUR;
+    if (analyse) // first, like those who save its settings
+        t.Open(SQL_vjx::verrouiller_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     nouvelle = !ProjetsProfils_TestSiPlanifie(t, ids);
     if (nouvelle) {
         TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
@@ -76,7 +81,9 @@ static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTim
             return false;
         nouvelle = Rapport_InsererNouveau(t, ids, true, maintenant);
     }
-    t.ExecSQL(SQL_backoffice::retirer_execution, projetEtProfil(ids).date("DATE", date));
+    t.ExecSQL(SQL_backoffice::retirer_executions_dues, projetEtProfil(ids).date("NOW", maintenant));
+    if (analyse)
+        VJX_CalculerProgrammes(t, ids, maintenant);
     t.valider();
     return true;
 }
@@ -85,19 +92,17 @@ QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravail
                                         const QDateTime &maintenant)
 {
     QList<TacheLancee> lancees;
-    QSet<std::pair<int, int>> vues; // analyses whose other dates went by
     for (TZeltoQuery due = base.Open(SQL_backoffice::executions_dues, Valeurs().date("NOW", maintenant));
          due.suivante();) {
         const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
         try {
             bool nouvelle = false;
-            if (!inscrire(base, ids, due.date("date"), maintenant, nouvelle))
+            if (!inscrire(base, ids, maintenant, nouvelle))
                 break;
             if (nouvelle)
                 lancees += LancerTachesEnAttente(base, travailleurs, maintenant);
-            else if (!vues.contains({ids.projet, ids.profil}))
+            else
                 lancees.append({ids, {}, {}, due.date("date")});
-            vues.insert({ids.projet, ids.profil});
         } catch (const Erreur &erreur) {
             writeLog(QString("LancerExecutionsDues -> Except %1/%2 : %3")
                          .arg(ids.projet)

@@ -3,11 +3,11 @@
 #include "collection/google/console/TGestionRecuperationListeProfilGWT.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "taskserver/queue/nomsTaches.h"
 #include "taskserver/queue/tachesServeur.h"
 
-static const char LUNDI_MATIN[] = "206:000", CHAQUE_MATIN[] = "106:00";
 static const int SECONDES_APRES_ECHEC = 3600;
 
 static bool aDesSitesAMesurer(SourceRequetes &base)
@@ -21,7 +21,7 @@ void PlanifierTachesGoogle(SourceRequetes &base)
         Tache_MajEtape(base, tache, Etape::AT);
         if (tache == TACHE_GA && !aDesSitesAMesurer(base))
             Tache_PlanifierDate(base, tache, {});
-        else if (!Tache_EstPlanifiee(base, tache))
+        else if (!Tache_DatePlanifiee(base, tache).isValid())
             Tache_PlanifierDate(base, tache, QDateTime::currentDateTime());
     }
 }
@@ -32,10 +32,11 @@ void Tache_FinaliserGA(SourceRequetes &base, bool reussi)
     Transaction t(base);
     Tache_Cloturer(t, TACHE_GA);
     t.ExecSQL(SQL_backoffice::retirer_executions_dues,
-              Valeurs().entier("IDPROJET", PROJET_SERVEUR).entier("ID", TACHE_GA));
+              projetEtProfil({PROJET_SERVEUR, TACHE_GA}).date("NOW", maintenant));
     if (aDesSitesAMesurer(t)) {
         Tache_PlanifierDate(t, TACHE_GA,
-                            reussi ? prochaineDate(LUNDI_MATIN) : maintenant.addSecs(SECONDES_APRES_ECHEC));
+                            reussi ? Tache_ProchaineDate(t, TACHE_GA, maintenant)
+                                   : maintenant.addSecs(SECONDES_APRES_ECHEC));
         if (reussi)
             DernierRapport_Ajouter(t, {PROJET_SERVEUR, TACHE_GA}, 0, "GGA", "GGA", maintenant, MAIL_AUCUN);
     }
@@ -68,7 +69,7 @@ void TacheListeProfilGWT::FinListeProfilGWT()
 {
     Transaction t(m_base);
     Tache_Cloturer(t, TACHE_GWT);
-    Tache_PlanifierDate(t, TACHE_GWT, prochaineDate(CHAQUE_MATIN));
+    Tache_Replanifier(t, TACHE_GWT);
     t.valider();
     emit fini();
 }

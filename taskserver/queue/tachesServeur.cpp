@@ -1,6 +1,9 @@
 #include "taskserver/queue/tachesServeur.h"
 
-#include "projects/planification.h"
+#include "maintenance/ReglagesSauvegarde.h"
+#include "maintenance/TGestionNettoyage.h"
+#include "projects/Programmation.h"
+#include "projects/TGestionnaireParams.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 
@@ -20,9 +23,10 @@ void Tache_MajEtape(SourceRequetes &base, int profil, const QString &etape)
     base.ExecSQL(SQL_backoffice::ecrire_etape_tache, tache(profil).texte("ETAP", etape));
 }
 
-bool Tache_EstPlanifiee(SourceRequetes &base, int profil)
+QDateTime Tache_DatePlanifiee(SourceRequetes &base, int profil)
 {
-    return base.Open(SQL_backoffice::tache_planifiee, Valeurs().entier("IDPROFIL", profil)).suivante();
+    TZeltoQuery tache = base.Open(SQL_backoffice::tache_planifiee, Valeurs().entier("IDPROFIL", profil));
+    return tache.suivante() ? tache.date("date") : QDateTime();
 }
 
 void Tache_PlanifierDate(SourceRequetes &base, int profil, const QDateTime &date)
@@ -35,8 +39,41 @@ void Tache_PlanifierDate(SourceRequetes &base, int profil, const QDateTime &date
     t.valider();
 }
 
-QDateTime prochaineDate(const QString &programmation)
+QDateTime Tache_ProchaineDate(SourceRequetes &base, int profil, const QDateTime &maintenant)
 {
-    const QDateTime apres = QDateTime::currentDateTime().addSecs(60); // not once more in the same minute
-    return Planification_CalculNextRapp(programmation, apres, apres);
+    static const Programmation CHAQUE_MATIN{.rythme = Programmation::QUOTIDIEN, .heure = {6, 0}},
+        LUNDI_MATIN{.rythme = Programmation::HEBDOMADAIRE, .heure = {6, 0}, .jours = {0}},
+        SAMEDI_SOIR{.rythme = Programmation::HEBDOMADAIRE, .heure = {23, 0}, .jours = {5}};
+    const QDateTime apres = maintenant.addSecs(60); // not once more in the same minute
+    switch (profil) {
+    case TACHE_GA:
+        return LUNDI_MATIN.prochaine(apres);
+    case TACHE_GWT:
+        return CHAQUE_MATIN.prochaine(apres);
+    case TACHE_NTA: // from the database: the program's own copy is older than what a page has just saved
+        return TGestionnaireParams(base).GetParam(PARAM_NETTOYAGE).isEmpty() ? QDateTime()
+                                                                             : SAMEDI_SOIR.prochaine(apres);
+    case TACHE_SVA:
+        return ReglagesSauvegarde::lire(base).plan.GetDateProchaineSauvegarde(maintenant);
+    default:
+        return {};
+    }
+}
+
+void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &maintenant)
+{
+    Tache_PlanifierDate(base, profil, Tache_ProchaineDate(base, profil, maintenant));
+}
+
+void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant)
+{
+    for (const int tache : {TACHE_GA, TACHE_GWT, TACHE_NTA, TACHE_SVA}) {
+        const QDateTime prevue = Tache_DatePlanifiee(base, tache);
+        if (!prevue.isValid())
+            continue;
+        if (prevue > Tache_ProchaineDate(base, tache, maintenant.addSecs(RECUL_HORLOGE)))
+            Tache_Replanifier(base, tache, maintenant);
+        else if (tache == TACHE_NTA && prevue.addMonths(1) < maintenant)
+            Tache_PlanifierDate(base, tache, maintenant.addDays(1));
+    }
 }

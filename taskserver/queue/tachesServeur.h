@@ -29,8 +29,12 @@ inline bool estTacheGoogle(const IdsRapport &ids)
 // False when there was no such task.
 bool Tache_Cloturer(SourceRequetes &base, int profil);
 void Tache_MajEtape(SourceRequetes &base, int profil, const QString &etape);
-bool Tache_EstPlanifiee(SourceRequetes &base, int profil);
+QDateTime Tache_DatePlanifiee(SourceRequetes &base, int profil); // invalid: it isn't planned
 // In place of what was planned; an invalid date plans nothing.
 void Tache_PlanifierDate(SourceRequetes &base, int profil, const QDateTime &date);
-// The next date of a schedule string, for a task that has just run.
-QDateTime prochaineDate(const QString &programmation);
+// The next date after that moment by the task's own schedule; invalid when it is switched off.
+QDateTime Tache_ProchaineDate(SourceRequetes &base, int profil, const QDateTime &maintenant);
+void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &maintenant = QDateTime::currentDateTime());
+// After the start and after each jump of the clock: brings back what a wrong clock has planned too far ahead. A
+// clean-up that is long past waits a day, for the clock may be wrong now.
+void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant = QDateTime::currentDateTime());

@@ -42,7 +42,7 @@ static Analyse positionnement(const QList<Tindmc> &motsCles)
         moteur.id = id;
         analyse.contenu.moteurs << moteur;
     }
-    analyse.programmation = "109:30";
+    analyse.programmation = Programmation::lire("109:30");
     return analyse;
 }
 
@@ -72,7 +72,6 @@ void AnalysesTest::relueSansChangement()
     const TProjetProfil profil = ProjetsProfils_Charger(*base, projet, MAINTENANT).first();
     QCOMPARE(profil.genre, Genre::POS);
     QCOMPARE(profil.nom, QString::fromUtf8(R"(L'été "a:b")"));
-    QCOMPARE(profil.programmation, "109:30");
     QCOMPARE(profil.prochain, QDateTime(QDate(2019, 1, 10), QTime(9, 30)));
     QCOMPARE(profil.progression, -1);
     const TdatasetOR contenu = Profil_ChargerDataset(*base, ids);
@@ -169,7 +168,7 @@ void AnalysesTest::toutOuRien()
     Analyse analyse = positionnement({motCle("b"), motCle(panne.isEmpty() ? QByteArray(2000, 'x').constData() : "c")});
     analyse.envoi.envoiActif = true;
     analyse.envoi.mailObjet = "non";
-    analyse.programmation = "";
+    analyse.programmation = {};
     for (const IdsRapport &cible : {ids, IdsRapport{projet}}) {
         try {
             Analyse_Enregistrer(*base, cible, analyse, MAINTENANT);

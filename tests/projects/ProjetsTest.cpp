@@ -1,6 +1,6 @@
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/suppression.h"
 #include "projects/taches.h"
 #include "querystores/SQL_communs.h"
@@ -76,7 +76,7 @@ void ProjetsTest::archiveEtReactive()
     BaseDeTest base;
     const int id = Projet_Creer(base, "un", MAINTENANT);
     const IdsRapport ids = creerProfil(base, id, "POS");
-    ProjetsProfils_SetProgrammation(base, ids, "109:30", false, MAINTENANT);
+    ProjetsProfils_SetProgrammation(base, ids, Programmation::lire("109:30"), MAINTENANT);
     const QString executions = "SELECT count(*) FROM commun.filecomplete WHERE type = 'POS' AND nbreq = 0";
     QCOMPARE(nombre(base, executions), 181);
 
@@ -89,18 +89,17 @@ void ProjetsTest::archiveEtReactive()
     QCOMPARE(nombre(base, executions), 181);
     QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.profils WHERE prochain = '2019-01-11 09:30'"), 1);
 
-    // After its run a single run is over; a daily one goes on.
-    ProjetsProfils_Replanifier(base, ids, true, MAINTENANT);
-    QCOMPARE(nombre(base, executions), 181);
-    ProjetsProfils_SetProgrammation(base, ids, "02019-02-01 10:00:00", false, MAINTENANT);
+    // A single run keeps its date while it waits in the queue. One that nobody took is over.
+    ProjetsProfils_SetProgrammation(base, ids, Programmation::lire("02019-02-01 10:00:00"), MAINTENANT);
+    VJX_CalculerProgrammes(base, ids, MAINTENANT.addMonths(1));
+    QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.profils WHERE prochain = '2019-02-01 10:00'"), 1);
     QCOMPARE(nombre(base, executions), 1);
-    ProjetsProfils_Replanifier(base, ids, true, MAINTENANT); // a run by hand before that day
-    QCOMPARE(nombre(base, executions), 1);
-    ProjetsProfils_Replanifier(base, ids, true, MAINTENANT.addMonths(1));
-    ProjetsProfils_Replanifier(base, ids, false, MAINTENANT);
+    projet.SetEtat(base, PROJET_ARCHIVE);
+    projet.SetEtat(base, PROJET_ACTIF, MAINTENANT.addMonths(1));
     QCOMPARE(nombre(base, executions), 0);
+    QCOMPARE(nombre(base, "SELECT count(*) FROM prj1.profils WHERE prochain IS NULL AND programmation = ''"), 1);
 
-    QVERIFY_THROWS_EXCEPTION(Erreur, ProjetsProfils_SetProgrammation(base, {id, 99}, "109:30"));
+    QVERIFY_THROWS_EXCEPTION(Erreur, ProjetsProfils_SetProgrammation(base, {id, 99}, Programmation::lire("109:30")));
     QVERIFY_THROWS_EXCEPTION(Erreur, OptionProjet_SetURLPrincipale(base, id, 99));
     projet.id = 99;
     QVERIFY_THROWS_EXCEPTION(Erreur, projet.SetEtat(base, PROJET_ACTIF));

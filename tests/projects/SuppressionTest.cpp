@@ -73,7 +73,7 @@ void SuppressionTest::analyses()
     for (Genre genre : {Genre::POS, Genre::LEAD, Genre::NOT, Genre::PRES}) {
         const AnalyseExemple &a = analyse(genre);
         Analyse planifiee = Analyse_Charger(*base, a.ids);
-        planifiee.programmation = "107:30";
+        planifiee.programmation = Programmation::lire("107:30");
         Analyse_Enregistrer(*base, a.ids, planifiee);
         const QString planifies =
             QString("SELECT count(*) FROM commun.filecomplete WHERE idprojet = %1 AND idprofil = %2")

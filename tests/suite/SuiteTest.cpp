@@ -4,7 +4,7 @@
 #include "projects/Analyse.h"
 #include "projects/TGestionMail.h"
 #include "projects/TGestionProjets.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/taches.h"
 #include "querystores/ouvrirBase.h"
 #include "runtime/link/codesLien.h"
@@ -232,8 +232,7 @@ void SuiteTest::planifier()
     m_monde.regles.pages = PAGES;
     const QDateTime maintenant = QDateTime::currentDateTime();
     for (const IdsRapport &ids : std::as_const(m_analyses))
-        ProjetsProfils_SetProgrammation(*m_base, ids, maintenant.addSecs(2).toString("'0'yyyy-MM-dd HH:mm:ss"), false,
-                                        maintenant);
+        ProjetsProfils_SetProgrammation(*m_base, ids, Programmation::uneFois(maintenant.addSecs(2)), maintenant);
     for (const AnalyseEssai &essai : ANALYSES)
         attendreRapport(essai);
 }

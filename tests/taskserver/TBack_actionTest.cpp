@@ -251,6 +251,7 @@ void TBack_actionTest::incident()
 // One statement a look, and ten seconds between two looks: the server is left alone.
 void TBack_actionTest::repos()
 {
+    actions->lancerFile(); // the first look checks all schedules
     QTest::qWait(300);
     QFile::remove(gestionnaireLog().getFichierLog());
     gestionnaireLog().canaux[LOG_Full_SQL] = true;

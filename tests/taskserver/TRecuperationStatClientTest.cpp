@@ -3,7 +3,7 @@
 #include "platform/Reglages.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/example/ProjetExemple.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/world/ServeurHTTP.h"
 
@@ -23,7 +23,8 @@ void TRecuperationStatClientTest::envoyer()
 {
     const auto base = std::make_shared<BaseDeTest>();
     creerProjetExemple(*base, "Exemple");
-    ProjetsProfils_SetProgrammation(*base, semerProjet(*base, "Secret", {4, 2, 3, 1}).analyses[0].ids, "209:30024");
+    ProjetsProfils_SetProgrammation(*base, semerProjet(*base, "Secret", {4, 2, 3, 1}).analyses[0].ids,
+                                    Programmation::lire("209:30024"));
     QList<QJsonObject> recus;
     int statut = 500;
     ServeurHTTP service([&](const Demande &demande) {

@@ -520,7 +520,7 @@ void TpopupParametrageAnalyse::enregistrer()
         FrameORMCVJX1->ProposerEnregistrementListe();
     Analyse analyse = lire();
     if (!cb_planifier->isChecked())
-        analyse.programmation.clear();
+        analyse.programmation = {};
     else if (!FrameGestionPlanification1->Lire(analyse))
         return;
 

@@ -94,9 +94,9 @@ void Tframe_Sauvegarde::Charger()
 {
     charger<ReglagesSauvegarde>([base = atelier.base] { return ReglagesSauvegarde::lire(*base); },
                                 [this](const ReglagesSauvegarde &reglages) {
-                                    QString coches;
+                                    QList<int> coches;
                                     for (int jour : reglages.plan.jours)
-                                        coches += QString::number(jour - 1);
+                                        coches << jour - 1;
                                     jours->SetJours(coches);
                                     cb_choix_sauvegarde->SetValeur(reglages.plan.genre);
                                     cb_jour_sauvegarde->SetValeur(reglages.plan.jourDuMois);
@@ -129,8 +129,8 @@ PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()
                                 QDir::home().absoluteFilePath(saisi),
                                 cb_nbcopies_Sauvegarde->GetValeur(),
                                 ed_mailPrevenir->text()};
-    for (QChar jour : jours->Jours())
-        reglages.plan.jours << jour.digitValue() + 1;
+    for (int jour : jours->Jours())
+        reglages.plan.jours << jour + 1;
     if (reglages.plan.genre != PlanSauvegarde::AUCUN) {
         const QString refus = reglages.plan.chaine().isEmpty() ? TexteParamSauvegarde::jourManquant()
                               : saisi.isEmpty()                ? TextesEntretien::choisirEmplacement()

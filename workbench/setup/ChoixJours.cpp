@@ -18,19 +18,19 @@ ChoixJours::ChoixJours(QWidget *parent) : QWidget(parent)
     setSizePolicy(politique);
 }
 
-QString ChoixJours::Jours() const
+QList<int> ChoixJours::Jours() const
 {
-    QString jours;
+    QList<int> jours;
     for (int i = 0; i < 7; ++i)
         if (m_jours[i]->isChecked())
-            jours += QString::number(i);
+            jours << i;
     return jours;
 }
 
-void ChoixJours::SetJours(const QString &jours)
+void ChoixJours::SetJours(const QList<int> &jours)
 {
     for (int i = 0; i < 7; ++i)
-        m_jours[i]->setChecked(jours.contains(QString::number(i)));
+        m_jours[i]->setChecked(jours.contains(i));
 }
 
 void ChoixJours::resizeEvent(QResizeEvent *)

@@ -13,9 +13,9 @@ class ChoixJours : public QWidget
 public:
     explicit ChoixJours(QWidget *parent = nullptr);
 
-    // A digit for each ticked day, "0" for Monday.
-    QString Jours() const;
-    void SetJours(const QString &jours); // other characters count for nothing
+    // In order; Monday is 0.
+    QList<int> Jours() const;
+    void SetJours(const QList<int> &jours);
 
     QSize sizeHint() const override { return {7 * m_colonne, m_ligne}; }
     QSize minimumSizeHint() const override { return {4 * m_colonne, m_ligne}; }

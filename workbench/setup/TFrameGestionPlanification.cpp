@@ -8,10 +8,6 @@
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
-#include "resources/texts/screens/TextesErreurs.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
-#include "runtime/database/formatsSQL.h"
-#include "runtime/dateHeure.h"
 #include "workbench/setup/ChoixJours.h"
 #include "workbench/setup/PanneauMail.h"
 #include "workbench/setup/elements.h"
@@ -24,21 +20,31 @@
 #include <QRadioButton>
 #include <QRandomGenerator>
 
-enum Periode { JAMAIS = -1, UNE_FOIS = 0, JOURS = 1, SEMAINES = 2, QUINZAINES = 4, DERNIERE = 7 };
 static constexpr int CSV = -1; // in the list of models
 
-static bool estMensuelle(int periode)
+static QString nomRythme(Programmation::Rythme rythme)
 {
-    return periode == 3 || periode > QUINZAINES;
-}
-
-static QString nomPeriode(int periode)
-{
-    const QStringList noms{TexteListeProjets::uneFois(),      TexteListeProjets::quotidien(),
-                           TexteListeProjets::hebdomadaire(), TexteListeProjets::mensuel(),
-                           TexteListeProjets::deuxSemaines(), TexteListeProjets::deuxMois(),
-                           TexteListeProjets::troisMois(),    TexteListeProjets::sixMois()};
-    return periode == JAMAIS ? TexteListeProjets::nePasProgrammer() : noms.value(periode);
+    switch (rythme) {
+    case Programmation::AUCUN:
+        return TexteListeProjets::nePasProgrammer();
+    case Programmation::UNE_FOIS:
+        return TexteListeProjets::uneFois();
+    case Programmation::QUOTIDIEN:
+        return TexteListeProjets::quotidien();
+    case Programmation::HEBDOMADAIRE:
+        return TexteListeProjets::hebdomadaire();
+    case Programmation::MENSUEL:
+        return TexteListeProjets::mensuel();
+    case Programmation::DEUX_SEMAINES:
+        return TexteListeProjets::deuxSemaines();
+    case Programmation::DEUX_MOIS:
+        return TexteListeProjets::deuxMois();
+    case Programmation::TROIS_MOIS:
+        return TexteListeProjets::troisMois();
+    case Programmation::SIX_MOIS:
+        return TexteListeProjets::sixMois();
+    }
+    return {};
 }
 
 // A click selects the hour or the minutes under it, so that the next keys replace them.
@@ -171,14 +177,19 @@ void TFrameGestionPlanification::avertir(const QString &titre, const QString &me
 
 // --- Schedule
 
+static int dernierRythme(bool auditSite)
+{
+    return auditSite ? Programmation::UNE_FOIS : Programmation::SIX_MOIS;
+}
+
 // Different times keep the analyses of many users from starting together.
 void TFrameGestionPlanification::Initialiser(bool auditSite)
 {
     auto *hasard = QRandomGenerator::global();
     MaskHR->setTime(QTime(hasard->bounded(23), hasard->bounded(5) * 10));
     ComboPeriodicite2->Vider();
-    for (int periode = JAMAIS; periode <= (auditSite ? int(UNE_FOIS) : int(DERNIERE)); ++periode)
-        ComboPeriodicite2->AjouterItem(nomPeriode(periode), periode);
+    for (int rythme = Programmation::AUCUN; rythme <= dernierRythme(auditSite); ++rythme)
+        ComboPeriodicite2->AjouterItem(nomRythme(Programmation::Rythme(rythme)), rythme);
     ComboPeriodicite2->SetIndex(0);
     ComboJour2->SetIndex(0);
     cb_jourMois->SetValeur(QDate::currentDate().day());
@@ -187,100 +198,102 @@ void TFrameGestionPlanification::Initialiser(bool auditSite)
     montrerPeriode();
 }
 
+Programmation::Rythme TFrameGestionPlanification::rythme() const
+{
+    return Programmation::Rythme(ComboPeriodicite2->GetValeur());
+}
+
 void TFrameGestionPlanification::montrerPeriode()
 {
-    const int periode = ComboPeriodicite2->GetValeur();
-    DateEdit1->setVisible(periode == UNE_FOIS);
-    pn_MultiJourSemaine->setVisible(periode == SEMAINES);
-    ComboJour2->setVisible(periode == QUINZAINES);
-    cb_jourMois->setVisible(estMensuelle(periode));
-    lb_le->setVisible(periode != JAMAIS && periode != JOURS);
-    lb_heure->setVisible(periode != JAMAIS);
-    MaskHR->setVisible(periode != JAMAIS);
+    const Programmation::Rythme rythme = this->rythme();
+    DateEdit1->setVisible(rythme == Programmation::UNE_FOIS);
+    pn_MultiJourSemaine->setVisible(rythme == Programmation::HEBDOMADAIRE);
+    ComboJour2->setVisible(rythme == Programmation::DEUX_SEMAINES);
+    cb_jourMois->setVisible(Programmation::moisEntre(rythme) > 0);
+    lb_le->setVisible(rythme != Programmation::AUCUN && rythme != Programmation::QUOTIDIEN);
+    lb_heure->setVisible(rythme != Programmation::AUCUN);
+    MaskHR->setVisible(rythme != Programmation::AUCUN);
 }
 
-void TFrameGestionPlanification::chargerChaine(const QString &programmation, bool auditSite)
+void TFrameGestionPlanification::chargerChaine(const Programmation &programmation, bool auditSite)
 {
     Initialiser(auditSite);
-    if (programmation.isEmpty())
+    if (programmation.estVide() || programmation.rythme > dernierRythme(auditSite))
         return;
-    const int periode = programmation[0].digitValue();
-    if (periode < 0 || periode >= ComboPeriodicite2->count() - 1)
-        return;
-    ComboPeriodicite2->SetValeur(periode);
+    ComboPeriodicite2->SetValeur(programmation.rythme);
+    MaskHR->setTime(programmation.heure);
+    if (programmation.date.isValid())
+        DateEdit1->setDate(programmation.date);
+    pn_MultiJourSemaine->SetJours(programmation.jours);
+    ComboJour2->SetValeur(programmation.jours.value(0));
+    if (Programmation::moisEntre(programmation.rythme) > 0)
+        cb_jourMois->SetValeur(programmation.jourDuMois);
     montrerPeriode();
-    try {
-        lireChaine(programmation.mid(1));
-    } catch (const Erreur &) {
-        writeLog("TFrameGestionPlanification.chargerChaine -> Except");
-    }
 }
 
-void TFrameGestionPlanification::lireChaine(const QString &suite)
+bool TFrameGestionPlanification::ValiderChaine(Programmation &programmation)
 {
-    const int periode = ComboPeriodicite2->GetValeur();
-    const QTime heure = QTime::fromString(periode == UNE_FOIS ? suite.mid(11, 5) : suite.left(5), "HH:mm");
-    if (periode == UNE_FOIS)
-        DateEdit1->setDate(ConvertirSQLVersDate(suite).date());
-    if (!heure.isValid())
-        throw Erreur(TextesErreurs::heureIncorrecte());
-    MaskHR->setTime(heure);
-    const QString jours = suite.mid(5);
-    if (periode == SEMAINES)
-        pn_MultiJourSemaine->SetJours(jours);
-    else if (periode == QUINZAINES)
-        ComboJour2->SetValeur(jours.left(1).toInt());
-    else if (estMensuelle(periode))
-        cb_jourMois->SetValeur(jours.toInt());
-}
-
-bool TFrameGestionPlanification::ValiderChaine(QString &programmation)
-{
-    programmation.clear();
-    const int periode = ComboPeriodicite2->GetValeur();
-    if (periode == JAMAIS)
+    programmation = {};
+    Programmation choix{.rythme = rythme(), .heure = MaskHR->time()};
+    switch (choix.rythme) {
+    case Programmation::AUCUN:
         return true;
-    if (periode == UNE_FOIS) {
-        const QDateTime moment = dateHeure(DateEdit1->date(), MaskHR->time());
-        if (moment < QDateTime::currentDateTime()) {
-            avertir(TextePlanification::titre(), TextePlanification::datePassee());
-            return false;
-        }
-        programmation = "0" + DateHeureVersSQL(moment);
-        return true;
+    case Programmation::UNE_FOIS:
+        choix.date = DateEdit1->date();
+        break;
+    case Programmation::QUOTIDIEN:
+        break;
+    case Programmation::HEBDOMADAIRE:
+        choix.jours = pn_MultiJourSemaine->Jours();
+        break;
+    case Programmation::DEUX_SEMAINES:
+        choix.jours = {ComboJour2->GetValeur()};
+        break;
+    case Programmation::MENSUEL:
+    case Programmation::DEUX_MOIS:
+    case Programmation::TROIS_MOIS:
+    case Programmation::SIX_MOIS:
+        choix.jourDuMois = cb_jourMois->GetValeur();
+        break;
     }
-    const QString jours = pn_MultiJourSemaine->Jours();
-    if (periode == SEMAINES && jours.isEmpty()) {
-        avertir(TextePlanification::titre(), TextePlanification::aucunJour());
+    if (!choix.prochaine(QDateTime::currentDateTime()).isValid()) {
+        avertir(TextePlanification::titre(), choix.rythme == Programmation::UNE_FOIS ? TextePlanification::datePassee()
+                                                                                     : TextePlanification::aucunJour());
         return false;
     }
-    programmation = QString::number(periode) + MaskHR->time().toString("HH:mm");
-    if (periode == SEMAINES)
-        programmation += jours;
-    else if (periode == QUINZAINES)
-        programmation += QString::number(ComboJour2->GetValeur());
-    else if (estMensuelle(periode))
-        programmation += QString::number(cb_jourMois->GetValeur());
+    programmation = choix;
     return true;
 }
 
-QString TFrameGestionPlanification::ChaineVersTexte(const QString &programmation)
+QString TFrameGestionPlanification::ChaineVersTexte(const Programmation &programmation)
 {
-    const int periode = programmation.isEmpty() ? JAMAIS : programmation[0].digitValue();
-    if (periode < 0 || periode > DERNIERE)
+    QString jour;
+    switch (programmation.rythme) {
+    case Programmation::AUCUN:
         return {};
-    QString heure = programmation.mid(1, 5), date = programmation.mid(6);
-    if (periode == UNE_FOIS) {
-        date = programmation.mid(1, 10);
-        heure = programmation.mid(12, 5);
-    } else if (periode == SEMAINES || periode == QUINZAINES) {
+    case Programmation::UNE_FOIS:
+        jour = programmation.date.toString("yyyy-MM-dd");
+        break;
+    case Programmation::QUOTIDIEN:
+        break;
+    case Programmation::HEBDOMADAIRE:
+    case Programmation::DEUX_SEMAINES: {
         QStringList jours;
-        for (const QChar jour : date)
-            jours << TexteJoursSemaine[jour.digitValue()];
-        date = jours.join(", ");
+        for (int j : programmation.jours)
+            jours << TexteJoursSemaine[j];
+        jour = jours.join(", ");
+        break;
     }
-    return remplirHTML(periode == JOURS ? TexteAssistantProjet::planifieA() : TexteAssistantProjet::planifieLe(),
-                       {{"PROG", nomPeriode(periode)}, {"DATE", date}, {"JOUR", heure}});
+    case Programmation::MENSUEL:
+    case Programmation::DEUX_MOIS:
+    case Programmation::TROIS_MOIS:
+    case Programmation::SIX_MOIS:
+        jour = QString::number(programmation.jourDuMois);
+        break;
+    }
+    return remplirHTML(
+        jour.isEmpty() ? TexteAssistantProjet::planifieA() : TexteAssistantProjet::planifieLe(),
+        {{"PROG", nomRythme(programmation.rythme)}, {"DATE", jour}, {"JOUR", programmation.heure.toString("HH:mm")}});
 }
 
 // --- Delivery

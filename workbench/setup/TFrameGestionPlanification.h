@@ -24,20 +24,20 @@ public:
     // False, after a message, when something is missing.
     bool Lire(Analyse &analyse);
 
-    // The same in parts. An empty schedule string shows "never".
-    void chargerChaine(const QString &programmation, bool auditSite);
+    // The same in parts.
+    void chargerChaine(const Programmation &programmation, bool auditSite);
     void ChargerModeles(const TInfoEnvoisAutomatiqueMail &envoi, const MoyensLivraison &moyens);
-    bool ValiderChaine(QString &programmation);
+    bool ValiderChaine(Programmation &programmation);
     QString VerifierEnvoi() const; // a message, empty when the delivery is complete
     void LireEnvoi(TInfoEnvoisAutomatiqueMail &envoi) const;
 
-    // A schedule string in words, as HTML.
-    static QString ChaineVersTexte(const QString &programmation);
+    // A schedule in words, as HTML.
+    static QString ChaineVersTexte(const Programmation &programmation);
 
 private:
     void Initialiser(bool auditSite);
+    Programmation::Rythme rythme() const;
     void montrerPeriode();
-    void lireChaine(const QString &suite);
     void selectionnerModele(const TInfoEnvoisAutomatiqueMail &envoi);
     void rb_automatiqueClick();
     void montrerLivraison(const ComptesLivraison &comptes, bool avecMessage);

@@ -68,7 +68,7 @@ QString PanneauExecution::recapEnvoi() const
 
 void PanneauExecution::Montrer(const PanneauExecution *edite)
 {
-    const bool avecProgramme = !programmation.isEmpty();
+    const bool avecProgramme = !programmation.estVide();
     m_edite = edite == this;
     m_programme = avecProgramme || m_edite;
     m_detail->setVisible(avecProgramme && !edite);

@@ -17,7 +17,7 @@ public:
     explicit PanneauExecution(const ProjetCree::Profil &profil, QWidget *parent = nullptr);
 
     const ProjetCree::Profil profil;
-    QString programmation; // empty: none
+    Programmation programmation;
     TInfoEnvoisAutomatiqueMail envoi;
 
     // After a change of the above. While a schedule is edited, all are small to leave it room, and its own panel looks

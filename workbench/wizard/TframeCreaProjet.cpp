@@ -7,7 +7,6 @@
 #include "displaykit/travailler.h"
 #include "projects/taches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
-#include "runtime/database/formatsSQL.h"
 #include "workbench/Atelier.h"
 #include "workbench/setup/BandeEtapes.h"
 #include "workbench/setup/BlocConcurrents.h"
@@ -420,16 +419,12 @@ bool TframeCreaProjet::VerifierCreditsExecution()
     });
 }
 
-static bool estPassee(const QString &programmation)
-{
-    return programmation.startsWith('0') && SQLVersDateHeure(programmation.mid(1)) < QDateTime::currentDateTime();
-}
-
 void TframeCreaProjet::Terminer(bool ouvrir)
 {
     QList<PremiereExecution> executions = page5->Executions();
     for (PremiereExecution &execution : executions) {
-        if (estPassee(execution.programmation)) {
+        const Programmation &programmation = execution.programmation;
+        if (!programmation.estVide() && !programmation.prochaine(QDateTime::currentDateTime()).isValid()) {
             Tpopupmessage::AfficherMessage(this, TextePlanification::titre(), TextePlanification::datePassee());
             return;
         }
@@ -448,7 +443,7 @@ void TframeCreaProjet::Terminer(bool ouvrir)
     };
     // With nothing to store, the wizard also ends while the database is away.
     executions.removeIf(
-        [](const PremiereExecution &e) { return !e.immediate && e.programmation.isEmpty() && !e.changerCredits; });
+        [](const PremiereExecution &e) { return !e.immediate && e.programmation.estVide() && !e.changerCredits; });
     if (executions.isEmpty())
         return finir();
     attendre();

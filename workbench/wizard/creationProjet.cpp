@@ -5,7 +5,7 @@
 #include "projects/contenu.h"
 #include "projects/credits.h"
 #include "projects/moteurs.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/taches.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/text/AdressesWeb.h"
@@ -80,7 +80,7 @@ void LancerExecutions(SourceRequetes &base, const QList<PremiereExecution> &exec
             throw Erreur(TextesAssistant::nonLancee());
     }
     for (const PremiereExecution &execution : executions) {
-        if (execution.programmation.isEmpty())
+        if (execution.programmation.estVide())
             continue;
         ProjetsProfils_SetProgrammation(t, execution.ids, execution.programmation);
         execution.envoi.Enregistrer(t, execution.ids);

@@ -37,7 +37,7 @@ struct PremiereExecution
 {
     IdsRapport ids;
     bool immediate = false;
-    QString programmation; // empty: none
+    Programmation programmation;
     TInfoEnvoisAutomatiqueMail envoi;
     // Whether it uses credits, as far as the user could still change that.
     bool changerCredits = false, credits = false;

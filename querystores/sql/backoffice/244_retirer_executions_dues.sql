@@ -1,2 +1,2 @@
--- IDPROJET entier, ID entier
-DELETE FROM commun.filecomplete WHERE idprojet = [*IDPROJET*] AND idprofil = [*ID*] AND date <= localtimestamp
+-- IDPROJET entier, IDPROFIL entier, NOW date
+DELETE FROM commun.filecomplete WHERE idprojet = [*IDPROJET*] AND idprofil = [*IDPROFIL*] AND date <= [*NOW*]

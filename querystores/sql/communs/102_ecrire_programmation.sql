@@ -1,2 +1,3 @@
 -- PROGRAMMATION texte, ID entier, IDPROJET entier
-UPDATE "prj[*IDPROJET*]".profils SET programmation = [*PROGRAMMATION*] WHERE id = [*ID*]
+-- Another schedule starts from now.
+UPDATE "prj[*IDPROJET*]".profils SET programmation = [*PROGRAMMATION*], prochain = NULL WHERE id = [*ID*]

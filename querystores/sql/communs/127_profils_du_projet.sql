@@ -1,4 +1,4 @@
--- IDPROJ entier -> id, nomD, dernier, prochain, modification, programmation, nbr, typ, profondeur, vjxactif
-SELECT id, commun.clair(nom, [*CLE*]) AS nomD, dernier, prochain, modification, programmation, coalesce(nbr, 0) AS nbr,
+-- IDPROJ entier -> id, nomD, dernier, prochain, modification, nbr, typ, profondeur, vjxactif
+SELECT id, commun.clair(nom, [*CLE*]) AS nomD, dernier, prochain, modification, coalesce(nbr, 0) AS nbr,
        typ::text, profondeur, coalesce(vjxactif, false) AS vjxactif
 FROM "prj[*IDPROJ*]".profils ORDER BY id

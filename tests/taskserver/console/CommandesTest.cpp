@@ -4,7 +4,7 @@
 #include "projects/TGestionProjets.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "projects/example/ProjetExemple.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TBack_action.h"
 #include "taskserver/TFormback.h"
@@ -142,7 +142,7 @@ void CommandesTest::refus()
 {
     semer();
     creerProjetExemple(*base, "Exemple");
-    ProjetsProfils_SetProgrammation(*base, un.analyses[0].ids, "109:30");
+    ProjetsProfils_SetProgrammation(*base, un.analyses[0].ids, Programmation::lire("109:30"));
     const auto etat = [this] {
         return QList{lignes("prj1.rapports"), lignes("\"prj-10\".rapports"), lignes("commun.filecomplete")};
     };
@@ -220,7 +220,7 @@ void CommandesTest::listesEtFichiers()
              "1 : Été - POS - last:04/03/2020 05:06:07 - next; - prog:");
     QCOMPARE(taper("display keyword count for all performance and concurrence analysis").first(), "keywordCount = 8");
     for (const AnalyseExemple &analyse : un.analyses.first(3))
-        ProjetsProfils_SetProgrammation(*base, analyse.ids, "109:30");
+        ProjetsProfils_SetProgrammation(*base, analyse.ids, Programmation::lire("109:30"));
     QCOMPARE(taper("display empty destination mail field for planned exportations"),
              Lignes({"plannedReportsCount = 3", "Un>>Été (1)  moi", REUSSIE}));
 
@@ -253,7 +253,7 @@ void CommandesTest::creditsAnalyticsEtScores()
 {
     semer();
     for (const AnalyseExemple &analyse : un.analyses)
-        ProjetsProfils_SetProgrammation(*base, analyse.ids, "02040-03-01 10:00:00");
+        ProjetsProfils_SetProgrammation(*base, analyse.ids, Programmation::lire("02040-03-01 10:00:00"));
     QCOMPARE(taper("enable vjx permanently for all reports"), Lignes({"processing...100 -> Deux", REUSSIE}));
     QCOMPARE(lignes("commun.filecomplete WHERE vjxactif"), 2);
     QCOMPARE(taper("disable vjx permanently for concurrence reports").last(), REUSSIE);
@@ -305,8 +305,8 @@ void CommandesTest::programmations()
         "update scheduling for profile 1 in project 1 set next execution at 01/02/2040 08:15 and "
         "reschedule 2 times with an interval of 1 week";
     QCOMPARE(taper(replanifier), Lignes({"unable to update profile which is not already scheduled", RATEE}));
-    ProjetsProfils_SetProgrammation(*base, ids, "109:30");
-    ProjetsProfils_SetProgrammation(*base, {2, 1}, "02040-03-01 10:00:00");
+    ProjetsProfils_SetProgrammation(*base, ids, Programmation::lire("109:30"));
+    ProjetsProfils_SetProgrammation(*base, {2, 1}, Programmation::lire("02040-03-01 10:00:00"));
     sql("INSERT INTO commun.tache (idpr, idpro, type) VALUES (1, 1, 'PO')");
     QCOMPARE(taper(replanifier), Lignes({"unable to update profile when execution report is running", RATEE}));
     sql("DELETE FROM commun.tache");

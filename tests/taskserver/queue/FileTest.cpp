@@ -1,6 +1,6 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
-#include "projects/programmation.h"
+#include "projects/planification.h"
 #include "projects/taches.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
@@ -190,7 +190,7 @@ void FileTest::lancementAutantDEnonces()
 void FileTest::semaineEteinte()
 {
     const QDateTime maintenant = QDateTime::currentDateTime();
-    ProjetsProfils_SetProgrammation(*base, analyses[0], "109:30", false, maintenant.addDays(-7));
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), maintenant.addDays(-7));
     QCOMPARE(LancerExecutionsDues(*base, table, maintenant).size(), 1);
     QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
     QVERIFY(Rapport_Finaliser(*base, travailleur.prepares.first(), maintenant));
@@ -373,7 +373,7 @@ void FileTest::listes()
         "'AT' END FROM generate_series(1, 12) n",
         cles(ids));
     sql("INSERT INTO commun.tache (idpr, idpro, type) VALUES (-1, -4, 'RST'), (777, 1, 'PO')");
-    ProjetsProfils_SetProgrammation(*base, analyses[1], "109:30", false, maintenant);
+    ProjetsProfils_SetProgrammation(*base, analyses[1], Programmation::lire("109:30"), maintenant);
     CacheProfils profils;
     ListesTaches listes;
     ListeTache_ChargerEnCours(*base, profils, listes);

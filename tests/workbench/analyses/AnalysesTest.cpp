@@ -227,7 +227,7 @@ void AnalysesTest::garde()
     Analyse analyse = Analyse_Charger(*base, ids);
     analyse.credits = true;
     analyse.lieu = "Toulouse,France";
-    analyse.programmation = "107:30";
+    analyse.programmation = Programmation::lire("107:30");
     Analyse_Enregistrer(*base, ids, analyse);
 
     const auto popup = ouvrir(DonneesParametrage::Modification(*base, ids));
@@ -236,7 +236,7 @@ void AnalysesTest::garde()
     analyse = Analyse_Charger(*base, ids);
     QVERIFY(analyse.credits);
     QCOMPARE(analyse.lieu, QString("Toulouse,France"));
-    QCOMPARE(analyse.programmation, QString("107:30"));
+    QCOMPARE(analyse.programmation.texte(), QString("107:30"));
     QCOMPARE(analyse.contenu.urls.size(), 2);
     QCOMPARE(analyse.contenu.moteurs.size(), 1);
     QCOMPARE(TGestionOptionAnalyse(*base, ids).GetOption("AUTRE"), QString("7"));

@@ -137,7 +137,7 @@ void EcransEntretienTest::pageSauvegarde()
     page.Ed_nomEmplacementSauvegarde->setText(dossier.filePath("x\\y/z"));
     page.ed_mailPrevenir->setText("o'neil@a.fr;b(at)a.fr");
     QVERIFY(messageApres([&] { page.Valider(); }).contains("jour de la semaine"));
-    page.jours->SetJours("136");
+    page.jours->SetJours({1, 3, 6});
     QVERIFY(messageApres([&] { page.Valider(); }).contains("b(at)a.fr"));
     page.ed_mailPrevenir->setText("o'neil@a.fr;b@a.fr");
     QVERIFY(messageApres([&] { page.Valider(); }).contains("le créer"));
@@ -147,7 +147,7 @@ void EcransEntretienTest::pageSauvegarde()
 
     Tframe_Sauvegarde relue(*atelier);
     QVERIFY(charger(relue) && !relue.modifie());
-    QCOMPARE(relue.jours->Jours(), "136");
+    QCOMPARE(relue.jours->Jours(), QList<int>({1, 3, 6}));
     QCOMPARE(relue.ed_mailPrevenir->text(), "o'neil@a.fr;b@a.fr");
 }
 

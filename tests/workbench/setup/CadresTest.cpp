@@ -183,11 +183,11 @@ void CadresTest::programmation()
     QFETCH(QString, chaine);
     QFETCH(bool, auditSite);
     TFrameGestionPlanification cadre(nullptr);
-    cadre.chargerChaine("207:3056", false); // the analysis seen before
-    cadre.chargerChaine(chaine, auditSite);
-    QString relue;
+    cadre.chargerChaine(Programmation::lire("207:3056"), false); // the analysis seen before
+    cadre.chargerChaine(Programmation::lire(chaine), auditSite);
+    Programmation relue;
     QVERIFY(cadre.ValiderChaine(relue));
-    QTEST(relue, "relue");
+    QTEST(relue.texte(), "relue");
 }
 
 void CadresTest::programmationIncomplete()
@@ -195,11 +195,11 @@ void CadresTest::programmationIncomplete()
     TFrameGestionPlanification cadre(nullptr);
     cadre.show();
     Analyse analyse;
-    cadre.chargerChaine("207:30", false); // no day
+    cadre.chargerChaine({.rythme = Programmation::HEBDOMADAIRE, .heure = QTime(7, 30)}, false); // no day
     QVERIFY(!messageApres([&] { QVERIFY(!cadre.Lire(analyse)); }).isEmpty());
-    cadre.chargerChaine("02019-03-14 07:30:00", false);
+    cadre.chargerChaine(Programmation::lire("02019-03-14 07:30:00"), false);
     QVERIFY(!messageApres([&] { QVERIFY(!cadre.Lire(analyse)); }).isEmpty());
-    QCOMPARE(analyse.programmation, "");
+    QVERIFY(analyse.programmation.estVide());
 }
 
 void CadresTest::texteProgrammation_data()
@@ -216,7 +216,7 @@ void CadresTest::texteProgrammation_data()
 
 void CadresTest::texteProgrammation()
 {
-    QString texte = TFrameGestionPlanification::ChaineVersTexte(QTest::currentDataTag());
+    QString texte = TFrameGestionPlanification::ChaineVersTexte(Programmation::lire(QTest::currentDataTag()));
     QTEST(texte.remove(QRegularExpression("<[^>]*>")), "texte");
 }
 

@@ -312,12 +312,12 @@ void AssistantTest::executions()
     QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
     const QList<PanneauExecution *> panneaux = cadre->page5->findChildren<PanneauExecution *>();
     QCOMPARE(panneaux.size(), 4);
-    panneaux[0]->programmation = "107:30";
+    panneaux[0]->programmation = Programmation::lire("107:30");
     panneaux[0]->Montrer();
     const int hauteur = panneaux[0]->sizeHint().height();
     emit panneaux[1]->planifier(); // the editor needs the room
     QVERIFY(panneaux[0]->sizeHint().height() < hauteur);
-    panneaux[3]->programmation = "02038-01-02 10:00:00"; // the audit runs now instead
+    panneaux[3]->programmation = Programmation::lire("02038-01-02 10:00:00"); // the audit runs now instead
     QTest::mouseClick(cadre->page5->cb_planifier, Qt::LeftButton, {}, QPoint(8, 8));
     QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));
     QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
@@ -329,9 +329,9 @@ void AssistantTest::executions()
     QCOMPARE(texteSQL("SELECT string_agg(programmation, '') FROM prj1.profils"), QString());
     base->ExecSQL({"essai", 4, "ALTER TABLE commun.ailleurs RENAME TO filecomplete"});
 
-    panneaux[1]->programmation = "02020-01-02 10:00:00";
+    panneaux[1]->programmation = Programmation::lire("02020-01-02 10:00:00");
     QVERIFY(messageApres([&] { cadre->Terminer(); }).contains("passée"));
-    panneaux[1]->programmation.clear();
+    panneaux[1]->programmation = {};
 
     cadre->Terminer();
     QTRY_COMPARE(fini.size(), 1);

@@ -1,0 +1,2 @@
+-- IDPRJ entier -> id
+SELECT id FROM "prj[*IDPRJ*]".profils ORDER BY id

@@ -1,0 +1,2 @@
+-- -> id
+SELECT id FROM commun.projet WHERE etat = 0 ORDER BY id
