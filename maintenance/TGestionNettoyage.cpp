@@ -7,6 +7,8 @@
 #include "resources/texts/variableTexteParametrage.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
+static const int GARDES_PAR_AGE = 3;
+
 bool Nettoyage_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     const Valeurs analyse = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil);
@@ -63,7 +65,7 @@ static QList<IdsRapport> rapportsANettoyer(SourceRequetes &base, int idProjet, c
 }
 
 static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &projet, const QString &regle,
-                                          SuiviTravail &avancement)
+                                          bool automatique, SuiviTravail &avancement)
 {
     int code = TGestionNettoyage::ECHEC_REGLE;
     try {
@@ -72,9 +74,12 @@ static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &p
         const uint numero = regle.toUInt(&regleLue);
         if (!projetLu || !regleLue || numero >= std::size(REGLES_NETTOYAGE))
             throw Erreur(remplir(TextesArchives::regleInconnue(), {{"REGLE", projet + '/' + regle}}));
+        RegleNettoyage choisie = REGLES_NETTOYAGE[numero];
+        if (automatique)
+            choisie.gardes = std::max(choisie.gardes, GARDES_PAR_AGE);
         avancement.decrire(TexteParamNettoyage::titre());
         code = TGestionNettoyage::ECHEC_LISTE;
-        const QList<IdsRapport> rapports = rapportsANettoyer(base, idProjet, REGLES_NETTOYAGE[numero]);
+        const QList<IdsRapport> rapports = rapportsANettoyer(base, idProjet, choisie);
         code = TGestionNettoyage::ECHEC_SUPPRESSION;
         supprimerRapports(base, rapports, avancement);
         compacterTables(base, avancement);
@@ -87,8 +92,9 @@ static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &p
     }
 }
 
-bool TGestionNettoyage::Lancer(const QString &projet, const QString &regle, const Fin &fin)
+bool TGestionNettoyage::Lancer(const QString &projet, const QString &regle, bool automatique, const Fin &fin)
 {
-    return lancer([=, &base = m_base, &avancement = m_avancement] { return nettoyer(base, projet, regle, avancement); },
+    return lancer([=, &base = m_base,
+                   &avancement = m_avancement] { return nettoyer(base, projet, regle, automatique, avancement); },
                   fin);
 }

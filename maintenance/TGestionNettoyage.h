@@ -27,6 +27,7 @@ public:
     enum Code { REUSSI = 2, ECHEC_REGLE = 3, ECHEC_LISTE = 4, ECHEC_SUPPRESSION = 5 };
     using MoteurEntretien::MoteurEntretien;
 
-    // Both numbers as they are stored; project -1 stands for all.
-    bool Lancer(const QString &projet, const QString &regle, const Fin &fin);
+    // Both numbers as they are stored; project -1 stands for all. An automatic clean-up never takes the last three
+    // reports of an analysis for their age: the clock may be wrong, or the user have been away.
+    bool Lancer(const QString &projet, const QString &regle, bool automatique, const Fin &fin);
 };

@@ -1,6 +1,7 @@
 #include "projects/suppression.h"
 
 #include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_crawl.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -54,6 +55,8 @@ bool OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
     Transaction t(base);
     const bool tout = vider(t, CONTENU_DU_RAPPORT, valeursDe(ids));
     t.ExecSQL(supprimer_rapport, valeursDe(ids));
+    if (t.ExecSQL(supprimer_rapport_livraison, valeursDe(ids)) > 0)
+        t.ExecSQL(SQL_backoffice::etat_des_livraisons, projetEtProfil(ids).entier("SINON", MAIL_AUCUN));
     t.valider();
     return tout;
 }

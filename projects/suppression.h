@@ -6,6 +6,7 @@
 // Deletions for the dashboard and the clean-ups. Each is one transaction: what can't be emptied is logged and stays,
 // but when the row of the report or analysis itself can't go, nothing does. False tells that something stayed.
 
+// With its delivery: a client never gets a report that is gone.
 bool OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids);
 // With its reports, its planned runs and the schema of a site audit. An analysis that is gone already is no error.
 void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids);

@@ -86,7 +86,7 @@ SiteTrouve Audit::ouvrir(Telechargeur &web)
     if (!t.ExecSQL(SQL_crawl::commencer, valeurs))
         throw Erreur(TextesCrawl::rapportSupprime());
     t.ExecSQL(SQL_crawl::preparer_tables, projetEtProfil(m_ids));
-    t.ExecSQL(SQL_backoffice::retirer_audits_precedents, projetEtProfil(m_ids));
+    t.ExecSQL(SQL_backoffice::retirer_audits_precedents, projetEtProfil(m_ids).entier("IDRAPPORT", m_ids.rapport));
     t.ExecSQL(SQL_backoffice::compter_rapports_du_profil, projetEtRapport(m_ids));
     if (trouve.site != connue)
         t.ExecSQL(SQL_crawl::deplacer_site, projetEtProfil(m_ids).texte("URL", racineDe(trouve.site)));

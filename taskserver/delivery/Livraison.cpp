@@ -30,9 +30,10 @@ QList<Livraison> lireLivraisons(SourceRequetes &base)
     return livraisons;
 }
 
-void Livraison::EnregistrerServis(SourceRequetes &base) const
+bool Livraison::EnregistrerServis(SourceRequetes &base) const
 {
-    base.ExecSQL(SQL_backoffice::ecrire_servis, cle(ids).texte("MESSAGEID", messageid).textes("SERVIS", servis));
+    return base.ExecSQL(SQL_backoffice::ecrire_servis,
+                        cle(ids).texte("MESSAGEID", messageid).textes("SERVIS", servis)) > 0;
 }
 
 void Livraison::EnregistrerEchec(SourceRequetes &base, const QString &cause, bool definitif,

@@ -19,7 +19,8 @@ struct Livraison
 
     bool abandonnee() const { return !prochain.isValid(); }
 
-    void EnregistrerServis(SourceRequetes &base) const; // and the id of the message
+    // And the id of the message. False when the delivery is gone, with its report.
+    bool EnregistrerServis(SourceRequetes &base) const;
     // Plans the next attempt, or gives up. `definitif`: the server said no, so only a wake-up tries again.
     void EnregistrerEchec(SourceRequetes &base, const QString &cause, bool definitif, const QDateTime &maintenant);
     // With one that was made go those of the analysis that were given up.

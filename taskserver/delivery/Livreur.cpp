@@ -118,6 +118,8 @@ bool Livreur::livrer(Essai &essai, std::optional<ClientSMTP> &client)
     essai.parFTP = envoi.envoiFTP;
     if (aExporter)
         fichiers.exporter(m_base, genre, envoi, m_programme);
+    if (!livraison.EnregistrerServis(m_base)) // deleted meanwhile
+        return false;
     envoi.envoiFTP ? deposer(essai, genre) : envoyerMail(essai, envoi, client);
     return true;
 }

@@ -205,7 +205,7 @@ void TGestionTacheNonAnalyse::lancer(int profil)
         if (profil == TACHE_NTA && demande == "-1/") // switched off meanwhile
             return AnnulerTache(profil);
         auto moteur = std::make_unique<TGestionNettoyage>(m_base.params());
-        moteur->Lancer(demande.section('/', 0, 0), demande.section('/', 1), fin);
+        moteur->Lancer(demande.section('/', 0, 0), demande.section('/', 1), profil == TACHE_NTA, fin);
         m_courses[profil].moteur = std::move(moteur);
         return;
     }

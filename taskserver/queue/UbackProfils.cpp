@@ -136,7 +136,7 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
         Rapport_AppliquerPonderationMCAuto(t, ids);
     convertirResultats(t, ids, ferme.genre);
     if (ferme.genre == Genre::ANS)
-        t.ExecSQL(SQL_backoffice::retirer_audits_precedents, projetEtProfil(ids));
+        t.ExecSQL(SQL_backoffice::retirer_audits_precedents, tous(ids));
 
     const int variation = CalculerVariationProfil(t, ids);
     DernierRapport_Ajouter(t, ids, variation, profil.texte("nomD"), typ, maintenant, MAIL_AUCUN);

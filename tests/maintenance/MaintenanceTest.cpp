@@ -330,10 +330,10 @@ void MaintenanceTest::restaurerEtRevenir()
 
 void MaintenanceTest::nettoyer()
 {
-    const auto lancer = [&](const QString &regle) {
+    const auto lancer = [&](const QString &regle, bool automatique = false) {
         std::promise<int> code;
         TGestionNettoyage nettoyage(base->params());
-        nettoyage.Lancer("-1", regle, [&](const MoteurEntretien::Resultat &r) { code.set_value(r.code); });
+        nettoyage.Lancer("-1", regle, automatique, [&](const MoteurEntretien::Resultat &r) { code.set_value(r.code); });
         return code.get_future().get();
     };
     const AnalyseExemple &suivi = projet.analyses[0];
@@ -353,6 +353,8 @@ void MaintenanceTest::nettoyer()
                        .arg(suivi.rapports.last())});
     QCOMPARE(lancer("1"), TGestionNettoyage::REUSSI);
     QCOMPARE(base->nombre("SELECT count(*) " + rapports), 10);
+    QCOMPARE(lancer("0", true), TGestionNettoyage::REUSSI); // all are too old, and one isn't finished
+    QCOMPARE(base->nombre("SELECT count(*) " + rapports), 4);
     QCOMPARE(lancer("0"), TGestionNettoyage::REUSSI);
     QCOMPARE(base->nombre("SELECT count(*) " + rapports), 1);
     const IdsRapport audit = std::ranges::find(projet.analyses, Genre::ANS, &AnalyseExemple::genre)->ids;

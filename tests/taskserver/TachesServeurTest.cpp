@@ -24,6 +24,7 @@ private slots:
     void refuserEtAnnuler();
     void sauvegardeAutomatiqueEnEchec();
     void nettoyage();
+    void horlogeFausse();
 
 private:
     void demarrer();
@@ -154,6 +155,29 @@ void TachesServeurTest::nettoyage()
     ATTENDRE(codes, QList<int>({3, 2}));
     QCOMPARE(lignes("tache"), 0);
     QCOMPARE(lignes("filecomplete WHERE to_char(date, 'ID HH24:MI') = '6 23:00' AND date > localtimestamp"), 1);
+}
+
+void TachesServeurTest::horlogeFausse()
+{
+    TGestionnaireParams(*base).SetParams(
+        {{"nettoyage_auto", "0"}, {"sauv_chaine", "02330"}, {"sauv_emplacement", dossier.path()}});
+    const QDateTime samedi(QDate(2026, 6, 6), QTime(12, 0));
+    const auto dates = [&](const char *nettoyage, const char *sauvegarde) {
+        return QString("filecomplete WHERE (idprofil, date) IN ((-5, '%1'), (-2, '%2'))").arg(nettoyage, sauvegarde);
+    };
+    const auto planifier = [&](int jours) {
+        for (int tache : {TACHE_NTA, TACHE_SVA})
+            Tache_Replanifier(*base, tache, samedi.addDays(jours));
+        Taches_Corriger(*base, samedi);
+    };
+    planifier(400);
+    QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
+    planifier(0);
+    QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
+    planifier(-3); // missed, so it runs now
+    QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-03 23:30")), 2);
+    planifier(-60); // the user was away, or the clock is wrong: no clean-up yet
+    QCOMPARE(lignes(dates("2026-06-07 12:00", "2026-04-07 23:30")), 2);
 }
 
 QTEST_MAIN(TachesServeurTest)

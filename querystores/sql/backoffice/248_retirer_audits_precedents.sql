@@ -1,4 +1,3 @@
--- IDPROJET entier, IDPROFIL entier
+-- IDPROJET entier, IDPROFIL entier, IDRAPPORT entier
 -- The crawl schema holds one crawl: the last.
-DELETE FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*IDPROFIL*] AND id <> (
-  SELECT id FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*IDPROFIL*] ORDER BY date DESC, id DESC LIMIT 1)
+DELETE FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*IDPROFIL*] AND id < [*IDRAPPORT*]

@@ -1,2 +1,2 @@
 -- IDPROJET entier, IDPROFIL entier -> id
-SELECT id FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*IDPROFIL*] AND etat = 'F' ORDER BY date DESC, id DESC LIMIT 1
+SELECT id FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*IDPROFIL*] AND etat = 'F' ORDER BY id DESC LIMIT 1

@@ -6,7 +6,7 @@ SELECT [*IDRAPPORT*], M.idmc, coalesce((
   SELECT max(A.nbrzone) FROM "prj[*IDPROJET*]".rapport_mc A
   WHERE A.idmc = M.idmc AND A.idrapport = (
     SELECT R.id FROM "prj[*IDPROJET*]".rapports R WHERE R.idprofil = [*IDPROFIL*] AND R.id <> [*IDRAPPORT*]
-    ORDER BY R.date DESC, R.id DESC LIMIT 1)), -3)
+    ORDER BY R.id DESC LIMIT 1)), -3)
 FROM (SELECT DISTINCT idmc FROM "prj[*IDPROJET*]".profil_mc WHERE idprofil = [*IDPROFIL*]) M
 WHERE (SELECT typ FROM "prj[*IDPROJET*]".profils WHERE id = [*IDPROFIL*]) IN ('POS', 'LEAD');
 INSERT INTO "prj[*IDPROJET*]".rapport_or (idrapport, idor, nom)

@@ -24,11 +24,11 @@ JOIN (SELECT min(id) AS id, lower(regexp_replace(nomdomaine, '^https?://', '')) 
 JOIN "prj[*IDPROJET*]".src_urldet P ON md5(P.url) = md5(T.urldet)
 ORDER BY T.idurl, T.idor, P.id;
 WITH avant AS MATERIALIZED (
-  SELECT array_agg(id ORDER BY date DESC, id DESC) AS ids FROM (
+  SELECT array_agg(id ORDER BY id DESC) AS ids FROM (
     SELECT R.id, R.date FROM "prj[*IDPROJET*]".rapports R
     WHERE R.etat = 'F' AND R.id <> [*IDRAPPORT*]
       AND R.idprofil = (SELECT idprofil FROM "prj[*IDPROJET*]".rapports WHERE id = [*IDRAPPORT*])
-    ORDER BY R.date DESC, R.id DESC LIMIT 4) T)
+    ORDER BY R.id DESC LIMIT 4) T)
 INSERT INTO "prj[*IDPROJET*]".res_notoanap (idr, idp, ids, et)
 SELECT [*IDRAPPORT*], N.idp, min(N.ids), 'N' FROM (
   SELECT urldet AS idp, url AS ids FROM "prj[*IDPROJET*]".res_noto WHERE idrapport = [*IDRAPPORT*]

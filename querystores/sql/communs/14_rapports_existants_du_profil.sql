@@ -1,2 +1,2 @@
 -- IDPROJ entier, IDPROFIL entier -> id
-SELECT id FROM "prj[*IDPROJ*]".rapports WHERE idprofil = [*IDPROFIL*] ORDER BY date DESC, id DESC
+SELECT id FROM "prj[*IDPROJ*]".rapports WHERE idprofil = [*IDPROFIL*] ORDER BY id DESC

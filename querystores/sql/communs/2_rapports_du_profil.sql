@@ -1,2 +1,2 @@
 -- IDPROJ entier, IDPROF entier -> date, prof, etat, id
-SELECT date, prof, etat::text, id FROM "prj[*IDPROJ*]".rapports WHERE idprofil = [*IDPROF*] ORDER BY date DESC, id DESC
+SELECT date, prof, etat::text, id FROM "prj[*IDPROJ*]".rapports WHERE idprofil = [*IDPROF*] ORDER BY id DESC

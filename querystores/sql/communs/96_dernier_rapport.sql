@@ -1,2 +1,2 @@
 -- ID entier, IDPROJET entier -> id, etat
-SELECT id, etat::text FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*ID*] ORDER BY date DESC, id DESC LIMIT 1
+SELECT id, etat::text FROM "prj[*IDPROJET*]".rapports WHERE idprofil = [*ID*] ORDER BY id DESC LIMIT 1

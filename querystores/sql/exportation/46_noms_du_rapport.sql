@@ -1,5 +1,5 @@
 -- IDP entier, IDA entier, IDR entier -> nomP, nomA, dateMax
-SELECT commun.clair(P.nom, [*CLE*]) AS nomP, commun.clair(A.nom, [*CLE*]) AS nomA, max(R.date) AS dateMax
+SELECT commun.clair(P.nom, [*CLE*]) AS nomP, commun.clair(A.nom, [*CLE*]) AS nomA, R.date AS dateMax
 FROM commun.projet P JOIN "prj[*IDP*]".profils A ON A.id = [*IDA*]
 JOIN "prj[*IDP*]".rapports R ON R.idprofil = A.id AND R.etat = 'F'
-WHERE P.id = [*IDP*] GROUP BY P.nom, A.nom
+WHERE P.id = [*IDP*] ORDER BY R.id DESC LIMIT 1

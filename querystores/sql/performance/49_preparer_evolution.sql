@@ -14,7 +14,7 @@ FROM (
   FROM (SELECT id, CASE WHEN date >= [*DATE2*] THEN 99999 - (date::date - date '1970-01-01') END AS jour
         FROM "prj[*IDPROJ*]".rapports
         WHERE idprofil = [*IDPROF*] AND (date >= [*DATE2*] OR id = [*IDRAP2*])
-          AND date <= (SELECT date FROM "prj[*IDPROJ*]".rapports WHERE id = [*IDRAP1*])) R
+          AND id <= [*IDRAP1*]) R
   JOIN "prj[*IDPROJ*]".res_pos P ON P.idrapport = R.id
   UNION ALL
   SELECT U.idurl, Q.idor, Q.idmc, NULL, NULL, NULL, Q.e

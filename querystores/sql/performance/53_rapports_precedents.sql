@@ -1,3 +1,3 @@
 -- IDPROJ entier, IDRAP entier -> date, id
 SELECT R.date, R.id FROM "prj[*IDPROJ*]".rapports R JOIN "prj[*IDPROJ*]".rapports A ON A.id = [*IDRAP*] AND A.idprofil = R.idprofil
-WHERE R.etat = 'F' AND (R.date, R.id) < (A.date, A.id) ORDER BY R.date DESC, R.id DESC
+WHERE R.etat = 'F' AND R.id < A.id ORDER BY R.id DESC

@@ -2,4 +2,4 @@
 SELECT R.id, R.date,
        EXISTS (SELECT FROM "prj[*NUMPRJ*]".reqlisting WHERE idr = R.id AND etat IN ('AT', 'EC', 'ER')) AS incomplet
 FROM "prj[*NUMPRJ*]".rapports R JOIN "prj[*NUMPRJ*]".rapports A ON A.id = [*IDRREF*] AND A.idprofil = R.idprofil
-WHERE R.id = A.id OR R.etat = 'F' AND (R.date, R.id) < (A.date, A.id) ORDER BY R.date DESC, R.id DESC
+WHERE R.id = A.id OR R.etat = 'F' AND R.id < A.id ORDER BY R.id DESC

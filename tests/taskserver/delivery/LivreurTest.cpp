@@ -4,6 +4,7 @@
 #include "projects/ParametresFTP.h"
 #include "projects/TGestionMail.h"
 #include "projects/TGestionnaireParams.h"
+#include "projects/suppression.h"
 #include "projects/valeursIds.h"
 #include "runtime/chiffrement.h"
 #include "taskserver/delivery/FichiersLivraison.h"
@@ -50,6 +51,7 @@ private slots:
     void causes();
     void retraits_data();
     void retraits();
+    void rapportSupprime();
     void baseAbsente();
     void finDuServeur();
     void parFTP();
@@ -272,6 +274,25 @@ void LivreurTest::retraits()
     ATTENDRE(livraisons() == 0 && sansFichiers());
     QCOMPARE(ligne().etatmail, int(MAIL_AUCUN));
     QCOMPARE(recus(), QStringList());
+}
+
+// Neither it nor the report before it is sent, whether it has been exported or not.
+void LivreurTest::rapportSupprime()
+{
+    fermer("lundi", false);
+    fermer("mardi");
+    OptionsProjet_SupprimerRapport(*base, ids);
+    QCOMPARE(ligne().etatmail, int(MAIL_AUCUN));
+    fermer("lente");
+    demarrer();
+    ATTENDRE(!sansFichiers()); // the export has begun
+    OptionsProjet_SupprimerRapport(*base, ids);
+    livreur.reset();
+    fermer("jeudi");
+    demarrer();
+    ATTENDRE(recus().size() == 1);
+    QCOMPARE(recus(), QStringList("a@b.fr: jeudi"));
+    ATTENDRE(livraisons() == 0 && sansFichiers());
 }
 
 // It goes away between the server's answer and its recording.

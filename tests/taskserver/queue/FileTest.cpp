@@ -52,6 +52,8 @@ private slots:
     void lancementAutantDEnonces_data();
     void lancementAutantDEnonces();
     void semaineEteinte();
+    void deuxAns_data();
+    void deuxAns();
     void dixALaFois();
     void dueGardeeApresPanne();
 
@@ -197,6 +199,53 @@ void FileTest::semaineEteinte()
     QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
     QVERIFY(!TravailEnAttente(*base, table, maintenant, maintenant));
     QVERIFY(TravailEnAttente(*base, table, maintenant, maintenant.addDays(2)));
+}
+
+void FileTest::deuxAns_data()
+{
+    QTest::addColumn<QString>("premiere");
+    QTest::addColumn<int>("mois");
+    QTest::addColumn<int>("jours");
+    QTest::newRow("114:00") << "2026-10-20 14:00" << 0 << 1; // a month of them, over the change of the clocks
+    QTest::newRow("214:000") << "2026-06-08 14:00" << 0 << 7;
+    QTest::newRow("414:000") << "2026-06-08 14:00" << 0 << 14;
+    QTest::newRow("314:0028") << "2026-06-28 14:00" << 1 << 0;
+    QTest::newRow("514:0028") << "2026-06-28 14:00" << 2 << 0;
+    QTest::newRow("614:0028") << "2026-06-28 14:00" << 3 << 0;
+    QTest::newRow("714:0028") << "2026-06-28 14:00" << 6 << 0;
+}
+
+// Whoever saves the settings or runs the analysis in between: the runs keep the days that a calendar gives.
+void FileTest::deuxAns()
+{
+    QFETCH(QString, premiere);
+    QFETCH(int, mois);
+    QFETCH(int, jours);
+    const Programmation programmation = Programmation::lire(QTest::currentDataTag());
+    QDateTime attendue = QDateTime::fromString(premiere, "yyyy-MM-dd HH:mm");
+    const QDateTime fin = jours == 1 ? attendue.addMonths(1) : attendue.addYears(2);
+    const IdsRapport ids = analyses[0];
+    const auto executer = [&](const QDateTime &maintenant) {
+        const QList<TacheLancee> lancees = LancerExecutionsDues(*base, table, maintenant);
+        if (!lancees.isEmpty())
+            Rapport_Finaliser(*base, lancees.first().ids, maintenant.addSecs(600));
+        return lancees.size();
+    };
+    ProjetsProfils_SetProgrammation(*base, ids, programmation, attendue.addSecs(-3600));
+    for (int rang = 1; attendue < fin; ++rang) {
+        QCOMPARE(executer(attendue.addSecs(-1)), 0);
+        if (rang % 3 == 0) // it is due, and the settings are saved before it starts
+            ProjetsProfils_SetProgrammation(*base, ids, programmation, attendue.addSecs(5));
+        QCOMPARE(executer(attendue.addSecs(rang % 2 * 9)), 1);
+        const QDateTime apres = attendue.addSecs(7200);
+        if (rang % 2)
+            ProjetsProfils_SetProgrammation(*base, ids, programmation, apres);
+        else
+            Rapport_Finaliser(*base, lancer(), apres); // by hand
+        attendue =
+            QDateTime(QDate::fromString(premiere.left(10), Qt::ISODate).addMonths(mois * rang).addDays(jours * rang),
+                      attendue.time());
+    }
 }
 
 void FileTest::dixALaFois()

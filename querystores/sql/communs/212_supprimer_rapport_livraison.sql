@@ -1,0 +1,2 @@
+-- IDP entier, IDA entier, IDR entier
+DELETE FROM commun.livraison WHERE idprojet = [*IDP*] AND idrapport = [*IDR*]
