@@ -27,15 +27,20 @@ Cellule celluleSource(qint64 liens, qint64 avant, const QString &style)
                                    variation ? QString::number(*variation) : QString(), EvolutionReelle, 30, style);
 }
 
+// Without it, an offer to link an account leads to a refusal.
+bool compteAssociable()
+{
+    return TAPIGoogleV3_GestionComptes(TAPIGoogleV3_GestionComptes::SearchConsole).appReglee();
+}
+
 class Sources : public PartieDe<RapportLiens>
 {
 public:
     explicit Sources(TFrameNOTO &ecran)
         : PartieDe(ecran, "Sources"), m_tableau(&ecran.zone(), TableauSimple, true), graphSynthese(new TGraphiqueEcran)
     {
-        using Comptes = TAPIGoogleV3_GestionComptes;
         TZeltoBandeauMessage *aide_moteurs = nullptr;
-        if (Comptes(Comptes::SearchConsole).appReglee()) { // else its link leads to a refusal
+        if (compteAssociable()) {
             aide_moteurs = ecran.creerBandeau(TextesBacklinks::bandeauSources());
             disconnect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, &ecran, nullptr); // its link is no address
             connect(aide_moteurs, &TZeltoBandeauMessage::onAnchorClick, this,
@@ -85,8 +90,10 @@ private:
             const auto cellule = [cellules](int site) { return cellules[site]; };
             colonnes.append({titre, cellule, true, aide});
         };
-        for (const TindOr &source : rapport->sources())
-            ajouter(source.nom, source.id == MOTEUR_SEARCH_CONSOLE ? TextesAideNoto::searchConsole() : QString(), {});
+        for (const TindOr &source : rapport->sources()) {
+            const bool aAssocier = source.id == MOTEUR_SEARCH_CONSOLE && compteAssociable();
+            ajouter(source.nom, aAssocier ? TextesAideNoto::searchConsole() : QString(), {});
+        }
         ajouter(TextesSourcesNoto::moyenne(), {}, "M");
         ajouter(TextesSourcesNoto::confirmes(), TextesAideNoto::confirmes(), {});
         m_tableau.remplir(colonnes, rapport->sites().size());
