@@ -104,8 +104,9 @@ void PartieLeaders::cocher(int id, const QString &nom, bool etat)
     m_bandeau->montrer(m_vue, !m_coches.isEmpty());
     if (!m_message)
         m_message = new TFrameMessagePopUp(ecran().hote());
-    m_message->Afficher(remplirHTML(etat ? Classement::ajoute() : Classement::retire(), {{"URL", nom}}),
-                        m_bandeau->ancreDetail(), 5000);
+    m_message->Afficher(
+        remplirHTML(etat ? Classement::ajoute() : Classement::retire(), {{"URL", TEvoLeader{id, nom}.nom()}}),
+        m_bandeau->ancreDetail(), 5000);
 }
 
 void PartieLeaders::regrouper(int idGroupe)

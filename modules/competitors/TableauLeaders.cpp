@@ -124,5 +124,5 @@ void TableauLeaders::cocher(const TEvoLeader &leader)
     if (etat)
         m_coches.insert(leader.id, leader.site);
     m_tableau.grille->repeindre();
-    emit coche(leader.id, leader.nom(), etat);
+    emit coche(leader.id, leader.site, etat);
 }

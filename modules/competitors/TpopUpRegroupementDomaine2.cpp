@@ -6,6 +6,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesConcurrence.h"
 #include "results/leaders/UlisteDom.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QVBoxLayout>
 
@@ -33,7 +34,7 @@ public:
         connect(panneau(), &PanneauGroupes::enregistrer, this, [this] { m_stockes.enregistrer(membres()); });
         QList<Element> elements;
         for (const TDetailDom &domaine : domaines)
-            elements.append({domaine.id, domaine.nom});
+            elements.append({domaine.id, adresseLisible(domaine.nom)});
         setElements(elements);
         m_stockes.charger(groupes, idGroupe);
     }
