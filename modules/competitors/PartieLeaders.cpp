@@ -185,5 +185,5 @@ QString PartieLeaders::texteSousTitre() const
                    {{"NB", cb_nbSite->GetValeur()},
                     {"OR", cb_LeadOR->GetIndex() > 0 ? cb_LeadOR->GetTexte().toHtmlEscaped() : Entetes::tousMoteurs()},
                     {"INFOMC", remplirHTML(motsCles, {{"MC", cb_LeadMC->GetTexte()}})},
-                    {"EVO", remplirHTML(comparaison, {{"DATE", cb_datePourEvo->GetTexte()}})}});
+                    {"EVO", remplirHTML(comparaison, {{"DATE", cb_datePourEvo->GetTexte().section(' ', 0, 0)}})}});
 }

@@ -114,7 +114,7 @@ private slots:
         QTest::mouseClick(table, Qt::LeftButton, {}, bouton);
         QCOMPARE(banc->pageDemandee, site + banc->grille().texte(3, 2).mid(1));
         cliquerBandeau(50);
-        QVERIFY(banc->sousTitre().startsWith("Evolution"));
+        QVERIFY(banc->sousTitre().contains(QRegularExpression("analyse du <b>[0-9/]{10}</b>$")));
     }
     void echec()
     {
