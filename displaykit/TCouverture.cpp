@@ -114,7 +114,7 @@ void TCouverture::apparaitre()
     setWindowState(windowState() & ~Qt::WindowMinimized);
     if (isWindow() && !posees.contains(this))
         posees.append(this);
-    const x11::GardeActive garde(m_hote ? m_hote->window()->winId() : 0);
+    const x11::GardeActive garde(m_hote && !ici ? m_hote->window()->winId() : 0);
     show();
     if (ici)
         raise();

@@ -44,7 +44,8 @@ bool TPilePopups::remonter(const TCouverture *couverture) const
     while (i >= 0 && !porte(m_ouverts[i].popup))
         --i;
     bool remonte = false;
-    const x11::GardeActive garde(couverture->hote() ? couverture->hote()->window()->winId() : 0);
+    const x11::GardeActive garde(couverture->isWindow() && couverture->hote() ? couverture->hote()->window()->winId()
+                                                                              : 0);
     for (++i; i < m_ouverts.size(); ++i) {
         TpopUpModelGenerique *popup = m_ouverts[i].popup;
         if (!popup || !popup->isVisible())
