@@ -14,6 +14,8 @@ Description TExportpopularite::decrire(SourceRequetes &base, const BlocDemande &
 {
     using namespace BlocsLiens;
     const Contexte contexte{base, m_source.value(), demande.pdf, demande.option('a', ModeLiens::Tous)};
+    if (contexte.mode != ModeLiens::Tous && !contexte.rapport().avecPrecedent())
+        return {}; // a first report has neither gained nor lost links
     const int id = demande.id();
     if (id >= Donnee::EvolutionLiens && id <= Donnee::EvolutionNouveaux)
         return evolution(contexte, CourbeLiens(id - Donnee::EvolutionLiens));

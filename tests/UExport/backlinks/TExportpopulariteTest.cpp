@@ -15,6 +15,7 @@ private slots:
     void blocs();
     void grandProjet();
     void sansPageRank();
+    void premierRapport();
     void sansRien();
 
 private:
@@ -116,6 +117,14 @@ void TExportpopulariteTest::sansPageRank()
         QVERIFY(!page(donnee, 0, petit).contains(QRegularExpression("PageRank|Link juice")));
     for (int donnee : {32, 36})
         QVERIFY(!page(donnee, 0, petit).contains("<h5"));
+}
+
+void TExportpopulariteTest::premierRapport()
+{
+    const IdsRapport premier = semer("Premier", {.rapports = 1});
+    const auto montre = [&](int donnee, int mode) { return page(donnee, mode, premier).contains("<h5"); };
+    QVERIFY(montre(18, 0) && montre(24, 0) && montre(33, 0));
+    QVERIFY(!montre(24, 1) && !montre(27, 1) && !montre(33, 2));
 }
 
 void TExportpopulariteTest::sansRien()
