@@ -159,7 +159,7 @@ QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<
     };
     // Titles have no spare room: in the smallest window the keywords get what is left, and the names of sites and
     // engines narrow before them.
-    constexpr int LargeurMotCle = 100;
+    constexpr int LargeurMotCle = 96;
     const auto juste = [police = QFontMetrics(PoliceArial(11))](const QString &titre, bool aide = false) {
         return police.horizontalAdvance(titre) + (aide ? 30 : 14);
     };

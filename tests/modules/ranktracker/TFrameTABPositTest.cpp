@@ -168,7 +168,7 @@ void TFrameTABPositTest::tableau()
     QCOMPARE(grille().nombreAffichees(), 4 * 3);
     choisir(liste(0, 0), "Toutes");
     QCOMPARE(grille().nombreAffichees(), 4 * 3 * 3);
-    QVERIFY(grille().largeurColonne(5) >= 100); // keywords stay readable beside the addresses
+    QVERIFY(grille().largeurColonne(5) >= 96); // keywords stay readable beside the addresses
     QVERIFY(!ecran->occupe());
     QCOMPARE(ecran->nombreLectures(), lectures);
 
