@@ -67,6 +67,7 @@ void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &mainte
 
 void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant)
 {
+    base.ExecSQL(SQL_backoffice::corriger_attentes, Valeurs().date("NOW", maintenant));
     for (const int tache : {TACHE_GA, TACHE_GWT, TACHE_NTA, TACHE_SVA}) {
         const QDateTime prevue = Tache_DatePlanifiee(base, tache);
         if (!prevue.isValid())

@@ -159,6 +159,7 @@ void TachesServeurTest::nettoyage()
 
 void TachesServeurTest::horlogeFausse()
 {
+    actions.reset(); // or it would start what is due
     TGestionnaireParams(*base).SetParams(
         {{"nettoyage_auto", "0"}, {"sauv_chaine", "02330"}, {"sauv_emplacement", dossier.path()}});
     const QDateTime samedi(QDate(2026, 6, 6), QTime(12, 0));
@@ -170,7 +171,9 @@ void TachesServeurTest::horlogeFausse()
             Tache_Replanifier(*base, tache, samedi.addDays(jours));
         Taches_Corriger(*base, samedi);
     };
+    sql("INSERT INTO commun.tache (idpr, idpro, type, etape, derniererr) VALUES (50, 1, 'PO', 'IN', '2027-08-01')");
     planifier(400);
+    QCOMPARE(lignes("tache WHERE derniererr = '2026-06-06 12:00'"), 1);
     QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
     planifier(0);
     QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
