@@ -29,9 +29,9 @@ struct Programmation
     };
     Rythme rythme = AUCUN;
     QTime heure;
-    QDate date;         // of a single run
-    QList<int> jours;   // of the week, in order; Monday is 0
-    int jourDuMois = 1; // a shorter month has its run on its last day, or on the day after
+    QDate date;            // of a single run
+    QList<int> jours = {}; // of the week, in order; Monday is 0
+    int jourDuMois = 1;    // a shorter month has its run on its last day, or on the day after
 
     static Programmation uneFois(const QDateTime &moment);
     static Programmation lire(const QString &texte); // what makes no sense is none
