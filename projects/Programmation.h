@@ -28,8 +28,8 @@ struct Programmation
         SIX_MOIS
     };
     Rythme rythme = AUCUN;
-    QTime heure;
-    QDate date;            // of a single run
+    QTime heure = {};
+    QDate date = {};       // of a single run
     QList<int> jours = {}; // of the week, in order; Monday is 0
     int jourDuMois = 1;    // a shorter month has its run on its last day, or on the day after
 
