@@ -50,7 +50,7 @@ void TpopUpGraphEvoResultat2::construire()
     m_message = new QLabel(PanelGraph);
     m_message->setTextFormat(Qt::RichText);
     m_message->setWordWrap(true);
-    m_message->move(50, 10);
+    m_message->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     m_message->hide();
 
     Panel_Filtre = new QWidget(Panel_contenu);
@@ -100,7 +100,6 @@ void TpopUpGraphEvoResultat2::Charger()
     };
     const int mois = std::max(0, cb_evoPeriodeGraph2->GetValeur());
     m_message->setText(TextesVues::calcul());
-    m_message->adjustSize();
     m_message->setVisible(graphEvolution->isHidden());
     m_lecture.lancer<Lecture>(
         [courbe = m_courbe, rapport = m_rapport, position = m_position, mois, base = m_base] {
@@ -124,7 +123,6 @@ void TpopUpGraphEvoResultat2::Charger()
             graphEvolution->hide();
             placer();
             m_message->setText(remplirHTML(TextesVues::erreur(), {{"ERREUR", erreur}}));
-            m_message->adjustSize();
             m_message->show();
         });
 }
@@ -145,6 +143,7 @@ void TpopUpGraphEvoResultat2::disposer()
     TOP_popUpNotoAnalyse->setGeometry(0, 0, Panel_contenu->width(), haut);
     lb_sousTitreNotoAnalyse->setGeometry(15, 10, Panel_contenu->width() - 30, haut - 12);
     PanelGraph->setGeometry(10, haut, largeur - 20, hauteur);
+    m_message->setGeometry(50, 10, PanelGraph->width() - 100, hauteur - 10);
     Panel_Filtre->setGeometry(largeur, haut, filtre, hauteur);
     m_zoneFiltre->Disposer();
 }
