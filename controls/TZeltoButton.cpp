@@ -8,6 +8,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QShortcut>
+#include <QStyleOption>
 
 #include <array>
 
@@ -390,6 +391,14 @@ void TZeltoButton::paintEvent(QPaintEvent *)
         toile.drawImage(placer(icone, m_placement, 0), icone);
     if (!m_icone2.isNull())
         toile.drawImage(placer(m_icone2, m_placement2, m_style->leve), m_icone2);
+
+    QStyleOptionFocusRect cadre;
+    cadre.initFrom(this);
+    if (cadre.state.testFlags(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange)) {
+        if (m_type != ztb_image)
+            cadre.rect.adjust(3, 3, -3, -3); // within the skin's border
+        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
+    }
 }
 
 void TZeltoButton::survoler(bool survole)

@@ -41,7 +41,7 @@ TCouverture::TCouverture(QWidget *proprietaire) : QWidget(proprietaire), m_propr
 {
     hide();
     setAttribute(Qt::WA_QuitOnClose, false);
-    setFocusPolicy(Qt::StrongFocus);
+    setFocusPolicy(Qt::ClickFocus);
     m_reprise.setSingleShot(true);
     connect(&m_reprise, &QTimer::timeout, this, [this] {
         if (isVisible())

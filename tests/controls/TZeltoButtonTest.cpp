@@ -100,10 +100,12 @@ private slots:
         QSignalSpy premierClique(premier, &TZeltoButton::clicked), valide(defaut, &TZeltoButton::clicked);
 
         champ->setFocus();
+        const QImage sansFocus = premier->grab().toImage();
         QTest::keyClick(champ, Qt::Key_Return);
         QCOMPARE(valide.size(), 1); // the default button, not the first one
         QTest::keyClick(champ, Qt::Key_Backtab);
         QVERIFY(premier->hasFocus());
+        QVERIFY2(premier->grab().toImage() != sansFocus, "the keys' place can't be seen");
         QTest::keyClick(premier, Qt::Key_Return);
         QTest::keyClick(premier, Qt::Key_Space);
         QTest::mouseClick(premier, Qt::LeftButton);
