@@ -17,7 +17,8 @@ void TUneVueGraph::Placer()
     const int W = largeur(), H = hauteur();
     const int bandeau = poserBandeau(m_bandeau, 0);
     const int y = bandeau > 0 ? bandeau + 10 : 0;
-    m_graphique->setGeometry(0, y, W, std::max(0, H - y - Bande));
+    if (m_graphique)
+        m_graphique->setGeometry(0, y, W, std::max(0, H - y - Bande));
     if (controleCote && controleReference)
         controleCote->move(controleReference->x() + controleReference->width() + 10, 2);
     const bool visible = montre(m_graphique);

@@ -7,15 +7,16 @@
 TBacklink_Qualite::TBacklink_Qualite(SourceRequetes &base, const RapportLiens &rapport) : m_sites(rapport.sites())
 {
     const int precedent = verifierSynthese(base, rapport.ids.projet, rapport.ids.rapport);
-    m_actuel = lire(base, rapport, rapport.ids.rapport);
     m_comparable = precedent != -1;
+    m_actuel = lire(base, rapport, rapport.ids.rapport, m_comparable);
     if (m_comparable) {
-        verifierSynthese(base, rapport.ids.projet, precedent);
-        m_precedent = lire(base, rapport, precedent);
+        m_precedentComparable = verifierSynthese(base, rapport.ids.projet, precedent) != -1;
+        m_precedent = lire(base, rapport, precedent, m_precedentComparable);
     }
 }
 
-TBacklink_Qualite::ParMode TBacklink_Qualite::lire(SourceRequetes &base, const RapportLiens &rapport, int idRapport)
+TBacklink_Qualite::ParMode TBacklink_Qualite::lire(SourceRequetes &base, const RapportLiens &rapport, int idRapport,
+                                                   bool comparable)
 {
     ParMode modes;
     for (auto &sites : modes)
@@ -24,7 +25,7 @@ TBacklink_Qualite::ParMode TBacklink_Qualite::lire(SourceRequetes &base, const R
     while (q.suivante()) {
         const qsizetype mode = QStringView(u"TGP").indexOf(q.texte("typeval"));
         const int site = rapport.dataset.IndiceURL(q.entier("ids"));
-        if (mode >= 0 && site >= 0)
+        if (mode >= 0 && site >= 0 && (comparable || ModeLiens(mode) == ModeLiens::Tous))
             modes[mode][site] = MesuresLiens{
                 q.reel("nbliens"),           q.reel("nbsitesliants"), q.reel("dispersion"),      q.reel("nbpagesliees"),
                 q.reel("tauxliensprofonds"), q.reel("nbancres"),      q.reel("diversiteancres"), q.reel("linkjuice")};
@@ -40,7 +41,7 @@ MesuresLiens TBacklink_Qualite::precedentes(ModeLiens mode, int site) const
 std::optional<double> TBacklink_Qualite::variation(ModeLiens mode, int site, const MesureLiens &mesure) const
 {
     const std::optional<MesuresLiens> &actuelles = mesures(mode, site);
-    if (!m_comparable || !actuelles)
+    if (!(mode == ModeLiens::Tous ? m_comparable : m_precedentComparable) || !actuelles)
         return std::nullopt;
     return arrondir(mesure.valeur(*actuelles) - mesure.valeur(precedentes(mode, site)), mesure.decimales());
 }

@@ -10,14 +10,15 @@ QString nombre(double valeur)
 }
 
 // Over many bars there is room for the number alone; the axis says what it counts.
-QString etiquetteBarre(const RapportLiens &rapport, TexteNoto etiquette)
+QString etiquetteBarre(const RapportLiens &rapport, const EtiquetteLiens &etiquette, double valeur)
 {
-    return etiquette && rapport.sites().size() <= SitesParGraphique ? etiquette() : "[*NB*]";
+    const TexteNoto texte = valeur == 1 ? etiquette.une : etiquette.plusieurs;
+    return texte && rapport.sites().size() <= SitesParGraphique ? texte() : "[*NB*]";
 }
 
 // Without a value a site keeps its place and its name.
 TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>> &valeurs, const QString &titreAxe,
-                  const QString &etiquette)
+                  const EtiquetteLiens &etiquette)
 {
     TGraphique g;
     InitialiserGraphique(g);
@@ -39,7 +40,8 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
         const QColor couleur = couleursSeries().value(site, Qt::black);
         const double valeur = valeurs[site].value_or(0);
         serie.ajouter(site, valeur, rapport.nomSite(site), couleur);
-        serie.points.last().marque = TMarque{etiquette, couleur, {}, valeurs[site].has_value()};
+        serie.points.last().marque =
+            TMarque{etiquetteBarre(rapport, etiquette, valeur), couleur, {}, valeurs[site].has_value()};
     }
     return g;
 }
@@ -66,10 +68,11 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
                                      CourbeLiens courbe)
 {
     using T = struct TextesGraphNoto;
-    static const std::pair<TexteNoto, TexteNoto> textes[] = {{T::axeLiens, T::bulleLiens},
-                                                             {T::axeSites, T::bulleSites},
-                                                             {T::axeLinkJuice, T::bulleLinkJuice},
-                                                             {T::axeNouveaux, T::bulleLiens}};
+    static const std::pair<TexteNoto, EtiquetteLiens> textes[] = {
+        {T::axeLiens, {T::bulleUnLien, T::bulleLiens}},
+        {T::axeSites, {T::bulleSites, T::bulleSites}},
+        {T::axeLinkJuice, {T::bulleLinkJuice, T::bulleLinkJuice}},
+        {T::axeNouveaux, {T::bulleUnLien, T::bulleLiens}}};
     const auto [titreAxe, bulle] = textes[int(courbe)];
 
     GraphEvolution evolution;
@@ -92,10 +95,11 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
             petit = toutPremier ? *valeur : std::min(petit, *valeur);
             grand = std::max(grand, *valeur);
             serie.ajouter(jourGraphique(releve.date), *valeur);
-            bulles << remplirHTML(bulle(), {{"TITRE", serie.titre},
-                                            {"NB", nombre(*valeur)},
-                                            {"LG", nombre(*valeur)},
-                                            {"DATE", releve.date.toString("dd/MM/yyyy")}});
+            bulles << remplirHTML((*valeur == 1 ? bulle.une : bulle.plusieurs)(),
+                                  {{"TITRE", serie.titre},
+                                   {"NB", nombre(*valeur)},
+                                   {"LG", nombre(*valeur)},
+                                   {"DATE", releve.date.toString("dd/MM/yyyy")}});
         }
     }
 
@@ -114,7 +118,7 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
 TGraphique RemplirGraphMoyenne(const RapportLiens &rapport, const QList<qint64> &liens)
 {
     return barres(rapport, {liens.begin(), liens.end()}, TextesGraphNoto::axeLiens(),
-                  etiquetteBarre(rapport, TextesEcranNoto::nLiens));
+                  mesuresLiens()[MesureLiens::Liens].etiquette);
 }
 
 TGraphique RemplirGraphIndicateur(const RapportLiens &rapport, const TBacklink_Qualite &qualite, ModeLiens mode,
@@ -125,7 +129,7 @@ TGraphique RemplirGraphIndicateur(const RapportLiens &rapport, const TBacklink_Q
         const std::optional<MesuresLiens> &mesures = qualite.mesures(mode, site);
         valeurs << (mesures ? std::optional(mesure.valeur(*mesures)) : std::nullopt);
     }
-    TGraphique g = barres(rapport, valeurs, mesure.titreAxe(mode), etiquetteBarre(rapport, mesure.etiquette));
+    TGraphique g = barres(rapport, valeurs, mesure.titreAxe(mode), mesure.etiquette);
     if (mesure.format == MesureLiens::Pourcent)
         empilerSurCent(g);
     else if (mesure.format == MesureLiens::Reel)

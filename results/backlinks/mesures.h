@@ -23,6 +23,12 @@ struct TexteParMode
     QString operator()(ModeLiens mode) const;
 };
 
+// Of a bar, with [*NB*]; none: the bare number.
+struct EtiquetteLiens
+{
+    TexteNoto une, plusieurs;
+};
+
 struct MesureLiens
 {
     enum Id { Liens, SitesLiants, Dispersion, PagesLiees, LiensProfonds, Ancres, DiversiteAncres, LinkJuice };
@@ -41,7 +47,7 @@ struct MesureLiens
     Format format;
     AxeLiens detail; // what a click on it opens
     TexteNoto nom, nomLong, aide;
-    TexteNoto etiquette; // of a bar, with [*NB*]; none: the bare number
+    EtiquetteLiens etiquette;
     TexteParMode titre, titreAxe, titreRapport, aideRapport;
 };
 

@@ -86,6 +86,7 @@ AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, QLabel *a
     TUnPanelContenu *contenu = ajouterContenu();
     construireSynthese(contenu);
     construireDetail(contenu);
+    contenu->ajouterVueGraph({})->setMessage(TextesBacklinks::sansPrecedent());
 
     filtres().suivre(bandeau->bt_analyseTypeTGP);
     filtres().suivre(bandeau->cb_AnalyseNotoHaut_ChoixSite);
@@ -127,23 +128,26 @@ AnalyseLiens::Calcul AnalyseLiens::calcul()
                                                                         const Ptr &rapport) -> Affichage {
         const Qualite qualite = lue ? lue : std::make_shared<const TBacklink_Qualite>(base, *rapport);
         std::optional<DemandeLiens> demande;
-        if (axe) // a mode may have no PageRanks to show
+        const bool connu = qualite->connait(mode);
+        if (axe && connu) // a mode may have no PageRanks to show
             demande = {site, mode, axe == AxeLiens::PageRank && !qualite->avecPageRank(mode) ? AxeLiens::Sites : *axe};
         const auto groupes = demande ? getTableauAnalyse(base, *rapport, *demande) : QList<GroupeLiens>();
         return [=, this] {
             m_qualite = qualite;
             if (demande)
                 afficherDetail(*demande, groupes);
-            else
+            else if (connu)
                 afficherSynthese();
-            m_bandeau->montrer(mode, m_axe);
+            m_bandeau->montrer(mode, demande ? m_axe : std::nullopt);
+            if (!connu)
+                m_bandeau->taire();
             m_avis->setText(rapport->avisNonLues());
             m_avis->setVisible(!m_avis->text().isEmpty()); // there is no room for a banner beside it
             for (const ModeLiens aide : {ModeLiens::Gagnes, ModeLiens::Perdus}) {
                 TZeltoBandeauMessage *bandeau = m_aides[aide == ModeLiens::Perdus];
-                bandeau->setVisible(aide == mode && !demande && m_avis->isHidden() && !bandeau->masquer());
+                bandeau->setVisible(aide == mode && connu && !demande && m_avis->isHidden() && !bandeau->masquer());
             }
-            choisirVueZone(demande ? Detail : Synthese);
+            choisirVueZone(demande ? Detail : connu ? Synthese : SansPrecedent);
             if (montree())
                 surAffichage();
         };

@@ -30,7 +30,7 @@ protected:
     void surAffichage() override;
 
 private:
-    enum Niveau { Synthese, Detail };
+    enum Niveau { Synthese, Detail, SansPrecedent };
 
     void construireSynthese(TUnPanelContenu *contenu);
     void construireDetail(TUnPanelContenu *contenu);

@@ -95,6 +95,12 @@ void BandeauAnalyse::annoncer(const MesureLiens *mesure, const QString &site)
     }
 }
 
+void BandeauAnalyse::taire()
+{
+    m_annonce->clear();
+    m_precision->clear();
+}
+
 // The part that is shown is the blue one.
 void BandeauAnalyse::paintEvent(QPaintEvent *)
 {

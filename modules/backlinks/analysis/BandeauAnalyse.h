@@ -21,6 +21,8 @@ public:
     void montrer(ModeLiens mode, std::optional<AxeLiens> detail);
     // In the synthesis: where a click would lead. Without a measure, that one can click.
     void annoncer(const MesureLiens *mesure, const QString &site = {});
+    // There is nothing to click.
+    void taire();
 
     TZeltoBTMultiple *const bt_analyseTypeTGP;
     TZeltoComboBox *const cb_AnalyseNotoHaut_ChoixSite;

@@ -106,7 +106,10 @@ private slots:
     }
     void init()
     {
-        const TailleExemple taille{.sites = QByteArray(QTest::currentTestFunction()) == "tendance" ? 12 : 3};
+        const QByteArray essai = QTest::currentTestFunction();
+        TailleExemple taille{.sites = essai == "tendance" ? 12 : 3};
+        if (essai == "premierReleve")
+            taille.rapports = 1;
         for (const AnalyseExemple &analyse : semerProjet(*services.base, QTest::currentTestFunction(), taille).analyses)
             if (analyse.genre == Genre::NOT)
                 ids = {analyse.ids.projet, analyse.ids.profil, analyse.rapports.last()};
@@ -150,6 +153,24 @@ private slots:
         QCOMPARE(lignes(grille(1)).size(), 1);
         visibles<QCheckBox>().first()->click(); // the home page still has links
         QCOMPARE(lignes(grille(1)).size(), 0);
+    }
+
+    // Nothing was compared: no table of zeros. The detail is there again with the total.
+    void premierReleve()
+    {
+        ouvrir(Analyse);
+        cliquer(grille(), 3, 1);
+        const auto dit = [this] {
+            return std::ranges::any_of(visibles<QLabel>(), [](const QLabel *l) {
+                return l->text().startsWith("Aucun relevé précédent à comparer");
+            });
+        };
+        for (int mode : {1, 2}) {
+            basculer(mode);
+            QVERIFY(visibles<Grille>().isEmpty() && dit());
+        }
+        basculer(0);
+        QVERIFY(visibles<Grille>().size() == 2 && !dit());
     }
 
     void sansPageRank()

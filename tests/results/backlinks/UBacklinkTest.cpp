@@ -84,9 +84,14 @@ void UBacklinkTest::mesures()
     QCOMPARE(qualite.variation(Tous, 0, mesuresLiens()[MesureLiens::LinkJuice]), 0.13);
 
     const TBacklink_Qualite premier(base, *charger(0));
-    QCOMPARE(resume(premier, Gagnes), "0 0 0 0 0 0 0 0");
-    QCOMPARE(resume(premier, Perdus), "0 0 0 0 0 0 0 0");
+    QVERIFY(premier.mesures(Tous, 0) && !premier.mesures(Gagnes, 0) && !premier.mesures(Perdus, 0));
     QVERIFY(!premier.variation(Tous, 0, mesuresLiens()[0]));
+    const TBacklink_Qualite deuxieme(base, *charger(1));
+    QVERIFY(deuxieme.mesures(Gagnes, 0) && !deuxieme.variation(Gagnes, 0, mesuresLiens()[0]));
+    QVERIFY(deuxieme.variation(Tous, 0, mesuresLiens()[0]));
+
+    const TGraphique gagnes = RemplirGraphIndicateur(*charger(), qualite, Gagnes, mesuresLiens()[MesureLiens::Liens]);
+    QCOMPARE(texteMarque(gagnes.series[0], gagnes.series[0].points[0]), "1 backlink");
 
     TGraphique parts = RemplirGraphIndicateur(*charger(), qualite, Tous, mesuresLiens()[MesureLiens::Dispersion]);
     QCOMPARE(texteMarque(parts.series[0], parts.series[0].points[0]), "71.4 %");
