@@ -168,7 +168,8 @@ void TBack_action::verifierHorloge()
         return;
     Planification_Corriger(*m_base, maintenant);
     Taches_Corriger(*m_base, maintenant);
-    m_debutSelonHorloge = debut;
+    if (std::exchange(m_debutSelonHorloge, debut) != 0)
+        emit horlogeChangee();
 }
 
 void TBack_action::annoncer(const QList<TacheLancee> &lancees)

@@ -54,6 +54,7 @@ signals:
     void attente(const QString &titre); // empty: over
     void message(const QString &html);  // for the user
     void rapportFerme(RapportFerme rapport);
+    void horlogeChangee(); // while the program runs
 
 private:
     // What is known of a task beside its row.
