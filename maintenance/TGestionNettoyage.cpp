@@ -48,16 +48,18 @@ void supprimerRapports(SourceRequetes &base, const QList<IdsRapport> &rapports, 
         throw Erreur(remplir(TextesArchives::relevesRestes(), {{"NOMBRE", restes}, {"CAUSE", cause}}));
 }
 
-static QList<IdsRapport> rapportsANettoyer(SourceRequetes &base, int idProjet, const RegleNettoyage &regle)
+QList<IdsRapport> rapportsANettoyer(SourceRequetes &base, int idProjet, const RegleNettoyage &regle, bool automatique,
+                                    const QDateTime &maintenant)
 {
-    const QDateTime avant = regle.jours > 0 ? QDateTime::currentDateTime().addDays(-regle.jours) : QDateTime();
+    const QDateTime avant = regle.jours > 0 ? maintenant.addDays(-regle.jours) : QDateTime();
+    const int gardes = automatique ? std::max(regle.gardes, GARDES_PAR_AGE) : regle.gardes;
     QList<IdsRapport> rapports;
     for (TZeltoQuery projet = base.Open(SQL_sauvegarde::projets); projet.suivante();) {
         const int id = int(projet.entier("id"));
         if (id == PROJET_EXEMPLE || (idProjet != PROJET_SERVEUR && id != idProjet))
             continue;
         TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_a_nettoyer,
-                                  Valeurs().entier("IDP", id).date("AVANT", avant).entier("GARDES", regle.gardes));
+                                  Valeurs().entier("IDP", id).date("AVANT", avant).entier("GARDES", gardes));
         while (q.suivante())
             rapports.append({id, int(q.entier("idprofil")), int(q.entier("id"))});
     }
@@ -74,12 +76,9 @@ static MoteurEntretien::Resultat nettoyer(SourceRequetes &base, const QString &p
         const uint numero = regle.toUInt(&regleLue);
         if (!projetLu || !regleLue || numero >= std::size(REGLES_NETTOYAGE))
             throw Erreur(remplir(TextesArchives::regleInconnue(), {{"REGLE", projet + '/' + regle}}));
-        RegleNettoyage choisie = REGLES_NETTOYAGE[numero];
-        if (automatique)
-            choisie.gardes = std::max(choisie.gardes, GARDES_PAR_AGE);
         avancement.decrire(TexteParamNettoyage::titre());
         code = TGestionNettoyage::ECHEC_LISTE;
-        const QList<IdsRapport> rapports = rapportsANettoyer(base, idProjet, choisie);
+        const QList<IdsRapport> rapports = rapportsANettoyer(base, idProjet, REGLES_NETTOYAGE[numero], automatique);
         code = TGestionNettoyage::ECHEC_SUPPRESSION;
         supprimerRapports(base, rapports, avancement);
         compacterTables(base, avancement);

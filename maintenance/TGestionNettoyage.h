@@ -13,6 +13,11 @@ struct RegleNettoyage
 };
 inline constexpr RegleNettoyage REGLES_NETTOYAGE[] = {{183, 0}, {365, 0}, {0, 10}, {0, 20}};
 
+// What a rule takes now; project -1 stands for all. An automatic clean-up never takes the last three reports of an
+// analysis for their age: the clock may be wrong, or the user have been away.
+QList<IdsRapport> rapportsANettoyer(SourceRequetes &base, int idProjet, const RegleNettoyage &regle, bool automatique,
+                                    const QDateTime &maintenant = QDateTime::currentDateTime());
+
 // One finished report, with the crawl of an audit; its analysis counts its reports anew. False when rows of it stayed.
 bool Nettoyage_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids);
 
@@ -27,7 +32,6 @@ public:
     enum Code { REUSSI = 2, ECHEC_REGLE = 3, ECHEC_LISTE = 4, ECHEC_SUPPRESSION = 5 };
     using MoteurEntretien::MoteurEntretien;
 
-    // Both numbers as they are stored; project -1 stands for all. An automatic clean-up never takes the last three
-    // reports of an analysis for their age: the clock may be wrong, or the user have been away.
+    // Both numbers as they are stored.
     bool Lancer(const QString &projet, const QString &regle, bool automatique, const Fin &fin);
 };

@@ -1,11 +1,16 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
+#include "maintenance/TGestionNettoyage.h"
+#include "projects/TGestionProjets.h"
+#include "projects/TGestionnaireParams.h"
 #include "projects/planification.h"
 #include "projects/taches.h"
+#include "runtime/dateHeure.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/queue/lancement.h"
 #include "taskserver/queue/programmes.h"
+#include "taskserver/queue/tachesServeur.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/compterEnonces.h"
 #include "tests/world/projetEssai.h"
@@ -44,6 +49,7 @@ class FileTest : public QObject
 {
     Q_OBJECT
 private slots:
+    void initTestCase() { qputenv("TZ", "Europe/Paris"); } // the clocks change there
     void init();
     void cleanup() { base.reset(); }
 
@@ -54,6 +60,7 @@ private slots:
     void semaineEteinte();
     void deuxAns_data();
     void deuxAns();
+    void anneeDHorlogesFausses();
     void dixALaFois();
     void dueGardeeApresPanne();
 
@@ -206,46 +213,166 @@ void FileTest::deuxAns_data()
     QTest::addColumn<QString>("premiere");
     QTest::addColumn<int>("mois");
     QTest::addColumn<int>("jours");
-    QTest::newRow("114:00") << "2026-10-20 14:00" << 0 << 1; // a month of them, over the change of the clocks
-    QTest::newRow("214:000") << "2026-06-08 14:00" << 0 << 7;
-    QTest::newRow("414:000") << "2026-06-08 14:00" << 0 << 14;
-    QTest::newRow("314:0028") << "2026-06-28 14:00" << 1 << 0;
-    QTest::newRow("514:0028") << "2026-06-28 14:00" << 2 << 0;
-    QTest::newRow("614:0028") << "2026-06-28 14:00" << 3 << 0;
-    QTest::newRow("714:0028") << "2026-06-28 14:00" << 6 << 0;
+    QTest::addColumn<QString>("reprise"); // of the archived project
+    // Over the hour that comes twice and the one that is lost.
+    QTest::newRow("102:30") << "2026-10-20" << 0 << 1 << "2027-03-20";
+    QTest::newRow("214:000") << "2026-06-08" << 0 << 7 << "2027-09-06";
+    QTest::newRow("414:000") << "2026-06-08" << 0 << 14 << "2027-08-30";
+    QTest::newRow("314:0029") << "2026-05-29" << 1 << 0 << "2027-08-29";
+    QTest::newRow("302:3031") << "2026-05-31" << 1 << 0 << "2027-08-31";
+    QTest::newRow("514:0031") << "2026-07-31" << 2 << 0 << "2027-07-31";
+    QTest::newRow("614:0030") << "2026-07-30" << 3 << 0 << "2027-10-30";
+    QTest::newRow("714:0031") << "2026-03-31" << 6 << 0 << "2027-05-31";
 }
 
-// Whoever saves the settings or runs the analysis in between: the runs keep the days that a calendar gives.
+// Whoever saves the settings, runs the analysis or archives the project in between: the runs keep the days that a
+// calendar gives.
 void FileTest::deuxAns()
 {
     QFETCH(QString, premiere);
+    QFETCH(QString, reprise);
     QFETCH(int, mois);
     QFETCH(int, jours);
     const Programmation programmation = Programmation::lire(QTest::currentDataTag());
-    QDateTime attendue = QDateTime::fromString(premiere, "yyyy-MM-dd HH:mm");
-    const QDateTime fin = jours == 1 ? attendue.addMonths(1) : attendue.addYears(2);
     const IdsRapport ids = analyses[0];
+    TUnProjet projet{.id = ids.projet};
     const auto executer = [&](const QDateTime &maintenant) {
         const QList<TacheLancee> lancees = LancerExecutionsDues(*base, table, maintenant);
         if (!lancees.isEmpty())
             Rapport_Finaliser(*base, lancees.first().ids, maintenant.addSecs(600));
         return lancees.size();
     };
-    ProjetsProfils_SetProgrammation(*base, ids, programmation, attendue.addSecs(-3600));
-    for (int rang = 1; attendue < fin; ++rang) {
-        QCOMPARE(executer(attendue.addSecs(-1)), 0);
-        if (rang % 3 == 0) // it is due, and the settings are saved before it starts
-            ProjetsProfils_SetProgrammation(*base, ids, programmation, attendue.addSecs(5));
-        QCOMPARE(executer(attendue.addSecs(rang % 2 * 9)), 1);
-        const QDateTime apres = attendue.addSecs(7200);
-        if (rang % 2)
-            ProjetsProfils_SetProgrammation(*base, ids, programmation, apres);
+    for (const QString &debut : {premiere, reprise}) {
+        const QDate jour = QDate::fromString(debut, Qt::ISODate);
+        QDateTime attendue = dateHeure(jour, programmation.heure);
+        if (debut == premiere)
+            ProjetsProfils_SetProgrammation(*base, ids, programmation, attendue.addSecs(-3600));
         else
-            Rapport_Finaliser(*base, lancer(), apres); // by hand
-        attendue =
-            QDateTime(QDate::fromString(premiere.left(10), Qt::ISODate).addMonths(mois * rang).addDays(jours * rang),
-                      attendue.time());
+            projet.SetEtat(*base, PROJET_ACTIF, attendue.addSecs(-3600));
+        const QDateTime fin = jours == 1 ? attendue.addMonths(1) : attendue.addYears(1);
+        for (int rang = 1; attendue < fin; ++rang) {
+            QCOMPARE(executer(attendue.addSecs(-1)), 0);
+            if (rang % 3 == 0) // it is due, and the settings are saved before it starts
+                ProjetsProfils_SetProgrammation(*base, ids, programmation, attendue.addSecs(5));
+            QCOMPARE(executer(attendue.addSecs(rang % 2 * 9)), 1);
+            QCOMPARE(executer(attendue.addSecs(3600)), 0);
+            const QDateTime apres = attendue.addSecs(7200);
+            if (rang % 3 == 0 && (jours || attendue.date().day() == jour.day())) { // else the next one is on the 1st
+                projet.SetEtat(*base, PROJET_ARCHIVE, apres);
+                projet.SetEtat(*base, PROJET_ACTIF, apres);
+            } else if (rang % 2) {
+                ProjetsProfils_SetProgrammation(*base, ids, programmation, apres);
+            } else {
+                Rapport_Finaliser(*base, lancer(), apres); // by hand
+            }
+            attendue = dateHeure(jour.addMonths(mois * rang).addDays(jours * rang), programmation.heure);
+        }
+        projet.SetEtat(*base, PROJET_ARCHIVE, attendue.addSecs(-7200));
+        QCOMPARE(executer(attendue), 0);
     }
+}
+
+// A year, every two hours. Whenever the clock is right again, so is every schedule, and nothing runs that wasn't due.
+void FileTest::anneeDHorlogesFausses()
+{
+    static const int JOUR = 86400;
+    const struct
+    {
+        const char *debut;
+        int heures, ecart; // seconds
+    } sauts[] = {{"2026-01-05 00:00", 72, -400 * JOUR}, {"2026-02-03 12:00", 4, 45},
+                 {"2026-03-10 14:00", 4, -45},          {"2026-04-14 12:00", 4, 7200},
+                 {"2026-05-12 14:00", 4, -7200},        {"2026-06-10 00:00", 72, 60 * JOUR},
+                 {"2026-07-13 00:00", 96, -60 * JOUR},  {"2026-09-04 00:00", 96, 400 * JOUR}};
+    const char *const programmations[] = {"114:00", "308:0031", "710:0015"};
+    const auto prevue = [&](int analyse, const QDateTime &apres) { // by the calendar
+        for (QDate jour = apres.date();; jour = jour.addDays(1)) {
+            const bool due = analyse == 0   ? true
+                             : analyse == 1 ? jour.day() == jour.daysInMonth()
+                                            : jour.day() == 15 && jour.month() % 6 == 1;
+            const QDateTime date(jour, Programmation::lire(programmations[analyse]).heure);
+            if (due && date > apres)
+                return date;
+        }
+    };
+    TableTravailleurs tous = table;
+    for (int tache : {TACHE_SVA, TACHE_NTA})
+        tous[codeTacheServeur(tache)] = &travailleur;
+    TGestionnaireParams(*base).SetParams({{PARAM_NETTOYAGE, "0"}, {"sauv_chaine", "02330"}, {"sauv_emplacement", "/"}});
+    QDateTime heure(QDate(2026, 1, 1), QTime(0, 0, 10));
+    sql("UPDATE commun.projet SET datecreation = '2026-01-01'");
+    for (int i = 0; i < 3; ++i)
+        ProjetsProfils_SetProgrammation(*base, analyses[i], Programmation::lire(programmations[i]), heure);
+    for (int tache : {TACHE_SVA, TACHE_NTA})
+        Tache_Replanifier(*base, tache, heure);
+
+    QList<IdsRapport> rapports[3];
+    QList<int> derniers; // started by the last look
+    int nettoyages = 0, sauvegardes = 0, supprimes = 0;
+    const auto regarder = [&](const QDateTime &maintenant) {
+        derniers.clear();
+        for (const TacheLancee &tache : LancerExecutionsDues(*base, tous, maintenant)) {
+            if (tache.ids.projet != PROJET_SERVEUR) {
+                Rapport_Finaliser(*base, tache.ids, maintenant);
+                for (int i = 0; i < 3; ++i)
+                    if (analyses[i].profil == tache.ids.profil) {
+                        rapports[i] << tache.ids;
+                        derniers << i;
+                    }
+                continue;
+            }
+            if (tache.ids.profil == TACHE_NTA) {
+                ++nettoyages;
+                for (const IdsRapport &ids :
+                     rapportsANettoyer(*base, PROJET_SERVEUR, REGLES_NETTOYAGE[0], true, maintenant)) {
+                    for (const QList<IdsRapport> &liste : rapports)
+                        QVERIFY2(!liste.mid(std::max<qsizetype>(0, liste.size() - 3)).contains(ids), "a newest one");
+                    supprimes += Nettoyage_SupprimerRapport(*base, ids);
+                }
+            } else {
+                ++sauvegardes;
+            }
+            Tache_Cloturer(*base, tache.ids.profil);
+            Tache_Replanifier(*base, tache.ids.profil, maintenant);
+        }
+    };
+    int ecart = 0;
+    QDateTime debutEcart;
+    for (; heure.date().year() == 2026; heure = heure.addSecs(7200)) {
+        regarder(heure.addSecs(ecart));
+        int nouveau = 0;
+        for (const auto &saut : sauts)
+            if (const auto debut = QDateTime::fromString(saut.debut, "yyyy-MM-dd HH:mm");
+                debut <= heure && heure < debut.addSecs(saut.heures * 3600))
+                nouveau = saut.ecart;
+        if (nouveau == ecart)
+            continue;
+        ecart = nouveau;
+        const QDateTime maintenant = heure.addSecs(ecart);
+        Planification_Corriger(*base, maintenant);
+        Taches_Corriger(*base, maintenant);
+        regarder(maintenant);
+        if (ecart) {
+            debutEcart = heure;
+            continue;
+        }
+        for (int i = 0; i < 3; ++i) {
+            const QByteArray ou = heure.toString("yyyy-MM-dd HH:mm ").toLatin1() + programmations[i];
+            const QDateTime suivante = prevue(i, heure);
+            TZeltoQuery profil =
+                base->Open({"essai", 1, "SELECT prochain FROM \"prj[*P*]\".profils WHERE id = [*A*]", "P,A,R,N"},
+                           cles(analyses[i]));
+            QVERIFY(profil.suivante());
+            const QDateTime lue = profil.date("prochain");
+            QVERIFY2(lue == suivante || (heure.secsTo(suivante) < RECUL_HORLOGE && lue == prevue(i, suivante)),
+                     ou + lue.toString(" yyyy-MM-dd HH:mm").toLatin1());
+            QVERIFY2(!derniers.contains(i) || prevue(i, debutEcart) <= heure, ou + " ran");
+        }
+        QCOMPARE_LE(Tache_DatePlanifiee(*base, TACHE_SVA), heure.addDays(1).addSecs(RECUL_HORLOGE));
+        QCOMPARE_LE(Tache_DatePlanifiee(*base, TACHE_NTA), heure.addDays(7).addSecs(RECUL_HORLOGE));
+    }
+    QVERIFY(rapports[0].size() >= 365 && rapports[1].size() >= 12 && rapports[2].size() >= 2);
+    QVERIFY(nettoyages >= 52 && sauvegardes >= 365 && supprimes > 200);
 }
 
 void FileTest::dixALaFois()
