@@ -3,7 +3,9 @@
 
 export LC_ALL=C.UTF-8
 manquants=()
-for paquet in $(grep -v '^#' cmake/paquets.txt); do
+listes=(cmake/paquets.txt)
+[ -n "$cibles" ] || listes+=(cmake/paquets-tests.txt)
+for paquet in $(grep -hv '^#' "${listes[@]}"); do
   dpkg-query -W -f='${Status}' "$paquet" 2>/dev/null | grep -q 'ok installed' || manquants+=("$paquet")
 done
 if [ ${#manquants[@]} -gt 0 ]; then
