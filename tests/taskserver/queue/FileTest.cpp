@@ -235,7 +235,8 @@ void FileTest::deuxAns()
     QFETCH(int, jours);
     const Programmation programmation = Programmation::lire(QTest::currentDataTag());
     const IdsRapport ids = analyses[0];
-    TUnProjet projet{.id = ids.projet};
+    TUnProjet projet;
+    projet.id = ids.projet;
     const auto executer = [&](const QDateTime &maintenant) {
         const QList<TacheLancee> lancees = LancerExecutionsDues(*base, table, maintenant);
         if (!lancees.isEmpty())
