@@ -5,6 +5,7 @@
 
 #include <QCheckBox>
 #include <QLineEdit>
+#include <QSpinBox>
 #include <QTest>
 
 // Two presses at one place, as the window system sends them.
@@ -18,15 +19,15 @@ private slots:
     void unBoutonAgitUneFois();
 
 private:
-    void presserDeuxFois(QWidget *controle, int ecart);
+    void presserDeuxFois(QWidget *controle, int ecart, const QPoint &place = {10, 15});
 
     int heure = 1000;
 };
 
-void GardePressionTest::presserDeuxFois(QWidget *controle, int ecart)
+void GardePressionTest::presserDeuxFois(QWidget *controle, int ecart, const QPoint &place)
 {
     QWindow *cible = controle->window()->windowHandle();
-    const QPointF point = controle->mapTo(controle->window(), QPoint(10, 15));
+    const QPointF point = controle->mapTo(controle->window(), place);
     for (const int moment : {heure, heure + ecart}) {
         qt_handleMouseEvent(cible, point, cible->mapToGlobal(point), Qt::LeftButton, Qt::LeftButton,
                             QEvent::MouseButtonPress, {}, moment);
@@ -73,20 +74,23 @@ void GardePressionTest::unBoutonAgitUneFois()
     GardePression::agirUneFois(&pageSuivante, false);
     QCheckBox coche(&page);
     QLineEdit texte("deux mots", &page);
+    QSpinBox nombre(&page);
     int y = 0;
-    for (QWidget *controle : std::initializer_list<QWidget *>{&suivant, &pageSuivante, &coche, &texte})
+    for (QWidget *controle : std::initializer_list<QWidget *>{&suivant, &pageSuivante, &coche, &texte, &nombre})
         controle->setGeometry(0, y += 40, 100, 30);
     int clics = 0, pages = 0, changements = 0;
     connect(&suivant, &TZeltoButton::clicked, this, [&] { ++clics; });
     connect(&pageSuivante, &TZeltoButton::clicked, this, [&] { ++pages; });
     connect(&coche, &QCheckBox::toggled, this, [&] { ++changements; });
     page.show();
+    presserDeuxFois(&nombre, 150, {nombre.width() - 8, 8}); // its upper arrow
     for (QWidget *controle : std::initializer_list<QWidget *>{&suivant, &pageSuivante, &coche, &texte})
         presserDeuxFois(controle, 150);
     QCOMPARE(clics, 1);
     QCOMPARE(pages, 2);
     QCOMPARE(changements, 2);
     QCOMPARE(texte.selectedText(), "deux");
+    QCOMPARE(nombre.value(), 2);
 }
 
 int main(int argc, char **argv)

@@ -9,15 +9,22 @@
 #include "displaykit/tables/Grille.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/example/ProjetExemple.h"
+#include "taskserver/taskwindow/TFormGestiondesTaches.h"
 #include "tests/support/BaseDeTest.h"
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
+#include "workbench/analyses/TpopupParametrageAnalyse.h"
+#include "workbench/analyses/actionsAnalyse.h"
 #include "workbench/home/TFrameDernieresAnalyses.h"
 #include "workbench/home/TFramePageAcProjets.h"
 #include "workbench/options/pagesOptions.h"
+#include "workbench/wizard/PageContenu.h"
+#include "workbench/wizard/TframeCreaProjet.h"
 
 #include <QLabel>
+#include <QLineEdit>
 #include <QTest>
+#include <QThreadPool>
 
 namespace {
 
@@ -27,12 +34,35 @@ struct Cible
     QString nom;
 };
 
-constexpr int OUVERTURE = 200, EFFET = 150; // ms, on a quiet machine
-constexpr int LENT = 3;
+// How a page is reached, in a window of its own. Each step waits until the one before has done its work.
+struct Page
+{
+    std::function<std::unique_ptr<QWidget>()> fenetre;
+    QList<std::function<void(QWidget &)>> etapes;
+    const char *cadre = "QWidget"; // class of the widget in which everything is tried
+};
+
+struct Liaisons
+{
+    explicit Liaisons(const std::shared_ptr<BaseDeTest> &base) : atelier(base, lien, maj)
+    {
+        atelier.portModules = 0;
+        atelier.params.SetParam("ETATAFFDERNANALYSE", "true", true); // the latest analyses are unfolded, as at first
+    }
+    TFormSlave lien{1};
+    ControleMAJ maj;
+    Atelier atelier;
+};
+
+struct FenetreAtelier : Liaisons, TFormProjet
+{
+    explicit FenetreAtelier(const std::shared_ptr<BaseDeTest> &base) : Liaisons(base), TFormProjet(Liaisons::atelier) {}
+};
 
 } // namespace
 
-// Many people double-click everything. On each button, link and row of the main window that does what a click does.
+// Many people double-click everything. On each button, link and row of the main window and of the task window that does
+// what a click does.
 class DoubleClicTest : public QObject
 {
     Q_OBJECT
@@ -44,16 +74,17 @@ private slots:
     void retireUneSeuleAnalyse();
 
 private:
-    using Page = std::function<void(TFormProjet &)>;
-    // Opens the page in a new window, presses there at each of these moments, and calls `lire` when all is over. The
-    // steps are timers, since a popup runs a loop of its own.
+    Page atelier(const QList<std::function<void(TFormProjet &)>> &etapes, const char *cadre = "QWidget") const;
+    Page taches();
+    // Opens the page, presses there at each of these moments, and calls `lire` when all is over. The steps are timers,
+    // since a popup runs a loop of its own.
     void essayer(const Page &page, const QSize &taille, const QPoint &place, const QList<int> &moments,
-                 const std::function<void(TFormProjet &)> &lire);
+                 const std::function<void(QWidget &)> &lire);
     QStringList effet(const Page &page, const QSize &taille, const QPoint &place, const QList<int> &moments);
 
     std::shared_ptr<BaseDeTest> base;
+    QStringList demandes; // what the task window has asked of the queue
     int heure = 1000;
-    int lenteur = LENT;
 };
 
 static const int HAUTEUR_ENTREE = 26;
@@ -69,6 +100,8 @@ static QString texteDe(const QWidget *controle)
         return texte->HTMLText();
     if (const auto *texte = qobject_cast<const QLabel *>(controle))
         return texte->text();
+    if (const auto *champ = qobject_cast<const QLineEdit *>(controle))
+        return champ->text();
     if (const auto *grille = qobject_cast<const Grille *>(controle))
         return QString::number(grille->nombreLignes());
     return {};
@@ -84,6 +117,24 @@ static QStringList lireEcran()
     return textes;
 }
 
+// Calls it once no job runs and the screen stands still.
+static void quandCalme(QWidget *fenetre, const std::function<void()> &suite, const QStringList &avant = {},
+                       int calmes = 0)
+{
+    constexpr int PAS = 20, ASSEZ = 2; // longer than what waits for a repainted screen
+    QTimer::singleShot(PAS, fenetre, [=] {
+        const QStringList vu = lireEcran();
+        const bool travaille = std::ranges::any_of(qApp->findChildren<QThreadPool *>(),
+                                                   [](const QThreadPool *p) { return p->activeThreadCount() > 0; });
+        if (travaille || vu != avant)
+            quandCalme(fenetre, suite, vu);
+        else if (calmes < ASSEZ)
+            quandCalme(fenetre, suite, vu, calmes + 1);
+        else
+            suite();
+    });
+}
+
 // Whoever clicks on "Analyse de page" starts a program, which takes its time.
 static bool estCommande(const QWidget *controle)
 {
@@ -92,14 +143,19 @@ static bool estCommande(const QWidget *controle)
            (bouton && !bouton->isCheckable() && bouton->isEnabled() && texteDe(bouton) != "Analyse de page");
 }
 
-// The entries of an open menu; without one, buttons, links and the first row of each table.
-static QList<Cible> lireCibles(const TFormProjet &fenetre)
+// The entries of an open menu; without one, buttons, links and the first row of each table. They lie within a widget of
+// the class `cadre`.
+static QList<Cible> lireCibles(const QWidget &fenetre, const char *cadre)
 {
     QList<Cible> cibles, menus;
-    const auto ajouter = [&fenetre](QList<Cible> &liste, const QWidget *controle, const QPoint &point,
-                                    const QString &nom) {
+    const auto dedans = [cadre](const QWidget *controle) {
+        while (controle && !controle->inherits(cadre))
+            controle = controle->parentWidget();
+        return controle != nullptr;
+    };
+    const auto ajouter = [&](QList<Cible> &liste, const QWidget *controle, const QPoint &point, const QString &nom) {
         const QPoint place = controle->mapTo(&fenetre, point);
-        if (fenetre.childAt(place) == controle)
+        if (fenetre.childAt(place) == controle && dedans(controle))
             liste.append({place, nom});
     };
     for (const QWidget *controle : fenetre.findChildren<QWidget *>()) {
@@ -129,43 +185,61 @@ static void presser(const QWidget &fenetre, const QPoint &place, int heure)
         qt_handleMouseEvent(cible, place, cible->mapToGlobal(place), boutons, Qt::LeftButton, genre, {}, heure);
 }
 
-void DoubleClicTest::essayer(const Page &page, const QSize &taille, const QPoint &place, const QList<int> &moments,
-                             const std::function<void(TFormProjet &)> &lire)
+Page DoubleClicTest::atelier(const QList<std::function<void(TFormProjet &)>> &etapes, const char *cadre) const
 {
-    TFormSlave lien(1);
-    ControleMAJ maj;
-    Atelier atelier(base, lien, maj);
-    atelier.portModules = 0;
-    atelier.params.SetParam("ETATAFFDERNANALYSE", "true", true); // the latest analyses are unfolded, as at first
-    TFormProjet fenetre(atelier);
-    fenetre.setMinimumSize(0, 0); // the screen of the tests is small
-    fenetre.resize(taille);
-    fenetre.show();
-    QTRY_VERIFY(!fenetre.FramePageAcProjets1->projets().isEmpty());
+    Page page{[this] {
+                  auto fenetre = std::make_unique<FenetreAtelier>(base);
+                  fenetre->setMinimumSize(0, 0); // the screen of the tests is small
+                  if (!QTest::qWaitFor([&] { return !fenetre->FramePageAcProjets1->projets().isEmpty(); }, 30'000))
+                      qFatal("The projects aren't read");
+                  return fenetre;
+              },
+              {},
+              cadre};
+    for (const auto &etape : etapes)
+        page.etapes << [etape](QWidget &fenetre) { etape(dynamic_cast<TFormProjet &>(fenetre)); };
+    return page;
+}
+
+void DoubleClicTest::essayer(const Page &page, const QSize &taille, const QPoint &place, const QList<int> &moments,
+                             const std::function<void(QWidget &)> &lire)
+{
+    const std::unique_ptr<QWidget> fenetre = page.fenetre();
+    fenetre->resize(taille);
+    fenetre->show();
 
     bool fini = false;
-    QTimer::singleShot(0, &fenetre, [&] { page(fenetre); });
-    for (const int moment : moments)
-        QTimer::singleShot(lenteur * OUVERTURE + moment, &fenetre,
-                           [&, moment] { presser(fenetre, place, heure + moment); });
-    QTimer::singleShot(lenteur * (OUVERTURE + EFFET) + moments.value(moments.size() - 1), &fenetre, [&] {
-        lire(fenetre);
+    const auto finir = [&] {
+        lire(*fenetre);
         for (QWidget *autre : {QApplication::activePopupWidget(), QApplication::activeModalWidget()})
             if (autre)
                 autre->close();
         TPilePopups::instance().fermerTout();
         fini = true;
-    });
+    };
+    const auto appuyer = [&] {
+        for (const int moment : moments)
+            QTimer::singleShot(moment, fenetre.get(), [&, moment] { presser(*fenetre, place, heure + moment); });
+        QTimer::singleShot(moments.value(moments.size() - 1), fenetre.get(), [&] { quandCalme(fenetre.get(), finir); });
+    };
+    const std::function<void(int)> avancer = [&](int etape) {
+        if (etape == page.etapes.size())
+            return appuyer();
+        quandCalme(fenetre.get(), [&, etape] { avancer(etape + 1); });
+        page.etapes[etape](*fenetre);
+    };
+    QTimer::singleShot(0, fenetre.get(), [&] { avancer(0); });
     while (!fini)
-        QTest::qWait(20);
+        QTest::qWait(5);
     heure += 10'000;
 }
 
 QStringList DoubleClicTest::effet(const Page &page, const QSize &taille, const QPoint &place, const QList<int> &moments)
 {
     QStringList vus;
-    essayer(page, taille, place, moments, [&](TFormProjet &) { vus = lireEcran(); });
-    return vus;
+    demandes.clear();
+    essayer(page, taille, place, moments, [&](QWidget &) { vus = lireEcran(); });
+    return vus + demandes;
 }
 
 void DoubleClicTest::initTestCase()
@@ -175,7 +249,8 @@ void DoubleClicTest::initTestCase()
     creerProjetExemple(*base, "exemple");
     TGestionnaireParams(*base).SetParam(PARAM_STATISTIQUES, "NON", true);
     const int projet = Projet_Creer(*base, "un");
-    for (int profil = 1; profil <= 4; ++profil)
+    // More than are shown: one that is removed gives its place to the next.
+    for (int profil = 1; profil <= 8; ++profil)
         DernierRapport_Ajouter(*base, {projet, profil}, 1, "analyse", "POS", QDateTime::currentDateTime(), 0);
 }
 
@@ -183,22 +258,71 @@ static void ouvrirMenu(const TFormProjet &fenetre)
 {
     for (TGestionActionTab *menu : fenetre.findChildren<TGestionActionTab *>())
         if (menu->parentWidget()->isVisible())
-            menu->Basculer(0, 0);
+            menu->Basculer(0, 1); // under its titles
+}
+
+static void ouvrirProjet(TFormProjet &fenetre, bool exemple)
+{
+    for (const TUnProjet &projet : fenetre.FramePageAcProjets1->projets())
+        if ((projet.id == PROJET_EXEMPLE) == exemple)
+            return fenetre.OuvrirProjet(projet);
+}
+
+Page DoubleClicTest::taches()
+{
+    return {[this] {
+                ListesTaches listes;
+                for (const char *etape : {"OR", "IN", "AT"}) {
+                    TactionEnCours tache;
+                    tache.ids = {1, int(listes.enCours.size()) + 1, 1};
+                    tache.nomProjet = tache.nomProfil = etape;
+                    tache.etape = etape;
+                    tache.creation = QDateTime::currentDateTime();
+                    listes.enCours << tache;
+                }
+                const auto empiler = [this](const TPileActionRetour &action) {
+                    demandes << QString("%1 %2").arg(action.genre).arg(action.ids.profil);
+                };
+                auto fenetre =
+                    std::make_unique<TFormGestiondesTaches>(TFormGestiondesTaches::Services{empiler, [] {}, base});
+                fenetre->Afficher();
+                fenetre->montrerListes(listes);
+                return fenetre;
+            },
+            {}};
 }
 
 void DoubleClicTest::agitCommeUnClic_data()
 {
+    const auto tableauDeBord = [](TFormProjet &fenetre) { ouvrirProjet(fenetre, true); };
+    const auto assistant = [](TFormProjet &fenetre) { fenetre.CreerProjet(); };
     QTest::addColumn<Page>("page");
-    QTest::newRow("home") << Page([](TFormProjet &) {});
-    QTest::newRow("menu of a project") << Page([](TFormProjet &fenetre) { ouvrirMenu(fenetre); });
-    QTest::newRow("menu of an analysis") << Page([this](TFormProjet &fenetre) {
-        fenetre.OuvrirProjet(fenetre.FramePageAcProjets1->projets().first());
-        QTimer::singleShot(lenteur * OUVERTURE / 2, &fenetre, [&fenetre] { ouvrirMenu(fenetre); });
-    });
-    QTest::newRow("dashboard") << Page(
-        [](TFormProjet &fenetre) { fenetre.OuvrirProjet(fenetre.FramePageAcProjets1->projets().first()); });
-    QTest::newRow("wizard") << Page([](TFormProjet &fenetre) { fenetre.CreerProjet(); });
-    QTest::newRow("options") << Page([](TFormProjet &fenetre) { fenetre.OuvrirOptions(OPTIONS_SEARCH_CONSOLE); });
+    QTest::newRow("home") << atelier({});
+    QTest::newRow("menu of an analysis") << atelier({tableauDeBord, ouvrirMenu});
+    QTest::newRow("dashboard") << atelier({tableauDeBord}, "QStackedWidget"); // below the bar, which stays
+    QTest::newRow("wizard") << atelier({assistant});
+    // "Next" becomes "create" there.
+    QTest::newRow("wizard, before its summary") << atelier({assistant, [](TFormProjet &fenetre) {
+                                                                auto *cadre = fenetre.findChild<TframeCreaProjet *>();
+                                                                cadre->page1->ed_etp1_nomProjet->setText("nouveau");
+                                                                cadre->page1->Choisir({Genre::ANS});
+                                                                cadre->AllerEtape(TframeCreaProjet::SITES);
+                                                            }});
+    QTest::newRow("new analysis, before its schedule")
+        << atelier({[](TFormProjet &fenetre) { ouvrirProjet(fenetre, false); },
+                    [](TFormProjet &fenetre) { creerAnalyse(fenetre, Genre::LEAD); },
+                    [](TFormProjet &fenetre) {
+                        auto *popup = fenetre.findChild<TpopupParametrageAnalyse *>();
+                        popup->ed_nomProjet->setText("nouvelle");
+                        popup->FrameORMCVJX1->proposerMotsCles({"alpha"});
+                    }},
+                   "TpopupParametrageAnalyse");
+    for (const LignePageOptions &ligne : pagesOptions())
+        if (ligne.numero != OPTIONS_SOURCES_EXTERNES) // check boxes alone
+            QTest::newRow(qPrintable("options, " + ligne.titre()))
+                << atelier({[numero = ligne.numero](TFormProjet &fenetre) { fenetre.OuvrirOptions(numero); }},
+                           ligne.numero == pagesOptions().front().numero ? "QWidget" : "PageOptions");
+    QTest::newRow("task window") << taches();
 }
 
 void DoubleClicTest::agitCommeUnClic()
@@ -207,37 +331,41 @@ void DoubleClicTest::agitCommeUnClic()
     int ecart = 0;
     for (const QSize &taille : {PETITE, GRANDE}) {
         QList<Cible> cibles;
-        essayer(page, taille, {}, {}, [&](TFormProjet &fenetre) { cibles = lireCibles(fenetre); });
+        bool popup = false; // it has a size of its own
+        essayer(page, taille, {}, {}, [&](QWidget &fenetre) {
+            cibles = lireCibles(fenetre, page.cadre);
+            popup = !TPilePopups::instance().vide();
+        });
         QVERIFY(!cibles.isEmpty());
         for (const auto &[place, nom] : std::as_const(cibles)) {
             ecart = ecart == 20 ? 150 : ecart == 150 ? 350 : 20;
-            // On a busy machine a page may come later than the look at it.
+            // What a server answers may come after the look at it.
             bool pareil = false;
-            for (lenteur = 1; !pareil && lenteur <= LENT; ++lenteur)
+            for (int essai = 0; !pareil && essai < 3; ++essai)
                 pareil = effet(page, taille, place, {0, ecart}) == effet(page, taille, place, {0});
-            lenteur = LENT;
             QVERIFY2(pareil, qPrintable(QString("%1, %2 ms").arg(nom).arg(ecart)));
         }
+        if (popup)
+            break;
     }
 }
 
 // After the first press the cross of the next one has come under the mouse.
 void DoubleClicTest::retireUneSeuleAnalyse()
 {
-    const auto grille = [](const TFormProjet &fenetre) {
-        return fenetre.FramePageAcProjets1->findChild<TFrameDernieresAnalyses *>()->findChild<Grille *>();
+    const auto grille = [](const QWidget &fenetre) {
+        return fenetre.findChild<TFrameDernieresAnalyses *>()->findChild<Grille *>();
     };
-    const Page accueil = [](TFormProjet &) {};
+    const Page accueil = atelier({});
     for (const int ecart : {20, 150, 350}) {
         int avant = 0, apres = 0;
         QPoint croix;
-        essayer(accueil, PETITE, {}, {}, [&](TFormProjet &fenetre) {
+        essayer(accueil, PETITE, {}, {}, [&](QWidget &fenetre) {
             const Grille *g = grille(fenetre);
             avant = g->nombreLignes();
             croix = g->viewport()->mapTo(&fenetre, g->rectangleCellule(g->derniereColonneAffichee(), 0).center());
         });
-        essayer(accueil, PETITE, croix, {0, ecart},
-                [&](TFormProjet &fenetre) { apres = grille(fenetre)->nombreLignes(); });
+        essayer(accueil, PETITE, croix, {0, ecart}, [&](QWidget &fenetre) { apres = grille(fenetre)->nombreLignes(); });
         QVERIFY(avant > 1);
         QCOMPARE(apres, avant - 1);
     }
