@@ -7,6 +7,7 @@
 #include "displaykit/TCouverture.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/tables/Grille.h"
+#include "platform/ServeurBase.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/example/ProjetExemple.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
@@ -69,6 +70,7 @@ class DoubleClicTest : public QObject
 
 private slots:
     void initTestCase();
+    void cleanupTestCase();
     void agitCommeUnClic_data();
     void agitCommeUnClic();
     void retireUneSeuleAnalyse();
@@ -85,6 +87,7 @@ private:
     std::shared_ptr<BaseDeTest> base;
     QStringList demandes; // what the task window has asked of the queue
     int heure = 1000;
+    const bool serveurEnMarche = ServeurBase().enMarche();
 };
 
 static const int HAUTEUR_ENTREE = 26;
@@ -252,6 +255,13 @@ void DoubleClicTest::initTestCase()
     // More than are shown: one that is removed gives its place to the next.
     for (int profil = 1; profil <= 8; ++profil)
         DernierRapport_Ajouter(*base, {projet, profil}, 1, "analyse", "POS", QDateTime::currentDateTime(), 0);
+}
+
+// The programs of the analyses that were opened have started the suite's own server.
+void DoubleClicTest::cleanupTestCase()
+{
+    if (!serveurEnMarche)
+        QVERIFY(ServeurBase().arreter());
 }
 
 static void ouvrirMenu(const TFormProjet &fenetre)
