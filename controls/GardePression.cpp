@@ -47,6 +47,8 @@ bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
         x11::noterAction(quint32(static_cast<const QKeyEvent &>(evenement).timestamp()));
         return false;
     case QEvent::MouseMove:
+        // The release is lost where the pressed window has gone and another program's lies beneath.
+        m_ecartee = m_ecartee && static_cast<const QMouseEvent &>(evenement).buttons();
         return m_ecartee;
     case QEvent::MouseButtonRelease:
         return std::exchange(m_ecartee, false);

@@ -397,8 +397,7 @@ void TpopUpModelGenerique::placerContenu(const QRect &cadre)
     m_defilement->setGeometry(place);
     // A bar that is needed in one direction takes its room from the other.
     const int barre = m_defilement->style()->pixelMetric(QStyle::PM_ScrollBarExtent);
-    m_contenu->resize(place.width() + (manque.width() ? manque.width() : -barre),
-                      place.height() + (manque.height() ? manque.height() : 0));
+    m_contenu->resize(place.width() + (manque.width() ? manque.width() : -barre), place.height() + manque.height());
 }
 
 void TpopUpModelGenerique::paintEvent(QPaintEvent *)

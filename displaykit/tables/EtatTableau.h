@@ -79,7 +79,6 @@ struct EtatTableau
     int colonneLienBouton = -1; // a button in the row under the mouse
     QString titreLienBouton;
     int colonneLienIcone = -1;
-    int colonnePlanifier = -1;
     std::function<bool(int ligne)> estTitre; // rows come in groups, and this one is the heading of one
     QHash<int, int> titresRepetes;           // the heading that each row out of the list repeats
     int titresAnnonces = 1;                  // rows at the foot, for the headings that are still to come
@@ -92,7 +91,6 @@ struct EtatTableau
     bool surTexteLien = false;
     bool surLienTexte = false;
     bool surLienIcone = false;
-    bool surPlanifier = false;
 
     bool estEntete(int ligne) const { return ligne == 0 && grille->lignesFixes() > 0; }
     bool estDonnee(int ligne) const { return ligne >= grille->lignesFixes(); }

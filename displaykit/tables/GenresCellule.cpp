@@ -200,7 +200,7 @@ int dessinerPlanifier(DessinCellule &d)
 {
     const QString titre = textePlanifier();
     const int largeur = d.mesure.largeur(StyleTexte(), titre) + d.largeurImage(ii_icone_calendrier) + 42;
-    return dessinerBouton(d, largeur, d.etat.surPlanifier, ii_icone_calendrier, 18, titre) + 24;
+    return dessinerBouton(d, largeur, d.etat.surLienIcone, ii_icone_calendrier, 18, titre) + 24;
 }
 
 // A picture before the text.

@@ -15,7 +15,7 @@ constexpr int largeurAide = 14;
 bool SurvolTableau::dependDuSurvol() const
 {
     return m_etat.colonnesMarquees.premiere >= 0 || m_etat.colonneLienBouton >= 0 || m_etat.colonneLienIcone >= 0 ||
-           m_etat.colonnePlanifier >= 0 || !m_etat.colonnesValeurNulle.isEmpty();
+           !m_etat.colonnesValeurNulle.isEmpty();
 }
 
 bool SurvolTableau::montreMain(int colonne, int ligne) const
@@ -25,7 +25,7 @@ bool SurvolTableau::montreMain(int colonne, int ligne) const
     const bool donnee = m_etat.estDonnee(ligne);
     const auto main = std::find_if(m_etat.mains.begin(), m_etat.mains.end(),
                                    [=](const TMainTableau &m) { return m.concerne(colonne, ligne); });
-    bool montre = m_etat.surTexteLien || m_etat.surLienTexte || m_etat.surLienIcone || m_etat.surPlanifier;
+    bool montre = m_etat.surTexteLien || m_etat.surLienTexte || m_etat.surLienIcone;
     montre = montre || (donnee && m_etat.colonnesMarquees.contient(colonne));
     montre = montre || (!inactive && main != m_etat.mains.end());
     montre = montre || (!inactive && donnee && m_etat.estValeurNonNulle(colonne, grille.texte(colonne, ligne)));
@@ -73,15 +73,14 @@ void SurvolTableau::deplacer(const QPoint &point, QWidget *controle, TZeltoHint 
     m_etat.ligneSurvolee = cellule.ligne;
     montrerAide(controle, bulle, point);
 
-    const bool avant[] = {m_etat.surTexteLien, m_etat.surLienTexte, m_etat.surLienIcone, m_etat.surPlanifier};
+    const bool avant[] = {m_etat.surTexteLien, m_etat.surLienTexte, m_etat.surLienIcone};
     Zones zones;
     if (cellule.ligne >= grille.lignesFixes())
         zones = m_zones(cellule.colonne, cellule.ligne);
     m_etat.surTexteLien = cellule.colonne == m_etat.colonneLienTexte && zones.texte.contient(point.x());
     m_etat.surLienTexte = cellule.colonne == m_etat.colonneLienBouton && zones.boutonSurvol.contient(point.x());
     m_etat.surLienIcone = cellule.colonne == m_etat.colonneLienIcone && zones.bouton.contient(point.x());
-    m_etat.surPlanifier = cellule.colonne == m_etat.colonnePlanifier && zones.bouton.contient(point.x());
-    const bool apres[] = {m_etat.surTexteLien, m_etat.surLienTexte, m_etat.surLienIcone, m_etat.surPlanifier};
+    const bool apres[] = {m_etat.surTexteLien, m_etat.surLienTexte, m_etat.surLienIcone};
 
     const bool main = cellule.ligne >= 0 && montreMain(cellule.colonne, cellule.ligne);
     grille.viewport()->setCursor(main ? Qt::PointingHandCursor : Qt::ArrowCursor);
@@ -100,7 +99,7 @@ void SurvolTableau::quitter(TZeltoHint *bulle)
     const int ligne = m_etat.ligneSurvolee;
     m_etat.colonneSurvolee = -1;
     m_etat.ligneSurvolee = -1;
-    m_etat.surTexteLien = m_etat.surLienTexte = m_etat.surLienIcone = m_etat.surPlanifier = false;
+    m_etat.surTexteLien = m_etat.surLienTexte = m_etat.surLienIcone = false;
     if (bulle)
         bulle->MasquerApres(delaiBulle);
     m_etat.grille->repeindreLigne(ligne);

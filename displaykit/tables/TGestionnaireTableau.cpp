@@ -159,8 +159,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
     etat.colonnesListe.clear();
     etat.mains.clear();
     etat.colonnesMarquees = lignesCliquables ? PlageColonnes{0, int(colonnes.size()) - 1} : PlageColonnes();
-    etat.colonneExtensible = etat.colonneLienTexte = etat.colonneLienBouton = etat.colonneLienIcone =
-        etat.colonnePlanifier = -1;
+    etat.colonneExtensible = etat.colonneLienTexte = etat.colonneLienBouton = etat.colonneLienIcone = -1;
     etat.extensibleEntiere = false;
     int recherche = -1;
     for (int c = 0; c < colonnes.size(); ++c) {
@@ -190,7 +189,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
         if (colonne.clicTexte)
             etat.colonneLienTexte = c;
         if (colonne.clicBouton && colonne.bouton.isEmpty())
-            etat.colonneLienIcone = etat.colonnePlanifier = c;
+            etat.colonneLienIcone = c;
         else if (colonne.clicBouton)
             SetLienTexte(c, colonne.bouton);
         if (!colonne.clic)

@@ -44,11 +44,9 @@ public:
     // Shares the free width again; the zone calls it after every layout.
     void AjusterColonneExtensible();
     void SetColonneExtensible(int colonne) { m_etat.colonneExtensible = colonne; }
-    void ViderColonnesReparties() { m_etat.colonnesReparties.clear(); }
     void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
     void AjouterColonneLargeurFixe(int colonne, int largeur);
 
-    void ViderAlignements() { m_etat.alignements.clear(); }
     void AjouterAlignement(int colonne, int alignement);
 
     // --- Search: placement 0 after the title, 1 right, 2 centred; column -1 ends it
@@ -60,23 +58,19 @@ public:
     void AjouterAideColonne(int colonne, const QString &texte);
 
     // --- What can be clicked
-    void ViderMains() { m_etat.mains.clear(); }
     void AjouterMain(int colonne, int ligne, bool colonneEntiere, bool sansEntete);
     // These columns are lit together in the row under the mouse.
     void SetColonnesMarquees(int premiere, int derniere);
     // A small button in the row under the mouse.
     void SetLienTexte(int colonne, const QString &titre);
     bool GetSurLienTexte() const { return m_etat.surLienTexte; }
-    // The column of the buttons of kind 11, and of kind 19.
+    // The column of the buttons of kind 11 or 19.
     void SetLienIcone(int colonne) { m_etat.colonneLienIcone = colonne; }
     bool GetSurLienIcone() const { return m_etat.surLienIcone; }
     bool EstValeurNonNulle(int colonne, const QString &texte) const { return m_etat.estValeurNonNulle(colonne, texte); }
-    void SetColonnePlanifier(int colonne) { m_etat.colonnePlanifier = colonne; }
-    // The column whose text is a link.
-    void SetColonneLienTexte(int colonne) { m_etat.colonneLienTexte = colonne; }
+    // On a text that is a link.
     bool GetSurTexteLien() const { return m_etat.surTexteLien; }
     // Columns whose values are links with a magnifier, unless they are zero.
-    void ViderColonnesValeurNulle() { m_etat.colonnesValeurNulle.clear(); }
     void AjouterColonneValeurNulle(int colonne);
     void AccepterValeurNulle();
 
@@ -84,7 +78,6 @@ public:
     void ViderColonnesListe(bool pageCommeTri);
     void AjouterColonneListe(int colonne);
     void SetPageColonnes(int premiere, int derniere);
-    bool EstColonneDansListe(int colonne) const { return m_etat.colonnesListe.contains(colonne); }
 
     // --- Groups of rows
     // Which rows are headings, and how many of the next ones the foot announces; no function ends the groups.

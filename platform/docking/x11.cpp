@@ -256,6 +256,8 @@ void activer(WId fenetre)
 
 GardeActive::GardeActive(WId fenetre)
 {
+    if (!fenetre)
+        return;
     const uint32_t active = lire("_NET_ACTIVE_WINDOW", XCB_ATOM_WINDOW).value(0);
     const QList<uint32_t> pile = lire("_NET_CLIENT_LIST_STACKING", XCB_ATOM_WINDOW); // the topmost is the last
     const bool notre = std::ranges::any_of(QGuiApplication::topLevelWindows(), [active](const QWindow *autre) {

@@ -17,6 +17,7 @@ private slots:
     void nAtteintPasCeQuiVient_data();
     void nAtteintPasCeQuiVient();
     void unBoutonAgitUneFois();
+    void laSourisRevientSansRelachement();
 
 private:
     void presserDeuxFois(QWidget *controle, int ecart, const QPoint &place = {10, 15});
@@ -91,6 +92,24 @@ void GardePressionTest::unBoutonAgitUneFois()
     QCOMPARE(changements, 2);
     QCOMPARE(texte.selectedText(), "deux");
     QCOMPARE(nombre.value(), 2);
+}
+
+// What was pressed went away, and the release to another program.
+void GardePressionTest::laSourisRevientSansRelachement()
+{
+    GardePression garde;
+    const TZeltoButton bouton("Ok", ztb_normale);
+    const auto ecarte = [&](QEvent::Type genre, Qt::MouseButtons enfonces, int moment) {
+        QMouseEvent evenement(genre, {5, 5}, {5, 5}, Qt::LeftButton, enfonces, {});
+        evenement.setTimestamp(heure + moment);
+        QSpontaneKeyEvent::setSpontaneous(&evenement);
+        return garde.ecarter(&bouton, evenement);
+    };
+    QVERIFY(!ecarte(QEvent::MouseButtonPress, Qt::LeftButton, 0));
+    QVERIFY(!ecarte(QEvent::MouseButtonRelease, {}, 50));
+    QVERIFY(ecarte(QEvent::MouseButtonDblClick, Qt::LeftButton, 150));
+    QVERIFY(ecarte(QEvent::MouseMove, Qt::LeftButton, 160));
+    QVERIFY(!ecarte(QEvent::MouseMove, {}, 300));
 }
 
 int main(int argc, char **argv)
