@@ -6,12 +6,16 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QCoreApplication>
+#include <QSet>
 #include <QThreadPool>
 
 #include <atomic>
+#include <mutex>
 
 namespace {
 std::atomic_bool arret{false};
+std::mutex verrouCalculs;
+QSet<QThread *> calculs; // the threads that compute
 
 // Each thread keeps a database connection: four at most, and they stay.
 QThreadPool *ouvriers()
@@ -45,6 +49,22 @@ QString executer(const std::function<void()> &etape, const char *nom)
     }
     writeLog(QString("TthreadCalculDeporter.%1 -> Except %2").arg(nom, erreur));
     return erreur.isEmpty() ? TextesErreurs::inconnue() : erreur;
+}
+
+// Nothing, once the program ends: terminer() stops the threads that it finds here.
+QString calculer(const std::function<void()> &calcul)
+{
+    QThread *const fil = QThread::currentThread();
+    {
+        const std::lock_guard garde(verrouCalculs);
+        if (arret)
+            return {};
+        calculs.insert(fil);
+    }
+    const QString erreur = executer(calcul, "calcul");
+    const std::lock_guard garde(verrouCalculs);
+    calculs.remove(fil);
+    return erreur;
 }
 
 struct Travail
@@ -94,9 +114,7 @@ void TthreadCalculDeporter::lancer(QObject *ecran, Etapes etapes)
         if (!travail->etapes.calcul)
             return travail->afficher({});
         ouvriers()->start([travail]() mutable {
-            if (arret)
-                return;
-            const QString erreur = executer(travail->etapes.calcul, "calcul");
+            const QString erreur = calculer(travail->etapes.calcul);
             // Moved, so that what the steps hold is freed on the main thread.
             surFilPrincipal([travail = std::move(travail), erreur] {
                 if (!arret)
@@ -114,6 +132,11 @@ bool TthreadCalculDeporter::arretDemande()
 void TthreadCalculDeporter::terminer()
 {
     arret = true;
+    {
+        const std::lock_guard garde(verrouCalculs);
+        for (QThread *fil : std::as_const(calculs))
+            fil->requestInterruption();
+    }
     TravailReseau::terminer();
     ouvriers()->clear();
     ouvriers()->waitForDone();

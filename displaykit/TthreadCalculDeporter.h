@@ -45,7 +45,8 @@ public:
                        std::move(perime)});
     }
 
-    // True once the program ends: long computations ask now and then and return.
+    // True once the program ends: long computations ask now and then and return. Their thread is interrupted as well,
+    // for those that don't know this class.
     static bool arretDemande();
 
     // Skips what has not started and waits for the rest. Runs by itself when the program quits; whoever

@@ -4,16 +4,19 @@
 #include "platform/fichiers.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "resources/texts/VariableTextExportations.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesRapport.h"
 #include "runtime/text/EntitesHTML.h"
 #include "runtime/text/ordinaux.h"
 
 #include <QBuffer>
 #include <QScopeGuard>
+#include <QTemporaryDir>
 #include <QThreadPool>
 #include <QUrl>
 
 #include <atomic>
+#include <cstdio>
 #include <mutex>
 
 static QString echapper(const QString &texte)
@@ -300,6 +303,12 @@ static void repartir(qsizetype nombre, const std::function<void(qsizetype)> &tra
     arreterSiInterrompu();
 }
 
+static void mettreEnPlace(const QString &fichier, const QString &chemin)
+{
+    if (std::rename(QFile::encodeName(fichier), QFile::encodeName(chemin)) != 0)
+        throw Erreur(remplir(TextesErreurs::ecriture(), {{"FICHIER", chemin}, {"CAUSE", qt_error_string(errno)}}));
+}
+
 QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &css, Script script) const
 {
     QDir images(QDir(dossier).filePath(m_nom));
@@ -310,18 +319,24 @@ QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &c
             images.removeRecursively();
     });
 
-    // A disk without room for the page shall fail before it replaces a picture of the former one.
+    // All is written before any of it takes the place of a former report's page and pictures.
     const QString chemin = images.path() + ".html";
     FichierRemplace page(chemin);
     page.ecrire(teteDePage(m_nom, css, script) + DEBUT_DU_CORPS);
     page.ecrire(m_blocs.toUtf8());
     page.ecrire(FIN_DU_CORPS + QByteArray(" </body></html>\r\n"));
+    const QTemporaryDir provisoire(images.filePath(".korvel-XXXXXX"));
+    if (!provisoire.isValid())
+        throw Erreur(
+            remplir(TextesErreurs::ecriture(), {{"FICHIER", images.path()}, {"CAUSE", provisoire.errorString()}}));
     for (const auto &[fichier, octets] : m_logos)
-        remplacerFichier(images.filePath(fichier), octets);
+        remplacerFichier(provisoire.filePath(fichier), octets);
     repartir(m_graphiques.size(), [&](qsizetype i) {
-        SauverGraphPNG(m_graphiques[i].second, images.filePath(m_graphiques[i].first), TAILLE_GRAPHIQUE);
+        SauverGraphPNG(m_graphiques[i].second, provisoire.filePath(m_graphiques[i].first), TAILLE_GRAPHIQUE);
     });
     page.valider();
     abandon.dismiss();
+    for (const QString &fichier : QDir(provisoire.path()).entryList(QDir::Files))
+        mettreEnPlace(provisoire.filePath(fichier), images.filePath(fichier));
     return chemin;
 }

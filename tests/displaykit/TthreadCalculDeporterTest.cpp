@@ -16,6 +16,7 @@ private slots:
     void erreurRapportee();
     void ecranDisparuOuRecharge();
     void quatreALaFois();
+    void finDuProgramme();
 };
 
 void TthreadCalculDeporterTest::etapes()
@@ -112,6 +113,22 @@ void TthreadCalculDeporterTest::quatreALaFois()
     }
     QTRY_COMPARE(finis.load(), 12);
     QVERIFY(maximum <= 4);
+}
+
+// The last one: nothing starts afterwards.
+void TthreadCalculDeporterTest::finDuProgramme()
+{
+    QObject ecran;
+    std::atomic_bool commence{false}, interrompu{false};
+    TthreadCalculDeporter::lancer(&ecran, [&] {
+        commence = true;
+        const QDeadlineTimer limite(5000);
+        while (!interrompu && !limite.hasExpired())
+            interrompu = QThread::currentThread()->isInterruptionRequested();
+    });
+    QTRY_VERIFY(commence);
+    TthreadCalculDeporter::terminer();
+    QVERIFY(interrompu);
 }
 
 QTEST_MAIN(TthreadCalculDeporterTest)

@@ -1,4 +1,5 @@
 #include "UExport/PUBLIC/u_pdf/PeintrePDF.h"
+#include "UExport/frame/EcrivainHTML.h"
 #include "UExport/frame/echantillon.h"
 #include "UExport/models/TGestionCSS.h"
 #include "UExport/models/TUnModelExportation.h"
@@ -43,6 +44,7 @@ private slots:
     void pdf();
     void limitesDuPDF();
     void disquePlein();
+    void interrompu();
     void apercus();
 };
 
@@ -169,6 +171,38 @@ void ExportGeneriqueTest::disquePlein()
     QCOMPARE(echecs, 4);
     QCOMPARE(fichiers(), avant);
     QVERIFY(contenus() == anciens);
+}
+
+// Whoever stops a report that replaces another keeps that one, with its own charts.
+void ExportGeneriqueTest::interrompu()
+{
+    const auto ecrire = [&](int valeur) {
+        TGraphique courbe;
+        courbe.series.emplaceBack().ajouter(1, valeur);
+        EcrivainHTML page("r");
+        page.donnees(1, Description("Courbe", {}).graphique(courbe, "c"));
+        page.EcrireFichierHTML(dossier->filePath("neuf"), {});
+    };
+    ecrire(1);
+    const QStringList avant = fichiers();
+    const QByteArray image = lireFichier(dossier->filePath("neuf/r/c1.png"));
+    bool arrete = false;
+    const std::unique_ptr<QThread> fil(QThread::create([&] {
+        QThread::currentThread()->requestInterruption();
+        try {
+            ecrire(1000);
+        } catch (const Erreur &) {
+            arrete = true;
+        }
+    }));
+    fil->start();
+    fil->wait();
+    QVERIFY(arrete);
+    QCOMPARE(fichiers(), avant);
+    QVERIFY(lireFichier(dossier->filePath("neuf/r/c1.png")) == image);
+    ecrire(1000);
+    QCOMPARE(fichiers(), avant);
+    QVERIFY(lireFichier(dossier->filePath("neuf/r/c1.png")) != image);
 }
 
 void ExportGeneriqueTest::apercus()
