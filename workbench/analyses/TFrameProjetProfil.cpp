@@ -104,7 +104,8 @@ void TFrameProjetProfil::SetProfils(const QList<TProjetProfil> &profils)
 // A failure shows when the list itself is read.
 void TFrameProjetProfil::chercherSources()
 {
-    if (m_projet.id <= 0 || m_projet.etat != PROJET_ACTIF) { // none, or one where nothing runs
+    // No project, one where nothing runs, or one that is being opened: the former one's message goes.
+    if (m_projet.id <= 0 || m_projet.etat != PROJET_ACTIF || m_profils.isEmpty()) {
         m_sources.couper();
         montrerSansSource({});
         return;

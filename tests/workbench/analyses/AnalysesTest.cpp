@@ -158,7 +158,6 @@ void AnalysesTest::progression()
     QCOMPARE(grille->cellule(4, 1).genre, 19);
 }
 
-// A save that failed leaves nothing, so the next press makes the first analysis.
 void AnalysesTest::backlinksSansSource()
 {
     TFrameProjetProfil cadre(*atelier, fenetre.get(), fenetre.get());
@@ -171,6 +170,12 @@ void AnalysesTest::backlinksSansSource()
     QTRY_VERIFY(!cadre.message_sources->masquer());
     QVERIFY(cadre.message_sources->Text().contains("<b>NOT</b>"));
 
+    // Closed in one project, it still shows in the next, whose analysis has the same name.
+    cadre.message_sources->Setmasquer(true);
+    cadre.Initialiser(ouvert);
+    cadre.SetProfils(profils);
+    QTRY_VERIFY(!cadre.message_sources->masquer());
+
     // The key alone does nothing for an analysis that doesn't ask the service.
     TGestionnaireParams(*base).SetParam(PARAM_AHREFS, "essai", true);
     QCOMPARE(analysesSansSource(*base, projet, profils), QStringList("NOT"));
@@ -180,6 +185,7 @@ void AnalysesTest::backlinksSansSource()
     QTRY_VERIFY(cadre.message_sources->masquer());
 }
 
+// A save that failed leaves nothing, so the next press makes the first analysis.
 void AnalysesTest::creeUneSeuleFois()
 {
     const auto popup = ouvrir(DonneesParametrage::Creation(*base, projet, Genre::NOT));
