@@ -14,6 +14,7 @@
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/meilleuresPositions.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QCheckBox>
 
@@ -146,12 +147,17 @@ PartiePositions::Calcul TableauMeilleures::calcul()
 
 void TableauMeilleures::afficherMeilleures()
 {
-    QList<ColonneTableau> colonnes{{.titre = m_grille->coin,
-                                    .cellule = [grille = m_grille](int i) { return grille->lignes[i].nom; },
+    const auto nomSurAxe = [](Axe axe, const QString &nom) { return axe == Axe::Sites ? adresseLisible(nom) : nom; };
+    const auto nomLigne = [=, grille = m_grille](int i) {
+        const GrilleMeilleurePos::Ligne &ligne = grille->lignes[i];
+        return nomSurAxe(ligne.titre ? grille->axeGroupes : grille->axeLignes, ligne.nom);
+    };
+    QList<ColonneTableau> colonnes{{.titre = nomSurAxe(m_grille->axeGroupes, m_grille->coin),
+                                    .cellule = nomLigne,
                                     .largeur = ColonneTableau::Reste}};
     QList<LegendeColonnes::Entree> legende;
     for (int c = 0; c < m_grille->colonnes.size(); ++c) {
-        const QString &nom = m_grille->colonnes[c].nom;
+        const QString nom = nomSurAxe(m_grille->axeColonnes, m_grille->colonnes[c].nom);
         legende.append({m_grille->libelleCourt(c), nom});
         Cellule titre = posmeilleurcheck1->isChecked() ? legende.last().court : nom;
         titre.copie = nom;

@@ -15,6 +15,7 @@
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "resources/texts/screens/TextesResultats.h"
+#include "runtime/text/ecritureAdresse.h"
 
 TableauNombres::TableauNombres(TFrameTABPosit &ecran)
     : PartiePositions(ecran, "TableauNombres"), adv_synthese(&ecran.zone(), TableauPremiereFixe, false),
@@ -103,7 +104,7 @@ void TableauNombres::afficherSynthese(const std::shared_ptr<const TSynthesePos> 
     }
     const bool repartie = synthese->repartition != TSynthesePos::Standard;
     const auto nom = [=](int i) {
-        const QString &nom = lignes[i].resultats.nom;
+        const QString nom = lignes[i].site ? adresseLisible(lignes[i].resultats.nom) : lignes[i].resultats.nom;
         Cellule cellule = QString(!repartie ? 0 : lignes[i].site ? 3 : 6, ' ') + nom;
         cellule.copie = nom;
         return cellule;

@@ -13,6 +13,7 @@
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/tableauPositions.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QCheckBox>
 
@@ -115,7 +116,8 @@ PartiePositions::Calcul TableauAnalyser::calcul()
 void TableauAnalyser::afficherAnalyse(const QList<LignePosition> &lignes)
 {
     const auto page = [=](int i) {
-        return lignes[i].position > 0 ? CustomCellDraw(lignes[i].page, CelluleAnalyserPage) : lignes[i].site;
+        return lignes[i].position > 0 ? CustomCellDraw(adresseLisible(lignes[i].page), CelluleAnalyserPage)
+                                      : adresseLisible(lignes[i].site);
     };
     const auto siClassee = [=](auto agir) {
         return [=](int i) {

@@ -19,6 +19,7 @@
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
 #include "results/positions/graphiques.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QCheckBox>
 #include <QEvent>
@@ -32,7 +33,7 @@ QList<TEvoPosEtudie> elements(const RapportPositions &rapport, GenreCourbe genre
     QList<TEvoPosEtudie> liste;
     if (genre == GenreCourbe::Sites) {
         for (const TindUrl &site : rapport.dataset.urls)
-            liste.append({site.id, site.url});
+            liste.append({site.id, adresseLisible(site.url)});
     } else if (genre == GenreCourbe::Moteurs) {
         for (const TindOr &moteur : rapport.dataset.moteurs)
             liste.append({moteur.id, moteur.nom});

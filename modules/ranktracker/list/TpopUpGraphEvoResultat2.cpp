@@ -78,7 +78,7 @@ void TpopUpGraphEvoResultat2::Afficher(QWidget *hote, std::shared_ptr<SourceRequ
     m_profondeur = profondeur;
     m_position = position;
     m_courbe = {};
-    m_courbe.AjouterEtudie(position.idurl, position.url, GenreCourbe::Sites);
+    m_courbe.AjouterEtudie(position.idurl, adresseLisible(position.url), GenreCourbe::Sites);
     m_semaines.clear();
     cb_evoPeriodeGraph2->SetIndex(0);
     rb_EvoAffichage->SetItemIndex(0);

@@ -240,6 +240,19 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(grille().nombreAffichees() < duGroupe, 30'000);
     }
 
+    void adressesLisibles()
+    {
+        sql("UPDATE prj2.url SET nomdomaine = commun.chiffre('http://xn--caf-dma.fr', [*CLE*])");
+        sql("UPDATE prj2.res_pos SET urldet = 'http://xn--caf-dma.fr/%C3%A9t%C3%A9/'");
+        charger(3, 2);
+        for (const Onglet onglet : {Meilleures, Nombres, Analyser}) {
+            ouvrir(onglet);
+            const QString html = copie();
+            QVERIFY2(html.contains(onglet == Analyser ? "café.fr/été/" : "café.fr") && !html.contains("xn--"),
+                     qPrintable(html.left(2000)));
+        }
+    }
+
     // Without sites, keywords and engines no view shows a table, a chart or an error.
     void rapportVide()
     {
