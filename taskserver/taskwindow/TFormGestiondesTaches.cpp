@@ -18,7 +18,6 @@
 
 #include <QLabel>
 #include <QMenu>
-#include <QScreen>
 #include <QSystemTrayIcon>
 #include <QVBoxLayout>
 
@@ -72,8 +71,7 @@ TFormGestiondesTaches::TFormGestiondesTaches(Services services)
 // A window manager may let it hang below a small screen.
 void TFormGestiondesTaches::placer()
 {
-    const QScreen *pointee = QGuiApplication::screenAt(QCursor::pos());
-    const QRect libre = (pointee ? pointee : screen())->availableGeometry();
+    const QRect libre = ecranSous(QCursor::pos(), this);
     if (isVisible() || (testAttribute(Qt::WA_Moved) && libre.contains(frameGeometry())))
         return;
     constexpr int CADRE = 30; // the title, which is drawn above

@@ -4,6 +4,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/screens/TextesCadres.h"
+#include "runtime/web/Mail.h"
 #include "workbench/setup/adressesMail.h"
 #include "workbench/setup/elements.h"
 
@@ -75,9 +76,9 @@ void PanneauMail::Lire(TInfoEnvoisAutomatiqueMail &envoi) const
 
 QString PanneauMail::Verifier() const
 {
-    return ed_mail_a->text().trimmed().isEmpty() ? texteMails::destinataireAbsent()
-           : ed_mail_Objet->text().isEmpty()     ? texteMails::objetAbsent()
-                                                 : refusAdressesMail(ed_mail_a->text() + ';' + ed_mail_cci->text());
+    return lireAdresses(ed_mail_a->text()).isEmpty() ? texteMails::destinataireAbsent()
+           : ed_mail_Objet->text().isEmpty()         ? texteMails::objetAbsent()
+                                                     : refusAdressesMail(ed_mail_a->text() + ';' + ed_mail_cci->text());
 }
 
 void PanneauMail::paintEvent(QPaintEvent *)

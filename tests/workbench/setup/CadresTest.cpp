@@ -266,7 +266,8 @@ void CadresTest::livraison()
     QVERIFY(!cadre.VerifierEnvoi().isEmpty()); // no subject
     envoi.mailObjet = "Relevé";
     for (const auto &[liste, refus] : {std::pair("a@exemple.fr; Zoé <z@exemple.fr>", ""),
-                                       {"a@exemple.fr;emile(at)chaussures", "emile(at)chaussures"}}) {
+                                       {"a@exemple.fr;emile(at)chaussures", "emile(at)chaussures"},
+                                       {" ; ", "destinataire"}}) {
         envoi.mailA = liste;
         cadre.ChargerModeles(envoi, moyens());
         QCOMPARE(cadre.VerifierEnvoi().isEmpty(), QString(refus).isEmpty());
