@@ -14,9 +14,9 @@ static bool aCompacter(SourceRequetes &base, const DisqueBase &disque, const Tab
     t.ExecSQL(SQL_sauvegarde::analyser_tables, Valeurs().brut("TABLES", nomsSQL({table})));
     TZeltoQuery octets =
         t.Open(SQL_sauvegarde::remplissage, Valeurs().texte("SCHEMA", table.schema).texte("NOM", table.nom));
+    t.valider(); // undone, it would still keep the server from analysing the table itself
     if (!octets.suivante() || octets.entier("utile") * 2 > octets.entier("taille"))
         return false;
-    t.valider();
     // The new files, and as much of the server's log.
     return disque.libre() && disque.aLaPlace(2 * (octets.entier("utile") + octets.entier("index")));
 }

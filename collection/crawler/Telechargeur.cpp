@@ -221,7 +221,7 @@ bool Telechargeur::peutPasser(const Demande &demande, const ReponseWeb &reponse)
 bool Telechargeur::limite(const Demande &demande, const ReponseWeb &reponse) const
 {
     const int statut = reponse.statut;
-    const bool connue = statut == m_limite && demande.genre != Genre::Sortante;
+    const bool connue = m_limite != 0 && statut == m_limite && demande.genre != Genre::Sortante;
     return statut == TROP_DE_REQUETES || connue || (statut == INTERDIT && demande.sonde) ||
            (statut == INDISPONIBLE && !estTenace(demande, reponse));
 }

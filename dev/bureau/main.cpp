@@ -3,6 +3,7 @@
 // names.
 
 #include "platform/Erreur.h"
+#include "runtime/link/codesLien.h"
 #include "tests/support/desktop/Poste.h"
 #include "tests/support/desktop/UtilisateurAtelier.h"
 
@@ -55,7 +56,7 @@ private:
 
 void Essai::demarrer() const
 {
-    if (!QTcpServer().listen(QHostAddress::LocalHost, 2658))
+    if (!QTcpServer().listen(QHostAddress::LocalHost, PORT_SERVEUR))
         throw Erreur("A suite runs on this machine: quit it first.");
     Utilisateur::preparer(m_poste.chemin("session"));
     if (!QProcess::startDetached(QCoreApplication::applicationDirPath() + "/../Korvel4", {}))

@@ -398,6 +398,8 @@ void MaintenanceTest::compacter()
     SuiviTravail avancement;
     compacterTables(seule, avancement);
     QTEST(taille() < avant / 2, "reduite");
+    if (usage.isEmpty()) // the planner needs them, whatever became of the table
+        QVERIFY(seule.nombre("SELECT count(*) FROM pg_stats WHERE schemaname = 'prj1' AND tablename = 'res_pos'") > 0);
 }
 
 QTEST_GUILESS_MAIN(MaintenanceTest)
