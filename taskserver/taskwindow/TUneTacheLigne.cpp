@@ -130,8 +130,8 @@ QString TUneTacheLigne::etat() const
         const QString essai = remplir(TexteTaches::nouvelleTentative(), {{"DATE", date}});
         if (serveur)
             return m_action.message + "<br>" + essai;
-        const QString cause =
-            m_action.genre == Genre::ANS ? TextesTaches::auditInterrompu() : TexteTaches::moteursMuets();
+        const bool moteurs = m_action.raison.isEmpty() && m_action.genre != Genre::ANS;
+        const QString cause = moteurs ? TexteTaches::moteursMuets() : TextesTaches::interrompue();
         return cause + "<br>" + essai + "<br>" + TexteTaches::reessayerOuFinaliser();
     }
     const QDateTime fin = finEstimee(m_action);

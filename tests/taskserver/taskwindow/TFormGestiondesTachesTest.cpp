@@ -123,6 +123,9 @@ void TFormGestiondesTachesTest::boutons()
         boites.attendre();
         cliquer(ligne, TexteTaches::voirIncident());
         QVERIFY(boites.textes.first().contains("&lt;refuse&gt;"));
+        audit.genre = Genre::NOT; // with a reason of its own it doesn't wait for search engines
+        ligne.montrer(audit);
+        QVERIFY(!ligne.findChild<TLabelHTML *>()->HTMLText().contains(TexteTaches::moteursMuets()));
     }
     // A deletion asks first.
     pile.clear();
