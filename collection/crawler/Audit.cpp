@@ -9,6 +9,8 @@
 #include "querystores/SQL_crawl.h"
 #include "resources/texts/screens/TextesCrawl.h"
 
+static constexpr int ERREURS_NOMBREUSES = 10, TOURS_MAX = 10;
+
 std::optional<EtatCrawl> EtatCrawl::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery ligne = base.Open(SQL_crawl::lire_etat, projetEtProfil(ids).entier("IDRAPPORT", ids.rapport));
@@ -107,11 +109,59 @@ void Audit::parcourir(Telechargeur &web, SiteTrouve trouve)
     }();
     const ReglesAdresses regles(m_profil, trouve.site, saisie, std::move(trouve.robots));
     const auto avancement = [this](int pourcent) { m_suivi.progression(PhaseAudit::Crawl, pourcent, {}); };
-    Exploration(m_base, m_ids, regles, web, m_reglages, m_suivi.attenteBase)
-        .executer(std::move(trouve.reponses), avancement);
+    const QString racine = racineDe(trouve.site);
+    int tours = 0;
+    do
+        Exploration(m_base, m_ids, regles, web, m_reglages, m_suivi.attenteBase)
+            .executer(std::exchange(trouve.reponses, {}), avancement);
+    while (seRemet(web, Telechargeur::Genre::Page, racine, tours));
     avancement(100);
-    verifierFichiers(m_base, m_ids, web, racineDe(trouve.site));
+    do
+        verifierFichiers(m_base, m_ids, web, racine);
+    while (seRemet(web, Telechargeur::Genre::Fichier, racine, tours));
     finir(m_base, Etape::CRS);
+}
+
+// The home page is a poor witness where it comes from a cache: it answers well while the site is down or turns us away.
+// So when many pages have the same error, some are asked again for a while. True when one is well again: all of them
+// wait to be read anew then, and afterwards the last few errors are doubted too.
+bool Audit::seRemet(Telechargeur &web, Telechargeur::Genre genre, const QString &racine, int &tours)
+{
+    const bool premier = tours == 0;
+    if (tours == TOURS_MAX)
+        return false;
+    const Valeurs table =
+        projetEtProfil(m_ids).brut("TABLE", genre == Telechargeur::Genre::Fichier ? "fichier" : "page");
+    QList<std::pair<QString, int>> temoins;
+    for (TZeltoQuery q =
+             m_base.Open(SQL_crawl::erreurs_nombreuses, Valeurs(table).entier("NB", premier ? ERREURS_NOMBREUSES : 1));
+         q.suivante();)
+        temoins.append({racine + q.texte("url"), int(q.entier("etat"))});
+    if (temoins.isEmpty())
+        return false;
+    if (premier) {
+        const QString cause = remplir(TextesCrawl::statut(), {{"STATUT", temoins.last().second}});
+        m_travailleur.journaliser(
+            remplir(TextesCrawl::ligne(),
+                    {{"SITE", racine}, {"TEXTE", remplir(TextesCrawl::pagesEnErreur(), {{"CAUSE", cause}})}}));
+    }
+
+    const std::chrono::milliseconds duree(m_reglages.convalescence);
+    const Instant fin = Horloge::now() + duree;
+    for (auto pause = duree / 30;; pause *= 2) {
+        for (const auto &[adresse, etat] : std::as_const(temoins))
+            if (web.attendre(genre, adresse).statut < 400) {
+                web.menager(adresse, etat);
+                m_base.ExecSQL(SQL_crawl::oublier_erreurs, Valeurs(table).entier("ETAT", etat));
+                ++tours;
+                return true;
+            }
+        const Instant reprise = Horloge::now() + pause;
+        if (reprise > fin)
+            return false;
+        while (Horloge::now() < reprise)
+            web.tourner();
+    }
 }
 
 void Audit::relier()

@@ -38,6 +38,7 @@ public:
 private:
     SiteTrouve ouvrir(Telechargeur &web);
     void parcourir(Telechargeur &web, SiteTrouve trouve);
+    bool seRemet(Telechargeur &web, Telechargeur::Genre genre, const QString &racine, int &tours);
     void relier();
     void noter();
     void verifierSortants(Telechargeur &web);

@@ -26,7 +26,7 @@ public:
 
     void ajouter(const QString &ecrite, const QString &texte, bool nofollow)
     {
-        if (std::max(ecrite.size(), m_base.size()) > ADRESSE_MAX) // it may have megabytes
+        if (ecrite.size() > ADRESSE_MAX)
             return;
         auto place = m_parEcriture.constFind(ecrite);
         if (place == m_parEcriture.constEnd())

@@ -4,8 +4,6 @@
 #include "collection/pages/Adresse.h"
 #include "projects/TProfilsAnalyseSite.h"
 
-inline constexpr qsizetype ADRESSE_MAX = 2000; // bytes
-
 // Which addresses belong to the audited site, and which of them may be asked. Never changes: threads may share it.
 // A page is named by its address without the site's, from "/" on.
 class ReglesAdresses

@@ -54,6 +54,15 @@ void Telechargeur::surveiller(const QString &accueil, bool prive)
     m_sitePrive = prive;
 }
 
+void Telechargeur::menager(const QString &adresse, int statut)
+{
+    const Instant maintenant = Horloge::now();
+    m_site.allure.refuser(maintenant, maintenant, EN_VOL_MAX, 0ms);
+    m_erreursTenaces.clear();
+    if (peutEtreUnRefus(statut))
+        retenirLimite(adresse, statut);
+}
+
 Telechargeur::Voie &Telechargeur::voieDe(const Demande &demande)
 {
     if (demande.genre != Genre::Sortante)

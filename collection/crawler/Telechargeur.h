@@ -46,6 +46,8 @@ public:
     // From now on an error is handed out only when it stays and this page answers well each time. A site that refuses
     // this one too is given time; else the site or our own line is down, and that is an incident.
     void surveiller(const QString &accueil, bool prive);
+    // Many pages had that status, and one of them is well again.
+    void menager(const QString &adresse, int statut);
 
 private:
     struct Demande

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+inline constexpr qsizetype ADRESSE_MAX = 2000; // bytes; pages may hold some of megabytes
+
 // A web address in its one spelling, so that two ways to write it are one page: no fragment, no default port, no
 // session variable, the rest as adresseStockee writes it. Letter case of the path and the order of the parameters
 // stay.

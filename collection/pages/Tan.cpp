@@ -1,5 +1,6 @@
 #include "collection/pages/Tan.h"
 
+#include "collection/pages/Adresse.h"
 #include "collection/pages/BalayagePage.h"
 #include "collection/pages/decoderPage.h"
 #include "collection/pages/liens.h"
@@ -35,6 +36,8 @@ Tan Tan::analyser(const QByteArray &octets, const QString &typeContenu, OptionsP
 
 QString Tan::base(const QString &adresseDeLaPage) const
 {
+    if (m_base.size() > ADRESSE_MAX) // every link would be joined to it
+        return {};
     return m_base.isEmpty() ? adresseDeLaPage : resoudreLien(m_base, adresseDeLaPage);
 }
 

@@ -69,7 +69,7 @@ public:
     bool nofollow() const { return m_nofollow; }
 
     const QString &Get_BaseHref() const { return m_base; }
-    // What the addresses of a page at this address are relative to.
+    // What the addresses of a page at this address are relative to. Nothing where the page names a base without end.
     QString base(const QString &adresseDeLaPage) const;
     const QString &canonique() const { return m_canonique; }
     const QString &refresh() const { return m_refresh; }

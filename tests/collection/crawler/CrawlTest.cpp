@@ -1,7 +1,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/collection/crawler/Banc.h"
 
-static const ReglagesCrawl VITE{.delai = 60'000, .attentes = {10, 10}};
+static const ReglagesCrawl VITE{.delai = 60'000, .attentes = {10, 10}, .convalescence = 300};
 static constexpr int JAMAIS_REPONDU = 3'600'000;
 
 static Reponse html(const QByteArray &corps, const QList<std::pair<QByteArray, QByteArray>> &entetes = {})
@@ -56,6 +56,8 @@ private slots:
     void siteQuiTombe();
     void siteQuiLimiteSesVisiteurs_data();
     void siteQuiLimiteSesVisiteurs();
+    void accueilEnCache_data();
+    void accueilEnCache();
     void attendCeQueLeSiteDemande();
     void siteQuiRefuseToujours();
     void sortDesPieges();
@@ -365,6 +367,37 @@ void CrawlTest::siteQuiLimiteSesVisiteurs()
     QCOMPARE(banc.nombre("SELECT count(*) FROM @page"), 16);
     const QStringList journal = banc.crawler.prendreJournal();
     QCOMPARE(journal.filter(QString("limite ses visiteurs (statut HTTP %1)").arg(statut)).size(), 1);
+}
+
+void CrawlTest::accueilEnCache_data()
+{
+    QTest::addColumn<int>("statut");
+    QTest::newRow("a breakdown") << 500;
+    QTest::newRow("a guard") << 403;
+}
+
+// It answers well while all other pages fail for some time.
+void CrawlTest::accueilEnCache()
+{
+    QFETCH(int, statut);
+    Site site;
+    QByteArrayList cibles;
+    for (int page = 0; page < 12; ++page) {
+        cibles += "/" + QByteArray::number(page);
+        site.reponses[cibles.last()] = liens({cibles.last() + "/suite"});
+    }
+    site.reponses["/"] = liens(cibles);
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        if (d.adresse == "/cassee" || (d.adresse != "/" && site.demandes.count("GET /0") < 5))
+            r = {statut};
+    };
+    site.reponses["/11"] = liens({"/cassee"});
+    Banc banc(m_base, site.adresse(), VITE);
+    banc.profil.robotstxt = false;
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("url, etat", "@page WHERE etat NOT IN (200, 404)"),
+             QStringList{QString("/cassee %1").arg(statut)});
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page WHERE etat = 200"), 13);
 }
 
 // No page and no question to the home page comes earlier.

@@ -95,6 +95,7 @@ private slots:
             QCOMPARE(page.refresh(), "s?a&b");
             QCOMPARE(page.canonique(), "/c");
             QCOMPARE(page.base("http://a.fr/x/y"), "http://a.fr/b/");
+            QCOMPARE(lire("<base href=/" + QString(1'000'000, 'b') + "/>").base("http://a.fr/x/y"), QString());
             QCOMPARE(page.h1(), QStringList{"Un"});
             const auto image = [](const Tpage_Image &i) {
                 return QString("%1 %2 %3 %4").arg(i.source, i.alt).arg(i.largeur).arg(i.hauteur);
