@@ -7,6 +7,8 @@
 using namespace std::chrono_literals;
 
 static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
+static constexpr int SESSION_MIN = 8;   // characters: a shorter value may stand on a page by chance
+static constexpr int SESSIONS_MAX = 20; // some sites begin one on each page
 static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
@@ -109,12 +111,26 @@ void Exploration::demander(const PageAttendue &page)
                        [this, page](ReponseWeb &&reponse) { recevoir(page, std::move(reponse)); });
 }
 
+// The page on which a session begins has its number in all links, until the cookie comes back.
+static bool porteUneSession(const ReponseWeb &reponse)
+{
+    return std::ranges::any_of(reponse.entetes, [&](const auto &entete) {
+        const auto &[nom, valeur] = entete;
+        const QByteArray numero = valeur.split(';').first().mid(valeur.indexOf('=') + 1);
+        return nom.compare("Set-Cookie", Qt::CaseInsensitive) == 0 && numero.size() >= SESSION_MIN &&
+               reponse.corps.contains(numero);
+    });
+}
+
 void Exploration::recevoir(const PageAttendue &page, ReponseWeb reponse)
 {
     const std::optional<Adresse> cible = m_regles.lire(cibleDe(reponse));
-    if (!cible || cible->texte() != reponse.adresse || reponse.entete("Set-Cookie").isEmpty())
-        return analyser(page, std::move(reponse));
     // It leads to itself, to see whether its cookie comes back.
+    const bool boucle = cible && cible->texte() == reponse.adresse && !reponse.entete("Set-Cookie").isEmpty();
+    const bool session = m_sessions < SESSIONS_MAX && porteUneSession(reponse);
+    if (!boucle && !session)
+        return analyser(page, std::move(reponse));
+    m_sessions += session;
     m_web.demander(Telechargeur::Genre::Page, reponse.adresse,
                    [this, page](ReponseWeb &&seconde) { analyser(page, std::move(seconde)); });
 }

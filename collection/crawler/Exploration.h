@@ -56,6 +56,7 @@ private:
     int m_dernierEnFile = 0, m_dernierAuDepart = 0;
     int m_places = 0; // pages being fetched or analysed
     int m_faites = 0;
+    int m_sessions = 0; // pages that were asked again because one began there
     QHash<QString, ReponseWeb> m_dejaRecues;
 
     Lot m_lot;

@@ -144,7 +144,7 @@ void CrawlTest::demandeCommeUnNavigateur()
          {200, "text/html; charset=iso-8859-1",
           "<a href='/cat\xE9gorie'>1</a><a href='/cat%C3%A9gorie/2'>2</a><a href='/?q=\xE9t\xE9&amp;p=%C3%A9'>3</a>"
           "<a href='d\\e\\?a\\b'>4</a><frameset><frame src=menu><frame src=http://127.0.0.1:1/></frameset>"
-          "<iframe src=publicite></iframe><a href=/pose-un-cookie>5</a><a href='/" +
+          "<iframe src=publicite></iframe><a href=/pose-un-cookie>5</a><a href=/panier>7</a><a href='/" +
               QByteArray(8'000'000, ';') + "'>6</a>"}},
         {"/cat%C3%A9gorie", vers("/cat%C3%A9gorie/")},
         {"/cat%C3%A9gorie/", vers("/catégorie/2")},
@@ -152,10 +152,13 @@ void CrawlTest::demandeCommeUnNavigateur()
         {"/?q=%E9t%E9&p=%C3%A9", html({})},
         {"/d/e/?a%5Cb", html({})},
         {"/menu", html("<meta name=robots content='max-image-preview:none, NONE'><a href=/>menu</a>")},
+        {"/panier", html("<a href='/?PHPSESSID=0123abcd'>8</a>", {{"Set-Cookie", "PHPSESSID=0123abcd; path=/panier"}})},
         {"/pose-un-cookie", {302, "text/html", {}, {{"Location", "/pose-un-cookie"}, {"Set-Cookie", "vu=1"}}}}};
     site.retoucher = [](const Demande &d, Reponse &r) {
         if (d.adresse == "/pose-un-cookie" && d.entete("Cookie") == "vu=1")
             r = liens({"/derriere"});
+        if (d.adresse == "/panier" && d.entete("Cookie").contains("PHPSESSID=0123abcd"))
+            r = html({});
     };
     Banc banc(m_base, site.adresse(), VITE);
     banc.profil.idsession = ";";
@@ -163,7 +166,7 @@ void CrawlTest::demandeCommeUnNavigateur()
     QCOMPARE(banc.lignes("url, etat, noindex", "@page"),
              (QStringList{"/ 200 f", "/?q=%E9t%E9&p=%C3%A9 200 f", "/cat%C3%A9gorie 301 f", "/cat%C3%A9gorie/ 301 f",
                           "/cat%C3%A9gorie/2 200 f", "/d/e/?a%5Cb 200 f", "/derriere 404 f", "/menu 200 t",
-                          "/pose-un-cookie 200 f"}));
+                          "/panier 200 f", "/pose-un-cookie 200 f"}));
     QCOMPARE(banc.lignes("texte, nof", "@link JOIN @page ON idp = idd WHERE url IN ('/menu', '/')"),
              (QStringList{" f", "menu t"}));
     QCOMPARE(banc.nombre("SELECT count(*) FROM @pageext"), 0);
