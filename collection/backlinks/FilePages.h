@@ -4,6 +4,7 @@
 #include "collection/temps.h"
 #include "projects/constantes.h"
 #include "runtime/database/SourceRequetes.h"
+#include "runtime/web/RequetesWeb.h"
 
 #include <QSet>
 
@@ -21,6 +22,7 @@ public:
         QString adresse; // to ask now
         QString hote;    // of that one
         int redirections = 0;
+        std::optional<CookiesWeb> cookies = {}; // from its first request on
     };
 
     FilePages(SourceRequetes &base, const IdsRapport &ids) : m_base(base), m_ids(ids) {}

@@ -39,10 +39,13 @@ LecturePages::~LecturePages()
 
 bool LecturePages::lancer()
 {
-    const std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
+    std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
     if (!page)
         return false;
     RequeteWeb requete = requetePour(page->adresse);
+    if (!page->cookies) // some sites redirect until theirs comes back
+        page->cookies.emplace();
+    page->cookies->joindre(requete);
     // A body that is left unread costs the connection.
     requete.corpsSi(
         [](const ReponseWeb &r) { return (r.statut < 300 && estDuHTML(r)) || r.entete("Content-Length") == "0"; });

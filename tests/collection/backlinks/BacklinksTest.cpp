@@ -237,6 +237,8 @@ void BacklinksTest::pagesDifficiles()
         Reponse reponse = pageAvecLien();
         if (nom == "boucle")
             return Reponse{.statut = 302, .entetes = {{"Location", "boucle"}}};
+        if (nom == "accord" && demande.entete("Cookie") != "vu=1")
+            return Reponse{.statut = 302, .entetes = {{"Location", "accord"}, {"Set-Cookie", "vu=1"}}};
         if (nom == "panne" || (nom == "passagere" && appel == 1))
             reponse.statut = 503;
         if (nom == "enorme")
@@ -247,12 +249,12 @@ void BacklinksTest::pagesDifficiles()
         return reponse;
     });
     QStringList pages{"ftp://a.fr/x", "javascript:1", "http://127.0.0.1:1/muette", adresse("a", "/d/longue#haut")};
-    for (const char *nom : {"boucle", "panne", "passagere", "enorme", "longue", "coupee"})
+    for (const char *nom : {"accord", "boucle", "panne", "passagere", "enorme", "longue", "coupee"})
         pages += adresse("a", "/d/") + nom;
     nommer(pages);
     QCOMPARE(b->executer(), "F");
-    QCOMPARE(etats().join(','), "boucle E,coupee E,enorme E,longue F,muette E,panne E,passagere F");
-    QCOMPARE(appels.values(), QList<int>({6, 1, 1, 1, 2, 2}));
+    QCOMPARE(etats().join(','), "accord F,boucle E,coupee E,enorme E,longue F,muette E,panne E,passagere F");
+    QCOMPARE(appels.values(), QList<int>({2, 6, 1, 1, 1, 2, 2}));
     QCOMPARE(b->lignes("SELECT max(octet_length(urldestdet)) || ' ' || max(octet_length(ancre)) FROM #res_notoanapd"),
              QStringList{"1999 2000"});
     QCOMPARE(b->lignes("SELECT nb FROM #reqinfo"), QStringList{"2147483647"});
