@@ -99,8 +99,7 @@ int TFrameDernieresAnalyses::hauteur() const
 {
     if (!m_deplie)
         return ENTETE;
-    // Incidents alone still get a row.
-    const int lignes = std::clamp(int(std::count_if(m_lignes.begin(), m_lignes.end(), std::not_fn(estIncident))), 1, 4);
+    const int lignes = std::clamp(int(m_lignes.size()), 1, 4);
     return ENTETE + lignes * m_tableau.grille->hauteurDefaut() + MARGE;
 }
 

@@ -190,12 +190,18 @@ void AccueilTest::dernieresAnalyses()
     lire();
     QVERIFY(!liste->isVisible());
     const int vide = liste->hauteur();
-    for (int profil = 1; profil <= 6; ++profil)
+    // An incident stands above the finished runs and hides none.
+    base->ExecSQL({"essai", 5, "INSERT INTO commun.tache (idpr, idpro, type, etape) VALUES ([*ID*], 7, 'PO', 'IN')"},
+                  Valeurs().entier("ID", un));
+    DernierRapport_Ajouter(*base, {un, 1}, 1, "analyse", "POS", QDateTime::currentDateTime(), 0);
+    lire();
+    const int deux = liste->hauteur();
+    QVERIFY(deux > vide);
+    for (int profil = 2; profil <= 6; ++profil)
         DernierRapport_Ajouter(*base, {un, profil}, 1, "analyse", "POS", QDateTime::currentDateTime(), 0);
     lire();
     QVERIFY(liste->isVisible());
-    QCOMPARE((liste->hauteur() - vide) % 3, 0); // four rows in place of one
-    QVERIFY(liste->hauteur() > vide);
+    QCOMPARE(liste->hauteur() - vide, 3 * (deux - vide)); // four rows are the most
 }
 
 // A restored database may lack the example project.
