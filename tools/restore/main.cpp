@@ -1,4 +1,5 @@
 #include "controls/TApplicationKorvel.h"
+#include "controls/iconeSuite.h"
 #include "platform/Reglages.h"
 #include "platform/Textes.h"
 #include "tools/restore/TFormExecutionRestaurationCompleteDataKRV.h"
@@ -8,6 +9,7 @@ int main(int argc, char **argv)
 {
     TApplicationKorvel application(argc, argv);
     QCoreApplication::setApplicationName("KRV_RESTAURATION");
+    QGuiApplication::setWindowIcon(iconeSuite());
     try {
         choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
         const QStringList arguments = QCoreApplication::arguments();
