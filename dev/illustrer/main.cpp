@@ -15,7 +15,8 @@
 
 namespace {
 
-const QSize FENETRE(1180, 760);
+const QSize FENETRE(1180, 760), FENETRE_TACHES(938, 400);
+const int BAS_DU_RAPPORT = 760;     // the rest of its first page is empty
 const QPoint DANS_LE_CHAMP(200, 0); // from its label
 
 class Visite
@@ -48,6 +49,12 @@ void Visite::garder(const QString &nom, const QImage &image) const
     printf("%s.png\n", qPrintable(nom));
 }
 
+static void placer(const QString &fenetre, QSize taille)
+{
+    Affichage::demander("xdotool", {"windowmove", fenetre, "0", "0", "windowsize", "--sync", fenetre,
+                                    QString::number(taille.width()), QString::number(taille.height())});
+}
+
 void Visite::fermer(const Utilisateur::Clic &bouton) const
 {
     m_atelier.cliquer({bouton}, [&] { return !m_atelier.voit(bouton.texte); });
@@ -62,9 +69,7 @@ void Visite::demarrer() const
         throw Erreur("Korvel4 doesn't start");
     m_atelier.cliquer({"ENREGISTRER"}, "Bienvenue dans Korvel*");
     fermer("Annuler");
-    const QString fenetre = m_atelier.fenetre();
-    Affichage::demander("xdotool", {"windowmove", fenetre, "0", "0", "windowsize", "--sync", fenetre,
-                                    QString::number(FENETRE.width()), QString::number(FENETRE.height())});
+    placer(m_atelier.fenetre(), FENETRE);
 }
 
 void Visite::montrerAnalyse(const QString &programme, const QString &analyse, const QString &vue,
@@ -97,7 +102,8 @@ void Visite::exporter() const
     module.cliquer({"Fichier PDF"}, "Nom de fichier*");
     module.saisir({"Nom de fichier*", DANS_LE_CHAMP}, pdf);
     module.cliquer({"Enregistrer"}, [&] { return QFile::exists(pdf); });
-    garder("rapport", premierePage(pdf));
+    const QImage page = premierePage(pdf);
+    garder("rapport", page.copy(0, 0, page.width(), BAS_DU_RAPPORT));
 
     module.cliquer({"Modifier les modèles", "Nouveau modèle"}, "Créer modèle");
     module.saisir({"Nom du modèle :", {0, 25}}, "Bilan mensuel");
@@ -143,7 +149,9 @@ void Visite::provoquerIncident() const
     const Utilisateur taches("Korvel_back");
     m_atelier.cliquer({m_atelier.menuDe("Analyse de site"), "Executer"}, "*incident*");
     m_atelier.cliquer({"Vos tâches"}, [&] { return taches.voit("Relancer"); });
-    garder("incident", photographier(taches.voir("Relancer").fenetre));
+    const QString fenetre = taches.voir("Relancer").fenetre;
+    placer(fenetre, FENETRE_TACHES);
+    garder("incident", photographier(fenetre));
 }
 
 } // namespace
