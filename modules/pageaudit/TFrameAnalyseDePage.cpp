@@ -66,7 +66,10 @@ QWidget *TFrameAnalyseDePage::creerPanneauVide()
     saisie->setObjectName("ed_ajoutURL");
     saisie->setFixedWidth(310);
     auto *bouton = new TZeltoButton(TextesPage::ajouter(), ztb_normale);
-    const auto ajouter = [this, saisie] { m_choix->ajouterURL(saisie->text().trimmed()); };
+    const auto ajouter = [this, saisie] {
+        saisie->setFocus(); // an address that is refused can be mended at once
+        m_choix->ajouterURL(saisie->text().trimmed());
+    };
     connect(bouton, &TZeltoButton::clicked, this, ajouter);
     connect(saisie, &QLineEdit::returnPressed, this, ajouter);
 

@@ -7,6 +7,7 @@
 #include "modules/pageaudit/elements.h"
 #include "moduleshell/EcranModule.h"
 #include "resources/texts/VariableTextAnap.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "results/page/TGestionAnaPages.h"
 #include "runtime/text/AdressesWeb.h"
@@ -77,8 +78,11 @@ BoutonImage *TFrameChoixURL::ajouterListe(QHBoxLayout *rangee, TZeltoComboBox *l
 void TFrameChoixURL::ajouterURL(const QString &url)
 {
     const QString sansProtocole = URLSansProtocole(url);
-    if (sansProtocole.isEmpty() || sansProtocole.startsWith(u'/'))
+    if (sansProtocole.isEmpty() || sansProtocole.startsWith(u'/')) {
+        Tpopupmessage::AfficherMessage(m_ecran.hote(), textesChoixURL::ajouter(),
+                                       remplirHTML(TexteControleProjet::adresseInvalide(), {{"URL", url}}));
         return;
+    }
     if (!m_pages.existe(url) && m_choix.size() < 2)
         m_choix += url;
     m_pages.ajouter(url);

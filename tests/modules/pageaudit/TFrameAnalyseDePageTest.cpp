@@ -124,7 +124,10 @@ private slots:
 
     void leChoixSuitLesAdresses()
     {
-        QTest::keyClick(trouver<QLineEdit>("ed_ajoutURL"), Qt::Key_Return); // the "http://" that stands there
+        // The "http://" that stands there.
+        QVERIFY(messageApres([this] {
+                    QTest::keyClick(trouver<QLineEdit>("ed_ajoutURL"), Qt::Key_Return);
+                }).contains("« http:// » n’est pas valide"));
         QTest::keyClicks(trouver<QLineEdit>("ed_ajoutURL"), url("a").mid(7) + '\r');
         ajouter({"b"});
         QCOMPARE(pages(), "a b");
