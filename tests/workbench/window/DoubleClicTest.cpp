@@ -14,11 +14,14 @@
 #include "tests/support/BaseDeTest.h"
 #include "workbench/Atelier.h"
 #include "workbench/TGestionActionTab.h"
+#include "workbench/analyses/TFrameProjetProfil.h"
 #include "workbench/analyses/TpopupParametrageAnalyse.h"
 #include "workbench/analyses/actionsAnalyse.h"
 #include "workbench/home/TFrameDernieresAnalyses.h"
+#include "workbench/home/TFrameListeProjets.h"
 #include "workbench/home/TFramePageAcProjets.h"
 #include "workbench/options/pagesOptions.h"
+#include "workbench/setup/GrilleMoteurs.h"
 #include "workbench/wizard/PageContenu.h"
 #include "workbench/wizard/TframeCreaProjet.h"
 
@@ -33,6 +36,7 @@ struct Cible
 {
     QPoint place;
     QString nom;
+    QPoint pareil; // a click there does what a double click does here
 };
 
 // How a page is reached, in a window of its own. Each step waits until the one before has done its work.
@@ -91,6 +95,7 @@ private:
 };
 
 static const int HAUTEUR_ENTREE = 26;
+static const QPoint DANS_NOM(50, 14); // of a project or an analysis, in its cell
 static const QSize PETITE(1016, 715), GRANDE(1600, 900);
 
 static QString texteDe(const QWidget *controle)
@@ -124,7 +129,7 @@ static QStringList lireEcran()
 static void quandCalme(QWidget *fenetre, const std::function<void()> &suite, const QStringList &avant = {},
                        int calmes = 0)
 {
-    constexpr int PAS = 20, ASSEZ = 2; // longer than what waits for a repainted screen
+    constexpr int PAS = 20, ASSEZ = 3; // longer than what waits for a repainted screen
     QTimer::singleShot(PAS, fenetre, [=] {
         const QStringList vu = lireEcran();
         const bool travaille = std::ranges::any_of(qApp->findChildren<QThreadPool *>(),
@@ -146,8 +151,22 @@ static bool estCommande(const QWidget *controle)
            (bouton && !bouton->isCheckable() && bouton->isEnabled() && texteDe(bouton) != "Analyse de page");
 }
 
-// The entries of an open menu; without one, buttons, links and the first row of each table. They lie within a widget of
-// the class `cadre`.
+// Where a click does what a double click on this cell is for: a project and an analysis open as by their name, an
+// engine goes to the other list as by its arrow.
+static QPoint placePareille(const Grille &grille, int colonne, int ligne)
+{
+    const QWidget *liste = grille.parentWidget();
+    if (ligne > 0 && qobject_cast<const GrilleMoteurs *>(liste))
+        return grille.rectangleCellule(0, ligne).center();
+    const bool prochaine = colonne == grille.derniereColonneAffichee(); // the next run is a button
+    if (ligne > 0 && (qobject_cast<const TFrameListeProjets *>(liste) ||
+                      (qobject_cast<const TFrameProjetProfil *>(liste) && !prochaine)))
+        return grille.rectangleCellule(0, ligne).topLeft() + DANS_NOM;
+    return grille.rectangleCellule(colonne, ligne).center();
+}
+
+// The entries of an open menu; without one, buttons, links, and the titles and the first row of each table. They lie
+// within a widget of the class `cadre`.
 static QList<Cible> lireCibles(const QWidget &fenetre, const char *cadre)
 {
     QList<Cible> cibles, menus;
@@ -156,26 +175,33 @@ static QList<Cible> lireCibles(const QWidget &fenetre, const char *cadre)
             controle = controle->parentWidget();
         return controle != nullptr;
     };
-    const auto ajouter = [&](QList<Cible> &liste, const QWidget *controle, const QPoint &point, const QString &nom) {
+    const auto ajouter = [&](QList<Cible> &liste, const QWidget *controle, const QPoint &point, const QString &nom,
+                             const QPoint &pareil) {
         const QPoint place = controle->mapTo(&fenetre, point);
         if (fenetre.childAt(place) == controle && dedans(controle))
-            liste.append({place, nom});
+            liste.append({place, nom, controle->mapTo(&fenetre, pareil)});
     };
     for (const QWidget *controle : fenetre.findChildren<QWidget *>()) {
         if (!controle->isVisible())
             continue;
+        const QPoint milieu = controle->rect().center();
         if (estCommande(controle))
-            ajouter(cibles, controle, controle->rect().center(), texteDe(controle) + controle->accessibleName());
+            ajouter(cibles, controle, milieu, texteDe(controle) + controle->accessibleName(), milieu);
         const auto *grille = qobject_cast<const Grille *>(controle);
         // The cross of a latest analysis takes it away for good.
         const int reste = grille && qobject_cast<const TFrameDernieresAnalyses *>(grille->parent()) ? 1 : 0;
-        for (int colonne = 0; grille && colonne <= grille->derniereColonneAffichee() - reste; ++colonne)
-            if (grille->largeurColonne(colonne))
-                ajouter(cibles, grille->viewport(), grille->rectangleCellule(colonne, 0).center(),
-                        QString("%1, column %2").arg(grille->parent()->metaObject()->className()).arg(colonne));
+        for (int ligne = 0; grille && ligne <= std::min(grille->lignesFixes(), grille->nombreLignes() - 1); ++ligne)
+            for (int colonne = 0; colonne <= grille->derniereColonneAffichee() - reste; ++colonne)
+                if (grille->largeurColonne(colonne))
+                    ajouter(cibles, grille->viewport(), grille->rectangleCellule(colonne, ligne).center(),
+                            QString("%1, row %2, column %3")
+                                .arg(grille->parent()->metaObject()->className())
+                                .arg(ligne)
+                                .arg(colonne),
+                            placePareille(*grille, colonne, ligne));
         if (qobject_cast<const TGestionActionTab *>(controle))
             for (int y = HAUTEUR_ENTREE / 2; y < controle->height(); y += HAUTEUR_ENTREE)
-                ajouter(menus, controle, {controle->width() / 2, y}, QString("entry %1").arg(y / HAUTEUR_ENTREE));
+                ajouter(menus, controle, {milieu.x(), y}, QString("entry %1").arg(y / HAUTEUR_ENTREE), {milieu.x(), y});
     }
     return menus.isEmpty() ? cibles : menus;
 }
@@ -347,12 +373,12 @@ void DoubleClicTest::agitCommeUnClic()
             popup = !TPilePopups::instance().vide();
         });
         QVERIFY(!cibles.isEmpty());
-        for (const auto &[place, nom] : std::as_const(cibles)) {
+        for (const auto &[place, nom, simple] : std::as_const(cibles)) {
             ecart = ecart == 20 ? 150 : ecart == 150 ? 350 : 20;
             // What a server answers may come after the look at it.
             bool pareil = false;
             for (int essai = 0; !pareil && essai < 3; ++essai)
-                pareil = effet(page, taille, place, {0, ecart}) == effet(page, taille, place, {0});
+                pareil = effet(page, taille, place, {0, ecart}) == effet(page, taille, simple, {0});
             QVERIFY2(pareil, qPrintable(QString("%1, %2 ms").arg(nom).arg(ecart)));
         }
         if (popup)
