@@ -73,7 +73,7 @@ Description scores(const Contexte &c, bool tousSites)
 {
     const TTabPositionnement_Score &scores = c.source.scores(c.base);
     const QList<TindUrl> &sites = c.rapport().dataset.urls;
-    const int entree = placeDuRapport(c, scores);
+    const int entree = placeDuRapport(c, scores), precedente = entreePrecedente(scores, entree);
     const QString avis = avisIncomplet(scores, entree);
     Description description;
     description.titre(TitresBlocs::score())
@@ -93,8 +93,8 @@ Description scores(const Contexte &c, bool tousSites)
         CelluleBloc cellule = CelluleBloc(Fragment::reel(score(entree, rang)))
                                   .avecClasses(classeColonne(rang + 1))
                                   .alignee(Qt::AlignHCenter);
-        if (entree > 0 && avis.isEmpty())
-            cellule.fragments << Fragment::evoScore(score(entree, rang), score(entree - 1, rang));
+        if (precedente >= 0 && avis.isEmpty())
+            cellule.fragments << Fragment::evoScore(score(entree, rang), score(precedente, rang));
         return cellule;
     };
     if (!enLigne)

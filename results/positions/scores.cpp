@@ -133,12 +133,23 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
     return parts;
 }
 
+int entreePrecedente(const TTabPositionnement_Score &scores, int entree)
+{
+    int precedente = -1;
+    for (int i = 0; entree >= 0 && i < scores.size(); ++i)
+        if (scores[i].idRapport < scores[entree].idRapport &&
+            (precedente < 0 || scores[i].idRapport > scores[precedente].idRapport))
+            precedente = i;
+    return precedente;
+}
+
 QString avisIncomplet(const TTabPositionnement_Score &scores, int entree)
 {
-    if (entree < 1)
+    const int precedente = entreePrecedente(scores, entree);
+    if (precedente < 0)
         return {};
     return scores[entree].incomplet       ? TextesResultats::rapportIncomplet()
-           : scores[entree - 1].incomplet ? TextesResultats::precedentIncomplet()
+           : scores[precedente].incomplet ? TextesResultats::precedentIncomplet()
                                           : QString();
 }
 

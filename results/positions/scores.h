@@ -41,6 +41,9 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
                                                             const QList<TGestionUnGroupeURL> &groupesURL,
                                                             PartsDuScore par, int site1, int site2);
 
+// The entry that this one is compared with: the report made before it, wherever a wrong clock has dated it. -1: none.
+int entreePrecedente(const TTabPositionnement_Score &scores, int entree);
+
 // Why the scores of that entry aren't compared with those of the one before: a sentence for the user. Empty when they
 // are, and when there is none before.
 QString avisIncomplet(const TTabPositionnement_Score &scores, int entree);

@@ -147,6 +147,7 @@ void EvolutionScore::afficherScore()
     int entree = m_scores.size() - 1;
     while (entree >= 0 && m_scores[entree].idRapport != rapport().ids.rapport)
         --entree;
+    const int precedente = entreePrecedente(m_scores, entree);
     const QString avis = avisIncomplet(m_scores, entree); // why no change is shown
     const auto score = [&](int e, int site) { return e < 0 ? 0 : arrondir(m_scores[e].scores.value(site)); };
 
@@ -156,7 +157,7 @@ void EvolutionScore::afficherScore()
     for (int i : ordre) {
         const double actuel = score(entree, i);
         const auto [variation, signe] =
-            avis.isEmpty() && entree > 0 ? evolution(actuel, score(entree - 1, i)) : std::pair<QString, QString>();
+            avis.isEmpty() && precedente >= 0 ? evolution(actuel, score(precedente, i)) : std::pair<QString, QString>();
         // Nobody is the best without a score.
         const Cellule cellule = CustomCellDrawEvolution(
             entree < 0 ? QString() : QString::number(actuel, 'f', 0), variation,

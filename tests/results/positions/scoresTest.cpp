@@ -17,6 +17,7 @@ private slots:
     void initTestCase();
     void cleanupTestCase() { base.reset(); }
     void unSeulCalcul();
+    void horlogeFausse();
     void changementDePoids();
     void filtres_data();
     void filtres();
@@ -71,6 +72,18 @@ void scoresTest::unSeulCalcul()
     QCOMPARE(comptee.nombre, 3);
     QCOMPARE(charger().last().scores[0],
              valeur("SELECT count(DISTINCT (idor, idmc)) FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1"));
+}
+
+// The clock was ahead when the second report was made: the third is still compared with it.
+void scoresTest::horlogeFausse()
+{
+    Transaction t(*base);
+    t.ExecSQL({"essai", 1, "UPDATE prj1.rapports SET date = date + interval '400 days' WHERE id = 2"});
+    const TTabPositionnement_Score scores = ChargerRapportsScores(t, ids);
+    QCOMPARE(scores.last().idRapport, 2);
+    QCOMPARE(entreePrecedente(scores, 1), 2);
+    QCOMPARE(entreePrecedente(scores, 2), 0);
+    QCOMPARE(entreePrecedente(scores, 0), -1);
 }
 
 void scoresTest::changementDePoids()
