@@ -172,7 +172,12 @@ void TachesServeurTest::horlogeFausse()
         Taches_Corriger(*base, samedi);
     };
     sql("INSERT INTO commun.tache (idpr, idpro, type, etape, derniererr) VALUES (50, 1, 'PO', 'IN', '2027-08-01')");
+    sql("INSERT INTO commun.parametredate VALUES ('sauv_derniere_restauration', -1, -4, -4, '2027-08-01'), "
+        "('pondMC', 50, -1, -1, '2026-06-01')");
     planifier(400);
+    QCOMPARE(lignes("parametredate WHERE (nom, dateh) IN (('sauv_derniere_restauration', '2026-06-06 12:00'), "
+                    "('pondMC', '2026-06-01'))"),
+             2);
     QCOMPARE(lignes("tache WHERE derniererr = '2026-06-06 12:00'"), 1);
     QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
     planifier(0);
