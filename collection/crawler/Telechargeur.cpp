@@ -304,8 +304,11 @@ void Telechargeur::patienter(Demande demande, ReponseWeb reponse)
         const AllureSite &allure = m_site.allure;
         if (allure.prochainDepart(0) <= allure.debutDesRefus() + milliseconds(m_reglages.patience))
             return m_site.attente.push_front(std::move(demande));
-    } else if (reporter(demande)) {
-        return;
+    } else if (const milliseconds pause = milliseconds(m_reglages.attentes.first()) * (1 << demande.echecs);
+               pause <= milliseconds(m_reglages.convalescence)) { // a restart, or a guard that cuts connections
+        ++demande.echecs;
+        demande.pasAvant = Horloge::now() + pause;
+        return m_site.attente.push_front(std::move(demande));
     }
     demande.suite(std::move(reponse));
 }

@@ -13,7 +13,7 @@ struct ReglagesCrawl
     int delai = 10'000;                   // milliseconds for one whole answer
     QList<int> attentes = {1'000, 3'000}; // before each further attempt
     int patience = 600'000;               // milliseconds that the site may refuse on end
-    int convalescence = 120'000;          // that many pages in error are given
+    int convalescence = 120'000;          // that a site in trouble is given, or many pages in error
     int portion = 5'000;                  // rows read at a time
     int motsEnMemoire = 1'000'000;        // further ones get their number after the crawl
     PassesCollecteur passes = {};

@@ -54,6 +54,7 @@ private slots:
     void gardeLAuditPrecedent_data();
     void gardeLAuditPrecedent();
     void siteQuiTombe();
+    void courtePanne();
     void siteQuiLimiteSesVisiteurs_data();
     void siteQuiLimiteSesVisiteurs();
     void accueilEnCache_data();
@@ -319,6 +320,20 @@ void CrawlTest::siteQuiTombe()
     QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"0"});
     QCOMPARE(banc.lignes("etat", "#rapports"), QStringList{"F"});
     QVERIFY(site.demandes.isEmpty());
+}
+
+void CrawlTest::courtePanne()
+{
+    Site site;
+    site.reponses = {{"/", liens({"/a"})}, {"/a", liens({"/b"})}, {"/b", html("page")}};
+    int erreurs = 0;
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        if (erreurs < 6 && (erreurs > 0 || d.adresse == "/a") && ++erreurs)
+            r = {500};
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 200", "/b 200"}));
 }
 
 void CrawlTest::siteQuiLimiteSesVisiteurs_data()
