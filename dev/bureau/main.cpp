@@ -1,6 +1,6 @@
 // bureau NAME: uses the suite under that window manager or Wayland compositor, as far as it is installed, and says what
-// is wrong: it opens each module, types, and opens a popup and a list over them. tests/support/desktop/bureau has the
-// names.
+// is wrong: it opens each module, types, and opens a popup, a list and the task window over them.
+// tests/support/desktop/bureau has the names.
 
 #include "platform/Erreur.h"
 #include "runtime/link/codesLien.h"
@@ -34,6 +34,7 @@ public:
     void ouvrirModules() const;
     void verifierPopup() const;
     void verifierClavier() const;
+    void verifierTaches() const;
     bool reussi() const { return !m_fautes; }
 
 private:
@@ -97,6 +98,26 @@ void Essai::verifierClavier() const
     module.cliquer({"Exporter", {"Rapport synthétique", {238, 0}}}, "Fichier PDF");
     module.cliquer({"Fichier PDF"}, "Nom de fichier*");
     module.saisir({"Nom de fichier*", {200, 0}}, "bureau.pdf");
+    Affichage::demander("xdotool", {"key", "Escape"});
+    attendre("the end of the dialog", [&] { return !module.voit("Nom de fichier*"); });
+}
+
+// A window of another program, which the user asks for while he works in a module: it comes to the front with the keys,
+// also when it was open already.
+void Essai::verifierTaches() const
+{
+    const Utilisateur taches("Korvel_back");
+    m_atelier.cliquer({"Vos tâches"}, [&] { return taches.voit("Tâches en cours*"); });
+    const QString fenetre = taches.voir("Tâches en cours*").fenetre;
+    const auto dessus = [&] {
+        return Affichage::demander("xprop", {"-root", "_NET_CLIENT_LIST_STACKING"})
+            .endsWith("0x" + QString::number(fenetre.toULongLong(), 16));
+    };
+    m_atelier.cliquer({{"Projet :", {-25, 0}}}, [&] { return !dessus(); }); // where that one doesn't cover it
+    m_atelier.cliquer({"Vos tâches"}, dessus);
+    attendre("the keys in the task window", [&] { // on the programs' own display
+        return Affichage::demander("env", {"xdotool", "getwindowfocus", "-f"}) == fenetre;
+    });
 }
 
 } // namespace
@@ -118,6 +139,7 @@ int main(int argc, char **argv)
         essai.ouvrirModules();
         essai.verifierPopup();
         essai.verifierClavier();
+        essai.verifierTaches();
         return essai.reussi() ? 0 : 1;
     } catch (const Erreur &erreur) {
         std::printf("%s\n", erreur.what());

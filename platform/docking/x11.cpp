@@ -88,6 +88,28 @@ void demander(xcb_connection_t *c, const T &demande)
     xcb_flush(c);
 }
 
+// 0 when it can't be had. The server only tells the time with an event, and Qt would take that: so it is asked on a
+// connection of its own.
+xcb_timestamp_t heureServeur()
+{
+    if (!disponible())
+        return 0;
+    const std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)> c(xcb_connect(nullptr, nullptr),
+                                                                         &xcb_disconnect);
+    if (xcb_connection_has_error(c.get()))
+        return 0;
+    const xcb_window_t fenetre = xcb_generate_id(c.get());
+    const uint32_t evenements = XCB_EVENT_MASK_PROPERTY_CHANGE;
+    xcb_create_window(c.get(), 0, fenetre, racine(c.get()), 0, 0, 1, 1, 0, XCB_WINDOW_CLASS_INPUT_ONLY, 0,
+                      XCB_CW_EVENT_MASK, &evenements);
+    xcb_change_property(c.get(), XCB_PROP_MODE_APPEND, fenetre, XCB_ATOM_WM_NAME, XCB_ATOM_STRING, 8, 0, nullptr);
+    xcb_flush(c.get());
+    while (const auto evenement = reponse(xcb_wait_for_event(c.get())))
+        if ((evenement->response_type & 0x7f) == XCB_PROPERTY_NOTIFY)
+            return reinterpret_cast<const xcb_property_notify_event_t *>(evenement.get())->time;
+    return 0;
+}
+
 } // namespace
 
 bool disponible()
@@ -118,9 +140,13 @@ void donnerClavier(WId fenetre)
     xcb_connection_t *c = connexion();
     if (!c)
         return;
+    // The server refuses to move the keys on at an earlier time than this: so whoever brings a window to the front next
+    // has to name it, not that of the click before.
+    const xcb_timestamp_t heure = heureServeur();
+    if (heure)
+        noterAction(heure);
     // It may be hidden or gone by now: that error is nobody's concern.
-    const auto envoi =
-        xcb_set_input_focus_checked(c, XCB_INPUT_FOCUS_PARENT, xcb_window_t(fenetre), XCB_TIME_CURRENT_TIME);
+    const auto envoi = xcb_set_input_focus_checked(c, XCB_INPUT_FOCUS_PARENT, xcb_window_t(fenetre), heure);
     xcb_discard_reply(c, envoi.sequence);
     xcb_flush(c);
 }
@@ -216,27 +242,15 @@ void noterPression(const Pression &pression)
 
 void noterAction(quint32 heure)
 {
-    ecrire(ACTION, {heure});
+    constexpr quint32 RETARD = 10'000;                   // ms
+    if (lireNombres(ACTION, 1).first() - heure > RETARD) // else a newer one was quicker
+        ecrire(ACTION, {heure});
 }
 
-// The server only tells the time with an event, and Qt would take that: so it is asked on a connection of its own.
 void noterAction()
 {
-    if (!disponible())
-        return;
-    const std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)> c(xcb_connect(nullptr, nullptr),
-                                                                         &xcb_disconnect);
-    if (xcb_connection_has_error(c.get()))
-        return;
-    const xcb_window_t fenetre = xcb_generate_id(c.get());
-    const uint32_t evenements = XCB_EVENT_MASK_PROPERTY_CHANGE;
-    xcb_create_window(c.get(), 0, fenetre, racine(c.get()), 0, 0, 1, 1, 0, XCB_WINDOW_CLASS_INPUT_ONLY, 0,
-                      XCB_CW_EVENT_MASK, &evenements);
-    xcb_change_property(c.get(), XCB_PROP_MODE_APPEND, fenetre, XCB_ATOM_WM_NAME, XCB_ATOM_STRING, 8, 0, nullptr);
-    xcb_flush(c.get());
-    while (const auto evenement = reponse(xcb_wait_for_event(c.get())))
-        if ((evenement->response_type & 0x7f) == XCB_PROPERTY_NOTIFY)
-            return noterAction(reinterpret_cast<const xcb_property_notify_event_t *>(evenement.get())->time);
+    if (const xcb_timestamp_t heure = heureServeur())
+        noterAction(heure);
 }
 
 void activer(WId fenetre)

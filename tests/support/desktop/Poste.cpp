@@ -82,9 +82,14 @@ Poste::Poste(const QByteArray &bureau)
 Poste::~Poste()
 {
     m_affichage.reset();
-    for (QMap<pid_t, QString> restants; !(restants = enfants()).isEmpty(); QThread::msleep(100))
-        for (const auto &[id, nom] : restants.asKeyValueRange())
+    // A process hands on its own children before it can be waited for: so none is missed.
+    for (pid_t fini; (fini = ::waitpid(-1, nullptr, WNOHANG)) >= 0;) {
+        if (fini > 0)
+            continue;
+        for (const auto &[id, nom] : enfants().asKeyValueRange())
             ::kill(id, nom == "postgres" ? SIGQUIT : SIGKILL); // it gives its shared memory back
+        QThread::msleep(100);
+    }
 }
 
 QStringList Poste::programmes()
