@@ -33,11 +33,10 @@ QStringList filtrer(const QStringList &urls, const Test &test)
 }
 } // namespace
 
-bool TGestionUnGroupeURL::TesterURL(const QString &url) const
+bool TGestionUnGroupeURL::TesterComparee(const QString &adresse) const
 {
-    const QString comparee = adresseComparee(url);
     return std::ranges::any_of(regles,
-                               [&](const auto &regle) { return testerRegleURL(regle.type, regle.comparee, comparee); });
+                               [&](const auto &regle) { return testerRegleURL(regle.type, regle.comparee, adresse); });
 }
 
 bool TGestionUnGroupeURL::ContientRegle(const QString &texte) const

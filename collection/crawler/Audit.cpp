@@ -5,6 +5,7 @@
 #include "collection/crawler/verifierAdresses.h"
 #include "projects/suppression.h"
 #include "projects/valeursIds.h"
+#include "querystores/SQL_analyseSite.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_crawl.h"
 #include "resources/texts/screens/TextesCrawl.h"
@@ -188,6 +189,8 @@ void Audit::relier()
         m_suivi.progression(phase, pourcent, {});
         t.ExecSQL(enonce, projetEtProfil(m_ids));
     }
+    // Seconds on a large site: here nobody waits for them.
+    t.ExecSQL(SQL_analyseSite::calculer_ancres, Valeurs().entier("IDPROJ", m_ids.projet).entier("IDANA", m_ids.profil));
     finir(t, Etape::ADL);
     t.valider();
 }

@@ -7,6 +7,7 @@
 #include "projects/TGestionnaireMotCleAnalyse.h"
 #include "projects/contenu.h"
 #include "projects/taches.h"
+#include "querystores/SQL_analyseSite.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
@@ -356,6 +357,8 @@ ProjetSeme Semis::semer()
             lancerScript(m_base, "audit", audit);
             if (m_taille.pages > 0)
                 lancerScript(m_base, "audit_pages", audit.entier("N", m_taille.pages));
+            m_base.ExecSQL(SQL_analyseSite::calculer_ancres,
+                           Valeurs().entier("IDPROJ", m_projet).entier("IDANA", analyse.ids.profil));
         }
         terminer(analyses, i, analyse);
     }

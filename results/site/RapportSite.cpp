@@ -14,24 +14,29 @@ const TGestionUnGroupeURL *RapportSite::groupe(int id) const
     return trouve == groupes().end() ? nullptr : &*trouve;
 }
 
+QList<int> RapportSite::placesDesGroupes(const QString &page) const
+{
+    QStringList adresses;
+    for (const QString &site : adressesDuSite())
+        adresses << adresseComparee(site + page);
+    QList<int> places;
+    for (int i = 0; i < groupes().size(); ++i)
+        if (std::ranges::any_of(adresses, [&](const QString &a) { return groupes()[i].TesterComparee(a); }))
+            places << i;
+    return places;
+}
+
 QStringList RapportSite::groupesDe(const QString &page) const
 {
     QStringList noms;
-    for (const TGestionUnGroupeURL &groupe : groupes())
-        if (contient(groupe, page))
-            noms << groupe.nom;
+    for (int place : placesDesGroupes(page))
+        noms << groupes()[place].nom;
     return noms;
 }
 
 QStringList RapportSite::adressesDuSite() const
 {
     return profil.urlSaisie == profil.url ? QStringList{profil.url} : QStringList{profil.url, profil.urlSaisie};
-}
-
-bool RapportSite::contient(const TGestionUnGroupeURL &groupe, const QString &page) const
-{
-    return groupe.TesterURL(profil.url + page) ||
-           (profil.urlSaisie != profil.url && groupe.TesterURL(profil.urlSaisie + page));
 }
 
 std::optional<int> rapportTermine(SourceRequetes &base, const IdsRapport &ids)

@@ -12,13 +12,13 @@ struct RapportSite
     const QList<TGestionUnGroupeURL> &groupes() const { return profil.groupes.groupes(); }
     // None for TousLesGroupes and for a group that was deleted: both mean all pages.
     const TGestionUnGroupeURL *groupe(int id) const;
-    // The names of the groups that hold a page.
+    // The groups that hold a page: their places in `groupes()`, or their names.
+    QList<int> placesDesGroupes(const QString &page) const;
     QStringList groupesDe(const QString &page) const;
     // Pages are stored without the site's address.
     QString adresse(const QString &page) const { return profil.url + page; }
     // A group may be written with the address that the user entered, before the site moved to https or to "www".
     QStringList adressesDuSite() const;
-    bool contient(const TGestionUnGroupeURL &groupe, const QString &page) const;
 
     IdsRapport ids;
     TProfilsAnalyseSite profil;

@@ -29,9 +29,8 @@ TGSMSiteMap::TGSMSiteMap(SourceRequetes &base, const RapportSite &rapport) : m_s
         const QString adresse = rapport.adresse(m_candidats[i].url);
         m_majuscules << adresseLisible(adresse).toUpper(); // "É" and "é" differ in every escape
         m_places.insert(adresse, i);
-        for (const TGestionUnGroupeURL &groupe : rapport.groupes())
-            if (rapport.contient(groupe, m_candidats[i].url))
-                m_groupes[groupe.id].setBit(i);
+        for (int groupe : rapport.placesDesGroupes(m_candidats[i].url))
+            m_groupes[rapport.groupes()[groupe].id].setBit(i);
     }
     lireChoix(base, rapport);
 }

@@ -15,17 +15,14 @@ void TInfoDPAUnGroupe::compter(int profondeur)
 TInfoDPAGroupes TInfoDPAGroupes::Charger(SourceRequetes &base, const RapportSite &rapport)
 {
     TInfoDPAGroupes distances;
-    const QList<TGestionUnGroupeURL> &groupes = rapport.groupes();
-    for (const TGestionUnGroupeURL &groupe : groupes)
+    for (const TGestionUnGroupeURL &groupe : rapport.groupes())
         distances.groupes.append({.idGroupe = groupe.id, .nom = groupe.nom});
     TZeltoQuery q = base.Open(SQL_analyseSite::profondeurs, valeursAudit(rapport.ids));
     while (q.suivante()) {
-        const QString page = q.texte("urlD");
         const int profondeur = entier(q, "prof");
         distances.site.compter(profondeur);
-        for (qsizetype i = 0; i < groupes.size(); ++i)
-            if (rapport.contient(groupes[i], page))
-                distances.groupes[i].compter(profondeur);
+        for (int groupe : rapport.placesDesGroupes(q.texte("urlD")))
+            distances.groupes[groupe].compter(profondeur);
     }
     return distances;
 }

@@ -2,8 +2,17 @@
 
 #include "results/site/requetes.h"
 
+// The crawl leaves them; one of an older version didn't.
+static void preparerAncres(SourceRequetes &base, const RapportSite &rapport)
+{
+    const Valeurs valeurs = valeursAudit(rapport.ids);
+    calculerUneFois(base, rapport, AncresGardees, valeurs,
+                    [&](Transaction &t) { t.ExecSQL(SQL_analyseSite::calculer_ancres, valeurs); });
+}
+
 SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSite &rapport)
 {
+    preparerAncres(base, rapport);
     TZeltoQuery q = base.Open(SQL_analyseSite::synthese_liens, valeursAudit(rapport.ids));
     q.suivante();
     const double pages = q.reel("pages");
@@ -14,8 +23,7 @@ SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSi
 QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rapport, int limite)
 {
     const Valeurs valeurs = valeursAudit(rapport.ids).entier("LIMIT", limite);
-    calculerUneFois(base, rapport, AncresGardees, valeursAudit(rapport.ids),
-                    [&](Transaction &t) { t.ExecSQL(SQL_analyseSite::calculer_ancres, valeursAudit(rapport.ids)); });
+    preparerAncres(base, rapport);
     return lireLignes(base, SQL_analyseSite::ancres, valeurs, [](const TZeltoQuery &q) {
         return AncreDuSite{q.texte("ancre"), entier(q, "nbl"), entier(q, "nbps"), entier(q, "nbpd")};
     });

@@ -84,7 +84,7 @@ private slots:
         qint64 ecrit = 0;
         for (bool premiere : {true, true, true, false}) {
             if (premiere)
-                m_base->ExecSQL({"essai", 0, R"(TRUNCATE "cr1-4".cache_contenu, "cr1-4".cache_liancre)"});
+                m_base->ExecSQL({"essai", 0, R"(TRUNCATE "cr1-4".cache_contenu)"});
             ServicesModule services(m_base);
             TframeAnalyse ecran(services);
             ecran.resize(1200, 700);
