@@ -12,6 +12,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "resources/texts/screens/TextesVues.h"
+#include "runtime/text/AdressesWeb.h"
 #include "runtime/text/ecritureAdresse.h"
 
 #include <QLabel>
@@ -43,7 +44,8 @@ private:
 } // namespace
 
 TFrameAnalyseDePage::TFrameAnalyseDePage(ServicesModule &services, QWidget *parent)
-    : EcranDe(services, NomModulePage(), nullptr, nullptr, parent), m_choix(new TFrameChoixURL(m_pages, *this))
+    : EcranDe(services, NomModulePage(), nullptr, nullptr, parent), m_saisie(new QLineEdit("http://")),
+      m_choix(new TFrameChoixURL(m_pages, *this))
 {
     ajouterAuDessus(m_choix);
     ajouterVue(new Onglet(*this, TextesPage::ongletSynthese(), new VueSynthese(*this), Onglet::Toujours));
@@ -62,16 +64,15 @@ QWidget *TFrameAnalyseDePage::creerPanneauVide()
 {
     auto *libelle = new QLabel(TextesPage::saisissezURL());
     libelle->setFont(PoliceArial(13, true));
-    auto *saisie = new QLineEdit("http://");
-    saisie->setObjectName("ed_ajoutURL");
-    saisie->setFixedWidth(310);
+    m_saisie->setObjectName("ed_ajoutURL");
+    m_saisie->setFixedWidth(310);
     auto *bouton = new TZeltoButton(TextesPage::ajouter(), ztb_normale);
-    const auto ajouter = [this, saisie] {
-        saisie->setFocus(); // an address that is refused can be mended at once
-        m_choix->ajouterURL(saisie->text().trimmed());
+    const auto ajouter = [this] {
+        m_saisie->setFocus(); // an address that is refused can be mended at once
+        m_choix->ajouterURL(SansProtocoleRepete(m_saisie->text()).trimmed());
     };
     connect(bouton, &TZeltoButton::clicked, this, ajouter);
-    connect(saisie, &QLineEdit::returnPressed, this, ajouter);
+    connect(m_saisie, &QLineEdit::returnPressed, this, ajouter);
 
     auto *boite = new QWidget;
     StylerPanneau(boite, FondGrisClair);
@@ -79,7 +80,7 @@ QWidget *TFrameAnalyseDePage::creerPanneauVide()
     auto *colonne = new QVBoxLayout(boite);
     colonne->setContentsMargins(45, 25, 45, 20);
     colonne->setSpacing(14);
-    for (QWidget *controle : QWidgetList{libelle, saisie, bouton})
+    for (QWidget *controle : QWidgetList{libelle, m_saisie, bouton})
         colonne->addWidget(controle, 0, Qt::AlignHCenter);
 
     auto *panneau = new QWidget;
@@ -87,6 +88,13 @@ QWidget *TFrameAnalyseDePage::creerPanneauVide()
     disposition->setContentsMargins(0, 30, 0, 0);
     disposition->addWidget(boite, 0, Qt::AlignHCenter | Qt::AlignTop);
     return panneau;
+}
+
+void TFrameAnalyseDePage::showEvent(QShowEvent *evenement)
+{
+    EcranDe::showEvent(evenement);
+    if (!rapport())
+        m_saisie->setFocus();
 }
 
 void TFrameAnalyseDePage::recevoir(const QString &adresse)

@@ -3,6 +3,7 @@
 #include "modules/pageaudit/Comparaison.h"
 #include "moduleshell/views/EcranVues.h"
 
+class QLineEdit;
 class TFrameChoixURL;
 
 // The screen of the page audit. It reads no report: it shows the pages that are chosen in its bar of addresses, once
@@ -18,12 +19,14 @@ public:
 
 protected:
     void rapportMontre() override;
+    void showEvent(QShowEvent *evenement) override;
 
 private:
     QWidget *creerPanneauVide();
     void afficherPages();
 
     TGestionAnaPages m_pages;
+    QLineEdit *const m_saisie; // of the first address
     TFrameChoixURL *m_choix;
     QPointer<TFrameAttendre> m_attente;
 };

@@ -103,7 +103,7 @@ void TFrameChoixURL::demanderURL()
     if (Tpopupmessage::AfficherSaisie(m_ecran.hote(), titre, textesChoixURL::url(), url, true, "http://") !=
         Tpopupmessage::Valider)
         return;
-    url = url.trimmed();
+    url = SansProtocoleRepete(url).trimmed();
     if (m_pages.existe(url))
         Tpopupmessage::AfficherMessage(m_ecran.hote(), titre, textesChoixURL::existeDeja());
     else

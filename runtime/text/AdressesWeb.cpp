@@ -2,6 +2,7 @@
 
 #include "runtime/text/ecritureAdresse.h"
 
+#include <QRegularExpression>
 #include <QStringBuilder>
 
 #include <algorithm>
@@ -74,6 +75,12 @@ QString ExtensionURL(const QString &url)
 QString URLSansProtocole(QString texte)
 {
     return adresseLisible(texte.remove(QLatin1String("http://")).remove(QLatin1String("https://")));
+}
+
+QString SansProtocoleRepete(QString saisie)
+{
+    static const QRegularExpression repete("^\\s*http://(?=https?://)", QRegularExpression::CaseInsensitiveOption);
+    return saisie.remove(repete);
 }
 
 QString DomaineURL(const QString &url)

@@ -12,6 +12,8 @@ QString ExtensionURL(const QString &url);   // of the last path segment, without
 QString DomaineURL(const QString &url);     // scheme and host
 QString RepertoireURL(const QString &url);  // up to the last "/"
 QString URLSansProtocole(QString texte);    // as tables show it
+// An address that was pasted behind the "http://" that its field starts with.
+QString SansProtocoleRepete(QString saisie);
 
 // Keeps depth + 1 path segments of an address without final "/"; the result ends with "/".
 QString TronquerProfondeur(const QString &url, int profondeur);

@@ -90,8 +90,7 @@ void LancerExecutions(SourceRequetes &base, const QList<PremiereExecution> &exec
 
 bool NormaliserURL(QString &adresse)
 {
-    static const QRegularExpression repete("^http://(?=https?://)"); // pasted after what the field starts with
-    adresse = SansParametres(adresse).trimmed().toLower().remove(repete);
+    adresse = SansProtocoleRepete(SansParametres(adresse).trimmed().toLower());
     if (adresse.startsWith("www") || adresse.startsWith("*."))
         adresse.prepend("http://");
     if (adresse.count('/') > 2)

@@ -124,11 +124,12 @@ private slots:
 
     void leChoixSuitLesAdresses()
     {
+        QCOMPARE(m_ecran->focusWidget(), trouver<QLineEdit>("ed_ajoutURL"));
         // The "http://" that stands there.
         QVERIFY(messageApres([this] {
-                    QTest::keyClick(trouver<QLineEdit>("ed_ajoutURL"), Qt::Key_Return);
+                    QTest::keyClick(m_ecran->focusWidget(), Qt::Key_Return);
                 }).contains("« http:// » n’est pas valide"));
-        QTest::keyClicks(trouver<QLineEdit>("ed_ajoutURL"), url("a").mid(7) + '\r');
+        QTest::keyClicks(trouver<QLineEdit>("ed_ajoutURL"), url("a") + '\r'); // pasted behind it
         ajouter({"b"});
         QCOMPARE(pages(), "a b");
         montrer(Liens);
