@@ -1,17 +1,23 @@
 #include "displaykit/choisirFichier.h"
 
 #include <QFileDialog>
+#include <QHeaderView>
 #include <QPointer>
+#include <QTreeView>
 
 static QString demander(QWidget *ecran, const QString &dossier, const QString &filtre,
                         const std::function<void(QFileDialog &)> &regler)
 {
-
     const QPointer dialogue(new QFileDialog(ecran));
     // The desktop's own chooser would open behind the workbench that a module is docked in.
     dialogue->setOptions(QFileDialog::DontUseNativeDialog | QFileDialog::DontConfirmOverwrite);
     dialogue->setDirectory(dossier);
     dialogue->setNameFilter(filtre);
+    // Qt cuts off the dates, and names the types in English.
+    QHeaderView *colonnes = dialogue->findChild<QTreeView *>()->header();
+    colonnes->setSectionResizeMode(QHeaderView::ResizeToContents);
+    colonnes->setSectionResizeMode(0, QHeaderView::Stretch);
+    colonnes->hideSection(2);
     regler(*dialogue);
     const QString choisi = dialogue->exec() == QDialog::Accepted && dialogue ? dialogue->selectedFiles().value(0) : "";
     delete dialogue;
