@@ -39,6 +39,11 @@ bool Livraison::EnregistrerServis(SourceRequetes &base) const
 void Livraison::EnregistrerEchec(SourceRequetes &base, const QString &cause, bool definitif,
                                  const QDateTime &maintenant)
 {
+    // Nobody has tried for a day: the machine was off, or its clock behind. It isn't given up for that.
+    if (!definitif && prochain.isValid() && prochain.addDays(1) < maintenant) {
+        premierEchec = {};
+        essais = 0;
+    }
     if (!premierEchec.isValid())
         premierEchec = maintenant;
     const QDateTime abandon = premierEchec.addDays(JOURS_AVANT_ABANDON);

@@ -3,7 +3,8 @@
 -- project, was planned by a clock that was behind.
 SELECT P.programmation, P.prochain, coalesce(
   P.prochain <= [*NOW*]
-  AND NOT coalesce(P.dernier, J.datecreation, P.prochain) BETWEEN P.prochain + interval '1 day' AND [*NOW*]
+  AND NOT coalesce(P.dernier BETWEEN P.prochain + interval '1 day' AND [*NOW*], false)
+  AND NOT coalesce(J.datecreation BETWEEN P.prochain + interval '1 day' AND [*NOW*], false)
   AND EXISTS (SELECT FROM commun.filecomplete F WHERE F.idprojet = [*IDP*] AND F.idprofil = P.id AND F.date <= [*NOW*]),
   false) AS due
 FROM "prj[*IDP*]".profils P LEFT JOIN commun.projet J ON J.id = [*IDP*] WHERE P.id = [*IDA*] FOR UPDATE OF P

@@ -189,7 +189,11 @@ void LivreurTest::reprisesEtAbandon()
 {
     fermer("lundi");
     Livraison livraison = lireLivraisons(*base).first();
-    const QDateTime debut = QDateTime::currentDateTime().addDays(-5).addSecs(3);
+    const QDateTime debut = QDateTime::currentDateTime().addDays(-5).addSecs(3), apresUnMois = debut.addDays(30);
+    Livraison eteinte = livraison; // with the machine
+    eteinte.EnregistrerEchec(*base, "absent", false, debut);
+    eteinte.EnregistrerEchec(*base, "absent", false, apresUnMois);
+    QCOMPARE(eteinte.prochain, apresUnMois.addSecs(60));
     QList<qint64> minutes;
     for (int i = 0; i < 5; ++i) {
         livraison.EnregistrerEchec(*base, "absent", false, debut);

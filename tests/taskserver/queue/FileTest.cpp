@@ -61,6 +61,7 @@ private slots:
     void deuxAns_data();
     void deuxAns();
     void anneeDHorlogesFausses();
+    void horlogeEnRetard();
     void dixALaFois();
     void dueGardeeApresPanne();
 
@@ -374,6 +375,19 @@ void FileTest::anneeDHorlogesFausses()
     }
     QVERIFY(rapports[0].size() >= 365 && rapports[1].size() >= 12 && rapports[2].size() >= 2);
     QVERIFY(nettoyages >= 52 && sauvegardes >= 365 && supprimes > 200);
+}
+
+// The user ran it by hand meanwhile: that is no reason to run it once more when the clock is right.
+void FileTest::horlogeEnRetard()
+{
+    const QDateTime maintenant(QDate(2026, 5, 4), QTime(10, 0));
+    sql("UPDATE commun.projet SET datecreation = '2026-05-01'");
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("309:0031"), maintenant);
+    Planification_Corriger(*base, maintenant.addYears(-16));
+    sql("UPDATE \"prj[*P*]\".profils SET dernier = '2010-05-04 11:00' WHERE id = [*A*]", cles(analyses[0]));
+    Planification_Corriger(*base, maintenant);
+    QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
+    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete WHERE date < '2026-05-31'"), 0);
 }
 
 void FileTest::dixALaFois()
