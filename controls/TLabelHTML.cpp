@@ -6,6 +6,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QStyleOptionFocusRect>
 
 TLabelHTML::TLabelHTML(QWidget *parent) : TLabelHTML(QString(), parent) {}
 
@@ -97,6 +98,7 @@ void TLabelHTML::relire()
 {
     ++m_misesEnPage;
     m_texte.definir(m_html, font(), m_couleur, m_couleurLien);
+    setFocusPolicy(m_texte.liens().isEmpty() ? Qt::NoFocus : Qt::TabFocus);
     setAccessibleName(m_texte.texteSimple());
     ajuster();
 }
@@ -120,6 +122,14 @@ void TLabelHTML::paintEvent(QPaintEvent *)
     }
     toile.setClipRect(rect().marginsRemoved(m_marges));
     m_texte.dessiner(toile, {m_marges.left(), m_marges.top()}, largeurTexte(width()));
+    if (!hasFocus())
+        return;
+    QStyleOptionFocusRect cadre;
+    cadre.initFrom(this);
+    for (const QRect &place : m_texte.liens().value(m_lienVise).places) {
+        cadre.rect = place.translated(m_marges.left(), m_marges.top()) & rect();
+        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
+    }
 }
 
 void TLabelHTML::resizeEvent(QResizeEvent *event)
@@ -156,8 +166,40 @@ void TLabelHTML::mousePressEvent(QMouseEvent *event)
 void TLabelHTML::mouseReleaseEvent(QMouseEvent *event)
 {
     const QString cible = std::exchange(m_lienPresse, QString());
-    if (!cible.isEmpty() && lienSous(event->pos()) == cible)
-        emit OnAnchorClick(cible);
-    else
-        QWidget::mouseReleaseEvent(event);
+    if (cible.isEmpty() || lienSous(event->pos()) != cible)
+        return QWidget::mouseReleaseEvent(event);
+    m_placeBulle = event->globalPosition().toPoint() + QPoint(0, 20);
+    emit OnAnchorClick(cible);
+}
+
+void TLabelHTML::keyPressEvent(QKeyEvent *event)
+{
+    const TexteHTML::Lien lien = m_texte.liens().value(m_lienVise);
+    const bool suivre =
+        event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter || event->key() == Qt::Key_Space;
+    if (!suivre || lien.places.isEmpty())
+        return QWidget::keyPressEvent(event);
+    if (event->isAutoRepeat())
+        return;
+    m_placeBulle = mapToGlobal(lien.places.last().bottomLeft() + QPoint(m_marges.left(), m_marges.top()));
+    emit OnAnchorClick(lien.cible);
+}
+
+void TLabelHTML::focusInEvent(QFocusEvent *event)
+{
+    if (event->reason() == Qt::TabFocusReason)
+        m_lienVise = 0;
+    else if (event->reason() == Qt::BacktabFocusReason)
+        m_lienVise = int(m_texte.liens().size()) - 1;
+    QWidget::focusInEvent(event);
+}
+
+bool TLabelHTML::focusNextPrevChild(bool suivant)
+{
+    const int vise = m_lienVise + (suivant ? 1 : -1);
+    if (vise < 0 || vise >= m_texte.liens().size())
+        return QWidget::focusNextPrevChild(suivant);
+    m_lienVise = vise;
+    update();
+    return true;
 }

@@ -5,6 +5,7 @@
 #include <QWidget>
 
 // A label for the suite's small HTML. Its height follows its width: in a layout, and by itself with SetAutoSize.
+// Tab goes from link to link, Enter or the space bar follows one.
 class TLabelHTML : public QWidget
 {
     Q_OBJECT
@@ -34,6 +35,9 @@ public:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
+    // Where a balloon about the link that was just followed belongs, on the screen.
+    QPoint placeBulle() const { return m_placeBulle; }
+
     // How often a text was read and laid out, for the tests.
     int nombreMisesEnPage() const { return m_misesEnPage; }
 
@@ -47,6 +51,9 @@ protected:
     void mouseMoveEvent(QMouseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void focusInEvent(QFocusEvent *event) override;
+    bool focusNextPrevChild(bool suivant) override;
 
 private:
     void relire();
@@ -63,5 +70,7 @@ private:
     QMargins m_marges;
     bool m_tailleAuto = false;
     QString m_lienPresse;
+    int m_lienVise = 0; // by the keyboard
+    QPoint m_placeBulle;
     int m_misesEnPage = 0;
 };

@@ -353,6 +353,36 @@ QString TexteHTML::lien(const QPoint &point) const
     return {};
 }
 
+QList<TexteHTML::Lien> TexteHTML::liens() const
+{
+    QList<Lien> trouves;
+    for (const Paragraphe &p : m_paragraphes) {
+        int suite = -1; // a link goes on behind a change of its letters
+        for (const Portion &portion : p.portions) {
+            if (portion.cible.isEmpty())
+                continue;
+            if (suite != portion.debut || trouves.last().cible != portion.cible)
+                trouves.append({portion.cible, {}});
+            suite = portion.debut + portion.longueur;
+            for (int i = 0; i < p.lignes->lineCount(); ++i) {
+                const QTextLine ligne = p.lignes->lineAt(i);
+                const int debut = qMax(portion.debut, ligne.textStart());
+                const int fin = qMin(suite, ligne.textStart() + ligne.textLength());
+                if (debut >= fin)
+                    continue;
+                const int gauche = int(ligne.cursorToX(debut)), droite = int(std::ceil(ligne.cursorToX(fin)));
+                const QRect place(gauche, p.haut + int(ligne.y()), droite - gauche, int(std::ceil(ligne.height())));
+                QList<QRect> &places = trouves.last().places;
+                if (!places.isEmpty() && places.last().top() == place.top())
+                    places.last() |= place;
+                else
+                    places.append(place);
+            }
+        }
+    }
+    return trouves;
+}
+
 QString TexteHTML::texteSimple() const
 {
     QStringList lignes;

@@ -34,6 +34,13 @@ public:
     int largeurNaturelle();
     // The target of the link at that point of the text, empty elsewhere.
     QString lien(const QPoint &point) const;
+    struct Lien
+    {
+        QString cible;
+        QList<QRect> places; // one a line
+    };
+    // In reading order, for the width that the text was last laid out for.
+    QList<Lien> liens() const;
     QString texteSimple() const;
 
 private:

@@ -2,11 +2,51 @@
 
 #include "controls/GardePression.h"
 
+#include <QAbstractButton>
 #include <QMouseEvent>
+#include <QPainter>
+#include <QStyleOptionFocusRect>
+
+LibelleLien::LibelleLien(const QString &texte, QWidget *parent) : QLabel(texte, parent)
+{
+    setFocusPolicy(Qt::TabFocus);
+    GardePression::agirUneFois(this);
+}
+
+void LibelleLien::accompagner(QAbstractButton *bouton)
+{
+    setFocusPolicy(Qt::NoFocus);
+    GardePression::agirUneFois(this, false);
+    connect(this, &LibelleLien::clic, bouton, &QAbstractButton::click);
+}
+
+void LibelleLien::paintEvent(QPaintEvent *evenement)
+{
+    QLabel::paintEvent(evenement);
+    QPainter toile(this);
+    dessinerFocus(toile);
+}
+
+void LibelleLien::dessinerFocus(QPainter &toile) const
+{
+    if (!hasFocus())
+        return;
+    QStyleOptionFocusRect cadre;
+    cadre.initFrom(this);
+    style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
+}
+
+void LibelleLien::keyPressEvent(QKeyEvent *evenement)
+{
+    const int touche = evenement->key();
+    if (touche != Qt::Key_Return && touche != Qt::Key_Enter && touche != Qt::Key_Space)
+        return QLabel::keyPressEvent(evenement);
+    if (!evenement->isAutoRepeat())
+        emit clic();
+}
 
 void LibelleLien::mousePressEvent(QMouseEvent *evenement)
 {
-    GardePression::agirUneFois(this);
     evenement->accept();
 }
 

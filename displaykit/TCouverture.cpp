@@ -164,6 +164,11 @@ void TCouverture::prendreFocus()
         premier->setFocus(Qt::OtherFocusReason);
         return;
     }
+    // A link in its title or help is reached by Tab, and isn't what the user came for.
+    for (QWidget *widget = nextInFocusChain(); widget != this; widget = widget->nextInFocusChain())
+        if (isAncestorOf(widget) && widget->isVisible() && widget->isEnabled() &&
+            (widget->focusPolicy() & Qt::StrongFocus) == Qt::StrongFocus)
+            return widget->setFocus(Qt::TabFocusReason);
     setFocus(Qt::OtherFocusReason);
     focusNextPrevChild(true);
 }

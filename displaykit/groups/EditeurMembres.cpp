@@ -57,6 +57,7 @@ QWidget *EditeurMembres::creerLibres(const Textes &textes)
     const auto lien = [&](const QString &texte, auto action) {
         QLabel *label =
             creerLabel("<a href=\"x\" style=\"color:" + Couleur::Marque.name() + "\">" + texte + "</a>", panneau);
+        label->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
         connect(label, &QLabel::linkActivated, lb_mcNA, action);
         m_options->addWidget(label);
     };

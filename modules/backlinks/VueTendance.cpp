@@ -101,8 +101,8 @@ VueTendance::VueTendance(TFrameNOTO &ecran) : VueModule(ecran, TextesBacklinks::
     auto *tendance = new Tendance(ecran, choix);
     ajouterPartie(tendance);
     labelSousTitre()->installEventFilter(tendance);
-    connect(labelSousTitre(), &TLabelHTML::OnAnchorClick, this, [&ecran] {
-        AfficherAidePoint(&ecran, &ecran.bulle(), QCursor::pos() + QPoint(0, 20),
+    connect(labelSousTitre(), &TLabelHTML::OnAnchorClick, this, [this, &ecran] {
+        AfficherAidePoint(&ecran, &ecran.bulle(), labelSousTitre()->placeBulle(),
                           TextesAideNoto::definitionLinkJuice());
     });
 }

@@ -34,7 +34,7 @@ QRadioButton *ajouterMode(QGridLayout *grille, int ligne, const QString &html, b
     auto *texte = new LibelleLien(html);
     texte->setTextFormat(Qt::RichText);
     texte->setWordWrap(true);
-    QObject::connect(texte, &LibelleLien::clic, choix, &QRadioButton::click);
+    texte->accompagner(choix);
     choix->setEnabled(possible);
     texte->setEnabled(possible);
     grille->addWidget(choix, ligne, 0, Qt::AlignTop);

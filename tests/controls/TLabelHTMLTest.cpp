@@ -5,6 +5,8 @@
 #include "pictures/TFormG.h"
 
 #include <QAbstractButton>
+#include <QApplication>
+#include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -69,6 +71,31 @@ private slots:
             cibles += signal[0].toString();
         QVERIFY(clic.size() > 3 && clic.size() < label.width() / 6);
         QCOMPARE(cibles.count(QStringLiteral("aide")), cibles.size());
+    }
+
+    // One link holds bold letters, and goes over two lines.
+    void liensAuClavier()
+    {
+        QWidget page;
+        TLabelHTML sansLien(QStringLiteral("abc <a>sans cible</a>"), &page),
+            label(QStringLiteral("<a href=\"un\">un <b>lien</b> bien long</a> et <a href=\"deux\">deux</a>"), &page);
+        label.setGeometry(0, 30, 60, 100);
+        QLineEdit champ(&page);
+        page.show();
+        QVERIFY(QTest::qWaitForWindowActive(&page));
+        QSignalSpy clic(&label, &TLabelHTML::OnAnchorClick);
+        champ.setFocus();
+        for (const char *cible : {"un", "deux"}) {
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            QVERIFY(label.hasFocus());
+            QTest::keyClick(&label, Qt::Key_Return);
+            QCOMPARE(clic.takeFirst()[0].toString(), cible);
+        }
+        QTest::keyClick(&label, Qt::Key_Tab);
+        QVERIFY(champ.hasFocus());
+        QTest::keyClick(&champ, Qt::Key_Backtab);
+        QTest::keyClick(&label, Qt::Key_Space);
+        QCOMPARE(clic.takeFirst()[0].toString(), "deux");
     }
 
     void imagesDuMagasinSeules()

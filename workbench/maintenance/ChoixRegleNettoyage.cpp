@@ -13,7 +13,7 @@ QWidget *avecLibelle(QAbstractButton *bouton, const QString &html)
     auto *libelle = new LibelleLien(html);
     libelle->setTextFormat(Qt::RichText);
     bouton->setAccessibleName(QTextDocumentFragment::fromHtml(html).toPlainText());
-    QObject::connect(libelle, &LibelleLien::clic, bouton, &QAbstractButton::click);
+    libelle->accompagner(bouton);
     return rangee({bouton, libelle});
 }
 

@@ -51,7 +51,7 @@ TLabelHTML *creerPhraseFeedBack(bool centree)
     phrase->setFont(PoliceArial(12));
     auto *bulle = new TZeltoHint(phrase);
     QObject::connect(phrase, &TLabelHTML::OnAnchorClick, bulle, [=] {
-        AfficherAidePoint(phrase, bulle, QCursor::pos() + QPoint(0, 20), TexteOptionsGlobales::statistiques());
+        AfficherAidePoint(phrase, bulle, phrase->placeBulle(), TexteOptionsGlobales::statistiques());
     });
     return phrase;
 }

@@ -16,9 +16,9 @@
 CaseVJX::CaseVJX(const TGestionVJX &vjx, QWidget *parent)
     : QWidget(parent), m_vjx(vjx), cb_vjx(new QCheckBox(TextesParametrage::activer(), this))
 {
-    auto *logo = new LibelleLien(this);
+    auto *logo = new LibelleLien({}, this);
     logo->setPixmap(QPixmap::fromImage(FormG().getImage(ii_localisable_logoVJX_17h)));
-    connect(logo, &LibelleLien::clic, cb_vjx, &QCheckBox::click);
+    logo->accompagner(cb_vjx);
 
     auto *bt_vjx = new LibelleLien(TextesParametrage::questionVJX(), this);
     bt_vjx->setCursor(Qt::PointingHandCursor);

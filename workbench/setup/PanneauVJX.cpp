@@ -28,7 +28,8 @@ PanneauVJX::PanneauVJX(const TGestionVJX &vjx, QWidget *parent)
     const auto legende = [this](const QString &html) {
         auto *label = new TLabelHTML(html, this);
         label->setFont(PoliceArial(11));
-        connect(label, &TLabelHTML::OnAnchorClick, this, &PanneauVJX::aider);
+        connect(label, &TLabelHTML::OnAnchorClick, this,
+                [this, label](const QString &cible) { aider(cible, label->placeBulle()); });
         return label;
     };
     const auto avecCredit = [this](QLabel *nombre) {
@@ -194,7 +195,7 @@ void PanneauVJX::calculer()
     lb_verdict->SetHTMLText("<p align=\"center\">" + texte + "</p>");
 }
 
-void PanneauVJX::aider(const QString &cible)
+void PanneauVJX::aider(const QString &cible, const QPoint &place)
 {
     const QDateTime fin = SQLVersDateHeure(m_vjx.finPeriode);
     const QString texte = cible == "solde" ? TexteVJX::aideSolde()
@@ -202,5 +203,5 @@ void PanneauVJX::aider(const QString &cible)
     auto *bulle = findChild<TZeltoHint *>();
     if (!bulle)
         bulle = new TZeltoHint(this);
-    bulle->AfficherHintPos(this, mapFromGlobal(QCursor::pos()) + QPoint(0, 20), 8000, texte);
+    bulle->AfficherHintPos(this, mapFromGlobal(place), 8000, texte);
 }

@@ -43,7 +43,7 @@ private:
     void montrerModule(const Module &module, bool choisi);
     bool utilise(const Module &module) const;
     void calculer();
-    void aider(const QString &cible);
+    void aider(const QString &cible, const QPoint &place);
 
     const TGestionVJX &m_vjx;
     bool m_creation = false, m_actif = false;

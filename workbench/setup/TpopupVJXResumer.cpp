@@ -32,6 +32,7 @@ QLabel *creerLienVJX(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> base, QWi
     QLabel *lien = creerLabel("<a href=\"vjx\" style=\"color:" + Couleur::Marque.name() + "\"><i>" +
                                   TextesCredits::enSavoirPlus() + "</i></a>",
                               parent);
+    lien->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
     QObject::connect(lien, &QLabel::linkActivated, parent,
                      [&vjx, base = std::move(base), parent, popup = QPointer<TpopupVJXResumer>()]() mutable {
                          if (!popup)

@@ -33,8 +33,9 @@ PageContenu::PageContenu(QWidget *parent)
     liens->setSpacing(5);
     liens->addWidget(creerLabel(TextesAssistant::question(), m_liens, 16, true, CouleurTitreCadre), 1);
     const auto lien = [&](const QString &texte, int image, const QList<Genre> &genres) {
-        auto *icone = new LibelleLien(m_liens);
+        auto *icone = new LibelleLien({}, m_liens);
         icone->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
+        icone->setFocusPolicy(Qt::NoFocus); // the keys go to its text
         auto *label = new LibelleLien(texte, m_liens);
         label->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
         liens->addSpacing(15);

@@ -75,6 +75,7 @@ void BandeauAnalyse::montrer(ModeLiens mode, std::optional<AxeLiens> detail)
     ecrire(m_titre, TexteParMode{T::synthese, T::syntheseG, T::syntheseP}(mode), detail ? PoliceDetail : 18,
            detail ? Couleur::TexteSecondaire : QColor(Qt::white));
     m_titre->setCursor(detail ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    m_titre->setFocusPolicy(detail ? Qt::TabFocus : Qt::NoFocus);
     if (detail)
         ecrire(m_nomDetail, details[int(*detail)](), PoliceDetail, Qt::white);
     m_synthese->setVisible(!detail);

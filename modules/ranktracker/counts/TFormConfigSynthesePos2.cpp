@@ -28,7 +28,7 @@ TFormConfigSynthesePos2::TFormConfigSynthesePos2(QWidget *proprietaire)
     QHBoxLayout *intervalle = creerChoix(IntervalleSynthese::Intervalle, TextesPositions::colonneIntervalle());
     intervalle->addWidget(SpinMin);
     auto *lb_choix3_2 = new LibelleLien(TextesPositions::colonneJusqua());
-    connect(lb_choix3_2, &LibelleLien::clic, m_choix->button(IntervalleSynthese::Intervalle), &QAbstractButton::click);
+    lb_choix3_2->accompagner(m_choix->button(IntervalleSynthese::Intervalle));
     intervalle->addWidget(lb_choix3_2);
     intervalle->addWidget(SpinPos3);
     connect(m_choix, &QButtonGroup::idToggled, this, &TFormConfigSynthesePos2::verifier);
@@ -61,7 +61,7 @@ QHBoxLayout *TFormConfigSynthesePos2::creerChoix(IntervalleSynthese::Genre genre
     auto *choix = new QRadioButton;
     m_choix->addButton(choix, genre);
     auto *libelle = new LibelleLien(html);
-    connect(libelle, &LibelleLien::clic, choix, &QRadioButton::click);
+    libelle->accompagner(choix);
     auto *ligne = new QHBoxLayout;
     ligne->setSpacing(6);
     ligne->addWidget(choix);

@@ -147,7 +147,8 @@ static void quandCalme(QWidget *fenetre, const std::function<void()> &suite, con
 static bool estCommande(const QWidget *controle)
 {
     const auto *bouton = qobject_cast<const QAbstractButton *>(controle);
-    return qobject_cast<const LibelleLien *>(controle) ||
+    const auto *lien = qobject_cast<const LibelleLien *>(controle);
+    return (lien && lien->focusPolicy() != Qt::NoFocus) || // else it is the text of a box
            (bouton && !bouton->isCheckable() && bouton->isEnabled() && texteDe(bouton) != "Analyse de page");
 }
 
