@@ -10,6 +10,7 @@
 #include <QPainter>
 #include <QPointer>
 #include <QScrollBar>
+#include <QTimer>
 
 ListeDeroulante::ListeDeroulante(TZeltoComboBox *boite) : QAbstractScrollArea(boite), m_boite(boite)
 {
@@ -49,8 +50,26 @@ void ListeDeroulante::ouvrir()
     verticalScrollBar()->setRange(0, qMax(0, lignes * hauteurItem - (taille.height() - 2)));
     // The chosen item stands in the middle, unless the list can show it from its start.
     verticalScrollBar()->setValue(m_vise < 12 ? 0 : (m_vise - 6) * hauteurItem);
+    m_placeBoite = placeBoite();
+    m_boite->window()->installEventFilter(this);
     show();
     setFocus();
+}
+
+// The list lies where its box was. The window lays out its controls only after this.
+bool ListeDeroulante::eventFilter(QObject *objet, QEvent *event)
+{
+    if (event->type() == QEvent::Move || event->type() == QEvent::Resize)
+        QTimer::singleShot(0, this, [this] {
+            if (placeBoite() != m_placeBoite)
+                hide();
+        });
+    return QAbstractScrollArea::eventFilter(objet, event);
+}
+
+QRect ListeDeroulante::placeBoite() const
+{
+    return {m_boite->mapToGlobal(QPoint()), m_boite->size()};
 }
 
 void ListeDeroulante::resizeEvent(QResizeEvent *event)
@@ -261,6 +280,7 @@ void ListeDeroulante::activer(int index, Zone zone)
 
 void ListeDeroulante::hideEvent(QHideEvent *event)
 {
+    m_boite->window()->removeEventFilter(this);
     // While the list held the mouse, the box didn't hear it leave.
     m_boite->m_survole = m_boite->rect().contains(m_boite->mapFromGlobal(QCursor::pos()));
     m_boite->update();

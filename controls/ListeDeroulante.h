@@ -21,6 +21,7 @@ public:
 
 protected:
     bool event(QEvent *event) override;
+    bool eventFilter(QObject *objet, QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
@@ -35,9 +36,11 @@ private:
     Zone zoneSous(int index, const QPoint &point) const;
     void viser(int index, bool montrer);
     void activer(int index, Zone zone);
+    QRect placeBoite() const; // on the screen
 
     TZeltoComboBox *m_boite;
     int m_vise = -1;            // the item under the mouse or the keyboard
     bool m_pressionIci = false; // the click began in the list, or went over it since it opened
     QPoint m_ouverture;
+    QRect m_placeBoite;
 };

@@ -60,6 +60,9 @@ private slots:
         QCOMPARE(liste->viewport()->height(), liste->place(0, ListeDeroulante::Texte).height()); // whole rows
         QTest::mousePress(liste, Qt::LeftButton, {}, {-50, 200});
         QVERIFY(!boite.listeOuverte());
+        boite.ouvrirListe();
+        boite.window()->move(boite.window()->pos() + QPoint(30, 10));
+        QTRY_VERIFY(!boite.listeOuverte());
     }
 
     // Marks answer where they stand now, also after scrolling, and keep the chosen item.
