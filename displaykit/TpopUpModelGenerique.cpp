@@ -105,6 +105,13 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
     // Under a hidden page nobody would see it.
     while (hote && !hote->isVisible() && hote->window()->isVisible())
         hote = hote->parentWidget();
+    // Beside a question about a part of a popup, the popup's own buttons would ask it again.
+    if (mode == Mode::Bloquant)
+        for (QWidget *widget = hote; widget; widget = widget->parentWidget())
+            if (qobject_cast<TpopUpModelGenerique *>(widget)) {
+                hote = widget;
+                break;
+            }
     // A box that its host can't hold would hide its own buttons.
     if (mode == Mode::Centre || mode == Mode::Bloquant) {
         while (hote && !hote->isWindow() && (hote->width() < LargeurMin || hote->height() < HauteurMin))

@@ -27,6 +27,7 @@ private slots:
     void touchesEtFocus();
     void entreeNeConfirmePas();
     void modalArreteLeReste();
+    void avisSurUnePartie();
     void suitSonHote();
     void resteDansSonHote();
     void fermetureRefusee();
@@ -291,6 +292,22 @@ void PopupsTest::modalArreteLeReste()
     QCOMPARE(popup.champ->text(), "y");
     QTest::keyClicks(ecran, "z");
     QCOMPARE(ecran->text(), "z");
+}
+
+// Or the popup's own buttons would open it once more.
+void PopupsTest::avisSurUnePartie()
+{
+    Popup popup;
+    popup.resize(600, 400);
+    popup.panelContenu()->resize(500, 300);
+    popup.AfficherPleineZone(hote);
+    plusTard([&] {
+        Tpopupmessage *boite = boites().first();
+        QCOMPARE(boite->hote(), &popup);
+        boite->Fermer();
+    });
+    Tpopupmessage::AfficherMessage(popup.panelContenu(), {}, "Il manque une adresse.");
+    popup.Fermer();
 }
 
 void PopupsTest::suitSonHote()

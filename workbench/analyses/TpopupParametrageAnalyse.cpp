@@ -96,6 +96,8 @@ TpopupParametrageAnalyse::TpopupParametrageAnalyse(Atelier &atelier, const Donne
     m_pages->addWidget(creerMotsCles());
     m_pages->addWidget(avecMarges(frameANAS1 = new TframeANAS));
     m_pages->addWidget(creerPlanification());
+    // The kinds of delivery stand in one line, and in French it is a long one.
+    LargeurMin = std::max(LargeurMin, FrameGestionPlanification1->minimumSizeHint().width() + 75);
     setPanelContenu(panneau);
     ChargerParametres();
     AfficherEtape(m_etapes.first());
@@ -234,6 +236,8 @@ QWidget *TpopupParametrageAnalyse::creerPlanification()
     auto *panneau = new QWidget(page);
     StylerPanneau(panneau, FondGris);
     FrameGestionPlanification1 = new TFrameGestionPlanification(m_atelier.base, panneau);
+    connect(FrameGestionPlanification1, &TFrameGestionPlanification::refuse, this,
+            [this] { AfficherEtape(PLANIFICATION); });
     auto *cadre = new QVBoxLayout(panneau);
     cadre->setContentsMargins(15, 10, 15, 10);
     cadre->addWidget(FrameGestionPlanification1);

@@ -172,6 +172,7 @@ bool TFrameGestionPlanification::Lire(Analyse &analyse)
 
 void TFrameGestionPlanification::avertir(const QString &titre, const QString &message)
 {
+    emit refuse();
     Tpopupmessage::AfficherMessage(parentWidget() ? parentWidget() : this, titre, message);
 }
 

@@ -34,6 +34,9 @@ public:
     // A schedule in words, as HTML.
     static QString ChaineVersTexte(const Programmation &programmation);
 
+signals:
+    void refuse(); // a message about a fault in here follows
+
 private:
     void Initialiser(bool auditSite);
     Programmation::Rythme rythme() const;
