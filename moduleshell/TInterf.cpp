@@ -406,6 +406,7 @@ void TInterf::exporter()
         lien.SignalerModelesExport = [this](LienModeles::Objet objet) {
             SignalerModelesExport(objet == LienModeles::Style);
         };
+        lien.SignalerBrouillon = [this](bool brouillon) { m_lien.SENDMSG(MsgHote::BROUILLON, brouillon ? "1" : "0"); };
         m_export = new TpopupExportation({base, m_module.genre, m_montre.ids, lien}, this);
     }
     m_export->Afficher(this, m_montre.ids);

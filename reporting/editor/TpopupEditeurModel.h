@@ -31,7 +31,10 @@ protected:
 
 private:
     void montrer(QWidget *panneau, const QString &titre);
+    bool aEnregistrer() const;
+    void signalerBrouillon(bool brouillon);
 
     QStackedWidget *const m_panneaux;
     bool m_decide = false; // saved, or given up by its button
+    bool m_brouillon = false;
 };

@@ -96,5 +96,6 @@ enum Code {
     ACCORD = 18,         // asks for leave to edit: kind, id, id; always granted
     RENDU = 17,          // unheard; gives it back: the same fields
     MODELES = 19,        // unheard; as MsgModule::MODELES, but the workbench doesn't pass it on
+    BROUILLON = 20,      // "1": it holds changes that the user hasn't stored; "0": no longer
 };
 }

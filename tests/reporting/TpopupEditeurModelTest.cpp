@@ -274,6 +274,8 @@ void TpopupEditeurModelTest::styles()
         suite(true);
     };
     contexte.lien.SignalerModification = [&](auto, int id, int) { accords.removeOne(id); };
+    bool brouillon = false;
+    contexte.lien.SignalerBrouillon = [&](bool b) { brouillon = b; };
     TpopupEditeurModel popup(contexte, ModeleEdite::lire(*m_base, creer("Styles", {})), &m_hote);
     popup.Afficher(&m_hote);
     TFrameGestionCSS &cadre = *popup.FrameGestionCSS1;
@@ -289,8 +291,10 @@ void TpopupEditeurModelTest::styles()
     QTest::keyClicks(cadre.Memo_editeurCSS, "h1{color:#00f}");
     QTRY_VERIFY_WITH_TIMEOUT(lire(cadre.WebBrowser->fichier()).contains("h1{color:#00f}"), PATIENCE);
     QVERIFY(!TGestionCSS::getCSS(*m_base, id).contains("#00f}"));
+    QTRY_VERIFY(brouillon);
     cadre.bt_enregistrer->click();
     QTRY_VERIFY_WITH_TIMEOUT(popup.FrameEditeurRapport1->cb_choix_css2->Contient("Maison"), PATIENCE);
+    QVERIFY(!brouillon);
     QVERIFY(TGestionCSS::getCSS(*m_base, id).endsWith("h1{color:#00f}"));
     QVERIFY(accords.isEmpty());
 

@@ -162,6 +162,22 @@ void ConsultationAnalyse::ajouterOnglet(const TSlaveInfo *module)
 
 // --- Closing
 
+bool ConsultationAnalyse::peutFermer(const QList<int> &profils)
+{
+    const int projet = m_fenetre.projet().id;
+    for (const int profil : profils) {
+        const TSlaveInfo *module = modules.chercher({projet, profil});
+        if (!module || !module->brouillon)
+            continue;
+        consulter(profil); // the user sees what it is about
+        const QString nom = module->nom.toHtmlEscaped();
+        if (!Tpopupmessage::Confirmer(&m_fenetre, nom, TextePonderations::fermerSansEnregistrer()) ||
+            m_fenetre.projet().id != projet)
+            return false;
+    }
+    return true;
+}
+
 void ConsultationAnalyse::oublier(const TSlaveInfo *module, const QString &cause)
 {
     // The analysis may be open again already, in a newer module.

@@ -14,6 +14,8 @@ public:
     // Shows an analysis of the open project, whose module starts where there is none; profile -1 is the dashboard.
     // `texte` is for the module's screen.
     void consulter(int profil, const QString &texte = {});
+    // Before their tabs close: false where one holds changes that aren't stored, and the user wants to keep them.
+    bool peutFermer(const QList<int> &profils);
 
     TFormSERV modules;
 

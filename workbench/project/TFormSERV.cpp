@@ -225,6 +225,9 @@ void TFormSERV::traiter(Lien &lien, int code, const QString &texte)
         m_hote->rendreClavier();
         emit montre();
         break;
+    case MsgHote::BROUILLON:
+        module->brouillon = texte == "1";
+        break;
     case MsgHote::QUESTION:
     case MsgHote::ACCORD:
         module->ecrire(code, "true");

@@ -33,6 +33,7 @@ public:
     QStringList TexteEnAttente;
     bool enPlacement = false; // it was asked to show itself and hasn't answered
     bool aReplacer = false;   // the size changed since
+    bool brouillon = false;   // changes in it aren't stored
 
 signals:
     void lance();

@@ -20,7 +20,9 @@ void faireActionProfil(TFormProjet &fenetre, const IdsRapport &ids, ActionProfil
     case ACTION_OUVRIR:
         return fenetre.analyses->consulter(ids.profil);
     case ACTION_FERMER: // its module ends with it
-        return fenetre.TabOnglet->FermerOnglet(ids.profil, ids.profil == fenetre.profilCourant());
+        if (fenetre.analyses->peutFermer({ids.profil}))
+            fenetre.TabOnglet->FermerOnglet(ids.profil, ids.profil == fenetre.profilCourant());
+        return;
     case ACTION_SUPPRIMER_RELEVES:
         return supprimerReleves(fenetre, ids);
     }

@@ -36,6 +36,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QCloseEvent>
 #include <QLabel>
 #include <QScreen>
 #include <QShortcut>
@@ -261,6 +262,8 @@ void TFormProjet::FermerProjet()
 {
     if (m_projet.id == -1 || TpopupParametrageAnalyse::EnCours())
         return;
+    if (!analyses->peutFermer(TabOnglet->onglets()))
+        return;
     const QList<int> onglets = TabOnglet->onglets();
     for (auto id = onglets.rbegin(); id != onglets.rend(); ++id)
         TabOnglet->FermerOnglet(*id, false);
@@ -371,8 +374,10 @@ void TFormProjet::resizeEvent(QResizeEvent *)
 }
 
 // The task server works on; only this program ends.
-void TFormProjet::closeEvent(QCloseEvent *)
+void TFormProjet::closeEvent(QCloseEvent *evenement)
 {
+    if (!analyses->peutFermer(TabOnglet->onglets()))
+        return evenement->ignore();
     QCoreApplication::quit();
 }
 

@@ -142,7 +142,17 @@ void ConsultationAnalyseTest::passeDUneAnalyseALAutre()
     ATTENDRE(!visible(Genre::ANS));
     QCOMPARE(fenetre->TabOnglet->onglets().size(), 6);
 
+    // What isn't stored goes only when the user says so.
+    module(Genre::POS)->brouillon = true;
+    boites.attendre(Qt::Key_Escape);
     fenetre->ExecuterAction(projet.id, profil(Genre::POS), ACTION_FERMER);
+    QCOMPARE(fenetre->TabOnglet->onglets().size(), 6);
+    boites.attendre([](Tpopupmessage &boite) {
+        boite.Resultat = Tpopupmessage::Valider;
+        boite.Fermer();
+    });
+    fenetre->ExecuterAction(projet.id, profil(Genre::POS), ACTION_FERMER);
+    messages.clear();
     QVERIFY(fenetre->tableauDeBord->isVisible());
     QCOMPARE(fenetre->TabOnglet->onglets().size(), 5);
     ATTENDRE(processus("KRV_PERF") == 0);
