@@ -251,7 +251,19 @@ QPixmap TCouverture::photographier(QWidget *fenetre, const TCouverture *jusqua)
     return photo;
 }
 
+// Those beneath come first: the window may have changed since they came, and their ground is part of this one's.
 void TCouverture::capturer()
+{
+    for (TCouverture *couverture : std::as_const(posees)) {
+        if (couverture == this)
+            break;
+        if (couverture->isVisible())
+            couverture->prendreFond();
+    }
+    prendreFond();
+}
+
+void TCouverture::prendreFond()
 {
     if (!isWindow() || !m_hote || plein() == rect())
         return;

@@ -64,6 +64,7 @@ private:
     void surveiller(QWidget *hote);
     void apparaitre();
     void capturer();
+    void prendreFond();
     void rendreFocus();
     void reprendreFocus();
 

@@ -11,6 +11,7 @@ class TCouvertureTest : public QObject
 
 private slots:
     void photoSansLesAutres();
+    void fondQuiChange();
     void messageSansLeClavier();
 
 private:
@@ -79,6 +80,25 @@ void TCouvertureTest::photoSansLesAutres()
     fenetre.move(-300, 100);
     QTRY_COMPARE(Affichage::place(QString::number(fenetre.winId())).left(), -300);
     QVERIFY(entiere());
+}
+
+// A message that comes over an open popup may tell what has just changed in the window.
+void TCouvertureTest::fondQuiChange()
+{
+    struct Popup : TCouverture
+    {
+        QRect plein() const override { return {0, 0, 10, 10}; }
+    };
+    TCouverture::utiliserFenetres(true);
+    Fenetre fenetre;
+    QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+    Popup popup, message;
+    popup.couvrir(&fenetre);
+    const auto fond = [&] { return popup.grab().toImage().pixelColor(300, 200); };
+    QCOMPARE(fond(), NOTRE);
+    fenetre.setPalette(QPalette(AUTRE));
+    message.couvrir(&fenetre);
+    QCOMPARE(fond(), AUTRE);
 }
 
 void TCouvertureTest::messageSansLeClavier()
