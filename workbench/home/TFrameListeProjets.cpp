@@ -36,7 +36,8 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
     FrameAttendre1 = new TFrameAttendre(this);
 
     connect(grille, &Grille::doubleClic, this, [this](int, int ligne) {
-        if (const TUnProjet *projet = trouver(m_montres.value(m_tableau.ligne(ligne), -1)))
+        const TUnProjet *projet = trouver(m_montres.value(m_tableau.ligne(ligne), -1));
+        if (projet && !m_tableau.gestionnaire->GetSurTexteLien()) // a click on the name has opened it
             emit ouvrir(TUnProjet(*projet), true);
     });
 }

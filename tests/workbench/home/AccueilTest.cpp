@@ -1,4 +1,5 @@
 #include "controls/TZeltoBandeauMessage.h"
+#include "displaykit/tables/Grille.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/example/ProjetExemple.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -12,6 +13,7 @@
 
 #include <QFile>
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QTest>
 
 // The home page on a database of its own.
@@ -30,6 +32,7 @@ private slots:
     void lectureManquee();
     void exempleManquant();
     void menuDUneLigne();
+    void doubleClicSurUnNom();
 
 private:
     void lire()
@@ -238,6 +241,17 @@ void AccueilTest::menuDUneLigne()
     menu->Basculer(0, 1);
     QVERIFY(repondre(1, [&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }));
     QVERIFY(!menu->isVisible());
+}
+
+void AccueilTest::doubleClicSurUnNom()
+{
+    lire();
+    const QSignalSpy ouvertures(page->FrameListeProjets1, &TFrameListeProjets::ouvrir);
+    auto *grille = page->FrameListeProjets1->findChild<Grille *>();
+    const QPoint nom = grille->rectangleCellule(0, 1).topLeft() + QPoint(50, 14);
+    QTest::mouseClick(grille->viewport(), Qt::LeftButton, {}, nom);
+    QTest::mouseDClick(grille->viewport(), Qt::LeftButton, {}, nom);
+    QCOMPARE(ouvertures.size(), 1);
 }
 
 QTEST_MAIN(AccueilTest)
