@@ -2,18 +2,21 @@
 
 #include "UExport/frame/Fragment.h"
 
-EcrivainCSV &EcrivainCSV::ajouter(const QString &champ)
+EcrivainCSV &EcrivainCSV::ajouter(QByteArrayView champ)
 {
     if (std::exchange(m_enLigne, true))
-        m_contenu += u';';
+        m_contenu += ';';
     m_contenu += champ;
     return *this;
 }
 
-EcrivainCSV &EcrivainCSV::texte(QString texte)
+EcrivainCSV &EcrivainCSV::texte(const QString &texte)
 {
-    texte.replace(QLatin1String("\r\n"), QLatin1String(" ")).replace(u'\r', u' ').replace(u'\n', u' ');
-    return ajouter(u'"' + texte.replace(u'"', QLatin1String("\"\"")) + u'"');
+    QByteArray octets = texte.toUtf8();
+    octets.replace("\r\n", " ").replace('\r', ' ').replace('\n', ' ').replace('"', "\"\"");
+    ajouter("\"");
+    m_contenu.append(octets).append('"');
+    return *this;
 }
 
 EcrivainCSV &EcrivainCSV::texteDuWeb(const QString &valeur)
@@ -26,17 +29,17 @@ EcrivainCSV &EcrivainCSV::texteDuWeb(const QString &valeur)
 EcrivainCSV &EcrivainCSV::nu(const QString &valeur)
 {
     const bool sur = std::ranges::none_of(valeur, [](QChar c) { return c == u';' || c == u'"' || c < u' '; });
-    return sur ? ajouter(valeur) : texte(valeur);
+    return sur ? ajouter(valeur.toUtf8()) : texte(valeur);
 }
 
 EcrivainCSV &EcrivainCSV::nu(double nombre)
 {
-    return ajouter(texteReel(nombre, m_separateurDecimal));
+    return ajouter(texteReel(nombre, m_separateurDecimal).toUtf8());
 }
 
 void EcrivainCSV::finDeLigne(Fin fin)
 {
-    m_contenu += fin == AvecPointVirgule ? u";\r\n" : u"\r\n";
+    m_contenu += fin == AvecPointVirgule ? ";\r\n" : "\r\n";
     m_enLigne = false;
 }
 

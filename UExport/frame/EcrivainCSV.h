@@ -22,7 +22,7 @@ public:
     explicit EcrivainCSV(const QString &separateurDecimal = ".") : m_separateurDecimal(separateurDecimal) {}
 
     // Between double quotes.
-    EcrivainCSV &texte(QString texte);
+    EcrivainCSV &texte(const QString &texte);
     // What a foreign page said, such as a title or an anchor: a spreadsheet won't take it for a formula.
     EcrivainCSV &texteDuWeb(const QString &texte);
     // Without quotes, for numbers and dates.
@@ -35,11 +35,12 @@ public:
     void tableau(QList<ColonneCSV> colonnes, qsizetype lignes, Fin finEntete = AvecPointVirgule,
                  Fin fin = AvecPointVirgule);
 
-    const QString &contenu() const { return m_contenu; }
+    const QByteArray &contenu() const { return m_contenu; } // in UTF-8
 
 private:
-    EcrivainCSV &ajouter(const QString &champ);
+    EcrivainCSV &ajouter(QByteArrayView champ);
 
-    QString m_separateurDecimal, m_contenu;
+    QString m_separateurDecimal;
+    QByteArray m_contenu;
     bool m_enLigne = false;
 };

@@ -19,14 +19,15 @@
 #include <cstdio>
 #include <mutex>
 
-static QString echapper(const QString &texte)
+static QByteArray echapper(const QString &texte)
 {
-    return EncoderEntitesHTML(texte.contains(u'&') ? QString(texte).replace(u'&', QLatin1String("&amp;")) : texte);
+    return EncoderEntitesHTML(texte.contains(u'&') ? QString(texte).replace(u'&', QLatin1String("&amp;")) : texte)
+        .toUtf8();
 }
 
-QString BaliseHTML(const QString &texte, const QString &balise)
+QByteArray BaliseHTML(const QString &texte, const QByteArray &balise)
 {
-    return QString("<%1>%2</%1>\r\n").arg(balise, echapper(texte));
+    return '<' + balise + '>' + echapper(texte) + "</" + balise + ">\r\n";
 }
 
 static QByteArray enPNG(const QImage &image, const QString &nom)
@@ -55,18 +56,18 @@ void EcrivainHTML::titre(int niveau, const QString &texte)
 {
     const bool couper = m_options.sansHttp && niveau == 3;
     m_blocs += BaliseHTML(couper ? QString(texte).remove("http://", Qt::CaseInsensitive) : texte,
-                          u'h' + QString::number(niveau));
+                          'h' + QByteArray::number(niveau));
 }
 
 // A list can't stand in a paragraph: what follows it begins a new one, or would have no style.
 void EcrivainHTML::paragraphe(const QString &xhtml)
 {
-    m_blocs += "<p>" + QString(xhtml).replace("<ul>", "</p><ul>").replace("</ul>", "</ul><p>") + "</p>";
+    m_blocs += "<p>" + xhtml.toUtf8().replace("<ul>", "</p><ul>").replace("</ul>", "</ul><p>") + "</p>";
 }
 
 void EcrivainHTML::citation(const QString &xhtml)
 {
-    m_blocs += "<blockquote>" + xhtml + "</blockquote>";
+    m_blocs += "<blockquote>" + xhtml.toUtf8() + "</blockquote>";
 }
 
 QString EcrivainHTML::source(const QString &fichier) const
@@ -94,12 +95,13 @@ void EcrivainHTML::logo(int indice, const TValeurUnBloc &bloc)
                    .arg(cote == Qt::AlignLeft    ? "left"
                         : cote == Qt::AlignRight ? "right"
                                                  : "center",
-                        QString::number(indice), adresse);
+                        QString::number(indice), adresse)
+                   .toUtf8();
 }
 
 void EcrivainHTML::donnees(int indice, const Description &description)
 {
-    m_blocs += QString(R"(<div class="indicator" id="indicator-%1">)").arg(indice);
+    m_blocs += R"(<div class="indicator" id="indicator-)" + QByteArray::number(indice) + "\">";
     for (const Description::Element &element : description.elements()) {
         if (const auto *texte = std::get_if<Description::Texte>(&element))
             ecrire(*texte);
@@ -127,22 +129,22 @@ void EcrivainHTML::ecrire(const Description::Graphique &graphique)
     const QString fichier = graphique.prefixe + QString::number(m_graphiques.size() + 1) + ".png";
     m_graphiques.append({fichier, graphique.graphique});
     m_graphiques.last().second.choisirSeparateurDecimal(m_options.separateurDecimal);
-    m_blocs += R"(<img class="graph" src=")" + source(fichier) + "\" /><br />\r\n";
+    m_blocs += R"(<img class="graph" src=")" + source(fichier).toUtf8() + "\" /><br />\r\n";
 }
 
 void EcrivainHTML::ecrireClasses(QStringView premieres, QStringView autres)
 {
     if (premieres.isEmpty() && autres.isEmpty())
         return;
-    m_blocs.append(u" class=\"").append(premieres);
+    m_blocs.append(" class=\"").append(premieres.toUtf8());
     if (!premieres.isEmpty() && !autres.isEmpty())
-        m_blocs += u' ';
-    m_blocs.append(autres).append(u'"');
+        m_blocs += ' ';
+    m_blocs.append(autres.toUtf8()).append('"');
 }
 
 void EcrivainHTML::ecrire(const Tableau &tableau, int indice)
 {
-    m_blocs += "<table id=\"" + tableau.prefixeId + QString::number(indice) + tableau.suffixeId + u'"';
+    m_blocs += "<table id=\"" + (tableau.prefixeId + QString::number(indice) + tableau.suffixeId).toUtf8() + '"';
     ecrireClasses(tableau.classe, tableau.triable ? u"qxtb_trie" : u"");
     m_blocs += ">\r\n";
     if (tableau.avecEntete)
@@ -162,7 +164,7 @@ void EcrivainHTML::ecrireEntete(const Tableau &tableau)
     for (const Colonne &colonne : tableau.colonnes) {
         m_blocs += "\t\t<th";
         ecrireClasses(colonne.classesTitre.value_or(colonne.classes), colonne.tri);
-        m_blocs += u'>';
+        m_blocs += '>';
         for (const Fragment &fragment : colonne.titre.fragments)
             ecrire(fragment);
         m_blocs += tableau.triable ? "<div class=\"blocTrie\"></div></th>\r\n" : "</th>\r\n";
@@ -172,25 +174,25 @@ void EcrivainHTML::ecrireEntete(const Tableau &tableau)
 
 void EcrivainHTML::ecrireLigne(const Tableau &tableau, const Ligne &ligne)
 {
-    m_blocs += u"\t<tr";
+    m_blocs += "\t<tr";
     ecrireClasses(classesDeLigne(ligne));
-    m_blocs += u">\r\n";
+    m_blocs += ">\r\n";
     qsizetype colonne = 0;
     for (const CelluleBloc &cellule : ligne.cellules) {
         const AspectCellule aspect(tableau, cellule, colonne);
         colonne += cellule.portee;
-        m_blocs += cellule.entete ? u"\t\t<th" : u"\t\t<td";
+        m_blocs += cellule.entete ? "\t\t<th" : "\t\t<td";
         if (aspect.alignement != Qt::AlignLeft)
-            m_blocs += aspect.alignement == Qt::AlignRight ? u" align=\"right\"" : u" align=\"center\"";
+            m_blocs += aspect.alignement == Qt::AlignRight ? " align=\"right\"" : " align=\"center\"";
         ecrireClasses(aspect.classesColonne, cellule.classes);
         if (cellule.portee > 1)
-            m_blocs += QString(" colspan=\"%1\"").arg(cellule.portee);
-        m_blocs += u'>';
+            m_blocs += " colspan=\"" + QByteArray::number(cellule.portee) + '"';
+        m_blocs += '>';
         for (const Fragment &fragment : cellule.fragments)
             ecrire(fragment);
-        m_blocs += cellule.entete ? u"</th>\r\n" : u"</td>\r\n";
+        m_blocs += cellule.entete ? "</th>\r\n" : "</td>\r\n";
     }
-    m_blocs += u"\t</tr>\r\n";
+    m_blocs += "\t</tr>\r\n";
 }
 
 void EcrivainHTML::ecrireLegende(const Tableau &tableau)
@@ -207,39 +209,40 @@ void EcrivainHTML::ecrireLegende(const Tableau &tableau)
 void EcrivainHTML::ecrire(const Fragment &fragment)
 {
     if (fragment.nature == Fragment::Saut)
-        m_blocs += u"<br />";
+        m_blocs += "<br />";
     if (fragment.estVide() || fragment.nature == Fragment::Saut)
         return;
 
     const bool dansSpan = !fragment.classe.isEmpty() || !fragment.bulle.isEmpty();
     if (dansSpan) {
-        m_blocs += fragment.petit ? u" <span" : u"<span";
+        m_blocs += fragment.petit ? " <span" : "<span";
         ecrireClasses(fragment.classe);
         if (!fragment.bulle.isEmpty())
-            m_blocs.append(u" title=\"").append(fragment.bulle.toHtmlEscaped()).append(u'"');
-        m_blocs += u'>';
+            m_blocs.append(" title=\"").append(fragment.bulle.toHtmlEscaped().toUtf8()).append('"');
+        m_blocs += '>';
     }
     if (!fragment.adresse.isEmpty())
-        m_blocs.append(u"<a href=\"").append(fragment.adresse.toHtmlEscaped()).append(u"\" target=\"_blank\">");
+        m_blocs.append("<a href=\"").append(fragment.adresse.toHtmlEscaped().toUtf8()).append("\" target=\"_blank\">");
     if (fragment.gras)
-        m_blocs += u"<b>";
+        m_blocs += "<b>";
 
     m_blocs += echapper(fragment.texte);
     if (fragment.nature != Fragment::Texte)
-        m_blocs += texteReel(fragment.valeur, m_options.separateurDecimal);
+        m_blocs += texteReel(fragment.valeur, m_options.separateurDecimal).toUtf8();
     if (fragment.nature == Fragment::Rang)
-        m_blocs.append(u"<sup>")
+        m_blocs.append("<sup>")
             .append(suffixeOrdinal(int(fragment.valeur), TexteExportVariationHTML::premier(),
-                                   TexteExportVariationHTML::autre()))
-            .append(u"</sup>");
+                                   TexteExportVariationHTML::autre())
+                        .toUtf8())
+            .append("</sup>");
     m_blocs += echapper(fragment.suite);
 
     if (fragment.gras)
-        m_blocs += u"</b>";
+        m_blocs += "</b>";
     if (!fragment.adresse.isEmpty())
-        m_blocs += u"</a>";
+        m_blocs += "</a>";
     if (dansSpan)
-        m_blocs += u"</span>";
+        m_blocs += "</span>";
 }
 
 static constexpr char DEBUT_DU_CORPS[] = R"(<div id="header"></div><div id="container">)";
@@ -247,7 +250,7 @@ static constexpr char FIN_DU_CORPS[] = R"(</div><div id="footer"></div>)";
 
 QString EcrivainHTML::corps() const
 {
-    return DEBUT_DU_CORPS + m_blocs + FIN_DU_CORPS;
+    return QString::fromUtf8(DEBUT_DU_CORPS + m_blocs + FIN_DU_CORPS);
 }
 
 static QString ressource(const QString &nom)
@@ -323,7 +326,7 @@ QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &c
     const QString chemin = images.path() + ".html";
     FichierRemplace page(chemin);
     page.ecrire(teteDePage(m_nom, css, script) + DEBUT_DU_CORPS);
-    page.ecrire(m_blocs.toUtf8());
+    page.ecrire(m_blocs);
     page.ecrire(FIN_DU_CORPS + QByteArray(" </body></html>\r\n"));
     const QTemporaryDir provisoire(images.filePath(".korvel-XXXXXX"));
     if (!provisoire.isValid())

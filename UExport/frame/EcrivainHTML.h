@@ -34,13 +34,13 @@ private:
 
     QString m_nom;
     OptionsExport m_options;
-    QString m_blocs;
+    QByteArray m_blocs; // in UTF-8, as the file has them
     QList<std::pair<QString, QByteArray>> m_logos;
     QList<std::pair<QString, TGraphique>> m_graphiques;
 };
 
 // One element on a line, its text escaped.
-QString BaliseHTML(const QString &texte, const QString &balise);
+QByteArray BaliseHTML(const QString &texte, const QByteArray &balise);
 void SauverGraphPNG(const TGraphique &graphique, const QString &chemin, const QSize &taille);
 // With its parents, where it is missing. Throws an Erreur.
 void creerDossierExport(const QString &dossier);

@@ -76,7 +76,10 @@ void TExportGenerique::ExporterCSV(SourceRequetes &base, const QString &chemin)
     lireEnsemble(base, [&](SourceRequetes &source) { ecrireCSV(source, csv); });
     arreterSiInterrompu();
     creerDossierExport(QFileInfo(chemin).absolutePath());
-    remplacerFichier(chemin, "\xEF\xBB\xBF" + csv.contenu().toUtf8());
+    FichierRemplace fichier(chemin);
+    fichier.ecrire("\xEF\xBB\xBF");
+    fichier.ecrire(csv.contenu());
+    fichier.valider();
 }
 
 QString TExportGenerique::ExporterBloc(SourceRequetes &base, const TValeurUnBloc &bloc, const QString &css,
