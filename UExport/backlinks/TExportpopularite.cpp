@@ -35,15 +35,24 @@ Description TExportpopularite::decrire(SourceRequetes &base, const BlocDemande &
 void TExportpopularite::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
 {
     using T = struct AidesRapportNoto;
-    const TTab_Notoriete_Lien liens = getListeBacklinks(base, m_source.value().rapport());
-    const bool avecPR = std::ranges::any_of(liens, [](const TNotoriete_Lien &lien) { return lien.pr >= 0; });
+    TZeltoQuery liens = getListeBacklinks(base, m_source.value().rapport());
+    bool avecPR = false;
+    while (!avecPR && liens.suivante())
+        avecPR = liens.entier("pr") >= 0;
 
-    csv.tableau({{T::csvSiteLiant(), [&](int i) { csv.texteDuWeb(liens[i].siteLiant); }},
-                 {T::csvPageLiante(), [&](int i) { csv.texteDuWeb(liens[i].pageLiante); }},
-                 {T::csvPR(), [&](int i) { csv.texte(QString::number(liens[i].pr)); }, avecPR},
-                 {T::csvLinkJuice(), [&](int i) { csv.texte(reel(arrondir(liens[i].linkJuice, 4))); }, avecPR},
-                 {T::csvPageLiee(), [&](int i) { csv.texteDuWeb(liens[i].pageLiee); }},
-                 {T::csvAncre(), [&](int i) { csv.texteDuWeb(liens[i].ancre); }},
-                 {T::csvLiensDeLaPage(), [&](int i) { csv.texte(QString::number(liens[i].liensDeLaPage)); }}},
-                liens.size());
+    const auto duWeb = [&](const char *colonne) {
+        return [&, colonne](int i) { csv.texteDuWeb(liens.ligne(i).texte(colonne)); };
+    };
+    const auto entier = [&](const char *colonne) {
+        return [&, colonne](int i) { csv.texte(QString::number(liens.ligne(i).entier(colonne))); };
+    };
+    const auto linkJuice = [&](int i) { csv.texte(reel(arrondir(liens.ligne(i).reel("LJ"), 4))); };
+    csv.tableau({{T::csvSiteLiant(), duWeb("nomdomaine")},
+                 {T::csvPageLiante(), duWeb("url")},
+                 {T::csvPR(), entier("pr"), avecPR},
+                 {T::csvLinkJuice(), linkJuice, avecPR},
+                 {T::csvPageLiee(), duWeb("urldestdet")},
+                 {T::csvAncre(), duWeb("ancre")},
+                 {T::csvLiensDeLaPage(), entier("nbl")}},
+                liens.nombre());
 }

@@ -128,9 +128,9 @@ TTab_Notoriete_Lien chargerLiens(SourceRequetes &base, const RapportLiens &rappo
         base.Open(SQL_popularite::liens_vers_un_site, Selection(base, rapport, demande).liens().texte("FILTRE", cle)));
 }
 
-TTab_Notoriete_Lien getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport)
+TZeltoQuery getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport)
 {
-    return lireLiens(base.Open(SQL_popularite::tous_les_liens, valeursReleve(rapport.ids.projet, rapport.ids.rapport)));
+    return base.Open(SQL_popularite::tous_les_liens, valeursReleve(rapport.ids.projet, rapport.ids.rapport));
 }
 
 QHash<int, int> pageRanksDesSitesLiants(SourceRequetes &base, int projet, int rapport)

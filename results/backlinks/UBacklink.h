@@ -42,8 +42,8 @@ using TTab_Notoriete_Lien = QList<TNotoriete_Lien>;
 // The links of one group, best PageRank first.
 TTab_Notoriete_Lien chargerLiens(SourceRequetes &base, const RapportLiens &rapport, const DemandeLiens &demande,
                                  const QString &cle);
-// Every link to every site.
-TTab_Notoriete_Lien getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport);
+// Every link to every site, as SQL_popularite::tous_les_liens names its columns. There may be a million.
+TZeltoQuery getListeBacklinks(SourceRequetes &base, const RapportLiens &rapport);
 
 // By the id of the linking site.
 QHash<int, int> pageRanksDesSitesLiants(SourceRequetes &base, int projet, int rapport);

@@ -44,6 +44,8 @@ public:
     // Goes to the next row, at first to the first one: while (q.suivante()) ...
     bool suivante();
     int nombre() const;
+    // Any row, from 0, for who reads a long result in place of copying it.
+    const TZeltoQuery &ligne(int place) { return m_ligne = place, *this; }
 
     // Columns of the current row, by name (without regard to case) or by position from 0.
     // An unknown column is an error. NULL reads as 0, false, an empty text or an invalid date.
