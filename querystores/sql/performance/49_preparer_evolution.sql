@@ -4,18 +4,19 @@ DELETE FROM "prj[*IDPROJ*]".cache_meilposprec WHERE idrapport = [*IDRAP1*];
 INSERT INTO "prj[*IDPROJ*]".cache_meilposprec VALUES ([*IDRAP1*], [*IDRAP2*], now());
 -- Results and the report's combinations are gathered in one pass instead of being joined: nothing is known yet about
 -- the size of tables that were just filled, and the wrong kind of join takes minutes. m holds rank and day in one
--- number, whose least is the best rank on its newest day; e the state of a request.
+-- number, whose least is the best rank on its newest day; e the state of a request. The day of a report is worked out
+-- once, not for each of its results.
+WITH R AS MATERIALIZED (
+  SELECT id, CASE WHEN date >= [*DATE2*] THEN 99999 - (date::date - date '1970-01-01') END AS jour
+  FROM "prj[*IDPROJ*]".rapports
+  WHERE idprofil = [*IDPROF*] AND (date >= [*DATE2*] OR id = [*IDRAP2*]) AND id <= [*IDRAP1*])
 INSERT INTO "prj[*IDPROJ*]".cache_meilpos (idrapport, idmc, idor, idurl, posact, posprec, meilleur, datemeilleur, etat)
 SELECT [*IDRAP1*], idmc, idor, idurl, coalesce(min(p) FILTER (WHERE r = [*IDRAP1*]), 0),
        coalesce(min(p) FILTER (WHERE r = [*IDRAP2*]), 0), coalesce(min(m) / 100000, 0),
        date '1970-01-01' + (99999 - min(m) % 100000)::integer, (ARRAY['FI', 'ER', 'AT'])[max(e) + 1]
 FROM (
   SELECT P.idurl, P.idor, P.idmc, P.idrapport AS r, P."position" AS p, P."position" * 100000::bigint + R.jour AS m, NULL::integer AS e
-  FROM (SELECT id, CASE WHEN date >= [*DATE2*] THEN 99999 - (date::date - date '1970-01-01') END AS jour
-        FROM "prj[*IDPROJ*]".rapports
-        WHERE idprofil = [*IDPROF*] AND (date >= [*DATE2*] OR id = [*IDRAP2*])
-          AND id <= [*IDRAP1*]) R
-  JOIN "prj[*IDPROJ*]".res_pos P ON P.idrapport = R.id
+  FROM R JOIN "prj[*IDPROJ*]".res_pos P ON P.idrapport = R.id
   UNION ALL
   SELECT U.idurl, Q.idor, Q.idmc, NULL, NULL, NULL, Q.e
   FROM "prj[*IDPROJ*]".rapport_url U CROSS JOIN (
