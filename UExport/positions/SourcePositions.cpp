@@ -33,9 +33,7 @@ const TTabPositionnement_Score &SourcePositions::scores(SourceRequetes &base)
 
 const TGAPPerformanceGlobal &SourcePositions::performance(SourceRequetes &base)
 {
-    if (!m_performance) {
-        noterRapports(base);
-        m_performance.emplace(base, *m_rapport, m_rapport->comparables.semainesDepuisPrecedent());
-    }
+    if (!m_performance)
+        m_performance.emplace(base, *m_rapport, m_rapport->comparables.semainesDepuisPrecedent(), scores(base));
     return *m_performance;
 }

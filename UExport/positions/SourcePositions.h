@@ -24,18 +24,13 @@ public:
     template<class Performance>
     Performance performanceDuPrincipal(SourceRequetes &base)
     {
-        noterRapports(base);
+        // They are summed from the scores that the database keeps.
+        ActualiserCacheScores(base, {m_rapport->ids.projet, m_rapport->ids.profil});
         const TEvoPos &comparables = m_rapport->comparables;
         return {base, *m_rapport, {m_principal.id, comparables.semainesDepuisPrecedent(), comparables.idPrecedent()}};
     }
 
 private:
-    // Performances are summed from the scores that the database keeps.
-    void noterRapports(SourceRequetes &base) const
-    {
-        ActualiserCacheScores(base, {m_rapport->ids.projet, m_rapport->ids.profil});
-    }
-
     RapportPositions::Ptr m_rapport;
     TindUrl m_principal;
     std::optional<TTabPositionnement_Score> m_scores;

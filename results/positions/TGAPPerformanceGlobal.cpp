@@ -3,19 +3,34 @@
 #include "querystores/SQL_performance.h"
 #include "results/positions/scores.h"
 
-TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const RapportPositions &rapport, int semaines)
-    : m_dataset(rapport.dataset), m_recups(base, rapport.ids.projet, TGAPGestionRecupAna::Totaux)
+static TTabPositionnement_Score chargerScores(SourceRequetes &base, const RapportPositions &rapport)
 {
     TTabPositionnement_Score scores;
-    for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport)) {
-        m_rapports.append({entree, {}});
+    for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport))
         scores.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
+    ChargerScoresVisibilite(base, rapport.ids, {}, rapport.dataset, scores);
+    return scores;
+}
+
+TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const RapportPositions &rapport, int semaines)
+    : TGAPPerformanceGlobal(base, rapport, semaines, chargerScores(base, rapport))
+{
+}
+
+TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const RapportPositions &rapport, int semaines,
+                                             const TTabPositionnement_Score &scores)
+    : m_dataset(rapport.dataset), m_recups(base, rapport.ids.projet, TGAPGestionRecupAna::Totaux)
+{
+    TTabPositionnement_Score siens; // oldest first
+    for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport)) {
+        const auto note = std::ranges::find(scores, entree.idRapport, &TTabPos_Ind_Score::idRapport);
+        TGAPRapportPerfG &perf = m_rapports.emplaceBack(TGAPRapportPerfG{entree, {}});
+        perf.lignes.resize(m_dataset.urls.size());
+        for (int site = 0; note != scores.end() && site < perf.lignes.size(); ++site)
+            perf.lignes[site].score = note->scores[site];
+        siens.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
     }
-    m_avis = ::avisIncomplet(scores, scores.size() - 1);
-    ChargerScoresVisibilite(base, rapport.ids, {}, m_dataset, scores);
-    for (int i = 0; i < m_rapports.size(); ++i)
-        for (double score : std::as_const(scores[scores.size() - 1 - i].scores))
-            m_rapports[i].lignes.emplaceBack().score = score;
+    m_avis = ::avisIncomplet(siens, siens.size() - 1);
 
     TZeltoQuery total = base.Open(SQL_performance::visites_par_releve, Valeurs().entier("NUMPRJ", rapport.ids.projet));
     while (total.suivante())

@@ -14,11 +14,14 @@ struct LignePerfSite
     ValeurComparee score, visites, conversions, chiffreAffaires;
 };
 
-// The sites of a report, in it and in all reports before. Only the constructor runs statements.
+// The sites of a report, in it and in all reports before. Only the constructors run statements.
 class TGAPPerformanceGlobal
 {
 public:
     TGAPPerformanceGlobal(SourceRequetes &base, const RapportPositions &rapport, int semaines);
+    // For who has the scores of these reports already: summing them takes longer than all else.
+    TGAPPerformanceGlobal(SourceRequetes &base, const RapportPositions &rapport, int semaines,
+                          const TTabPositionnement_Score &scores);
     void changerCumul(int semaines);
 
     // Newest first, never empty. Each has a row for every site of the dataset, in its order.
