@@ -140,18 +140,17 @@ bool Audit::seRemet(Telechargeur &web, Telechargeur::Genre genre, const QString 
         temoins.append({racine + q.texte("url"), int(q.entier("etat"))});
     if (temoins.isEmpty())
         return false;
-    if (premier) {
-        const QString cause = remplir(TextesCrawl::statut(), {{"STATUT", temoins.last().second}});
+    const QString cause = remplir(TextesCrawl::statut(), {{"STATUT", temoins.last().second}});
+    if (premier)
         m_travailleur.journaliser(
             remplir(TextesCrawl::ligne(),
                     {{"SITE", racine}, {"TEXTE", remplir(TextesCrawl::pagesEnErreur(), {{"CAUSE", cause}})}}));
-    }
 
     const std::chrono::milliseconds duree(m_reglages.convalescence);
     const Instant fin = Horloge::now() + duree;
     for (auto pause = duree / 30;; pause *= 2) {
         for (const auto &[adresse, etat] : std::as_const(temoins))
-            if (web.attendre(genre, adresse).statut < 400) {
+            if (const int statut = web.attendre(genre, adresse).statut; statut >= 200 && statut < 400) {
                 web.menager(adresse, etat);
                 m_base.ExecSQL(SQL_crawl::oublier_erreurs, Valeurs(table).entier("ETAT", etat));
                 ++tours;
@@ -159,10 +158,17 @@ bool Audit::seRemet(Telechargeur &web, Telechargeur::Genre genre, const QString 
             }
         const Instant reprise = Horloge::now() + pause;
         if (reprise > fin)
-            return false;
+            break;
         while (Horloge::now() < reprise)
             web.tourner();
     }
+    // Nothing but errors at the end of the walk: the site broke down meanwhile. What lasts longer is its state.
+    TZeltoQuery dernieres =
+        m_base.Open(SQL_crawl::panne_en_cours,
+                    projetEtProfil(m_ids).entier("NB", ERREURS_NOMBREUSES).entier("DUREE", m_reglages.patience));
+    if (dernieres.suivante() && dernieres.booleen("panne"))
+        throw IncidentAudit(remplir(TextesCrawl::siteMuet(), {{"CAUSE", cause}}));
+    return false;
 }
 
 void Audit::relier()

@@ -1,7 +1,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/collection/crawler/Banc.h"
 
-static const ReglagesCrawl VITE{.delai = 60'000, .attentes = {10, 10}, .convalescence = 300};
+static const ReglagesCrawl VITE{.delai = 60'000, .attentes = {10, 10}, .convalescence = 2'000};
 static constexpr int JAMAIS_REPONDU = 3'600'000;
 
 static Reponse html(const QByteArray &corps, const QList<std::pair<QByteArray, QByteArray>> &entetes = {})
@@ -59,6 +59,7 @@ private slots:
     void siteQuiLimiteSesVisiteurs();
     void accueilEnCache_data();
     void accueilEnCache();
+    void accueilSeulDebout();
     void attendCeQueLeSiteDemande();
     void siteQuiRefuseToujours();
     void sortDesPieges();
@@ -406,7 +407,7 @@ void CrawlTest::accueilEnCache()
     }
     site.reponses["/"] = liens(cibles);
     site.retoucher = [&](const Demande &d, Reponse &r) {
-        if (d.adresse == "/cassee" || (d.adresse != "/" && site.demandes.count("GET /0") < 5))
+        if (d.adresse == "/cassee" || (d.adresse != "/" && site.demandes.count("GET /0") < 4))
             r = {statut};
     };
     site.reponses["/11"] = liens({"/cassee"});
@@ -416,6 +417,27 @@ void CrawlTest::accueilEnCache()
     QCOMPARE(banc.lignes("url, etat", "@page WHERE etat NOT IN (200, 404)"),
              QStringList{QString("/cassee %1").arg(statut)});
     QCOMPARE(banc.nombre("SELECT count(*) FROM @page WHERE etat = 200"), 13);
+}
+
+void CrawlTest::accueilSeulDebout()
+{
+    Site site;
+    QByteArrayList cibles;
+    for (int page = 0; page < 12; ++page)
+        cibles += "/" + QByteArray::number(page);
+    site.reponses["/"] = liens(cibles);
+    site.retoucher = [](const Demande &d, Reponse &r) {
+        if (d.adresse != "/")
+            r = {500};
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    banc.profil.robotstxt = false;
+    QCOMPARE(banc.executer(), "IN");
+    QString journal; // its last line may come after the incident
+    QTRY_VERIFY((journal += banc.crawler.prendreJournal().join(u'\n')).contains("ne répond plus"));
+    m_base.ExecSQL(banc.enonce("UPDATE @page SET datelue = datelue - interval '1 hour'"));
+    QCOMPARE(banc.relancer(), "F");
+    QCOMPARE(banc.nombre("SELECT count(*) FROM @page WHERE etat = 500"), 12);
 }
 
 // No page and no question to the home page comes earlier.
