@@ -113,6 +113,8 @@ ImagesPage recupererImages(const TGestionRecuperationUnePage &page, int duree)
     const std::vector<TInfoImageRec> images = ImagesPage(page).listeImages(FiltreImages::Differentes);
     const ParametresProxy proxy = LireReglagesProxy();
     QHash<QString, ImageRecue> recues;
+    bool repondu = false;
+    QString echec; // the first one
     RequetesWeb requetes;
     const auto recupererImage = [&](const QString &url) {
         if (!estAdresseWeb(url)) {
@@ -121,7 +123,10 @@ ImagesPage recupererImages(const TGestionRecuperationUnePage &page, int duree)
         }
         RequeteWeb demande = requete(url, proxy, duree);
         demande.redirections(REDIRECTIONS_IMAGE).limite(OCTETS_IMAGE);
-        requetes.demander(std::move(demande), [&recues, url](ReponseWeb &&reponse) {
+        requetes.demander(std::move(demande), [&, url](ReponseWeb &&reponse) {
+            repondu = repondu || reponse.statut != 0;
+            if (echec.isEmpty())
+                echec = reponse.erreur;
             recues[url] = reponse.reussie() ? lireImage(reponse.corps, reponse.entete("Content-Type")) : ImageRecue();
         });
     };
@@ -133,5 +138,8 @@ ImagesPage recupererImages(const TGestionRecuperationUnePage &page, int duree)
             requetes.avancer();
         }
     }
-    return ImagesPage(page, recues);
+    ImagesPage resultat(page, recues);
+    if (!repondu)
+        resultat.echec = echec;
+    return resultat;
 }

@@ -157,6 +157,16 @@ private slots:
         QCOMPARE(m_demandes.count("/a"), 1);
         QCOMPARE(images.nombre(FiltreImages::Grandes), 5);
         QCOMPARE(images.nombre(FiltreImages::SansAlt), 7);
+        QCOMPARE(images.echec, QString());
+    }
+
+    void aucuneImageNeRepond()
+    {
+        m_reponses["/"].corps = "<img src=http://127.0.0.1:1/a><img src=http://127.0.0.1:1/b>";
+        TGestionAnaPages pages;
+        pages.ajouter(url("/"));
+        QTRY_VERIFY_WITH_TIMEOUT(pages.getImages(url("/")), PATIENCE);
+        QVERIFY(!pages.getImages(url("/"))->echec.isEmpty());
     }
 
     void arretDesImages()
