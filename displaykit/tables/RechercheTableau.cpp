@@ -4,6 +4,7 @@
 #include "displaykit/tables/ConditionFiltre.h"
 
 #include "pictures/TFormG.h"
+#include "resources/texts/screens/TextesVocaux.h"
 #include "runtime/text/ecritureAdresse.h"
 
 #include <QAction>
@@ -60,8 +61,10 @@ void RechercheTableau::creerChamp()
     m_champ->setFont(m_etat.grille->font());
     m_champ->setStyleSheet(
         QString("QLineEdit { border: 1px solid %1; background: white; }").arg(Couleur::Bordure.name()));
-    m_champ->addAction(icone(0, 0), QLineEdit::LeadingPosition);
+    m_champ->setAccessibleName(TextesVocaux::rechercher());
+    m_champ->addAction(icone(0, 0), QLineEdit::LeadingPosition)->setText(TextesVocaux::rechercher());
     m_effacer = m_champ->addAction(icone(2, 1), QLineEdit::TrailingPosition);
+    m_effacer->setText(TextesVocaux::effacer());
     m_effacer->setVisible(false);
     connect(m_effacer, &QAction::triggered, m_champ, &QLineEdit::clear);
     m_attente.setSingleShot(true);

@@ -54,6 +54,7 @@ BoutonImage *TFrameChoixURL::ajouterListe(QHBoxLayout *rangee, TZeltoComboBox *l
 {
     auto *marque = new BoutonImage(carreDeLaPage(page, 16));
     marque->setFocusPolicy(Qt::NoFocus);
+    marque->setAccessibleName(TextesPage::recharger());
     connect(marque, &BoutonImage::clicked, this, [this] { recharger(0); }); // either mark reloads URL 1
 
     liste->setObjectName(QString("cb_url%1").arg(page + 1));

@@ -2,10 +2,46 @@
 
 #include "platform/docking/x11.h"
 
+#include <QAccessibleObject>
 #include <QGuiApplication>
+
+namespace {
+
+// What a screen reader sees of this program. Qt lists its top-level windows there, and leaves out a docked one.
+class ProgrammeAncre : public QAccessibleApplication
+{
+public:
+    int childCount() const override { return QAccessibleApplication::childCount() + (ancree() ? 1 : 0); }
+    QAccessibleInterface *child(int rang) const override
+    {
+        return rang == QAccessibleApplication::childCount() ? ancree() : QAccessibleApplication::child(rang);
+    }
+    int indexOfChild(const QAccessibleInterface *enfant) const override
+    {
+        return enfant && enfant == ancree() ? QAccessibleApplication::childCount()
+                                            : QAccessibleApplication::indexOfChild(enfant);
+    }
+
+private:
+    static QAccessibleInterface *ancree()
+    {
+        for (QWindow *fenetre : QGuiApplication::allWindows())
+            if (fenetre->parent() && fenetre->parent()->type() == Qt::ForeignWindow)
+                return fenetre->accessibleRoot();
+        return nullptr;
+    }
+};
+
+QAccessibleInterface *decrireProgramme(const QString &, QObject *objet)
+{
+    return objet == qApp ? new ProgrammeAncre : nullptr;
+}
+
+} // namespace
 
 FenetreAncree::FenetreAncree(QWindow *fenetre, QObject *parent) : QObject(parent), m_fenetre(fenetre)
 {
+    QAccessible::installFactory(decrireProgramme);
     qApp->installEventFilter(this);
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](QWindow *active) {
         if (active && active == m_fenetre)

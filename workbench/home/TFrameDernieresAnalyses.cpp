@@ -50,6 +50,7 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
 
     m_tableau.grille->setParent(this);
     m_tableau.grille->setFrameShape(QFrame::NoFrame);
+    m_tableau.grille->setAccessibleName(TextesAccueil::dernieresAnalyses());
 }
 
 void TFrameDernieresAnalyses::SetRapports(const TGestionDernierRapport &rapports)
@@ -129,6 +130,7 @@ void TFrameDernieresAnalyses::montrerEtat()
 {
     lb_Reduire->setText(m_deplie ? TexteListeProjets::masquer() : TexteListeProjets::afficher());
     lb_Reduire->adjustSize();
+    img_Reduire->setAccessibleName(lb_Reduire->text());
     img_Reduire->setImage(FormG().getImage(m_deplie ? ii_icone_tache_replier : ii_icone_tache_deplier));
     img_Reduire->resize(img_Reduire->sizeHint());
     resizeEvent(nullptr);

@@ -166,6 +166,7 @@ void TFramePageAcProjets::montrerVue()
     const bool archives = FrameListeProjets1->archives();
     lb_titre->setText(archives ? TexteListeProjets::projetsArchives() : TexteListeProjets::projetsActifs());
     lb_basculArchi->setText(archives ? TexteListeProjets::voirActifs() : TexteListeProjets::voirArchives());
+    img_basculArchi->setAccessibleName(lb_basculArchi->text());
     lb_titre->adjustSize();
     lb_basculArchi->adjustSize();
     disposer();

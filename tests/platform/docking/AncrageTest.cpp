@@ -3,6 +3,7 @@
 #include "platform/docking/x11.h"
 #include "tests/support/Affichage.h"
 
+#include <QAccessible>
 #include <QDialog>
 #include <QProcess>
 #include <QSocketNotifier>
@@ -135,6 +136,13 @@ public:
             delete m_dialogue;
         if (ordre == "saisie")
             return m_texte->text() + '.';
+        if (ordre == "lecteur") {
+            const QAccessibleInterface *programme = QAccessible::queryAccessibleInterface(qApp);
+            return programme->childCount() == 1 && programme->child(0)->object() == this &&
+                           programme->indexOfChild(programme->child(0)) == 0
+                       ? "oui"
+                       : "non";
+        }
         return QString::number(winId());
     }
 
@@ -294,6 +302,8 @@ private slots:
         m_module.ordre("fermer");
         ATTENDRE_CLAVIER(m_id);
     }
+
+    void unLecteurDEcranVoitLeModule() { QCOMPARE(m_module.ordre("lecteur"), "oui"); }
 
     void unModuleMuetNeCouvreRien()
     {
