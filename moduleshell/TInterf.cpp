@@ -21,42 +21,24 @@
 #include <QApplication>
 #include <QVBoxLayout>
 
+#include <thread>
+
 // The place that the workbench leaves below its tabs.
 static constexpr QMargins MARGES(8, 103, 8, 8);
 
+// The connections are made by the first job, so that the window doesn't wait for them.
 struct TInterf::Acces
 {
     const OuvrirBase ouvrirBase;
     ParamsConnexion remplacements{{}, 0, {}, {}, {}, {}};
     QMutex verrou{};
     std::shared_ptr<TGestionZeltoConnction> base{};
-    std::exception_ptr echec{}; // of `preparer`, for the first job
-
-    // Beside the making of the window, which takes as long.
-    void preparer()
-    {
-        QMutexLocker v(&verrou);
-        try {
-            connecter();
-        } catch (...) {
-            echec = std::current_exception();
-        }
-    }
 
     std::shared_ptr<TGestionZeltoConnction> ouvrir()
     {
         QMutexLocker v(&verrou);
-        if (echec)
-            std::rethrow_exception(std::exchange(echec, nullptr));
-        connecter();
-        return base;
-    }
-
-private:
-    void connecter()
-    {
         if (base)
-            return;
+            return base;
         std::shared_ptr<TGestionZeltoConnction> nouvelle = ouvrirBase();
         ParamsConnexion params = nouvelle->params();
         for (auto champ : {&ParamsConnexion::hote, &ParamsConnexion::utilisateur, &ParamsConnexion::motDePasse})
@@ -66,17 +48,15 @@ private:
             params.relire = {}; // no longer the suite's own server
         if (remplacements.port)
             params.port = remplacements.port;
-        nouvelle = std::make_shared<TGestionZeltoConnction>(params);
-        nouvelle->Open({"TInterf", 1, "SELECT"}); // the first statement connects
-        base = nouvelle;
+        return base = std::make_shared<TGestionZeltoConnction>(params);
     }
 };
 
 TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique, const OuvrirBase &ouvrirBase)
     : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), m_module(module), m_lien(lien),
-      m_fabrique(std::move(fabrique)), m_acces(new Acces{ouvrirBase}),
-      m_connexion([acces = m_acces] { acces->preparer(); }), FrametopAnalyse1(new TFrametopAnalyse(module)),
-      m_attente(new AttenteRapport((*module.attente)(), this)), FrameAttendre1(new TFrameAttendre(this))
+      m_fabrique(std::move(fabrique)), FrametopAnalyse1(new TFrametopAnalyse(module)),
+      m_attente(new AttenteRapport((*module.attente)(), this)), FrameAttendre1(new TFrameAttendre(this)),
+      m_acces(new Acces{ouvrirBase})
 {
     setWindowTitle(TextesModule::titre());
     setAutoFillBackground(true);
@@ -134,8 +114,6 @@ void TInterf::arreter()
         }
     });
     TthreadCalculDeporter::terminer();
-    if (m_connexion.joinable())
-        m_connexion.join();
     delete m_export; // with its temporary files
 }
 
@@ -207,7 +185,6 @@ void TInterf::ouvrirRapport(const QString &enregistrement)
         QMutexLocker verrou(&m_acces->verrou);
         m_acces->remplacements = {champs.texte(5), champs.texte(6).toInt(), champs.texte(7), champs.texte(8), {}, {}};
         m_acces->base.reset();
-        m_acces->echec = nullptr;
     }
     m_analyse = {ids.projet, ids.profil};
     m_premierRapport.stop();
@@ -289,17 +266,16 @@ void TInterf::afficherRapport(IdsRapport ids, Demandeur demandeur)
         },
         [ids, this](const EnteteAnalyse &entete) { chargerRapport(ids, entete); },
         [this](const QString &erreur) { finirChargement(erreur); });
-    if (!m_ecranVide) { // made while the database answers
-        m_ecranVide = m_fabrique(*this);
-        m_ecranVide->hide();
-        static_cast<QVBoxLayout *>(layout())->addWidget(m_ecranVide, 1);
-        connect(m_ecranVide, &EcranModule::charge, this, &TInterf::rapportCharge);
-    }
 }
 
 void TInterf::chargerRapport(IdsRapport ids, const EnteteAnalyse &entete)
 {
-    m_ecran = m_ecranVide;
+    if (!m_ecran) {
+        m_ecran = m_fabrique(*this);
+        m_ecran->hide();
+        static_cast<QVBoxLayout *>(layout())->addWidget(m_ecran, 1);
+        connect(m_ecran, &EcranModule::charge, this, &TInterf::rapportCharge);
+    }
     if (m_module.avecRapports())
         FrametopAnalyse1->ChargerProfil(entete, ids.rapport);
     else
