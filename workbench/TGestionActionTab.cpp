@@ -11,7 +11,8 @@
 
 static constexpr int HAUTEUR = 26;
 
-TGestionActionTab::TGestionActionTab(Grille *grille, QWidget *parent) : QWidget(parent), m_grille(grille)
+TGestionActionTab::TGestionActionTab(Grille *grille, QWidget *parent)
+    : QWidget(parent), m_grille(grille), m_cellules(grille->viewport())
 {
     hide();
     setMouseTracking(true);
@@ -51,7 +52,7 @@ void TGestionActionTab::Basculer(int colonne, int ligne)
         return Fermer();
     m_colonne = colonne;
     const QRect cellule = m_grille->rectangleCellule(colonne, ligne);
-    Afficher(ligne, m_grille->viewport()->mapTo(parentWidget(), cellule.bottomRight() + QPoint(1, 1)));
+    Afficher(ligne, m_cellules->mapTo(parentWidget(), cellule.bottomRight() + QPoint(1, 1)));
 }
 
 void TGestionActionTab::Afficher(int ligne, const QPoint &ancre)
@@ -69,7 +70,7 @@ void TGestionActionTab::Afficher(int ligne, const QPoint &ancre)
 void TGestionActionTab::Fermer()
 {
     m_ligne = -1;
-    if (isVisible() && !m_grille->viewport()->underMouse())
+    if (isVisible() && !m_cellules->underMouse())
         emit m_grille->sortie();
     hide();
     qApp->removeEventFilter(this);
@@ -78,14 +79,14 @@ void TGestionActionTab::Fermer()
 // A click elsewhere closes it, and so does Escape. What a click in the grid does, the grid's owner decides.
 bool TGestionActionTab::eventFilter(QObject *objet, QEvent *evenement)
 {
-    if (objet == m_grille->viewport() && (evenement->type() == QEvent::MouseMove || evenement->type() == QEvent::Leave))
+    if (objet == m_cellules && (evenement->type() == QEvent::MouseMove || evenement->type() == QEvent::Leave))
         return true; // the menu's row stays lit, and no other
     if (evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent *>(evenement)->key() == Qt::Key_Escape) {
         Fermer();
     } else if (evenement->type() == QEvent::MouseButtonPress) {
         const QPoint point = static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint();
         const auto dans = [point](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(point)); };
-        if (!dans(this) && !dans(m_grille->viewport()))
+        if (!dans(this) && !dans(m_cellules))
             Fermer();
     }
     return false;

@@ -50,6 +50,7 @@ private:
     int placeSous(const QPoint &point) const;
 
     Grille *m_grille;
+    const QWidget *m_cellules; // of the grid
     QList<TUneActionTab> m_actions;
     int m_survolee = -1;
     int m_colonne = -1, m_ligne = -1;

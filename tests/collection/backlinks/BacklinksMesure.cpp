@@ -28,13 +28,15 @@ void BacklinksMesure::memoire()
         });
         QCOMPARE(banc.executer(), "F");
         banc.saisirCles("", "");
-        banc.lignes(QString("WITH A AS (DELETE FROM #res_notoanapd), P AS (INSERT INTO #src_urldet (id, url) SELECT n, "
-                            "'http://h' || mod(n, 100) || "
-                            "'.localhost:%1/p' || n FROM generate_series(1, %2) n RETURNING id), "
-                            "L AS (INSERT INTO #res_notoanapd (idr, idp, ids, idancreunik) "
-                            "SELECT $, id, mod(id, 100), id FROM P) SELECT 1")
-                        .arg(QUrl(banc.monde.adresse()).port())
-                        .arg(pages));
+        banc.lignes(
+            QString(
+                "WITH A AS (DELETE FROM #res_notoanapd), P AS (INSERT INTO #src_urldet (id, url) SELECT 1000000 + n, "
+                "'http://h' || mod(n, 100) || "
+                "'.localhost:%1/p' || n FROM generate_series(1, %2) n RETURNING id), "
+                "L AS (INSERT INTO #res_notoanapd (idr, idp, ids, idancreunik) "
+                "SELECT $, id, mod(id, 100), id FROM P) SELECT 1")
+                .arg(QUrl(banc.monde.adresse()).port())
+                .arg(pages));
         qint64 pic = 0;
         QTimer releve;
         connect(&releve, &QTimer::timeout, this, [&] { pic = std::max(pic, memoireResidente()); });
