@@ -81,9 +81,10 @@ QString requeteDemandee(const QString &lien, int pageDeCode)
 static bool estStockee(QStringView adresse)
 {
     for (qsizetype i = 0; i < adresse.size(); ++i) {
-        if (aEncoder(adresse[i].unicode()))
+        const char16_t c = adresse[i].unicode();
+        if (aEncoder(c))
             return false;
-        const int octet = octetEchappe(adresse, i);
+        const int octet = c == '%' ? octetEchappe(adresse, i) : -1;
         if (octet < 0)
             continue;
         if (sansReserve(char16_t(octet)) || adresse[i + 1].isLower() || adresse[i + 2].isLower())
@@ -144,6 +145,8 @@ QString adresseSaisie(const QString &saisie)
 
 QString adresseComparee(const QString &saisie)
 {
+    if (estStockee(saisie))
+        return saisie;
     const bool ascii = std::ranges::all_of(saisie, [](QChar c) { return c < QChar(0x80); });
     return adresseStockee(ascii ? rogner(saisie).toString() : adresseSaisie(saisie));
 }
