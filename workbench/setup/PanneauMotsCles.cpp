@@ -14,7 +14,7 @@
 #include <QPlainTextEdit>
 
 PanneauMotsCles::PanneauMotsCles(QWidget *parent)
-    : QWidget(parent), re_mc(creerMemo(this)), lb_nbMC(creerLabel("0", this, 13, true)),
+    : QWidget(parent), re_mc(creerMemoListe(this)), lb_nbMC(creerLabel("0", this, 13, true)),
       pn_blocWebtoolsMC(new QWidget(this))
 {
     StylerPanneau(this, FondGris);

@@ -15,7 +15,7 @@
 
 TFrameURL::TFrameURL(QWidget *parent)
     : QWidget(parent), lb_url(creerLabel(TextesCadres::lb_url(), this)), cb_urlPrincipale(new QCheckBox(this)),
-      ed_urlPrincipale(new QLineEdit(this)), MemoUrl(creerMemo(this))
+      ed_urlPrincipale(new QLineEdit(this)), MemoUrl(creerMemoListe(this))
 {
     StylerPanneau(this, FondGris);
     ed_urlPrincipale->setReadOnly(true);

@@ -17,7 +17,7 @@ QString normaliserSite(const QString &saisie)
 
 bool estSiteValide(const QString &site)
 {
-    static const QRegularExpression forme(R"(^\w+://(\*\.)?[\w\-_.]+\.\w+)",
+    static const QRegularExpression forme(R"(^\w+://(\*\.)?[\w\-.\p{M}]+\.[\w\-\p{M}]+\.?(:\d+)?(/.*)?$)",
                                           QRegularExpression::UseUnicodePropertiesOption);
     return forme.match(site).hasMatch();
 }

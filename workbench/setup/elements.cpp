@@ -4,9 +4,12 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
+#include "runtime/text/TexteOutils.h"
 
 #include <QLabel>
+#include <QMimeData>
 #include <QPlainTextEdit>
+#include <QRegularExpression>
 
 QWidget *creerTraitVertical(QWidget *parent)
 {
@@ -25,13 +28,58 @@ QLabel *creerIndication(const QString &texte, QWidget *parent)
     return label;
 }
 
-QPlainTextEdit *creerMemo(QWidget *parent)
+static QPlainTextEdit *regler(QPlainTextEdit *memo)
 {
-    auto *memo = new QPlainTextEdit(parent);
     memo->setFont(PoliceArial(13));
     memo->setLineWrapMode(QPlainTextEdit::NoWrap);
     memo->setTabChangesFocus(true);
     return memo;
+}
+
+QPlainTextEdit *creerMemo(QWidget *parent)
+{
+    return regler(new QPlainTextEdit(parent));
+}
+
+// A spreadsheet puts a tab between its columns, and may group the digits of a number.
+static QString ligneSaisissable(const QString &ligne)
+{
+    const qsizetype colonne = ligne.indexOf('\t');
+    if (colonne < 0)
+        return ligne;
+    QString nombre = ligne.mid(colonne).trimmed();
+    nombre.removeIf([](QChar c) { return c.isSpace() && c != '\t'; });
+    return EstEntier(nombre) ? ligne.left(colonne) + ';' + nombre : ligne.trimmed().replace('\t', ';');
+}
+
+namespace {
+class MemoListe : public QPlainTextEdit
+{
+public:
+    using QPlainTextEdit::QPlainTextEdit;
+
+protected:
+    // Files bring marks that nobody sees (a byte order mark, a zero-width space) and letters apart from their accents:
+    // an engine would be asked for another word, and the same word would count twice.
+    void insertFromMimeData(const QMimeData *source) override
+    {
+        if (!source->hasText())
+            return QPlainTextEdit::insertFromMimeData(source);
+        static const QRegularExpression invisibles(
+            R"([\x{AD}\x{200B}\x{200E}\x{200F}\x{202A}-\x{202E}\x{2060}\x{FEFF}])");
+        QStringList lignes = source->text().normalized(QString::NormalizationForm_C).remove(invisibles).split('\n');
+        for (QString &ligne : lignes)
+            ligne = ligneSaisissable(ligne);
+        QMimeData propre;
+        propre.setText(lignes.join('\n'));
+        QPlainTextEdit::insertFromMimeData(&propre);
+    }
+};
+} // namespace
+
+QPlainTextEdit *creerMemoListe(QWidget *parent)
+{
+    return regler(new MemoListe(parent));
 }
 
 QStringList lignesSaisies(const QPlainTextEdit *memo)

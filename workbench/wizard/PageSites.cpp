@@ -18,7 +18,7 @@
 static const QString VIDE = "http://";
 
 PageSites::PageSites(QWidget *parent)
-    : QWidget(parent), ed_etp2_urlprincipale(new QLineEdit(VIDE, this)), re_etp2_autresurl(creerMemo(this)),
+    : QWidget(parent), ed_etp2_urlprincipale(new QLineEdit(VIDE, this)), re_etp2_autresurl(creerMemoListe(this)),
       pn_etp2_blocWebtoolsCONC(new BlocConcurrents(TextesAssistant::concurrents_bouton(), this)),
       m_autres(new QWidget(this))
 {

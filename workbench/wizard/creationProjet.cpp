@@ -98,7 +98,7 @@ bool NormaliserURL(QString &adresse)
     if (adresse.endsWith('/'))
         adresse.chop(1);
     const QString hote = QString(adresse).replace("//*.", "//");
-    static const QRegularExpression forme(R"(^(http|https)://[\w\-_.]+\.\w+)",
+    static const QRegularExpression forme(R"(^https?://[\w\-.\p{M}]+\.[\w\-\p{M}]+\.?(:\d+)?(/.*)?$)",
                                           QRegularExpression::UseUnicodePropertiesOption);
     static const QRegularExpression interdit(R"([\s*])");
     return !hote.contains(interdit) && forme.match(hote).hasMatch();

@@ -13,6 +13,8 @@
 #include "tests/support/screens/GardeBoites.h"
 
 #include <QCheckBox>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QtTest>
@@ -27,6 +29,7 @@ private slots:
     void cleanup() { cadre.reset(); }
     void relue();
     void motsCles();
+    void motsClesColles();
     void lignes();
     void lieu();
     void lieuPerdu();
@@ -120,6 +123,23 @@ void MoteursMotsClesTest::motsCles()
     QCOMPARE(analyse.contenu.motsCles[1].score, 10);
     memo->setPlainText(" \n");
     QVERIFY(!cadre->ContientMotCle());
+}
+
+// As a file or a spreadsheet hands them over.
+void MoteursMotsClesTest::motsClesColles()
+{
+    QGuiApplication::clipboard()->setText("\uFEFFhôtel\u200B paris\r\nho\u0302tel paris\r\nchaussures\t1\u202F200\r\n"
+                                          "seul\t\r\nvolume\t12\t34\r\n");
+    auto *memo = cadre->findChild<QPlainTextEdit *>();
+    memo->clear();
+    memo->paste();
+    Analyse analyse;
+    cadre->Lire(analyse);
+    QCOMPARE(memo->toPlainText(), "hôtel paris\nchaussures;1200\nseul\nvolume;12;34");
+    QCOMPARE(analyse.contenu.motsCles[1].score, 1200);
+    memo->undo(); // what the reading tidied
+    memo->undo();
+    QCOMPARE(memo->toPlainText(), "");
 }
 
 void MoteursMotsClesTest::lignes()

@@ -145,7 +145,9 @@ void AssistantTest::adresses_data()
              {"http://exemple", ""},
              {"http://a.*.fr", ""},
              {"http://www.exem ple.fr", ""},
-             {"ftp://exemple.fr", ""}})
+             {"ftp://exemple.fr", ""},
+             {"http://exemple.fr;", ""},
+             {"http://xn--caf-dma.xn--p1ai", "http://xn--caf-dma.xn--p1ai"}})
         QTest::newRow(saisie) << normale;
 }
 
