@@ -2,12 +2,14 @@
 -- What the analysis covers stays with the report, whatever becomes of the analysis. Search volumes that the report
 -- before knew are taken over.
 INSERT INTO "prj[*IDPROJET*]".rapport_mc (idrapport, idmc, nbrzone)
-SELECT [*IDRAPPORT*], M.idmc, coalesce((
-  SELECT max(A.nbrzone) FROM "prj[*IDPROJET*]".rapport_mc A
-  WHERE A.idmc = M.idmc AND A.idrapport = (
-    SELECT R.id FROM "prj[*IDPROJET*]".rapports R WHERE R.idprofil = [*IDPROFIL*] AND R.id <> [*IDRAPPORT*]
-    ORDER BY R.id DESC LIMIT 1)), -3)
+SELECT [*IDRAPPORT*], M.idmc, coalesce(A.nbrzone, -3)
 FROM (SELECT DISTINCT idmc FROM "prj[*IDPROJET*]".profil_mc WHERE idprofil = [*IDPROFIL*]) M
+LEFT JOIN (
+  SELECT idmc, max(nbrzone) nbrzone FROM "prj[*IDPROJET*]".rapport_mc
+  WHERE idrapport = (
+    SELECT R.id FROM "prj[*IDPROJET*]".rapports R WHERE R.idprofil = [*IDPROFIL*] AND R.id <> [*IDRAPPORT*]
+    ORDER BY R.id DESC LIMIT 1)
+  GROUP BY idmc) A ON A.idmc = M.idmc
 WHERE (SELECT typ FROM "prj[*IDPROJET*]".profils WHERE id = [*IDPROFIL*]) IN ('POS', 'LEAD');
 INSERT INTO "prj[*IDPROJET*]".rapport_or (idrapport, idor, nom)
 SELECT [*IDRAPPORT*], O.idor, L.nom
