@@ -46,7 +46,8 @@ QDateTime PlanSauvegarde::GetDateProchaineSauvegarde(const QDateTime &apres) con
         const QDate jour = apres.date().addDays(i);
         const bool prevu = genre == QUOTIDIEN || (genre == HEBDOMADAIRE && jours.contains(jour.dayOfWeek())) ||
                            (genre == MENSUEL && jour.day() == std::min(jourDuMois, jour.daysInMonth()));
-        if (prevu && dateHeure(jour, heure) > apres)
+        // On the wall clock: in the autumn hour that comes twice, the same 02:30 would be yet to come after it has run.
+        if (prevu && (i > 0 || heure > apres.time()))
             return dateHeure(jour, heure);
     }
     return {};

@@ -300,6 +300,12 @@ void MaintenanceTest::prochaineDate()
         QCOMPARE(PlanSauvegarde::lire(chaine).GetDateProchaineSauvegarde(lundi).toString("MM-dd HH:mm"), date);
         QCOMPARE(PlanSauvegarde::lire(chaine).chaine(), *date ? chaine : "");
     }
+
+    qputenv("TZ", "Europe/Paris");
+    const QDateTime premier0231 = QDateTime({2026, 10, 25}, {0, 31}, Qt::UTC).toLocalTime();
+    const QDateTime prochaine = PlanSauvegarde::lire("00230").GetDateProchaineSauvegarde(premier0231);
+    qunsetenv("TZ");
+    QCOMPARE(prochaine.toString("MM-dd HH:mm"), "10-26 02:30");
 }
 
 void MaintenanceTest::restaurerEtRevenir()
