@@ -20,12 +20,7 @@ Reglages Reglages::machine()
 
 static QList<QByteArray> lignes(const QString &chemin)
 {
-    QFile fichier(chemin);
-    if (!fichier.exists())
-        return {};
-    if (!fichier.open(QIODevice::ReadOnly))
-        throw Erreur(remplir(TextesErreurs::lecture(), {{"FICHIER", chemin}, {"CAUSE", fichier.errorString()}}));
-    QByteArray contenu = fichier.readAll();
+    QByteArray contenu = lireFichier(chemin);
     if (contenu.startsWith("\xEF\xBB\xBF"))
         contenu.remove(0, 3);
     QList<QByteArray> resultat = contenu.replace("\r\n", "\n").split('\n');

@@ -15,6 +15,17 @@
 
 static constexpr qsizetype TAILLE_TAMPON = 256 * 1024;
 
+QByteArray lireFichier(const QString &chemin)
+{
+    QFile fichier(chemin);
+    if (!fichier.exists())
+        return {};
+    const QByteArray contenu = fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();
+    if (fichier.error() != QFile::NoError)
+        throw Erreur(remplir(TextesErreurs::lecture(), {{"FICHIER", chemin}, {"CAUSE", fichier.errorString()}}));
+    return contenu;
+}
+
 // The kernel asks the same where fs.protected_symlinks is on.
 static bool poseParUnAutre(const QFileInfo &lien)
 {

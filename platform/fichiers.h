@@ -3,6 +3,10 @@
 #include <QByteArray>
 #include <QString>
 
+// What the file holds, nothing when there is none. One that can't be read is an Erreur: taken for an empty one, it
+// would be written anew without what it holds.
+QByteArray lireFichier(const QString &chemin);
+
 // Who may read a file. `Habituels`: those of the file that is replaced, else what the user's mask gives a new one.
 enum class Droits { Habituels, Prives, LisibleParTous };
 

@@ -6,8 +6,6 @@
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesErreurs.h"
 
-#include <QFile>
-
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
@@ -28,10 +26,8 @@ static QByteArray cleUtilisateur()
 {
     const Verrou verrou(dossierReglages());
     const QString chemin = dossierReglages() + "utilisateur.cle";
-    QFile fichier(chemin);
-    if (fichier.open(QIODevice::ReadOnly))
-        if (const QByteArray cle = fichier.readAll(); cle.size() == TAILLE_CLE)
-            return cle;
+    if (const QByteArray cle = lireFichier(chemin); cle.size() == TAILLE_CLE)
+        return cle;
     const QByteArray cle = alea(TAILLE_CLE);
     remplacerFichier(chemin, cle, Droits::Prives);
     return cle;

@@ -25,6 +25,12 @@ class FichiersTest : public QObject
     }
 
 private slots:
+    void unFichierIllisibleNEstPasVide()
+    {
+        QCOMPARE(lireFichier(QTemporaryDir().filePath("a")), "");
+        QVERIFY_THROWS_EXCEPTION(Erreur, lireFichier("/proc/self/mem")); // opens, but its first page isn't there
+    }
+
     void remplaceEtGardeLesDroits()
     {
         const QTemporaryDir dossier;
