@@ -1,8 +1,10 @@
 #include "platform/demarrageAuto.h"
 
+#include "platform/Erreur.h"
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
 #include "platform/programme.h"
+#include "resources/texts/screens/TextesErreurs.h"
 
 #include <QCryptographicHash>
 #include <QDir>
@@ -32,7 +34,10 @@ bool LireDemarrageAuto()
 void EcrireDemarrageAuto(bool actif)
 {
     if (!actif) {
-        QFile::remove(fichierDemarrageAuto());
+        QFile entree(fichierDemarrageAuto());
+        if (!entree.remove() && entree.exists())
+            throw Erreur(
+                remplir(TextesErreurs::ecriture(), {{"FICHIER", entree.fileName()}, {"CAUSE", entree.errorString()}}));
         return;
     }
     QString commande = argument(dossierProgramme() + "Korvel_back");

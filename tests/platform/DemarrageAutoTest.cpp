@@ -1,5 +1,6 @@
 #include "platform/demarrageAuto.h"
 
+#include "platform/Erreur.h"
 #include "platform/dossiers.h"
 #include "platform/programme.h"
 
@@ -31,6 +32,8 @@ void DemarrageAutoTest::entree()
     QVERIFY(QString::fromUtf8(fichier.readAll()).contains(ligne));
     EcrireDemarrageAuto(false);
     QVERIFY(!LireDemarrageAuto());
+    QVERIFY(dossier.mkpath(fichierDemarrageAuto() + "/x")); // can't be removed
+    QVERIFY_THROWS_EXCEPTION(Erreur, EcrireDemarrageAuto(false));
 }
 
 QTEST_GUILESS_MAIN(DemarrageAutoTest)
