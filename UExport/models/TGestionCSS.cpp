@@ -29,7 +29,10 @@ void TGestionCSS::renommer(SourceRequetes &base, int id, const QString &nom)
 
 int TGestionCSS::ajouter(SourceRequetes &base, const QString &nom, const QString &texte)
 {
+    Transaction t(base); // so that it isn't created twice
     TZeltoQuery ligne =
-        base.Open(SQL_exportation::ajouter_feuille, Valeurs().texte("nom", nomSansAntislash(nom)).texte("txt", texte));
-    return ligne.suivante() ? int(ligne.entier("id")) : 0;
+        t.Open(SQL_exportation::ajouter_feuille, Valeurs().texte("nom", nomSansAntislash(nom)).texte("txt", texte));
+    const int id = ligne.suivante() ? int(ligne.entier("id")) : 0;
+    t.valider();
+    return id;
 }

@@ -10,13 +10,16 @@ QString nomSansAntislash(QString nom)
 void TUnModelExportation::Enregistrer(SourceRequetes &base)
 {
     nomModele = nomSansAntislash(nomModele);
-    TZeltoQuery cree = base.Open(SQL_exportation::creer_modele, Valeurs()
-                                                                    .entier("IDPRJ", idProjet)
-                                                                    .texte("NOM", nomModele)
-                                                                    .texte("TYPE", typeModele(genre))
-                                                                    .entier("IDCSS", idCss));
+    Transaction t(base); // so that it isn't created twice
+    TZeltoQuery cree = t.Open(SQL_exportation::creer_modele, Valeurs()
+                                                                 .entier("IDPRJ", idProjet)
+                                                                 .texte("NOM", nomModele)
+                                                                 .texte("TYPE", typeModele(genre))
+                                                                 .entier("IDCSS", idCss));
     cree.suivante();
-    idModele = int(cree.entier("idu"));
+    const int id = int(cree.entier("idu"));
+    t.valider();
+    idModele = id;
 }
 
 void TUnModelExportation::Copier(SourceRequetes &base, TUnModelExportation &cible) const

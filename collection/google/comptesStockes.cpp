@@ -115,10 +115,14 @@ void enregistrerCompteSearchConsole(SourceRequetes &base, TAPIGoogleV3_CompteGoo
 {
     Valeurs valeurs = valeursDe(compte);
     valeurs.texte("LOGIN", compte.login).texte("MDP", compte.mdp).texte("COOKIE", compte.cookie);
-    if (compte.idgg > 0)
+    if (compte.idgg > 0) {
         base.ExecSQL(SQL_backoffice::ecrire_compte_search_console, valeurs.entier("ID", compte.idgg));
-    else
-        compte.idgg = idDe(base.Open(SQL_backoffice::ajouter_compte_search_console, valeurs));
+        return;
+    }
+    Transaction t(base); // so that it isn't created twice
+    const int idgg = idDe(t.Open(SQL_backoffice::ajouter_compte_search_console, valeurs));
+    t.valider();
+    compte.idgg = idgg;
 }
 
 void enregistrerSitesWMT(SourceRequetes &base, int idgg, const QStringList &adresses)
