@@ -55,25 +55,6 @@ QString motCleIndex(const FamilleMoteurs &famille, const QString &site)
     return remplir(famille.motindex, {{"SITE", hote}});
 }
 
-QString encoderLien(const QString &lien, int pageDeCode)
-{
-    const qsizetype question = lien.indexOf('?');
-    QString resultat;
-    for (qsizetype i = 0; i < lien.size(); ++i) {
-        qsizetype fin = i;
-        while (fin < lien.size() && (lien[fin] > u'~' || lien[fin] <= u' '))
-            ++fin;
-        if (fin > i) {
-            const bool requete = question >= 0 && i > question;
-            resultat += QString::fromLatin1(encoder(lien.mid(i, fin - i), requete ? pageDeCode : PAGE_UTF8));
-            i = fin;
-        }
-        if (i < lien.size())
-            resultat += lien[i];
-    }
-    return resultat;
-}
-
 void FormulairePage::remplir(const QString &champ, const QString &valeur)
 {
     for (auto &[nom, contenu] : champs)

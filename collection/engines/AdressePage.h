@@ -35,5 +35,3 @@ QString motCleIndex(const FamilleMoteurs &famille, const QString &site);
 
 // A keyword in an address: the bytes of its charset (as in CharsetParType) in percent form.
 QByteArray encoderMotCle(const QString &motCle, int charset);
-// Bare letters of a link, as a browser sends them: the query in the page's charset, the rest in UTF-8.
-QString encoderLien(const QString &lien, int pageDeCode);

@@ -4,6 +4,7 @@
 #include "runtime/text/EncodagePourcentages.h"
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <libxml/tree.h>
 
@@ -128,18 +129,22 @@ static bool estElement(const xmlNode *noeud, const char *nom)
     return noeud->type == XML_ELEMENT_NODE && xmlStrcasecmp(noeud->name, reinterpret_cast<const xmlChar *>(nom)) == 0;
 }
 
+// As a browser asks for it: the query in the page's charset, the rest in UTF-8.
+static QString adresseDuLien(const QString &lien, int pageDeCode)
+{
+    return adresseDemandee(requeteDemandee(lien, pageDeCode));
+}
+
 static void lireChamps(xmlNode *noeud, FormulairePage &formulaire)
 {
     static const MotifXPath champs(".//input");
     for (xmlNode *const n : champs.noeuds(noeud)) {
-        {
-            const QString nom = attribut(n, "name"), genre = attribut(n, "type").toLower();
-            const bool bouton =
-                genre == "submit" || genre == "button" || genre == "image" || genre == "reset" || genre == "file";
-            const bool case_ = genre == "checkbox" || genre == "radio";
-            if (!nom.isEmpty() && !bouton && (!case_ || xmlHasProp(n, reinterpret_cast<const xmlChar *>("checked"))))
-                formulaire.champs.append({nom, attribut(n, "value")});
-        }
+        const QString nom = attribut(n, "name"), genre = attribut(n, "type").toLower();
+        const bool bouton =
+            genre == "submit" || genre == "button" || genre == "image" || genre == "reset" || genre == "file";
+        const bool case_ = genre == "checkbox" || genre == "radio";
+        if (!nom.isEmpty() && !bouton && (!case_ || xmlHasProp(n, reinterpret_cast<const xmlChar *>("checked"))))
+            formulaire.champs.append({nom, attribut(n, "value")});
     }
 }
 
@@ -147,7 +152,7 @@ static FormulairePage lireFormulaire(xmlNode *noeud, const QString &base, int pa
 {
     FormulairePage formulaire;
     const QString action = attribut(noeud, "action");
-    formulaire.action = encoderLien(action.isEmpty() ? base : NormaliserLien(action, base), pageDeCode);
+    formulaire.action = adresseDuLien(action.isEmpty() ? base : NormaliserLien(action, base), pageDeCode);
     formulaire.post = attribut(noeud, "method").compare("post", Qt::CaseInsensitive) == 0;
     formulaire.pageDeCode = pageDeCode;
     lireChamps(noeud, formulaire);
@@ -165,7 +170,7 @@ static std::optional<AdressePage> pageSuivante(xmlNode *noeud, const QString &ba
         const QString lien = noeud->type == XML_ELEMENT_NODE ? attribut(noeud, "href") : texteNoeud(noeud);
         if (lien.isEmpty() || lien.startsWith('#') || lien.startsWith("javascript:", Qt::CaseInsensitive))
             return {};
-        page.adresse = encoderLien(NormaliserLien(lien, base), pageDeCode);
+        page.adresse = adresseDuLien(NormaliserLien(lien, base), pageDeCode);
     }
     return estWeb(page.adresse) ? std::optional(page) : std::nullopt;
 }
@@ -188,7 +193,7 @@ PageMoteur analyserPage(const FamilleMoteurs &famille, const QByteArray &octets,
         page.champTexte = attribut(famille.captchaChamp.premier(captcha), "name");
         if (const QString image = attribut(famille.captchaImage.premier(captcha), "src"); !image.isEmpty())
             page.image =
-                image.startsWith("data:") ? image : encoderLien(NormaliserLien(image, base), charset.pageDeCode);
+                image.startsWith("data:") ? image : adresseDuLien(NormaliserLien(image, base), charset.pageDeCode);
         page.nature = page.image.isEmpty() || page.champTexte.isEmpty() ? PageMoteur::Refus : PageMoteur::Captcha;
         return page;
     }
