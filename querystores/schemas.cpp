@@ -131,16 +131,6 @@ void MettreAJourSchemaCommun(SourceRequetes &base)
     mettreAJour(base, commun());
 }
 
-void MettreAJourSchemaProjet(SourceRequetes &base, qint64 idProjet)
-{
-    mettreAJour(base, projet(idProjet));
-}
-
-void MettreAJourSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse)
-{
-    mettreAJour(base, crawl(idProjet, idAnalyse));
-}
-
 // One statement reads all versions. A schema without the table is being restored.
 void MettreAJourSchemas(SourceRequetes &base)
 {

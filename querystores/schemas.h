@@ -12,8 +12,6 @@ void CreerSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
 // Before a schema is used: runs the steps that it lacks, each in a transaction of its own. A schema that is
 // newer than this program is refused.
 void MettreAJourSchemaCommun(SourceRequetes &base);
-void MettreAJourSchemaProjet(SourceRequetes &base, qint64 idProjet);
-void MettreAJourSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
 // The same for every project and audit schema of the database; a program does it when it opens the database.
 void MettreAJourSchemas(SourceRequetes &base);
 

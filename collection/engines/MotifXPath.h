@@ -15,7 +15,6 @@ class DocumentHTML
 {
 public:
     explicit DocumentHTML(const QString &page);
-    _xmlDoc *document() const { return m_document.get(); }
     _xmlNode *racine() const;
 
 private:

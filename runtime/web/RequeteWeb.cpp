@@ -139,7 +139,7 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
     regler(CURLOPT_OPENSOCKETDATA, m.get());
     regler(CURLOPT_PREREQFUNCTION, &Etat::avantEnvoi);
     regler(CURLOPT_PREREQDATA, m.get());
-    regler(CURLOPT_QUICK_EXIT, 1L); // a request that ends doesn't wait for a silent name server
+    regler(CURLOPT_QUICK_EXIT, 1L); // an end or interruption doesn't wait for a silent name server
     silence(SILENCE);
     redirections(REDIRECTIONS);
 }
@@ -287,7 +287,6 @@ RequeteWeb &RequeteWeb::versFichier(FichierRemplace &fichier, std::function<void
 ReponseWeb RequeteWeb::executer()
 {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(curl_multi_init(), &curl_multi_cleanup);
-    curl_easy_setopt(m->curl, CURLOPT_QUICK_EXIT, 1L); // nor does an interruption wait for the name server
     curl_multi_add_handle(multi.get(), m->curl);
     int enCours = 1, reste = 0;
     while (!QThread::currentThread()->isInterruptionRequested() &&

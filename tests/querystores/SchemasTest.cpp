@@ -78,7 +78,7 @@ void SchemasTest::meteAJour()
         INSERT INTO "prj-10".res_lead (url, urldet) VALUES (2, 5), (3, 4);
         UPDATE "prj-10".version SET vers = 17; CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
-    MettreAJourSchemaCrawl(base, 1, 2); // nothing left to do
+    MettreAJourSchema(base, "cr1-2"); // nothing left to do
     QCOMPARE(lire(base, R"(SELECT vers FROM "prj-10".version)"), 18);
     // An address that stood twice stands once, and the results lead there.
     QCOMPARE(lire(base, R"(SELECT count(*) FROM "prj-10".src_urldom)"), 2);
@@ -94,7 +94,7 @@ void SchemasTest::refusePlusRecent()
     base.ExecSQL({"essai", 1, "UPDATE prj1.version SET vers = 99"});
     QVERIFY_THROWS_EXCEPTION(Erreur, MettreAJourSchemas(base));
     try {
-        MettreAJourSchemaProjet(base, 1);
+        MettreAJourSchema(base, "prj1");
         QFAIL("accepted");
     } catch (const Erreur &erreur) {
         QVERIFY2(erreur.texte().contains("99") && erreur.texte().contains("18"), qPrintable(erreur.texte()));
@@ -108,7 +108,7 @@ void SchemasTest::echecNeLaisseRien()
     base.ExecSQL({"essai", 1, R"(
         ALTER TABLE prj1.groupeurl_detail ALTER COLUMN regle TYPE varchar(255);
         UPDATE prj1.version SET vers = 17)"});
-    QVERIFY_THROWS_EXCEPTION(ErreurSQL, MettreAJourSchemaProjet(base, 1)); // its indexes exist already
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, MettreAJourSchema(base, "prj1")); // its indexes exist already
     QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 17);
     QCOMPARE(lire(base, "SELECT character_maximum_length FROM information_schema.columns WHERE column_name = 'regle'"),
              255);

@@ -1,7 +1,8 @@
 -- IDPROJET entier, IDRAPPORT entier
 -- Turns the pages that the sources named into ids. Those on which the last finished report found a link are read again
--- too, named or not; so are those that it couldn't read, until they stayed unread in four reports. Run again, it adds only what is new. The planner takes a report that is being filled for a single
--- row, and its nested loops would not end.
+-- too, named or not; so are those that it couldn't read, until they stayed unread in four reports. Run again, it adds
+-- only what is new. The planner takes a report that is being filled for a single row, and its nested loops would not
+-- end.
 SELECT set_config('enable_nestloop', 'off', true);
 INSERT INTO "prj[*IDPROJET*]".src_urldom (nomdomaine)
 SELECT min(T.url) FROM "prj[*IDPROJET*]".res_nototmp T
