@@ -5,6 +5,7 @@
 #include "displaykit/Tpopupmessage.h"
 #include "maintenance/ReglagesSauvegarde.h"
 #include "resources/texts/screens/TextesEntretien.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/variableTexteParametrage.h"
 #include "workbench/Atelier.h"
 #include "workbench/options/champs.h"
@@ -38,6 +39,7 @@ Tframe_Sauvegarde::Tframe_Sauvegarde(Atelier &atelier)
     cb_choix_sauvegarde->AjouterItem(TexteParamSauvegarde::tousLesMois(), PlanSauvegarde::MENSUEL);
     cb_choix_sauvegarde->setFixedWidth(160);
     tp_heure_Sauvegarde->setDisplayFormat("HH:mm");
+    selectionnerAuClic(tp_heure_Sauvegarde);
     panel_contenu_Sauvegarde->setLayout(creerContenu());
 
     corps->addWidget(new TLabelHTML(TextesEntretien::sauvegardeAuto()));
@@ -116,7 +118,13 @@ bool Tframe_Sauvegarde::dossierPret(const QString &dossier)
             return false;
         QDir().mkpath(dossier);
     }
-    return true;
+    if (QFileInfo(dossier).isWritable())
+        return true;
+    // Found out now, not by the first backup that fails in the night.
+    Tpopupmessage::AfficherMessage(
+        parentWidget(), {},
+        remplirHTML(TextesErreurs::ecriture(), {{"FICHIER", dossier}, {"CAUSE", qt_error_string(EACCES)}}));
+    return false;
 }
 
 PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()

@@ -47,27 +47,6 @@ static QString nomRythme(Programmation::Rythme rythme)
     return {};
 }
 
-// A click selects the hour or the minutes under it, so that the next keys replace them.
-class SelectionSection : public QObject
-{
-public:
-    explicit SelectionSection(QDateTimeEdit *champ) : QObject(champ), m_champ(champ)
-    {
-        champ->findChild<QLineEdit *>()->installEventFilter(this);
-    }
-
-protected:
-    bool eventFilter(QObject *, QEvent *evenement) override
-    {
-        if (evenement->type() == QEvent::MouseButtonRelease)
-            m_champ->setSelectedSection(m_champ->currentSection());
-        return false;
-    }
-
-private:
-    QDateTimeEdit *m_champ;
-};
-
 TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), m_base(std::move(base)), ComboPeriodicite2(new TZeltoComboBox(this)),
       DateEdit1(new QDateEdit(this)), pn_MultiJourSemaine(new ChoixJours(this)), ComboJour2(new TZeltoComboBox(this)),
@@ -85,8 +64,8 @@ TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceReq
     DateEdit1->setCalendarPopup(true);
     DateEdit1->setDisplayFormat("dd/MM/yyyy");
     MaskHR->setDisplayFormat("HH:mm");
-    new SelectionSection(DateEdit1);
-    new SelectionSection(MaskHR);
+    selectionnerAuClic(DateEdit1);
+    selectionnerAuClic(MaskHR);
     ComboPeriodicite2->setMinimumWidth(170);
     ComboJour2->setMinimumWidth(100);
     cb_jourMois->setMinimumWidth(60);
