@@ -125,3 +125,14 @@ void revenirALaCopie(const TGestionZeltoConnction &serveur, SuiviTravail &avance
     else
         bases.renommer({{bases.copie, bases.courante}});
 }
+
+bool restaurationInterrompue(const TGestionZeltoConnction &serveur)
+{
+    try {
+        Bases bases(serveur);
+        return bases.existe(bases.neuve);
+    } catch (const Erreur &erreur) {
+        writeLog("restaurationInterrompue -> Except " + erreur.texte());
+        return false;
+    }
+}

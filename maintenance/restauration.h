@@ -8,3 +8,7 @@
 
 void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier, SuiviTravail &avancement);
 void revenirALaCopie(const TGestionZeltoConnction &serveur, SuiviTravail &avancement);
+
+// Whether one was cut off (a crash, a power cut) and left its unfinished database, until SupprimerBasesBackup drops it.
+// Never throws.
+bool restaurationInterrompue(const TGestionZeltoConnction &serveur);

@@ -58,7 +58,8 @@ void TFrametopAnalyse::ChargerProfil(const EnteteAnalyse &entete, int rapport)
     for (const TUnRapport &r : m_profil.rapports)
         cb_listeRapport2->AjouterItem(
             &r == &m_profil.rapports.first()
-                ? remplir(TexteEnteteAnalyse::derniere(), {{"NBJOUR", r.date.date().daysTo(QDate::currentDate())}})
+                ? remplir(TexteEnteteAnalyse::derniere(),
+                          {{"NBJOUR", std::max<qint64>(0, r.date.date().daysTo(QDate::currentDate()))}})
                 : r.LibelleDate(),
             r.id);
     choisirRapport(rapport);

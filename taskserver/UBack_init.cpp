@@ -1,10 +1,12 @@
 #include "taskserver/TFormback.h"
 
 #include "collection/engines/MiseAJourMoteurs.h"
+#include "maintenance/restauration.h"
 #include "platform/Erreur.h"
 #include "querystores/entretien.h"
 #include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesArchives.h"
 #include "taskserver/NouveauxMoteurs.h"
 #include "taskserver/VeilleBase.h"
 #include "taskserver/demarrerTaches.h"
@@ -23,10 +25,13 @@ static void attendreConnexion(SourceRequetes &base)
     }
 }
 
-static void supprimerCopies(const TGestionZeltoConnction &base)
+// True when a restore was cut off.
+static bool supprimerCopies(const TGestionZeltoConnction &base)
 {
+    const bool interrompue = restaurationInterrompue(base);
     ConnexionPrivee entree(base, "postgres");
     SupprimerBasesBackup(entree);
+    return interrompue;
 }
 
 // The start of the task server, in this order. What fails stops the start; the next workbench that connects runs it
@@ -38,6 +43,7 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
     {
         std::shared_ptr<TGestionZeltoConnction> base;
         std::shared_ptr<TGestionnaireParams> params;
+        bool restaurationInterrompue = false;
     };
     const auto o = std::make_shared<Ouverture>();
     const auto nouveaux = std::make_shared<NouveauxMoteurs>([&b] { return b.proxy(); });
@@ -57,7 +63,8 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
          TexteBackOffice::serveurImpossible()},
         {TexteBackOffice::demarrageBase(), TRAVAIL, "connection", [o] { attendreConnexion(*o->base); },
          TexteBackOffice::connexionImpossible()},
-        {TexteBackOffice::demarrageBase(), TRAVAIL, "copies left by restores", [o] { supprimerCopies(*o->base); }},
+        {TexteBackOffice::demarrageBase(), TRAVAIL, "copies left by restores",
+         [o] { o->restaurationInterrompue |= supprimerCopies(*o->base); }},
 
         {TexteBackOffice::miseAJourCommun(), TRAVAIL, "common schema", [o] { preparerSchemaCommun(*o->base); }},
         {TexteBackOffice::miseAJourCommun(), TRAVAIL, "reading parameters",
@@ -67,6 +74,8 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
              b.base = o->base;
              b.params = o->params;
              b.zone.lireNotifications();
+             if (std::exchange(o->restaurationInterrompue, false))
+                 b.zone.annoncer(TextesArchives::restaurationInterrompue(), QSystemTrayIcon::Warning);
          }},
 
         // Those that haven't come by now follow later.

@@ -329,6 +329,9 @@ void MaintenanceTest::restaurerEtRevenir()
     QVERIFY(Projet_NomExiste(*base, "Plus tard"));
     revenirALaCopie(*base, avancement);
     QVERIFY(!Projet_NomExiste(*base, "Plus tard"));
+    QVERIFY(!restaurationInterrompue(*base));
+    base->ExecSQL({"essai", 8, R"(CREATE DATABASE "[*NOM*]_backup_2")"}, Valeurs().texte("NOM", base->params().base));
+    QVERIFY(restaurationInterrompue(*base));
     restaurerBase(*base, fichier, avancement);
     QCOMPARE(base->nombre("SELECT count(*) FROM pg_database WHERE starts_with(datname, current_database() || '_b')"),
              1);
