@@ -251,8 +251,12 @@ void TBack_actionTest::incident()
 // One statement a look, and ten seconds between two looks: the server is left alone.
 void TBack_actionTest::repos()
 {
+    std::atomic<bool> prete = false;
     actions->lancerFile(); // the first look checks all schedules
-    QTest::qWait(300);
+    actions->executer([&](SourceRequetes &) { prete = true; });
+    QTRY_VERIFY(prete);
+    QElapsedTimer duree;
+    duree.start();
     QFile::remove(gestionnaireLog().getFichierLog());
     gestionnaireLog().canaux[LOG_Full_SQL] = true;
     for (int i = 0; i < 5; ++i) {
@@ -263,7 +267,8 @@ void TBack_actionTest::repos()
     gestionnaireLog().canaux[LOG_Full_SQL] = false;
     QFile journal(gestionnaireLog().getFichierLog());
     QVERIFY(journal.open(QIODevice::ReadOnly));
-    QVERIFY(journal.readAll().count('\n') <= 7); // with the spooler's
+    const int duSpooler = int(duree.elapsed() / 200) + 1; // it looks five times a second here
+    QVERIFY(journal.readAll().count('\n') <= 5 + duSpooler);
 }
 
 QTEST_MAIN(TBack_actionTest)
