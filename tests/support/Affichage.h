@@ -61,7 +61,7 @@ public:
             p.setProcessEnvironment(ecran);
         }
         p.start(programme, arguments);
-        p.waitForFinished();
+        p.waitForFinished(-1); // CTest limits the whole
         return QString::fromUtf8(p.readAllStandardOutput()).trimmed();
     }
     // Of a window, on the screen.
