@@ -36,8 +36,11 @@ TGASRRepertoire TGASRRepertoire::Charger(SourceRequetes &base, const RapportSite
                                  .etat = entier(q, "etat"),
                                  .idPage = entier(q, "idp")});
     }
-    if (q.nombre() > 0)
-        niveau.repertoires.append(
-            {.nom = VariableTextAnas::Repertoires::racine(), .chemin = ".", .pages = q.nombre(), .racine = true});
+    std::ranges::stable_sort(niveau.repertoires, std::greater(), &TGASRUnElement::pages);
+    if (!niveau.pages.isEmpty())
+        niveau.repertoires.append({.nom = VariableTextAnas::Repertoires::racine(),
+                                   .chemin = ".",
+                                   .pages = int(niveau.pages.size()),
+                                   .racine = true});
     return niveau;
 }

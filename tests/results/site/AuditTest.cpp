@@ -94,7 +94,7 @@ void AuditTest::structure()
     QCOMPARE(racine.pagesDuSite, 6);
     QCOMPARE(racine.repertoires.size(), 2);
     QCOMPARE(racine.repertoires[0].pages, 3);
-    QCOMPARE(racine.repertoires[1].pages, 4);
+    QCOMPARE(racine.repertoires[1].pages, 3); // "/blog" counts once, in its directory
     QCOMPARE(racine.pages.size(), 3);
     const auto blog = TGASRRepertoire::Charger(*m_base, *m_audit, racine.repertoires[0].chemin);
     QCOMPARE(blog.pages.size(), 3);
