@@ -90,17 +90,16 @@ void StructureRepertoires::afficher(const TGASRRepertoire &niveau)
     lb_cheminTitre->SetHTMLText(ariane(rapport().profil.url, niveau.chemin));
     m_parts = RemplirGraphRepertoires(graph_repertoires->modifier(), niveau);
     graph_repertoires->setVisible(!niveau.repertoires.isEmpty() && !niveau.repertoires.first().racine);
-    m_pages->setTotal(int(niveau.repertoires.size() + niveau.pages.size()), true);
+    m_elements = niveau.repertoires;
+    m_elements.removeIf([](const TGASRUnElement &element) { return element.racine; }); // only the pie shows it
+    m_elements << niveau.pages;
+    m_pages->setTotal(int(m_elements.size()), true);
     AfficherRepertoires();
 }
 
 void StructureRepertoires::AfficherRepertoires()
 {
-    // The root entry counts as a row, but only the pie shows it.
-    m_lignes = m_niveau.repertoires.mid(m_pages->premier(), LignesParPage);
-    m_lignes.removeIf([](const TGASRUnElement &element) { return element.racine; });
-    m_lignes << m_niveau.pages.mid(std::max<qsizetype>(0, m_pages->premier() - m_niveau.repertoires.size()),
-                                   LignesParPage - m_lignes.size());
+    m_lignes = m_elements.mid(m_pages->premier(), LignesParPage);
     const auto ligne = [this, lignes = m_lignes](int i) { return cellule(lignes[i], i == lignes.size() - 1); };
     adv_repertoires.remplir({{.cellule = ligne, .largeur = ColonneTableau::Reste, .largeurMinimale = LargeurMinimale}},
                             m_lignes.size(), {.clic = [this, lignes = m_lignes](int i) { ouvrir(lignes[i]); }});

@@ -32,6 +32,7 @@ private:
     PagesCourbes *m_pages;
 
     TGASRRepertoire m_niveau;
-    QList<TGASRUnElement> m_lignes; // those of the table
-    QStringList m_parts;            // the path behind each slice
+    QList<TGASRUnElement> m_elements; // its directories, then its pages
+    QList<TGASRUnElement> m_lignes;   // those of them that the table shows
+    QStringList m_parts;              // the path behind each slice
 };

@@ -150,13 +150,16 @@ void TframeAnalyseTest::repertoires()
     QCOMPARE(b.grille().cellule(0, 0).codes, "302");
 
     QSet<QString> vues;
+    QStringList premieres;
     for (Page page : {Premiere, Suivante, Suivante}) {
         b.tourner(page);
+        premieres << b.grille().texte(0, 0);
         QCOMPARE(b.grille().nombreLignes(), 200);
         for (int ligne = 0; ligne < 200; ++ligne)
             vues << b.grille().texte(0, ligne);
     }
     QCOMPARE(vues.size(), 450);
+    QCOMPARE(premieres, (QStringList{"001", "201", "251"})); // the last page is full
 
     for (TLabelHTML *ariane : b.visibles<TLabelHTML>())
         emit ariane->OnAnchorClick("1");
