@@ -56,7 +56,7 @@ TableauLeaders::TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu)
 void TableauLeaders::remplir(const TgestionEvoLeaders &evolution, int n, const SitesCoches &coches)
 {
     m_coches = coches;
-    n = std::min(n, evolution.nombreLeaders());
+    const int meilleurs = std::min(n, evolution.nombreLeaders()); // what the headings count
     const bool comparee = evolution.avecPrecedent();
 
     struct Ligne : LigneLeader
@@ -65,11 +65,11 @@ void TableauLeaders::remplir(const TgestionEvoLeaders &evolution, int n, const S
     };
     QList<Ligne> lignes;
     std::optional<LigneLeader::Section> section;
-    for (const LigneLeader &leader : n > 0 ? evolution.lignes(n, coches) : QList<LigneLeader>()) {
+    for (const LigneLeader &leader : meilleurs > 0 ? evolution.lignes(n, coches) : QList<LigneLeader>()) {
         if (!comparee && leader.section != LigneLeader::Premiers)
             break;
         if (std::exchange(section, leader.section) != leader.section)
-            lignes.append({{}, titreSection(leader.section, n)});
+            lignes.append({{}, titreSection(leader.section, meilleurs)});
         lignes.append({leader});
     }
 

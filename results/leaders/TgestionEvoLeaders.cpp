@@ -65,7 +65,7 @@ QList<LigneLeader> TgestionEvoLeaders::lignes(int n, const SitesCoches &coches) 
             premiers.append({e, LigneLeader::Premiers});
         else if (e.propre() && (m_avecPrecedent || e.jamaisClasse()))
             suivis.append({e, LigneLeader::Suivis});
-        else if (e.rangPrecedent > 0 && e.rangPrecedent < n)
+        else if (e.rangPrecedent > 0 && e.rangPrecedent <= n)
             sortis.append({e, LigneLeader::Sortis});
     }
     // Without a row they could never be unticked.

@@ -49,6 +49,14 @@ private slots:
         banc->charger(banc->analyse.rapports.first());
         QVERIFY(!copie().contains("Sites suivis") && !copie().contains("Evolution"));
     }
+    // Who has left the first 20 is told even when fewer are ranked now.
+    void peuDeLeaders()
+    {
+        banc->sql("DELETE FROM prj1.res_lead WHERE (position > 1 OR idmc > 1) AND idrapport = " +
+                  QString::number(banc->analyse.rapports.last()));
+        banc->charger(banc->analyse.rapports.last());
+        QCOMPARE(copie().count("Disp."), 20);
+    }
     void piedDuTableau()
     {
         banc->ecran.resize(1100, 450);

@@ -100,7 +100,7 @@ private slots:
         classer(avant, "parti.fr a.fr limite.fr b.fr www.moi.fr");
         classer(ids.rapport, "a.fr b.fr c.fr limite.fr www.moi.fr sans-poids.fr");
         QCOMPARE(lignes(3), (QStringList{"0 a.fr 1<2 100", "0 b.fr 2<4 58!", "0 c.fr 3<0 29!", "1 www.moi.fr 5<5 5*",
-                                         "2 parti.fr 0<1 0"}));
+                                         "2 limite.fr 4<3 10", "2 parti.fr 0<1 0"}));
         QCOMPARE(lignes(20).size(), 6);
         QCOMPARE(evolution().lignes(3, {{-77, "ancien"}}).last().site, "ancien");
     }
