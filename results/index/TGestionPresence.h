@@ -34,7 +34,8 @@ struct TGPurl
     QString nom = {};
     QList<TGPPage> pages = {}; // of the shown report
 
-    QString chemin(const TGPPage &page) const { return QString(page.url).remove(nom); }
+    // Without the site's address.
+    QString chemin(const TGPPage &page) const { return page.url.mid(page.url.startsWith(nom) ? nom.size() : 0); }
 };
 
 // The summary of a site. What is not known has no value: a request that failed says nothing about the index.

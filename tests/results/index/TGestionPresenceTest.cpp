@@ -69,6 +69,11 @@ private slots:
         QVERIFY(!premier.PlusDeMillePages(0, -1) && !premier.TableauResume(0).variationTotal);
         QVERIFY_THROWS_EXCEPTION(Erreur, TGestionPresence(*base, {ids.projet, ids.profil, 999}));
     }
+    void chemin()
+    {
+        const TGPurl site{.nom = "http://a.fr"};
+        QCOMPARE(site.chemin({"http://a.fr/vers?u=http://a.fr/b", {}}), "/vers?u=http://a.fr/b");
+    }
     void unEchecNEstPasUnZero()
     {
         repondre(avant, 1, 1, 9, 4);
