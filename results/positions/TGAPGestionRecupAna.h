@@ -19,6 +19,7 @@ struct PeriodeTrafic
     QDate debut, fin;
 
     bool vide() const { return recups.isEmpty(); }
+    bool operator==(const PeriodeTrafic &) const = default;
     void ajouter(const TGAPUneRecupAna &recup);
 };
 

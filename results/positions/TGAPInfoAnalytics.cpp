@@ -30,7 +30,7 @@ void TGAPInfoAnalytics::chargerRecups(SourceRequetes &base, int idProjet, int nb
     const Valeurs ids = Valeurs().entier("NUMPRJ", idProjet).entier("IDR", evolution.idRapport);
     if (!ajouterRecups(base.Open(SQL_performance::releves_du_jour, ids)) &&
         !ajouterRecups(base.Open(SQL_performance::releves_d_avant, ids))) {
-        dateDebut = evolution.date.date().addDays(evolution.date.date().dayOfWeek() - 1);
+        dateDebut = evolution.date.date().addDays(1 - evolution.date.date().dayOfWeek());
         dateFin = dateDebut.addDays(6);
     }
     const QDate debut = dateFin.addDays(1 - 7 * nbSemaine);

@@ -113,7 +113,10 @@ TGAPPerformance::Periodes TGAPPerformance::periodesDuDetail(const TGAPGestionRec
     const auto periode = [&](const Releve &releve) {
         return recups.periode(m_choix.idSite, m_choix.semaines, releve.rapport.dateRapport.date().addDays(-recul()));
     };
-    return {periode(m_releves.first()), compare() ? periode(m_releves.last()) : PeriodeTrafic()};
+    Periodes periodes{periode(m_releves.first()), compare() ? periode(m_releves.last()) : PeriodeTrafic()};
+    if (periodes.comparee == periodes.actuelle) // no more here than in the table
+        periodes.comparee = {};
+    return periodes;
 }
 
 ValeurComparee TGAPPerformance::Periodes::comparer(std::optional<double> valeur, std::optional<double> avant,

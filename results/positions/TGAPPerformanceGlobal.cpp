@@ -63,12 +63,15 @@ void TGAPPerformanceGlobal::changerCumul(int semaines)
 
 QList<LignePerfSite> TGAPPerformanceGlobal::tableau() const
 {
+    // Of two reports in one week both have its traffic.
+    const bool autresSemaines = m_rapports.size() > 1 && m_rapports[1].periode != actuel().periode;
     QList<LignePerfSite> lignes;
     for (int site = 0; site < m_dataset.urls.size(); ++site) {
         const TGAPUnePerf &perf = actuel().lignes[site];
         const TGAPUnePerf avant = m_rapports.size() > 1 ? m_rapports[1].lignes[site] : TGAPUnePerf();
         const auto mesure = [&](double valeur, double ancienne) {
-            return perf.avecAna ? ValeurComparee{valeur, ecart(avant.avecAna, valeur, ancienne, 2)} : ValeurComparee();
+            return perf.avecAna ? ValeurComparee{valeur, ecart(autresSemaines && avant.avecAna, valeur, ancienne, 2)}
+                                : ValeurComparee();
         };
         lignes.append({m_dataset.urls[site].id,
                        m_dataset.urls[site].url,

@@ -170,7 +170,8 @@ void TEvoPosTest::analyticsSansReleve()
     const TGAPInfoAnalytics rien(*base, seme.id, 1, evolution);
     QVERIFY(!rien.aDesValeurs);
     QCOMPARE(rien.valeurs.size(), evolution.lignes.size());
-    QCOMPARE(rien.dateDebut.addDays(6), rien.dateFin);
+    QCOMPARE(rien.dateDebut, QDate(2019, 1, 7)); // the report's own week
+    QCOMPARE(rien.dateFin, QDate(2019, 1, 13));
 }
 
 void TEvoPosTest::memesEnonces()

@@ -29,6 +29,7 @@ private slots:
     void pages();
     void adresses();
     void details();
+    void memeSemaine();
     void sansRien();
     void enonces();
 
@@ -170,6 +171,17 @@ void performanceTest::details()
     QCOMPARE(casques.lignes[1].position.variation(), PositionDisparue);
     QCOMPARE(texte(casques.lignes[1].score), "0(-15)");
     QCOMPARE(texte(pages.detailPage(*base, "/boutique/l'été_50%.html").lignes[1].visites), "30(0)");
+}
+
+// Traffic comes by the week: of two reports in one week neither has gained or lost any.
+void performanceTest::memeSemaine()
+{
+    sql("UPDATE prj1.rapports SET date = '2019-01-08 09:00' WHERE id = 2");
+    const auto rapport = charger(3);
+    QCOMPARE(texte(TGAPPerformanceGlobal(*base, *rapport, 1).tableau()[0].visites), "356");
+    const TGAPPerformanceMC motsCles(*base, *rapport, {1, 1, 2});
+    QCOMPARE(texte(motsCles.tableau().first().visites), "162");
+    QCOMPARE(texte(motsCles.detailMotCle(*base, 1).lignes[1].visites), "162");
 }
 
 // No Analytics, no earlier report, no weight.
