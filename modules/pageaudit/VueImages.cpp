@@ -175,8 +175,8 @@ void VueImages::afficherInfoImage(const TInfoImageRec *image)
     m_nom->setText(image ? abreger(adresseLisible(image->nomFichier())) : texteAbsent);
     m_poids->setText(image ? texteDuPoids(*image) : texteAbsent);
     m_alt->setText(image ? abreger(image->alt.simplified()) : texteAbsent);
-    m_url->SetHTMLText(image ? QString("<a href=\"%1\">%2</a>")
-                                   .arg(abreger(image->adresse()).toHtmlEscaped(),
-                                        abreger(adresseLisible(image->adresse())).toHtmlEscaped())
-                             : texteAbsent);
+    m_url->SetHTMLText(
+        image ? QString("<a href=\"%1\">%2</a>")
+                    .arg(image->adresse().toHtmlEscaped(), abreger(adresseLisible(image->adresse())).toHtmlEscaped())
+              : texteAbsent);
 }
