@@ -67,7 +67,7 @@ TTab_Notoriete_Lien lireLiens(TZeltoQuery q)
     TTab_Notoriete_Lien liens;
     liens.reserve(q.nombre());
     while (q.suivante())
-        liens.append({q.texte(0), q.texte(1), int(q.entier(2)), q.reel(3), q.texte(4), q.texte(5), int(q.entier(6))});
+        liens.append({q.texte(0), q.texte(1), int(q.entier(2)), q.reel(3), q.texte(4), q.texte(5)});
     return liens;
 }
 

@@ -35,7 +35,6 @@ struct TNotoriete_Lien
     int pr = PR_ATTENDU; // of the linking page
     double linkJuice = 0;
     QString pageLiee, ancre;
-    int liensDeLaPage = 0;
 };
 using TTab_Notoriete_Lien = QList<TNotoriete_Lien>;
 
