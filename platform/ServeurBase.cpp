@@ -247,12 +247,19 @@ void ServeurBase::attendreLesAutres() const
     }
 }
 
+QString ServeurBase::manqueDePlace() const
+{
+    const QStorageInfo disque(m_dossier);
+    if (!disque.isValid() || disque.bytesAvailable() >= PLACE_MINIMALE)
+        return {};
+    return remplir(TextesBase::disquePlein(), {{"DOSSIER", m_dossier}});
+}
+
 void ServeurBase::echouer(const QString &quoi, const QString &sortie) const
 {
     QStringList lignes{quoi};
-    // On a full disk the server's log can't tell.
-    if (const QStorageInfo disque(m_dossier); disque.isValid() && disque.bytesAvailable() < PLACE_MINIMALE)
-        lignes << remplir(TextesBase::disquePlein(), {{"DOSSIER", m_dossier}});
+    if (const QString place = manqueDePlace(); !place.isEmpty()) // on a full disk the server's log can't tell
+        lignes << place;
     lignes << resumer(sortie);
     throw Erreur(lignes.join('\n').trimmed());
 }

@@ -38,6 +38,8 @@ public:
     std::optional<AccesBase> acces() const;
     // It runs, but PostgreSQL was updated since its start: it can't load the new libraries.
     bool perime() const;
+    // Why it can't run, or won't for long: its disk is full. Empty otherwise.
+    QString manqueDePlace() const;
     // The path of one of PostgreSQL's programs: of the cluster's version, else of the newest. Throws where it is
     // missing.
     QString outil(const char *nom) const;

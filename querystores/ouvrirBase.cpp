@@ -28,8 +28,10 @@ ParamsConnexion demarrerServeur(ServeurBase serveur)
     ParamsConnexion params{acces.hote, acces.port, acces.utilisateur, acces.motDePasse, acces.base};
     params.relire = [serveur](ParamsConnexion &params) {
         const auto actuel = serveur.acces();
-        if (!actuel)
-            throw Erreur(TextesBase::arretee());
+        if (!actuel) {
+            const QString place = serveur.manqueDePlace(); // then a new try in a moment is no use
+            throw Erreur(place.isEmpty() ? TextesBase::arretee() : TextesBase::sArrete() + ' ' + place);
+        }
         params.port = actuel->port;
         if (!actuel->motDePasse.isEmpty())
             params.motDePasse = actuel->motDePasse;

@@ -1,4 +1,5 @@
 #include "querystores/magasins.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/chiffrement.h"
 #include "tests/support/BaseDeTest.h"
@@ -15,6 +16,7 @@ private slots:
     void init();
     void reprendApresUneCoupure();
     void abandonneApresDeuxEchecs();
+    void disquePlein();
     void threadAPlusieursEntrees();
     void unThreadUneConnexion();
     void transaction();
@@ -87,6 +89,21 @@ void ConnexionsTest::abandonneApresDeuxEchecs()
     QVERIFY(lignes[2].startsWith("ErreurSQL error raised, with message : "));
     QCOMPARE(lignes[3], "TZeltoQuery.ExecSQL -> Except type:2 (cmpt=1)");
     QCOMPARE(lignes[6], "TZeltoQuery.Exec -> Except requete échouée 2x");
+}
+
+// The user reads what to do, and the log what the server said.
+void ConnexionsTest::disquePlein()
+{
+    try {
+        m_base->ExecSQL(
+            {"essai", 1,
+             "DO $$ BEGIN RAISE EXCEPTION 'could not extend file \"base/1\"' USING ERRCODE = '53100'; END $$"});
+        QFAIL("no error");
+    } catch (const ErreurSQL &erreur) {
+        QVERIFY(erreur.texte().endsWith(TextesErreurs::disqueDeLaBase()));
+        QVERIFY(erreur.detail.contains("could not extend file"));
+        QVERIFY(erreur.passagere());
+    }
 }
 
 void ConnexionsTest::threadAPlusieursEntrees()
