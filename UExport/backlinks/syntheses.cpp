@@ -45,7 +45,7 @@ Description sources(const Contexte &c)
                 return TexteEtatValeur::nonDisponible();
             if (!precedentes)
                 return nombre;
-            const auto variation = TBacklink_synthese::variation(nombre, precedentes->nombres(site)[n]);
+            const auto variation = actuelles.variation(*precedentes, site, n);
             return {Fragment::entier(nombre), variation ? Fragment::evoSigne(double(*variation)) : Fragment()};
         };
     };

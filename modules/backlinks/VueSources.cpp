@@ -19,9 +19,8 @@
 #include <QLabel>
 
 namespace {
-Cellule celluleSource(qint64 liens, qint64 avant, const QString &style)
+Cellule celluleSource(qint64 liens, std::optional<qint64> variation, const QString &style)
 {
-    const auto variation = TBacklink_synthese::variation(liens, avant);
     return CustomCellDrawEvolution(liens != TBacklink_synthese::Rien ? QString::number(liens)
                                                                      : TexteEtatValeur::nonDisponible(),
                                    variation ? QString::number(*variation) : QString(), EvolutionReelle, 30, style);
@@ -86,7 +85,8 @@ private:
             const qsizetype i = colonnes.size() - 2;
             QList<Cellule> cellules;
             for (int site = 0; site < rapport->sites().size(); ++site)
-                cellules << celluleSource(sources.nombres(site)[i], avant ? avant->nombres(site)[i] : 0, style);
+                cellules << celluleSource(sources.nombres(site)[i],
+                                          avant ? sources.variation(*avant, site, i) : std::nullopt, style);
             const auto cellule = [cellules](int site) { return cellules[site]; };
             colonnes.append({titre, cellule, true, aide});
         };

@@ -4,6 +4,8 @@
 #include "results/backlinks/releves.h"
 #include "runtime/arrondis.h"
 
+#include <algorithm>
+
 TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens &rapport, int idRapport)
     : nbParSource(rapport.sites().size(), QList<qint64>(rapport.sources().size(), Rien)),
       moyenne(rapport.sites().size()), confirmes(rapport.sites().size())
@@ -11,11 +13,11 @@ TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens 
     const Valeurs releve = valeursReleve(rapport.ids.projet, idRapport);
     for (TZeltoQuery q = base.Open(SQL_popularite::liens_annonces, releve); q.suivante();) {
         const int site = rapport.dataset.IndiceURL(q.entier("idurl"));
-        if (site < 0)
+        const int source = rapport.dataset.IndiceOR(q.entier("idor")); // the one before may have asked others
+        if (site < 0 || source < 0)
             continue;
         moyenne[site] += q.entier("nb");
-        if (const int source = rapport.dataset.IndiceOR(q.entier("idor")); source >= 0)
-            nbParSource[site][source] = q.entier("nb");
+        nbParSource[site][source] = q.entier("nb");
     }
     const qsizetype sources = rapport.sources().size();
     for (qint64 &somme : moyenne)
@@ -23,4 +25,15 @@ TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens 
     for (TZeltoQuery q = base.Open(SQL_popularite::liens_confirmes, releve); q.suivante();)
         if (const int site = rapport.dataset.IndiceURL(q.entier("idsdest")); site >= 0)
             confirmes[site] = q.entier("nb");
+}
+
+std::optional<qint64> TBacklink_synthese::variation(const TBacklink_synthese &avant, int site, int colonne) const
+{
+    const qint64 nombre = nombres(site)[colonne], precedent = avant.nombres(site)[colonne];
+    const auto donnee = [](qint64 liens) { return liens != Rien; };
+    if (!donnee(nombre) || precedent <= 0 ||
+        (colonne == nbParSource[site].size() &&
+         !std::ranges::equal(nbParSource[site], avant.nbParSource[site], {}, donnee, donnee)))
+        return std::nullopt;
+    return nombre - precedent;
 }

@@ -13,11 +13,9 @@ struct TBacklink_synthese
     // A row of the table: each source, the average, the confirmed links.
     QList<qint64> nombres(int site) const { return nbParSource[site] + QList{moyenne[site], confirmes[site]}; }
 
-    // Of such a number against the report before: none where that one has nothing to compare with.
-    static std::optional<qint64> variation(qint64 nombre, qint64 avant)
-    {
-        return nombre != Rien && avant > 0 ? std::optional(nombre - avant) : std::nullopt;
-    }
+    // Of a number in that row against the report before: none where that one has nothing to compare with. Nor has an
+    // average where other sources answered: it would fall by all the links of a source that was out of reach.
+    std::optional<qint64> variation(const TBacklink_synthese &avant, int site, int colonne) const;
 
     QList<QList<qint64>> nbParSource; // by site and source
     QList<qint64> moyenne;            // over all sources, also those that gave nothing

@@ -73,6 +73,12 @@ std::optional<int> TGestionPresence::total(int site, int rapport) const
     return info == m_infos.end() ? std::nullopt : std::optional(info->total);
 }
 
+QSet<int> TGestionPresence::moteursLus(int site, int rapport) const
+{
+    const QList<int> moteurs = m_infos.value({m_sites[site].id, m_rapports[rapport].id}).moteurs.keys();
+    return {moteurs.begin(), moteurs.end()};
+}
+
 ResumePresence TGestionPresence::TableauResume(int site) const
 {
     ResumePresence resume;
@@ -83,13 +89,15 @@ ResumePresence TGestionPresence::TableauResume(int site) const
             continue;
         ligne.listees = actuel->listees;
         ligne.annoncees = actuel->annoncees < 0 ? actuel->listees : actuel->annoncees;
-        if (precedent && precedent->annoncees >= 0)
+        if (precedent && std::min(precedent->annoncees, actuel->annoncees) >= 0) // two estimates
             ligne.variation = *ligne.annoncees - precedent->annoncees;
         if (actuel->annoncees > 0)
             ligne.pourcentage = partEnPourCent(actuel->listees, actuel->annoncees);
     }
     resume.total = total(site, 0);
-    if (const std::optional<int> precedent = total(site, 1); resume.total && precedent)
+    // Pages that only a silent engine lists aren't gone.
+    if (const std::optional<int> precedent = total(site, 1);
+        resume.total && precedent && moteursLus(site, 0) == moteursLus(site, 1))
         resume.variationTotal = *resume.total - *precedent;
     return resume;
 }

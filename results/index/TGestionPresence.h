@@ -6,6 +6,7 @@
 
 #include <QBitArray>
 #include <QHash>
+#include <QSet>
 
 #include <optional>
 
@@ -75,6 +76,7 @@ private:
     void chargerPages(SourceRequetes &base, const IdsRapport &ids, const TdatasetOR &dataset);
     void chargerNombres(SourceRequetes &base, int idProjet);
     std::optional<int> total(int site, int rapport) const;
+    QSet<int> moteursLus(int site, int rapport) const; // the ids of those that answered
 
     struct TGPinfoRapport
     {

@@ -224,6 +224,14 @@ void UBacklinkTest::sources()
     QCOMPARE(sources.nbParSource[2], (QList<qint64>{-1, 85, -1}));
     QCOMPARE(sources.moyenne, (QList<qint64>{1333333336, 133, 28}));
     QCOMPARE(sources.confirmes, (QList<qint64>{7, 2, 3}));
+
+    // An average over other sources than before is neither gain nor loss.
+    const TBacklink_synthese avant(base, *charger(), rapports[0]);
+    QVERIFY(sources.variation(avant, 0, 3).has_value());
+    sql(QString("DELETE FROM @reqinfo WHERE idor = %1 AND idr = %2").arg(MOTEUR_MAJESTIC).arg(rapports[1]));
+    const TBacklink_synthese sansMajestic(base, *charger(), rapports[1]);
+    QVERIFY(sansMajestic.variation(avant, 0, 0) == 0);
+    QVERIFY(!sansMajestic.variation(avant, 0, 1) && !sansMajestic.variation(avant, 0, 3));
 }
 
 void UBacklinkTest::trouver()

@@ -55,7 +55,7 @@ private slots:
         QCOMPARE(resume.moteurs[0].variation, 1);
         QCOMPARE(resume.moteurs[0].pourcentage, 0.3);
         QCOMPARE(resume.moteurs[1].annoncees, 5);
-        QCOMPARE(resume.moteurs[1].variation, -2);
+        QVERIFY(!resume.moteurs[1].variation); // no estimate this time: nothing is lost
         QVERIFY(!resume.moteurs[1].pourcentage);
         QCOMPARE(resume.total, 5);
         QCOMPARE(resume.variationTotal, 3);
@@ -63,7 +63,7 @@ private slots:
         QCOMPARE(presence.ListePagesPresentes(0, 0).size(), 3);
         QCOMPARE(presence.ListePagesAbsentes(0, 0).size(), 2);
         QVERIFY(presence.PlusDeMillePages(0, -1) && !presence.PlusDeMillePages(0, 1));
-        QCOMPARE(graphiquePresence(presence, 0, true).series[1].points.last().y, 5);
+        QVERIFY(graphiquePresence(presence, 0, true).series[1].points.last().trou);
 
         const TGestionPresence premier(*base, {ids.projet, ids.profil, avant});
         QVERIFY(!premier.PlusDeMillePages(0, -1) && !premier.TableauResume(0).variationTotal);
@@ -84,6 +84,11 @@ private slots:
         QVERIFY(!nouveau.moteurs[0].variation && !nouveau.variationTotal && !nouveau.moteurs[1].annoncees);
         QVERIFY(!echoue.moteurs[1].variation && !echoue.total && !echoue.variationTotal);
         QVERIFY(presence.ListePagesAbsentes(0, 1).isEmpty());
+        // Pages that only the silent engine listed aren't gone.
+        repondre(avant, 0, 0, 1, 1);
+        repondre(avant, 0, 1, 9, 4);
+        const ResumePresence muet = TGestionPresence(*base, ids).TableauResume(0);
+        QVERIFY(muet.total == 1 && !muet.variationTotal);
         QVERIFY(graphiquePresence(presence, 1, true).series[1].points.last().trou);
 
         const QTemporaryDir dossier;
