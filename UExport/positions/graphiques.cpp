@@ -149,10 +149,12 @@ Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool eche
                                       : remplir(DescriptionsBlocs::obtenusParLeSite(),
                                                 {{"site", c.source.principal().url}, {"date", c.source.date()}});
     }
+    const bool complet = c.rapport().echecs(c.base, -1, -1).isEmpty();
     return Description(
                remplir(TitresBlocs::presence(), {{"filtre", textes.titre}, {"top", rangs}}),
                remplir(DescriptionsBlocs::presence(),
-                       {{"filtre", textes.resultats}, {"motsclesmoteurs", textes.confondus}, {"regroupement", suite}}))
+                       {{"filtre", textes.resultats}, {"motsclesmoteurs", textes.confondus}, {"regroupement", suite}}),
+               complet ? QString() : TextesResultats::nombresIncomplets())
         .graphique(std::move(graphique), "tc");
 }
 

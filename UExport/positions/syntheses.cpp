@@ -1,7 +1,6 @@
 #include "UExport/positions/blocs.h"
 
 #include "resources/texts/VariableText.h"
-#include "resources/texts/screens/TextesResultats.h"
 
 using VariableText::DescriptionsBlocs, VariableText::TitresBlocs;
 
@@ -101,6 +100,8 @@ Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche 
         .titre = synthese.entete(), .cellule = [&](int i) { return lignes[i]->nom; }, .classes = "tCol1"};
     for (int n = tranche.debut; n < tranche.debut + tranche.nombre; ++n)
         tableau.colonnes << colonneCentree(synthese.intervalles[n].entete(), {}, 1, [&, n](int i) {
+            if (lignes[i]->inconnue)
+                return CelluleBloc(VariableText::Graphiques::incident());
             const auto &[nombre, variation] = lignes[i]->resultats[n];
             return CelluleBloc{nombre ? Fragment::entier(nombre) : Fragment("-"),
                                variation ? Fragment::evoSigne(*variation) : Fragment()};
@@ -167,7 +168,7 @@ Description nombresDePositions(const Contexte &c, TSynthesePos::Repartition repa
     Description description;
     description.titre(remplir(TitresBlocs::nombres(), {{"filtre", titres[repartition]}}))
         .texte(remplir(DescriptionsBlocs::nombres(), {{"filtre", textes[repartition]}, {"date", c.source.date()}}),
-               synthese.incomplete ? TextesResultats::lignesSansVariation() : QString());
+               synthese.avis());
     const int colonnes = synthese.intervalles.size();
     for (Tranche tranche : decouper(colonnes, c.pdf ? NbColonnesParPage(6, 3, colonnes) : std::max(colonnes, 1)))
         description.tableau(tableauNombres(c, synthese, tranche, tousSites));

@@ -67,3 +67,14 @@ PositionsTrouvees::Ptr RapportPositions::positions(SourceRequetes &base) const
         m_lecture->positions = PositionsTrouvees::charger(base, ids.projet, ids.rapport);
     return m_lecture->positions;
 }
+
+QList<RequeteEchouee> RapportPositions::echecs(SourceRequetes &base, int moteur, int groupeMC,
+                                               int idRapportCompare) const
+{
+    QList<RequeteEchouee> requetes = chargerRequetesEchouees(base, ids.projet, {ids.rapport, idRapportCompare});
+    const QSet<int> duGroupe = groupesMC.IdsDuGroupe(groupeMC);
+    requetes.removeIf([&](const RequeteEchouee &requete) {
+        return (moteur >= 1 && requete.idOr != moteur) || (groupeMC >= 1 && !duGroupe.contains(requete.idMc));
+    });
+    return requetes;
+}

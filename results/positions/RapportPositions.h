@@ -38,6 +38,8 @@ struct RapportPositions
     int volume(int idMc) const; // negative: not known
     // Read by the first job that asks; the others wait for it, also those of the reports made from this one.
     PositionsTrouvees::Ptr positions(SourceRequetes &base) const;
+    // The failed requests of this report, and of the compared one, that such a filter lets pass (below 1: no filter).
+    QList<RequeteEchouee> echecs(SourceRequetes &base, int moteur, int groupeMC, int idRapportCompare = -1) const;
 
 private:
     struct Lecture

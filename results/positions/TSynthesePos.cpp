@@ -2,6 +2,7 @@
 
 #include "querystores/SQL_performance.h"
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesResultats.h"
 
 namespace {
 QList<TUneLigneResultatSyntPos> sousLignes(const RapportPositions &rapport, TSynthesePos::Repartition repartition)
@@ -43,16 +44,21 @@ TZeltoQuery compter(SourceRequetes &base, const IdsRapport &ids, const Intervall
                          .entier("FILTREGMC", filtre.groupeMC));
 }
 
-// The failed requests of both reports, as far as the filter lets them pass.
-QList<RequeteEchouee> echecs(SourceRequetes &base, const RapportPositions &rapport, const TSynthesePos::Filtre &filtre)
+// The requests of the report that came to their end, as far as the filter lets them pass.
+QList<RequeteEchouee> abouties(const RapportPositions &rapport, const TSynthesePos::Filtre &filtre,
+                               const QList<RequeteEchouee> &echouees)
 {
-    QList<RequeteEchouee> requetes =
-        chargerRequetesEchouees(base, rapport.ids.projet, {rapport.ids.rapport, filtre.idRapportCompare});
+    QSet<std::pair<int, int>> sansReponse;
+    for (const RequeteEchouee &requete : echouees)
+        if (requete.idRapport == rapport.ids.rapport)
+            sansReponse.insert({requete.idOr, requete.idMc});
     const QSet<int> duGroupe = rapport.groupesMC.IdsDuGroupe(filtre.groupeMC);
-    requetes.removeIf([&](const RequeteEchouee &requete) {
-        return (filtre.moteur >= 1 && requete.idOr != filtre.moteur) ||
-               (filtre.groupeMC >= 1 && !duGroupe.contains(requete.idMc));
-    });
+    QList<RequeteEchouee> requetes;
+    for (const TindOr &moteur : rapport.dataset.moteurs)
+        for (const Tindmc &motCle : rapport.dataset.motsCles)
+            if ((filtre.moteur < 1 || moteur.id == filtre.moteur) &&
+                (filtre.groupeMC < 1 || duGroupe.contains(motCle.id)) && !sansReponse.contains({moteur.id, motCle.id}))
+                requetes.append({rapport.ids.rapport, moteur.id, motCle.id});
     return requetes;
 }
 
@@ -77,10 +83,13 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
                            const IntervallesSynthese &intervalles, const Filtre &filtre)
     : intervalles(intervalles), repartition(filtre.repartition)
 {
-    const bool comparee = filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport;
-    const QList<RequeteEchouee> echouees = comparee ? echecs(base, rapport, filtre) : QList<RequeteEchouee>();
+    comparee = filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport;
+    const QList<RequeteEchouee> echouees =
+        rapport.echecs(base, filtre.moteur, filtre.groupeMC, comparee ? filtre.idRapportCompare : -1);
     const QSet<int> touchees = sousLignesTouchees(echouees, rapport.groupesMC, repartition);
     incomplete = repartition == ParGroupeMC ? !touchees.isEmpty() : !echouees.isEmpty();
+    const QList<RequeteEchouee> repondues = incomplete ? abouties(rapport, filtre, echouees) : QList<RequeteEchouee>();
+    const QSet<int> connues = sousLignesTouchees(repondues, rapport.groupesMC, repartition);
     const auto zeros = [&](bool touchee) {
         return QList<TUnResultatSyntPos>(intervalles.size(),
                                          {0, comparee && !touchee ? std::optional(0) : std::nullopt});
@@ -90,12 +99,13 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
     QHash<int, int> places;
     for (int i = 0; i < details.size(); ++i) {
         details[i].resultats = zeros(touchees.contains(details[i].id));
+        details[i].inconnue = touchees.contains(details[i].id) && !connues.contains(details[i].id);
         places.insert(details[i].id, i);
     }
     for (const TindUrl &site : rapport.dataset.urls)
-        lignes.append(
-            {{site.id, site.url, repartition == ParGroupeMC ? QList<TUnResultatSyntPos>() : zeros(incomplete)},
-             details});
+        lignes.append({{site.id, site.url, repartition == ParGroupeMC ? QList<TUnResultatSyntPos>() : zeros(incomplete),
+                        incomplete && repondues.isEmpty()},
+                       details});
 
     TZeltoQuery compte = compter(base, rapport.ids, intervalles, filtre);
     while (compte.suivante()) {
@@ -120,4 +130,11 @@ QString TSynthesePos::entete() const
 {
     using VariableText::VueTops;
     return QStringList{VueTops::site(), VueTops::moteurs(), VueTops::motsCles(), VueTops::groupesMC()}[repartition];
+}
+
+QString TSynthesePos::avis() const
+{
+    return !incomplete ? QString()
+           : comparee  ? TextesResultats::lignesSansVariation()
+                       : TextesResultats::nombresIncomplets();
 }

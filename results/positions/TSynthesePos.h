@@ -15,6 +15,7 @@ struct TUneLigneResultatSyntPos
     int id = -1;
     QString nom;
     QList<TUnResultatSyntPos> resultats; // by column
+    bool inconnue = false;               // none of its requests came to its end: its numbers say nothing
 };
 
 // By keyword groups a site has no figures of its own: groups overlap, and need not hold every keyword.
@@ -40,9 +41,12 @@ struct TSynthesePos
 
     // The header above the names of the rows.
     QString entete() const;
+    // What the user must know of failed requests; empty without any.
+    QString avis() const;
 
     IntervallesSynthese intervalles;
     Repartition repartition = Standard;
     QList<TUneLigneResultatSyntPosURL> lignes; // in the order of the report, like the rows under each
-    bool incomplete = false;                   // failed requests leave rows without a variation
+    bool comparee = false;
+    bool incomplete = false; // requests of one of the reports have failed: the rows that they concern have no variation
 };

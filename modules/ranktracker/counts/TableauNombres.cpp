@@ -14,7 +14,6 @@
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
-#include "resources/texts/screens/TextesResultats.h"
 #include "runtime/text/ecritureAdresse.h"
 
 TableauNombres::TableauNombres(TFrameTABPosit &ecran)
@@ -80,8 +79,8 @@ PartiePositions::Calcul TableauNombres::calcul()
         const auto synthese = std::make_shared<TSynthesePos>(base, *rapport, chargerIntervalles(base), filtre);
         return [=, this] {
             afficherSynthese(synthese, filtre.idRapportCompare > 0);
-            setSousTitre(texteSousTitre() +
-                         (synthese->incomplete ? ". " + TextesResultats::lignesSansVariation() : QString()));
+            const QString avis = synthese->avis();
+            setSousTitre(texteSousTitre() + (avis.isEmpty() ? avis : ". " + avis));
         };
     };
 }
@@ -115,6 +114,8 @@ void TableauNombres::afficherSynthese(const std::shared_ptr<const TSynthesePos> 
             const QList<TUnResultatSyntPos> &resultats = lignes[i].resultats.resultats;
             if (c >= resultats.size())
                 return Cellule();
+            if (lignes[i].resultats.inconnue)
+                return Cellule(VariableText::Graphiques::incident());
             const TUnResultatSyntPos &resultat = resultats[c];
             return celluleChiffre(
                 {resultat.nombre > 0 ? std::optional<double>(resultat.nombre) : std::nullopt, resultat.variation},

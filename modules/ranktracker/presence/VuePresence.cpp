@@ -12,6 +12,7 @@
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/graphiques.h"
 
 #include <QCheckBox>
@@ -104,6 +105,7 @@ PartiePositions::Calcul GraphiquePresence::calcul()
         const QList<int> taux = rapport->dataset.urls.isEmpty()
                                     ? QList<int>()
                                     : CalculerTauxCouverture(base, rapport->dataset, groupes, par, filtre);
+        const bool complet = rapport->echecs(base, filtre.moteur, filtre.groupeMC).isEmpty();
         return [=, this] {
             m_dessiner = [=, this] {
                 remplirGraphTauxCouverture(graphTauxCouverture->modifier(), rapport->dataset, groupes, taux, par,
@@ -111,7 +113,7 @@ PartiePositions::Calcul GraphiquePresence::calcul()
             };
             m_dessiner();
             graphTauxCouverture->setVisible(!taux.isEmpty());
-            setSousTitre(texteSousTitre());
+            setSousTitre(texteSousTitre() + (complet ? QString() : ". " + TextesResultats::nombresIncomplets()));
         };
     };
 }

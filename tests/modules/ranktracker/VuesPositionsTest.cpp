@@ -200,7 +200,8 @@ private slots:
         ouvrir(Presence);
         choisir("Groupes de MC");
         QCOMPARE(graphique().series.first().points.size(), ecran->rapport()->groupesMC.groupes().size());
-        QVERIFY2(sousTitre().endsWith(".example, pour l'indicateur TOP 10, pour tous les moteurs de recherche"),
+        QVERIFY2(sousTitre().contains(
+                     ".example, pour l'indicateur TOP 10, pour tous les moteurs de recherche. Des requêtes ont échoué"),
                  qPrintable(sousTitre()));
     }
 
