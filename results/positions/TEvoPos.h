@@ -24,9 +24,11 @@ struct TUneEvoPos
     int posact = 0, posprec = 0;
     bool echecPrec = false; // the request of the compared report failed
 
+    // A request that failed after its first pages has found the ranks on them.
     RangCompare rang() const
     {
-        return {posact, echecPrec ? std::nullopt : std::optional(posprec), etat != EtatRequete::FI};
+        return {posact, echecPrec && posprec == 0 ? std::nullopt : std::optional(posprec),
+                etat != EtatRequete::FI && posact == 0};
     }
 };
 

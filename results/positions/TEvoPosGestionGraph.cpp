@@ -84,12 +84,16 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
             m_resultats[i][j] = ligne.entier("meilpos");
     }
 
+    // What a failed request found before it failed stands, unless the curve shows the best of several.
+    const bool uneRequete =
+        (genre == GenreCourbe::Moteurs || filtre.idOr != -1) && (genre == GenreCourbe::MotsCles || filtre.idMc != -1);
     const auto passe = [](int choisi, int id) { return choisi == -1 || choisi == id; };
     for (const auto &[idRapport, idOr, idMc] : chargerRequetesEchouees(base, ids.projet, rapports.keys())) {
         for (int i = 0; i < m_etudies.size(); ++i)
             if (passe(genre == GenreCourbe::Moteurs ? m_etudies[i].id : filtre.idOr, idOr) &&
                 passe(genre == GenreCourbe::MotsCles ? m_etudies[i].id : filtre.idMc, idMc))
-                m_resultats[i][rapports.value(idRapport)] = Inconnue;
+                if (int &position = m_resultats[i][rapports.value(idRapport)]; !uneRequete || position <= 0)
+                    position = Inconnue;
     }
 }
 

@@ -68,13 +68,17 @@ CubeMeilleurePos::CubeMeilleurePos(const TdatasetOR &dataset, const PositionsTro
         const Places places{index.indiceMCParId(p.idmc), index.indiceORParId(p.idor), index.indiceURLParId(p.idurl)};
         return std::ranges::min(places) < 0 ? nullptr : &m_rangs[indice(places)];
     };
-    for (const TindPos &position : rapport.positions)
-        if (RangCompare *rang = trouver(position))
+    // A request that failed after its first pages has found the ranks on them.
+    for (const TindPos &position : rapport.positions) {
+        if (RangCompare *rang = trouver(position)) {
             garderLeMeilleur(rang->rang, position.position);
+            rang->inconnu = false;
+        }
+    }
     if (precedent)
         for (const TindPos &position : precedent->positions)
-            if (RangCompare *rang = trouver(position); rang && rang->avant)
-                garderLeMeilleur(*rang->avant, position.position);
+            if (RangCompare *rang = trouver(position))
+                garderLeMeilleur(rang->avant ? *rang->avant : rang->avant.emplace(0), position.position);
 }
 
 qsizetype CubeMeilleurePos::indice(const Places &places) const

@@ -218,7 +218,7 @@ QList<ColonneTableau> TableauPositions::colonnes(Variante variante, const QList<
         chiffre(Textes::colonneTraficEstime(), Aides::traficEstime(), juste(Textes::colonneTraficEstime(), true),
                 [=](int i) {
                     const TUneEvoPos &l = ligne(i);
-                    return l.etat == EtatRequete::FI ? Trafic::TraficEstimeTexte(l.idor, volume(i), l.posact) : "-";
+                    return l.rang().inconnu ? "-" : Trafic::TraficEstimeTexte(l.idor, volume(i), l.posact);
                 });
     } else if (variante == Variante::Analytics) {
         const auto releve = [&](const QString &titre, const QString &aide, auto ecrire) {

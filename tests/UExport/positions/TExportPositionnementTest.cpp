@@ -149,8 +149,9 @@ void TExportPositionnementTest::meilleures()
 {
     const Lecteur parMoteur = lire("t=4 c=1");
     QCOMPARE(parMoteur.titres, QStringList{"Positions (par moteur)"});
-    QCOMPARE(parMoteur.lignes().filter("casque").mid(0, 2),
-             (QStringList{"casque <b>enfant</b>|Incident|Incident|Incident", "casque <b>enfant</b>|-(Ex 8)|-|37(-6)"}));
+    QCOMPARE(
+        parMoteur.lignes().filter("casque").mid(0, 2),
+        (QStringList{"casque <b>enfant</b>|Incident|Incident|13(nouv.)", "casque <b>enfant</b>|-(Ex 8)|-|37(-6)"}));
     const Lecteur unSite = lire("t=4 a=1 b=1");
     QCOMPARE(unSite.entete(), "http://www.atelier-velo.example|Yahoo France|Google France|Google Belgique");
     QCOMPARE(unSite.ligne("électrique"), "vélo électrique|1|1|1");

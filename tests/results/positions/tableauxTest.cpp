@@ -21,6 +21,7 @@ private slots:
     void intervalles();
     void nombres();
     void enonces();
+    void moteurMuet();
 
 private:
     int motCle(const QString &texte) const
@@ -93,6 +94,11 @@ void tableauxTest::rangsCompares()
     QVERIFY(!rang(cube, 7, "casque <b>enfant</b>").variation());
     QVERIFY(!rang({rapport->dataset, *precedent, trouvees.get()}, 7, "casque <b>enfant</b>").variation());
     QVERIFY(!rang({rapport->dataset, *trouvees}, 53, "vélo électrique").variation());
+    // Its first pages had the rank of another site.
+    const auto grille = construireGrilleMeilleuresPositions(cube, rapport->groupesMC, Axe::Moteurs, 7);
+    const RangCompare trouve =
+        std::ranges::find(grille.lignes, "casque <b>enfant</b>", &GrilleMeilleurePos::Ligne::nom)->rangs.last();
+    QVERIFY(trouve.rang == 13 && !trouve.inconnu);
 }
 
 void tableauxTest::liste()
@@ -188,6 +194,26 @@ void tableauxTest::enonces()
                  {TSynthesePos::ParMotCle, -1, -1, 2});
     QCOMPARE(rapport->avecGroupesURL(*base)->positions(comptee), trouvees); // read once
     QCOMPARE(comptee.nombre, 2);
+}
+
+// An engine that answered nothing has no positions to count, which is not the same as none.
+void tableauxTest::moteurMuet()
+{
+    const int muet = rapport->dataset.moteurs[1].id;
+    base->ExecSQL({"essai", 1, "UPDATE prj1.reqlisting SET etat = 'ER' WHERE idr = 3 AND idor = [*OR*]"},
+                  Valeurs().entier("OR", muet));
+    const auto synthese = [&](const TSynthesePos::Filtre &filtre) {
+        return TSynthesePos(*base, *rapport, lireIntervalles("F1#T10#"), filtre);
+    };
+    const TSynthesePos parMoteur = synthese({TSynthesePos::ParMoteur});
+    QVERIFY(!parMoteur.comparee && !parMoteur.avis().isEmpty());
+    for (const auto &site : parMoteur.lignes) {
+        QVERIFY(!site.inconnue);
+        for (const auto &moteur : site.sousLignes)
+            QCOMPARE(moteur.inconnue, moteur.id == muet);
+    }
+    QVERIFY(synthese({TSynthesePos::Standard, muet}).lignes.first().inconnue);
+    QVERIFY(!synthese({TSynthesePos::ParMotCle}).lignes.first().sousLignes.first().inconnue);
 }
 
 QTEST_GUILESS_MAIN(tableauxTest)
