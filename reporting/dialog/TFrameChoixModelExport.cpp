@@ -22,6 +22,13 @@
 #include <QLabel>
 #include <QUrl>
 
+#include <algorithm>
+
+static std::pair<int, int> cle(const TUnModelExportation &modele)
+{
+    return {modele.idProjet, modele.idModele};
+}
+
 TFrameChoixModelExport::TFrameChoixModelExport(const ContexteExport &contexte)
     : adv_ListModel(new TableauModeles(contexte, this)), html_text(new TLabelHTML), bt_enregistrer(creerBouton({})),
       bt_csv(creerBouton(TextesExport::bt_csv())), bt_envoyer_mail(creerBouton(TextesExport::bt_envoyer_mail())),
@@ -65,27 +72,37 @@ TFrameChoixModelExport::~TFrameChoixModelExport()
 
 void TFrameChoixModelExport::ChargerModeles()
 {
+    m_enPDF.clear();
+    choisir(0);
+    m_modele = {}; // another may be the first
+    rechargerModeles();
+}
+
+void TFrameChoixModelExport::rechargerModeles()
+{
     adv_ListModel->charger();
 }
 
 void TFrameChoixModelExport::montrerModeles()
 {
-    m_choisi = 0;
-    m_enPDF.clear();
     const QList<TUnModelExportation> modeles = adv_ListModel->modeles;
+    const auto choisi = std::ranges::find(modeles, m_modele, cle);
+    const int ligne = choisi == modeles.end() ? 0 : int(choisi - modeles.begin());
+    m_choisi = ligne;
     // Only the chosen row and the one under the mouse offer their formats.
-    const auto sortie = [this](bool pdf) {
+    const auto sortie = [=, this](bool pdf) {
         const auto icone = [=, this](int i) {
             const bool offerte =
                 i == m_choisi || i == adv_ListModel->ligne(adv_ListModel->gestionnaire->LigneSurvolee());
-            return offerte ? CustomCellDraw(m_enPDF.contains(i) == pdf ? "Y" : "N", pdf ? CellulePdf : CelluleHtml)
+            return offerte ? CustomCellDraw(m_enPDF.contains(cle(modeles[i])) == pdf ? "Y" : "N",
+                                            pdf ? CellulePdf : CelluleHtml)
                            : Cellule();
         };
         const auto choix = [=, this](int i) {
             if (pdf)
-                m_enPDF.insert(i);
+                m_enPDF.insert(cle(modeles[i]));
             else
-                m_enPDF.remove(i);
+                m_enPDF.remove(cle(modeles[i]));
             choisir(i);
         };
         return ColonneTableau{.cellule = icone, .largeur = TableauModeles::Icone, .clic = choix};
@@ -98,8 +115,8 @@ void TFrameChoixModelExport::montrerModeles()
          sortie(true),
          sortie(false)},
         {.clic = [this](int i) { choisir(i); }});
-    adv_ListModel->grille->setCelluleCourante(1, adv_ListModel->ligneDeGrille(0));
-    montrerChoix();
+    adv_ListModel->grille->setCelluleCourante(1, adv_ListModel->ligneDeGrille(ligne));
+    choisir(ligne);
 }
 
 void TFrameChoixModelExport::choisir(int ligne)
@@ -107,12 +124,13 @@ void TFrameChoixModelExport::choisir(int ligne)
     if (ligne < 0)
         return;
     m_choisi = ligne;
+    m_modele = cle(adv_ListModel->modeles.value(ligne));
     montrerChoix();
 }
 
 FichierRapport::Format TFrameChoixModelExport::format() const
 {
-    return m_enPDF.contains(m_choisi) ? FichierRapport::PDF : FichierRapport::HTML;
+    return m_enPDF.contains(m_modele) ? FichierRapport::PDF : FichierRapport::HTML;
 }
 
 void TFrameChoixModelExport::montrerChoix()
@@ -167,7 +185,7 @@ void TFrameChoixModelExport::demanderFichier(const FichierRapport &propose, cons
             if (reussi)
                 ouvrir(fichier.chemin());
             else
-                ChargerModeles(); // the model may be gone
+                rechargerModeles(); // the model may be gone
         });
 }
 

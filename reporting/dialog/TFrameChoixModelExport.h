@@ -21,6 +21,8 @@ public:
 
     // Afterwards the first model is chosen, and each is set to HTML.
     void ChargerModeles();
+    // What the user has chosen stays chosen, as long as it is there.
+    void rechargerModeles();
 
     TableauModeles *const adv_ListModel;
     TLabelHTML *const html_text;
@@ -39,7 +41,8 @@ private:
     const ContexteExport &m_contexte;
     QWidget *const pn_bas;
     QPointer<TpopupEnvoiMail> m_mail;
-    int m_choisi = 0;
-    QSet<int> m_enPDF; // rows
-    QString m_dossier; // of the last file
+    int m_choisi = 0;                  // the row
+    std::pair<int, int> m_modele;      // its model, by the ids of project and model
+    QSet<std::pair<int, int>> m_enPDF; // models
+    QString m_dossier;                 // of the last file
 };

@@ -70,7 +70,7 @@ void TpopupExportation::modelesModifies(bool styles)
     if (!EstAffiche())
         return;
     if (!listeMontree())
-        FrameChoixModelExport1->ChargerModeles();
+        FrameChoixModelExport1->rechargerModeles();
     else if (!styles)
         FrameListeModelesExport1->ChargerModeles();
 }

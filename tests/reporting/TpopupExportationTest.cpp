@@ -123,9 +123,14 @@ void TpopupExportationTest::fichiers()
     m_ouverts.clear();
     boites.attendre();
     boites.attendre();
+    QSignalSpy recharges(choix.adv_ListModel, &TableauModeles::charges);
     choix.bt_csv->click();
     QVERIFY(boites.toutesVenues());
     QVERIFY(m_ouverts.isEmpty());
+    // The next try is about the same model and format.
+    QVERIFY(!recharges.isEmpty() || recharges.wait(PATIENCE));
+    QVERIFY(choix.html_text->HTMLText().contains(choix.adv_ListModel->modeles[1].nomModele));
+    QCOMPARE(choix.bt_enregistrer->Caption(), "Fichier PDF");
 }
 
 void TpopupExportationTest::modeles()
