@@ -66,8 +66,9 @@ void TExportAnalyse::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     const auto duWeb = [&](QString PageDetaillee::*champ) {
         return [&, champ](int i) { csv.texteDuWeb(pages[i].*champ); };
     };
+    // A redirection or an error lacks no tag: nobody has read one there.
     const auto etat = [&](EtatBalise PageDetaillee::*champ) {
-        return [&, champ](int i) { csv.texte(texteEtat(pages[i].*champ)); };
+        return [&, champ](int i) { csv.texte(pages[i].etat == 200 ? texteEtat(pages[i].*champ) : "-"); };
     };
     csv.tableau({{T::page(), [&](int i) { csv.texte(m_rapport->adresse(pages[i].url)); }},
                  {T::etat(), nombre(&PageDetaillee::etat)},

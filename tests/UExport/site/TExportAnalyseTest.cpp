@@ -64,6 +64,7 @@ void TExportAnalyseTest::textesDuWeb()
     QCOMPARE(lignes[0].count(';'), 19);
     QCOMPARE(lignes[1].count("\";"), 19);
     QVERIFY(lignes[1].contains("=<i>\"\"a\"\" b") && !lignes[1].contains(";\"="));
+    QVERIFY(lignes.filter("\"404\"").value(0).contains(R"("0";"-";"-";"-")")); // no tag is missing on an error
     QCOMPARE(base.nombre(R"(SELECT count(*) FROM "cr1-4".page WHERE nbfacbloq IS NULL)"), 0);
 }
 
