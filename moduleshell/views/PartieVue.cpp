@@ -18,6 +18,12 @@ PartieVue::PartieVue(EcranVues &ecran, const char *nom)
         if (m_montree && m_perimee && m_prete)
             montrer();
     });
+    m_reprise.setSingleShot(true);
+    m_reprise.setInterval(3000);
+    connect(&m_reprise, &QTimer::timeout, this, [this] {
+        if (m_montree)
+            completer();
+    });
 }
 
 PartieVue::~PartieVue() = default;
@@ -166,10 +172,11 @@ void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
         filtresRestaures();
         m_ecran.alerter(erreur);
     } else {
-        // In place of what is out of date; the next look at the part tries again.
+        // In place of what is out of date. A database that comes back brings the part back.
         m_prete = false;
         if (m_montree)
             m_ecran.montrerAttente(erreur);
+        m_reprise.start();
         m_ecran.services.VerifierRapport();
     }
 }

@@ -104,7 +104,7 @@ private:
     const QString m_nom;
     FiltresPartie m_filtres;
     int m_contenu = -1, m_vueZone = 0;
-    QTimer m_rappel;
+    QTimer m_rappel, m_reprise;
     QString m_sousTitre, m_titreFiltres;
     int m_nombre = -1, m_total = -1;
     DernierTravail m_travail;

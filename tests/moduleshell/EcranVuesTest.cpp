@@ -172,8 +172,8 @@ private slots:
         QTRY_VERIFY(ecran.findChild<PanneauAttente *>()->texte().contains("panne"));
         partie.panne = false;
         partie.recherche->setText("a");
-        ecran.vues()[0]->choisirPartie(1); // tries again
-        QTRY_COMPARE(partie.montre, "0a");
+        QTRY_COMPARE_WITH_TIMEOUT(partie.montre, "0a", 30'000); // it tries again by itself
+        QVERIFY(partie.contenu->isVisible());
 
         QTest::keyClick(partie.locale, Qt::Key_Down); // needs no job, so it is what is shown
         partie.panne = true;
