@@ -37,7 +37,7 @@ TframeANAS::TframeANAS(QWidget *parent)
       LS_crawldoux(new TZeltoComboBox(this)), cg_ids(new QCheckBox(TextesCadres::cg_ids(), this)),
       ed_ids(new QLineEdit(this)), cb_GURL(new QCheckBox(TextesCadres::cb_GURL(), pn_GURL)),
       ls_GURL2(new TZeltoComboBox(pn_GURL)), cb_backliste(new QCheckBox(TextesCadres::cb_backliste(), this)),
-      re_backliste(creerMemo(this))
+      re_backliste(creerMemoListe(this))
 {
     StylerPanneau(this, FondBlanc);
     const auto titre = [this](const QString &texte) {

@@ -12,7 +12,7 @@ QLabel *creerIndication(const QString &texte, QWidget *parent);
 QWidget *creerTraitVertical(QWidget *parent);
 // A box of plain lines, scrolled rather than wrapped.
 QPlainTextEdit *creerMemo(QWidget *parent);
-// The same for a list of keywords or sites, which may be pasted from a spreadsheet or a file.
+// The same for a list of keywords, sites or rules, which may be pasted from a spreadsheet or a file.
 QPlainTextEdit *creerMemoListe(QWidget *parent);
 
 // Its lines, without the empty ones.

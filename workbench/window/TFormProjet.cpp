@@ -26,6 +26,7 @@
 #include "workbench/project/TTabOnglet.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
+#include "workbench/setup/TFormGroupes2.h"
 #include "workbench/window/MenuPrincipal.h"
 #include "workbench/window/PoigneeFenetre.h"
 #include "workbench/window/TGestionBarreTitre.h"
@@ -373,10 +374,23 @@ void TFormProjet::resizeEvent(QResizeEvent *)
     img_Contour_Bas_Droite->raise();
 }
 
+// What is typed in an open popup goes with this window.
+bool TFormProjet::abandonnerSaisie()
+{
+    if (auto *groupes = findChild<TFormGroupes2 *>()) { // it knows whether all is stored
+        groupes->Fermer();
+        return !groupes->EstAffiche();
+    }
+    const QList<TpopUpModelGenerique *> popups = findChildren<TpopUpModelGenerique *>();
+    const bool saisie = std::any_of(popups.begin(), popups.end(),
+                                    [](const auto *popup) { return popup->EstAffiche() && !popup->FermeParEchap; });
+    return !saisie || Tpopupmessage::Confirmer(this, {}, TextePonderations::fermerSansEnregistrer());
+}
+
 // The task server works on; only this program ends.
 void TFormProjet::closeEvent(QCloseEvent *evenement)
 {
-    if (!analyses->peutFermer(TabOnglet->onglets()))
+    if (!abandonnerSaisie() || !analyses->peutFermer(TabOnglet->onglets()))
         return evenement->ignore();
     QCoreApplication::quit();
 }

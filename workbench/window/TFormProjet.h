@@ -60,6 +60,7 @@ protected:
     void resizeEvent(QResizeEvent *) override;
 
 private:
+    bool abandonnerSaisie(); // false: the user stays
     void ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic);
     void accueillir();
     void verifierComptesGoogle();

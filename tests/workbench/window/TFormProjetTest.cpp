@@ -47,6 +47,7 @@ private slots:
     void incidents();
     void onglets();
     void menuSansPeintureInutile();
+    void fermetureAvecSaisie();
 };
 
 void TFormProjetTest::projet()
@@ -210,6 +211,23 @@ void TFormProjetTest::menuSansPeintureInutile()
     deplacer(&menu, ligne(7));
     QVERIFY(menu.activeAction() != menu.actions()[7]); // a disabled entry isn't lit
     menu.close();
+}
+
+// The window's cross stands right beside that of the popup.
+void TFormProjetTest::fermetureAvecSaisie()
+{
+    TFormSlave lien(1);
+    ControleMAJ maj;
+    Atelier atelier(std::make_shared<BaseDeTest>(), lien, maj);
+    TFormProjet fenetre(atelier);
+    fenetre.show();
+    TpopUpModelGenerique saisie(&fenetre);
+    saisie.FermeParEchap = false;
+    saisie.AfficherPleineZone(&fenetre);
+    GardeBoites boites;
+    boites.attendre(Qt::Key_Escape);
+    QVERIFY(!fenetre.close());
+    QVERIFY(boites.toutesVenues() && saisie.EstAffiche());
 }
 
 QTEST_MAIN(TFormProjetTest)
