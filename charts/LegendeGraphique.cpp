@@ -1,5 +1,6 @@
 #include "charts/LegendeGraphique.h"
 
+#include "charts/SignesEnCouleur.h"
 #include "charts/TexteGraphique.h"
 #include "charts/UGraphGenerique.h"
 
@@ -147,6 +148,7 @@ void LegendeGraphique::peindre(QPainter &peintre, const TGraphique &graphique) c
         peintre.setBrush(Qt::white);
         peintre.drawRoundedRect(m_rect.adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
     }
+    SignesEnCouleur signes;
     for (const Entree &entree : m_entrees) {
         const TSerie &serie = graphique.series[legende.valeurs ? 0 : entree.indice];
         QColor couleur = serie.couleur;
@@ -176,7 +178,8 @@ void LegendeGraphique::peindre(QPainter &peintre, const TGraphique &graphique) c
         x += Symbole + 6;
         peintre.setPen(legende.couleur);
         const QRectF place(x, entree.rect.top(), entree.rect.right() - x + 1, entree.rect.height());
-        peintre.drawText(place, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextSingleLine | Qt::TextDontClip,
-                         mesuresGraphique().elidedText(texte, Qt::ElideRight, place.width()));
+        texte = mesuresGraphique().elidedText(texte, Qt::ElideRight, place.width());
+        peintre.drawText(place, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextSingleLine | Qt::TextDontClip, texte);
+        signes.peindre(peintre, texte, place);
     }
 }

@@ -53,7 +53,9 @@ void PeintrePDF::peindreTexte(QPainter &peintre, const CellulePDF &cellule, cons
         for (const TronconPDF &troncon : ligne.troncons) {
             const QTextLine texte = forme(troncon).lineAt(0);
             peintre.setPen(troncon.couleur);
-            texte.draw(&peintre, {rect.left() + cellule.marges.left() + troncon.x, y + ligne.base - texte.ascent()});
+            const QPointF place(rect.left() + cellule.marges.left() + troncon.x, y + ligne.base - texte.ascent());
+            texte.draw(&peintre, place);
+            m_signes.peindre(peintre, troncon.texte, texte, place);
         }
         y += ligne.hauteur;
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UExport/PUBLIC/u_pdf/PagePDF.h"
+#include "charts/SignesEnCouleur.h"
 
 #include <QHash>
 
@@ -31,6 +32,7 @@ private:
         friend size_t qHash(const Forme &forme, size_t graine) { return qHashMulti(graine, forme.texte, forme.lien); }
     };
     QHash<Forme, std::shared_ptr<QTextLayout>> m_formes;
+    SignesEnCouleur m_signes;
     // Equal cells share one picture, in the file too.
     std::map<std::tuple<std::shared_ptr<const MotifPDF>, int, int>, QImage> m_fonds;
 };
