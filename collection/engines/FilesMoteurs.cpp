@@ -31,6 +31,13 @@ void FilesMoteurs::prevoirRetours(ProchainReveil &reveil) const
         reveil.auPlusTard(f.ecarteeJusqua);
 }
 
+// Its first sentence, without the library's own words. A server's name has dots too.
+static QString enBref(const QString &raison)
+{
+    const QString phrase = raison.section(" (", 0, 0).section(". ", 0, 0).trimmed();
+    return phrase.endsWith('.') ? phrase.chopped(1) : phrase;
+}
+
 QList<Tblacklistor> FilesMoteurs::ecarts() const
 {
     QList<Tblacklistor> ecarts;
@@ -39,8 +46,8 @@ QList<Tblacklistor> FilesMoteurs::ecarts() const
         if (!f.ecartee(maintenant))
             continue;
         const auto reste = std::chrono::duration_cast<std::chrono::milliseconds>(f.ecarteeJusqua - maintenant);
-        ecarts.append({f.relais() ? "VJX" : f.famille->nom, f.raison.section('(', 0, 0).section('.', 0, 0).trimmed(),
-                       f.date, QDateTime::currentDateTime().addMSecs(reste.count()),
+        ecarts.append({f.relais() ? "VJX" : f.famille->nom, enBref(f.raison), f.date,
+                       QDateTime::currentDateTime().addMSecs(reste.count()),
                        f.relais() ? QString() : f.famille->libelle()});
     }
     return ecarts;

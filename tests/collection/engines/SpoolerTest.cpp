@@ -1,3 +1,4 @@
+#include "collection/engines/FilesMoteurs.h"
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
 #include "collection/engines/resultats.h"
@@ -158,6 +159,7 @@ private slots:
     void arretBrutal();
     void pause();
     void pagesInconnues();
+    void raisonEnBref();
     void faussesReponses_data();
     void faussesReponses();
     void temoin();
@@ -363,6 +365,15 @@ void SpoolerTest::faussesReponses_data()
     QTest::newRow("vide") << TextesMoteurs::fauxVide();
     QTest::newRow("autre") << TextesMoteurs::autreRecherche();
     QTest::newRow("repete") << TextesMoteurs::pageRepetee();
+}
+
+void SpoolerTest::raisonEnBref()
+{
+    FilesMoteurs files;
+    FileMoteurs &relais = files.file(nullptr);
+    relais.ecarteeJusqua = Horloge::now() + std::chrono::hours(1);
+    relais.raison = "le nom www.exemple.fr est introuvable (Could not resolve host)";
+    QCOMPARE(files.ecarts().first().raison, "le nom www.exemple.fr est introuvable");
 }
 
 // They make an incident that says why, and cost no position.
