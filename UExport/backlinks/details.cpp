@@ -93,9 +93,8 @@ Description detail(const Contexte &c, AxeLiens axe)
     if (axe == AxeLiens::PageRank && !avecPR)
         return {};
     Description description = entete(c, axe, sites.value(0).url);
-    if (!groupes.isEmpty())
-        description.tableau(tableau(c, demande, groupes, avecPR));
-    return description;
+    return groupes.isEmpty() ? description.message(TextesListeVideNoto::aucuneValeur())
+                             : description.tableau(tableau(c, demande, groupes, avecPR));
 }
 
 } // namespace BlocsLiens

@@ -99,10 +99,7 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
 
 Description TExportLeader::graphLeaders(int n) const
 {
-    Description description = presenter(n);
-    if (const std::optional<TGraphique> graphique = graphiqueLeaders(m_evolution, n))
-        description.graphique(*graphique, "sl");
-    return description;
+    return presenter(n).graphique(graphiqueLeaders(m_evolution, n).value_or(TGraphique()), "sl");
 }
 
 Description TExportLeader::pagesLeaders(SourceRequetes &base) const

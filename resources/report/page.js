@@ -19,8 +19,9 @@
         return isNaN(lu) ? sinon : lu;
     }
 
+    // What isn't known is less than none.
     function quantite(html) {
-        return nombre(valeur(html), 0);
+        return nombre(valeur(html), -Infinity);
     }
 
     function note(html) {
