@@ -94,7 +94,6 @@ void Fenetre::ChargerReleves()
     }
     m_tableau->SetColonneExtensible(DATE);
     m_tableau->FinRemplissage();
-    m_tableau->AjusterLargeurColonnes();
     adv_releves->trier(DATE, true);
     cocher([](int) { return false; });
 }
@@ -154,9 +153,12 @@ void Fenetre::bt_supprimerClick()
             SuiviTravail avancement;
             supprimerRapports(*base, rapports, avancement);
         },
-        [this](bool) {
+        [this](bool reussi) {
             m_attente.Masquer();
             montrerEtat(AUCUN);
-            Fermer();
+            if (reussi)
+                Fermer();
+            else
+                MajSelection(); // the same button deletes what stayed
         });
 }

@@ -187,6 +187,12 @@ void EcransEntretienTest::supprimerReleves()
     QVERIFY(popup.bt_valider->isHidden());
     QCOMPARE(selectionner("10 derniers"), 2);
     QCOMPARE(selectionner("les doublons"), 2);
+
+    const QString rapports = QString("prj%1.rapports").arg(analyse.ids.projet);
+    base->ExecSQL({"essai", 1, "CREATE RULE panne AS ON DELETE TO " + rapports + " DO INSTEAD SELECT 1 / 0"});
+    QVERIFY(messageApres([&] { popup.bt_valider->click(); }).contains("2 relevé(s)"));
+    QVERIFY(popup.EstAffiche());
+    base->ExecSQL({"essai", 1, "DROP RULE panne ON " + rapports});
     popup.bt_valider->click();
     ATTENDRE(popup.EstAffiche(), false);
     const QList<TUnRapport> restes = TInfoProfil(*base, analyse.ids).rapports;
