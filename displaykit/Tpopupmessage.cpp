@@ -282,8 +282,9 @@ QWidget *Tpopupmessage::premierFocus() const
 void Tpopupmessage::keyPressEvent(QKeyEvent *evenement)
 {
     if (evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter) {
-        if (!bt_valider->isHidden())
-            bt_valider->click();
+        TZeltoButton *parDefaut = bt_annuler->isDefault() ? bt_annuler : bt_valider;
+        if (!parDefaut->isHidden())
+            parDefaut->click();
     } else if (evenement->key() == Qt::Key_Escape && !bt_annuler->isHidden()) {
         bt_annuler->click();
     } else {

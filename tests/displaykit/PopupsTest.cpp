@@ -266,6 +266,12 @@ void PopupsTest::entreeNeConfirmePas()
     const auto entree = [] { QTest::keyClick(boites().first()->focusWidget(), Qt::Key_Return); };
     plusTard(entree);
     QVERIFY(!Tpopupmessage::Confirmer(hote, {}, "Supprimer ?"));
+    plusTard([] {
+        Tpopupmessage *boite = boites().first();
+        QTest::mouseClick(boite, Qt::LeftButton, {}, {boite->width() / 2, boite->height() - 8}); // takes the focus
+        QTest::keyClick(boite->focusWidget(), Qt::Key_Return);
+    });
+    QVERIFY(!Tpopupmessage::Confirmer(hote, {}, "Supprimer ?"));
     plusTard(entree);
     QCOMPARE(
         Tpopupmessage::AfficherMessageBoutons(hote, {}, "?", "Enregistrer", "Annuler", Tpopupmessage::Question, {}),

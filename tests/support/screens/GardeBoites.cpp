@@ -1,6 +1,7 @@
 #include "tests/support/screens/GardeBoites.h"
 
 #include "controls/TLabelHTML.h"
+#include "controls/TZeltoButton.h"
 
 #include <QApplication>
 #include <QTest>
@@ -72,6 +73,16 @@ void GardeBoites::attendre(Reponse reponse)
 void GardeBoites::attendre(Qt::Key touche)
 {
     attendre([touche](Tpopupmessage &boite) { QTest::keyClick(&boite, touche); });
+}
+
+void GardeBoites::accepter(Tpopupmessage &boite)
+{
+    TZeltoButton *dernier = nullptr;
+    for (auto *bouton : boite.findChildren<TZeltoButton *>())
+        if (bouton->isVisible())
+            dernier = bouton;
+    if (dernier)
+        dernier->click();
 }
 
 bool GardeBoites::toutesVenues(int millisecondes) const

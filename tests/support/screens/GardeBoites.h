@@ -25,8 +25,10 @@ public:
     Q_DISABLE_COPY_MOVE(GardeBoites)
 
     // One more box is expected. The answer has to close it.
-    void attendre(Reponse reponse);
-    void attendre(Qt::Key touche = Qt::Key_Return);
+    void attendre(Reponse reponse = accepter);
+    void attendre(Qt::Key touche);
+    // Clicks on OK, which Enter doesn't reach in a box that asks before a loss.
+    static void accepter(Tpopupmessage &boite);
     // Every box beyond the expected ones is closed without complaint.
     void fermerLesAutres() { m_tolerante = true; }
 

@@ -62,7 +62,7 @@ private:
             boites.attendre([&](Tpopupmessage &boite) {
                 if (avant)
                     avant(boite);
-                QTest::keyClick(&boite, Qt::Key_Return);
+                GardeBoites::accepter(boite);
             });
         question();
         return boites.toutesVenues();

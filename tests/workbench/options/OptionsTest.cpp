@@ -220,8 +220,9 @@ void OptionsTest::enregistrementRate()
     auto *smtp = ouvrir<Tframe_compteMail>(OPTIONS_SMTP);
     smtp->Ed_nomHote->setText("smtp.agence.fr");
     GardeBoites boites;
-    for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape}) // save, again, give up
-        boites.attendre(touche);
+    boites.attendre(); // save
+    boites.attendre(); // again
+    boites.attendre(Qt::Key_Escape);
     dialogue->ChangerPage(OPTIONS_FTP);
     QVERIFY(boites.toutesVenues());
     QCOMPARE(dialogue->page(), smtp);

@@ -125,12 +125,12 @@ void GroupesTest::abandon()
     choisir(1);
     const int premier = liste->GetValeur();
     bouton<BoutonImage>("Retirer du groupe tous ses mots clés")->click();
-    for (const Qt::Key reponse : {Qt::Key_Escape, Qt::Key_Return}) {
+    for (const bool accepte : {false, true}) {
         GardeBoites boites;
-        boites.attendre(reponse);
+        accepte ? boites.attendre() : boites.attendre(Qt::Key_Escape);
         choisir(2);
-        QCOMPARE(liste->GetValeur() == premier, reponse == Qt::Key_Escape);
-        QCOMPARE(bouton<TZeltoButton>("Valider modification")->isEnabled(), reponse == Qt::Key_Escape);
+        QCOMPARE(liste->GetValeur() == premier, !accepte);
+        QCOMPARE(bouton<TZeltoButton>("Valider modification")->isEnabled(), !accepte);
     }
 }
 
