@@ -202,10 +202,6 @@ QWidget *TpopupParametrageAnalyse::creerMotsCles()
     connect(FrameORMCVJX1, &TFrameORMCVJX::ouvrirOffre, this, [this] { m_webtools.OuvrirOffre(); });
     connect(FrameORMCVJX1, &TFrameORMCVJX::ouvrirSuggestions, this,
             [this] { m_webtools.OuvrirKeywordSuggest(m_donnees.sitePrincipal); });
-    m_atelier.vjx.AjouterFonctionRefresh([cadre = QPointer(FrameORMCVJX1)] {
-        if (cadre)
-            cadre->AfficherSoldeVJX();
-    });
     auto *colonne = new QVBoxLayout(page);
     colonne->setContentsMargins(20, 0, 20, 10);
     colonne->setSpacing(10);

@@ -8,6 +8,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
 #include "runtime/database/formatsSQL.h"
+#include "workbench/setup/TpopupVJXResumer.h"
 #include "workbench/setup/elements.h"
 
 #include <QCheckBox>
@@ -16,7 +17,7 @@
 
 static const QColor VERT_PALE("#C0DAB2");
 
-PanneauVJX::PanneauVJX(const TGestionVJX &vjx, QWidget *parent)
+PanneauVJX::PanneauVJX(TGestionVJX &vjx, QWidget *parent)
     : QWidget(parent), m_vjx(vjx), m_perf(creerModule(ii_localisable_logoPERF_P, ii_localisable_logoPERF_PDesac)),
       m_conc(creerModule(ii_localisable_logoCONC_P, ii_localisable_logoCONC_PDesac)),
       pn_vjx_infoTotal(new QWidget(this)),
@@ -71,6 +72,7 @@ PanneauVJX::PanneauVJX(const TGestionVJX &vjx, QWidget *parent)
     page->addWidget(img_verdict);
     page->addWidget(lb_verdict);
     InitialiserVJX(false);
+    ecouterVJX(vjx, this, [this] { AfficherSoldeVJX(); });
 }
 
 PanneauVJX::Module PanneauVJX::creerModule(int image, int imageInactive)

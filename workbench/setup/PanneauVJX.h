@@ -16,14 +16,13 @@ class PanneauVJX : public QWidget
     Q_OBJECT
 public:
     static constexpr int LARGEUR = 134;
-    explicit PanneauVJX(const TGestionVJX &vjx, QWidget *parent = nullptr);
+    explicit PanneauVJX(TGestionVJX &vjx, QWidget *parent = nullptr);
 
     void InitialiserVJX(bool modeCreation);
     void SetActif(bool actif);
     // The analyses that the wizard is about to make.
     void AfficherInfoVJX(bool rangTracker, bool concurrence);
     void Calculer(int moteurs, int motsCles);
-    void AfficherSoldeVJX();
 
     int NbVJXNecessaires() const { return m_necessaires; }
     // Of the wizard: whether that analysis uses credits.
@@ -42,6 +41,7 @@ private:
     Module creerModule(int image, int imageInactive);
     void montrerModule(const Module &module, bool choisi);
     bool utilise(const Module &module) const;
+    void AfficherSoldeVJX();
     void calculer();
     void aider(const QString &cible, const QPoint &place);
 

@@ -21,7 +21,7 @@
 static constexpr int ECART = 20; // between the panels
 static constexpr int HAUTEUR_TRANSFERT = 250;
 
-TFrameORMCVJX::TFrameORMCVJX(std::shared_ptr<SourceRequetes> base, const TGestionVJX &vjx, QWidget *parent)
+TFrameORMCVJX::TFrameORMCVJX(std::shared_ptr<SourceRequetes> base, TGestionVJX &vjx, QWidget *parent)
     : QWidget(parent), m_vjx(vjx), pn_mc(new PanneauMotsCles(this)), lb_nbOR(creerLabel("0", this, 13, true)),
       m_listes(new ListesMoteurs(std::move(base), this)),
       AdvlistORSELECT(new GrilleMoteurs(GrilleMoteurs::Selection, TextesCadres::aucunSelectionne(), this)),
@@ -325,11 +325,6 @@ void TFrameORMCVJX::ReinitialiserVJX(bool vjxActif)
 void TFrameORMCVJX::AfficherInfoVJX(bool rangTracker, bool concurrence)
 {
     pn_vjx->AfficherInfoVJX(rangTracker, concurrence);
-}
-
-void TFrameORMCVJX::AfficherSoldeVJX()
-{
-    pn_vjx->AfficherSoldeVJX();
 }
 
 int TFrameORMCVJX::NbVJXNecessaires() const

@@ -35,7 +35,7 @@ class TFrameORMCVJX : public QWidget
 {
     Q_OBJECT
 public:
-    TFrameORMCVJX(std::shared_ptr<SourceRequetes> base, const TGestionVJX &vjx, QWidget *parent = nullptr);
+    TFrameORMCVJX(std::shared_ptr<SourceRequetes> base, TGestionVJX &vjx, QWidget *parent = nullptr);
 
     void Charger(const OffreMoteurs &offre);
     // Keywords, engines and place of an analysis.
@@ -66,7 +66,6 @@ public:
     void InitialiserVJX(bool modeCreation);
     void ReinitialiserVJX(bool vjxActif);
     void AfficherInfoVJX(bool rangTracker, bool concurrence);
-    void AfficherSoldeVJX();
     int NbVJXNecessaires() const;
     bool vjxPERF() const;
     bool vjxCONC() const;

@@ -96,10 +96,6 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
     connect(cadre, &TFrameORMCVJX::ouvrirOffre, this, [this] { m_webtools.OuvrirOffre(); });
     connect(cadre, &TFrameORMCVJX::ouvrirSuggestions, this,
             [this] { m_webtools.OuvrirKeywordSuggest(page2->sitePrincipal()); });
-    atelier.vjx.AjouterFonctionRefresh([cadre = QPointer(cadre)] {
-        if (cadre)
-            cadre->AfficherSoldeVJX();
-    });
 
     page1->Choisir({Genre::POS, Genre::NOT, Genre::LEAD, Genre::ANS});
     AfficherEtape(CONTENU);
