@@ -4,6 +4,7 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesEntretien.h"
@@ -22,18 +23,10 @@ TZeltoBandeauMessage *creerBandeau(const QString &html)
     return bandeau;
 }
 
-static TZeltoButton *bouton(const QString &texte)
-{
-    auto *b = new TZeltoButton(texte, ztb_normale, nullptr);
-    b->SetTransparent(true);
-    b->SetAutoSize(true);
-    return b;
-}
-
 PopupOperation::PopupOperation(const QString &titre, int icone, const QSize &taille, const QString &aide,
                                const QString &valider)
-    : bt_FermerBas(bouton(TextesEntretien::fermer())), bt_annuler(bouton(TexteBoutons::annuler())),
-      bt_valider(bouton(valider)), lb_etat(new QLabel), bandeau(creerBandeau(aide)), corps(new QVBoxLayout),
+    : bt_FermerBas(creerBouton(TextesEntretien::fermer())), bt_annuler(creerBouton(TexteBoutons::annuler())),
+      bt_valider(creerBouton(valider)), lb_etat(new QLabel), bandeau(creerBandeau(aide)), corps(new QVBoxLayout),
       img_etat(new QLabel), img_encours(new QProgressBar)
 {
     setTitre(titre.toHtmlEscaped());

@@ -1,7 +1,7 @@
 #include "displaykit/libelles.h"
 
 #include "controls/BoutonImage.h"
-#include "controls/UZeltoCommun.h"
+#include "controls/TZeltoButton.h"
 #include "pictures/TFormG.h"
 
 #include <QLabel>
@@ -19,6 +19,14 @@ QLabel *creerImage(int image, QWidget *parent)
     auto *label = new QLabel(parent);
     label->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
     return label;
+}
+
+TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QWidget *parent)
+{
+    auto *bouton = new TZeltoButton(texte, type, parent);
+    bouton->SetTransparent(true);
+    bouton->SetAutoSize(true);
+    return bouton;
 }
 
 BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, std::function<void()> action)

@@ -1,17 +1,8 @@
 #include "reporting/outilsEcran.h"
 
-#include "controls/TZeltoButton.h"
 #include "displaykit/TFrameAttendre.h"
 
 #include <QLabel>
-
-TZeltoButton *creerBouton(const QString &libelle, TZeltoTypeButton type)
-{
-    auto *bouton = new TZeltoButton(libelle, type);
-    bouton->SetTransparent(true);
-    bouton->SetAutoSize(true);
-    return bouton;
-}
 
 QLabel *creerLibelle(const QString &texte, int hauteur, bool gras, const QColor &couleur)
 {

@@ -1,15 +1,12 @@
 #pragma once
 
-#include "controls/UZeltoCommun.h"
+#include "displaykit/libelles.h"
 #include "displaykit/travailler.h"
 
 class QLabel;
-class TZeltoButton;
 
 // What the screens of the export are built from.
 
-// A button as wide as its caption.
-TZeltoButton *creerBouton(const QString &libelle, TZeltoTypeButton type = ztb_normale);
 // Plain text, whatever it holds.
 QLabel *creerLibelle(const QString &texte, int hauteur = 11, bool gras = false, const QColor &couleur = Qt::black);
 void colorerFond(QWidget *panneau, const QColor &couleur);

@@ -4,6 +4,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
+#include "displaykit/libelles.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
 #include <QHBoxLayout>
@@ -26,9 +27,7 @@ QWidget *EditeurPonderation::panneau(const QColor &fond)
 
 TZeltoButton *EditeurPonderation::bouton(const QString &libelle, std::function<void()> action)
 {
-    auto *bouton = new TZeltoButton(libelle, ztb_normale);
-    bouton->SetAutoSize(true);
-    bouton->SetTransparent(true);
+    TZeltoButton *bouton = creerBouton(libelle);
     connect(bouton, &TZeltoButton::clicked, bouton, std::move(action));
     return bouton;
 }

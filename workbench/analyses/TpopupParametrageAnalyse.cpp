@@ -252,20 +252,14 @@ QWidget *TpopupParametrageAnalyse::creerPlanification()
 QWidget *TpopupParametrageAnalyse::creerBas()
 {
     auto *bas = new QWidget;
-    const auto bouton = [bas](const QString &texte, TZeltoTypeButton type) {
-        auto *bouton = new TZeltoButton(texte, type, bas);
-        bouton->SetTransparent(true);
-        bouton->SetAutoSize(true);
-        return bouton;
-    };
-    bt_precedent = bouton(TextesParametrage::precedent(), ztb_normaleGrand);
+    bt_precedent = creerBouton(TextesParametrage::precedent(), ztb_normaleGrand, bas);
     QSizePolicy politique = bt_precedent->sizePolicy();
     politique.setRetainSizeWhenHidden(true);
     bt_precedent->setSizePolicy(politique);
-    bt_annuler =
-        bouton(m_donnees.creation() ? TextesParametrage::annulerCreation() : TextesParametrage::annulerModification(),
-               ztb_normale);
-    bt_suivant = bouton(TextesParametrage::valider(), ztb_normaleGrand);
+    bt_annuler = creerBouton(m_donnees.creation() ? TextesParametrage::annulerCreation()
+                                                  : TextesParametrage::annulerModification(),
+                             ztb_normale, bas);
+    bt_suivant = creerBouton(TextesParametrage::valider(), ztb_normaleGrand, bas);
     connect(bt_precedent, &TZeltoButton::clicked, this,
             [this] { AfficherEtape(m_etapes[m_etapes.indexOf(m_etape) - 1]); });
     connect(bt_annuler, &TZeltoButton::clicked, this, &TpopupParametrageAnalyse::Fermer);

@@ -12,14 +12,6 @@ QLabel *creerTitre(const QString &texte)
     return creerLabel(texte, nullptr, 15, true, Couleur::Marque);
 }
 
-TZeltoButton *creerBouton(const QString &texte)
-{
-    auto *bouton = new TZeltoButton(texte, ztb_normale);
-    bouton->SetTransparent(true);
-    bouton->SetAutoSize(true);
-    return bouton;
-}
-
 QLineEdit *creerChamp(int largeur)
 {
     auto *champ = new QLineEdit;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/TZeltoButton.h"
+#include "displaykit/libelles.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -15,7 +16,6 @@ class TLabelHTML;
 inline constexpr int RETRAIT_OPTIONS = 55; // from the page's left edge
 
 QLabel *creerTitre(const QString &texte);
-TZeltoButton *creerBouton(const QString &texte);
 QLineEdit *creerChamp(int largeur = 200);
 QLineEdit *creerMotDePasse(int largeur = 200);
 QSpinBox *creerPort(); // 0 shows as nothing

@@ -3,6 +3,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/apparenceAnalyse.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesFenetre.h"
@@ -36,9 +37,7 @@ TTabOnglet::TTabOnglet(QWidget *parent) : QWidget(parent)
     setFixedHeight(HAUTEUR);
     setMouseTracking(true);
     const auto bouton = [this](const QString &libelle, TZeltoTypeButton type = ztb_fondu) {
-        auto *b = new TZeltoButton(libelle, type, this);
-        b->SetTransparent(true);
-        b->SetAutoSize(true);
+        TZeltoButton *b = creerBouton(libelle, type, this);
         b->setCursor(Qt::PointingHandCursor);
         return b;
     };

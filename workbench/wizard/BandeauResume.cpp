@@ -4,6 +4,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "workbench/wizard/analysesAssistant.h"
 
@@ -23,9 +24,7 @@ BandeauResume::BandeauResume(QWidget *parent)
     lb_modifier->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
     connect(lb_modifier, &LibelleLien::clic, this, &BandeauResume::modifierNom);
     for (const Genre genre : {Genre::POS, Genre::LEAD, Genre::ANS}) {
-        auto *bouton = new TZeltoButton(TextesAssistant::options(), ztb_normale, this);
-        bouton->SetTransparent(true);
-        bouton->SetAutoSize(true);
+        TZeltoButton *bouton = creerBouton(TextesAssistant::options(), ztb_normale, this);
         connect(bouton, &TZeltoButton::clicked, this, [this, genre] { emit options(genre); });
         m_options[genre] = bouton;
     }

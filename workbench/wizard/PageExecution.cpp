@@ -17,14 +17,6 @@
 #include <QMouseEvent>
 #include <QPainter>
 
-static TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type, QWidget *parent)
-{
-    auto *bouton = new TZeltoButton(texte, type, parent);
-    bouton->SetTransparent(true);
-    bouton->SetAutoSize(true);
-    return bouton;
-}
-
 namespace {
 // A box in the head of a tile like those of the first page, over what it does.
 class TuileExecution : public QWidget

@@ -4,6 +4,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/libelles.h"
 #include "displaykit/travailler.h"
 #include "projects/taches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -36,15 +37,9 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
     for (QWidget *page : std::initializer_list<QWidget *>{page1, page2, page3, page4, page5})
         m_pages->addWidget(page);
 
-    const auto creerBouton = [this](const QString &texte, TZeltoTypeButton type) {
-        auto *bouton = new TZeltoButton(texte, type, m_bas);
-        bouton->SetTransparent(true);
-        bouton->SetAutoSize(true);
-        return bouton;
-    };
-    bt_precedent = creerBouton(TextesAssistant::precedent(), ztb_normaleGrand);
-    bt_annuler = creerBouton(TextesAssistant::annuler(), ztb_normale);
-    bt_suivant = creerBouton(TextesAssistant::suivant(), ztb_normaleGrand);
+    bt_precedent = creerBouton(TextesAssistant::precedent(), ztb_normaleGrand, m_bas);
+    bt_annuler = creerBouton(TextesAssistant::annuler(), ztb_normale, m_bas);
+    bt_suivant = creerBouton(TextesAssistant::suivant(), ztb_normaleGrand, m_bas);
     QSizePolicy politique = bt_precedent->sizePolicy();
     politique.setRetainSizeWhenHidden(true);
     bt_precedent->setSizePolicy(politique);
