@@ -135,7 +135,7 @@ void StylerBoutonCopier(TZeltoButton *bouton)
     bouton->SettypeButton(ztb_copier);
     bouton->SetCaptionAlign(zva_left);
     bouton->SetIconeAlign(zva_left, zvh_top, {10, 0, 0, 0});
-    bouton->SetIcones(FormG().getImage(368));
+    bouton->SetIcones(FormG().getImage(ii_icone_miniCopier));
     bouton->SetProgressionShow(false);
     bouton->SetTransparent(true);
     bouton->SetAutoSize(true);
@@ -153,7 +153,8 @@ void StylerBoutonNavigation(TZeltoButton *bouton, int genre, const QColor &fond)
     bouton->SetColor(fond);
     bouton->SetIconeAlign(zva_center, zvh_center);
     GardePression::agirUneFois(bouton, false);
-    static const int images[] = {361, 359, 363, 357}; // the next picture is the hovered one
+    static const int images[] = {ii_icone_nav_premier, ii_icone_nav_precedent, ii_icone_nav_suivant,
+                                 ii_icone_nav_dernier}; // the next picture is the hovered one
     if (genre < 0 || genre > 3)
         return;
     bouton->SetIcones(FormG().getImage(images[genre]));

@@ -7,13 +7,13 @@ namespace {
 int alignementGenre(int genre)
 {
     switch (genre) {
-    case 3:
-    case 6:
-    case 29:
+    case CellulePosition:
+    case CelluleVariation:
+    case CelluleScore:
         return AlignerCentre;
-    case 4:
-    case 5:
-    case 20:
+    case CelluleRang:
+    case CelluleNombre:
+    case CellulePageRank:
         return AlignerDroite;
     default:
         return AlignerGauche;
@@ -23,15 +23,15 @@ int alignementGenre(int genre)
 int alignementEvolution(int genre)
 {
     switch (genre) {
-    case 0:
-    case 2:
-    case 3:
-    case 4:
-    case 9:
+    case EvolutionTexte:
+    case EvolutionReelle:
+    case EvolutionRang:
+    case EvolutionSigne:
+    case EvolutionInverse:
         return AlignerDroite;
-    case 1:
-    case 5:
-    case 6:
+    case EvolutionPosition:
+    case EvolutionGrandNombre:
+    case EvolutionMedaille:
         return AlignerCentre;
     default:
         return AlignerGauche;

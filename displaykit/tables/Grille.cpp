@@ -563,7 +563,6 @@ void Grille::trierParClic(int colonne, bool ajouter)
     else
         criteres = {{colonne, present == criteres.begin() && present != criteres.end() && !present->descendant}};
     trier(criteres);
-    emit triChange(colonneTri(), triDescendant());
 }
 
 void Grille::trier(int colonne, bool descendant)

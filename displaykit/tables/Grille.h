@@ -142,7 +142,6 @@ signals:
     void defilement();
     void redimensionnement();
     void disposee(); // columns or rows have new places
-    void triChange(int colonne, bool descendant);
     void caseCliquee(int colonne, int ligne, bool cochee);
     void editionChangee(int colonne, int ligne, const QString &texte);
     void editionTerminee(int colonne, int ligne);

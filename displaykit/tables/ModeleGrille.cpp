@@ -134,12 +134,6 @@ void ModeleGrille::masquerColonne(int colonne, bool masquer)
     changerDisposition();
 }
 
-void ModeleGrille::montrerColonnes()
-{
-    m_colonnesMasquees.assign(size_t(m_colonnes), false);
-    changerDisposition();
-}
-
 bool ModeleGrille::colonneMasquee(int colonne) const
 {
     return colonne < 0 || colonne >= m_colonnes || m_colonnesMasquees[size_t(colonne)];

@@ -40,7 +40,6 @@ public:
     int debutPied() const { return std::max(m_lignes - m_lignesPied, std::min(m_lignesFixes, m_lignes)); }
 
     void masquerColonne(int colonne, bool masquer = true);
-    void montrerColonnes();
     bool colonneMasquee(int colonne) const;
     void masquerLigne(int ligne, bool masquer = true);
     bool ligneMasquee(int ligne) const;

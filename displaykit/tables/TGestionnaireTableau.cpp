@@ -156,6 +156,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
     etat.colonnesReparties.clear();
     etat.colonnesCedantes.clear();
     etat.colonnesValeurNulle.clear();
+    etat.valeursNullesAcceptees = false;
     etat.colonnesListe.clear();
     etat.mains.clear();
     etat.colonnesMarquees = lignesCliquables ? PlageColonnes{0, int(colonnes.size()) - 1} : PlageColonnes();

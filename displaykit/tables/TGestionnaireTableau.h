@@ -64,7 +64,7 @@ public:
     // A small button in the row under the mouse.
     void SetLienTexte(int colonne, const QString &titre);
     bool GetSurLienTexte() const { return m_etat.surLienTexte; }
-    // The column of the buttons of kind 11 or 19.
+    // The column of the buttons of kind CelluleAnalyserPage or CellulePlanifier.
     void SetLienIcone(int colonne) { m_etat.colonneLienIcone = colonne; }
     bool GetSurLienIcone() const { return m_etat.surLienIcone; }
     bool EstValeurNonNulle(int colonne, const QString &texte) const { return m_etat.estValeurNonNulle(colonne, texte); }

@@ -1,5 +1,7 @@
 #include "displaykit/tables/TriGrille.h"
 
+#include "displaykit/tables/ValeursTableau.h"
+
 #include <QCollator>
 #include <QHash>
 
@@ -7,8 +9,6 @@
 #include <cmath>
 
 namespace {
-
-constexpr double dernierePosition = 5000;
 
 // A number, with its decimal point or comma, and with " %" behind it or not.
 bool lireNombre(QStringView texte, double &valeur)

@@ -111,7 +111,6 @@ void Tframe_compteAnalytics::remplirTableau()
         adv_rapprochement->setTexte(SITE, ligne, sites[ligne - 1]);
     }
     m_tableau->FinRemplissage();
-    m_tableau->AjusterLargeurColonnes();
 }
 
 void Tframe_compteAnalytics::afficherEtat()

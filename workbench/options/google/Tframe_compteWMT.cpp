@@ -115,7 +115,6 @@ void Tframe_compteWMT::montrerSites()
     for (int rang = 0; rang < sites.size(); ++rang)
         adv_site->setTexte(0, rang + 1, sites[rang].url);
     m_tableau->FinRemplissage();
-    m_tableau->AjusterLargeurColonnes();
 }
 
 void Tframe_compteWMT::associerCompte(int idgg)
