@@ -378,7 +378,10 @@ void TframeCreaProjet::CreerProjet()
                 if (m_projet.id != -1)
                     return poursuivre();
                 AfficherEtape(CONTENU);
-                Tpopupmessage::AfficherMessage(this, {}, TexteControleProjet::nomPris());
+                Tpopupmessage::AfficherMessage(
+                    this, {},
+                    TexteControleProjet::nomPris() +
+                        (m_projet.nomArchive ? "<br>" + TextesAssistant::nomArchive() : QString()));
             });
         });
 }

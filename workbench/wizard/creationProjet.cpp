@@ -51,8 +51,13 @@ ProjetCree CreerProjet(SourceRequetes &base, const ProjetNouveau &projet)
 {
     ProjetCree cree;
     Transaction t(base);
-    if (Projet_NomExiste(t, projet.nom))
+    if (Projet_NomExiste(t, projet.nom)) {
+        const TGestionProjets existants(t);
+        cree.nomArchive = std::ranges::any_of(existants.projets(), [&projet](const TUnProjet &existant) {
+            return existant.etat == PROJET_ARCHIVE && existant.nom == projet.nom;
+        });
         return cree;
+    }
     const int id = Projet_Creer(t, projet.nom);
     QList<TindUrl> sites{{.id = -1, .url = projet.sitePrincipal, .propr = true}};
     for (const QString &site : projet.autresSites)

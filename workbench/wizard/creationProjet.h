@@ -21,7 +21,8 @@ struct ProjetCree
         IdsRapport ids;
         MoyensLivraison moyens;
     };
-    int id = -1; // -1: there is a project of that name
+    int id = -1;             // -1: there is a project of that name
+    bool nomArchive = false; // it is archived, so the list of projects doesn't show it
     QList<Profil> profils;
 };
 

@@ -274,12 +274,15 @@ void AssistantTest::creeToutOuRien()
 
 void AssistantTest::nomPris()
 {
-    Projet_Creer(*base, "pris");
+    const int id = Projet_Creer(*base, "pris");
     remplir("pris");
-    for (int clic = 0; clic < 3; ++clic)
-        QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
-    QVERIFY(messageApres([&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); }).contains("existe déjà"));
-    QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::CONTENU));
+    for (const char *message : {"existe déjà", "archivé"}) {
+        for (int clic = 0; clic < 3; ++clic)
+            QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
+        QVERIFY(messageApres([&] { QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton); }).contains(message));
+        QCOMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::CONTENU));
+        TUnProjet(*TGestionProjets(*base).GetProjet(id)).SetEtat(*base, PROJET_ARCHIVE);
+    }
     QCOMPARE(nombreProjets(), 1);
 }
 
