@@ -4,6 +4,7 @@
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
+#include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -14,8 +15,15 @@ static QString sansAntislash(QString nom)
 
 void TUnProjet::EnregistrerNom(SourceRequetes &base) const
 {
-    if (!base.ExecSQL(SQL_gestionProjets::renommer_projet, Valeurs().texte("NOM", nom).entier("ID", id)))
+    Transaction t(base);
+    // Deliveries go to folders and files of that name, and the user tells two projects apart by it.
+    for (TZeltoQuery pris = t.Open(SQL_gestionProjets::nom_de_projet_pris, Valeurs().texte("NOM", nom));
+         pris.suivante();)
+        if (pris.entier("id") != id)
+            throw Erreur(TexteControleProjet::nomPris());
+    if (!t.ExecSQL(SQL_gestionProjets::renommer_projet, Valeurs().texte("NOM", nom).entier("ID", id)))
         throw Erreur(TextesErreurs::projetDisparu());
+    t.valider();
 }
 
 void TUnProjet::SetEtat(SourceRequetes &base, int nouvelEtat, const QDateTime &maintenant)

@@ -55,6 +55,10 @@ void ProjetsTest::creeEtSupprime()
     QCOMPARE(projets.projets().size(), 2);
     QCOMPARE(projets.GetProjet(id)->nom, QString::fromUtf8(R"(L'été "a:b" x)"));
     QCOMPARE(projets.GetProjet(id)->datecreation, MAINTENANT);
+    TUnProjet renomme = *projets.GetProjet(autre);
+    renomme.EnregistrerNom(base); // its own name
+    renomme.nom = projets.GetProjet(id)->nom;
+    QVERIFY_THROWS_EXCEPTION(Erreur, renomme.EnregistrerNom(base));
     projets.SupprimerProjet(base, id);
     QCOMPARE(projets.GetProjet(id), nullptr);
     QCOMPARE(nombre(base, "SELECT count(*) FROM pg_namespace WHERE nspname LIKE 'prj%'"), 1);
