@@ -15,6 +15,7 @@
 #include <QCheckBox>
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QtTest>
@@ -261,6 +262,10 @@ void MoteursMotsClesTest::credits()
     cadre->AfficherInfoVJX(true, false);
     QCOMPARE(cadre->NbVJXNecessaires(), 2);
     QVERIFY(cadre->vjxPERF() && !cadre->vjxCONC());
+
+    vjx.solde = 47; // the relay answers while the screen is open
+    vjx.DeclencherRefresh();
+    QVERIFY(std::ranges::any_of(cadre->findChildren<QLabel *>(), [](const QLabel *l) { return l->text() == "47"; }));
 }
 
 QTEST_MAIN(MoteursMotsClesTest)
