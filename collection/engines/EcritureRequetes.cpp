@@ -15,7 +15,7 @@ static void libererPlace(const RequeteMoteur &r)
 // What came together is written together, report by report.
 void EcritureRequetes::ecrire()
 {
-    while (!m_finies.empty()) {
+    while (!m_finies.empty() && Horloge::now() >= m_pasAvant) {
         std::list<RequeteMoteur> ensemble;
         for (auto i = m_finies.begin(); i != m_finies.end();) {
             const auto requete = i++;
@@ -39,8 +39,14 @@ void EcritureRequetes::ecrire(std::list<RequeteMoteur> &requetes)
             libererPlace(r);
         }
     } catch (const Erreur &e) {
-        // Not the engine's fault: the requests are asked again.
         writeLog("TSpoolerOR -> Except " + e.texte(), LOG_Err_Spooler);
+        if (const auto *const sql = dynamic_cast<const ErreurSQL *>(&e); sql && sql->passagere()) {
+            // No database, or a full disk. The answers may be paid for: they are kept, and with them their places.
+            m_pasAvant = requetes.front().rapport->pasAvant = Horloge::now() + m_repit;
+            m_finies.splice(m_finies.begin(), requetes);
+            return;
+        }
+        // Not the engine's fault: the requests are asked again.
         if (requetes.size() > 1) {
             // One that can't be written doesn't hold up the others.
             while (!requetes.empty()) {
@@ -52,7 +58,7 @@ void EcritureRequetes::ecrire(std::list<RequeteMoteur> &requetes)
         }
         RequeteMoteur &r = requetes.front();
         if (!r.resultats.isEmpty() && ++m_refus[{r.rapport->ids.projet, r.idu}] >= REFUS_MAX) {
-            // No outage: its results can't be stored. It is not asked, and paid, without end.
+            // Its results can't be stored. It is not asked, and paid, without end.
             r.resultats.clear();
             r.etat = EtatRequete::ER;
             return ecrire(requetes);
@@ -113,6 +119,18 @@ void EcritureRequetes::ecrireResultats(const std::list<RequeteMoteur> &requetes)
                                                              .entiers("POSITIONS", positions)
                                                              .entiers("IDURLS", sites)
                                                              .textes("TITRES", titres));
+}
+
+void EcritureRequetes::lacher(const RapportMoteurs &rapport)
+{
+    ecrire();
+    for (auto i = m_finies.begin(); i != m_finies.end();) {
+        const auto requete = i++;
+        if (requete->rapport != &rapport)
+            continue;
+        rendre(*requete);
+        m_finies.erase(requete);
+    }
 }
 
 void EcritureRequetes::rendre(const RequeteMoteur &r)

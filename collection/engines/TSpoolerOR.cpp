@@ -149,7 +149,7 @@ void TSpoolerOR::partir(const IdsRapport &ids)
 void TSpoolerOR::lacher(const IdsRapport &ids)
 {
     const auto rapport = std::ranges::find(m_rapports, ids, &RapportMoteurs::ids);
-    m_ecriture.ecrire();
+    m_ecriture.lacher(*rapport);
     m_spooler.rendre([&](const RequeteMoteur &r) { return r.rapport == &*rapport; });
     essayer([&] { m_ecriture.ecrireRendues(*rapport); }); // else accueillir() finds them
     m_rapports.erase(rapport);

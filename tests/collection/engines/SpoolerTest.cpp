@@ -180,6 +180,7 @@ private slots:
     void relaisInjoignable();
     void relaisIllisible();
     void resultatRefuse();
+    void disquePlein();
 };
 
 void SpoolerTest::collecte_data()
@@ -760,6 +761,28 @@ void SpoolerTest::resultatRefuse()
     QVERIFY(refusees > 0 && refusees <= 3);
     QCOMPARE(banc.requetes(ids, "FI"), 36 - refusees);
     QVERIFY(spooler.famillesEcartees().isEmpty());
+}
+
+// Answers wait for the disk; none is lost, or asked for again.
+void SpoolerTest::disquePlein()
+{
+    Banc banc;
+    banc.sql("CREATE FUNCTION plein() RETURNS trigger LANGUAGE plpgsql AS "
+             "$$ BEGIN RAISE EXCEPTION 'No space left on device' USING ERRCODE = 'disk_full'; END $$");
+    banc.sql("CREATE TRIGGER plein BEFORE INSERT ON \"prj[*P*]\".res_pos FOR EACH ROW EXECUTE FUNCTION plein()",
+             ids3(banc.analyses[0]));
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTest::qWait(3000); // a dozen attempts
+    QCOMPARE(banc.requetes(ids, "ER"), 0);
+    banc.sql("DROP FUNCTION plein CASCADE");
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QStringList pages = QString::fromUtf8(banc.lire("/journal")).split('\n', Qt::SkipEmptyParts);
+    for (QString &page : pages)
+        page = page.section('\t', 1);
+    QCOMPARE(pages.removeDuplicates(), 0);
 }
 
 int main(int argc, char **argv)
