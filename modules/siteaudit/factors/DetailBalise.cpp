@@ -40,8 +40,8 @@ PartieSite::Calcul DetailBalise::calcul()
 {
     return [this, comptes = m_comptes, balise = m_choisie,
             lire = lireListe(m_choisie)](SourceRequetes &base, const Ptr &rapport) -> Affichage {
+        const Liste liste = lire(base, *rapport); // while another part reads the counts
         const SyntheseBalises synthese = comptes(base, rapport);
-        const Liste liste = lire(base, *rapport);
         return [=, this, textes = TextesTableau::preparer(liste.colonnes, liste.lignes)] {
             remplirResume(synthese, balise);
             m_titre->SetHTMLText(remplirHTML(m_modeleTitre, {{"BALISE", nomBalise(balise)}}));

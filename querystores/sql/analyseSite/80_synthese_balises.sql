@@ -1,6 +1,8 @@
 -- IDPROJ entier, IDANA entier -> pages, sansTitre, sansMeta, sansH1, titresRepetes, metasRepetees, h1Repetes, h1
 SELECT count(*) AS pages, count(*) FILTER (WHERE coalesce(T.titre, '') = '') AS sansTitre,
-  count(*) FILTER (WHERE coalesce(T.meta, '') = '') AS sansMeta, count(*) FILTER (WHERE H.idp IS NULL) AS sansH1,
+  count(*) FILTER (WHERE coalesce(T.meta, '') = '') AS sansMeta,
+  (SELECT count(*) FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat = 200 AND NOT EXISTS (
+    SELECT FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1 H WHERE H.idp = P.idp AND H.h1 <> '')) AS sansH1,
   (SELECT sum(nb) FROM (SELECT count(*) AS nb FROM "cr[*IDPROJ*]-[*IDANA*]".duplicatetitremeta
     WHERE titre <> '' GROUP BY titre) R WHERE nb > 1) AS titresRepetes,
   (SELECT sum(nb) FROM (SELECT count(*) AS nb FROM "cr[*IDPROJ*]-[*IDANA*]".duplicatetitremeta
@@ -9,5 +11,4 @@ SELECT count(*) AS pages, count(*) FILTER (WHERE coalesce(T.titre, '') = '') AS 
     WHERE h1 <> '' GROUP BY h1 COLLATE "C") R WHERE nb > 1) AS h1Repetes,
   (SELECT count(*) FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1 WHERE h1 <> '') AS h1
 FROM "cr[*IDPROJ*]-[*IDANA*]".page P LEFT JOIN "cr[*IDPROJ*]-[*IDANA*]".duplicatetitremeta T USING (idp)
-  LEFT JOIN (SELECT DISTINCT idp FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1 WHERE h1 <> '') H USING (idp)
-  WHERE P.etat = 200
+WHERE P.etat = 200
