@@ -63,6 +63,8 @@ QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const Q
         if (ligne.suivante()) {
             projet = ligne.texte("nomP");
             analyse = ligne.texte("nomA");
+            if (ligne.booleen("homonyme")) // on a server one file would replace the other
+                analyse += QString(" (%1)").arg(ids.profil);
             date = ligne.date("dateMax").date();
             break;
         }

@@ -142,6 +142,11 @@ void ProjetExempleTest::chargeurs()
     QCOMPARE(GetNomFichierExport(*base, {1, 1}, "1"), "Essai - Positions de l'atelier - 20190109");
     QCOMPARE(GetNomFichierExport(*base, {1, 1, 2}, "0"), "20190102");
     QCOMPARE(GetNomFichierExport(*base, {1, 99}, "1"), " -  - 18991230");
+    // Two analyses of one name don't share a file.
+    base->ExecSQL(
+        {"essai", 1, "UPDATE prj1.profils SET nom = (SELECT nom FROM prj1.profils WHERE id = 1) WHERE id = 2"});
+    QCOMPARE(GetNomFichierExport(*base, {1, 1}, "1"), "Essai - Positions de l'atelier (1) - 20190109");
+    QCOMPARE(GetNomFichierExport(*base, {1, 1, 2}, "1"), "Essai - Positions de l'atelier (1) - 20190102");
     QCOMPARE(NettoyerNomFichier("a\\/:?\"<>|*b"), "a*b");
 }
 
