@@ -217,7 +217,9 @@ void remplirGraphTauxCouverture(TGraphique &g, const TdatasetOR &dataset, const 
                             : par == TauxPar::Moteurs   ? dataset.moteurs.value(i).nom
                             : par == TauxPar::GroupesMC ? groupesMC.value(i).nom
                                                         : adresseLisible(dataset.urls.value(i).url);
-        serie->ajouterBarre(taux[i], nom);
+        serie->ajouterBarre(std::max(taux[i], 0), nom);
+        if (taux[i] == TAUX_INCONNU)
+            serie->points.last().marque.emplace().texte = VariableText::Graphiques::incident();
     }
 }
 

@@ -1,8 +1,11 @@
 #include "results/positions/tauxPresence.h"
 
 #include "querystores/SQL_performance.h"
+#include "results/positions/RequetesEchouees.h"
 
 #include <QHash>
+
+#include <algorithm>
 
 namespace {
 QString condition(Top top)
@@ -21,10 +24,20 @@ QList<int> parElement(TZeltoQuery ligne, const QList<Element> &elements)
         resultat << taux.value(element.id);
     return resultat;
 }
-} // namespace
 
-QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,
-                                  TauxPar par, const FiltreTaux &filtre)
+// The engines whose requests have all failed.
+QSet<int> moteursMuets(SourceRequetes &base, const TdatasetOR &dataset)
+{
+    QHash<int, qsizetype> echecs;
+    QSet<int> muets;
+    for (const RequeteEchouee &requete : chargerRequetesEchouees(base, dataset.idProjet, {dataset.idRapport}))
+        if (++echecs[requete.idOr] == dataset.motsCles.size())
+            muets << requete.idOr;
+    return muets;
+}
+
+QList<int> calculer(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC, TauxPar par,
+                    const FiltreTaux &filtre)
 {
     const bool unMoteur = filtre.moteur >= 1, unGroupe = filtre.groupeMC >= 1;
     const QString nbMoteurs = QString::number(unMoteur ? 1 : dataset.moteurs.size());
@@ -74,4 +87,22 @@ QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &datase
         return parElement(base.Open(SQL_performance::taux_par_site, valeurs(filtre.top)), dataset.urls);
     }
     return {};
+}
+} // namespace
+
+QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,
+                                  TauxPar par, const FiltreTaux &filtre)
+{
+    QList<int> taux = calculer(base, dataset, groupesMC, par, filtre);
+    const QSet<int> muets = moteursMuets(base, dataset);
+    if (muets.isEmpty())
+        return taux;
+    const auto muet = [&](const TindOr &moteur) { return muets.contains(moteur.id); };
+    if (filtre.moteur >= 1 ? muets.contains(filtre.moteur) : std::ranges::all_of(dataset.moteurs, muet))
+        taux.fill(TAUX_INCONNU);
+    else if (par == TauxPar::Moteurs)
+        for (int i = 0; i < taux.size(); ++i)
+            if (muet(dataset.moteurs[i]))
+                taux[i] = TAUX_INCONNU;
+    return taux;
 }

@@ -17,6 +17,9 @@ struct FiltreTaux
     Top top = Top::Dix; // not for a division by tops
 };
 
+// In place of a rate that rests on nothing: its engines answered no request.
+constexpr int TAUX_INCONNU = -1;
+
 // By tops: first, top 3, top 10; else one rate for each engine, group or site, in the order of their lists.
 QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,
                                   TauxPar par, const FiltreTaux &filtre);

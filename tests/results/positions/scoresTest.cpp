@@ -177,6 +177,22 @@ void scoresTest::presence()
         QCOMPARE(taux(TauxPar::Sites, {-1, -1, groupes[i].id}).first(), parGroupe[i]);
     }
     QCOMPARE(taux(TauxPar::Tops, {site, -1, 999}), (QList<int>{0, 0, 0}));
+
+    // An engine that answered nothing has no rate, which is not 0 %.
+    const auto etat = [&](const char *valeur) {
+        base->ExecSQL({"essai", 1,
+                       QString("UPDATE prj%1.reqlisting SET etat = '%2' WHERE idr = %3 AND idor = 7")
+                           .arg(ids.projet)
+                           .arg(valeur)
+                           .arg(ids.rapport)});
+    };
+    etat("ER");
+    const QList<int> parMoteur = taux(TauxPar::Moteurs, {site});
+    for (int i = 0; i < 3; ++i)
+        QCOMPARE(parMoteur[i] == TAUX_INCONNU, dataset.moteurs[i].id == 7);
+    QCOMPARE(taux(TauxPar::Tops, {site, 7}), QList<int>(3, TAUX_INCONNU));
+    QVERIFY(!taux(TauxPar::Tops, {site}).contains(TAUX_INCONNU));
+    etat("FI");
 }
 
 void scoresTest::ponderations()
