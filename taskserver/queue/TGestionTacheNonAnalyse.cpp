@@ -19,7 +19,7 @@
 
 static const char PARAM_SAUVEGARDE[] = "paramSauvegardManuel", PARAM_IMPORTATION[] = "paramRestauration",
                   PARAM_NETTOYAGE_MANUEL[] = "paramNetoyageManuel", PARAM_CAUSE[] = "sauv_derniere_erreur";
-static const int ESSAIS = 6, SECONDES_ENTRE_ESSAIS = 3600;
+static const int ESSAIS = 6;
 static const TacheServeur TACHES[] = {TACHE_SVA, TACHE_SVM, TACHE_RST, TACHE_NTA, TACHE_NTM};
 
 // From the database: the program's own copy is older than what a page has just saved.
@@ -252,7 +252,7 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
         if (annulee && profil == TACHE_SVA)
             noterDerniereSauvegarde(t);
         if (echec && profil == TACHE_NTA)
-            Tache_PlanifierDate(t, profil, maintenant.addSecs(SECONDES_ENTRE_ESSAIS));
+            Tache_Reessayer(t, profil, maintenant);
         else
             Tache_Replanifier(t, profil, maintenant);
     }

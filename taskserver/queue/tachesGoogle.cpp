@@ -8,8 +8,6 @@
 #include "taskserver/queue/nomsTaches.h"
 #include "taskserver/queue/tachesServeur.h"
 
-static const int SECONDES_APRES_ECHEC = 3600;
-
 static bool aDesSitesAMesurer(SourceRequetes &base)
 {
     return base.Open(SQL_backoffice::sites_a_mesurer).suivante();
@@ -34,11 +32,12 @@ void Tache_FinaliserGA(SourceRequetes &base, bool reussi)
     t.ExecSQL(SQL_backoffice::retirer_executions_dues,
               projetEtProfil({PROJET_SERVEUR, TACHE_GA}).date("NOW", maintenant));
     if (aDesSitesAMesurer(t)) {
-        Tache_PlanifierDate(t, TACHE_GA,
-                            reussi ? Tache_ProchaineDate(t, TACHE_GA, maintenant)
-                                   : maintenant.addSecs(SECONDES_APRES_ECHEC));
-        if (reussi)
+        if (reussi) {
+            Tache_Replanifier(t, TACHE_GA, maintenant);
             DernierRapport_Ajouter(t, {PROJET_SERVEUR, TACHE_GA}, 0, "GGA", "GGA", maintenant, MAIL_AUCUN);
+        } else {
+            Tache_Reessayer(t, TACHE_GA, maintenant);
+        }
     }
     t.valider();
 }

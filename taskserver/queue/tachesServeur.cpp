@@ -65,6 +65,13 @@ void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &mainte
     Tache_PlanifierDate(base, profil, Tache_ProchaineDate(base, profil, maintenant));
 }
 
+void Tache_Reessayer(SourceRequetes &base, int profil, const QDateTime &maintenant)
+{
+    // On the wall clock: in the autumn hour that comes twice, 02:10 would be an hour after 02:10, and due at once.
+    const QDateTime murale(maintenant.date(), maintenant.time(), Qt::UTC);
+    Tache_PlanifierDate(base, profil, murale.addSecs(SECONDES_ENTRE_ESSAIS));
+}
+
 void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant)
 {
     base.ExecSQL(SQL_backoffice::corriger_attentes, Valeurs().date("NOW", maintenant));

@@ -35,6 +35,8 @@ void Tache_PlanifierDate(SourceRequetes &base, int profil, const QDateTime &date
 // The next date after that moment by the task's own schedule; invalid when it is switched off.
 QDateTime Tache_ProchaineDate(SourceRequetes &base, int profil, const QDateTime &maintenant);
 void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &maintenant = QDateTime::currentDateTime());
+inline constexpr int SECONDES_ENTRE_ESSAIS = 3600;
+void Tache_Reessayer(SourceRequetes &base, int profil, const QDateTime &maintenant); // after a failure
 // After the start and after each jump of the clock: brings back what a wrong clock has planned too far ahead, retries
 // included. A clean-up that is long past waits a day, for the clock may be wrong now.
 void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant = QDateTime::currentDateTime());

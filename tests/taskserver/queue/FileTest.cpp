@@ -62,6 +62,7 @@ private slots:
     void deuxAns();
     void anneeDHorlogesFausses();
     void horlogeEnRetard();
+    void reessaiDansLHeureDouble();
     void dixALaFois();
     void dueGardeeApresPanne();
 
@@ -388,6 +389,15 @@ void FileTest::horlogeEnRetard()
     Planification_Corriger(*base, maintenant);
     QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
     QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete WHERE date < '2026-05-31'"), 0);
+}
+
+void FileTest::reessaiDansLHeureDouble()
+{
+    const TableTravailleurs nettoyage{{codeTacheServeur(TACHE_NTA), &travailleur}};
+    const QDateTime premier0210 = QDateTime({2026, 10, 25}, {0, 10}, Qt::UTC).toLocalTime();
+    Tache_Reessayer(*base, TACHE_NTA, premier0210);
+    QCOMPARE(LancerExecutionsDues(*base, nettoyage, premier0210.addSecs(5)).size(), 0);
+    QCOMPARE(LancerExecutionsDues(*base, nettoyage, premier0210.addSecs(2 * 3600)).size(), 1);
 }
 
 void FileTest::dixALaFois()
