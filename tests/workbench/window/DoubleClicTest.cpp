@@ -21,6 +21,8 @@
 #include "workbench/home/TFrameListeProjets.h"
 #include "workbench/home/TFramePageAcProjets.h"
 #include "workbench/options/pagesOptions.h"
+#include "workbench/project/TSlaveInfo.h"
+#include "workbench/project/TTabOnglet.h"
 #include "workbench/setup/GrilleMoteurs.h"
 #include "workbench/wizard/PageContenu.h"
 #include "workbench/wizard/TframeCreaProjet.h"
@@ -125,7 +127,16 @@ static QStringList lireEcran()
     return textes;
 }
 
-// Calls it once no job runs and the screen stands still.
+// It gets its tab once its program runs, which a busy machine takes its time for.
+static bool demarreUnModule(const QWidget *fenetre)
+{
+    const QList<TSlaveInfo *> modules = fenetre->findChildren<TSlaveInfo *>();
+    return std::ranges::any_of(modules, [onglets = fenetre->findChild<TTabOnglet *>()](const TSlaveInfo *module) {
+        return module->etat == TSlaveInfo::Demarrage && !onglets->ExisteOnglet(module->ids.profil);
+    });
+}
+
+// Calls it once no job runs, no module starts and the screen stands still.
 static void quandCalme(QWidget *fenetre, const std::function<void()> &suite, const QStringList &avant = {},
                        int calmes = 0)
 {
@@ -134,7 +145,7 @@ static void quandCalme(QWidget *fenetre, const std::function<void()> &suite, con
         const QStringList vu = lireEcran();
         const bool travaille = std::ranges::any_of(qApp->findChildren<QThreadPool *>(),
                                                    [](const QThreadPool *p) { return p->activeThreadCount() > 0; });
-        if (travaille || vu != avant)
+        if (travaille || demarreUnModule(fenetre) || vu != avant)
             quandCalme(fenetre, suite, vu);
         else if (calmes < ASSEZ)
             quandCalme(fenetre, suite, vu, calmes + 1);
