@@ -176,14 +176,15 @@ void PanneauVJX::calculer()
     lb_vjx_infoTotalNB->setText(QString::number(m_necessaires));
 
     const bool plusieurs = vjxPERF() && vjxCONC();
+    const int besoin = m_actif ? m_necessaires : 0; // without it the balances stand alone
     QString texte;
     int image;
     QColor couleur;
-    if (m_vjx.solde < m_necessaires) {
+    if (m_vjx.solde < besoin) {
         texte = plusieurs ? TexteVJX::pasAssezPourPlusieurs() : TexteVJX::pasAssezPourUne();
         image = ii_icone_pasok;
         couleur = Couleur::Perte;
-    } else if (m_vjx.SoldeFinPeriode(0) < m_necessaires) {
+    } else if (m_vjx.SoldeFinPeriode(0) < besoin) {
         texte = TexteVJX::peutEtrePasAssez();
         image = ii_icone_attention;
         couleur = Couleur::Avertissement;
@@ -195,6 +196,8 @@ void PanneauVJX::calculer()
     img_verdict->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
     lb_verdict->SetCouleurTexte(couleur);
     lb_verdict->SetHTMLText("<p align=\"center\">" + texte + "</p>");
+    colorer(lb_solde, m_vjx.solde < besoin ? Couleur::Perte : Couleur::Succes);
+    colorer(lb_soldeFin, couleur);
 }
 
 void PanneauVJX::aider(const QString &cible, const QPoint &place)

@@ -1,4 +1,6 @@
+#include "charts/couleurs.h"
 #include "displaykit/Tpopupmessage.h"
+#include "workbench/setup/PanneauVJX.h"
 #include "workbench/setup/TFrameGestionPlanification.h"
 #include "workbench/setup/TFrameURL.h"
 #include "workbench/setup/TframeANAS.h"
@@ -6,6 +8,7 @@
 #include "tests/support/screens/GardeBoites.h"
 
 #include <QCheckBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QRadioButton>
@@ -28,6 +31,8 @@ private slots:
     void texteProgrammation();
     void livraison();
     void livraisonImpossible();
+    void couleurDesSoldes_data();
+    void couleurDesSoldes();
 };
 
 static const QString PRINCIPAL = "http://www.principal.fr";
@@ -298,6 +303,40 @@ void CadresTest::livraisonImpossible()
     QVERIFY(envoi.envoiActif && envoi.envoiFTP);
     QCOMPARE(envoi.idProjetModele, -1);
     QCOMPARE(envoi.idModeleExport, -1);
+}
+
+void CadresTest::couleurDesSoldes_data()
+{
+    QTest::addColumn<int>("planifies");
+    QTest::addColumn<bool>("actif");
+    QTest::addColumn<QColor>("solde");
+    QTest::addColumn<QColor>("finPeriode");
+    const QColor vert(Couleur::Succes), orange(Couleur::Avertissement), rouge(Couleur::Perte);
+    QTest::newRow("enough") << 30 << true << vert << vert;
+    QTest::newRow("planned runs need them") << 90 << true << vert << orange;
+    QTest::newRow("negative, the analysis uses none") << 150 << false << vert << orange;
+    QTest::newRow("too few for one run") << 0 << true << rouge << rouge;
+}
+
+// Each balance has the colour of what it leads to. A run needs 20.
+void CadresTest::couleurDesSoldes()
+{
+    QFETCH(int, planifies);
+    QFETCH(bool, actif);
+    TGestionVJX credits;
+    credits.solde = planifies ? 100 : 19;
+    credits.programmesPoste = planifies + 1;
+    PanneauVJX panneau(credits);
+    panneau.SetActif(actif);
+    panneau.Calculer(2, 10);
+    const auto couleur = [&](int nombre) {
+        for (const QLabel *label : panneau.findChildren<QLabel *>())
+            if (label->text() == QString::number(nombre))
+                return label->palette().color(QPalette::WindowText);
+        return QColor();
+    };
+    QTEST(couleur(credits.solde), "solde");
+    QTEST(couleur(credits.SoldeFinPeriode(0)), "finPeriode");
 }
 
 QTEST_MAIN(CadresTest)
