@@ -69,11 +69,13 @@ void TGestionActionTab::Afficher(int ligne, const QPoint &ancre)
 
 void TGestionActionTab::Fermer()
 {
-    m_ligne = -1;
-    if (isVisible() && !m_cellules->underMouse())
-        emit m_grille->sortie();
+    const bool ouvert = std::exchange(m_ligne, -1) != -1;
     hide();
     qApp->removeEventFilter(this);
+    if (ouvert && !m_cellules->rect().contains(m_cellules->mapFromGlobal(QCursor::pos()))) {
+        QEvent sortie(QEvent::Leave); // it was kept from the table
+        QCoreApplication::sendEvent(m_cellules, &sortie);
+    }
 }
 
 // A click elsewhere closes it, and so does Escape. What a click in the grid does, the grid's owner decides.

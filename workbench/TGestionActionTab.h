@@ -33,6 +33,7 @@ public:
     // With its right end at the point, in the parent's coordinates.
     void Afficher(int ligne, const QPoint &ancre);
     void Fermer();
+    int ligne() const { return m_ligne; } // that it belongs to, -1 while it is closed
 
 signals:
     void choisie(int code, int ligne);
@@ -50,7 +51,7 @@ private:
     int placeSous(const QPoint &point) const;
 
     Grille *m_grille;
-    const QWidget *m_cellules; // of the grid
+    QWidget *m_cellules; // of the grid
     QList<TUneActionTab> m_actions;
     int m_survolee = -1;
     int m_colonne = -1, m_ligne = -1;

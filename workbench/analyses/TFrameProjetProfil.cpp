@@ -15,6 +15,8 @@
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
 
+#include <QResizeEvent>
+
 static constexpr int TITRE = 36, LIGNE = 24, MARGE = 10;
 
 static const QString &nomGenre(Genre genre)
@@ -45,7 +47,7 @@ static QString codeModule(Genre genre)
 TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent),
       BouttonPanelProfilsNOUVEAU(new TZeltoButton(TextesTableauDeBord::nouvelle(), ztb_ContourBleu, this)),
-      message_sources(new TZeltoBandeauMessage(this)), m_atelier(atelier), m_page(page),
+      message_sources(new TZeltoBandeauMessage(page)), m_atelier(atelier), m_page(page),
       m_titre(new TZeltoTitreGraphique(TextesTableauDeBord::titre(), ttg_gris, this)),
       m_menu(new TGestionActionTab(m_tableau.grille, page)), PanelCreaAnalyse(new MenuNouvelleAnalyse(page))
 {
@@ -62,8 +64,6 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
 
     message_sources->Setmasquer(true);
     connect(message_sources, &TZeltoBandeauMessage::onAnchorClick, this, &TFrameProjetProfil::sourcesExternes);
-    connect(message_sources, &TZeltoBandeauMessage::onMasquer, this, &TFrameProjetProfil::placer);
-    connect(message_sources, &TZeltoBandeauMessage::onChangeHauteur, this, &TFrameProjetProfil::placer);
 
     Grille *grille = m_tableau.grille;
     grille->setParent(this);
@@ -96,8 +96,13 @@ void TFrameProjetProfil::Initialiser(const TUnProjet &projet)
 
 void TFrameProjetProfil::SetProfils(const QList<TProjetProfil> &profils)
 {
+    // The list also comes by itself: a menu that the user has just opened stays, as long as it is the same analysis'.
+    const auto sousLeMenu = [this] { return m_profils.value(m_tableau.ligne(m_menu->ligne())).id; };
+    const int ouverte = sousLeMenu();
     m_profils = profils;
     RemplirGrille();
+    if (sousLeMenu() != ouverte)
+        m_menu->Fermer();
     chercherSources();
 }
 
@@ -124,12 +129,11 @@ void TFrameProjetProfil::montrerSansSource(const QStringList &analyses)
         return;
     message_sources->SetText(texte);
     message_sources->Setmasquer(texte.isEmpty());
-    placer();
 }
 
 int TFrameProjetProfil::HauteurNecessaire() const
 {
-    return m_tableau.grille->hauteurTotale() + 2 * TITRE + 20 + hauteurMessage();
+    return m_tableau.grille->hauteurTotale() + 2 * TITRE + 20;
 }
 
 static Cellule celluleDerniere(const TProjetProfil &profil)
@@ -149,7 +153,6 @@ static Cellule celluleProchaine(const TProjetProfil &profil)
 
 void TFrameProjetProfil::RemplirGrille()
 {
-    m_menu->Fermer();
     const int avant = HauteurNecessaire();
     const auto profil = [this](int i) { return m_profils.value(i); }; // with its progress, which comes by itself
     const auto nom = [=, this](int i) {
@@ -232,24 +235,12 @@ void TFrameProjetProfil::creer(int entree)
         emit nouvelleAnalyse(genres[entree]);
 }
 
-void TFrameProjetProfil::resizeEvent(QResizeEvent *)
+void TFrameProjetProfil::resizeEvent(QResizeEvent *evenement)
 {
-    m_menu->Fermer();
-    PanelCreaAnalyse->hide();
+    if (evenement->oldSize().width() != width()) { // else rows or a message came by themselves
+        m_menu->Fermer();
+        PanelCreaAnalyse->hide();
+    }
     m_titre->setGeometry(0, 0, width(), TITRE);
-    message_sources->move(MARGE, TITRE + MARGE);
-    message_sources->SetLargeur(width() - 2 * MARGE);
-    placer();
-}
-
-int TFrameProjetProfil::hauteurMessage() const
-{
-    return message_sources->masquer() ? 0 : message_sources->HauteurCalculee() + MARGE;
-}
-
-void TFrameProjetProfil::placer()
-{
-    const int haut = TITRE + MARGE + hauteurMessage();
-    m_tableau.grille->setGeometry(MARGE, haut, width() - 2 * MARGE, height() - haut);
-    emit hauteurChangee();
+    m_tableau.grille->setGeometry(MARGE, TITRE + MARGE, width() - 2 * MARGE, height() - TITRE - MARGE);
 }

@@ -19,7 +19,7 @@ class TFrameProjetProfil : public QWidget
 {
     Q_OBJECT
 public:
-    // `page` is large enough to hold the menus.
+    // `page` is large enough to hold the menus, and lays out the message.
     TFrameProjetProfil(const Atelier &atelier, QWidget *page, QWidget *parent = nullptr);
 
     void Initialiser(const TUnProjet &projet);
@@ -45,8 +45,6 @@ private:
     void RemplirGrille();
     void chercherSources();
     void montrerSansSource(const QStringList &analyses);
-    int hauteurMessage() const;
-    void placer();
     void action(int code, int ligne);
     void creer(int entree);
     bool refuser(bool permisArchive, bool permisExemple);

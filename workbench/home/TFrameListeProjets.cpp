@@ -12,6 +12,7 @@
 #include "workbench/TGestionActionTab.h"
 
 #include <QLabel>
+#include <QResizeEvent>
 
 TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget *parent)
     : QWidget(parent), m_atelier(atelier), m_page(page), m_menu(new TGestionActionTab(m_tableau.grille, page)),
@@ -42,9 +43,10 @@ TFrameListeProjets::TFrameListeProjets(Atelier &atelier, QWidget *page, QWidget 
     });
 }
 
-void TFrameListeProjets::resizeEvent(QResizeEvent *)
+void TFrameListeProjets::resizeEvent(QResizeEvent *evenement)
 {
-    m_menu->Fermer();
+    if (evenement->oldSize().width() != width()) // else the last runs below have grown
+        m_menu->Fermer();
     m_tableau.grille->setGeometry(rect());
     lb_vide->setGeometry(rect());
 }

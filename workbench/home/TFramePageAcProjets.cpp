@@ -5,6 +5,7 @@
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
+#include "displaykit/tables/attendreSouris.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "projects/example/ProjetExemple.h"
@@ -43,7 +44,7 @@ static ListesAccueil lireListes(SourceRequetes &base)
 
 TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     : QWidget(parent), bt_creerProjet(new TZeltoButton(TextesAccueil::bt_creerProjet(), ztb_grandContourBleu, this)),
-      message_echec(new TZeltoBandeauMessage(this)), m_atelier(atelier), lb_titre(new QLabel(this)),
+      m_atelier(atelier), lb_titre(new QLabel(this)),
       img_basculArchi(new BoutonImage(FormG().getImage(ii_icone_archive), this)), lb_basculArchi(new QPushButton(this)),
       FrameInfoZeltoProjet1(new TFrameInfoZeltoProjet(this)), message_aide(new TZeltoBandeauMessage(this)),
       PanelContenuListe(new QWidget(this)), frameVJXHaut1(new TframeVJXHaut(atelier.vjx, atelier.base, this)),
@@ -63,6 +64,7 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(lb_basculArchi, &QPushButton::clicked, this, basculerArchives);
 
     message_aide->SetText(TextesAccueil::message_aide());
+    message_echec = new TZeltoBandeauMessage(PanelContenuListe);
     message_echec->Setmasquer(true);
     for (TZeltoBandeauMessage *message : {message_echec, message_aide}) {
         connect(message, &TZeltoBandeauMessage::onMasquer, this, &TFramePageAcProjets::disposer);
@@ -177,6 +179,8 @@ void TFramePageAcProjets::montrerNouvelles()
     const AnnoncesMAJ &annonces = m_atelier.maj.annonces();
     if (annonces.date.isEmpty() || annonces.info.isEmpty() || annonces.date == m_dateInfoVue)
         return;
+    if (attendreSouris(this, this, &TFramePageAcProjets::montrerNouvelles))
+        return;
     m_dateInfoVue = annonces.date;
     FrameInfoZeltoProjet1->Afficher(annonces.info);
     disposer();
@@ -199,12 +203,10 @@ void TFramePageAcProjets::disposer()
         FrameInfoZeltoProjet1->SetLargeur(width() - 30);
         p = FrameInfoZeltoProjet1->geometry().bottom() + 1;
     }
-    for (TZeltoBandeauMessage *message : {message_echec, message_aide}) {
-        if (message->masquer())
-            continue;
-        message->move(15, p + 10);
-        message->SetLargeur(width() - 30);
-        p = message->geometry().bottom() + 1;
+    if (!message_aide->masquer()) {
+        message_aide->move(15, p + 10);
+        message_aide->SetLargeur(width() - 30);
+        p = message_aide->geometry().bottom() + 1;
     }
     lb_titre->move(15, p + 18 + (bt_creerProjet->height() - lb_titre->height()) / 2);
     bt_creerProjet->move(lb_titre->geometry().right() + 11, p + 18);
@@ -213,14 +215,23 @@ void TFramePageAcProjets::disposer()
 
     const int haut = p + 18 + bt_creerProjet->height() + 10;
     PanelContenuListe->setGeometry(BORD, haut, width() - 2 * BORD, height() - haut - BORD);
-    const int bas = FrameDernieresAnalyses1->isHidden() ? 0 : FrameDernieresAnalyses1->hauteur();
-    QSize place = PanelContenuListe->size();
+    // From the bottom up: what comes there by itself moves no project under the mouse.
+    const int largeur = PanelContenuListe->width();
+    int bas = PanelContenuListe->height();
     if (!frameVJXBas1->isHidden()) {
-        place.rheight() -= frameVJXBas1->height();
-        frameVJXBas1->setGeometry(0, place.height(), place.width(), frameVJXBas1->height());
+        bas -= frameVJXBas1->height();
+        frameVJXBas1->setGeometry(0, bas, largeur, frameVJXBas1->height());
     }
-    FrameListeProjets1->setGeometry(0, 0, place.width(), place.height() - bas);
-    FrameDernieresAnalyses1->setGeometry(0, place.height() - bas, place.width(), bas);
+    if (!FrameDernieresAnalyses1->isHidden()) {
+        bas -= FrameDernieresAnalyses1->hauteur();
+        FrameDernieresAnalyses1->setGeometry(0, bas, largeur, FrameDernieresAnalyses1->hauteur());
+    }
+    if (!message_echec->masquer()) {
+        message_echec->SetLargeur(largeur - 20);
+        bas -= message_echec->height() + 10;
+        message_echec->move(10, bas);
+    }
+    FrameListeProjets1->setGeometry(0, 0, largeur, bas);
 }
 
 void TFramePageAcProjets::paintEvent(QPaintEvent *)

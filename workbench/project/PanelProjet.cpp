@@ -1,6 +1,7 @@
 #include "workbench/project/PanelProjet.h"
 
 #include "charts/couleurs.h"
+#include "controls/TZeltoBandeauMessage.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesFenetre.h"
 #include "workbench/Atelier.h"
@@ -48,6 +49,10 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     page->setSpacing(0);
     page->addWidget(new TframeVJXHaut(atelier.vjx, atelier.base, this));
     page->addWidget(ScrollBox1, 1);
+    auto *message = new QHBoxLayout; // it comes by itself: over the analyses, it would move them under the mouse
+    message->setContentsMargins(10, 10, 10, 10);
+    message->addWidget(FrameProjetProfil1->message_sources);
+    page->addLayout(message);
     page->addWidget(new TframeVJXBas(atelier.vjx, atelier.base, this));
 }
 

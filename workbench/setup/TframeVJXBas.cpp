@@ -4,6 +4,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "displaykit/tables/attendreSouris.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "workbench/setup/TpopupVJXResumer.h"
@@ -42,7 +43,7 @@ void TframeVJXBas::Actualiser()
                          {"COLOR", (m_vjx.SoldeFinPeriode(0) < 0 ? Couleur::Avertissement : Couleur::Succes).name()}});
     lb_etatActuel->SetHTMLText(texte);
     lb_etatActuel->setFixedSize(lb_etatActuel->sizeHint());
-    if (m_vjx.actif == !isHidden())
+    if (m_vjx.actif == !isHidden() || attendreSouris(parentWidget(), this, &TframeVJXBas::Actualiser))
         return;
     setVisible(m_vjx.actif);
     emit visibiliteChangee();

@@ -4,6 +4,7 @@
 #include "controls/BoutonImage.h"
 #include "controls/UZeltoCommun.h"
 #include "controls/dessinerRectangle.h"
+#include "displaykit/tables/attendreSouris.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesVocaux.h"
@@ -54,7 +55,7 @@ void TframeVJXHaut::Actualiser()
     }
     update();
     const bool montrer = m_vjx.actif && !m_ferme && (vide || m_vjx.SoldeFinPeriode(0) < 0);
-    if (montrer == !isHidden())
+    if (montrer == !isHidden() || attendreSouris(parentWidget(), this, &TframeVJXHaut::Actualiser))
         return;
     setVisible(montrer);
     emit visibiliteChangee();

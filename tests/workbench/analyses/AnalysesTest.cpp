@@ -118,6 +118,14 @@ void AnalysesTest::clicsDuTableau()
     QCOMPARE(actions.takeFirst(), QVariantList({1, int(ACTION_OUVRIR)}));
     cliquer(4, 20);
     QCOMPARE(actions.takeFirst(), QVariantList({1, int(ACTION_PLANIFIER)}));
+
+    // What comes by itself leaves the open menu to the click that is on its way.
+    cliquer(0, -30);
+    cadre.resize(1000, 440);
+    cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
+    QVERIFY(menu->isVisible());
+    cadre.SetProfils({});
+    QVERIFY(!menu->isVisible());
 }
 
 void AnalysesTest::projetArchiveOuExemple()

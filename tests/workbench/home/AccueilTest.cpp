@@ -33,6 +33,7 @@ private slots:
     void exempleManquant();
     void menuDUneLigne();
     void doubleClicSurUnNom();
+    void laLigneSousLaSourisReste();
 
 private:
     void lire()
@@ -207,18 +208,21 @@ void AccueilTest::dernieresAnalyses()
     QCOMPARE(liste->hauteur() - vide, 3 * (deux - vide)); // four rows are the most
 }
 
-// A restored database may lack the example project.
-// The page says so, and fills by itself once it can.
+// The page says so without moving its projects, and fills by itself once it can.
 void AccueilTest::lectureManquee()
 {
+    const auto place = [this] { return page->FrameListeProjets1->mapTo(page.get(), QPoint()); };
+    const QPoint avant = place();
     base->ExecSQL({"essai", 3, "ALTER TABLE commun.projet RENAME TO ailleurs"});
     lire();
     QVERIFY(page->message_echec->isVisible());
+    QCOMPARE(place(), avant);
     base->ExecSQL({"essai", 4, "ALTER TABLE commun.ailleurs RENAME TO projet"});
     QTRY_COMPARE_WITH_TIMEOUT(page->projets().size(), 2, 30'000);
     QVERIFY(!page->message_echec->isVisible());
 }
 
+// A restored database may lack the example project.
 void AccueilTest::exempleManquant()
 {
     base->ExecSQL({"essai", 5, "DELETE FROM commun.projet WHERE id = -10"});
@@ -252,6 +256,29 @@ void AccueilTest::doubleClicSurUnNom()
     QTest::mouseClick(grille->viewport(), Qt::LeftButton, {}, nom);
     QTest::mouseDClick(grille->viewport(), Qt::LeftButton, {}, nom);
     QCOMPARE(ouvertures.size(), 1);
+}
+
+// A click on its way to one project must not open another.
+void AccueilTest::laLigneSousLaSourisReste()
+{
+    lire();
+    auto *grille = page->FrameListeProjets1->findChild<Grille *>();
+    const auto place = [&] { return grille->mapTo(page.get(), grille->rectangleCellule(0, 1).center()); };
+    const QPoint avant = place();
+    QTest::mouseMove(page->windowHandle(), avant);
+    QTRY_VERIFY(grille->viewport()->underMouse());
+    atelier->vjx.actif = true;
+    atelier->vjx.DeclencherRefresh(); // there are no credits, which a banner says
+    QCOMPARE(place(), avant);
+    auto *menu = page->findChild<TGestionActionTab *>();
+    menu->Basculer(0, 1);
+    QTest::mouseMove(page->windowHandle(), menu->geometry().center());
+    QTest::qWait(50);
+    QCOMPARE(place(), avant);
+    QVERIFY(menu->isVisible());
+
+    QTest::mouseMove(page->windowHandle(), {5, 5});
+    QTRY_VERIFY(place().y() > avant.y());
 }
 
 QTEST_MAIN(AccueilTest)
