@@ -25,7 +25,7 @@ public:
     explicit ServicesModule(std::shared_ptr<SourceRequetes> base = {}) : base(std::move(base)) {}
     virtual ~ServicesModule() = default;
 
-    // For any thread. It is there before the screen is.
+    // For any thread. It is there before the first load.
     std::shared_ptr<SourceRequetes> base;
 
     // Opens the page audit with an address.

@@ -266,16 +266,23 @@ void TInterf::afficherRapport(IdsRapport ids, Demandeur demandeur)
         },
         [ids, this](const EnteteAnalyse &entete) { chargerRapport(ids, entete); },
         [this](const QString &erreur) { finirChargement(erreur); });
+    // Once the job runs, so that the screen is made while the database answers.
+    QMetaObject::invokeMethod(this, &TInterf::preparerEcran, Qt::QueuedConnection);
+}
+
+void TInterf::preparerEcran()
+{
+    if (m_ecranVide)
+        return;
+    m_ecranVide = m_fabrique(*this);
+    m_ecranVide->hide();
+    static_cast<QVBoxLayout *>(layout())->addWidget(m_ecranVide, 1);
+    connect(m_ecranVide, &EcranModule::charge, this, &TInterf::rapportCharge);
 }
 
 void TInterf::chargerRapport(IdsRapport ids, const EnteteAnalyse &entete)
 {
-    if (!m_ecran) {
-        m_ecran = m_fabrique(*this);
-        m_ecran->hide();
-        static_cast<QVBoxLayout *>(layout())->addWidget(m_ecran, 1);
-        connect(m_ecran, &EcranModule::charge, this, &TInterf::rapportCharge);
-    }
+    m_ecran = m_ecranVide;
     if (m_module.avecRapports())
         FrametopAnalyse1->ChargerProfil(entete, ids.rapport);
     else

@@ -56,6 +56,7 @@ private:
     void afficherRapport(IdsRapport ids, Demandeur demandeur);
     void attendrePremierRapport(const IdsRapport &ids);
     void chercherPremierRapport();
+    void preparerEcran();
     void chargerRapport(IdsRapport ids, const EnteteAnalyse &entete);
     void rapportCharge(const QString &erreur);
     void finirChargement(const QString &erreur);
@@ -100,7 +101,8 @@ private:
     TFrametopAnalyse *FrametopAnalyse1;
     AttenteRapport *m_attente;
     TFrameAttendre *FrameAttendre1;
-    EcranModule *m_ecran = nullptr;
+    EcranModule *m_ecranVide = nullptr;
+    EcranModule *m_ecran = nullptr;       // the same, once it has had a report to load
     QPointer<TpopupExportation> m_export; // made when it is first asked for
 
     struct Acces;
