@@ -21,25 +21,43 @@
 #include <QApplication>
 #include <QVBoxLayout>
 
+#include <future>
 #include <thread>
 
 // The place that the workbench leaves below its tabs.
 static constexpr QMargins MARGES(8, 103, 8, 8);
 
-// The connections are made by the first job, so that the window doesn't wait for them.
+// How the jobs reach the database. Only they wait here for a server that is slow to answer, never the main thread.
 struct TInterf::Acces
 {
-    const OuvrirBase ouvrirBase;
-    ParamsConnexion remplacements{{}, 0, {}, {}, {}, {}};
-    QMutex verrou{};
-    std::shared_ptr<TGestionZeltoConnction> base{};
+    using Base = std::shared_ptr<TGestionZeltoConnction>;
 
-    std::shared_ptr<TGestionZeltoConnction> ouvrir()
+    const OuvrirBase ouvrirBase;
+    const ParamsConnexion remplacements{{}, 0, {}, {}, {}, {}};
+    QMutex verrou{};
+    std::future<Base> premiere{};
+    Base base{};
+
+    // Connects ahead of the first job, which gets what came of it.
+    std::jthread preparer()
+    {
+        std::packaged_task<Base()> connexion([ouvrirBase = ouvrirBase] {
+            const Base nouvelle = ouvrirBase();
+            nouvelle->Open({"TInterf", 1, "SELECT"});
+            return nouvelle;
+        });
+        premiere = connexion.get_future();
+        return std::jthread(std::move(connexion));
+    }
+
+    Base ouvrir()
     {
         QMutexLocker v(&verrou);
+        if (premiere.valid())
+            base = premiere.get();
         if (base)
             return base;
-        std::shared_ptr<TGestionZeltoConnction> nouvelle = ouvrirBase();
+        const Base nouvelle = ouvrirBase();
         ParamsConnexion params = nouvelle->params();
         for (auto champ : {&ParamsConnexion::hote, &ParamsConnexion::utilisateur, &ParamsConnexion::motDePasse})
             if (!(remplacements.*champ).isEmpty())
@@ -54,9 +72,9 @@ struct TInterf::Acces
 
 TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique, const OuvrirBase &ouvrirBase)
     : QWidget(nullptr, Qt::Window | Qt::FramelessWindowHint), m_module(module), m_lien(lien),
-      m_fabrique(std::move(fabrique)), FrametopAnalyse1(new TFrametopAnalyse(module)),
-      m_attente(new AttenteRapport((*module.attente)(), this)), FrameAttendre1(new TFrameAttendre(this)),
-      m_acces(new Acces{ouvrirBase})
+      m_fabrique(std::move(fabrique)), m_acces(new Acces{ouvrirBase}), m_connexion(m_acces->preparer()),
+      FrametopAnalyse1(new TFrametopAnalyse(module)), m_attente(new AttenteRapport((*module.attente)(), this)),
+      FrameAttendre1(new TFrameAttendre(this))
 {
     setWindowTitle(TextesModule::titre());
     setAutoFillBackground(true);
@@ -114,6 +132,8 @@ void TInterf::arreter()
         }
     });
     TthreadCalculDeporter::terminer();
+    if (m_connexion.joinable())
+        m_connexion.join();
     delete m_export; // with its temporary files
 }
 
@@ -181,11 +201,9 @@ void TInterf::ouvrirRapport(const QString &enregistrement)
     const WId hote = champs.texte(3).toULongLong(&bon);
     if (!bon || !m_ancree->ancrer(hote))
         throw Erreur("Fenêtre d'accueil introuvable : " + champs.texte(3));
-    if (!champs.texte(5).isEmpty()) {
-        QMutexLocker verrou(&m_acces->verrou);
-        m_acces->remplacements = {champs.texte(5), champs.texte(6).toInt(), champs.texte(7), champs.texte(8), {}, {}};
-        m_acces->base.reset();
-    }
+    if (!champs.texte(5).isEmpty())
+        m_acces.reset(new Acces{m_acces->ouvrirBase,
+                                {champs.texte(5), champs.texte(6).toInt(), champs.texte(7), champs.texte(8), {}, {}}});
     m_analyse = {ids.projet, ids.profil};
     m_premierRapport.stop();
     if (ids.rapport == -1 && ids.profil != PROFIL_PAGE)

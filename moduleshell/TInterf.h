@@ -8,6 +8,8 @@
 #include <QPointer>
 #include <QTimer>
 
+#include <thread>
+
 class AttenteRapport;
 class FenetreAncree;
 class TFormSlave;
@@ -97,6 +99,9 @@ private:
     const LigneModule &m_module;
     TFormSlave &m_lien;
     const Fabrique m_fabrique;
+    struct Acces;
+    std::shared_ptr<Acces> m_acces;
+    std::jthread m_connexion; // makes the first connection while the window is made
     FenetreAncree *m_ancree;
     TFrametopAnalyse *FrametopAnalyse1;
     AttenteRapport *m_attente;
@@ -105,10 +110,8 @@ private:
     EcranModule *m_ecran = nullptr;       // the same, once it has had a report to load
     QPointer<TpopupExportation> m_export; // made when it is first asked for
 
-    struct Acces;
-    std::shared_ptr<Acces> m_acces; // how the jobs reach the database
-    IdsRapport m_analyse;           // without its report
-    Montre m_montre, m_cible;       // what is shown, and what is being loaded
+    IdsRapport m_analyse;     // without its report
+    Montre m_montre, m_cible; // what is shown, and what is being loaded
     bool m_chargement = false;
     bool m_charge = false;           // a load has succeeded
     bool m_echec = false;            // none has, and the last one failed

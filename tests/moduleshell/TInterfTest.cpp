@@ -13,6 +13,9 @@
 #include <QSignalSpy>
 #include <QTest>
 
+#include <atomic>
+#include <semaphore>
+
 static const QString PHRASE = "0123456780";
 
 // Notes what the window asks of it. It answers a load by itself unless `retenu`.
@@ -59,7 +62,7 @@ struct ServeurOuvert : ServeurLien
 // A module window with the workbench's end of its link.
 struct Banc
 {
-    Banc(BaseDeTest &base, Genre genre)
+    Banc(BaseDeTest &base, Genre genre, const TInterf::OuvrirBase &ouvrirBase = {})
         : lien(ChiffrerTexte("46000.5#" + PHRASE, phrase(Phrase::Jeton)), serveur.port()),
           fenetre(
               ligneModule(genre), lien,
@@ -68,7 +71,7 @@ struct Banc
                   ecran->erreur = premiereErreur;
                   return ecran;
               },
-              [&base] { return std::make_unique<TGestionZeltoConnction>(base.params()); })
+              ouvrirBase ? ouvrirBase : [&base] { return std::make_unique<TGestionZeltoConnction>(base.params()); })
     {
         serveur.traiter = [this](Lien &, int code, const QString &texte) {
             if (code != 4) // it only tells that the window became active
@@ -123,6 +126,8 @@ private slots:
     void premierRapport();
     void chargementManque();
     void premierChargementManque();
+    void serveurMuet();
+    void connexionManquee();
     void rapportVerifie();
     void pageAuditee();
     void demandes();
@@ -291,6 +296,49 @@ void TInterfTest::chargementManque()
     QTRY_COMPARE(banc.ecran->appels.size(), 3);
     QTest::qWait(50);
     QCOMPARE(banc.ecran->appels.mid(2), QStringList(QString("charger %1 1").arg(ids.rapport)));
+}
+
+// The connection that is made ahead waits for its server. The window goes on, and takes the one that it is told of.
+void TInterfTest::serveurMuet()
+{
+    std::binary_semaphore reponse(0);
+    std::atomic_bool muet = true;
+    Banc banc(*base, Genre::POS, [&] {
+        if (muet.exchange(false))
+            reponse.acquire();
+        return std::make_unique<TGestionZeltoConnction>(base->params());
+    });
+    const auto fin = qScopeGuard([&] { reponse.release(); });
+    QTRY_COMPARE(banc.recus.value(0), "1 46000.5#7");
+    QTRY_VERIFY(!muet);
+    const IdsRapport ids = analyse(fini, Genre::POS, 2);
+    const ParamsConnexion acces = base->params();
+    banc.dire(2, QString("%1#%2#%3#7##%4#%5#%6#%7#")
+                     .arg(ids.projet)
+                     .arg(ids.profil)
+                     .arg(ids.rapport)
+                     .arg(acces.hote)
+                     .arg(acces.port)
+                     .arg(acces.utilisateur, acces.motDePasse));
+    QTRY_COMPARE(banc.recus.value(1), "3");
+    QCOMPARE(banc.messages, 0);
+}
+
+// It is told once, and tried again when there is a reason to.
+void TInterfTest::connexionManquee()
+{
+    std::atomic_bool panne = true;
+    Banc banc(*base, Genre::POS, [&] {
+        if (panne.exchange(false))
+            throw Erreur("panne");
+        return std::make_unique<TGestionZeltoConnction>(base->params());
+    });
+    const IdsRapport ids = analyse(fini, Genre::POS, 2);
+    banc.ouvrir(ids);
+    QTRY_COMPARE(banc.messages, 1);
+    QCOMPARE(banc.ecran->prendre(), QStringList());
+    banc.dire(7, "12345");
+    QTRY_COMPARE(banc.ecran->appels.value(0), QString("charger %1 1").arg(ids.rapport));
 }
 
 void TInterfTest::premierChargementManque()
