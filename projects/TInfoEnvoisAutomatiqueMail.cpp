@@ -51,10 +51,20 @@ void TInfoEnvoisAutomatiqueMail::Enregistrer(SourceRequetes &base, const IdsRapp
     t.valider();
 }
 
+static constexpr int OCTETS_MAX = 200; // of a file's name
+
+static QString enOctets(QString texte, int nombre)
+{
+    texte.truncate(nombre);
+    while (texte.toUtf8().size() > nombre || (!texte.isEmpty() && texte.back().isHighSurrogate()))
+        texte.chop(1);
+    return texte;
+}
+
 QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const QString &mode)
 {
     const Valeurs valeurs = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport);
-    QString projet, analyse;
+    QString projet, analyse, homonyme;
     QDate date(1899, 12, 30); // "no date"
     for (const RefEnonce &enonce :
          {ids.rapport == -1 ? SQL_exportation::noms_du_rapport : SQL_exportation::noms_d_un_rapport,
@@ -64,13 +74,17 @@ QString GetNomFichierExport(SourceRequetes &base, const IdsRapport &ids, const Q
             projet = ligne.texte("nomP");
             analyse = ligne.texte("nomA");
             if (ligne.booleen("homonyme")) // on a server one file would replace the other
-                analyse += QString(" (%1)").arg(ids.profil);
+                homonyme = QString(" (%1)").arg(ids.profil);
             date = ligne.date("dateMax").date();
             break;
         }
     }
     const QString jour = DateVersAAAAMMJJ(date);
-    return NettoyerNomFichier(mode == "1" ? projet + " - " + analyse + " - " + jour : jour);
+    if (mode != "1")
+        return jour;
+    // A long name gives way: what tells two reports apart stands behind it.
+    const QString fin = " - " + enOctets(analyse, OCTETS_MAX / 2) + homonyme + " - " + jour;
+    return NettoyerNomFichier(enOctets(projet, OCTETS_MAX - int(fin.toUtf8().size())) + fin);
 }
 
 QString NettoyerNomFichier(QString nom)
@@ -80,12 +94,8 @@ QString NettoyerNomFichier(QString nom)
 
 QString NomFichierSur(const QString &nom)
 {
-    constexpr int OCTETS_MAX = 200;
     QString sur = NettoyerNomFichier(nom).removeIf([](QChar c) { return c.category() == QChar::Other_Control; });
     while (sur.startsWith('.') || sur.startsWith(' '))
         sur.remove(0, 1);
-    sur.truncate(OCTETS_MAX);
-    while (sur.toUtf8().size() > OCTETS_MAX || (!sur.isEmpty() && sur.back().isHighSurrogate()))
-        sur.chop(1);
-    return sur.trimmed();
+    return enOctets(sur, OCTETS_MAX).trimmed();
 }

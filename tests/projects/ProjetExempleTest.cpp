@@ -147,6 +147,11 @@ void ProjetExempleTest::chargeurs()
         {"essai", 1, "UPDATE prj1.profils SET nom = (SELECT nom FROM prj1.profils WHERE id = 1) WHERE id = 2"});
     QCOMPARE(GetNomFichierExport(*base, {1, 1}, "1"), "Essai - Positions de l'atelier (1) - 20190109");
     QCOMPARE(GetNomFichierExport(*base, {1, 1, 2}, "1"), "Essai - Positions de l'atelier (1) - 20190102");
+    // Nor do two reports of a project with a long name.
+    base->ExecSQL(
+        {"essai", 1, "UPDATE commun.projet SET nom = commun.chiffre(repeat('é', 300), [*CLE*]) WHERE id = 1"});
+    QVERIFY(
+        NomFichierSur(GetNomFichierExport(*base, {1, 1}, "1")).endsWith("éé - Positions de l'atelier (1) - 20190109"));
     QCOMPARE(NettoyerNomFichier("a\\/:?\"<>|*b"), "a*b");
 }
 
