@@ -1,7 +1,6 @@
 #include "UExport/leaders/TExportLeader.h"
 
 #include "resources/texts/VariableTextLead.h"
-#include "resources/texts/screens/TextesResultats.h"
 #include "results/leaders/graphique.h"
 #include "results/leaders/meilleuresPages.h"
 #include "runtime/text/AdressesWeb.h"
@@ -93,8 +92,7 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
     if (comparee)
         comparaison = remplir(DescriptionsBlocs::variations(),
                               {{"dateprec", DateCourteExport(m_rapport->precedents.first().date)}});
-    return presenter(n, comparaison, m_evolution.incomplete() ? TextesResultats::classementIncertain() : QString())
-        .tableau(std::move(tableau));
+    return presenter(n, comparaison, m_evolution.avis()).tableau(std::move(tableau));
 }
 
 Description TExportLeader::graphLeaders(int n) const

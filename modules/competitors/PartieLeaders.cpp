@@ -11,7 +11,6 @@
 #include "pictures/TIndexImages.h"
 #include "resources/texts/VariableTextLead.h"
 #include "resources/texts/screens/TextesConcurrence.h"
-#include "resources/texts/screens/TextesResultats.h"
 #include "results/leaders/graphique.h"
 
 using namespace VariableTextLead;
@@ -169,8 +168,8 @@ void PartieLeaders::montrerVue()
     m_bandeau->montrer(m_vue, !m_coches.isEmpty());
     filtres().montrer(cb_nbSite, m_vue != Vue::Detail);
     filtres().montrer(cb_datePourEvo, m_vue == Vue::Tableau && m_evolution.avecPrecedent());
-    const bool avecAvis = m_vue == Vue::Tableau && m_evolution.incomplete();
-    setSousTitre(texteSousTitre() + (avecAvis ? ". " + TextesResultats::classementIncertain() : QString()));
+    const QString avis = m_vue == Vue::Tableau ? m_evolution.avis() : QString();
+    setSousTitre(texteSousTitre() + (avis.isEmpty() ? avis : ". " + avis));
     choisirVueZone(m_vue);
 }
 

@@ -1,6 +1,7 @@
 #include "results/leaders/TgestionEvoLeaders.h"
 
 #include "resources/texts/VariableTextLead.h"
+#include "resources/texts/screens/TextesResultats.h"
 
 TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeaders &rapport, int idPrecedent,
                                        const FiltreLeaders &filtre)
@@ -25,8 +26,8 @@ TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeader
             e.rangPrecedent = ++rang;
             e.indicePrecedent = leader.indice;
         }
-        m_incomplete = avecRequetesEchouees(base, rapport, idPrecedent, filtre);
     }
+    m_incomplete = avecRequetesEchouees(base, rapport, idPrecedent, filtre);
     ajouterNonClasses(rapport);
 }
 
@@ -41,6 +42,13 @@ void TgestionEvoLeaders::ajouterNonClasses(const RapportLeaders &rapport)
         if (std::ranges::none_of(
                 m_entrees, [&](const TEvoLeader &e) { return e.id == site.id || e.sitesDuProjet.contains(site.id); }))
             m_entrees.append({site.id, site.url, {site.id}});
+}
+
+QString TgestionEvoLeaders::avis() const
+{
+    return !m_incomplete     ? QString()
+           : m_avecPrecedent ? TextesResultats::classementIncertain()
+                             : TextesResultats::nombresIncomplets();
 }
 
 TEvoLeader TgestionEvoLeaders::leader(int id, const QString &nom) const

@@ -46,8 +46,9 @@ public:
                        const FiltreLeaders &filtre = {});
 
     bool avecPrecedent() const { return m_avecPrecedent; }
-    // Requests that the filter lets pass have failed in one of the two reports that are compared.
-    bool incomplete() const { return m_incomplete; }
+    // What the user must know of requests that the filter lets pass and that have failed, in the report or in the one
+    // that it is compared with; empty without any.
+    QString avis() const;
     int nombreLeaders() const { return m_nombreLeaders; }
     QList<TEvoLeader> premiers(int n) const { return m_entrees.mid(0, std::min(n, m_nombreLeaders)); }
     // One that nobody has ranked gets `nom`.

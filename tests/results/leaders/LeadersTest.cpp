@@ -152,10 +152,13 @@ private slots:
     }
     void requetesEchouees()
     {
-        QVERIFY(!evolution().incomplete());
+        QVERIFY(evolution().avis().isEmpty());
         sql(QString("INSERT INTO prj1.reqlisting (idr, idor, idmc, etat) VALUES (%1, 900, 901, 'ER')").arg(avant));
-        QVERIFY(evolution().incomplete() && evolution({900, 901}).incomplete());
-        QVERIFY(!evolution({.moteur = 901}).incomplete() && !evolution({.motCle = 900}).incomplete());
+        QVERIFY(!evolution().avis().isEmpty() && !evolution({900, 901}).avis().isEmpty());
+        QVERIFY(evolution({.moteur = 901}).avis().isEmpty() && evolution({.motCle = 900}).avis().isEmpty());
+        // The first report has nothing to compare with, but sites miss in it all the same.
+        const RapportLeaders premier(*base, {ids.projet, ids.profil, avant});
+        QVERIFY(TgestionEvoLeaders(*base, premier, -1).avis().contains("manquent"));
     }
     void rapportSupprime()
     {
