@@ -18,6 +18,7 @@ public:
     RequetesEchouees() = default;
     RequetesEchouees(SourceRequetes &base, int idProjet, int idRapport);
 
+    bool vide() const { return m_requetes.isEmpty(); }
     bool contient(int idOr, int idMc) const { return m_requetes.contains({idOr, idMc}); }
 
 private:

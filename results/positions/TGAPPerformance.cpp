@@ -68,6 +68,9 @@ void TGAPPerformance::noterIncertains(const Releve &releve, const RequetesEchoue
 
 QString TGAPPerformance::avisIncomplet() const
 {
+    if (!compare())
+        return m_releves.isEmpty() || m_releves.first().echecs.vide() ? QString()
+                                                                      : TextesResultats::nombresIncomplets();
     return m_motsClesIncertains.isEmpty() ? QString() : TextesResultats::lignesSansVariation();
 }
 
@@ -136,8 +139,8 @@ Valeurs TGAPPerformance::valeursDe(const PeriodeTrafic &periode) const
 
 RangCompare TGAPPerformance::comparerRang(int idOr, int idMc, int rang, int avant) const
 {
-    RangCompare compares{rang, {}, m_releves.first().echecs.contient(idOr, idMc)};
-    if (compare() && !m_releves.last().echecs.contient(idOr, idMc))
+    RangCompare compares{rang, {}, rang == 0 && m_releves.first().echecs.contient(idOr, idMc)};
+    if (compare() && (avant > 0 || !m_releves.last().echecs.contient(idOr, idMc)))
         compares.avant = avant;
     return compares;
 }

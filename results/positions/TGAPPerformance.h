@@ -44,7 +44,7 @@ public:
     // Not where a request that ranks it in one report has failed in the other: the difference would tell of that.
     bool scoreCompare(int idMc) const { return compare() && !m_motsClesIncertains.contains(idMc); }
     bool scoreCompare(const QString &page) const { return compare() && !m_pagesIncertaines.contains(page); }
-    // The sentence that says why some scores have no change; empty when all have one.
+    // The sentence that says why some scores have no change, or what a report without a compared one lacks.
     QString avisIncomplet() const;
 
 protected:

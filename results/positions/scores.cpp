@@ -147,7 +147,7 @@ QString avisIncomplet(const TTabPositionnement_Score &scores, int entree)
 {
     const int precedente = entreePrecedente(scores, entree);
     if (precedente < 0)
-        return {};
+        return entree >= 0 && scores[entree].incomplet ? TextesResultats::nombresIncomplets() : QString();
     return scores[entree].incomplet       ? TextesResultats::rapportIncomplet()
            : scores[precedente].incomplet ? TextesResultats::precedentIncomplet()
                                           : QString();

@@ -44,8 +44,8 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
 // The entry that this one is compared with: the report made before it, wherever a wrong clock has dated it. -1: none.
 int entreePrecedente(const TTabPositionnement_Score &scores, int entree);
 
-// Why the scores of that entry aren't compared with those of the one before: a sentence for the user. Empty when they
-// are, and when there is none before.
+// Why the scores of that entry aren't compared with those of the one before, or what the first entry lacks: a sentence
+// for the user. Empty when no request has failed.
 QString avisIncomplet(const TTabPositionnement_Score &scores, int entree);
 
 // Places of the sites in the order of their scores in that entry, the highest first.

@@ -64,6 +64,9 @@ void scoresTest::unSeulCalcul()
                     "GROUP BY idor) x"),
              240.0);
     QVERIFY(scores.last().scores[0] > scores.last().scores[1]);
+    // A first report has no changes to lack, but it may lack positions.
+    QVERIFY(avisIncomplet({scores.first()}, 0).isEmpty());
+    QVERIFY(avisIncomplet({scores.last()}, 0).contains("manquent"));
 
     base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
     // To find out that nothing is to be done takes no more statements with more reports.
