@@ -82,9 +82,11 @@ static bool estStockee(QStringView adresse)
 {
     for (qsizetype i = 0; i < adresse.size(); ++i) {
         const char16_t c = adresse[i].unicode();
+        if (sansReserve(c))
+            continue;
         if (aEncoder(c))
             return false;
-        const int octet = c == '%' ? octetEchappe(adresse, i) : -1;
+        const int octet = octetEchappe(adresse, i);
         if (octet < 0)
             continue;
         if (sansReserve(char16_t(octet)) || adresse[i + 1].isLower() || adresse[i + 2].isLower())
