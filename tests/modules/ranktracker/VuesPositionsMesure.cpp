@@ -7,8 +7,6 @@
 #include "projects/example/ProjetExemple.h"
 #include "tests/results/positions/mesures.h"
 
-#include <ctime>
-
 class VuesPositionsMesure : public QObject
 {
     Q_OBJECT
@@ -26,22 +24,6 @@ class VuesPositionsMesure : public QObject
         for (auto *lien : editeur.findChildren<LibelleLien *>())
             if (lien->text() == libelle)
                 emit lien->clic();
-    }
-    // What this thread calculates, the best of five in milliseconds: other programs may hold it up.
-    static double calcul(const std::function<void()> &action)
-    {
-        const auto moment = [] {
-            timespec t;
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-            return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-        };
-        double meilleur = 1e9;
-        for (int i = 0; i < 5; ++i) {
-            const double debut = moment();
-            action();
-            meilleur = std::min(meilleur, moment() - debut);
-        }
-        return meilleur;
     }
     // Of giving all keywords a weight, and of the expert text there and back.
     static std::pair<double, double> dureesEditeur(int nombre)

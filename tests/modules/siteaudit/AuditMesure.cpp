@@ -21,12 +21,6 @@ struct Pouls : QTimer
         });
         start(5);
     }
-    static double tempsDuFil()
-    {
-        timespec temps{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &temps);
-        return temps.tv_sec * 1e3 + temps.tv_nsec / 1e6;
-    }
 
     double tenu = 0;
 };

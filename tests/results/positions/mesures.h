@@ -6,6 +6,7 @@
 #include <QProcess>
 #include <QtTest>
 
+#include <ctime>
 #include <functional>
 
 // The best of five, in milliseconds.
@@ -19,6 +20,26 @@ inline double duree(const std::function<void()> &action)
         meilleure = std::min(meilleure, chrono.nsecsElapsed() / 1e6);
     }
     return meilleure;
+}
+
+// What this thread has calculated since it began, in milliseconds, whatever else the machine runs.
+inline double tempsDuFil()
+{
+    timespec temps{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &temps);
+    return double(temps.tv_sec) * 1e3 + double(temps.tv_nsec) / 1e6;
+}
+
+// The same for an action, the best of five: other programs may hold it up.
+inline double calcul(const std::function<void()> &action)
+{
+    double meilleur = 1e9;
+    for (int i = 0; i < 5; ++i) {
+        const double debut = tempsDuFil();
+        action();
+        meilleur = std::min(meilleur, tempsDuFil() - debut);
+    }
+    return meilleur;
 }
 
 // Fails when the action takes more than three times its yardstick.

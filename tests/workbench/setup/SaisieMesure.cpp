@@ -1,13 +1,12 @@
 #include "displaykit/groups/PanneauGroupes.h"
 #include "displaykit/tables/Grille.h"
 #include "projects/example/ProjetExemple.h"
-#include "tests/support/BaseDeTest.h"
+#include "tests/results/positions/mesures.h"
 #include "workbench/setup/PanneauMotsCles.h"
 #include "workbench/setup/TFrameGestionGroupesURL.h"
 
 #include <QLineEdit>
 #include <QPlainTextEdit>
-#include <QtTest>
 
 // What the user waits for while he types.
 class SaisieMesure : public QObject
@@ -17,19 +16,6 @@ private slots:
     void motsClesColles();
     void apercuDesPages();
 };
-
-template<class F>
-static qint64 mesurer(const F &action)
-{
-    qint64 duree = std::numeric_limits<qint64>::max();
-    for (int essai = 0; essai < 5; ++essai) {
-        QElapsedTimer montre;
-        montre.start();
-        action();
-        duree = std::min(duree, montre.nsecsElapsed());
-    }
-    return duree;
-}
 
 void SaisieMesure::motsClesColles()
 {
@@ -42,16 +28,16 @@ void SaisieMesure::motsClesColles()
         for (int i = 0; i < nombre; ++i)
             lignes << QString("mot clé %1;%2").arg(i).arg(i % 200);
         const QString texte = lignes.join('\n');
-        return mesurer([&] {
+        return calcul([&] {
             memo->clear();
             memo->insertPlainText(texte);
             if (panneau.NbMotsCles() != nombre)
                 qFatal("not counted");
         });
     };
-    const qint64 court = coller(10000), longue = coller(100000);
-    qInfo("%lld ms, %lld ms", court / 1000000, longue / 1000000);
-    QVERIFY2(longue <= 15 * court, qPrintable(QString("%1 > 15 * %2").arg(longue).arg(court)));
+    const double court = coller(10000), longue = coller(100000);
+    qInfo("%.0f ms, %.0f ms", court, longue);
+    QVERIFY(longue <= 15 * court);
 }
 
 void SaisieMesure::apercuDesPages()
@@ -76,16 +62,16 @@ void SaisieMesure::apercuDesPages()
 
     const Grille *apercu = cadre.findChild<Grille *>();
     qsizetype trouves = 0;
-    const qint64 reference = mesurer([&] {
+    const double reference = calcul([&] {
         trouves = 0;
         for (const QString &url : gestion.urls())
             trouves += url.contains("duit_77");
     });
     cadre.findChild<QLineEdit *>()->setText("*duit_77*");
-    const qint64 duree = mesurer([&] { QMetaObject::invokeMethod(&cadre, "montrerApercu"); });
+    const double notre = calcul([&] { QMetaObject::invokeMethod(&cadre, "montrerApercu"); });
     QCOMPARE(apercu->nombreLignes(), trouves);
-    qInfo("%lld us, contains %lld us", duree / 1000, reference / 1000);
-    QVERIFY2(duree <= 3 * reference, qPrintable(QString("%1 > 3 * %2").arg(duree).arg(reference)));
+    qInfo("%.1f ms, contains %.1f ms", notre, reference);
+    QVERIFY(notre <= 3 * reference);
 }
 
 QTEST_MAIN(SaisieMesure)
