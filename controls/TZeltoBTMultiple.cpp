@@ -60,7 +60,7 @@ const QImage &separateur()
 TZeltoBTMultiple::TZeltoBTMultiple(QWidget *parent) : TZeltoBTMultiple(QStringList(), tbm_normale, parent) {}
 
 TZeltoBTMultiple::TZeltoBTMultiple(const QStringList &items, TZeltoTypeBTMultiple type, QWidget *parent)
-    : QWidget(parent), m_items(items)
+    : RangeeChoix(parent), m_items(items)
 {
     resize(400, 22);
     setMouseTracking(true);
@@ -154,9 +154,25 @@ void TZeltoBTMultiple::ajuster()
     update();
 }
 
-void TZeltoBTMultiple::paintEvent(QPaintEvent *)
+QList<RangeeChoix::Choix> TZeltoBTMultiple::choix() const
 {
-    QPainter toile(this);
+    const std::vector<int> droites = bords();
+    QList<Choix> resultat;
+    for (int i = 0, x = 0; i < m_items.size(); x = droites[i++])
+        resultat.append({QRect(x, 0, droites[i] - largeurSeparateur() - x, height()), m_items[i],
+                         m_type == tbm_grand && i == m_index});
+    return resultat;
+}
+
+void TZeltoBTMultiple::choisirRang(int rang)
+{
+    m_index = rang;
+    update();
+    emit onchange();
+}
+
+void TZeltoBTMultiple::dessiner(QPainter &toile)
+{
     toile.setFont(m_police);
     const LigneTexte ligne(m_police);
     const Style &style = styles[m_type];
@@ -208,9 +224,8 @@ void TZeltoBTMultiple::mouseReleaseEvent(QMouseEvent *event)
 {
     if (event->button() != Qt::LeftButton || !rect().contains(event->pos()))
         return;
-    m_index = m_survole = itemSous(event->pos().x());
-    update();
-    emit onchange();
+    m_survole = itemSous(event->pos().x());
+    choisirRang(m_survole);
 }
 
 void TZeltoBTMultiple::leaveEvent(QEvent *event)

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "controls/RangeeChoix.h"
 #include "controls/UZeltoCommun.h"
 
 #include <QImage>
-#include <QWidget>
 
 #include <array>
 
 // A row of joined buttons of which one is chosen: the switch between views.
-class TZeltoBTMultiple : public QWidget
+class TZeltoBTMultiple : public RangeeChoix
 {
     Q_OBJECT
 
@@ -30,11 +30,14 @@ public:
     QSize sizeHint() const override;
 
 signals:
-    // After each click, also on the chosen item.
+    // After each click or key, also on the chosen item.
     void onchange();
 
 protected:
-    void paintEvent(QPaintEvent *event) override;
+    QList<Choix> choix() const override;
+    int rangChoisi() const override { return m_index; }
+    void choisirRang(int rang) override;
+    void dessiner(QPainter &toile) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
     void leaveEvent(QEvent *event) override;

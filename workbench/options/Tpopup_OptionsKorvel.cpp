@@ -7,6 +7,7 @@
 #include "workbench/options/PageOptions.h"
 #include "workbench/options/pagesOptions.h"
 #include "workbench/setup/BandeOnglets.h"
+#include "workbench/setup/tabulation.h"
 
 #include <QVBoxLayout>
 
@@ -47,6 +48,12 @@ int Tpopup_OptionsKorvel::pageCourante() const
     return m_ligne->numero;
 }
 
+bool Tpopup_OptionsKorvel::focusNextPrevChild(bool suivant)
+{
+    ordonnerTabulation(panelContenu(), {});
+    return TpopUpModelGenerique::focusNextPrevChild(suivant);
+}
+
 void Tpopup_OptionsKorvel::ChangerPage(int page)
 {
     Menu->SetCourant(int(m_ligne - pagesOptions().data()));
@@ -79,5 +86,6 @@ void Tpopup_OptionsKorvel::AfficherPage(int page)
     connect(m_page, &PageOptions::aideChangee, this, &Tpopup_OptionsKorvel::AppliquerAideContextuelle);
     panelContenu()->layout()->addWidget(m_page);
     m_page->Charger();
-    setFocus();
+    if (!Menu->hasFocus())
+        setFocus();
 }

@@ -27,6 +27,9 @@ public:
 signals:
     void AppliquerAideContextuelle(); // the setting has changed
 
+protected:
+    bool focusNextPrevChild(bool suivant) override;
+
 private:
     Atelier &m_atelier;
     BandeOnglets *Menu;

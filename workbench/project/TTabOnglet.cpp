@@ -32,7 +32,7 @@ void ecrire(QPainter &toile, double gauche, double haut, const QColor &couleur, 
 
 } // namespace
 
-TTabOnglet::TTabOnglet(QWidget *parent) : QWidget(parent)
+TTabOnglet::TTabOnglet(QWidget *parent) : RangeeChoix(parent)
 {
     setFixedHeight(HAUTEUR);
     setMouseTracking(true);
@@ -41,11 +41,11 @@ TTabOnglet::TTabOnglet(QWidget *parent) : QWidget(parent)
         b->setCursor(Qt::PointingHandCursor);
         return b;
     };
-    bt_nomProjet = bouton({}, ztb_fonduGrand);
-    bt_optionProjet = bouton(TextesFenetre::bt_optionProjet());
-    bt_groupe = bouton(TextesFenetre::bt_groupe());
-    bt_analysePage = bouton(TextesFenetre::bt_analysePage());
+    bt_nomProjet = bouton({}, ztb_fonduGrand); // Tab goes through them in this order
     bt_webtools = bouton(TextesFenetre::bt_webtools());
+    bt_analysePage = bouton(TextesFenetre::bt_analysePage());
+    bt_groupe = bouton(TextesFenetre::bt_groupe());
+    bt_optionProjet = bouton(TextesFenetre::bt_optionProjet());
     for (int i = 0; i < 3; ++i) {
         auto *trait = new QWidget(this);
         trait->setAutoFillBackground(true);
@@ -99,8 +99,31 @@ void TTabOnglet::SelectionnerOnglet(int id)
     if (id == m_actif || (id != TABLEAU_DE_BORD && !ExisteOnglet(id)))
         return;
     m_actif = id;
-    if (const int rang = int(onglets().indexOf(id)); rang >= 0) // it comes into view
-        m_premier = std::clamp(m_premier, rang + 1 - std::max(1, nombreVisibles()), rang);
+    amener(rangChoisi());
+}
+
+QList<RangeeChoix::Choix> TTabOnglet::choix() const
+{
+    QList<Choix> resultat{{m_placeTableau, TextesFenetre::tableauDeBord()}};
+    for (const TOnglet &onglet : m_onglets)
+        resultat.append({onglet.place, onglet.libelle});
+    return resultat;
+}
+
+int TTabOnglet::rangChoisi() const
+{
+    return int(onglets().indexOf(m_actif)) + 1;
+}
+
+void TTabOnglet::choisirRang(int rang)
+{
+    emit choisi(rang > 0 ? m_onglets[rang - 1].id : TABLEAU_DE_BORD);
+}
+
+void TTabOnglet::amener(int rang)
+{
+    if (rang > 0)
+        m_premier = std::clamp(m_premier, rang - std::max(1, nombreVisibles()), rang - 1);
     disposer();
 }
 
@@ -198,9 +221,8 @@ void TTabOnglet::resizeEvent(QResizeEvent *)
     disposerBoutons();
 }
 
-void TTabOnglet::paintEvent(QPaintEvent *)
+void TTabOnglet::dessiner(QPainter &toile)
 {
-    QPainter toile(this);
     FormG().dessinerImage3H(ii_interface_fond_zoneProjet_G, ii_interface_fond_zoneProjet_C,
                             ii_interface_fond_zoneProjet_D, toile, rect());
     toile.setFont(PoliceArial(13));

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "controls/RangeeChoix.h"
 #include "projects/constantes.h"
-
-#include <QWidget>
 
 class TZeltoButton;
 
 // The strip over an open project: the project's name, buttons, the tab of the dashboard and one for each open analysis.
-class TTabOnglet : public QWidget
+class TTabOnglet : public RangeeChoix
 {
     Q_OBJECT
 public:
@@ -30,7 +29,7 @@ public:
     void FermerOnglet(int id, bool notifier);
     void montrerWebtools(bool montrer);
 
-    TZeltoButton *bt_nomProjet, *bt_groupe, *bt_optionProjet, *bt_analysePage, *bt_webtools;
+    TZeltoButton *bt_nomProjet, *bt_webtools, *bt_analysePage, *bt_groupe, *bt_optionProjet;
 
 signals:
     void choisi(int id);
@@ -38,7 +37,12 @@ signals:
     void ferme(int id);
 
 protected:
-    void paintEvent(QPaintEvent *) override;
+    // The dashboard's tab is the first.
+    QList<Choix> choix() const override;
+    int rangChoisi() const override;
+    void choisirRang(int rang) override;
+    void amener(int rang) override;
+    void dessiner(QPainter &toile) override;
     void resizeEvent(QResizeEvent *) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *) override;

@@ -11,7 +11,7 @@
 
 static constexpr int POINTE = 10; // a step ends in an arrow over the next one
 
-BandeEtapes::BandeEtapes(bool numerotee, QWidget *parent) : QWidget(parent), m_numerotee(numerotee)
+BandeEtapes::BandeEtapes(bool numerotee, QWidget *parent) : RangeeChoix(parent), m_numerotee(numerotee)
 {
     setFixedHeight(sizeHint().height());
     setMouseTracking(true);
@@ -38,9 +38,28 @@ QRect BandeEtapes::place(int page) const
     return {};
 }
 
-void BandeEtapes::paintEvent(QPaintEvent *)
+QList<RangeeChoix::Choix> BandeEtapes::choix() const
 {
-    QPainter toile(this);
+    QList<Choix> resultat;
+    for (const auto &[page, libelle] : m_etapes)
+        resultat.append({place(page).adjusted(0, 0, -POINTE, 0), libelle, page <= m_courante});
+    return resultat;
+}
+
+int BandeEtapes::rangChoisi() const
+{
+    const auto courante = std::ranges::find(m_etapes, m_courante, &Etape::page);
+    return courante == m_etapes.end() ? -1 : int(courante - m_etapes.begin());
+}
+
+void BandeEtapes::choisirRang(int rang)
+{
+    if (const int page = m_etapes[rang].page; page != m_courante)
+        emit choisie(page);
+}
+
+void BandeEtapes::dessiner(QPainter &toile)
+{
     toile.fillRect(rect(), CouleurDepuisNombre(14999259));
     const TFormG &images = FormG();
     for (int i = 0; i < m_etapes.size(); ++i) {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QWidget>
+#include "controls/RangeeChoix.h"
 
 #include <functional>
 
 // The steps of a wizard in a row: those reached are blue, and one that can be gone to is clicked.
-class BandeEtapes : public QWidget
+class BandeEtapes : public RangeeChoix
 {
     Q_OBJECT
 public:
@@ -27,7 +27,10 @@ signals:
     void choisie(int page);
 
 protected:
-    void paintEvent(QPaintEvent *) override;
+    QList<Choix> choix() const override;
+    int rangChoisi() const override;
+    void choisirRang(int rang) override;
+    void dessiner(QPainter &toile) override;
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
 

@@ -10,7 +10,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
-BandeOnglets::BandeOnglets(const QList<Onglet> &onglets, QWidget *parent) : QWidget(parent)
+BandeOnglets::BandeOnglets(const QList<Onglet> &onglets, QWidget *parent) : RangeeChoix(parent)
 {
     setFixedHeight(32);
     setMouseTracking(true);
@@ -49,11 +49,16 @@ int BandeOnglets::sous(const QPoint &point) const
 
 void BandeOnglets::mousePressEvent(QMouseEvent *event)
 {
-    const int onglet = sous(event->pos());
-    if (onglet < 0 || onglet == m_courant)
+    if (const int onglet = sous(event->pos()); onglet >= 0)
+        choisirRang(onglet);
+}
+
+void BandeOnglets::choisirRang(int rang)
+{
+    if (rang == m_courant)
         return;
-    SetCourant(onglet);
-    emit choisi(onglet);
+    SetCourant(rang);
+    emit choisi(rang);
 }
 
 void BandeOnglets::mouseMoveEvent(QMouseEvent *event)
@@ -62,9 +67,17 @@ void BandeOnglets::mouseMoveEvent(QMouseEvent *event)
     setCursor(onglet >= 0 && onglet != m_courant ? Qt::PointingHandCursor : Qt::ArrowCursor);
 }
 
-void BandeOnglets::paintEvent(QPaintEvent *)
+QList<RangeeChoix::Choix> BandeOnglets::choix() const
 {
-    QPainter toile(this);
+    const int hauteur = FormG().getHauteurImage(ii_interface_ongletProfile_C);
+    QList<Choix> resultat;
+    for (const Place &place : m_places)
+        resultat.append({QRect(place.gauche, height() - hauteur, place.largeur, hauteur), place.titre});
+    return resultat;
+}
+
+void BandeOnglets::dessiner(QPainter &toile)
+{
     toile.fillRect(rect(), CouleurGris);
     toile.fillRect(0, height() - 1, width(), 1, CouleurDepuisNombre(11249830));
     const int hauteur = FormG().getHauteurImage(ii_interface_ongletProfile_C);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QWidget>
+#include "controls/RangeeChoix.h"
 
 class TZeltoHint;
 
 // A strip of tabs at the top of a popup, with a help picture where a tab has a help text.
-class BandeOnglets : public QWidget
+class BandeOnglets : public RangeeChoix
 {
     Q_OBJECT
 public:
@@ -22,7 +22,10 @@ signals:
     void choisi(int onglet);
 
 protected:
-    void paintEvent(QPaintEvent *) override;
+    QList<Choix> choix() const override;
+    int rangChoisi() const override { return m_courant; }
+    void choisirRang(int rang) override;
+    void dessiner(QPainter &toile) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
 

@@ -91,6 +91,7 @@ TFormProjet::TFormProjet(Atelier &atelier)
     m_contenu->addWidget(new PanelChargement);
     m_contenu->addWidget(creerFondModule());
     contenu->addLayout(cadre, 1);
+    setTabOrder(TabOnglet->bt_optionProjet, TabOnglet); // its buttons stand over the tabs
     img_Contour_Bas_Droite = new PoigneeFenetre(this);
 
     barre->possible = [this](int action) {

@@ -1,0 +1,68 @@
+#include "controls/RangeeChoix.h"
+
+#include <QKeyEvent>
+#include <QPainter>
+#include <QStyleOptionFocusRect>
+
+RangeeChoix::RangeeChoix(QWidget *parent) : QWidget(parent)
+{
+    setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
+}
+
+int RangeeChoix::rangVise() const
+{
+    const int choisi = rangChoisi();
+    return std::max(0, choisi == m_choisiAlors ? m_vise : choisi);
+}
+
+void RangeeChoix::viser(int rang)
+{
+    m_vise = rang;
+    m_choisiAlors = rangChoisi();
+    amener(rang);
+    update();
+}
+
+void RangeeChoix::paintEvent(QPaintEvent *)
+{
+    QPainter toile(this);
+    dessiner(toile);
+    const Choix vise = choix().value(rangVise());
+    if (accessibleName() != vise.nom)
+        setAccessibleName(vise.nom);
+    QStyleOptionFocusRect cadre;
+    cadre.initFrom(this);
+    if (vise.surFonce)
+        cadre.palette.setColor(QPalette::WindowText, Qt::white);
+    cadre.rect = vise.place.adjusted(3, 3, -3, -3); // within the skin's border
+    if (!vise.place.isNull() && cadre.state.testFlags(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange))
+        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
+}
+
+void RangeeChoix::keyPressEvent(QKeyEvent *event)
+{
+    const int nombre = int(choix().size());
+    const int vise = rangVise();
+    switch (event->key()) {
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+        window()->setAttribute(Qt::WA_KeyboardFocusChange); // a message box may have hidden the frame
+        viser(std::clamp(vise + (event->key() == Qt::Key_Left ? -1 : 1), 0, std::max(0, nombre - 1)));
+        break;
+    case Qt::Key_Space:
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (!event->isAutoRepeat() && vise < nombre)
+            choisirRang(vise);
+        break;
+    default:
+        QWidget::keyPressEvent(event);
+    }
+}
+
+void RangeeChoix::focusInEvent(QFocusEvent *event)
+{
+    if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
+        viser(rangChoisi());
+    QWidget::focusInEvent(event);
+}
