@@ -115,7 +115,7 @@ static std::unique_ptr<QObject> creerCaptcha(TFormback &b, TSpoolerOR *spooler)
 
 static void suivreLivraisons(TFormback &b, TBack_action *actions, Livreur *livreur)
 {
-    QObject::connect(actions, &TBack_action::rapportFerme, livreur, &Livreur::reveiller);
+    QObject::connect(actions, &TBack_action::rapportFerme, livreur, &Livreur::rapportFerme);
     QObject::connect(actions, &TBack_action::horlogeChangee, livreur, &Livreur::reveiller);
     QObject::connect(&b, &TFormback::reglagesChanges, livreur, &Livreur::reveiller);
     QObject::connect(livreur, &Livreur::etatChange, &b, &TFormback::RafraichirFrameTachesEnCours);

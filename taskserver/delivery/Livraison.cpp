@@ -59,6 +59,8 @@ void Livraison::EnregistrerEchec(SourceRequetes &base, const QString &cause, boo
                                                     .entier("ESSAIS", essais)
                                                     .date("PREMIER", premierEchec)
                                                     .texte("ERREUR", cause));
+    if (abandonnee()) // the newest tells that deliveries fail; a year of them would only slow every look
+        t.ExecSQL(SQL_backoffice::oublier_anciens_abandons, cle(ids));
     t.ExecSQL(SQL_backoffice::etat_des_livraisons, projetEtProfil(ids).entier("SINON", MAIL_AUCUN));
     t.valider();
 }

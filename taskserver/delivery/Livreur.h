@@ -18,6 +18,9 @@ public:
 
     // Tries every delivery that isn't given up, due or not; so does the start.
     void reveiller() override;
+    // Tries what is due, a new delivery among it. The failed ones keep their hours: a server that refuses an address or
+    // a password would hear the same after every report.
+    void rapportFerme() { TravailleurDeFond::reveiller(); }
 
 signals:
     void etatChange();                 // the mail state of an analysis may have

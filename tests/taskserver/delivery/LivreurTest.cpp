@@ -47,6 +47,7 @@ private slots:
     void rapportQuiAttend();
     void fichiersDAutrui();
     void reprisesEtAbandon();
+    void echecsQuiDurent();
     void causes_data();
     void causes();
     void retraits_data();
@@ -215,6 +216,28 @@ void LivreurTest::reprisesEtAbandon()
     QCOMPARE(recus(), QStringList("a@b.fr: mardi"));
 }
 
+// A server that refuses isn't asked again for each new report, and what was given up doesn't pile up.
+void LivreurTest::echecsQuiDurent()
+{
+    pour("inconnu@b.fr");
+    fermer("lundi");
+    demarrer();
+    ATTENDRE(livraisons("essais = 1") == 1);
+    fermer("mardi");
+    livreur->rapportFerme();
+    ATTENDRE(livraisons("essais > 0") == 2);
+    QCOMPARE(livraisons("essais = 1"), 2);
+    livreur.reset();
+
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    for (Livraison livraison : lireLivraisons(*base)) {
+        livraison.premierEchec = maintenant.addDays(-5);
+        livraison.EnregistrerEchec(*base, "refusé", true, maintenant);
+    }
+    QCOMPARE(livraisons(), 1);
+    QCOMPARE(lireLivraisons(*base).first().ids, ids);
+}
+
 void LivreurTest::causes_data()
 {
     QTest::addColumn<QString>("export_");
@@ -349,10 +372,11 @@ void LivreurTest::parFTP()
     }
     ATTENDRE(ligne().etatmail == MAIL_ENVOYE);
     QCOMPARE(recus(), QStringList("alerte@agence.fr: "));
-    const QString page = "www/rapports/" + nom + "/Performance/" + nom;
     const QStringList fichiers = serveur.fichiers();
-    QVERIFY2(fichiers.contains(page + ".html"), qPrintable(fichiers.value(2)));
-    QCOMPARE(fichiers.filter(page + '/').size(), 30);
+    const QString page = fichiers.filter(".html").value(0);
+    QVERIFY2(page.startsWith("www/rapports/" + nom + "/Performance/" + nom.left(50)), qPrintable(page));
+    QVERIFY2(page.endsWith("é - Positions - 20240304.html"), qPrintable(page));
+    QCOMPARE(fichiers.filter(page.chopped(5) + '/').size(), 30);
     QCOMPARE(QFileInfo(serveur.chemin("connexions")).size(), qint64(std::strlen("marie\n")));
 }
 

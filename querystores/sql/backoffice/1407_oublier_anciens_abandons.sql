@@ -1,0 +1,3 @@
+-- IDPROJET entier, IDPROFIL entier, IDRAPPORT entier
+DELETE FROM commun.livraison
+WHERE idprojet = [*IDPROJET*] AND idprofil = [*IDPROFIL*] AND idrapport < [*IDRAPPORT*] AND prochain IS NULL
