@@ -57,7 +57,7 @@ QList<PageDetaillee> ChargerTabAnalyseSite(SourceRequetes &base, const RapportSi
                              q.texte("premierH1"),
                              etatBalise(q.texte("etatTitre")),
                              etatBalise(q.texte("etatMeta")),
-                             etatBalise(q.texte("etatPremierH1")),
+                             etatBalise(q.texte("etatH1")),
                              entier(q, "nbLienCasse"),
                              entier(q, "nblsnof"),
                              chemins.Chemin(page.id),

@@ -1,6 +1,6 @@
--- IDPROJ entier, IDANA entier, ETATS brut {SELECT 1 AS idp, '' AS titre, '' AS meta, '' AS premierH1, 0 AS nbLienCasse, '' AS etatTitre, '' AS etatMeta, '' AS etatPremierH1} -> idp, urlD, etat, pr, titre, meta, premierH1, nbfacbloq, etatTitre, etatMeta, etatPremierH1, nbLienCasse, prof, lr, nble, nblsnof, nbls, nblsext, mcs
+-- IDPROJ entier, IDANA entier, ETATS brut {SELECT 1 AS idp, '' AS titre, '' AS meta, '' AS premierH1, 0 AS nbLienCasse, '' AS etatTitre, '' AS etatMeta, '' AS etatH1} -> idp, urlD, etat, pr, titre, meta, premierH1, nbfacbloq, etatTitre, etatMeta, etatH1, nbLienCasse, prof, lr, nble, nblsnof, nbls, nblsext, mcs
 SELECT P.idp, P.url AS urlD, P.etat, coalesce(P.pr, -2) AS pr, E.titre, E.meta, E.premierH1, P.nbfacbloq, E.etatTitre,
-  E.etatMeta, E.etatPremierH1, E.nbLienCasse, P.prof, P.lr, P.nble, N.nb AS nblsnof, P.nbls, P.nblsext,
+  E.etatMeta, E.etatH1, E.nbLienCasse, P.prof, P.lr, P.nble, N.nb AS nblsnof, P.nbls, P.nblsext,
   array_to_string(ARRAY(
     SELECT (SELECT mc FROM "cr[*IDPROJ*]-[*IDANA*]".mc WHERE idm = O.idm) FROM "cr[*IDPROJ*]-[*IDANA*]".occmc O
     WHERE O.idp = P.idp ORDER BY O.d DESC NULLS LAST, O.idm LIMIT 5), ', ') AS mcs

@@ -7,8 +7,8 @@ SELECT count(*) AS pages, count(*) FILTER (WHERE coalesce(T.titre, '') = '') AS 
     WHERE titre <> '' GROUP BY titre) R WHERE nb > 1) AS titresRepetes,
   (SELECT sum(nb) FROM (SELECT count(*) AS nb FROM "cr[*IDPROJ*]-[*IDANA*]".duplicatetitremeta
     WHERE meta <> '' GROUP BY meta) R WHERE nb > 1) AS metasRepetees,
-  (SELECT sum(nb) FROM (SELECT count(DISTINCT idp) AS nb FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1
-    WHERE h1 <> '' GROUP BY h1 COLLATE "C") R WHERE nb > 1) AS h1Repetes,
+  (SELECT sum(nb) FROM (SELECT count(*) AS nb FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1
+    WHERE h1 <> '' GROUP BY h1 COLLATE "C" HAVING min(idp) <> max(idp)) R) AS h1Repetes,
   (SELECT count(*) FROM "cr[*IDPROJ*]-[*IDANA*]".duplicateh1 WHERE h1 <> '') AS h1
 FROM "cr[*IDPROJ*]-[*IDANA*]".page P LEFT JOIN "cr[*IDPROJ*]-[*IDANA*]".duplicatetitremeta T USING (idp)
 WHERE P.etat = 200

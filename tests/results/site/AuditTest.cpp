@@ -38,6 +38,7 @@ private slots:
     void structure();
     void camembert();
     void facteurs();
+    void plusieursH1();
     void listes();
     void liens();
     void mots();
@@ -151,6 +152,19 @@ void AuditTest::facteurs()
         QCOMPARE(cible.liens, externes ? 1 : 2);
         QCOMPARE(TAnalyseListePages::ChargerLiensVers(*m_base, *m_audit, !externes, cible.id).total, cible.liens);
     }
+}
+
+// A page's second H1 counts like its first, in the lists as in the popup.
+void AuditTest::plusieursH1()
+{
+    executer("TRUNCATE duplicateh1; INSERT INTO duplicateh1 VALUES (1, 'Seul', 1), (1, 'H', 2), (1, 'H', 3), "
+             "(3, 'H', 1), (4, 'A', 1), (5, 'B', 1), (5, 'B', 2), (5, 'C', 3)");
+    const SyntheseBalise h1 = FBSynthese(*m_base, *m_audit)[Balise::H1];
+    QCOMPARE(h1.dupliquees, 3);
+    QCOMPARE(h1.partDupliquees, 37.5);
+    for (const TAnalysePage &page : TAnalyseListePages::ChargerPage(*m_base, *m_audit, {}).lignes)
+        QCOMPARE(page.facteursBloquants, TASRPResume::Charger(*m_base, *m_audit, page.id).alertes());
+    QCOMPARE(ChargerTabAnalyseSite(*m_base, *m_audit).value(0).etatH1, EtatBalise::Dupliquee);
 }
 
 void AuditTest::listes()
