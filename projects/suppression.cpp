@@ -108,10 +108,11 @@ void ViderCrawl(SourceRequetes &base, const IdsRapport &ids)
 bool OptionsProjet_NettoyerTables(SourceRequetes &base, int idProjet)
 {
     Transaction t(base);
-    const bool tout = vider(t,
-                            {supprimer_restes_rapports, supprimer_restes_positions,
-                             supprimer_restes_concurrence_indexation, supprimer_restes_popularite},
-                            Valeurs().fragment("SOUSSQL", rapports_existants).entier("PRJ", idProjet));
+    const bool tout =
+        vider(t,
+              {supprimer_restes_rapports, supprimer_restes_positions, supprimer_restes_concurrence_indexation,
+               supprimer_restes_popularite, supprimer_adresses_inutiles},
+              Valeurs().fragment("SOUSSQL", rapports_existants).entier("PRJ", idProjet));
     t.valider();
     return tout;
 }

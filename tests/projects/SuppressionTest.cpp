@@ -126,11 +126,14 @@ void SuppressionTest::restes()
 {
     base->ExecSQL({"essai", 1,
                    "INSERT INTO " + schema + ".rapports (id) VALUES (901), (NULL); INSERT INTO " + schema +
-                       ".res_notoanap (idr) VALUES (901), (902); INSERT INTO " + schema +
-                       ".res_pos (idrapport) VALUES (901), (902)"});
+                       ".res_notoanap (idr, idp) VALUES (901, 9001), (902, 9002); INSERT INTO " + schema +
+                       ".res_lead (idrapport, urldet) VALUES (901, 9003); INSERT INTO " + schema +
+                       ".res_pos (idrapport) VALUES (901), (902); INSERT INTO " + schema +
+                       ".src_urldet (id, url) VALUES (9001, 'a.fr/1'), (9002, 'a.fr/2'), (9003, 'a.fr/3')"});
     OptionsProjet_NettoyerTables(*base, projet.id);
-    QCOMPARE(lignes({901}), 2);
+    QCOMPARE(lignes({901}), 3);
     QCOMPARE(lignes({902}), 0);
+    QCOMPARE(base->nombre("SELECT sum(id) FROM " + schema + ".src_urldet WHERE id > 9000"), 9001 + 9003);
 }
 
 void SuppressionTest::siteProprietaire()
