@@ -13,7 +13,7 @@ struct ScriptRange
 #include "schemas.inc"
 
 namespace {
-// One schema: its scripts, the table that holds its version, and the values of its placeholders.
+// One schema: its scripts, the column that holds its version, and the values of its placeholders.
 struct Schema
 {
     QByteArray genre;
@@ -43,6 +43,8 @@ void lancer(SourceRequetes &base, const Schema &schema, const ScriptRange &scrip
 {
     Transaction t(base);
     t.ExecSQL({"Schéma " + schema.nom, script.version, QString::fromUtf8(script.sql), "MOD1,MOD2"}, schema.valeurs);
+    t.ExecSQL({"Schéma " + schema.nom, script.version, R"(UPDATE "[*NOM*]".version SET [*COL*] = [*VERSION*])"},
+              Valeurs().texte("NOM", schema.nom).brut("COL", schema.colonne).entier("VERSION", script.version));
     // The caller's transaction goes on after the script.
     t.ExecSQL({"Schéma " + schema.nom, script.version, "SET LOCAL search_path = DEFAULT"});
     t.valider();

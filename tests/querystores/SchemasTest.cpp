@@ -20,6 +20,7 @@ private:
         auto q = base.Open({"essai", 1, sql});
         return q.suivante() ? q.entier(0) : -1;
     }
+    static qint64 derniere(const QString &schema) { return VersionsDuSchema(schema).last(); }
 };
 
 void SchemasTest::cree()
@@ -36,7 +37,7 @@ void SchemasTest::cree()
     QCOMPARE(tables("prj12"), 54);
     QCOMPARE(tables("prj-10"), 54);
     QCOMPARE(tables("cr-10-4"), 25);
-    QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 18);
+    QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), derniere("prj1"));
     QCOMPARE(lire(base, "SELECT count(*) FROM pg_sequences WHERE schemaname = 'prj1'"), 19);
 
     // Defaults that collection and screens rely on.
@@ -59,31 +60,20 @@ void SchemasTest::chercheAilleursEnsuite()
 void SchemasTest::meteAJour()
 {
     BaseDeTest base;
-    CreerSchemaCrawl(base, 1, 2);
+    CreerSchema(base, "cr1-2", 3);
+    CreerSchema(base, "prj-10", 17);
     base.ExecSQL({"essai", 1, R"(
-        DROP INDEX "cr1-2".occmcidp, "cr1-2".link_extids, "cr1-2".link_extidd;
-        ALTER TABLE "cr1-2".page DROP COLUMN noindex, DROP COLUMN noncanonique, DROP COLUMN datelue;
-        ALTER TABLE "cr1-2".duplicateh1 DROP COLUMN ordre;
-        DROP TABLE "cr1-2".crawl, "cr1-2".fichier;
-        DROP INDEX "cr1-2".pageextidp;
-        ALTER TABLE "cr1-2".page DROP COLUMN redirections, DROP COLUMN fichier;
-        ALTER TABLE "cr1-2".tmp_link DROP COLUMN fichier;
-        ALTER TABLE "cr1-2".profil_info DROP COLUMN urlsaisie;
-        UPDATE "cr1-2".version SET version = 3)"});
-    CreerSchemaProjet(base, -10);
-    base.ExecSQL({"essai", 1, R"(
-        DROP INDEX "prj-10".src_urldet_url, "prj-10".src_pres_url, "prj-10".src_urldom_domaine;
         INSERT INTO "prj-10".src_urldom VALUES (1, 'http://a.fr'), (2, 'https://a.fr'), (3, 'http://b.fr');
         INSERT INTO "prj-10".src_urldet VALUES (4, 'http://a.fr/x'), (5, 'http://a.fr/x');
         INSERT INTO "prj-10".res_lead (url, urldet) VALUES (2, 5), (3, 4);
-        UPDATE "prj-10".version SET vers = 17; CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
+        CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
     MettreAJourSchema(base, "cr1-2"); // nothing left to do
-    QCOMPARE(lire(base, R"(SELECT vers FROM "prj-10".version)"), 18);
+    QCOMPARE(lire(base, R"(SELECT vers FROM "prj-10".version)"), derniere("prj-10"));
     // An address that stood twice stands once, and the results lead there.
     QCOMPARE(lire(base, R"(SELECT count(*) FROM "prj-10".src_urldom)"), 2);
     QCOMPARE(lire(base, R"(SELECT sum(url * 10 + urldet) FROM "prj-10".res_lead)"), 14 + 34);
-    QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), 5);
+    QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), derniere("cr1-2"));
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }
 
@@ -97,18 +87,17 @@ void SchemasTest::refusePlusRecent()
         MettreAJourSchema(base, "prj1");
         QFAIL("accepted");
     } catch (const Erreur &erreur) {
-        QVERIFY2(erreur.texte().contains("99") && erreur.texte().contains("18"), qPrintable(erreur.texte()));
+        QVERIFY2(erreur.texte().contains("99") && erreur.texte().contains(QString::number(derniere("prj1"))),
+                 qPrintable(erreur.texte()));
     }
 }
 
 void SchemasTest::echecNeLaisseRien()
 {
     BaseDeTest base;
-    CreerSchemaProjet(base, 1);
-    base.ExecSQL({"essai", 1, R"(
-        ALTER TABLE prj1.groupeurl_detail ALTER COLUMN regle TYPE varchar(255);
-        UPDATE prj1.version SET vers = 17)"});
-    QVERIFY_THROWS_EXCEPTION(ErreurSQL, MettreAJourSchema(base, "prj1")); // its indexes exist already
+    CreerSchema(base, "prj1", 17);
+    base.ExecSQL({"essai", 1, "CREATE INDEX src_urldom_domaine ON prj1.src_urldom (id)"});
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, MettreAJourSchema(base, "prj1")); // the step makes that index too
     QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 17);
     QCOMPARE(lire(base, "SELECT character_maximum_length FROM information_schema.columns WHERE column_name = 'regle'"),
              255);

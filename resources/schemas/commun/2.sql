@@ -84,5 +84,3 @@ FROM (VALUES
   (9, 'titreIndexation 16 17'),
   (10, 'titreIndexation situation 16 historique 17')
 ) AS contenu (idu, blocs), unnest(string_to_array(blocs, ' ')) WITH ORDINALITY AS b (bloc, ordre);
-
-UPDATE version SET vers = 2;

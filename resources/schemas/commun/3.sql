@@ -14,5 +14,3 @@ CREATE TABLE IF NOT EXISTS livraison (
   servis text[] NOT NULL DEFAULT '{}', -- the addresses that have the mail
   PRIMARY KEY (idprojet, idprofil, idrapport)
 );
-
-UPDATE version SET vers = 3;

@@ -26,5 +26,3 @@ CREATE FUNCTION commun.adressecontient(adresse text, texte text) RETURNS boolean
   SELECT strpos(adresse, texte) > 0 AND (texte !~ '^[0-9A-F]' OR adresse !~ '%'
          OR adresse ~ ('(?<!%)(?<!%[0-9A-F])' || regexp_replace(texte, '([^[:alnum:]])', '\\\1', 'g')))
 $$;
-
-UPDATE version SET vers = 4;

@@ -2,5 +2,3 @@
 SET LOCAL search_path = commun, pg_catalog;
 
 ALTER TABLE tache ADD COLUMN IF NOT EXISTS raison text NOT NULL DEFAULT '';
-
-UPDATE version SET vers = 5;

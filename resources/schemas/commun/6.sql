@@ -8,5 +8,3 @@ $$ SELECT CASE typeregle
      WHEN 0 THEN CASE WHEN regle LIKE 'http://%' AND url LIKE 'https://%' THEN 'http' || substr(url, 6) ELSE url END
                  LIKE replace(replace(replace(replace(regle, '\', '\\'), '%', '\%'), '_', '\_'), '*', '%')
      ELSE false END $$;
-
-UPDATE version SET vers = 6;

@@ -10,5 +10,3 @@ ALTER TABLE sm_filtreurl ALTER COLUMN filtre TYPE text;
 CREATE INDEX occmcidp ON occmc (idp);
 CREATE INDEX link_extids ON link_ext (ids);
 CREATE INDEX link_extidd ON link_ext (idd);
-
-UPDATE version SET version = 4;

@@ -24,5 +24,3 @@ ALTER TABLE page
 ALTER TABLE profil_info ADD COLUMN urlsaisie text;
 
 CREATE UNIQUE INDEX pageextidp ON pageext (idp);
-
-UPDATE version SET version = 5;

@@ -34,5 +34,3 @@ CREATE UNIQUE INDEX src_urldom_domaine ON src_urldom (regexp_replace(nomdomaine,
 -- What a request wrote before goes when it is asked again, however much the others have gathered meanwhile.
 CREATE INDEX IF NOT EXISTS res_leadtmp_requete ON res_leadtmp (idrapport, idmc, idor);
 CREATE INDEX IF NOT EXISTS res_prestmp_requete ON res_prestmp (idrapport, idurl, idor);
-
-UPDATE version SET vers = 18;
