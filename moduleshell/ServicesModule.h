@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/database/SourceRequetes.h"
-#include "runtime/link/codesLien.h"
+#include "runtime/link/GenreGroupes.h"
 
 #include <functional>
 

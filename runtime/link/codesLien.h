@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/link/GenreGroupes.h"
+
 #include <QtGlobal>
 
 // What the programs tell each other over their links (Lien.h), by who hears it. After a name: the fields of its text. A
@@ -8,17 +10,6 @@
 // Where they listen: the task server, and the workbench for its modules. VARIABLE_PORT names another one to a module.
 inline constexpr quint16 PORT_SERVEUR = 2658, PORT_MODULES = 2657;
 inline constexpr char VARIABLE_PORT[] = "KORVEL_PORT_MODULES";
-
-// Which groups the two messages GROUPES are about.
-enum GenreGroupes {
-    GROUPES_MOTS_CLES = 4, // a module asks for their editor
-    GROUPES_PAGES = 5,
-    MOTS_CLES_REGROUPES = 6, // the workbench tells that they changed
-    PAGES_REGROUPEES = 7,
-    // Nobody sends these two; a module takes them, and the first two, as such a change.
-    AUTRES_MOTS_CLES = 8,
-    AUTRES_PAGES = 9,
-};
 
 // The workbench to the task server.
 namespace MsgServeur {

@@ -2,7 +2,7 @@
 
 #include "displaykit/TpopUpModelGenerique.h"
 #include "runtime/database/SourceRequetes.h"
-#include "runtime/link/codesLien.h"
+#include "runtime/link/GenreGroupes.h"
 
 class BandeOnglets;
 class TframeGestionGroupesMC;
