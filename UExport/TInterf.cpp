@@ -58,9 +58,9 @@ Argument lireArgument(QString reste)
     } else if (code == "AUTOFTP") {
         noterLecture("CodeType est PARAM_ANALYSE_AUTOFTP");
         const int type = enEntier(champ("typeFTP"));
-        if (type < Argument::HTML || type > Argument::CSV)
+        if (type < 0 || type >= FormatRapport::EXTENSIONS.size())
             refuser(QString::number(type));
-        argument.format = Argument::Format(type);
+        argument.format = type;
     } else {
         noterLecture("Except 1");
         refuser(code);

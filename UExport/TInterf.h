@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UExport/exporteurs.h"
+#include "projects/FormatRapport.h"
 
 // The program KRV_Export: one argument in, one file out.
 namespace TInterf {
@@ -8,12 +9,13 @@ namespace TInterf {
 constexpr int SORTIE_ECRIT = 15, SORTIE_ECHEC = 14;
 
 //   AUTOPDF#project#analysis#sheet#POS#path           the delivered model as PDF, or without one the CSV
-//   AUTOFTP#type#project#analysis#sheet#POS#path      type 0 HTML, 1 PDF, 2 CSV
+//   AUTOFTP#type#project#analysis#sheet#POS#path      type: a FormatRapport
 // Before the path may stand host#port#user#password# of the database.
 struct Argument
 {
-    enum Format { Livre = -1, HTML = 0, PDF = 1, CSV = 2 };
-    Format format = Livre;
+    using enum FormatRapport::Code;
+    static constexpr int Livre = -1;
+    int format = Livre;
     int projet = -1, profil = -1, idCss = -1;
     QString module, hote, port, utilisateur, motDePasse, chemin;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "projects/FormatRapport.h"
 #include "projects/constantes.h"
 #include "runtime/database/SourceRequetes.h"
 
@@ -7,7 +8,7 @@
 class TInfoEnvoisAutomatiqueMail
 {
 public:
-    enum FormatFTP { HTML = 0, PDF = 1, CSV = 2 };
+    using enum FormatRapport::Code;
 
     void Charger(SourceRequetes &base, const IdsRapport &ids);
     void Enregistrer(SourceRequetes &base, const IdsRapport &ids) const;

@@ -18,7 +18,7 @@ FichierRapport FichierRapport::choisi(Format format, const QString &chemin, cons
 
 QString FichierRapport::extension() const
 {
-    return format == HTML ? "html" : format == PDF ? "pdf" : "csv";
+    return FormatRapport::EXTENSIONS[format];
 }
 
 QString FichierRapport::chemin() const

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "UExport/models/TUnModelExportation.h"
+#include "projects/FormatRapport.h"
 #include "reporting/ContexteExport.h"
 
 // The file that an export writes.
 struct FichierRapport
 {
-    enum Format { HTML, PDF, CSV };
+    using Format = FormatRapport::Code;
+    using enum FormatRapport::Code;
 
     Format format = HTML;
     QString dossier = {};

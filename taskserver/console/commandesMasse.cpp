@@ -225,7 +225,7 @@ bool ParametrerEnvois(ContexteConsole &c, const QString &argument)
 {
     const QRegularExpressionMatch mots = decouper("^(.*) in (.*) for (.*)$", argument);
     const QString protocole = mots.captured(1), format = mots.captured(2), portee = mots.captured(3);
-    const int typeFTP = QStringList{"html", "pdf", "csv"}.indexOf(format); // as FormatFTP counts
+    const int typeFTP = FormatRapport::EXTENSIONS.indexOf(format);
     if (protocole != "mail" && protocole != "ftp")
         c.refuser(COMMANDE_EN_ERREUR + "unknown protocol \"" + protocole + '"');
     if (typeFTP < 0)

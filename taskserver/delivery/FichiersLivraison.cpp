@@ -101,10 +101,10 @@ void FichiersLivraison::exporter(SourceRequetes &base, Genre genre, const Envoi 
 {
     const int format = envoi.envoiFTP ? envoi.typeFTP : envoi.idModeleExport == -1 ? Envoi::CSV : Envoi::PDF;
     const int feuille = format == Envoi::CSV ? 1 : feuilleDuModele(base, m_ids, envoi);
-    const QString extension = format == Envoi::CSV ? ".csv" : format == Envoi::PDF ? ".pdf" : ".html";
     const QString nom = NomFichierSur(GetNomFichierExport(base, {m_ids.projet, m_ids.profil}, "1"));
 
-    const QString provisoire = m_dossier + ".partiel", fichier = provisoire + '/' + nom + extension;
+    const QString provisoire = m_dossier + ".partiel",
+                  fichier = provisoire + '/' + nom + '.' + FormatRapport::EXTENSIONS.value(format);
     const Erreur sansDossier(remplir(TextesLivraison::dossier(), {{"DOSSIER", m_dossier}}));
     if (!QDir(provisoire).removeRecursively() || !QDir().mkdir(provisoire))
         throw sansDossier;
