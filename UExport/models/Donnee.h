@@ -22,6 +22,8 @@ enum Id {
     // site
     GraphRepertoires, TableauRepertoires, GraphDistance, TableauDistance, GraphGroupes, PageRanks, SyntheseFacteurs,
     BalisesManquantes, BalisesDupliquees, LiensCasses, LiensInternes, Popularite, Ancres, Nofollow, MotsCles,
+    // how many there are
+    Nombre
 };
 // clang-format on
 } // namespace Donnee

@@ -1,3 +1,4 @@
+#include "UExport/models/Donnee.h"
 #include "UExport/models/TGestionExportation.h"
 
 #include <QtTest>
@@ -18,7 +19,7 @@ private slots:
             }
         }
         std::ranges::sort(ids);
-        QVERIFY(ids.size() >= 52);
+        QCOMPARE(ids.size(), int(Donnee::Nombre));
         for (int i = 0; i < ids.size(); ++i)
             QCOMPARE(ids[i], i); // none twice, and none without its row
         QVERIFY(!catalogue.Exportation(ids.size()) && !catalogue.Exportation(-1));

@@ -37,10 +37,10 @@ void TExportAnalyseTest::tousLesBlocs()
     BaseDeTest base;
     creerProjetExemple(base, "Exemple");
     m_export->Charger(base, exporteur(Genre::ANS)->exemple);
-    for (int id = 37; id <= 51; ++id) {
-        const QString page = bloc(base, id);
-        QVERIFY2(page.contains("<h5") && (page.contains("<td") || page.contains("<img")),
-                 qPrintable(QString::number(id)));
+    const TGestionExportation catalogue;
+    for (const TUneExportation &donnee : catalogue.Module(indiceModele(Genre::ANS))->exportations) {
+        const QString page = bloc(base, donnee.id);
+        QVERIFY2(page.contains("<h5") && (page.contains("<td") || page.contains("<img")), qPrintable(donnee.Nom()));
         QVERIFY(!page.contains("[*"));
     }
 }

@@ -51,35 +51,40 @@ void MoteursTest::pageDeChaqueFamille_data()
     QTest::addColumn<QString>("adresse");
     QTest::addColumn<QString>("suivante");
     QTest::addColumn<qint64>("nombre");
+    QSet<QString> familles;
+    const auto page = [&](const char *famille) -> QTestData & {
+        familles.insert(famille);
+        return QTest::newRow(famille);
+    };
 
-    QTest::newRow("google") << QByteArray(R"(<div id="tads"><a href="https://annonce.fr/"><h3>Annonce</h3></a></div>
+    page("google") << QByteArray(R"(<div id="tads"><a href="https://annonce.fr/"><h3>Annonce</h3></a></div>
 <div id="result-stats">Environ 12 300 résultats<nobr> (0,35 secondes)</nobr></div>
 <div id="search"><div class="g"><a href="https://www.un.fr/a?b=1&amp;c=2"><h3>Premier &eacute;t&eacute;</h3><cite>www.un.fr</cite></a></div>
 <div class="g"><a href="/url?sa=t&amp;q=https://www.deux.fr/%25C3%25A9t%25C3%25A9&amp;ved=0"><h3>Second</h3></a></div></div>
 <a id="pnnext" href="/search?q=x&amp;start=10">Suivant</a>)")
-                            << "https://www.google.fr/search?q=x"
-                            << "https://www.google.fr/search?q=x&start=10" << qint64(12300);
-    QTest::newRow("bing") << QByteArray(R"(<span class="sb_count">12 300 résultats</span><ol id="b_results">
+                   << "https://www.google.fr/search?q=x"
+                   << "https://www.google.fr/search?q=x&start=10" << qint64(12300);
+    page("bing") << QByteArray(R"(<span class="sb_count">12 300 résultats</span><ol id="b_results">
 <li class="b_ad"><h2><a href="https://annonce.fr/">Annonce</a></h2></li>
 <li class="b_algo"><h2><a href="https://www.un.fr/a?b=1&amp;c=2">Premier été</a></h2><cite>www.un.fr</cite></li>
 <li class="b_algo b_x"><h2><a href="https://www.bing.com/ck/a?!&amp;&amp;p=3f&amp;u=a1aHR0cHM6Ly93d3cuZGV1eC5mci8lQzMlQTl0JUMzJUE5&amp;ntb=1">Second</a></h2></li>
 <li class="b_pag"><a class="sb_pagN sb_bp" href="/search?q=x&amp;first=11">2</a></li></ol>)")
-                          << "https://www.bing.com/search?q=x"
-                          << "https://www.bing.com/search?q=x&first=11" << qint64(12300);
-    QTest::newRow("yahoo")
-        << QByteArray(R"(<div id="web"><ol><li><div class="dd algo algo-sr"><div class="compTitle options-toggle">
+                 << "https://www.bing.com/search?q=x"
+                 << "https://www.bing.com/search?q=x&first=11" << qint64(12300);
+    page("yahoo") << QByteArray(
+                         R"(<div id="web"><ol><li><div class="dd algo algo-sr"><div class="compTitle options-toggle">
 <h3 class="title"><a href="https://r.search.yahoo.com/_ylt=A/RV=2/RO=10/RU=https%3a%2f%2fwww.un.fr%2fa%3fb%3d1%26c%3d2/RK=2/RS=x-">Premier été</a></h3></div></div></li>
 <li><div class="dd algo"><div class="compTitle"><h3><a href="https://www.deux.fr/%C3%A9t%C3%A9">Second</a></h3></div></div></li></ol></div>
 <div class="compPagination"><a class="next" href="https://fr.search.yahoo.com/search?p=x&amp;b=11">Suivant</a><span>12 300 résultats</span></div>)")
-        << "https://fr.search.yahoo.com/search?p=x"
-        << "https://fr.search.yahoo.com/search?p=x&b=11" << qint64(12300);
-    QTest::newRow("baidu") << QByteArray(R"(<div id="content_left"><div class="ec_wise_ad">广告</div>
+                  << "https://fr.search.yahoo.com/search?p=x"
+                  << "https://fr.search.yahoo.com/search?p=x&b=11" << qint64(12300);
+    page("baidu") << QByteArray(R"(<div id="content_left"><div class="ec_wise_ad">广告</div>
 <div class="result c-container new-pmd" mu="https://www.un.fr/a?b=1&amp;c=2"><h3><a href="http://www.baidu.com/link?url=9x">Premier été</a></h3></div>
 <div class="result c-container" mu="https://www.deux.fr/%C3%A9t%C3%A9"><h3><a href="http://www.baidu.com/link?url=8y">Second</a></h3></div></div>
 <div id="page"><a class="n" href="/s?wd=x&amp;pn=0">&lt; 上一页</a><a class="n" href="/s?wd=x&amp;pn=20">下一页 &gt;</a></div>)")
-                           << "https://www.baidu.com/s?wd=x"
-                           << "https://www.baidu.com/s?wd=x&pn=20" << qint64(-1);
-    QTest::newRow("yandex")
+                  << "https://www.baidu.com/s?wd=x"
+                  << "https://www.baidu.com/s?wd=x&pn=20" << qint64(-1);
+    page("yandex")
         << QByteArray(
                R"(<ul><li class="serp-item"><span class="label label_theme_direct">реклама</span><h2><a href="https://annonce.fr/">Annonce</a></h2></li>
 <li class="serp-item"><div class="organic"><h2><a href="https://www.un.fr/a?b=1&amp;c=2">Premier été</a></h2></div></li>
@@ -87,12 +92,17 @@ void MoteursTest::pageDeChaqueFamille_data()
 <a class="pager__item pager__item_kind_next" href="/search/?text=x&amp;p=1">дальше</a>)")
         << "https://yandex.ru/search/?text=x"
         << "https://yandex.ru/search/?text=x&p=1" << qint64(-1);
-    QTest::newRow("naver")
+    page("naver")
         << QByteArray(
                R"(<ul class="lst_total"><li class="bx"><a class="link_tit" href="https://www.un.fr/a?b=1&amp;c=2">Premier été</a></li>
 <li class="bx"><a class="link_tit" href="https://www.deux.fr/%C3%A9t%C3%A9">Second</a></li></ul><a class="btn_next" href="?where=webkr&amp;query=x&amp;start=11">다음</a>)")
         << "https://search.naver.com/search.naver?where=webkr&query=x"
         << "https://search.naver.com/search.naver?where=webkr&query=x&start=11" << qint64(-1);
+
+    const auto livres = moteursLivres();
+    for (const MoteurDecrit &moteur : livres->moteurs())
+        if (moteur.famille)
+            QVERIFY2(familles.contains(moteur.famille->nom), qPrintable("no page of " + moteur.famille->nom));
 }
 
 void MoteursTest::pageDeChaqueFamille()
