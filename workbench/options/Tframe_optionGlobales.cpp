@@ -41,7 +41,7 @@ Tframe_optionGlobales::Tframe_optionGlobales(Atelier &atelier)
     corps->addWidget(cb_feedBack, 0, Qt::AlignLeft);
     corps->addStretch();
 
-    for (QCheckBox *choix : {chekb_demarrage_auto, checkb_AideContextuelle, cb_feedBack})
+    for (QCheckBox *choix : findChildren<QCheckBox *>())
         connect(choix, &QCheckBox::clicked, this, [this] { modifier(); });
     connect(cb_langue, &TZeltoComboBox::OnSelectionChange, this, [this] { modifier(); });
 }
