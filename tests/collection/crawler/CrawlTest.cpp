@@ -580,13 +580,15 @@ void CrawlTest::disquePlein()
     Site site;
     site.reponses = {{"/", liens({"/a", "/b"})}, {"/a", html("<h1>a</h1>")}, {"/b", html("<h1>b</h1>")}};
     Banc banc(m_base, site.adresse(), VITE);
-    m_base.ExecSQL(banc.enonce("CREATE FUNCTION @plein() RETURNS trigger LANGUAGE plpgsql AS $$ BEGIN RAISE EXCEPTION "
-                               "'plein' USING ERRCODE = 'disk_full'; END $$"));
+    m_base.ExecSQL(banc.enonce("CREATE SEQUENCE tentatives")); // a failed statement still counts in it
+    m_base.ExecSQL(
+        banc.enonce("CREATE FUNCTION @plein() RETURNS trigger LANGUAGE plpgsql AS $$ BEGIN "
+                    "PERFORM nextval('tentatives'); RAISE EXCEPTION 'plein' USING ERRCODE = 'disk_full'; END $$"));
     m_base.ExecSQL(banc.enonce("CREATE TRIGGER plein BEFORE INSERT ON @duplicateh1 EXECUTE FUNCTION @plein()"));
     banc.lancer();
     QString journal;
     QTRY_VERIFY_WITH_TIMEOUT((journal += banc.crawler.prendreJournal().join("")).contains("plein"), 60'000);
-    QTest::qWait(2500); // one more attempt
+    QTRY_VERIFY_WITH_TIMEOUT(m_base.nombre("SELECT last_value FROM tentatives") >= 2, 60'000);
     const auto demandes = site.demandes.size();
     m_base.ExecSQL(banc.enonce("DROP TRIGGER plein ON @duplicateh1"));
     QCOMPARE(banc.attendre(), "F");

@@ -767,14 +767,16 @@ void SpoolerTest::resultatRefuse()
 void SpoolerTest::disquePlein()
 {
     Banc banc;
+    banc.sql("CREATE SEQUENCE tentatives"); // a failed statement still counts in it
     banc.sql("CREATE FUNCTION plein() RETURNS trigger LANGUAGE plpgsql AS "
-             "$$ BEGIN RAISE EXCEPTION 'No space left on device' USING ERRCODE = 'disk_full'; END $$");
+             "$$ BEGIN PERFORM nextval('tentatives'); RAISE EXCEPTION 'No space left on device' USING ERRCODE = "
+             "'disk_full'; END $$");
     banc.sql("CREATE TRIGGER plein BEFORE INSERT ON \"prj[*P*]\".res_pos FOR EACH ROW EXECUTE FUNCTION plein()",
              ids3(banc.analyses[0]));
     TSpoolerOR spooler(banc.base, vite());
     spooler.demarrer(banc.moteurs());
     const IdsRapport ids = banc.lancer(spooler, Genre::POS);
-    QTest::qWait(3000); // a dozen attempts
+    QTRY_VERIFY_WITH_TIMEOUT(banc.nombre("SELECT last_value FROM tentatives") >= 12, 30000);
     QCOMPARE(banc.requetes(ids, "ER"), 0);
     banc.sql("DROP FUNCTION plein CASCADE");
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
