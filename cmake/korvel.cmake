@@ -185,6 +185,7 @@ function(korvel_tests dossier)
     endif()
     if(P_BASE)
       target_link_libraries(${cible} PRIVATE tests_support)
+      add_dependencies(${cible} serveur_essais) # so that building one test is enough to run it
       set_tests_properties(${dossier}.${nom} PROPERTIES FIXTURES_REQUIRED base)
     endif()
   endforeach()
