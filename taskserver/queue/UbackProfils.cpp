@@ -82,19 +82,28 @@ int classeVariation(double nouveau, double precedent)
     return r < 0 ? -classe : classe;
 }
 
-static double scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, const QString &typ)
+namespace {
+struct ScoreDuSite
+{
+    qint64 site = -1;
+    double score = 0;
+};
+} // namespace
+
+static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, const QString &typ)
 {
     if (typ == "LEAD")
-        return TgestionEvoLeaders(base, RapportLeaders(base, rapport), -1)
-            .sitePrincipal()
-            .value_or(TEvoLeader())
-            .indice;
+        return {-1, double(TgestionEvoLeaders(base, RapportLeaders(base, rapport), -1)
+                               .sitePrincipal()
+                               .value_or(TEvoLeader())
+                               .indice)};
     TZeltoQuery site = base.Open(SQL_backoffice::site_principal_du_rapport, projetEtRapport(rapport));
     if (!site.suivante())
-        return 0;
+        return {};
+    const qint64 id = site.entier("id");
     TZeltoQuery note = base.Open(typ == "POS" ? SQL_backoffice::visibilite_du_site : SQL_backoffice::liens_vers_le_site,
-                                 projetEtRapport(rapport).entier("IDURL", site.entier("id")));
-    return note.suivante() ? note.reel("SCO") : 0;
+                                 projetEtRapport(rapport).entier("IDURL", id));
+    return {id, note.suivante() ? note.reel("SCO") : 0};
 }
 
 int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
@@ -103,14 +112,15 @@ int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
     const QString typ = profil.suivante() ? profil.texte("typ").trimmed() : QString();
     if (typ != "POS" && typ != "NOT" && typ != "LEAD")
         return 0;
-    double scores[2] = {0, 0};
+    ScoreDuSite scores[2];
     TZeltoQuery rapports = base.Open(SQL_backoffice::rapports_du_profil, projetEtProfil(ids));
-    for (double &score : scores) {
+    for (ScoreDuSite &score : scores) {
         if (!rapports.suivante() || rapports.booleen("incomplet"))
             return 0;
         score = scoreDuSitePrincipal(base, {ids.projet, ids.profil, int(rapports.entier("id"))}, typ);
     }
-    return classeVariation(scores[0], scores[1]);
+    // The main site may be new in this report: a competitor's score tells nothing of it.
+    return scores[0].site == scores[1].site ? classeVariation(scores[0].score, scores[1].score) : 0;
 }
 
 static void analyserTables(SourceRequetes &base, const IdsRapport &ids)

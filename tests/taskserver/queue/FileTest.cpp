@@ -517,6 +517,15 @@ void FileTest::variation()
         QCOMPARE(nombre("SELECT variation FROM commun.dernierrapport"), attendue);
         QCOMPARE(nombre("SELECT variation FROM commun.projet"), attendue);
     }
+
+    // The report before watched a competitor only.
+    const IdsRapport ids = lancer();
+    sql("UPDATE \"prj[*P*]\".rapport_url SET idurl = 9999 WHERE idrapport = "
+        "(SELECT max(id) FROM \"prj[*P*]\".rapports WHERE id < [*R*]); "
+        "INSERT INTO \"prj[*P*]\".url (id, nomdomaine) VALUES (9999, '')",
+        cles(ids));
+    ecrirePosition(ids, 1);
+    QCOMPARE(CalculerVariationProfil(*base, ids), 0);
 }
 
 void FileTest::pauseSansCredits()
