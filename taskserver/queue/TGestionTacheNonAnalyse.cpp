@@ -247,6 +247,8 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
                                    Valeurs().entier("IDA", profil).date("NOW", maintenant).entier("ESSAIS", ESSAIS));
         etape = tache.suivante() ? tache.texte("etape") : QString();
         TGestionnaireParams(t).SetParam(PARAM_CAUSE, resultat.texte, true);
+        if (etape == Etape::ST) // the next planned one tries again
+            Tache_Replanifier(t, profil, maintenant);
     } else {
         Tache_Cloturer(t, profil);
         if (annulee && profil == TACHE_SVA)

@@ -80,6 +80,8 @@ static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTim
         if (actives.suivante() && actives.entier(0) >= TACHES_MAX)
             return false;
         nouvelle = Rapport_InsererNouveau(t, ids, true, maintenant);
+    } else { // after a long outage nobody may come to start it again
+        t.ExecSQL(SQL_backoffice::reprendre_tache_arretee, projetEtProfil(ids));
     }
     t.ExecSQL(SQL_backoffice::retirer_executions_dues, projetEtProfil(ids).date("NOW", maintenant));
     if (analyse)

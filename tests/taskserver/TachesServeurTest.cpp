@@ -138,9 +138,17 @@ void TachesServeurTest::sauvegardeAutomatiqueEnEchec()
     ATTENDRE(smtp.mails().size(), 1);
     QCOMPARE(smtp.mails().first()["pour"].toVariant().toStringList(), QStringList({"a@agence.fr", "b@agence.fr"}));
     QCOMPARE(smtp.mails().first()["entetes"][u"Reply-To"].toString(), compte.repondreA);
+
+    // Nobody comes: its next date tries again.
+    QCOMPARE(lignes("filecomplete WHERE type = 'SVA' AND date > localtimestamp"), 1);
+    sql("UPDATE commun.filecomplete SET date = date - interval '3 days'");
+    actions->lancerFile();
+    ATTENDRE(codes.value(2), ARCHIVE_NON_ECRITE);
+    ATTENDRE(lignes("tache WHERE etape = 'ST'"), 1);
+
     QDir().mkdir(cible);
     actions->EmpilerActionRetour({TPileActionRetour::RELANCER, {PROJET_SERVEUR, TACHE_SVA, TACHE_SVA}});
-    ATTENDRE(codes.value(2), SAUVEGARDE_REUSSIE);
+    ATTENDRE(codes.value(3), SAUVEGARDE_REUSSIE);
     QCOMPARE(lignes("tache"), 0);
     QCOMPARE(lignes("filecomplete WHERE type = 'SVA' AND date > localtimestamp"), 1);
 }

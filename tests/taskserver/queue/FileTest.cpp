@@ -58,6 +58,7 @@ private slots:
     void lancementAutantDEnonces_data();
     void lancementAutantDEnonces();
     void semaineEteinte();
+    void arretSansPersonne();
     void deuxAns_data();
     void deuxAns();
     void anneeDHorlogesFausses();
@@ -208,6 +209,18 @@ void FileTest::semaineEteinte()
     QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
     QVERIFY(!TravailEnAttente(*base, table, maintenant, maintenant));
     QVERIFY(TravailEnAttente(*base, table, maintenant, maintenant.addDays(2)));
+}
+
+// An outage has stopped the run, and nobody comes to start it again: the next date does.
+void FileTest::arretSansPersonne()
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), maintenant.addDays(-7));
+    QCOMPARE(LancerExecutionsDues(*base, table, maintenant).size(), 1);
+    sql("UPDATE commun.tache SET etape = 'ST', nberr = 6, derniererr = localtimestamp");
+    QVERIFY(!TravailEnAttente(*base, table, maintenant, maintenant));
+    QVERIFY(LancerExecutionsDues(*base, table, maintenant.addDays(1)).value(0).omise.isValid());
+    QVERIFY(TravailEnAttente(*base, table, maintenant, maintenant));
 }
 
 void FileTest::deuxAns_data()
