@@ -174,9 +174,8 @@ private:
 
 void TFormLancementTest::init()
 {
-    QTcpServer libre;
-    QVERIFY(libre.listen(QHostAddress::LocalHost));
-    port = libre.serverPort();
+    // Nobody may take it before the task server does, so it lies below those that the system hands out.
+    port = quint16(20000 + QCoreApplication::applicationPid() % 10000);
     etat.clear();
     muet = demarre = etranger = false;
     mortsNes = lances = arretes = messages = proxys = relances = 0;
