@@ -41,6 +41,8 @@ void RangeeChoix::paintEvent(QPaintEvent *)
 
 void RangeeChoix::keyPressEvent(QKeyEvent *event)
 {
+    if (!hasFocus()) // a key that a control on the row has no use for
+        return QWidget::keyPressEvent(event);
     const int nombre = int(choix().size());
     const int vise = rangVise();
     switch (event->key()) {
@@ -64,5 +66,7 @@ void RangeeChoix::focusInEvent(QFocusEvent *event)
 {
     if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
         viser(rangChoisi());
+    else if (event->reason() == Qt::MouseFocusReason)
+        window()->setAttribute(Qt::WA_KeyboardFocusChange, false); // a click shows no frame
     QWidget::focusInEvent(event);
 }

@@ -15,19 +15,16 @@
 static const QColor GRIS("#707070");
 
 TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
-    : QWidget(parent), m_module(module), cb_listeRapport2(new TZeltoComboBox(this)),
+    : RangeeChoix(parent), m_module(module), cb_listeRapport2(new TZeltoComboBox(this)),
       bt_Export2(new TZeltoButton(TextesModule::bt_Export(), ztb_rapideEcrieNoir, this)),
       img_separateur(new QWidget(this))
 {
     setFixedHeight(FormG().getHauteurImage(ii_interface_fond_bandeauTitreProfile_C));
     setMouseTracking(true);
-    setFocusPolicy(Qt::StrongFocus);
 
     cb_listeRapport2->setFixedSize(168, 22); // a date and its icon fit
     cb_listeRapport2->SetPngImageCollection(PngCombo);
     cb_listeRapport2->setVisible(module.listeRapports);
-    if (module.listeRapports)
-        setFocusProxy(cb_listeRapport2);
     connect(cb_listeRapport2, &TZeltoComboBox::OnSelectionChange, this, [this] {
         colorerListe();
         emit rapportDemande(rapportChoisi());
@@ -110,6 +107,9 @@ void TFrametopAnalyse::SetOnglets(const QStringList &onglets, int choisi)
 {
     m_onglets = onglets;
     m_choisi = choisi;
+    // A single tab is nothing to choose. A click takes the keys from the view that it hides.
+    setFocusPolicy(onglets.size() > 1 ? Qt::StrongFocus : Qt::ClickFocus);
+    setTabOrder(bt_Export2, this); // the tabs stand below
     disposer();
 }
 
@@ -130,6 +130,11 @@ void TFrametopAnalyse::SetProgression(int pourcent)
 void TFrametopAnalyse::permettreExport(bool permis)
 {
     bt_Export2->setEnabled(permis);
+}
+
+void TFrametopAnalyse::prendreTouches()
+{
+    (m_module.listeRapports ? cb_listeRapport2 : static_cast<QWidget *>(this))->setFocus();
 }
 
 // --- Places
@@ -174,7 +179,21 @@ QRect TFrametopAnalyse::placeProgression() const
     return {598 + int(std::ceil((29 - largeur) / 2.0)), 36, largeur, mesure.height()};
 }
 
-// --- Mouse
+// --- Mouse and keys
+
+QList<RangeeChoix::Choix> TFrametopAnalyse::choix() const
+{
+    QList<Choix> resultat;
+    for (int i = 0; i < m_places.size(); ++i)
+        resultat.append({m_places[i], m_onglets[i]});
+    return resultat;
+}
+
+void TFrametopAnalyse::choisirRang(int rang)
+{
+    if (rang != rangChoisi())
+        SelectionnerMenu(rang + 1);
+}
 
 void TFrametopAnalyse::mousePressEvent(QMouseEvent *evenement)
 {
@@ -214,9 +233,8 @@ void TFrametopAnalyse::dessinerOnglet(QPainter &toile, int n) const
     FormG().dessinerTexteCentre(toile, place, m_onglets[n - 1]);
 }
 
-void TFrametopAnalyse::paintEvent(QPaintEvent *)
+void TFrametopAnalyse::dessiner(QPainter &toile)
 {
-    QPainter toile(this);
     FormG().dessinerImage3H(ii_interface_fond_bandeauTitreProfile_G, ii_interface_fond_bandeauTitreProfile_C,
                             ii_interface_fond_bandeauTitreProfile_D, toile, rect());
 

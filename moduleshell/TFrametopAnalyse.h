@@ -1,15 +1,14 @@
 #pragma once
 
+#include "controls/RangeeChoix.h"
 #include "moduleshell/EnteteAnalyse.h"
 #include "moduleshell/LigneModule.h"
-
-#include <QWidget>
 
 class TZeltoButton;
 class TZeltoComboBox;
 
 // The header of every module: name of the analysis, tabs of its screen, choice of the report, progress of a run.
-class TFrametopAnalyse : public QWidget
+class TFrametopAnalyse : public RangeeChoix
 {
     Q_OBJECT
 public:
@@ -28,6 +27,7 @@ public:
     void SelectionnerMenu(int n);
 
     void permettreExport(bool permis);
+    void prendreTouches(); // for the reports where there is a choice, else for the tabs
     void SetProgression(int pourcent);
     // False while the chosen report is being collected.
     bool RapportConsultable() const;
@@ -40,7 +40,10 @@ signals:
     void exporter();
 
 protected:
-    void paintEvent(QPaintEvent *) override;
+    QList<Choix> choix() const override;
+    int rangChoisi() const override { return m_choisi - 1; }
+    void choisirRang(int rang) override;
+    void dessiner(QPainter &toile) override;
     void resizeEvent(QResizeEvent *) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseMoveEvent(QMouseEvent *evenement) override;

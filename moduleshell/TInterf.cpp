@@ -232,7 +232,7 @@ void TInterf::apparaitre(const QString &texte)
 void TInterf::cacher()
 {
     if (isVisible())
-        FrametopAnalyse1->setFocus();
+        FrametopAnalyse1->prendreTouches();
     hide();
 }
 
@@ -344,7 +344,7 @@ void TInterf::finirChargement(const QString &erreur)
         m_ecran->show();
     FrameAttendre1->Masquer();
     if (m_voulu)
-        FrametopAnalyse1->setFocus();
+        FrametopAnalyse1->prendreTouches();
     m_lien.SENDMSG(MsgHote::PRET);
     if (!erreur.isEmpty())
         dire((*m_module.nom)(), TextesModule::echec() + "<br>" + erreur.toHtmlEscaped());
@@ -516,6 +516,19 @@ bool TInterf::event(QEvent *evenement)
     if (evenement->type() == QEvent::WindowActivate && m_module.annonceActivation && isVisible())
         m_lien.SENDMSG(MsgHote::ACTIF);
     return QWidget::event(evenement);
+}
+
+// Past its last control a docked window offers the keys to its host, which doesn't take them: they begin here anew.
+bool TInterf::focusNextPrevChild(bool suivant)
+{
+    const QWidget *avant = focusWidget();
+    if (!QWidget::focusNextPrevChild(suivant))
+        return false;
+    const auto voisin = [=](const QWidget *w) { return suivant ? w->nextInFocusChain() : w->previousInFocusChain(); };
+    for (QWidget *w = voisin(this); focusWidget() == avant && w != this; w = voisin(w))
+        if (w->focusPolicy() & Qt::TabFocus && w->isVisible() && w->isEnabled())
+            w->setFocus(suivant ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
 }
 
 // --- What the screen asks for

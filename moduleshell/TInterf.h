@@ -42,6 +42,7 @@ signals:
 
 protected:
     bool event(QEvent *evenement) override;
+    bool focusNextPrevChild(bool suivant) override;
 
 private:
     // Who asked for a load: the user's closes the popups, all else waits for them.

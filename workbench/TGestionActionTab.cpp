@@ -5,17 +5,14 @@
 #include "displaykit/tables/Grille.h"
 #include "pictures/TFormG.h"
 
-#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 
 static constexpr int HAUTEUR = 26;
 
 TGestionActionTab::TGestionActionTab(Grille *grille, QWidget *parent)
-    : QWidget(parent), m_grille(grille), m_cellules(grille->viewport())
+    : MenuSurvole(parent), m_grille(grille), m_cellules(grille->viewport())
 {
-    hide();
-    setMouseTracking(true);
     setFont(PoliceArial(13));
     connect(grille, &Grille::defilement, this, &TGestionActionTab::Fermer);
     connect(grille, &Grille::doubleClic, this, &TGestionActionTab::Fermer);
@@ -58,40 +55,34 @@ void TGestionActionTab::Basculer(int colonne, int ligne)
 void TGestionActionTab::Afficher(int ligne, const QPoint &ancre)
 {
     m_ligne = ligne;
-    m_survolee = -1;
     ajuster();
     // Under the last rows there may be no room for it.
     move(ancre.x() - width(), std::max(0, std::min(ancre.y() - 4, parentWidget()->height() - height())));
     show();
     raise();
-    qApp->installEventFilter(this);
 }
 
 void TGestionActionTab::Fermer()
 {
     const bool ouvert = std::exchange(m_ligne, -1) != -1;
     hide();
-    qApp->removeEventFilter(this);
     if (ouvert && !m_cellules->rect().contains(m_cellules->mapFromGlobal(QCursor::pos()))) {
         QEvent sortie(QEvent::Leave); // it was kept from the table
         QCoreApplication::sendEvent(m_cellules, &sortie);
     }
 }
 
-// A click elsewhere closes it, and so does Escape. What a click in the grid does, the grid's owner decides.
+// What a click in the grid does, the grid's owner decides.
 bool TGestionActionTab::eventFilter(QObject *objet, QEvent *evenement)
 {
     if (objet == m_cellules && (evenement->type() == QEvent::MouseMove || evenement->type() == QEvent::Leave))
         return true; // the menu's row stays lit, and no other
-    if (evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent *>(evenement)->key() == Qt::Key_Escape) {
-        Fermer();
-    } else if (evenement->type() == QEvent::MouseButtonPress) {
+    if (evenement->type() == QEvent::MouseButtonPress) {
         const QPoint point = static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint();
-        const auto dans = [point](const QWidget *w) { return w->rect().contains(w->mapFromGlobal(point)); };
-        if (!dans(this) && !dans(m_cellules))
-            Fermer();
+        if (m_cellules->rect().contains(m_cellules->mapFromGlobal(point)))
+            return false;
     }
-    return false;
+    return MenuSurvole::eventFilter(objet, evenement);
 }
 
 void TGestionActionTab::paintEvent(QPaintEvent *)
@@ -103,7 +94,7 @@ void TGestionActionTab::paintEvent(QPaintEvent *)
     for (int i = 0; i < m_actions.size(); ++i) {
         const TUneActionTab &action = m_actions[i];
         const QRect ligne(0, i * HAUTEUR, width(), HAUTEUR);
-        if (i == m_survolee)
+        if (i == survolee())
             FormG().dessinerImage3H(ii_interface_actionSG, ii_interface_actionSC, ii_interface_actionSD, toile,
                                     ligne.adjusted(0, 1, 0, 0));
         int x = 10;
@@ -120,37 +111,14 @@ void TGestionActionTab::paintEvent(QPaintEvent *)
     }
 }
 
-int TGestionActionTab::placeSous(const QPoint &point) const
+int TGestionActionTab::entreeSous(const QPoint &point) const
 {
     return rect().contains(point) ? point.y() / HAUTEUR : -1;
 }
 
-void TGestionActionTab::survoler(int place)
+void TGestionActionTab::choisir(int entree)
 {
-    if (place == m_survolee)
-        return;
-    m_survolee = place;
-    setCursor(place >= 0 && m_actions[place].active ? Qt::PointingHandCursor : Qt::ArrowCursor);
-    update();
-}
-
-void TGestionActionTab::mouseMoveEvent(QMouseEvent *evenement)
-{
-    survoler(placeSous(evenement->position().toPoint()));
-}
-
-void TGestionActionTab::leaveEvent(QEvent *)
-{
-    survoler(-1);
-    Fermer();
-}
-
-void TGestionActionTab::mouseReleaseEvent(QMouseEvent *evenement)
-{
-    const int place = placeSous(evenement->position().toPoint());
-    if (place < 0 || !m_actions[place].active)
-        return;
-    const int code = m_actions[place].code, ligne = m_ligne;
+    const int code = m_actions[entree].code, ligne = m_ligne;
     Fermer();
     parentWidget()->repaint(geometry()); // a popup may take a picture of the page
     emit choisie(code, ligne);

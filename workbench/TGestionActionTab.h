@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QWidget>
+#include "workbench/MenuSurvole.h"
 
 class Grille;
 
@@ -13,13 +13,12 @@ struct TUneActionTab
     bool active = true;
 };
 
-// The small yellow menu of a grid's row. It hangs from the row's first cell and closes when the mouse leaves it, with
-// any other click and when the grid scrolls.
+// The small yellow menu of a grid's row. It hangs from the row's first cell and closes when the grid scrolls, too.
 //
 //     m_menu = new TGestionActionTab(grille, page);         // `page` is large enough to hold it
 //     m_menu->Ajouter(0, "Ouvrir", ii_icone_ouvrirProjet);
 //     m_menu->Basculer(colonne, ligne);                     // on a click in the cell
-class TGestionActionTab : public QWidget
+class TGestionActionTab : public MenuSurvole
 {
     Q_OBJECT
 public:
@@ -32,27 +31,25 @@ public:
     void Basculer(int colonne, int ligne);
     // With its right end at the point, in the parent's coordinates.
     void Afficher(int ligne, const QPoint &ancre);
-    void Fermer();
+    void Fermer() override;
     int ligne() const { return m_ligne; } // that it belongs to, -1 while it is closed
 
 signals:
     void choisie(int code, int ligne);
 
 protected:
+    int nombre() const override { return int(m_actions.size()); }
+    int entreeSous(const QPoint &point) const override;
+    bool active(int entree) const override { return m_actions[entree].active; }
+    void choisir(int entree) override;
     void paintEvent(QPaintEvent *) override;
-    void mouseMoveEvent(QMouseEvent *evenement) override;
-    void mouseReleaseEvent(QMouseEvent *evenement) override;
-    void leaveEvent(QEvent *) override;
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
     void ajuster();
-    void survoler(int place);
-    int placeSous(const QPoint &point) const;
 
     Grille *m_grille;
     QWidget *m_cellules; // of the grid
     QList<TUneActionTab> m_actions;
-    int m_survolee = -1;
     int m_colonne = -1, m_ligne = -1;
 };

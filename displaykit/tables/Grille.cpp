@@ -204,8 +204,13 @@ bool Grille::event(QEvent *evenement)
         emit disposee();
         return true;
     }
-    if (m_cellulesAuClavier && (evenement->type() == QEvent::FocusIn || evenement->type() == QEvent::FocusOut))
+    if (m_cellulesAuClavier && (evenement->type() == QEvent::FocusIn || evenement->type() == QEvent::FocusOut)) {
+        if (static_cast<QFocusEvent *>(evenement)->reason() == Qt::MouseFocusReason)
+            window()->setAttribute(Qt::WA_KeyboardFocusChange, false); // a click shows no frame
+        if (rangLigne(m_courante.ligne) < 0)
+            m_courante = {premiereColonneAffichee(), premiereLigne()}; // chosen only once the arrows move
         repeindre();
+    }
     return QAbstractScrollArea::event(evenement);
 }
 
@@ -319,6 +324,7 @@ void Grille::paintEvent(QPaintEvent *evenement)
     const int largeur = viewport()->width();
     const auto &colonnes = m_disposition.colonnes();
     const int gaucheMobile = colonnesFixes() > 0 && !colonnes.empty() ? colonnes.front().largeur : 0;
+    const bool auClavier = m_cellulesAuClavier && hasFocus() && window()->testAttribute(Qt::WA_KeyboardFocusChange);
 
     for (const DispositionGrille::Ligne &ligne : m_disposition.lignes(vue)) {
         if (!region.intersects(QRect(0, ligne.haut, largeur, ligne.hauteur)))
@@ -337,7 +343,7 @@ void Grille::paintEvent(QPaintEvent *evenement)
             m_peintre->dessinerCellule(&peintre, colonne.colonne, ligne.ligne, zone);
             if (m_selectionVisible && ligne.ligne == m_courante.ligne && ligne.ligne >= lignesFixes())
                 peintre.fillRect(montre, QColor(0, 102, 204, 40));
-            if (m_cellulesAuClavier && hasFocus() && m_courante == PositionCellule{colonne.colonne, ligne.ligne}) {
+            if (auClavier && m_courante == PositionCellule{colonne.colonne, ligne.ligne}) {
                 peintre.setPen(Couleur::Lien);
                 dessinerRectangle(peintre, zone.adjusted(1, 1, -1, -1));
             }
@@ -478,6 +484,10 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
     emit touche(evenement);
     if (evenement->isAccepted())
         return;
+    if (m_cellulesAuClavier && !window()->testAttribute(Qt::WA_KeyboardFocusChange)) {
+        window()->setAttribute(Qt::WA_KeyboardFocusChange); // a click brought the keys here
+        repeindre();
+    }
     // Without a row to be seen the keys scroll.
     const std::vector<int> &lignes = lignesAffichees();
     const bool choisit = m_selectionVisible || m_cellulesAuClavier;
@@ -537,8 +547,14 @@ void Grille::changerColonne(int pas)
 {
     const QList<int> colonnes = colonnesAffichees();
     const qsizetype place = colonnes.indexOf(m_courante.colonne) + pas;
-    if (place >= 0 && place < colonnes.size())
-        setCelluleCourante(colonnes[place], m_courante.ligne);
+    if (place < 0 || place >= colonnes.size())
+        return;
+    setCelluleCourante(colonnes[place], m_courante.ligne);
+    const QRect cellule = rectangleCellule(m_courante.colonne, m_courante.ligne);
+    const int gauche = colonnesFixes() > 0 ? m_disposition.colonnes().front().largeur : 0;
+    const int avant = cellule.left() - gauche, apres = cellule.right() + 1 - viewport()->width();
+    if (avant < 0 || apres > 0)
+        horizontalScrollBar()->setValue(horizontalScrollBar()->value() + std::min(avant, std::max(apres, avant)));
 }
 
 // --- Sorting

@@ -106,6 +106,7 @@ void TGestionnaireTableau::SetTypeTableau(int typeTableau)
     grille->setBalises(typeTableau == TableauBalises || typeTableau == TableauBalisesSansEntete);
     grille->setTriable(m_etat.triable);
     grille->setSelectionVisible(false);
+    grille->setCellulesAuClavier(true);
 }
 
 // --- Filling

@@ -2,10 +2,13 @@
 
 #include "charts/couleurs.h"
 #include "controls/TZeltoBTMultiple.h"
+#include "displaykit/LibelleLien.h"
+#include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTextLead.h"
 #include "resources/texts/screens/TextesVues.h"
 
+#include <QHBoxLayout>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -17,7 +20,8 @@ static QFont policeTitre()
 }
 
 BandeauLeaders::BandeauLeaders()
-    : bt_SitesLeadersSP1(new TZeltoBTMultiple({TextesVues::tableau(), TextesVues::graphique()}, tbm_normale, this))
+    : bt_SitesLeadersSP1(new TZeltoBTMultiple({TextesVues::tableau(), TextesVues::graphique()}, tbm_normale, this)),
+      m_versDetail(new LibelleLien(AnalyseDetaillee::voir(), this))
 {
     setFixedHeight(FormG().getHauteurImage(ii_interface_bdpop_BleuC));
     setMouseTracking(true);
@@ -30,12 +34,24 @@ BandeauLeaders::BandeauLeaders()
     bt_SitesLeadersSP1->move(m_separation - 32 - bt_SitesLeadersSP1->width(), 12);
     connect(bt_SitesLeadersSP1, &TZeltoBTMultiple::onchange, this,
             [this] { emit demandee(Vue(bt_SitesLeadersSP1->ItemIndex())); });
+
+    QFont lien = PoliceArial(18, true);
+    lien.setUnderline(true);
+    m_versDetail->setFont(lien);
+    colorer(m_versDetail, Couleur::MarqueSombre);
+    m_versDetail->setCursor(Qt::PointingHandCursor);
+    m_versDetail->setContentsMargins(8, 0, 8, 0);
+    m_versDetail->hide();
+    auto *droite = new QHBoxLayout(this);
+    droite->setContentsMargins(m_separation, 0, 0, 0);
+    droite->addWidget(m_versDetail);
+    connect(m_versDetail, &LibelleLien::clic, this, [this] { emit demandee(Detail); });
 }
 
 void BandeauLeaders::montrer(Vue vue, bool avecCoches)
 {
     m_vue = vue;
-    m_avecCoches = avecCoches;
+    m_versDetail->setVisible(vue != Detail && avecCoches);
     if (vue != Detail)
         m_classement = vue;
     bt_SitesLeadersSP1->SetItemIndex(vue == Detail ? -1 : vue);
@@ -65,13 +81,10 @@ void BandeauLeaders::paintEvent(QPaintEvent *)
                                 peintre, gauche);
         FormG().dessinerImage3H(0, ii_interface_bdpop_BleuC, ii_interface_bdpop_BleuD, peintre, droite);
         ecrire(texteDroite, policeTitre(), Qt::white, AnalyseDetaillee::titre());
-    } else if (m_avecCoches) {
+    } else if (!m_versDetail->isHidden()) {
         FormG().dessinerImage3H(ii_interface_bdpop_BleuG, ii_interface_bdpop_BleuC, ii_interface_bdpop_FlechJaune,
                                 peintre, gauche);
         FormG().dessinerImage3H(0, ii_interface_bdpop_JauneC, ii_interface_bdpop_JauneD, peintre, droite);
-        QFont lien = PoliceArial(18, true);
-        lien.setUnderline(true);
-        ecrire(texteDroite, lien, Couleur::MarqueSombre, AnalyseDetaillee::voir());
     } else {
         FormG().dessinerImage3H(ii_interface_bdpop_BleuG, ii_interface_bdpop_BleuC, ii_interface_bdpop_FlechBleu,
                                 peintre, gauche);
@@ -87,22 +100,19 @@ void BandeauLeaders::paintEvent(QPaintEvent *)
            m_classement == Graphique ? VariableTextLead::Graphique::titre() : Classement::titre());
 }
 
-// The tab that isn't open.
-std::optional<BandeauLeaders::Vue> BandeauLeaders::vueSous(const QPoint &point) const
+// The way back; by keyboard the switch leads there.
+bool BandeauLeaders::surClassement(const QPoint &point) const
 {
-    const bool aDroite = point.x() >= m_separation;
-    if (!rect().contains(point) || aDroite == (m_vue == Detail) || (aDroite && !m_avecCoches))
-        return std::nullopt;
-    return aDroite ? Detail : m_classement;
+    return m_vue == Detail && rect().contains(point) && point.x() < m_separation;
 }
 
 void BandeauLeaders::mouseMoveEvent(QMouseEvent *evenement)
 {
-    setCursor(vueSous(evenement->pos()) ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    setCursor(surClassement(evenement->pos()) ? Qt::PointingHandCursor : Qt::ArrowCursor);
 }
 
 void BandeauLeaders::mouseReleaseEvent(QMouseEvent *evenement)
 {
-    if (const std::optional<Vue> vue = vueSous(evenement->pos()); vue && evenement->button() == Qt::LeftButton)
-        emit demandee(*vue);
+    if (evenement->button() == Qt::LeftButton && surClassement(evenement->pos()))
+        emit demandee(m_classement);
 }

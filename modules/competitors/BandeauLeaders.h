@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+class LibelleLien;
 class TZeltoBTMultiple;
 
 // The two tabs above the leaders: the ranking with its switch between table and chart, and the detailed analysis,
@@ -26,10 +27,10 @@ protected:
     void mouseReleaseEvent(QMouseEvent *evenement) override;
 
 private:
-    std::optional<Vue> vueSous(const QPoint &point) const;
+    bool surClassement(const QPoint &point) const;
 
     TZeltoBTMultiple *bt_SitesLeadersSP1;
+    LibelleLien *m_versDetail;                   // the right tab while it can be opened
     int m_separation;                            // where the right tab starts
     Vue m_vue = Tableau, m_classement = Tableau; // the second is what the left tab showed last
-    bool m_avecCoches = false;
 };

@@ -7,7 +7,6 @@ TableauModeles::TableauModeles(const ContexteExport &contexte, QObject *parent)
     : TableauResultats(nullptr, TableauSansEntete, false, parent), m_contexte(contexte)
 {
     grille->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    grille->setCellulesAuClavier(true);
 }
 
 void TableauModeles::charger()

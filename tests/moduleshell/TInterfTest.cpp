@@ -120,6 +120,7 @@ private slots:
     void initTestCase();
     void cleanupTestCase() { base.reset(); }
     void choixDuRapport();
+    void ongletsAuClavier();
     void rapportEnCours();
     void finSousUnPopup();
     void finPendantUnChargement();
@@ -182,6 +183,33 @@ void TInterfTest::choixDuRapport()
     QTest::keyClick(banc.liste(), Qt::Key_Up);
     QTRY_COMPARE(banc.recus, QStringList("3"));
     QCOMPARE(banc.ecran->prendre().first(), QString("charger %1 1").arg(analyse(fini, Genre::POS, 1).rapport));
+}
+
+void TInterfTest::ongletsAuClavier()
+{
+    Banc banc(*base, Genre::POS);
+    banc.ouvrir(analyse(fini, Genre::POS, 0));
+    banc.ecran->prendre();
+    banc.ecran->setFocusPolicy(Qt::StrongFocus);
+    const auto presser = [&](Qt::Key touche) { QTest::keyClick(banc.fenetre.focusWidget(), touche); };
+    QCOMPARE(banc.fenetre.focusWidget(), banc.liste());
+    presser(Qt::Key_Right); // no key of the list chooses a tab
+    presser(Qt::Key_Return);
+    presser(Qt::Key_Tab);
+    presser(Qt::Key_Tab); // past the export
+    QCOMPARE(banc.fenetre.focusWidget(), banc.entete());
+    presser(Qt::Key_Return); // the open one
+    QCOMPARE(banc.ecran->prendre(), QStringList());
+    presser(Qt::Key_Right);
+    presser(Qt::Key_Return);
+    QCOMPARE(banc.ecran->prendre(), QStringList("vue 2"));
+
+    presser(Qt::Key_Tab);
+    QCOMPARE(banc.fenetre.focusWidget(), banc.ecran);
+    const QImage sansCadre = banc.entete()->grab().toImage();
+    QTest::mouseClick(banc.fenetre.windowHandle(), Qt::LeftButton, {}, {400, 5});
+    QCOMPARE(banc.fenetre.focusWidget(), banc.entete());
+    QCOMPARE(banc.entete()->grab().toImage(), sansCadre);
 }
 
 void TInterfTest::rapportEnCours()

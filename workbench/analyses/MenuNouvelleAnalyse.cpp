@@ -7,8 +7,6 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTableauDeBord.h"
 
-#include <QApplication>
-#include <QMouseEvent>
 #include <QPainter>
 
 static constexpr int HAUT = 28, LIGNE = 35;
@@ -27,10 +25,8 @@ static const LigneMenu LIGNES[] = {{NomModulePerf, ii_localisable_logoPERF_P},
                                    {TextesTableauDeBord::benchmark, ii_localisable_logoKS_P}};
 static_assert(std::size(LIGNES) == MenuNouvelleAnalyse::NOMBRE);
 
-MenuNouvelleAnalyse::MenuNouvelleAnalyse(QWidget *parent) : QWidget(parent)
+MenuNouvelleAnalyse::MenuNouvelleAnalyse(QWidget *parent) : MenuSurvole(parent)
 {
-    hide();
-    setMouseTracking(true);
     setFont(PoliceArial(12));
 }
 
@@ -40,7 +36,6 @@ void MenuNouvelleAnalyse::Ouvrir(const QRect &bouton)
     for (const LigneMenu &ligne : LIGNES)
         largeur = std::max(largeur, 52 + fontMetrics().horizontalAdvance(ligne.texte()));
     setGeometry(bouton.x(), bouton.y(), largeur, HAUT + m_nombre * LIGNE + 4);
-    m_survolee = -1;
     show();
     raise();
 }
@@ -61,7 +56,7 @@ void MenuNouvelleAnalyse::paintEvent(QPaintEvent *)
         const QImage image = FormG().getImage(LIGNES[i].image);
         toile.drawImage(10, ligne.center().y() - tailleImage(image).height() / 2, image);
         police = font();
-        police.setUnderline(i == m_survolee);
+        police.setUnderline(i == survolee());
         toile.setFont(police);
         toile.setPen(CouleurDepuisNombre(3552822));
         toile.drawText(ligne.adjusted(40, 0, 0, 0), Qt::AlignVCenter, LIGNES[i].texte());
@@ -74,49 +69,8 @@ int MenuNouvelleAnalyse::entreeSous(const QPoint &point) const
     return rect().contains(point) && entree < m_nombre ? entree : -1;
 }
 
-void MenuNouvelleAnalyse::survoler(int entree)
+void MenuNouvelleAnalyse::choisir(int entree)
 {
-    if (entree == m_survolee)
-        return;
-    m_survolee = entree;
-    setCursor(entree >= 0 ? Qt::PointingHandCursor : Qt::ArrowCursor);
-    update();
-}
-
-void MenuNouvelleAnalyse::mouseMoveEvent(QMouseEvent *evenement)
-{
-    survoler(entreeSous(evenement->position().toPoint()));
-}
-
-void MenuNouvelleAnalyse::leaveEvent(QEvent *)
-{
-    hide();
-}
-
-// The mouse may never have come in.
-void MenuNouvelleAnalyse::showEvent(QShowEvent *)
-{
-    qApp->installEventFilter(this);
-}
-
-void MenuNouvelleAnalyse::hideEvent(QHideEvent *)
-{
-    qApp->removeEventFilter(this);
-}
-
-bool MenuNouvelleAnalyse::eventFilter(QObject *, QEvent *evenement)
-{
-    if (evenement->type() == QEvent::MouseButtonPress &&
-        !rect().contains(mapFromGlobal(static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint())))
-        hide();
-    return false;
-}
-
-void MenuNouvelleAnalyse::mouseReleaseEvent(QMouseEvent *evenement)
-{
-    const int entree = entreeSous(evenement->position().toPoint());
-    if (entree < 0)
-        return;
     hide();
     parentWidget()->repaint(geometry()); // a popup may take a picture of the page
     emit choisie(entree);

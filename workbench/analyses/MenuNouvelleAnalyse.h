@@ -1,9 +1,9 @@
 #pragma once
 
-#include <QWidget>
+#include "workbench/MenuSurvole.h"
 
-// The kinds of a new analysis and the web tools, dropped from "Nouvelle analyse". It closes when the mouse leaves it.
-class MenuNouvelleAnalyse : public QWidget
+// The kinds of a new analysis and the web tools, dropped from "Nouvelle analyse".
+class MenuNouvelleAnalyse : public MenuSurvole
 {
     Q_OBJECT
 public:
@@ -17,18 +17,11 @@ signals:
     void choisie(int entree);
 
 protected:
+    int nombre() const override { return m_nombre; }
+    int entreeSous(const QPoint &point) const override;
+    void choisir(int entree) override;
     void paintEvent(QPaintEvent *) override;
-    void mouseMoveEvent(QMouseEvent *evenement) override;
-    void mouseReleaseEvent(QMouseEvent *evenement) override;
-    void leaveEvent(QEvent *) override;
-    void showEvent(QShowEvent *) override;
-    void hideEvent(QHideEvent *) override;
-    bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
-    void survoler(int entree);
-    int entreeSous(const QPoint &point) const;
-
     int m_nombre = NOMBRE; // the web tools stand last
-    int m_survolee = -1;
 };

@@ -55,6 +55,12 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
             emit passer({id(ligne)});
     });
     connect(m_grille, &Grille::doubleClic, this, [this](int, int ligne) { emit passer({id(ligne)}); });
+    connect(m_grille, &Grille::touche, this, [this](QKeyEvent *touche) {
+        if (touche->key() != Qt::Key_Space || m_grille->ligneCourante() < 1)
+            return;
+        touche->accept();
+        emit passer(glisses());
+    });
 }
 
 void GrilleMoteurs::Remplir(const QList<TOutilDispo> &moteurs)

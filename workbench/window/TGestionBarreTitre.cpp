@@ -14,6 +14,7 @@
 #include <QLabel>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QShortcut>
 #include <QWindow>
 
 static BoutonImage *creerBouton(const QString &image, const QString &nom, QWidget *parent)
@@ -78,6 +79,7 @@ TGestionBarreTitre::TGestionBarreTitre(TGestionnaireParams &params, QWidget *par
     connect(BARREAUGMENTER, &BoutonImage::clicked, this, &TGestionBarreTitre::basculerTaille);
     connect(BARRENORMAL, &BoutonImage::clicked, this, &TGestionBarreTitre::basculerTaille);
     connect(bt_menuLogo, &BoutonImage::clicked, this, &TGestionBarreTitre::AfficherMenu);
+    connect(new QShortcut(Qt::Key_F10, this), &QShortcut::activated, this, &TGestionBarreTitre::AfficherMenu);
     connect(bt_tache, &TZeltoButton::clicked, this, &TGestionBarreTitre::taches);
     connect(lb_tache, &TLabelHTML::OnAnchorClick, this, &TGestionBarreTitre::taches);
     connect(m_menu, &MenuPrincipal::choisie, this, &TGestionBarreTitre::actionMenu);

@@ -52,6 +52,7 @@ void TpopUpfiltrePositGraphEvo::creerCote(Cote &cote, int icone, const QString &
     grille->setHauteurDefaut(21);
     grille->setCouleurEntete(Couleur::FondOnglet);
     grille->setSelectionVisible(false);
+    grille->setCellulesAuClavier(true);
     grille->setCellule([grille, icone](int colonne, int ligne) {
         if (colonne != Action || ligne == 0)
             return CustomCellDraw(grille->texte(colonne, ligne), CelluleTexte);

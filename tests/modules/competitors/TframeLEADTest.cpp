@@ -1,7 +1,9 @@
 #include "modules/competitors/TframeLEAD.h"
 
 #include "controls/BoutonImage.h"
+#include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoButton.h"
+#include "displaykit/LibelleLien.h"
 #include "displaykit/groups/PanneauGroupes.h"
 #include "modules/competitors/BandeauLeaders.h"
 #include "modules/competitors/TpopUpRegroupementDomaine2.h"
@@ -31,7 +33,8 @@ class TframeLEADTest : public QObject
     }
     void cliquerBandeau(int x)
     {
-        QTest::mouseClick(banc->visibles<BandeauLeaders>().first(), Qt::LeftButton, {}, {x, 15});
+        const QWidget *bandeau = banc->visibles<BandeauLeaders>().first();
+        QTest::mouseClick(banc->ecran.windowHandle(), Qt::LeftButton, {}, bandeau->mapTo(&banc->ecran, QPoint(x, 15)));
         banc->attendre();
     }
 
@@ -123,6 +126,24 @@ private slots:
         QCOMPARE(banc->pageDemandee, site + banc->grille().texte(3, 2).mid(1));
         cliquerBandeau(50);
         QVERIFY(banc->sousTitre().contains(QRegularExpression("analyse du <b>[0-9/]{10}</b>$")));
+    }
+    void analyseDetailleeAuClavier()
+    {
+        const auto presser = [&](const QList<Qt::Key> &touches) {
+            for (const Qt::Key touche : touches)
+                QTest::keyClick(banc->ecran.focusWidget(), touche);
+        };
+        banc->grille().setFocus();
+        presser({Qt::Key_Home, Qt::Key_Down, Qt::Key_Space});
+        auto *lien = banc->visibles<BandeauLeaders>().first()->findChild<LibelleLien *>();
+        QVERIFY(lien->isVisible());
+        banc->visibles<BandeauLeaders>().first()->findChild<TZeltoBTMultiple *>()->setFocus();
+        presser({Qt::Key_Tab});
+        QCOMPARE(banc->ecran.focusWidget(), lien);
+        presser({Qt::Key_Return});
+        banc->attendre();
+        QVERIFY(!banc->sousTitre().startsWith("Evolution"));
+        QVERIFY(!lien->isVisible());
     }
     void echec()
     {

@@ -245,6 +245,15 @@ void AccueilTest::menuDUneLigne()
     menu->Basculer(0, 1);
     QVERIFY(repondre(1, [&] { QTest::mouseClick(menu, Qt::LeftButton, {}, {20, 40}); }));
     QVERIFY(!menu->isVisible());
+
+    QSignalSpy ouvertures(page->FrameListeProjets1, &TFrameListeProjets::ouvrir);
+    auto *grille = page->FrameListeProjets1->findChild<Grille *>();
+    for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Space, Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) {
+        QCOMPARE(ouvertures.size(), 0);
+        QTest::keyClick(grille, touche);
+    }
+    QCOMPARE(ouvertures.size(), 1);
+    QVERIFY(!menu->isVisible());
 }
 
 void AccueilTest::doubleClicSurUnNom()
