@@ -128,7 +128,8 @@ Tpdf_ligne EcrivainPDF::entete(const Tableau &tableau)
 
 Tpdf_ligne EcrivainPDF::ligne(const Tableau &tableau, const Ligne &ligne) const
 {
-    Tpdf_ligne ecrite{.classes = ligne.groupe ? "tGrouping" : "", .avecLaSuivante = ligne.groupe};
+    Tpdf_ligne ecrite{
+        .classes = ligne.groupe ? "tGrouping" : "", .avecLaSuivante = ligne.groupe, .groupe = ligne.groupe};
     const QString deLaLigne = classesDeLigne(ligne);
     qsizetype colonne = 0;
     for (const CelluleBloc &cellule : ligne.cellules) {
@@ -157,6 +158,8 @@ QList<Tpdf_txt_unit> EcrivainPDF::textes(const QList<Fragment> &fragments) const
             texte +=
                 suffixeOrdinal(int(fragment.valeur), TexteExportVariation::premier(), TexteExportVariation::autre());
         texte += fragment.suite;
+        if (!fragment.classe.isEmpty()) // "(+12.2 %)" isn't broken
+            texte.replace(u' ', QChar::Nbsp);
         // A mark keeps its distance from the value.
         if (!fragment.classe.isEmpty() && !textes.isEmpty() && !textes.last().texte.back().isSpace())
             texte.prepend(u' ');

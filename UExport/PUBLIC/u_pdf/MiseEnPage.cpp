@@ -50,14 +50,14 @@ void MiseEnPage::poser(BandePDF bande, bool surUneNouvellePage, int limite)
         const int page = limite - bande.margeHaute - (m_entete ? m_entete->hauteur() : 0);
         const bool aCouper = bande.hauteur() > page && estSecable(bande);
         if (surUneNouvellePage || !aCouper || debut(bande) + DEBUT_MINIMAL > limite)
-            tournerPage(true);
+            tournerPage(true, bande.groupe);
         // Under its titles a text may still be too tall, and is split; a picture has to leave them.
         while (!tient() && estSecable(bande)) {
             placer(couper(bande, limite - debut(bande)));
-            tournerPage(false);
+            tournerPage(false, false);
         }
         if (!tient())
-            tournerPage(false);
+            tournerPage(false, bande.groupe);
     }
     placer(std::move(bande));
 }
@@ -71,24 +71,43 @@ qsizetype MiseEnPage::premierTitreEnAttente() const
     return premier;
 }
 
-void MiseEnPage::tournerPage(bool avecLesTitres)
+// The group of which the row at that place is.
+std::optional<BandePDF> MiseEnPage::groupeAvant(qsizetype place) const
+{
+    const PagePDF &page = m_pages.last();
+    while (--place > m_placeEntete)
+        if (page[place].groupe)
+            return page[place];
+    return std::nullopt;
+}
+
+void MiseEnPage::tournerPage(bool avecLesTitres, bool groupeSuit)
 {
     const qsizetype restent = avecLesTitres ? premierTitreEnAttente() : m_pages.last().size();
     if (restent <= m_repetees) // the next page would start like this one
         return;
     const PagePDF titres = m_pages.last().mid(restent);
+    const bool enteteSuit = m_placeEntete >= restent;
+    PagePDF repetees;
+    if (m_entete && !enteteSuit) {
+        repetees.append(*m_entete);
+        if (const auto groupe = groupeAvant(restent);
+            groupe && !(titres.isEmpty() ? groupeSuit : titres.first().groupe))
+            repetees.append(*groupe);
+    }
     m_pages.last().resize(restent);
     m_y = m_pages.last().last().y + m_pages.last().last().hauteur();
 
-    const bool enteteSuit = m_placeEntete >= restent;
     if (m_pied && !enteteSuit)
         placer(*m_pied);
     m_pages.append(PagePDF());
     m_y = 0;
     m_placeEntete = enteteSuit ? m_placeEntete - restent : -1;
-    m_repetees = m_entete && !enteteSuit ? 1 : 0;
+    m_repetees = repetees.size();
+    for (const BandePDF &bande : repetees)
+        placer(bande);
     if (m_repetees)
-        placer(*m_entete);
+        espacer(m_espaceSousEntete);
     for (const BandePDF &titre : titres)
         placer(titre);
 }
@@ -110,17 +129,17 @@ void MiseEnPage::detacher()
         m_pages.last().last().avecLaSuivante = false;
 }
 
-void MiseEnPage::repeterEntete(std::optional<BandePDF> pied)
+void MiseEnPage::repeterEntete(std::optional<BandePDF> pied, int espace)
 {
+    m_espaceSousEntete = espace;
     m_pied = std::move(pied);
     m_placeEntete = m_pages.last().size() - 1;
     if (m_pages.last().last().hauteur() <= HAUTEUR_DES_TITRES)
         m_entete = m_pages.last().last();
 }
 
-void MiseEnPage::finirTableau()
+void MiseEnPage::finirEntete()
 {
-    detacher();
     m_entete = m_pied = std::nullopt;
     m_placeEntete = -1;
 }

@@ -20,21 +20,24 @@ public:
     // The last band no longer stays with the next.
     void detacher();
 
-    // Until finirTableau(), each further page starts with the band that was put last, and each ends with `pied`.
-    void repeterEntete(std::optional<BandePDF> pied);
-    void finirTableau();
+    // Until finirEntete(), each further page starts with the band that was put last, then with the group that goes on
+    // there, and each ends with `pied`. `espace` is what it keeps free under it there.
+    void repeterEntete(std::optional<BandePDF> pied, int espace = 0);
+    void finirEntete();
 
     const QList<PagePDF> &pages() const { return m_pages; }
 
 private:
     int debut(const BandePDF &bande) const;
     void placer(BandePDF bande);
-    void tournerPage(bool avecLesTitres);
+    void tournerPage(bool avecLesTitres, bool groupeSuit);
     qsizetype premierTitreEnAttente() const;
+    std::optional<BandePDF> groupeAvant(qsizetype place) const;
 
     QList<PagePDF> m_pages{PagePDF()};
     int m_y = 0;
-    qsizetype m_repetees = 0; // 1 when the page starts with the repeated header
+    qsizetype m_repetees = 0; // how many bands the page repeats at its top
     std::optional<BandePDF> m_entete, m_pied;
+    int m_espaceSousEntete = 0;
     qsizetype m_placeEntete = -1; // of the header itself, while it is on this page
 };

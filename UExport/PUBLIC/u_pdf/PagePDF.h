@@ -81,6 +81,7 @@ struct BandePDF
     int margeHaute = 200; // where it stands when it opens a page
     int hauteurMinimale = 0;
     bool avecLaSuivante = false; // it never ends a page
+    bool groupe = false;         // heads the rows of a table below it, on their next page too
     QColor couleur;              // shows in the borders
     QMargins bordures;           // around the cells
     QList<CellulePDF> cellules;

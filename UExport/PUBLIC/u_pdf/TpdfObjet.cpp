@@ -11,6 +11,7 @@ constexpr int MI_PAGE = 1400;         // a block of data never starts below
 constexpr int BAS_DES_ENTETES = 2420; // nor the header of a table below this
 constexpr int PIED = 2620;            // nor a row; charts and logos end above
 constexpr int ESPACE_SOUS_FIGURE = 40;
+constexpr int ESPACE_SOUS_TITRE = 30; // of a block that goes on there
 constexpr double PAR_PIXEL_DE_LOGO = 2.1;
 // Whatever the sheet's margins add up to, this much of the page is left to write on.
 constexpr int MARGE_MAXIMALE = 850, HAUTEUR_MAXIMALE = 1800;
@@ -186,6 +187,8 @@ void TpdfObjet::EcrireTexteSimple(const QString &texte, const QString &chemin)
     bande.avecLaSuivante = chemin.contains(titre);
 
     const bool titreDeBloc = chemin.contains(" h5");
+    if (titreDeBloc)
+        m_pages.finirEntete();
     if (const QString indicateur = chemin.section("indicator-", 1).section(u' ', 0, 0);
         titreDeBloc && indicateur != m_indicateur) {
         m_indicateur = indicateur;
@@ -193,6 +196,8 @@ void TpdfObjet::EcrireTexteSimple(const QString &texte, const QString &chemin)
                                       std::exchange(m_basIndicateur, style.margesIndicateur.bottom())});
     }
     poserTexte(std::move(bande), style, titreDeBloc && m_pages.y() > MI_PAGE);
+    if (titreDeBloc) // further charts don't say what they show
+        m_pages.repeterEntete({}, ESPACE_SOUS_TITRE);
 }
 
 void TpdfObjet::EcrireTexteHTML(const QString &html, const QString &chemin)
@@ -211,6 +216,7 @@ void TpdfObjet::EcrireTexteHTML(const QString &html, const QString &chemin)
 void TpdfObjet::Reinitialiser()
 {
     m_pages.detacher();
+    m_pages.finirEntete();
 }
 
 // Pictures
@@ -311,6 +317,7 @@ BandePDF TpdfObjet::CreerBande(const Tpdf_ligne &ligne)
         bande.espaceAvant = std::max(style.marges.top(), m_espacePrecedent);
     m_tableau.espaceApres = style.marges.bottom();
     bande.avecLaSuivante = ligne.avecLaSuivante;
+    bande.groupe = ligne.groupe;
     bande.couleur = style.fond;
     bande.bordures = style.bordures;
 
@@ -355,7 +362,8 @@ void TpdfObjet::RendreLigne(const Tpdf_ligne &ligne)
 
 void TpdfObjet::FermerTableau()
 {
-    m_pages.finirTableau();
+    m_pages.detacher();
+    m_pages.finirEntete();
     if (!m_tableau.alerte.isEmpty())
         EcrireNote(m_tableau.alerte);
     if (!m_tableau.legende.isEmpty())

@@ -23,6 +23,7 @@ struct Tpdf_ligne
     QString classes = {}; // of its band
     QList<Tpdf_cellule> cellules = {};
     bool avecLaSuivante = false;
+    bool groupe = false; // heads the rows below it
 };
 
 // Shares the width among the columns: those that ask for 1 get what the others leave, and the widest gives up what is

@@ -17,7 +17,7 @@ static QString texte(const BandePDF &bande)
 
 static Tpdf_ligne ligne(const QStringList &textes, bool groupe = false)
 {
-    Tpdf_ligne ligne{.avecLaSuivante = groupe};
+    Tpdf_ligne ligne{.avecLaSuivante = groupe, .groupe = groupe};
     for (const QString &texte : textes)
         ligne.cellules.append({{{texte}}, "<td>"});
     return ligne;
@@ -123,9 +123,9 @@ void PagesTest::tableauSurPlusieursPages()
                 plan += texte(bande).front();
             plan += u'|';
         }
-        // a: before, t: title, P: header, g: group, l: row, (: legend
-        QVERIFY2(plan.contains(QRegularExpression(R"(^[a|]*t(P(g?l)+\(\|)+$)")), qPrintable(plan));
-        QCOMPARE(plan.count(u'l') + plan.count(u'g'), 60);
+        // a: before, t: title, P: header, g: group, l: row, (: legend. Each page names the group of its first row.
+        QVERIFY2(plan.contains(QRegularExpression(R"(^[a|]*t(P(gl+)+\(\|)+$)")), qPrintable(plan));
+        QCOMPARE(plan.count(u'l'), 45);
         QCOMPARE(texte(pages.last().last()), "(*) Préc. = Précédente");
     }
 }
@@ -157,6 +157,7 @@ void PagesTest::titresEtFigures()
     pdf.EcrireTexteSimple("bloc", BLOC + "h5");
     for (int i = 0; i < 3; ++i)
         pdf.EcrireGraph({}, {800, 400}, 1900);
+    pdf.Reinitialiser();
     pdf.EcrireImage(QImage(100, 5000, QImage::Format_RGB32), Qt::AlignRight);
     const QList<PagePDF> pages = pdf.Terminer();
     QCOMPARE(pages.size(), 4);
@@ -164,7 +165,8 @@ void PagesTest::titresEtFigures()
     QCOMPARE(pages[0][0].figure->rect, QRect(100, 0, 1900, 1330));
     QCOMPARE(texte(pages[1][0]), "sujet"); // it follows the block, which doesn't start in the lower half
     QCOMPARE(pages[1].size(), 4);
-    QCOMPARE(pages[2][0].figure->rect, QRect(100, 0, 1900, 950));
+    QCOMPARE(texte(pages[2][0]), "bloc"); // again, over the chart that goes on with it
+    QCOMPARE(pages[2][1].figure->rect, QRect(100, 0, 1900, 950));
     QCOMPARE(pages[3][0].y + pages[3][0].hauteur(), 2620);
     QCOMPARE(pages[3][0].figure->rect.right() + 1, 2000);
 }
