@@ -5,6 +5,8 @@
 
 #include <QPainter>
 
+#include <cmath>
+
 QString texteMarque(const TSerie &serie, const TPointGraphique &point)
 {
     const TStyleMarques &style = serie.marques;
@@ -22,6 +24,18 @@ QSizeF tailleMarque(const TSerie &serie, const TPointGraphique &point)
     return texte.isEmpty() ? QSizeF() : tailleTexte(texte).grownBy(serie.marques.marges);
 }
 
+// A text in yellow or light green can't be read on white, least of all on paper: it gets a darker shade.
+static QColor lisibleSurBlanc(QColor couleur)
+{
+    const auto clarte = [&] {
+        return 0.21 * std::pow(couleur.redF(), 2.2) + 0.72 * std::pow(couleur.greenF(), 2.2) +
+               0.07 * std::pow(couleur.blueF(), 2.2);
+    };
+    while (clarte() > 0.3)
+        couleur = couleur.darker(110);
+    return couleur;
+}
+
 void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique &point, const QRectF &rect)
 {
     const TStyleMarques &style = serie.marques;
@@ -34,6 +48,6 @@ void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique
         peintre.setBrush(Qt::white);
         peintre.drawRoundedRect(rect.adjusted(0.5, 0.5, -0.5, -0.5), 5, 5);
     }
-    peintre.setPen(couleur);
+    peintre.setPen(style.cadre ? lisibleSurBlanc(couleur) : couleur);
     peintre.drawText(rect.marginsRemoved(style.marges), Qt::AlignCenter | Qt::TextDontClip, texteMarque(serie, point));
 }

@@ -574,13 +574,28 @@ void TDessinGraphique::peindreMarques(QPainter &peintre) const
         rect.moveTop(std::clamp(rect.top(), 0.0, std::max(0.0, m_taille.height() - rect.height())));
         peindreMarque(peintre, serie, point, rect);
     };
+    struct Etiquette
+    {
+        const TSerie &serie;
+        const TPointGraphique &point;
+        QRectF rect;
+    };
+    std::vector<Etiquette> etiquettes;
     for (const Barre &barre : m_barres) {
         const TSerie &serie = m_graphique.series[barre.serie];
         const TPointGraphique &point = serie.points[barre.point];
         const QSizeF taille = tailleMarque(serie, point);
         const bool claire = point.couleur.isValid() && point.couleur.alpha() == 0;
         if (serie.marques.visibles && !taille.isEmpty() && !claire)
-            peindre(serie, point, rectMarque(barre, taille));
+            etiquettes.push_back({serie, point, rectMarque(barre, taille)});
+    }
+    // Over many bars the labels give up their margins before they cover each other.
+    const bool serrees = std::ranges::adjacent_find(etiquettes, [](const Etiquette &a, const Etiquette &b) {
+                             return a.rect.intersects(b.rect);
+                         }) != etiquettes.end();
+    for (const auto &[serie, point, rect] : etiquettes) {
+        const QMarginsF &marges = serie.marques.marges;
+        peindre(serie, point, serrees ? rect.adjusted(marges.left() - 1, 0, 1 - marges.right(), 0) : rect);
     }
     for (const TSerie &serie : m_graphique.series) {
         if (!serie.visible || !serie.marques.visibles || serie.estBarre())
