@@ -76,7 +76,9 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
     using T = struct Classement;
     Tableau tableau{.classe = "tListLead", .prefixeId = "LEADSite_"};
     tableau.remplir({
-        colonneCentree(T::rang(), {}, 250, [&](int i) { return leaders[i].rang; }).numerotee(1),
+        colonneCentree(T::rang(), {}, 250,
+                       [&](int i) { return leaders[i].rang > 0 ? CelluleBloc(leaders[i].rang) : "-"; })
+            .numerotee(1),
         colonneCentree(T::evolutionRang(), {}, 250, rang).numerotee(2).si(comparee),
         colonneCentree(T::indice(), {}, 250, [&](int i) { return celluleIndice(leaders[i].indice); }).numerotee(3),
         colonneCentree(T::evolutionIndice(), {}, 250, indice).numerotee(4).si(comparee),
