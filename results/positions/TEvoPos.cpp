@@ -6,8 +6,7 @@
 #include "results/positions/RequetesEchouees.h"
 #include "runtime/dateHeure.h"
 
-// It may have been deleted, also while it is shown.
-static TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapport)
+TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapport)
 {
     TZeltoQuery rapport =
         base.Open(SQL_performance::date_du_rapport, Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport));
@@ -52,7 +51,8 @@ void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
     // One pair is kept for each report: nobody else may replace it between preparing and reading.
     Transaction t(base);
     t.Open(SQL_performance::verrouiller_evolution, rapport);
-    trouverRapport(t, idProjet, idRapport);
+    for (int id : {idRapport, idRapportCompare}) // against a deleted one every position would be new
+        trouverRapport(t, idProjet, id);
     if (recalculer || t.Open(SQL_performance::evolution_preparee, paire).nombre() == 0)
         t.ExecSQL(SQL_performance::preparer_evolution,
                   Valeurs(paire)

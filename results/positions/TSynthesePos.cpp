@@ -84,6 +84,8 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
     : intervalles(intervalles), repartition(filtre.repartition)
 {
     comparee = filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport;
+    if (comparee)
+        trouverRapport(base, rapport.ids.projet, filtre.idRapportCompare);
     const QList<RequeteEchouee> echouees =
         rapport.echecs(base, filtre.moteur, filtre.groupeMC, comparee ? filtre.idRapportCompare : -1);
     const QSet<int> touchees = sousLignesTouchees(echouees, rapport.groupesMC, repartition);

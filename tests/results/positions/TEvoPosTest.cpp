@@ -132,8 +132,11 @@ void TEvoPosTest::rapportDisparu()
     const ProjetSeme seme = semerProjet(*base, "Disparu", {}, MAINTENANT);
     const IdsRapport ids{seme.id, 1, 3};
     const auto charge = RapportPositions::charger(*base, ids, true, "Tous");
-    Rapport_Supprimer(*base, ids);
     TEvoPos evolution = charge->comparables;
+    Rapport_Supprimer(*base, {seme.id, 1, 2});
+    QVERIFY_THROWS_EXCEPTION(Erreur, evolution.Charger(*base, charge->dataset, 2, false));
+    evolution.Charger(*base, charge->dataset, 1, false);
+    Rapport_Supprimer(*base, ids);
     QVERIFY_THROWS_EXCEPTION(Erreur, evolution.Charger(*base, charge->dataset, 1, false));
 }
 

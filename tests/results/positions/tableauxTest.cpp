@@ -163,7 +163,8 @@ void tableauxTest::nombres()
         return TSynthesePos(*base, *rapport, colonnes, filtre).lignes.first();
     };
     QCOMPARE(resume(site({TSynthesePos::Standard, 53, -1, 2})), "2(1) 2(0) 3(-1)");
-    QCOMPARE(resume(site({TSynthesePos::Standard, -1, -1, 3})), "4 6 6"); // not against itself
+    QCOMPARE(resume(site({TSynthesePos::Standard, -1, -1, 3})), "4 6 6");         // not against itself
+    QVERIFY_THROWS_EXCEPTION(Erreur, site({TSynthesePos::Standard, -1, -1, 99})); // nor against a deleted one
     QCOMPARE(resume(site({TSynthesePos::Standard, 53, groupe("Vélos"), -1})), "2 2 1");
 
     const auto parMoteur = site({TSynthesePos::ParMoteur, -1, -1, 2});
@@ -193,7 +194,7 @@ void tableauxTest::enonces()
     TSynthesePos(comptee, *rapport, lireIntervalles("F1#F2#F3#F4#F5#F6#T7#T8#T9#I9-20#"),
                  {TSynthesePos::ParMotCle, -1, -1, 2});
     QCOMPARE(rapport->avecGroupesURL(*base)->positions(comptee), trouvees); // read once
-    QCOMPARE(comptee.nombre, 2);
+    QCOMPARE(comptee.nombre, 3);
 }
 
 // An engine that answered nothing has no positions to count, which is not the same as none.
