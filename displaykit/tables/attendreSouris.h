@@ -12,7 +12,8 @@ bool attendreSouris(const QWidget *page, T *objet, void (T::*suite)())
 {
     for (const Grille *tableau : page->findChildren<Grille *>())
         if (tableau->viewport()->underMouse()) {
-            QObject::connect(tableau, &Grille::sortie, objet, suite, Qt::UniqueConnection);
+            QObject::connect(tableau, &Grille::sortie, objet, suite,
+                             Qt::ConnectionType(Qt::UniqueConnection | Qt::SingleShotConnection));
             return true;
         }
     return false;
