@@ -7,6 +7,8 @@
 
 #include <utility>
 
+static constexpr std::chrono::minutes REPRISE_MAX(1);
+
 PartieVue::PartieVue(EcranVues &ecran, const char *nom)
     : m_ecran(ecran), m_nom(nom), m_filtres(
                                       ecran, [this] { changerFiltre(); }, [this] { return demandes(); }),
@@ -19,7 +21,6 @@ PartieVue::PartieVue(EcranVues &ecran, const char *nom)
             montrer();
     });
     m_reprise.setSingleShot(true);
-    m_reprise.setInterval(3000);
     connect(&m_reprise, &QTimer::timeout, this, [this] {
         if (m_montree)
             completer();
@@ -91,6 +92,7 @@ void PartieVue::setNombre(int nombre, int total)
 void PartieVue::oublier()
 {
     m_travail.couper();
+    m_echecs = 0;
     m_prete = m_perimee = false;
     decouvrir();
 }
@@ -164,6 +166,7 @@ void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
     decouvrir();
     if (erreur.isEmpty()) {
         m_prete = true;
+        m_echecs = 0;
         m_filtres.memoriser();
         if (m_montree)
             montrer();
@@ -176,7 +179,8 @@ void PartieVue::terminer(const QString &erreur, bool parUtilisateur)
         m_prete = false;
         if (m_montree)
             m_ecran.montrerAttente(erreur);
-        m_reprise.start();
+        m_reprise.start(
+            std::min<std::chrono::milliseconds>(premiereReprise * (1 << std::min(m_echecs++, 10)), REPRISE_MAX));
         m_ecran.services.VerifierRapport();
     }
 }

@@ -54,6 +54,9 @@ public:
     // The first part of a screen may be filled by the load itself. Its filters count only with `garder`.
     virtual Travail travailAuChargement(bool /*garder*/) { return {}; }
 
+    // What failed is tried again soon, for a database that only restarts, then ever more rarely. Tests shorten it.
+    std::chrono::milliseconds premiereReprise{3000};
+
 signals:
     void sousTitreChange();
 
@@ -107,6 +110,7 @@ private:
     QTimer m_rappel, m_reprise;
     QString m_sousTitre, m_titreFiltres;
     int m_nombre = -1, m_total = -1;
+    int m_echecs = 0; // in a row
     DernierTravail m_travail;
     bool m_montree = false, m_prete = false, m_perimee = false;
     bool m_couvre = false; // the user waits for the job

@@ -168,8 +168,13 @@ private slots:
         ecran.ouvrir(1);
         Partie &partie = ecran.partie(0, 1);
         partie.panne = true;
+        partie.premiereReprise = std::chrono::milliseconds(20);
+        QElapsedTimer duree;
+        duree.start();
         ecran.vues()[0]->choisirPartie(1);
         QTRY_VERIFY(ecran.findChild<PanneauAttente *>()->texte().contains("panne"));
+        QTRY_VERIFY(partie.calculs >= 5);
+        QVERIFY(duree.elapsed() >= 20 + 40 + 80 + 160); // a failure that stays is tried ever more rarely
         partie.panne = false;
         partie.recherche->setText("a");
         QTRY_COMPARE_WITH_TIMEOUT(partie.montre, "0a", 30'000); // it tries again by itself
