@@ -5,6 +5,8 @@
 #include "querystores/SQL_communs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
+static const char TABLE_ABSENTE[] = "42P01"; // SQLSTATE
+
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)
 {
     try {
@@ -30,22 +32,19 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
                                                                         .texte("TYPE", code));
         t.valider();
         return lignes > 0;
-    } catch (const Erreur &) {
+    } catch (const ErreurSQL &erreur) {
         writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Except ds Rapport_InsererNouveau");
+        if (erreur.etat != TABLE_ABSENTE)
+            throw;
         return false;
     }
 }
 
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)
 {
-    try {
-        TZeltoQuery taches = base.Open(SQL_communs::compter_taches,
-                                       Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
-        return taches.suivante() && taches.entier(0) != 0;
-    } catch (const Erreur &) {
-        writeLog("U_BackprojetProfils.ProjetsProfils_TestSiPlanifie -> Except");
-        return true;
-    }
+    TZeltoQuery taches =
+        base.Open(SQL_communs::compter_taches, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
+    return taches.suivante() && taches.entier(0) != 0;
 }
 
 // Adds the rows (value, count) of a query: all of them, and those whose value counts as done.

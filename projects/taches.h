@@ -4,11 +4,10 @@
 #include "runtime/database/SourceRequetes.h"
 
 // Queues a run of a profile, or a task of the server (project -1). False when it was not queued: the
-// profile has a task already, its kind is unknown, or the database failed.
+// profile has a task already, is gone with its project, or its kind is unknown.
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique,
                             const QDateTime &maintenant = QDateTime::currentDateTime());
-// True while the profile has a task, waiting or running; also when the question fails. In a transaction, that one can't
-// be committed any more then.
+// True while the profile has a task, waiting or running.
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids);
 
 // Progress of a task in percent. `progressionServeur` is what the task server knows of its own tasks.

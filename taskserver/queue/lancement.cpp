@@ -69,7 +69,6 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
 // planned.
 static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, bool &nouvelle)
 {
-    // A failure inside leaves the transaction useless, so that the planned run isn't removed either.
     Transaction t(base);
     const bool analyse = ids.projet != PROJET_SERVEUR;
     if (analyse) // first, like those who save its settings

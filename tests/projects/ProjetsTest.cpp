@@ -174,6 +174,11 @@ void ProjetsTest::lance()
     QVERIFY(!Rapport_InsererNouveau(base, {id, 99}, true, MAINTENANT));
     QVERIFY(!Rapport_InsererNouveau(base, {99, 1}, true, MAINTENANT));
     QVERIFY(ProjetsProfils_TestSiPlanifie(base, {id, ids.profil}));
+    // A database in trouble is neither a running task nor one that can't be queued.
+    base.ExecSQL({"essai", 1, "ALTER TABLE commun.tache RENAME COLUMN idpro TO ailleurs"});
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, ProjetsProfils_TestSiPlanifie(base, ids));
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, Rapport_InsererNouveau(base, ids, false, MAINTENANT));
+    base.ExecSQL({"essai", 1, "ALTER TABLE commun.tache RENAME COLUMN ailleurs TO idpro"});
 
     for (int i = 0; i < 2; ++i)
         ActionenCours_DemanderMaj(base, MAINTENANT);
