@@ -5,6 +5,7 @@
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
 #include "taskserver/queue/lancement.h"
+#include "taskserver/queue/tachesServeur.h"
 
 #include <QElapsedTimer>
 #include <QSet>
@@ -23,8 +24,8 @@ class TBack_action : public QObject
 public:
     struct Reglages
     {
-        int passe = 10'000;         // milliseconds between two looks at the queue
-        int relanceIncident = 3600; // seconds
+        int passe = 10'000; // milliseconds between two looks at the queue
+        int relanceIncident = SECONDES_ENTRE_ESSAIS;
         std::function<TGestionVJX()> credits = [] { return TGestionVJX(); };
         TGestionTacheNonAnalyse *serveur = nullptr; // the worker of the server's own tasks
     };

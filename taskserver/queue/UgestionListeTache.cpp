@@ -87,7 +87,7 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
         action.creation = tache.date("dcrea");
         action.depart = tache.date("datedepart");
         if (const QDateTime erreur = tache.date("derniererr"); erreur.isValid())
-            action.relance = erreur.addSecs(3600);
+            action.relance = erreur.addSecs(SECONDES_ENTRE_ESSAIS);
         action.progressionDepart = int(tache.entier("pourcentdepart"));
         if (!nommerTacheServeur(action))
             tolerer([&] { action.nomProfil = profils.nom(base, action.ids); });
