@@ -32,6 +32,8 @@ public:
     // Weights (a ServicesModule::Ponderation, id 0) or groups (a GenreGroupes) were changed, here or in another
     // program.
     virtual void parametreModifie(int /*genre*/, int /*id*/) {}
+    // Reports of the analysis have been deleted, though not the shown one.
+    virtual void autresRapportsSupprimes() {}
     // A text that another program has for this one, such as an address to audit.
     virtual void recevoir(const QString &) {}
     // True as long as no other report may be opened from the header.

@@ -182,6 +182,9 @@ void TInterf::traiter(int code, const QString &texte)
         if (m_export)
             m_export->modelesModifies(ChampsLien(texte, 2).entier(0) == 1);
         break;
+    case MsgModule::NETTOYAGE:
+        VerifierRapport();
+        break;
     case MsgModule::EXPORTER:
         // Later: the link goes on while the dialog is open.
         QTimer::singleShot(0, this, &TInterf::exporter);
@@ -307,7 +310,7 @@ void TInterf::chargerRapport(IdsRapport ids, const EnteteAnalyse &entete)
         FrametopAnalyse1->SetTitre((*m_module.nom)());
     if (m_echec && !entete.profil.rapports.isEmpty()) // the report may have gone meanwhile
         ids.rapport = FrametopAnalyse1->rapportChoisi();
-    m_cible = {ids, FrametopAnalyse1->RapportConsultable(), entete.progression, entete.etape};
+    m_cible = {ids, FrametopAnalyse1->RapportConsultable(), entete.progression, entete.etape, entete.profil.rapports};
     m_confiee = m_demande;
     m_ecran->charger(ids, m_cible.complet);
 }
@@ -491,10 +494,16 @@ void TInterf::VerifierRapport()
         return;
     relire([this] {
         const int reste = FrametopAnalyse1->rapportChoisi();
-        if (FrametopAnalyse1->profil().rapports.isEmpty())
+        const QList<TUnRapport> &rapports = FrametopAnalyse1->profil().rapports;
+        const auto existe = [&](const TUnRapport &connu) {
+            return std::ranges::any_of(rapports, [&](const TUnRapport &rapport) { return rapport.id == connu.id; });
+        };
+        if (rapports.isEmpty())
             emit fini({});
         else if (reste != rapportVoulu())
             afficherRapport({m_analyse.projet, m_analyse.profil, reste}, Programme);
+        else if (!m_chargement && !std::ranges::all_of(std::exchange(m_montre.rapports, rapports), existe))
+            m_ecran->autresRapportsSupprimes();
     });
 }
 

@@ -53,6 +53,7 @@ private:
         bool complet = true;
         int progression = 100; // when it was loaded
         QString etape{};
+        QList<TUnRapport> rapports{}; // of its analysis, as its screen knows them
     };
 
     void ouvrirRapport(const QString &enregistrement);

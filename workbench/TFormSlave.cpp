@@ -30,7 +30,7 @@ static const struct
     {MsgAtelier::VITESSE, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.vitesse(c.texte(0)); }},
     {MsgAtelier::FIN_SAUVEGARDE, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finSauvegarde(c.texte(0)); }},
     {MsgAtelier::FIN_RESTAURATION, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finRestauration(c.texte(0)); }},
-    {MsgAtelier::FIN_NETTOYAGE, 0, [](TFormSlave &, const ChampsLien &) {}},
+    {MsgAtelier::FIN_NETTOYAGE, 0, [](TFormSlave &s, const ChampsLien &) { emit s.finNettoyage(); }},
     {MsgAtelier::CREDITS, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.credits(c.texte(0)); }},
     {MsgAtelier::CAPTCHA, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.captcha(c.texte(0) == "ON"); }},
 };

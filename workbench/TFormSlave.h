@@ -45,6 +45,7 @@ signals:
     void vitesse(const QString &texte);        // kilobytes a second
     void finSauvegarde(const QString &erreur); // empty after success
     void finRestauration(const QString &erreur);
+    void finNettoyage();
     void credits(const QString &message); // for TGestionVJX::LireMessage
     void captcha(bool attendu);
 

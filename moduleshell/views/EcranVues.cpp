@@ -167,6 +167,12 @@ bool EcranVues::relire()
     return true;
 }
 
+void EcranVues::autresRapportsSupprimes()
+{
+    if (m_rapport)
+        relire();
+}
+
 void EcranVues::lireRapport(const IdsRapport &ids, bool complet, bool signaler)
 {
     ++m_lectures;

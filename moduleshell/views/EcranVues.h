@@ -32,6 +32,7 @@ public:
     void progression(int pourcent) override;
     void etape(const QString &etape) override;
     void parametreModifie(int genre, int id) override;
+    void autresRapportsSupprimes() override; // they were offered for comparison
     bool occupe() const override;
 
     // --- For the views

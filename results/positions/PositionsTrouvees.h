@@ -13,5 +13,6 @@ struct PositionsTrouvees
     QList<TindPos> positions;
     RequetesEchouees echecs;
 
+    // Throws when the report is gone.
     static Ptr charger(SourceRequetes &base, int idProjet, int idRapport);
 };

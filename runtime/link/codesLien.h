@@ -49,7 +49,7 @@ enum Code {
     VITESSE = 13,        // kilobytes a second
     FIN_SAUVEGARDE = 16, // what went wrong, empty after success; so do the next two
     FIN_RESTAURATION = 18,
-    FIN_NETTOYAGE = 21, // unheard
+    FIN_NETTOYAGE = 21, // a text that nobody reads
     CREDITS = 28,       // TGestionVJX::LireMessage
     CAPTCHA = 46,       // "ON" while one waits
 };
@@ -69,6 +69,7 @@ enum Code {
     ETAT = 12,         // step
     MODELES = 19,      // report models (0) or style sheets (1) changed; a text that nobody reads
     EXPORTER = 20,     // as a click on "Exporter"
+    NETTOYAGE = 21,    // a clean-up has ended: reports may be gone
 };
 }
 

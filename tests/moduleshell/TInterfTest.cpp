@@ -44,6 +44,7 @@ public:
             QTimer::singleShot(0, this, [this] { emit charge({}); });
     }
     void parametreModifie(int genre, int id) override { appels << QString("parametre %1 %2").arg(genre).arg(id); }
+    void autresRapportsSupprimes() override { ++suppressions; }
     void recevoir(const QString &texte) override { appels << "texte " + texte; }
     bool occupe() const override { return travaille; }
 
@@ -52,6 +53,7 @@ public:
     QStringList appels;
     QString erreur;
     bool retenu = false, travaille = false;
+    int suppressions = 0;
 };
 
 struct ServeurOuvert : ServeurLien
@@ -402,11 +404,13 @@ void TInterfTest::rapportVerifie()
         sql(QString(R"(DELETE FROM "prj%1".rapports WHERE id = %2)")
                 .arg(ids.projet)
                 .arg(analyse(projet, Genre::POS, numero).rapport));
-        banc.ecran->services.VerifierRapport();
+        banc.dire(MsgModule::NETTOYAGE);
     };
+    banc.ecran->services.VerifierRapport();
     supprimer(1);
     QTRY_COMPARE(banc.liste()->count(), 2);
     QCOMPARE(banc.ecran->appels, QStringList());
+    QCOMPARE(banc.ecran->suppressions, 1); // it may offer them for comparison
     supprimer(0);
     QTRY_COMPARE(banc.ecran->appels.value(0), QString("charger %1 1").arg(analyse(projet, Genre::POS, 2).rapport));
 }

@@ -64,6 +64,7 @@ void ConsultationAnalyse::suivreServeur()
     connect(&lien, &TFormSlave::finAnalyse, &modules, &TFormSERV::EnvoyerFinAnalyse);
     connect(&lien, &TFormSlave::debutAnalyse, &modules, &TFormSERV::EnvoyerDebutAnalyse);
     connect(&lien, &TFormSlave::etatAnalyse, &modules, &TFormSERV::EnvoyerRafraichir);
+    connect(&lien, &TFormSlave::finNettoyage, &modules, &TFormSERV::DiffuserNettoyage);
 }
 
 bool ConsultationAnalyse::estChoisi(const TSlaveInfo *module) const

@@ -279,3 +279,9 @@ void TFormSERV::DiffuserChangementGroupes(GenreGroupes genre, int nombre)
     for (TSlaveInfo *module : std::as_const(m_modules))
         module->ecrire(MsgModule::GROUPES, QString("%1#%2").arg(genre).arg(nombre));
 }
+
+void TFormSERV::DiffuserNettoyage()
+{
+    for (TSlaveInfo *module : std::as_const(m_modules))
+        module->ecrire(MsgModule::NETTOYAGE, {});
+}

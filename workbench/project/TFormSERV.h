@@ -34,6 +34,7 @@ public:
     void EnvoyerRafraichir(const IdsRapport &ids, const QString &etape);
     void EnvoyerExporter(const IdsRapport &ids);
     void DiffuserChangementGroupes(GenreGroupes genre, int nombre);
+    void DiffuserNettoyage();
 
     // Ends all modules; returns when the last one is gone.
     void terminer();

@@ -9,6 +9,7 @@
 #include "modules/ranktracker/counts/TFormConfigSynthesePos2.h"
 #include "modules/ranktracker/performance/PopupTableau.h"
 #include "projects/example/ProjetExemple.h"
+#include "projects/suppression.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
 
@@ -252,6 +253,22 @@ private slots:
             QVERIFY2(html.contains(onglet == Analyser ? "café.fr/été/" : "café.fr") && !html.contains("xn--"),
                      qPrintable(html.left(2000)));
         }
+    }
+
+    // A clean-up takes away what the open view is compared with.
+    void comparaisonSupprimee()
+    {
+        const int projet = semerProjet(*services.base, "Nettoyé").id;
+        charger(3, projet);
+        ouvrir(Nombres);
+        const TUnRapportEvoPos ancien = ecran->rapport()->comparables.rapports.last();
+        const QString date = ancien.date.toString("dd/MM/yyyy");
+        choisir(date);
+        Rapport_Supprimer(*services.base, {projet, 1, ancien.id});
+        ecran->autresRapportsSupprimes();
+        QTRY_VERIFY_WITH_TIMEOUT(!liste(date), 30'000);
+        attendre();
+        QVERIFY(grille().isVisible());
     }
 
     // Without sites, keywords and engines no view shows a table, a chart or an error.

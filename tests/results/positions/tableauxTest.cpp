@@ -81,6 +81,7 @@ void tableauxTest::axes()
 void tableauxTest::rangsCompares()
 {
     const auto precedent = PositionsTrouvees::charger(*base, 1, 2);
+    QVERIFY_THROWS_EXCEPTION(Erreur, PositionsTrouvees::charger(*base, 1, 99)); // all would be new beside a deleted one
     const auto rang = [&](const CubeMeilleurePos &cube, int moteur, const QString &texte) {
         const auto grille = construireGrilleMeilleuresPositions(cube, rapport->groupesMC, Axe::Moteurs, moteur);
         return std::ranges::find(grille.lignes, texte, &GrilleMeilleurePos::Ligne::nom)->rangs.first();
