@@ -135,11 +135,11 @@ Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool eche
     for (TindUrl &site : dataset.urls) // there is little room under a bar
         site.url = URLSansProtocole(site.url);
     const Tgroupe_ListeMC groupes = c.rapport().listeGroupesMC();
-    const QList<int> taux =
-        CalculerTauxCouverture(c.base, dataset, groupes, par, {.site = c.source.principal().id, .top = top});
+    const TauxPresence presence =
+        CalculerTauxCouverture(c.base, c.rapport(), par, {.site = c.source.principal().id, .top = top});
     TGraphique graphique;
     initGraphTauxCouverture(graphique);
-    remplirGraphTauxCouverture(graphique, dataset, groupes, taux, par, echelleAuto);
+    remplirGraphTauxCouverture(graphique, dataset, groupes, presence.taux, par, echelleAuto);
 
     const TextesPresence textes = textesPresence(par, top);
     QString rangs, suite = DescriptionsBlocs::exemplePresence();
@@ -149,12 +149,11 @@ Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool eche
                                       : remplir(DescriptionsBlocs::obtenusParLeSite(),
                                                 {{"site", c.source.principal().url}, {"date", c.source.date()}});
     }
-    const bool complet = c.rapport().echecs(c.base, -1, -1).isEmpty();
     return Description(
                remplir(TitresBlocs::presence(), {{"filtre", textes.titre}, {"top", rangs}}),
                remplir(DescriptionsBlocs::presence(),
                        {{"filtre", textes.resultats}, {"motsclesmoteurs", textes.confondus}, {"regroupement", suite}}),
-               complet ? QString() : TextesResultats::nombresIncomplets())
+               presence.incomplets ? TextesResultats::nombresIncomplets() : QString())
         .graphique(std::move(graphique), "tc");
 }
 

@@ -68,13 +68,29 @@ PositionsTrouvees::Ptr RapportPositions::positions(SourceRequetes &base) const
     return m_lecture->positions;
 }
 
-QList<RequeteEchouee> RapportPositions::echecs(SourceRequetes &base, int moteur, int groupeMC,
-                                               int idRapportCompare) const
+QList<RequeteMotCle> RapportPositions::echecs(SourceRequetes &base, int moteur, int groupeMC,
+                                              int idRapportCompare) const
 {
-    QList<RequeteEchouee> requetes = chargerRequetesEchouees(base, ids.projet, {ids.rapport, idRapportCompare});
+    QList<RequeteMotCle> requetes = chargerRequetesEchouees(base, ids.projet, {ids.rapport, idRapportCompare});
     const QSet<int> duGroupe = groupesMC.IdsDuGroupe(groupeMC);
-    requetes.removeIf([&](const RequeteEchouee &requete) {
+    requetes.removeIf([&](const RequeteMotCle &requete) {
         return (moteur >= 1 && requete.idOr != moteur) || (groupeMC >= 1 && !duGroupe.contains(requete.idMc));
     });
+    return requetes;
+}
+
+QList<RequeteMotCle> RapportPositions::abouties(int moteur, int groupeMC, const QList<RequeteMotCle> &echecs) const
+{
+    QSet<std::pair<int, int>> sansReponse;
+    for (const RequeteMotCle &requete : echecs)
+        if (requete.idRapport == ids.rapport)
+            sansReponse.insert({requete.idOr, requete.idMc});
+    const QSet<int> duGroupe = groupesMC.IdsDuGroupe(groupeMC);
+    QList<RequeteMotCle> requetes;
+    for (const TindOr &interroge : dataset.moteurs)
+        for (const Tindmc &motCle : dataset.motsCles)
+            if ((moteur < 1 || interroge.id == moteur) && (groupeMC < 1 || duGroupe.contains(motCle.id)) &&
+                !sansReponse.contains({interroge.id, motCle.id}))
+                requetes.append({ids.rapport, interroge.id, motCle.id});
     return requetes;
 }

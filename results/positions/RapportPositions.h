@@ -39,7 +39,9 @@ struct RapportPositions
     // Read by the first job that asks; the others wait for it, also those of the reports made from this one.
     PositionsTrouvees::Ptr positions(SourceRequetes &base) const;
     // The failed requests of this report, and of the compared one, that such a filter lets pass (below 1: no filter).
-    QList<RequeteEchouee> echecs(SourceRequetes &base, int moteur, int groupeMC, int idRapportCompare = -1) const;
+    QList<RequeteMotCle> echecs(SourceRequetes &base, int moteur, int groupeMC, int idRapportCompare = -1) const;
+    // Those of this report that came to their end: all that the filter lets pass, but for `echecs`.
+    QList<RequeteMotCle> abouties(int moteur, int groupeMC, const QList<RequeteMotCle> &echecs) const;
 
 private:
     struct Lecture

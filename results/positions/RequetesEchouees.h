@@ -4,11 +4,12 @@
 
 #include <QSet>
 
-struct RequeteEchouee
+// A keyword as one engine was asked for it, in one report.
+struct RequeteMotCle
 {
     int idRapport, idOr, idMc;
 };
-QList<RequeteEchouee> chargerRequetesEchouees(SourceRequetes &base, int idProjet, const QList<int> &rapports);
+QList<RequeteMotCle> chargerRequetesEchouees(SourceRequetes &base, int idProjet, const QList<int> &rapports);
 
 // The requests of a report that didn't come to their end. They tell nothing of a site's rank, so no screen and no
 // report may take them for a loss.

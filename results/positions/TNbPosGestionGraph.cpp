@@ -50,7 +50,7 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
         if (i >= 0 && j >= 0)
             m_resultats[i][j] = ligne.entier("nb");
     }
-    for (const RequeteEchouee &echec : chargerRequetesEchouees(base, ids.projet, places.keys()))
+    for (const RequeteMotCle &echec : chargerRequetesEchouees(base, ids.projet, places.keys()))
         if ((filtre.idOr <= 0 || echec.idOr == filtre.idOr) && (!filtre.groupe || duGroupe.contains(echec.idMc)))
             m_rapports[places.value(echec.idRapport)].incomplet = true;
 }

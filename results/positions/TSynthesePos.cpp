@@ -44,30 +44,12 @@ TZeltoQuery compter(SourceRequetes &base, const IdsRapport &ids, const Intervall
                          .entier("FILTREGMC", filtre.groupeMC));
 }
 
-// The requests of the report that came to their end, as far as the filter lets them pass.
-QList<RequeteEchouee> abouties(const RapportPositions &rapport, const TSynthesePos::Filtre &filtre,
-                               const QList<RequeteEchouee> &echouees)
-{
-    QSet<std::pair<int, int>> sansReponse;
-    for (const RequeteEchouee &requete : echouees)
-        if (requete.idRapport == rapport.ids.rapport)
-            sansReponse.insert({requete.idOr, requete.idMc});
-    const QSet<int> duGroupe = rapport.groupesMC.IdsDuGroupe(filtre.groupeMC);
-    QList<RequeteEchouee> requetes;
-    for (const TindOr &moteur : rapport.dataset.moteurs)
-        for (const Tindmc &motCle : rapport.dataset.motsCles)
-            if ((filtre.moteur < 1 || moteur.id == filtre.moteur) &&
-                (filtre.groupeMC < 1 || duGroupe.contains(motCle.id)) && !sansReponse.contains({moteur.id, motCle.id}))
-                requetes.append({rapport.ids.rapport, moteur.id, motCle.id});
-    return requetes;
-}
-
 // The ids of the engines, keywords or groups that these requests count for.
-QSet<int> sousLignesTouchees(const QList<RequeteEchouee> &requetes, const TGestionMC &groupesMC,
+QSet<int> sousLignesTouchees(const QList<RequeteMotCle> &requetes, const TGestionMC &groupesMC,
                              TSynthesePos::Repartition repartition)
 {
     QSet<int> ids;
-    for (const RequeteEchouee &requete : requetes)
+    for (const RequeteMotCle &requete : requetes)
         ids << (repartition == TSynthesePos::ParMoteur ? requete.idOr : requete.idMc);
     if (repartition != TSynthesePos::ParGroupeMC)
         return ids;
@@ -86,11 +68,12 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
     comparee = filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport;
     if (comparee)
         trouverRapport(base, rapport.ids.projet, filtre.idRapportCompare);
-    const QList<RequeteEchouee> echouees =
+    const QList<RequeteMotCle> echouees =
         rapport.echecs(base, filtre.moteur, filtre.groupeMC, comparee ? filtre.idRapportCompare : -1);
     const QSet<int> touchees = sousLignesTouchees(echouees, rapport.groupesMC, repartition);
     incomplete = repartition == ParGroupeMC ? !touchees.isEmpty() : !echouees.isEmpty();
-    const QList<RequeteEchouee> repondues = incomplete ? abouties(rapport, filtre, echouees) : QList<RequeteEchouee>();
+    const QList<RequeteMotCle> repondues =
+        incomplete ? rapport.abouties(filtre.moteur, filtre.groupeMC, echouees) : QList<RequeteMotCle>();
     const QSet<int> connues = sousLignesTouchees(repondues, rapport.groupesMC, repartition);
     const auto zeros = [&](bool touchee) {
         return QList<TUnResultatSyntPos>(intervalles.size(),

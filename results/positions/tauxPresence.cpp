@@ -1,7 +1,6 @@
 #include "results/positions/tauxPresence.h"
 
 #include "querystores/SQL_performance.h"
-#include "results/positions/RequetesEchouees.h"
 
 #include <QHash>
 
@@ -25,20 +24,9 @@ QList<int> parElement(TZeltoQuery ligne, const QList<Element> &elements)
     return resultat;
 }
 
-// The engines whose requests have all failed.
-QSet<int> moteursMuets(SourceRequetes &base, const TdatasetOR &dataset)
+QList<int> calculer(SourceRequetes &base, const RapportPositions &rapport, TauxPar par, const FiltreTaux &filtre)
 {
-    QHash<int, qsizetype> echecs;
-    QSet<int> muets;
-    for (const RequeteEchouee &requete : chargerRequetesEchouees(base, dataset.idProjet, {dataset.idRapport}))
-        if (++echecs[requete.idOr] == dataset.motsCles.size())
-            muets << requete.idOr;
-    return muets;
-}
-
-QList<int> calculer(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC, TauxPar par,
-                    const FiltreTaux &filtre)
-{
+    const TdatasetOR &dataset = rapport.dataset;
     const bool unMoteur = filtre.moteur >= 1, unGroupe = filtre.groupeMC >= 1;
     const QString nbMoteurs = QString::number(unMoteur ? 1 : dataset.moteurs.size());
     const QString nbMots = QString::number(dataset.motsCles.size());
@@ -82,7 +70,8 @@ QList<int> calculer(SourceRequetes &base, const TdatasetOR &dataset, const Tgrou
     case TauxPar::Moteurs:
         return parElement(base.Open(SQL_performance::taux_par_moteur, valeurs(filtre.top)), dataset.moteurs);
     case TauxPar::GroupesMC:
-        return parElement(base.Open(SQL_performance::taux_par_groupe, valeurs(filtre.top)), groupesMC);
+        return parElement(base.Open(SQL_performance::taux_par_groupe, valeurs(filtre.top)),
+                          rapport.groupesMC.groupes());
     case TauxPar::Sites:
         return parElement(base.Open(SQL_performance::taux_par_site, valeurs(filtre.top)), dataset.urls);
     }
@@ -90,19 +79,23 @@ QList<int> calculer(SourceRequetes &base, const TdatasetOR &dataset, const Tgrou
 }
 } // namespace
 
-QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,
-                                  TauxPar par, const FiltreTaux &filtre)
+TauxPresence CalculerTauxCouverture(SourceRequetes &base, const RapportPositions &rapport, TauxPar par,
+                                    const FiltreTaux &filtre)
 {
-    QList<int> taux = calculer(base, dataset, groupesMC, par, filtre);
-    const QSet<int> muets = moteursMuets(base, dataset);
-    if (muets.isEmpty())
-        return taux;
-    const auto muet = [&](const TindOr &moteur) { return muets.contains(moteur.id); };
-    if (filtre.moteur >= 1 ? muets.contains(filtre.moteur) : std::ranges::all_of(dataset.moteurs, muet))
-        taux.fill(TAUX_INCONNU);
-    else if (par == TauxPar::Moteurs)
-        for (int i = 0; i < taux.size(); ++i)
-            if (muet(dataset.moteurs[i]))
-                taux[i] = TAUX_INCONNU;
-    return taux;
+    const QList<RequeteMotCle> echecs = rapport.echecs(base, filtre.moteur, filtre.groupeMC);
+    TauxPresence presence{calculer(base, rapport, par, filtre), !echecs.isEmpty()};
+    if (!presence.incomplets)
+        return presence;
+    const QList<RequeteMotCle> abouties = rapport.abouties(filtre.moteur, filtre.groupeMC, echecs);
+    for (int i = 0; i < presence.taux.size(); ++i) {
+        const int moteur = par == TauxPar::Moteurs ? rapport.dataset.moteurs[i].id : -1;
+        const QSet<int> duGroupe =
+            par == TauxPar::GroupesMC ? rapport.groupesMC.IdsDuGroupe(rapport.groupesMC.groupes()[i].id) : QSet<int>();
+        if (std::ranges::none_of(abouties, [&](const RequeteMotCle &requete) {
+                return (par != TauxPar::Moteurs || requete.idOr == moteur) &&
+                       (par != TauxPar::GroupesMC || duGroupe.contains(requete.idMc));
+            }))
+            presence.taux[i] = TAUX_INCONNU;
+    }
+    return presence;
 }

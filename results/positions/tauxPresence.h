@@ -1,8 +1,6 @@
 #pragma once
 
-#include "querystores/TdatasetOR.h"
-#include "querystores/enregistrements.h"
-#include "runtime/database/SourceRequetes.h"
+#include "results/positions/RapportPositions.h"
 
 // In how many of the engine and keyword pairs a site stands on top, in per cent.
 
@@ -17,9 +15,15 @@ struct FiltreTaux
     Top top = Top::Dix; // not for a division by tops
 };
 
-// In place of a rate that rests on nothing: its engines answered no request.
+// In place of a rate that rests on nothing: all requests that it counts have failed.
 constexpr int TAUX_INCONNU = -1;
 
+struct TauxPresence
+{
+    QList<int> taux;
+    bool incomplets = false; // some requests have failed
+};
+
 // By tops: first, top 3, top 10; else one rate for each engine, group or site, in the order of their lists.
-QList<int> CalculerTauxCouverture(SourceRequetes &base, const TdatasetOR &dataset, const Tgroupe_ListeMC &groupesMC,
-                                  TauxPar par, const FiltreTaux &filtre);
+TauxPresence CalculerTauxCouverture(SourceRequetes &base, const RapportPositions &rapport, TauxPar par,
+                                    const FiltreTaux &filtre);

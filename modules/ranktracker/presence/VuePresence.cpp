@@ -101,19 +101,17 @@ PartiePositions::Calcul GraphiquePresence::calcul()
         cb_graphCouvSite2->GetValeur(), par() == TauxPar::Moteurs ? -1 : cb_graphCouvOR2->GetValeur(),
         par() == TauxPar::GroupesMC ? -1 : cb_graphCouvGMC2->GetValeur(), Top(cb_graphCouvIndic2->GetValeur())};
     return [this, filtre, par = par()](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        const Tgroupe_ListeMC groupes = rapport->listeGroupesMC();
-        const QList<int> taux = rapport->dataset.urls.isEmpty()
-                                    ? QList<int>()
-                                    : CalculerTauxCouverture(base, rapport->dataset, groupes, par, filtre);
-        const bool complet = rapport->echecs(base, filtre.moteur, filtre.groupeMC).isEmpty();
+        const TauxPresence presence =
+            rapport->dataset.urls.isEmpty() ? TauxPresence() : CalculerTauxCouverture(base, *rapport, par, filtre);
         return [=, this] {
             m_dessiner = [=, this] {
-                remplirGraphTauxCouverture(graphTauxCouverture->modifier(), rapport->dataset, groupes, taux, par,
-                                           cb_graphCouvLegAuto->isChecked());
+                remplirGraphTauxCouverture(graphTauxCouverture->modifier(), rapport->dataset, rapport->listeGroupesMC(),
+                                           presence.taux, par, cb_graphCouvLegAuto->isChecked());
             };
             m_dessiner();
-            graphTauxCouverture->setVisible(!taux.isEmpty());
-            setSousTitre(texteSousTitre() + (complet ? QString() : ". " + TextesResultats::nombresIncomplets()));
+            graphTauxCouverture->setVisible(!presence.taux.isEmpty());
+            setSousTitre(texteSousTitre() +
+                         (presence.incomplets ? ". " + TextesResultats::nombresIncomplets() : QString()));
         };
     };
 }

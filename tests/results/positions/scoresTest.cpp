@@ -162,9 +162,10 @@ void scoresTest::repartition()
 
 void scoresTest::presence()
 {
-    const Tgroupe_ListeMC groupes = RecupererGroupesMC(*base, ids);
+    const auto rapport = RapportPositions::charger(*base, ids, true, "Tous");
+    const Tgroupe_ListeMC groupes = rapport->listeGroupesMC();
     const auto taux = [&](TauxPar par, const FiltreTaux &filtre) {
-        return CalculerTauxCouverture(*base, dataset, groupes, par, filtre);
+        return CalculerTauxCouverture(*base, *rapport, par, filtre).taux;
     };
     const int site = dataset.urls[0].id;
     // 30 pairs; the own site is first in 4 of them, in the top 3 in 6 and in the top 10 in 11.
@@ -182,20 +183,30 @@ void scoresTest::presence()
     QCOMPARE(taux(TauxPar::Tops, {site, -1, 999}), (QList<int>{0, 0, 0}));
 
     // An engine that answered nothing has no rate, which is not 0 %.
-    const auto etat = [&](const char *valeur) {
+    const auto etat = [&](const char *valeur, const QString &condition) {
         base->ExecSQL({"essai", 1,
-                       QString("UPDATE prj%1.reqlisting SET etat = '%2' WHERE idr = %3 AND idor = 7")
+                       QString("UPDATE prj%1.reqlisting SET etat = '%2' WHERE idr = %3 AND %4")
                            .arg(ids.projet)
                            .arg(valeur)
-                           .arg(ids.rapport)});
+                           .arg(ids.rapport)
+                           .arg(condition)});
     };
-    etat("ER");
+    etat("ER", "idor = 7");
     const QList<int> parMoteur = taux(TauxPar::Moteurs, {site});
     for (int i = 0; i < 3; ++i)
         QCOMPARE(parMoteur[i] == TAUX_INCONNU, dataset.moteurs[i].id == 7);
     QCOMPARE(taux(TauxPar::Tops, {site, 7}), QList<int>(3, TAUX_INCONNU));
     QVERIFY(!taux(TauxPar::Tops, {site}).contains(TAUX_INCONNU));
-    etat("FI");
+    etat("FI", "true");
+
+    // Nor has a group whose keywords got no answer, though the engines answered others.
+    const QString duGroupe =
+        QString("idmc IN (SELECT idmc FROM prj%1.groupemc_detail WHERE idg = %2)").arg(ids.projet).arg(groupes[0].id);
+    etat("ER", duGroupe);
+    QCOMPARE(taux(TauxPar::GroupesMC, {site}), (QList<int>{TAUX_INCONNU, parGroupe[1]}));
+    QCOMPARE(taux(TauxPar::Moteurs, {site, -1, groupes[0].id}), QList<int>(3, TAUX_INCONNU));
+    QVERIFY(!taux(TauxPar::Moteurs, {site}).contains(TAUX_INCONNU));
+    etat("FI", "true");
 }
 
 void scoresTest::ponderations()
