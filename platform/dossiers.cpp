@@ -105,7 +105,8 @@ QList<TraceSuite> tracesUtilisateur(const QString &dossierBase)
     if (const QFileInfo base(dossierBase); !dossierBase.isEmpty()) {
         for (const QString &nom : QStringList{"donnees"} + QDir(dossierBase).entryList({"donnees.neuf-*"}, QDir::Dirs))
             ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::ARBRE);
-        for (const char *nom : {"acces.ini", "hba.conf", "serveur.conf", "serveur.log", "serveur.log.1", "verrou"})
+        // The uninstaller knows the folder by the last one, also after a removal that was cut off.
+        for (const char *nom : {"hba.conf", "serveur.conf", "serveur.log", "serveur.log.1", "verrou", "acces.ini"})
             ajouter(base.path(), {base.fileName() + '/' + nom}, TraceSuite::FICHIER);
         ajouter(base.path(), {base.fileName()}, TraceSuite::DOSSIER);
     }

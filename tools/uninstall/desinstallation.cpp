@@ -21,8 +21,7 @@ std::optional<Installation> installationARetirer(const QString &dossier, const Q
 QString DossierDonnees()
 {
     const QString dossier = ServeurBase::dossierDeLaSuite();
-    return QFile::exists(dossier + "/acces.ini") && QFile::exists(dossier + "/donnees/PG_VERSION") ? dossier
-                                                                                                   : QString();
+    return QFile::exists(dossier + "/acces.ini") ? dossier : QString(); // deleted last: see tracesUtilisateur()
 }
 
 void terminerLaSuite()
@@ -34,9 +33,14 @@ void terminerLaSuite()
 QStringList supprimerProgrammes(const Installation &installation)
 {
     const QString dossier = installation.dossier().mid(installation.prefixe.size());
-    QList<TraceSuite> traces;
-    QStringList dossiers{dossier.chopped(1)};
-    for (const QString &fichier : installation.fichiers) {
+    // Of an installer that was killed.
+    QList<TraceSuite> traces{{installation.prefixe, "lib/.korvel-neuf", TraceSuite::ARBRE}};
+    QStringList dossiers{dossier.chopped(1)}, fichiers = installation.fichiers;
+    // A removal that was cut off can be started again as long as these are there.
+    const QStringList derniers{"share/applications/korvel.desktop", dossier + "Korvel4", dossier + "installation.txt",
+                               dossier + "uninstall"};
+    std::ranges::stable_sort(fichiers, {}, [&](const QString &fichier) { return derniers.indexOf(fichier); });
+    for (const QString &fichier : std::as_const(fichiers)) {
         traces.append({installation.prefixe, fichier});
         for (QString parent = fichier; (parent = parent.section('/', 0, -2)).startsWith(dossier);)
             dossiers << parent;
@@ -45,25 +49,36 @@ QStringList supprimerProgrammes(const Installation &installation)
     std::ranges::sort(dossiers, std::greater()); // the inner ones first
     for (const QString &vide : dossiers)
         traces.append({installation.prefixe, vide, TraceSuite::DOSSIER});
-    traces.append({installation.prefixe, "lib/.korvel-neuf", TraceSuite::ARBRE}); // of an installer that was killed
     return effacerTraces(traces);
 }
 
-QStringList supprimerProgrammesEnAdministrateur(const Installation &installation)
+QStringList supprimerProgrammesEnAdministrateur(const Installation &installation,
+                                                const std::function<QStringList()> &avant)
 {
     QProcess second;
     second.start("pkexec", {installation.dossier() + "uninstall", ARGUMENT_PROGRAMMES});
-    if (!second.waitForFinished(-1) || second.exitStatus() != QProcess::NormalExit || second.exitCode() != 0)
+    while (!second.canReadLine() && second.waitForReadyRead(-1)) {
+    }
+    if (second.readLine() != PRET_A_SUPPRIMER)
         throw Erreur(texteDesinstallation::sansDroits());
-    return QString::fromUtf8(second.readAllStandardOutput()).split('\n', Qt::SkipEmptyParts);
+    QStringList restes = avant();
+    second.write("\n");
+    second.waitForFinished(-1);
+    restes += QString::fromUtf8(second.readAllStandardOutput()).split('\n', Qt::SkipEmptyParts);
+    if (second.exitStatus() != QProcess::NormalExit || second.exitCode() != 0)
+        restes << installation.dossier();
+    return restes;
 }
 
+// The data first: without the programs nothing could delete them any more.
 QStringList supprimerLaSuite(const Installation &installation)
 {
     const QString base = DossierDonnees();
     if (!ServeurBase().arreter())
         throw Erreur(texteDesinstallation::serviceEnMarche());
-    const QStringList restes = installation.modifiable() ? supprimerProgrammes(installation)
-                                                         : supprimerProgrammesEnAdministrateur(installation);
-    return restes + effacerTraces(tracesUtilisateur(base));
+    const auto supprimerDonnees = [&base] { return effacerTraces(tracesUtilisateur(base)); };
+    if (!installation.modifiable())
+        return supprimerProgrammesEnAdministrateur(installation, supprimerDonnees);
+    const QStringList restes = supprimerDonnees();
+    return restes + supprimerProgrammes(installation);
 }

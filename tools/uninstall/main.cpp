@@ -13,6 +13,10 @@ static int supprimerSansFenetre(int argc, char **argv)
     const auto installation = installationARetirer(QCoreApplication::applicationDirPath());
     if (!installation)
         return 1;
+    fputs(PRET_A_SUPPRIMER, stdout);
+    fflush(stdout);
+    if (getchar() == EOF)
+        return 1;
     for (const QString &reste : supprimerProgrammes(*installation))
         puts(reste.toUtf8());
     return 0;

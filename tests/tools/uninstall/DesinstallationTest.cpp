@@ -25,6 +25,7 @@ private slots:
     void liensEtRegistreFaux();
     void sansDonnees();
     void serveurDeTachesReste();
+    void coupeePuisReprise();
     void enAdministrateur();
 
 private:
@@ -191,13 +192,30 @@ void DesinstallationTest::serveurDeTachesReste()
     QVERIFY(QFile::exists(dossier + "Korvel4") && QFile::exists(maison + "base/donnees/PG_VERSION"));
 }
 
+// What a removal that was killed may leave in each folder.
+void DesinstallationTest::coupeePuisReprise()
+{
+    for (const QString &fichier : {maison + "base/donnees/PG_VERSION", maison + "utilisateur.ini",
+                                   dossier + "plugins/a/b.so", prefixe + "share/applications/korvel.desktop"})
+        QVERIFY(QFile::remove(fichier));
+    QCOMPARE(desinstaller(), QStringList{texteDesinstallation::redemarrage()});
+    QCOMPARE(contenu(maison), QStringList());
+    QCOMPARE(contenu(prefixe), QStringList({"lib", "share", "share/applications"}));
+}
+
 void DesinstallationTest::enAdministrateur()
 {
     const Installation installation = *installationARetirer(dossier);
-    QVERIFY_THROWS_EXCEPTION(Erreur, supprimerProgrammesEnAdministrateur(installation));
-    commande("pkexec", "printf '%s\\n' \"$@\"");
-    QCOMPARE(supprimerProgrammesEnAdministrateur(installation),
-             QStringList({installation.dossier() + "uninstall", ARGUMENT_PROGRAMMES}));
+    const auto supprimerDonnees = [this] {
+        QDir(maison).removeRecursively();
+        return QStringList{"données"};
+    };
+    QVERIFY_THROWS_EXCEPTION(Erreur, supprimerProgrammesEnAdministrateur(installation, supprimerDonnees));
+    QVERIFY(QFile::exists(maison));
+    // The programs go last: the uninstaller is one of them.
+    commande("pkexec", "echo ready; read ligne; printf '%s\\n' \"$@\"; ls -d '" + maison.toUtf8() + "'; exit 0");
+    QCOMPARE(supprimerProgrammesEnAdministrateur(installation, supprimerDonnees),
+             QStringList({"données", installation.dossier() + "uninstall", ARGUMENT_PROGRAMMES}));
 }
 
 QTEST_MAIN(DesinstallationTest)
