@@ -7,6 +7,7 @@
 #include <QThread>
 #include <QUrl>
 
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -149,8 +150,30 @@ curl_socket_t SessionCurl::ouvrir(void *session, curlsocktype, curl_sockaddr *ad
 
 int SessionCurl::fermer(void *session, curl_socket_t prise)
 {
-    static_cast<SessionCurl *>(session)->m_prises.removeOne(prise);
+    auto &s = *static_cast<SessionCurl *>(session);
+    if (!s.m_prises.isEmpty() && s.m_prises.first() == prise)
+        s.lireReponseRestante(prise);
+    s.m_prises.removeOne(prise);
     return close(prise);
+}
+
+// An FTP server that can't keep a file ends its transfer and then says why. libcurl doesn't read that any more.
+void SessionCurl::lireReponseRestante(curl_socket_t prise)
+{
+    constexpr int PATIENCE = 1000;
+    pollfd attente{prise, POLLIN, 0};
+    if (!m_arret.isEmpty() || m_conge || !transfertCommence() || refus() || ::poll(&attente, 1, PATIENCE) <= 0)
+        return;
+    QByteArray reponse(4096, 0);
+    reponse.truncate(std::max<ssize_t>(0, ::recv(prise, reponse.data(), size_t(reponse.size()), MSG_DONTWAIT)));
+    if (reponse.startsWith('4') || reponse.startsWith('5')) // not where it is enciphered
+        for (const QByteArray &ligne : reponse.trimmed().split('\n'))
+            noterReponse(ligne.trimmed());
+}
+
+bool SessionCurl::transfertCommence() const
+{
+    return std::ranges::any_of(m_echanges, [](const Echange &echange) { return echange.code / 100 == 1; });
 }
 
 int SessionCurl::observer(CURL *, curl_infotype genre, char *octets, size_t nombre, void *session)

@@ -45,6 +45,8 @@ public:
     const QList<Echange> &echanges() const { return m_echanges; } // of the last transfer
     // Its last answer that said no, if no other came after it.
     const Echange *refus() const;
+    // Whether an FTP server had begun to take the file.
+    bool transfertCommence() const;
 
     int silence = SILENCE;                        // milliseconds
     std::function<void(QByteArrayView)> surEnvoi; // sees the data that goes out
@@ -56,6 +58,7 @@ private:
     static int surveiller(void *session, curl_off_t, curl_off_t, curl_off_t, curl_off_t);
     void noterCommande(QByteArray ligne);
     void noterReponse(QByteArray ligne);
+    void lireReponseRestante(curl_socket_t prise);
     bool doitCesser();
     void couper();
 

@@ -3,6 +3,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesEnvoi.h"
 #include "resources/texts/screens/TextesOptions.h"
+#include "resources/texts/screens/TextesReseau.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/SessionCurl.h"
 #include "runtime/web/causeReseau.h"
@@ -12,7 +13,7 @@
 #include <QTemporaryFile>
 
 static constexpr int LIGNES_JOURNAL = 200;
-static constexpr int FICHIER_REFUSE = 550, NOM_REFUSE = 553;
+static constexpr int FICHIER_REFUSE = 550, SANS_PLACE = 552, NOM_REFUSE = 553;
 
 static QString racine(const QString &chemin)
 {
@@ -92,16 +93,21 @@ bool TFtpObject::Deposer(const QString &fichier, const QString &cible)
         if (envoye && commander({"RNFR " + provisoire, "RNTO " + chemin}))
             return true;
         // On a full disk a second try would only destroy the file that is there.
-        const bool refus = envoye ? m_code >= 500 : m_code == FICHIER_REFUSE || m_code == NOM_REFUSE;
+        const bool refus = envoye ? m_code >= 500 : m_code == NOM_REFUSE || (m_code == FICHIER_REFUSE && !m_commence);
         if (!refus)
             echouer(refusDuFichier());
-        if (m_code != 0)
+        if (m_code != 0 || m_commence)
             commander({"DELE " + provisoire});
         if (!refus)
             return false;
         m_renommer = false;
     }
-    return envoyer(fichier, chemin) || echouer(refusDuFichier());
+    if (envoyer(fichier, chemin))
+        return true;
+    echouer(refusDuFichier());
+    if (m_commence) // readers would take the half for the report
+        commander({"DELE " + chemin});
+    return false;
 }
 
 bool TFtpObject::connecter()
@@ -175,6 +181,7 @@ bool TFtpObject::envoyer(const QString &fichier, const QString &cible)
     QFile source(fichier);
     if (!source.open(QIODevice::ReadOnly | QIODevice::Unbuffered)) {
         m_code = 0;
+        m_commence = false;
         m_cause = causeAvecDetails(TextesEnvoi::fichierNonLu(), source.errorString());
         return false;
     }
@@ -188,6 +195,11 @@ bool TFtpObject::envoyer(const QString &fichier, const QString &cible)
             return lus < 0 ? size_t(CURL_READFUNC_ABORT) : size_t(lus);
         });
     const bool reussi = executer(cible);
+    const QByteArray derniere = m_session->echanges().isEmpty() ? "" : m_session->echanges().last().commande;
+    if (m_code == 0 && m_commence && m_cause.startsWith(TextesReseau::connexionCoupee()))
+        m_cause = causeAvecDetails(TextesEnvoi::fichierCoupe(), m_cause);
+    else if (m_code == 0 && (derniere == "EPSV" || derniere == "PASV"))
+        m_cause = causeAvecDetails(TextesEnvoi::fichiersBloques(), m_cause);
     m_session->regler(CURLOPT_UPLOAD, 0L);
     return reussi;
 }
@@ -195,6 +207,7 @@ bool TFtpObject::envoyer(const QString &fichier, const QString &cible)
 bool TFtpObject::executer(const QString &cible)
 {
     m_code = 0;
+    m_commence = false;
     if (m_adresse.isEmpty()) {
         m_cause = TextesEnvoi::serveurInvalide();
         return false;
@@ -202,6 +215,7 @@ bool TFtpObject::executer(const QString &cible)
     // With its first "/" encoded too, the path starts at the root.
     m_session->regler(CURLOPT_URL, (m_adresse + cible.toUtf8().toPercentEncoding()).constData());
     m_cause = m_session->executer();
+    m_commence = m_session->transfertCommence();
     if (const SessionCurl::Echange *refus = m_session->refus()) {
         m_code = refus->code;
         m_cause = refus->reponse;
@@ -212,8 +226,8 @@ bool TFtpObject::executer(const QString &cible)
 // `quoi` says what the server's refusal means; a failure that isn't its answer speaks for itself.
 bool TFtpObject::echouer(const QString &quoi)
 {
-    if (m_erreurs.isEmpty())
-        m_definitif = m_code >= 500;
+    if (m_erreurs.isEmpty()) // a full disk is emptied some day
+        m_definitif = m_code >= 500 && m_code != SANS_PLACE && !m_commence;
     m_erreurs << (m_code == 0 ? m_cause : causeAvecDetails(quoi, m_cause));
     return false;
 }

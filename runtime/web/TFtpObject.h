@@ -32,7 +32,8 @@ public:
     bool Deposer(const QString &fichier, const QString &cible);
 
     QString Erreurs() const { return m_erreurs.join('\n'); }
-    bool definitif() const { return m_definitif; }           // the first of them is an answer 5xx
+    // The first of them is an answer 5xx that would be the same tomorrow.
+    bool definitif() const { return m_definitif; }
     QString Journal() const { return m_journal.join('\n'); } // the end of the dialogue, without the password
 
 private:
@@ -53,5 +54,6 @@ private:
     QSet<QString> m_dossiers; // known to be there
     QString m_cause;          // of the last step that failed,
     int m_code = 0;           // and the number of its answer, if the server gave one
+    bool m_commence = false;  // and whether it came while the file was on its way
     bool m_connecte = false, m_definitif = false, m_renommer = true;
 };

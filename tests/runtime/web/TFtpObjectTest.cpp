@@ -17,6 +17,8 @@ private slots:
     void initTestCase() { qputenv("ALL_PROXY", "socks5://127.0.0.1:1"); }
     void deposer_data();
     void deposer();
+    void disquePlein_data();
+    void disquePlein();
     void echecs_data();
     void echecs();
 };
@@ -64,6 +66,37 @@ void TFtpObjectTest::deposer()
     QCOMPARE(serveur.fichiers(), QStringList({dossier, dossier + "/Analyse de site", cible}));
     if (genre == "ftp")
         QCOMPARE(contenu(serveur.chemin("connexions")).count('\n'), 1);
+}
+
+void TFtpObjectTest::disquePlein_data()
+{
+    QTest::addColumn<QString>("identifiant");
+    QTest::addColumn<QByteArray>("reponse");
+    QTest::newRow("quota") << "marie" << QByteArray("552 Quota exceeded.");
+    QTest::newRow("later") << "marie" << QByteArray("451 Failure writing to local file.");
+    QTest::newRow("the number of a refused name") << "marie" << QByteArray("550 Not enough space on the disk.");
+    QTest::newRow("no right to rename") << "depot" << QByteArray("552 Quota exceeded.");
+}
+
+// No half report stays, and the former one does where the new one doesn't have to be written over it.
+void TFtpObjectTest::disquePlein()
+{
+    QFETCH(QString, identifiant);
+    QFETCH(QByteArray, reponse);
+    ServeurUtilisateur serveur("ftp");
+    CompteFTP compte = serveur.compteFTP();
+    compte.identifiant = identifiant;
+    // That of "depot" is sent twice, and the disk is full the second time.
+    remplacerFichier(serveur.chemin("rapport"), QByteArray(identifiant == "depot" ? 150'000 : 20'000'000, 'x'));
+    remplacerFichier(serveur.chemin("ftp/rapport.pdf"), "ancien");
+    remplacerFichier(serveur.chemin("plein"), reponse);
+    TFtpObject ftp(compte);
+    QVERIFY(!ftp.Deposer(serveur.chemin("rapport"), "rapport.pdf"));
+    QVERIFY2(ftp.Erreurs().contains(reponse), qPrintable(ftp.Erreurs() + '\n' + ftp.Journal()));
+    QVERIFY(!ftp.definitif());
+    QCOMPARE(serveur.fichiers(), identifiant == "depot" ? QStringList() : QStringList{"rapport.pdf"});
+    if (identifiant != "depot")
+        QCOMPARE(contenu(serveur.chemin("ftp/rapport.pdf")), QByteArray("ancien"));
 }
 
 void TFtpObjectTest::echecs_data()
