@@ -1,6 +1,7 @@
 #include "projects/chargement.h"
 
 #include "querystores/SQL_communs.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 namespace {
@@ -46,6 +47,13 @@ void RecupereRapportOR(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &
     }
 }
 } // namespace
+
+void exigerRapport(SourceRequetes &base, const IdsRapport &ids)
+{
+    if (!base.Open(SQL_communs::profil_du_rapport, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport))
+             .suivante())
+        throw Erreur(TextesErreurs::rapportDisparu());
+}
 
 void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset)
 {

@@ -7,6 +7,10 @@
 
 // The content of a report, for every program. Each loader replaces what the dataset held.
 
+// Throws when the report is gone. Whoever sums up its rows asks this last: none are left of a report that a clean-up
+// deletes meanwhile, and the sums would be zeros.
+void exigerRapport(SourceRequetes &base, const IdsRapport &ids);
+
 // Keywords, engines and sites.
 void Charger_Rapport(SourceRequetes &base, const IdsRapport &ids, TdatasetOR &dataset);
 // The positions found, into a dataset that holds the rest.

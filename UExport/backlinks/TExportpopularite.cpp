@@ -5,7 +5,7 @@
 #include "results/backlinks/UBacklink.h"
 #include "runtime/arrondis.h"
 
-void TExportpopularite::Charger(SourceRequetes &base, const IdsRapport &ids)
+void TExportpopularite::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     m_source.emplace(base, ids);
 }

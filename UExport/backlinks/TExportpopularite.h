@@ -6,10 +6,8 @@
 // The reports of backlinks. It reads a block's filter; what the block then shows stands in blocs.h.
 class TExportpopularite : public TExportGenerique
 {
-public:
-    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
-
 protected:
+    void lire(SourceRequetes &base, const IdsRapport &ids) override;
     Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 

@@ -5,6 +5,7 @@
 #include "UExport/models/TGestionCSS.h"
 #include "UExport/models/UZeltoRtfToXhtml.h"
 #include "platform/fichiers.h"
+#include "projects/chargement.h"
 
 #include <QFileInfo>
 
@@ -14,6 +15,19 @@ static QString sansHttp(QString xhtml)
     static const QRegularExpression horsBalise("<[^>]*>(*SKIP)(*FAIL)|http://",
                                                QRegularExpression::CaseInsensitiveOption);
     return xhtml.remove(horsBalise);
+}
+
+void TExportGenerique::Charger(SourceRequetes &base, const IdsRapport &ids)
+{
+    lire(base, ids);
+    m_ids = ids;
+}
+
+void TExportGenerique::lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture)
+{
+    lecture(base);
+    if (m_ids.rapport > 0)
+        exigerRapport(base, m_ids);
 }
 
 void TExportGenerique::ecrireBlocs(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf,

@@ -53,7 +53,7 @@ public:
     virtual ~TExportGenerique() = default;
 
     // Reads what the blocks share, in place of the report before.
-    virtual void Charger(SourceRequetes &base, const IdsRapport &ids) = 0;
+    void Charger(SourceRequetes &base, const IdsRapport &ids);
 
     // Writes nom.pdf, or nom.html with its pictures in the folder nom. Returns the file's path.
     QString ExporterModele(SourceRequetes &base, const DemandeExport &demande);
@@ -68,11 +68,10 @@ public:
     OptionsExport options;
 
 protected:
-    // Encloses all that one export reads, for a kind whose data may change meanwhile.
-    virtual void lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture)
-    {
-        lecture(base);
-    }
+    virtual void lire(SourceRequetes &base, const IdsRapport &ids) = 0;
+    // Encloses all that one export reads. Here it fails when the report has been deleted meanwhile; a kind whose data
+    // may change otherwise overrides it.
+    virtual void lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture);
     // Nothing for data of another kind of analysis. It leaves the loaded report as it found it.
     virtual Description decrire(SourceRequetes &base, const BlocDemande &demande) = 0;
     virtual void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) = 0;
@@ -82,4 +81,6 @@ protected:
 
 private:
     void parcourir(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf, Ecrivain &ecrivain);
+
+    IdsRapport m_ids;
 };

@@ -36,7 +36,7 @@ Tableau tableauResume(const ResumePresence &resume)
 }
 } // namespace
 
-void TExportPresence::Charger(SourceRequetes &base, const IdsRapport &ids)
+void TExportPresence::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     m_presence = TGestionPresence(base, ids);
 }

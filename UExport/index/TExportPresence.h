@@ -6,10 +6,8 @@
 // The reports of the index watch. Blocks show the first site; the CSV file has the pages of all.
 class TExportPresence : public TExportGenerique
 {
-public:
-    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
-
 protected:
+    void lire(SourceRequetes &base, const IdsRapport &ids) override;
     Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 

@@ -39,7 +39,7 @@ Description presenter(int n, const QString &comparaison = {}, const QString &avi
 }
 } // namespace
 
-void TExportLeader::Charger(SourceRequetes &base, const IdsRapport &ids)
+void TExportLeader::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     RapportLeaders rapport(base, ids);
     m_evolution = TgestionEvoLeaders(base, rapport, rapport.precedents.isEmpty() ? -1 : rapport.precedents.first().id);

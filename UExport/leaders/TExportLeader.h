@@ -6,10 +6,8 @@
 // The reports of the competitor watch: all engines and keywords, compared with the finished report before.
 class TExportLeader : public TExportGenerique
 {
-public:
-    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
-
 protected:
+    void lire(SourceRequetes &base, const IdsRapport &ids) override;
     Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 

@@ -21,7 +21,7 @@ Description presence(const BlocsPositions::Contexte &c, const BlocDemande &d)
 }
 } // namespace
 
-void TExportPositionnement::Charger(SourceRequetes &base, const IdsRapport &ids)
+void TExportPositionnement::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     m_source.emplace(base, ids);
 }

@@ -6,10 +6,8 @@
 // The reports of rank tracking. It reads a block's filters; what the block then shows stands in blocs.h.
 class TExportPositionnement : public TExportGenerique
 {
-public:
-    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
-
 protected:
+    void lire(SourceRequetes &base, const IdsRapport &ids) override;
     Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 

@@ -7,7 +7,7 @@
 
 using namespace VariableTextAnas;
 
-void TExportAnalyse::Charger(SourceRequetes &base, const IdsRapport &ids)
+void TExportAnalyse::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     const std::optional<int> termine = rapportTermine(base, ids);
     if (!termine)
@@ -20,7 +20,7 @@ void TExportAnalyse::lireEnsemble(SourceRequetes &base, const std::function<void
     const IdsRapport ids = m_rapport.value().ids;
     Transaction t(base);
     retenirCrawl(t, ids);
-    Charger(t, ids); // a run may have begun, or ended, since
+    lire(t, ids); // a run may have begun, or ended, since
     lecture(t);
     t.valider();
 }

@@ -7,10 +7,8 @@
 // run there is none. What the blocks show stands in blocs.h.
 class TExportAnalyse : public TExportGenerique
 {
-public:
-    void Charger(SourceRequetes &base, const IdsRapport &ids) override;
-
 protected:
+    void lire(SourceRequetes &base, const IdsRapport &ids) override;
     void lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture) override;
     Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;

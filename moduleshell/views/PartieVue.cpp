@@ -2,6 +2,7 @@
 
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "moduleshell/views/EcranVues.h"
+#include "projects/chargement.h"
 #include "resources/texts/screens/TextesVues.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -146,9 +147,11 @@ void PartieVue::lancer(Travail travail, bool parUtilisateur)
     }
 
     m_travail.lancer<Affichage>(
-        [travail = std::move(travail), nom = m_nom, base = m_ecran.base(), rapport = donnees()] {
+        [travail = std::move(travail), nom = m_nom, base = m_ecran.base(), rapport = donnees(), ids = m_ecran.ids()] {
             writeLog(nom + " -> IN");
             Affichage affichage = travail(*base, rapport);
+            if (ids.rapport > 0)
+                exigerRapport(*base, ids);
             writeLog(nom + " -> OUT");
             return affichage;
         },

@@ -1,8 +1,7 @@
 #include "results/leaders/scores.h"
 
-#include "querystores/SQL_communs.h"
+#include "projects/chargement.h"
 #include "querystores/SQL_concurrence.h"
-#include "resources/texts/screens/TextesErreurs.h"
 
 static Valeurs valeursFiltre(const RapportLeaders &rapport, const FiltreLeaders &filtre)
 {
@@ -40,10 +39,8 @@ QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeade
         const TGroupeDomaines *groupe = rapport.groupe(id);
         leaders.append({groupe ? libelleGroupe(*groupe) : ligne.texte("site"), id, int(ligne.entier("indice"))});
     }
-    if (leaders.isEmpty() &&
-        !base.Open(SQL_communs::profil_du_rapport, Valeurs().entier("IDP", rapport.ids.projet).entier("IDR", idRapport))
-             .suivante())
-        throw Erreur(TextesErreurs::rapportDisparu());
+    if (leaders.isEmpty())
+        exigerRapport(base, {rapport.ids.projet, rapport.ids.profil, idRapport});
     return leaders;
 }
 

@@ -44,12 +44,11 @@ inline QStringList pagesDuPDF(const QString &chemin)
 class ExportEssai : public TExportGenerique
 {
 public:
-    void Charger(SourceRequetes &, const IdsRapport &charges) override { ids = charges; }
-
     IdsRapport ids;
     QHash<int, Description> blocs;
 
 protected:
+    void lire(SourceRequetes &, const IdsRapport &charges) override { ids = charges; }
     Description decrire(SourceRequetes &, const BlocDemande &demande) override { return blocs.value(demande.id()); }
     void ecrireCSV(SourceRequetes &, EcrivainCSV &csv) override { csv.texte("rapport").nu(ids.rapport).finDeLigne(); }
 };

@@ -7,6 +7,7 @@
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/PanneauProgression.h"
 #include "platform/Erreur.h"
+#include "querystores/schemas.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
 
@@ -109,6 +110,7 @@ struct Services : ServicesModule
 {
     bool PlusieursRapports() const override { return true; }
     void SelectionnerRapportPrecedent() override { appels << "précédent"; }
+    void VerifierRapport() override { appels << "vérifier"; }
     void SetOnglets(const QStringList &onglets, int choisi) override
     {
         appels << onglets.join("") + ':' + QString::number(choisi);
@@ -122,7 +124,12 @@ class EcranVuesTest : public QObject
     Services services;
 
 private slots:
-    void initTestCase() { services.base = std::make_shared<BaseDeTest>(); }
+    void initTestCase()
+    {
+        services.base = std::make_shared<BaseDeTest>();
+        CreerSchemaProjet(*services.base, 1);
+        services.base->ExecSQL({"essai", 1, "INSERT INTO prj1.rapports (id) VALUES (1), (2), (3)"});
+    }
     void cleanupTestCase() { services.base.reset(); }
     void init() { services.appels.clear(); }
 
@@ -189,6 +196,18 @@ private slots:
         QCOMPARE(partie.recherche->text(), "a");
         QCOMPARE(partie.pages->premier(), 0);
         QCOMPARE(partie.locale->GetValeur(), 1);
+    }
+
+    // A clean-up has taken the rows: what is summed up from them now would read as zeros.
+    void rapportSupprime()
+    {
+        Ecran ecran(services, true);
+        ecran.ouvrir(3);
+        services.base->ExecSQL({"essai", 2, "DELETE FROM prj1.rapports WHERE id = 3"});
+        ecran.vues()[0]->choisirPartie(1);
+        QTRY_VERIFY(ecran.findChild<PanneauAttente *>()->texte().contains("n'existe plus"));
+        QVERIFY(ecran.partie(0, 1).montre.isEmpty());
+        QVERIFY(services.appels.contains("vérifier"));
     }
 
     void donneesSansRapport()

@@ -45,6 +45,7 @@ private slots:
     void limitesDuPDF();
     void disquePlein();
     void interrompu();
+    void rapportSupprime();
     void apercus();
 };
 
@@ -203,6 +204,22 @@ void ExportGeneriqueTest::interrompu()
     ecrire(1000);
     QCOMPARE(fichiers(), avant);
     QVERIFY(lireFichier(dossier->filePath("neuf/r/c1.png")) != image);
+}
+
+// By a clean-up, while its export runs: the blocks that were still to come would hold zeros.
+void ExportGeneriqueTest::rapportSupprime()
+{
+    base.ExecSQL({"essai", 2, "INSERT INTO prj1.rapports (id, idprofil) VALUES (5, 1)"});
+    ExportEssai export5;
+    export5.Charger(base, {1, 1, 5});
+    const QString csv = dossier->filePath("neuf/r.csv");
+    export5.ExporterCSV(base, csv);
+    const QStringList avant = fichiers();
+    base.ExecSQL({"essai", 3, "DELETE FROM prj1.rapports"});
+    QVERIFY_THROWS_EXCEPTION(Erreur, export5.ExporterCSV(base, dossier->filePath("neuf/autre.csv")));
+    for (bool pdf : {false, true})
+        QVERIFY_THROWS_EXCEPTION(Erreur, export5.ExporterModele(base, demande(BLOCS, pdf)));
+    QCOMPARE(fichiers(), avant);
 }
 
 void ExportGeneriqueTest::apercus()
