@@ -7,6 +7,8 @@
 #include <QPainter>
 #include <QStyleOption>
 
+static const QColor FondBarre(0xF1, 0xF3, 0xF7);
+
 StyleKorvel::StyleKorvel() : QProxyStyle(QStringLiteral("Fusion")) {}
 
 void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *toile,
@@ -30,6 +32,8 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
         toile->restore();
         return;
     }
+    if (element == PE_PanelScrollAreaCorner) // the toolkit's own draws two lines between the scroll bars
+        return toile->fillRect(option->rect, FondBarre);
     const bool coche = option->state & State_On;
     int image = ii_NULL;
     if (element == PE_IndicatorCheckBox)
@@ -58,7 +62,7 @@ void StyleKorvel::drawComplexControl(ComplexControl controle, const QStyleOption
     };
     const bool couchee = barre->orientation == Qt::Horizontal;
     toile->save();
-    toile->fillRect(barre->rect, QColor(0xF1, 0xF3, 0xF7));
+    toile->fillRect(barre->rect, FondBarre);
     toile->setRenderHint(QPainter::Antialiasing);
     toile->setPen(Qt::NoPen);
     if (barre->maximum > barre->minimum) {

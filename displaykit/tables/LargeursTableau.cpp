@@ -4,8 +4,6 @@
 
 #include <QStyle>
 
-#include <cmath>
-
 namespace {
 
 constexpr int largeurMinimale = 50; // a column that takes the free width gets it from there on
@@ -24,16 +22,20 @@ int LargeursTableau::largeurLibre(const std::function<bool(int)> &comptee) const
     return libre;
 }
 
-int LargeursTableau::largeurRepartie(int colonne, int defaut) const
+void LargeursTableau::repartir()
 {
-    const QList<int> &reparties = m_etat.colonnesReparties;
-    if (!reparties.contains(colonne))
-        return defaut;
-    int nombre = 0;
-    for (int c : reparties)
-        nombre += !m_etat.grille->colonneMasquee(c);
-    const int libre = largeurLibre([&](int c) { return !reparties.contains(c); });
-    return nombre > 0 ? int(std::floor(double(libre) / nombre)) : defaut;
+    Grille &grille = *m_etat.grille;
+    QList<int> colonnes = m_etat.colonnesReparties;
+    colonnes.removeIf([&](int colonne) { return grille.colonneMasquee(colonne); });
+    const int libre = largeurLibre([&](int colonne) { return !colonnes.contains(colonne); });
+    const int nombre = int(colonnes.size());
+    for (int i = 0; i < nombre; ++i) {
+        // Counted from the left edge, so that no pixel is left over at the right one.
+        const int part = libre * (i + 1) / nombre - libre * i / nombre;
+        // A fixed width is the least that such a column gets: the table scrolls then.
+        const int minimum = std::max(m_etat.largeursFixes.value(colonnes[i]), largeurMinimale);
+        grille.setLargeurColonne(colonnes[i], std::max(part, minimum));
+    }
 }
 
 void LargeursTableau::ajuster()
@@ -57,12 +59,7 @@ void LargeursTableau::suivreLargeur()
         partager();
         return;
     }
-    for (int colonne : m_etat.colonnesReparties) {
-        // A fixed width is the least that such a column gets: the table scrolls then.
-        const int minimum = std::max(m_etat.largeursFixes.value(colonne), largeurMinimale);
-        if (!grille.colonneMasquee(colonne))
-            grille.setLargeurColonne(colonne, std::max(largeurRepartie(colonne, minimum), minimum));
-    }
+    repartir();
 
     const int extensible = m_etat.colonneExtensible;
     if (grille.colonneMasquee(extensible))

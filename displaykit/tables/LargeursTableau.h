@@ -18,10 +18,10 @@ public:
 
     // What the columns of the list and the stretch column can share; -1 counts all columns as taken.
     int largeurLibre(const std::function<bool(int colonne)> &comptee) const;
-    int largeurRepartie(int colonne, int defaut) const;
 
 private:
     void partager();
+    void repartir();
     void ceder(int manque, int minimum);
 
     EtatTableau &m_etat;
