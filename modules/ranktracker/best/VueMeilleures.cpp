@@ -154,7 +154,7 @@ void TableauMeilleures::afficherMeilleures()
     };
     QList<ColonneTableau> colonnes{{.titre = nomSurAxe(m_grille->axeGroupes, m_grille->coin),
                                     .cellule = nomLigne,
-                                    .largeur = ColonneTableau::Reste}};
+                                    .largeur = ColonneTableau::ResteEntier}};
     QList<LegendeColonnes::Entree> legende;
     for (int c = 0; c < m_grille->colonnes.size(); ++c) {
         const QString nom = nomSurAxe(m_grille->axeColonnes, m_grille->colonnes[c].nom);
@@ -164,7 +164,8 @@ void TableauMeilleures::afficherMeilleures()
         colonnes.append({.titre = titre,
                          .cellule = [c, grille = m_grille, evolution = m_idCompare > 0](
                                         int i) { return celluleRang(grille->lignes[i].rangs[c], evolution); },
-                         .alignement = AlignerCentre});
+                         .alignement = AlignerCentre,
+                         .cede = true});
     }
     LignesTableau communes{.titresEntiers = true};
     if (!m_grille->lignes.isEmpty() && m_grille->lignes.first().titre)
