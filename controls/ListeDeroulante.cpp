@@ -32,10 +32,10 @@ void ListeDeroulante::ouvrir()
 {
     const int lignes = m_boite->count();
     const int hauteurItem = m_boite->m_hauteurItem;
-    const QSize taille(m_boite->largeurListe(), (lignes ? qMin(lignes, 12) : 2) * hauteurItem + 2);
-
     const QPoint coin = m_boite->mapToGlobal(QPoint(0, 0));
     const QRect ecran = ecranSous(coin, m_boite);
+    const QSize taille(qMin(m_boite->largeurListe(), qMax(m_boite->width(), ecran.width() * 2 / 3)),
+                       (lignes ? qMin(lignes, 12) : 2) * hauteurItem + 2);
     QRect cadre(coin + QPoint(0, m_boite->height() + 1), taille);
     if (cadre.bottom() > ecran.bottom() && coin.y() - 1 - taille.height() >= ecran.top())
         cadre.moveBottom(coin.y() - 2);
@@ -120,14 +120,17 @@ void ListeDeroulante::paintEvent(QPaintEvent *event)
             toile.drawImage(x, ligne.top() + (hauteur - tailleImage(icone).height()) / 2 + item.DecalageIcone, icone);
             x += tailleImage(icone).width() + 5;
         }
-        if (const QRect droite = place(i, IconeDroite); !droite.isEmpty())
+        const QRect droite = place(i, IconeDroite);
+        if (!droite.isEmpty())
             toile.drawImage(droite, m_boite->image(item.IconeDroite));
         const bool titre = item.TypeItem == TZeltoComboBoxItem::Titre;
         toile.setFont(titre ? m_boite->m_policeTitres : m_boite->font());
         toile.setPen(Qt::black);
         const LigneTexte texte(toile.font());
         const int y = ligne.top() + (hauteur - texte.hauteur + 1) / 2 + texte.base;
-        toile.drawText(x + (m_boite->m_avecTitres && !titre ? 12 : 2), y, item.Libelle);
+        x += m_boite->m_avecTitres && !titre ? 12 : 2;
+        const int libre = (droite.isEmpty() ? ligne.right() + 1 : droite.left()) - x;
+        toile.drawText(x, y, toile.fontMetrics().elidedText(item.Libelle, Qt::ElideRight, libre));
     }
 }
 

@@ -341,7 +341,7 @@ void TZeltoComboBox::choisir(int index)
 
 int TZeltoComboBox::largeurListe() const
 {
-    const QFontMetrics mesure(font());
+    const QFontMetrics mesure(font()), mesureTitres(m_policeTitres);
     const int marge = (count() > visibles ? 29 : 15) + (m_avecTitres ? 10 : 0);
     QHash<int, int> icones;
     const auto largeurIcone = [&](int index) {
@@ -356,7 +356,8 @@ int TZeltoComboBox::largeurListe() const
     for (const auto &item : m_items) {
         const int autour =
             marge + (item->AvecCase ? 18 : 0) + largeurIcone(item->IconeGauche) + largeurIcone(item->IconeDroite);
-        largeur = qMax(largeur, mesure.horizontalAdvance(item->Libelle) + autour);
+        const bool titre = item->TypeItem == TZeltoComboBoxItem::Titre;
+        largeur = qMax(largeur, (titre ? mesureTitres : mesure).horizontalAdvance(item->Libelle) + autour);
     }
     return largeur;
 }

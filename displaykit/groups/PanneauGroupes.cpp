@@ -1,6 +1,7 @@
 #include "displaykit/groups/PanneauGroupes.h"
 
 #include "controls/BoutonImage.h"
+#include "controls/LibelleCoupe.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
@@ -25,14 +26,17 @@ PanneauGroupes::Mots PanneauGroupes::motsGroupes()
 PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *parent)
     : QWidget(parent), m_mots(textes.mots), cb_afficherListeGroupe2(new TZeltoComboBox(this)),
       lb_textAide(new TLabelHTML(textes.aide, this)), pn_groupe(new QWidget(this)),
-      lb_nameGroupe(creerLabel({}, pn_groupe, 14, true, CouleurTitreCadre)), pn_popupGroupe(new QWidget(this)),
+      lb_nameGroupe(new LibelleCoupe(pn_groupe)), pn_popupGroupe(new QWidget(this)),
       ed_popupGroupe(new QLineEdit(pn_popupGroupe)),
       bt_valider(new TZeltoButton(TextesGroupes::bt_valider(), ztb_normale, this))
 {
     StylerPanneau(this, FondGris);
     lb_textAide->setFont(PoliceArial(12));
-    lb_nameGroupe->setTextFormat(Qt::PlainText);
+    lb_nameGroupe->setFont(PoliceArial(14, true));
+    colorer(lb_nameGroupe, CouleurTitreCadre);
     cb_afficherListeGroupe2->SetPngImageCollection(PngCombo);
+    for (QWidget *nom : {static_cast<QWidget *>(lb_nameGroupe), static_cast<QWidget *>(cb_afficherListeGroupe2)})
+        nom->setSizePolicy(QSizePolicy::Ignored, nom->sizePolicy().verticalPolicy()); // a long one takes no more room
 
     auto *liste = new QHBoxLayout;
     liste->setSpacing(6);

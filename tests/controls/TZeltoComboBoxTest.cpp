@@ -169,6 +169,7 @@ private slots:
         TZeltoComboBox boite;
         for (int i = 0; i < 20; ++i)
             boite.AjouterItem(QStringLiteral("https://www.example.com/une/adresse/assez/longue/%1").arg(i), i);
+        boite.AjouterItem(QString(300, 'm'), 20); // a group may be called so
         const QRect ecran = boite.screen()->availableGeometry();
         boite.resize(100, 22);
         for (const QPoint &coin : {ecran.topLeft(), ecran.bottomRight() - QPoint(100, 22)}) {
