@@ -128,12 +128,13 @@ QString ColorerGras2(const QString &html)
     return colorer(html, Couleur::Lien.name());
 }
 
+// Darker than the squares and bars of the two pages: a figure in their colours can't be read on white.
 QString ColorerGrasURL1(const QString &html)
 {
-    return colorer(proteger(html), Couleur::PremierePage.name());
+    return colorer(proteger(html), "#128562");
 }
 
 QString ColorerGrasURL2(const QString &html)
 {
-    return colorer(proteger(html), Couleur::SecondePage.name());
+    return colorer(proteger(html), "#b35f00");
 }

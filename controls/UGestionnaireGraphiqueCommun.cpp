@@ -122,10 +122,12 @@ void StylerLabel(QLabel *label, int genre, const QColor &couleur)
     label->setFont(police);
     label->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     QPalette palette = label->palette();
-    palette.setColor(QPalette::WindowText, genre == 1 ? Couleur::TraitInactif : couleur);
-    label->setPalette(palette);
-    if (genre == 1)
+    palette.setColor(QPalette::WindowText, genre == 1 ? Couleur::TexteSecondaire : couleur);
+    if (genre == 1) {
+        palette.setColor(QPalette::Disabled, QPalette::WindowText, Couleur::TexteInactif);
         label->setCursor(Qt::PointingHandCursor);
+    }
+    label->setPalette(palette);
 }
 
 void StylerBoutonCopier(TZeltoButton *bouton)

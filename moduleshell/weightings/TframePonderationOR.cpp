@@ -31,6 +31,7 @@ QWidget *TframePonderationOR::creerHaut()
 {
     auto *ed_filtre = new QLineEdit;
     ed_filtre->setFixedWidth(300);
+    ed_filtre->setPlaceholderText(TextesEditeursPoids::filtrer());
     connect(ed_filtre, &QLineEdit::textChanged, this, &TframePonderationOR::remplir);
 
     auto *liens = new QHBoxLayout;
