@@ -55,7 +55,7 @@ void TpopUpGraphEvoResultat2::construire()
 
     Panel_Filtre = new QWidget(Panel_contenu);
     m_zoneFiltre = std::make_unique<TGestionZoneFiltre>(Panel_Filtre);
-    connect(m_zoneFiltre.get(), &TGestionZoneFiltre::largeurChangee, this, &TpopUpGraphEvoResultat2::placer);
+    connect(m_zoneFiltre.get(), &TGestionZoneFiltre::largeurChangee, this, &TpopUpGraphEvoResultat2::disposer);
     TUnPanelFiltre *page = m_zoneFiltre->AjouterPanel(new QWidget);
     rb_EvoAffichage =
         new GroupeRadio({TextesPositions::MesuresAnalytics::visites(), TextesPositions::MesuresAnalytics::conversions(),
@@ -115,7 +115,6 @@ void TpopUpGraphEvoResultat2::Charger()
             graphEvolution->show();
             Redessiner();
             disposer();
-            placer(); // the copy button comes with the chart
         },
         [this](const QString &erreur) {
             if (erreur.isEmpty())
@@ -146,4 +145,5 @@ void TpopUpGraphEvoResultat2::disposer()
     m_message->setGeometry(50, 10, PanelGraph->width() - 100, hauteur - 10);
     Panel_Filtre->setGeometry(largeur, haut, filtre, hauteur);
     m_zoneFiltre->Disposer();
+    placer(); // the chart in its panel, and the copy button that comes with it
 }

@@ -212,6 +212,13 @@ void TFrameTABPositTest::clicSurUneLigne()
     QCOMPARE(series()[2].points.last().y, 1.0);
     QVERIFY(popup->sousTitre()->HTMLText().contains("vélo électrique"));
     QTRY_VERIFY(popup->findChild<TZeltoButton *>()->isVisibleTo(popup)); // copies the chart
+
+    // The chart takes the room of its filters when they are folded away.
+    const QWidget *graphe = popup->graphique();
+    const int largeur = graphe->width();
+    const QPoint bande = graphe->mapTo(popup, QPoint(largeur + 20, graphe->height() / 2));
+    QTest::mouseClick(popup->childAt(bande), Qt::LeftButton);
+    QVERIFY(graphe->width() > largeur);
     popup->Fermer();
 
     // A position without visits doesn't keep their axis.
