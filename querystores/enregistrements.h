@@ -29,7 +29,8 @@ struct TTabPos_Ind_Score
     int idRapport = -1;
     QDateTime date;
     QList<double> scores;
-    bool incomplet = false; // requests have failed: its scores are compared with no others
+    bool incomplet = false;   // requests have failed: its scores are compared with no others
+    bool sansReponse = false; // all have: its scores are unknown, not 0
 };
 using TTabPositionnement_Score = QList<TTabPos_Ind_Score>;
 

@@ -90,7 +90,8 @@ Description scores(const Contexte &c, bool tousSites)
     // In whole numbers, as the screen and the other tables have them; changes are those of what is shown.
     const auto score = [&](int e, int rang) { return arrondir(scores[e].scores[ordre[rang]]); };
     const auto cellule = [&](int rang) {
-        CelluleBloc cellule = CelluleBloc(Fragment::reel(score(entree, rang)))
+        CelluleBloc cellule = CelluleBloc(scores[entree].sansReponse ? Fragment(VariableText::Graphiques::incident())
+                                                                     : Fragment::reel(score(entree, rang)))
                                   .avecClasses(classeColonne(rang + 1))
                                   .alignee(Qt::AlignHCenter);
         if (precedente >= 0 && avis.isEmpty())

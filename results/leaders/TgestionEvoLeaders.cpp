@@ -19,6 +19,9 @@ TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeader
         e.rang = ++m_nombreLeaders;
         e.indice = leader.indice;
     }
+    // Where no engine has answered nobody is ranked, and beside an earlier report all sites would seem lost.
+    if (m_nombreLeaders == 0 && avecRequetesEchouees(base, rapport, -1, filtre))
+        m_avecPrecedent = false;
     if (m_avecPrecedent) {
         int rang = 0;
         for (const TIndleader &leader : calculerScoresLeaders(base, rapport, idPrecedent, filtre)) {
@@ -27,7 +30,7 @@ TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeader
             e.indicePrecedent = leader.indice;
         }
     }
-    m_incomplete = avecRequetesEchouees(base, rapport, idPrecedent, filtre);
+    m_incomplete = avecRequetesEchouees(base, rapport, m_avecPrecedent ? idPrecedent : -1, filtre);
     ajouterNonClasses(rapport);
 }
 

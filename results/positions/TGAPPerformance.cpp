@@ -66,6 +66,12 @@ void TGAPPerformance::noterIncertains(const Releve &releve, const RequetesEchoue
         }
 }
 
+bool TGAPPerformance::sansReponse(int idMc) const
+{
+    return std::ranges::all_of(
+        m_dataset.moteurs, [&](const TindOr &moteur) { return m_releves.first().echecs.contient(moteur.id, idMc); });
+}
+
 QString TGAPPerformance::avisIncomplet() const
 {
     if (!compare())

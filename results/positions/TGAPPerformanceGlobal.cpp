@@ -7,7 +7,7 @@ static TTabPositionnement_Score chargerScores(SourceRequetes &base, const Rappor
 {
     TTabPositionnement_Score scores;
     for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport))
-        scores.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
+        scores.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet, entree.sansReponse});
     ChargerScoresVisibilite(base, rapport.ids, {}, rapport.dataset, scores);
     return scores;
 }
@@ -28,7 +28,7 @@ TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const Rapport
         perf.lignes.resize(m_dataset.urls.size());
         for (int site = 0; note != scores.end() && site < perf.lignes.size(); ++site)
             perf.lignes[site].score = note->scores[site];
-        siens.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
+        siens.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet, entree.sansReponse});
     }
     m_avis = ::avisIncomplet(siens, siens.size() - 1);
 
@@ -69,15 +69,15 @@ QList<LignePerfSite> TGAPPerformanceGlobal::tableau() const
     for (int site = 0; site < m_dataset.urls.size(); ++site) {
         const TGAPUnePerf &perf = actuel().lignes[site];
         const TGAPUnePerf avant = m_rapports.size() > 1 ? m_rapports[1].lignes[site] : TGAPUnePerf();
+        ValeurComparee score;
+        if (!actuel().sansReponse)
+            score = {arrondir(perf.score), ecart(scoresComparables(), arrondir(perf.score), arrondir(avant.score))};
         const auto mesure = [&](double valeur, double ancienne) {
             return perf.avecAna ? ValeurComparee{valeur, ecart(autresSemaines && avant.avecAna, valeur, ancienne, 2)}
                                 : ValeurComparee();
         };
-        lignes.append({m_dataset.urls[site].id,
-                       m_dataset.urls[site].url,
-                       {arrondir(perf.score), ecart(scoresComparables(), arrondir(perf.score), arrondir(avant.score))},
-                       mesure(perf.nbVisites, avant.nbVisites),
-                       mesure(perf.nbObjectifs, avant.nbObjectifs),
+        lignes.append({m_dataset.urls[site].id, m_dataset.urls[site].url, score,
+                       mesure(perf.nbVisites, avant.nbVisites), mesure(perf.nbObjectifs, avant.nbObjectifs),
                        mesure(perf.chiffreAffaires, avant.chiffreAffaires)});
     }
     return lignes;

@@ -54,6 +54,8 @@ QList<LignePerformance> TGAPPerformanceMC::tableau() const
         ligne.nom = m_dataset.motsCles[place].mc;
         ligne.score = {arrondirAuDessus(perf.score),
                        ecart(scoreCompare(ligne.idmc), arrondirAuDessus(perf.score), arrondirAuDessus(avant.score))};
+        if (sansReponse(ligne.idmc))
+            ligne.score = {};
         ligne.potentiel = perf.potentiel;
         ligne.visites = {perf.nbVisites, ecart(mesuresComparees, perf.nbVisites, avant.nbVisites)};
         ligne.tauxConversion = {arrondir(perf.tauxConversion(), 1),

@@ -69,6 +69,8 @@ QList<LignePerformance> TGAPPerformanceSite::tableau() const
             arrondirAuDessus(perf.score),
             ecart(trouvee && scoreCompare(perf.url), arrondirAuDessus(perf.score), arrondirAuDessus(avant.score))};
         ligne.potentiel = potentielDeTrafic(perf.nbVisites, *ligne.score.valeur);
+        if (actuel().sansReponse)
+            ligne.score = {};
         ligne.visites = {perf.nbVisites, ecart(mesuresComparees, perf.nbVisites, avant.nbVisites)};
         ligne.tauxConversion = {std::min(taux, 100.0),
                                 ecart(mesuresComparees, taux, arrondir(avant.tauxConversion(), 1))};

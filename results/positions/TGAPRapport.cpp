@@ -16,7 +16,11 @@ QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet
                                   Valeurs().entier("NUMPRJ", idProjet).entier("IDRREF", idRapport));
     QList<TGAPRapport> rapports;
     while (ligne.suivante())
-        rapports.append({int(ligne.entier("id")), ligne.date("date"), ligne.booleen("incomplet"), {}});
+        rapports.append({int(ligne.entier("id")),
+                         ligne.date("date"),
+                         ligne.booleen("incomplet"),
+                         ligne.booleen("sansreponse"),
+                         {}});
     if (rapports.isEmpty())
         throw Erreur(TextesErreurs::rapportDisparu());
     return rapports;

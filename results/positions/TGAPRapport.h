@@ -25,8 +25,9 @@ struct TGAPRapport
 {
     int idRapport = -1;
     QDateTime dateRapport;
-    bool incomplet = false; // requests have failed
-    PeriodeTrafic periode;  // what its measures were summed over
+    bool incomplet = false;   // requests have failed
+    bool sansReponse = false; // all have: its scores are unknown
+    PeriodeTrafic periode;    // what its measures were summed over
 };
 
 // What a score is a share of, by the weights of today. Read for the report that needs it: it takes far longer than the

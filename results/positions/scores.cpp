@@ -58,7 +58,7 @@ TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRa
     TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
                                     Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     while (rapport.suivante())
-        scores.append({int(rapport.entier(1)), rapport.date(0), {}, rapport.booleen(2)});
+        scores.append({int(rapport.entier(1)), rapport.date(0), {}, rapport.booleen(2), rapport.booleen(3)});
     return scores;
 }
 

@@ -158,10 +158,12 @@ void EvolutionScore::afficherScore()
         const double actuel = score(entree, i);
         const auto [variation, signe] =
             avis.isEmpty() && precedente >= 0 ? evolution(actuel, score(precedente, i)) : std::pair<QString, QString>();
+        const QString texte = entree < 0                     ? QString()
+                              : m_scores[entree].sansReponse ? VariableText::Graphiques::incident()
+                                                             : QString::number(actuel, 'f', 0);
         // Nobody is the best without a score.
         const Cellule cellule = CustomCellDrawEvolution(
-            entree < 0 ? QString() : QString::number(actuel, 'f', 0), variation,
-            actuel > 0 && actuel == meilleur ? EvolutionMedaille : EvolutionGrandNombre, 20, signe);
+            texte, variation, actuel > 0 && actuel == meilleur ? EvolutionMedaille : EvolutionGrandNombre, 20, signe);
         colonnes.append({.cellule = [=](int) { return cellule; }, .largeur = ColonneTableau::Partagee});
     }
     // Measured before the titles are there: an address may end in dots, a figure may not.

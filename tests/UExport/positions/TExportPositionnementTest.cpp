@@ -81,6 +81,7 @@ private slots:
     void graphiques();
     void csv();
     void enonces();
+    void sansReponse();
     void sansRien();
 
 private:
@@ -265,6 +266,20 @@ void TExportPositionnementTest::enonces()
     };
     for (int donnee = 0; donnee <= 12; ++donnee)
         QCOMPARE(compter(donnee, grand), compter(donnee, petit));
+}
+
+// A report whose requests have all failed says so; it has no score of 0, which would be a loss.
+void TExportPositionnementTest::sansReponse()
+{
+    const int projet = semerProjet(*base, "Panne", {}, MAINTENANT).id;
+    sql(QString("DELETE FROM prj%1.res_pos WHERE idrapport = 3").arg(projet));
+    sql(QString("UPDATE prj%1.reqlisting SET etat = 'ER' WHERE idr = 3").arg(projet));
+    const IdsRapport ids{projet, 1, 3};
+    QCOMPARE(lire("t=2", ids).lignes(), QStringList{"Incident|Incident|Incident"});
+    QCOMPARE(lire("t=3", ids).graphiques[0].series[0].points.size(), 2);
+    QVERIFY(lire("t=8", ids).ligne("atelier-velo").startsWith("www.atelier-velo.example|-|356"));
+    QVERIFY(lire("t=10", ids).ligne("antivol").startsWith("antivol U|-|"));
+    QVERIFY(lire("t=11", ids).ligne("contact").startsWith("/contact|-|"));
 }
 
 // No earlier report, no position, no Analytics; then not even a site.

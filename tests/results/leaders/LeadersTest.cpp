@@ -159,6 +159,15 @@ private slots:
         // The first report has nothing to compare with, but sites miss in it all the same.
         const RapportLeaders premier(*base, {ids.projet, ids.profil, avant});
         QVERIFY(TgestionEvoLeaders(*base, premier, -1).avis().contains("manquent"));
+
+        // Where nobody has answered nobody is compared: all sites would have left the ranking.
+        classer(avant, "a.fr b.fr");
+        sql(QString("DELETE FROM prj1.res_lead WHERE idrapport = %1").arg(ids.rapport));
+        QVERIFY(evolution().avecPrecedent());
+        sql(QString("INSERT INTO prj1.reqlisting (idr, idor, idmc, etat) VALUES (%1, 900, 901, 'ER')")
+                .arg(ids.rapport));
+        QVERIFY(!evolution().avecPrecedent());
+        QVERIFY(std::ranges::all_of(evolution().lignes(20), &TEvoLeader::propre));
     }
     void rapportSupprime()
     {
