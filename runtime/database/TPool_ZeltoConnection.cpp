@@ -37,7 +37,10 @@ void TPool_ZeltoConnection::rendre()
 {
     QMutexLocker verrou(&m_verrouEtat);
     if (m_usages == 1) {
+        m_proprietaire = this; // no thread's: whoever looks for an entry passes on, however long the server takes
+        verrou.unlock();
         nettoyer();
+        verrou.relock();
         m_proprietaire = nullptr;
     }
     --m_usages;

@@ -6,6 +6,8 @@
 
 #include <QtTest>
 
+#include <csignal>
+#include <future>
 #include <thread>
 
 class ConnexionsTest : public QObject
@@ -23,6 +25,7 @@ private slots:
     void echecDansUneTransaction();
     void etapeProtegee();
     void entreeRenduePropre();
+    void serveurMuetAuRendu();
     void lignesLuesEntieres();
     void taitLesValeurs();
     void heureLocale();
@@ -197,6 +200,25 @@ void ConnexionsTest::entreeRenduePropre()
     m_base->ExecSQL({"essai", 1, "SET search_path = pg_catalog"});
     QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 0);
     QCOMPARE(processus(), pid);
+}
+
+// Giving one connection back to a server that hangs holds up nobody else.
+void ConnexionsTest::serveurMuetAuRendu()
+{
+    auto muette = std::make_unique<TZeltoQuery>(m_base->getQuery());
+    muette->Open({"essai", 1, "SELECT pg_backend_pid()"});
+    QVERIFY(muette->suivante());
+    const auto pid = pid_t(muette->entier(0));
+    muette->Open({"essai", 1, "SET search_path = pg_catalog"});
+    QCOMPARE(kill(pid, SIGSTOP), 0);
+    std::thread rendu([&] { muette.reset(); });
+    QTest::qWait(200);
+    auto lecture = std::async(std::launch::async, [this] { return processus(); });
+    const bool lue = lecture.wait_for(std::chrono::seconds(5)) == std::future_status::ready;
+    kill(pid, SIGCONT);
+    rendu.join();
+    QVERIFY(lue);
+    QVERIFY(lecture.get() != pid);
 }
 
 void ConnexionsTest::lignesLuesEntieres()
