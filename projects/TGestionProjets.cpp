@@ -157,12 +157,8 @@ QString Projet_GetNomDomaine(SourceRequetes &base, int idProjet)
 {
     if (idProjet == -1)
         return {};
-    try {
-        TZeltoQuery site = base.Open(SQL_communs::site_principal, Valeurs().entier("IDPRJ", idProjet));
-        return site.suivante() ? site.texte("nomdomaineD") : QString();
-    } catch (const Erreur &) {
-        return {};
-    }
+    TZeltoQuery site = base.Open(SQL_communs::site_principal, Valeurs().entier("IDPRJ", idProjet));
+    return site.suivante() ? site.texte("nomdomaineD") : QString();
 }
 
 void OptionProjet_SetURLPrincipale(SourceRequetes &base, int idProjet, int idUrl)
