@@ -105,11 +105,9 @@ Fragment Fragment::remarque(double valeur, const QString &unite)
 Fragment Fragment::lien(const QString &adresse, const QString &texte)
 {
     // Whatever else a foreign page gave as its address, it never becomes a link of another protocol.
-    const bool complete =
-        adresse.startsWith(u"http://", Qt::CaseInsensitive) || adresse.startsWith(u"https://", Qt::CaseInsensitive);
     Fragment fragment(texte.isEmpty() ? URLSansProtocole(adresse) : texte);
     if (!adresse.isEmpty() && !URLSansProtocole(adresse).startsWith(u"*.")) // all hosts of a domain: no page to open
-        fragment.adresse = complete ? adresse : "http://" + adresse;
+        fragment.adresse = estAdresseWeb(adresse) ? adresse : "http://" + adresse;
     return fragment;
 }
 

@@ -4,6 +4,7 @@
 #include "collection/pages/liens.h"
 #include "collection/pages/reponses.h"
 #include "collection/pourLaBase.h"
+#include "runtime/text/AdressesWeb.h"
 
 static void ajouter(PageLiante &page, const Tpage_Link &lien, const SitesSuivis &sites, const QList<int> &siens)
 {

@@ -57,11 +57,6 @@ qint64 nombreAnnonce(const QString &texte)
     return meilleur;
 }
 
-static bool estWeb(const QString &url)
-{
-    return url.startsWith("http://", Qt::CaseInsensitive) || url.startsWith("https://", Qt::CaseInsensitive);
-}
-
 // What a link wraps; no value for a link that wraps nothing.
 static std::optional<QString> deballer(const FamilleMoteurs &famille, const QString &lien)
 {
@@ -95,7 +90,7 @@ static QString depuisAffichee(QString texte, bool sansChemin)
         return {};
     if (sansChemin)
         texte = site.captured();
-    return estWeb(texte) ? texte : "http://" + texte;
+    return estAdresseWeb(texte) ? texte : "http://" + texte;
 }
 
 static bool memeHote(const QString &a, const QString &b)
@@ -115,11 +110,11 @@ static std::optional<ResultatPage> lireResultat(const FamilleMoteurs &famille, x
         famille.exclus.match(url.startsWith('/') ? DomaineURL(page) + url : url).hasMatch())
         return {};
     const QString titre = famille.titre.texte(bloc);
-    if (estWeb(url) && (emballee || !memeHote(url, page)))
+    if (estAdresseWeb(url) && (emballee || !memeHote(url, page)))
         return ResultatPage{url, titre};
     // A link to the engine is a page of its own, unless the result shows another site: then it is a redirection.
     const QString affichee = depuisAffichee(famille.affichee.texte(bloc), famille.afficheeSansChemin);
-    if (estWeb(url) && (affichee.isEmpty() || memeHote(affichee, page)))
+    if (estAdresseWeb(url) && (affichee.isEmpty() || memeHote(affichee, page)))
         return ResultatPage{url, titre};
     return ResultatPage{affichee, titre, false};
 }
@@ -172,7 +167,7 @@ static std::optional<AdressePage> pageSuivante(xmlNode *noeud, const QString &ba
             return {};
         page.adresse = adresseDuLien(NormaliserLien(lien, base), pageDeCode);
     }
-    return estWeb(page.adresse) ? std::optional(page) : std::nullopt;
+    return estAdresseWeb(page.adresse) ? std::optional(page) : std::nullopt;
 }
 
 PageMoteur analyserPage(const FamilleMoteurs &famille, const QByteArray &octets, const QByteArray &typeContenu,

@@ -1,5 +1,6 @@
 #include "collection/pages/liens.h"
 
+#include "runtime/text/AdressesWeb.h"
 #include "runtime/text/TexteOutils.h"
 
 #include <QUrl>
@@ -123,11 +124,6 @@ QString resoudreLien(const QString &lien, const QString &base)
     }
     QString resultat = cible.schema.toString();
     return resultat.append(cible.autorite).append(sansPoints(chemin)).append(cible.requete).append(cible.fragment);
-}
-
-bool estAdresseWeb(const QString &adresse)
-{
-    return adresse.startsWith(u"http://", Qt::CaseInsensitive) || adresse.startsWith(u"https://", Qt::CaseInsensitive);
 }
 
 bool memeSite(const QString &adresse, const QString &autre)

@@ -6,8 +6,5 @@
 // don't count, and "\" is "/" up to the query. Nothing else is normalised: letter case, escapes and the fragment stay.
 QString resoudreLien(const QString &lien, const QString &base);
 
-// Whether an address is one of http or https.
-bool estAdresseWeb(const QString &adresse);
-
 // The same host and port, by http or https. "www.a.fr" and "a.fr" are two sites.
 bool memeSite(const QString &adresse, const QString &autre);

@@ -2,6 +2,7 @@
 
 #include "collection/pages/liens.h"
 #include "resources/texts/screens/TextesPage.h"
+#include "runtime/text/AdressesWeb.h"
 #include "runtime/text/ecritureAdresse.h"
 #include "runtime/web/RequetesWeb.h"
 #include "runtime/web/reglagesProxy.h"

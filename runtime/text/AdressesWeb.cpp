@@ -50,6 +50,11 @@ static QStringView avant(QStringView texte, std::initializer_list<char16_t> marq
     return texte;
 }
 
+bool estAdresseWeb(const QString &adresse)
+{
+    return adresse.startsWith(u"http://", Qt::CaseInsensitive) || adresse.startsWith(u"https://", Qt::CaseInsensitive);
+}
+
 QString SchemaURL(const QString &url)
 {
     return url.left(std::max<qsizetype>(chercherSeparateur(url), 0));

@@ -5,6 +5,7 @@
 // Web addresses as plain text: their parts, their site and the target of a link. Rules of the
 // suite's own; where they differ from a browser's, stored reports count on them.
 
+bool estAdresseWeb(const QString &adresse); // one of http or https, whole
 QString SchemaURL(const QString &url);      // before "://"
 QString SansParametres(const QString &url); // without query and fragment
 QString SansAncre(const QString &url);      // without fragment

@@ -2,6 +2,7 @@
 
 #include "UExport/models/TGestionImagesCSS.h"
 #include "runtime/arrondis.h"
+#include "runtime/text/AdressesWeb.h"
 #include "runtime/web/RequetesWeb.h"
 #include "runtime/web/reglagesProxy.h"
 
@@ -37,7 +38,7 @@ void TGestionImagesCollection::Telecharger(SourceRequetes &base, int idCss, cons
 
     RequetesWeb requetes;
     for (const QString &adresse : adresses) {
-        if (!adresse.startsWith("http://", Qt::CaseInsensitive) && !adresse.startsWith("https://", Qt::CaseInsensitive))
+        if (!estAdresseWeb(adresse))
             continue;
         RequeteWeb requete(adresse);
         requete.proxy(LireReglagesProxy());
