@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "platform/fichiers.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesInstallation.h"
 #include "runtime/web/reglagesProxy.h"
 
@@ -10,6 +11,8 @@
 #include <QUrl>
 
 #include <openssl/evp.h>
+
+static constexpr qint64 TAILLE_MAX = 1 << 30; // many times an installer's; an endless one would fill the disk
 
 namespace {
 // SHA-256, several times as fast as Qt's.
@@ -52,6 +55,8 @@ void telechargerMAJ(const MajEnAttente &maj, const QString &fichierCible, Avance
         somme.ajouter(morceau);
         avancement.total = total;
         avancement.octetsRecus += morceau.size();
+        if (std::max<qint64>(total, avancement.octetsRecus) > TAILLE_MAX)
+            throw Erreur(TextesErreurs::reponseTropLongue());
     });
 
     const ReponseWeb reponse = requete.executer();

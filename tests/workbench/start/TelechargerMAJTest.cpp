@@ -39,10 +39,11 @@ private:
             return {404, "text/plain", INSTALLEUR};
         if (demande.chemin.endsWith("/ailleurs.run"))
             return {302, "text/plain", {}, {{"Location", "/maj/modules/bon.run"}}};
+        const bool immense = demande.chemin.endsWith("/immense.run");
         return {200,
                 "image/gif",
                 INSTALLEUR,
-                {},
+                immense ? decltype(Reponse::entetes){{"Content-Length", "2000000000"}} : decltype(Reponse::entetes){},
                 demande.chemin.endsWith("/muet.run") ? 3'600'000 : 0,
                 demande.chemin.endsWith("/coupe.run")};
     }
@@ -93,6 +94,7 @@ void TelechargerMAJTest::refus_data()
     QTest::newRow("not found") << "absent" << SOMME << "404";
     QTest::newRow("redirected to http") << "ailleurs" << SOMME << "302";
     QTest::newRow("cut") << "coupe" << SOMME << "a coupé la connexion";
+    QTest::newRow("2 GB") << "immense" << SOMME << "trop longue";
     QTest::newRow("silent") << "muet" << SOMME << "pas répondu à temps";
 }
 
