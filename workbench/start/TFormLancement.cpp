@@ -397,9 +397,12 @@ void TFormLancement::abandonner(const QString &message)
 void TFormLancement::closeEvent(QCloseEvent *evenement)
 {
     if (m_installateur.installe())
-        evenement->ignore();
-    else if (m_etape != FINI)
-        emit abandonne();
+        return evenement->ignore();
+    if (m_etape == FINI)
+        return;
+    if (m_etape == MAJ && !serveurPresent()) // stopped for the download, it would miss the planned analyses
+        lancer();
+    emit abandonne();
 }
 
 void TFormLancement::paintEvent(QPaintEvent *)

@@ -45,6 +45,7 @@ private slots:
     void majInstallee();
     void majEchouee_data();
     void majEchouee();
+    void majAbandonnee();
     void majParAdministrateur();
     void installationEndommagee();
 
@@ -145,7 +146,9 @@ private:
         demandes = 0;
         service = std::make_unique<ServeurHTTP>([=, this](const Demande &demande) {
             ++demandes;
-            return Reponse{200, "text/plain", demande.chemin == "/" ? annonce : abime ? script + '\n' : script};
+            if (demande.chemin == "/")
+                return Reponse{200, "text/plain", annonce};
+            return Reponse{200, "text/plain", abime ? script + '\n' : script, {}, nom == "muet" ? 3'600'000 : 0};
         });
         QVERIFY(service->ecouter(0));
         Reglages::machine().ecrire("URLMAJ", QString("http://127.0.0.1:%1/").arg(service->port()));
@@ -431,6 +434,22 @@ void TFormLancementTest::majEchouee()
     QCOMPARE(passage().isEmpty(), abime);
     QCOMPARE(proxys, int(abime));
     QCOMPARE(relances, 0);
+}
+
+// The task server, stopped for the update, goes on with the planned analyses.
+void TFormLancementTest::majAbandonnee()
+{
+    installer();
+    publier("O", {}, "muet");
+    ouvrirServeur();
+    preparer(true);
+    QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
+    accepterMAJ();
+    QTRY_COMPARE_WITH_TIMEOUT(demandes, 2, LONGTEMPS);
+    QCOMPARE(lances, 0);
+    lancement->close();
+    QCOMPARE(lances, 1);
+    QCOMPARE(abandonne->size(), 1);
 }
 
 void TFormLancementTest::majParAdministrateur()
