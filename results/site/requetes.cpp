@@ -11,17 +11,37 @@ Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe)
     return groupe ? valeursGroupe(rapport, *groupe) : valeursAudit(rapport.ids).brut("COND", "");
 }
 
+// The pages of the site that exact addresses name, as commun.regleurl finds them.
+static QStringList chemins(const TGestionUnGroupeURL &groupe, const QString &site)
+{
+    QStringList trouves;
+    for (const TRegleRegroupementURL &regle : groupe.regles) {
+        if (regle.type != REGLE_EXACTE)
+            continue;
+        QString adresse = regle.comparee.trimmed();
+        if (adresse.startsWith("http://") && site.startsWith("https://"))
+            adresse.insert(4, 's');
+        if (adresse.startsWith(site))
+            trouves << adresse.mid(site.size());
+    }
+    return trouves;
+}
+
 Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &groupe)
 {
     Valeurs valeurs = valeursAudit(rapport.ids);
     valeurs.brut("COND", " AND (false ");
-    for (const QString &site : rapport.adressesDuSite())
+    for (const QString &adresse : rapport.adressesDuSite()) {
+        const QString site = adresseComparee(adresse);
         for (const TRegleRegroupementURL &regle : groupe.regles)
-            valeurs.fragment("COND", SQL_analyseSite::ou_regle,
-                             Valeurs()
-                                 .texte("SITE", adresseComparee(site))
-                                 .texte("REGLE", regle.comparee)
-                                 .entier("TYPE", regle.type));
+            if (regle.type == REGLE_MASQUE)
+                valeurs.fragment(
+                    "COND", SQL_analyseSite::ou_regle,
+                    Valeurs().texte("SITE", site).texte("REGLE", regle.comparee).entier("TYPE", regle.type));
+        // All at once: a group may hold hundreds, and a site a hundred thousand pages.
+        if (const QStringList pages = chemins(groupe, site); !pages.isEmpty())
+            valeurs.fragment("COND", SQL_analyseSite::ou_pages, Valeurs().textes("CHEMINS", pages));
+    }
     return valeurs.brut("COND", ")");
 }
 

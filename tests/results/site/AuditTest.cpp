@@ -275,10 +275,10 @@ void AuditTest::adressesAccentuees()
 {
     executer(R"(UPDATE profil_info SET urlsaisie = 'http://a.fr', url = 'https://www.a.fr';
         INSERT INTO page (idp, url, etat, prof, lr) VALUES (11, '/cat%C3%A9gorie/', 200, 1, 9),
-          (12, '/cat%C3%A9gorie/%C3%89t%C3%A9%20x', 200, 1, 8), (13, '/9', 200, 1, 7))");
+          (12, '/cat%C3%A9gorie/%C3%89t%C3%A9%20x', 200, 1, 8), (13, '/9', 200, 1, 7), (14, '/10', 200, 1, 6))");
     TGestionGroupesURL groupes(*m_base, m_audit->ids.projet);
     const int id = groupes.AjouterGroupe(*m_base, "Accents");
-    for (const char *regle : {"http://a.fr/catégorie/*", "https://www.a.fr/9"})
+    for (const char *regle : {"http://a.fr/catégorie/*", "https://www.a.fr/9", "http://www.a.fr/10 "})
         groupes.GetGroupe(id)->AjouterRegle(regle);
     groupes.GetGroupe(id)->Enregistrer(*m_base);
     const RapportSite audit(*m_base, m_audit->ids);
@@ -292,13 +292,13 @@ void AuditTest::adressesAccentuees()
     for (const auto &[texte, attendues] : recherches)
         QCOMPARE(ids(TAnalyseListePages::ChargerPage(*m_base, audit, {}, {}, {0, texte})), attendues);
 
-    QCOMPARE(ids(TAnalyseListePages::ChargerPage(*m_base, audit, {.idGroupe = id})), (QList{11, 12, 13}));
+    QCOMPARE(ids(TAnalyseListePages::ChargerPage(*m_base, audit, {.idGroupe = id})), (QList{11, 12, 13, 14}));
     const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(*m_base, audit);
-    QCOMPARE(std::ranges::find(distances.groupes, id, &TInfoDPAUnGroupe::idGroupe)->pages, 3);
+    QCOMPARE(std::ranges::find(distances.groupes, id, &TInfoDPAUnGroupe::idGroupe)->pages, 4);
     QCOMPARE(TASRPResume::Charger(*m_base, audit, 12).groupes, QStringList{"Accents"});
 
     const TGSMSiteMap sitemap(*m_base, audit);
-    QCOMPARE(sitemap.NbPagesGroupe(id), 3);
+    QCOMPARE(sitemap.NbPagesGroupe(id), 4);
     const std::pair<QString, int> filtres[] = {
         {"*/CATÉGORIE/*été", 1}, {"catégorie", 2}, {"https://www.a.fr/catégorie/", 1}, {" ", 0}};
     for (const auto &[filtre, exclues] : filtres)
