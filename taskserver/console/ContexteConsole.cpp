@@ -59,7 +59,7 @@ bool ContexteConsole::arretDemande()
 void ContexteConsole::continuer()
 {
     if (arretDemande())
-        throw Erreur("the task server ends");
+        throw Erreur("interrupted");
 }
 
 int argumentEntier(const QString &texte)

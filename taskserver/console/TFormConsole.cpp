@@ -41,10 +41,18 @@ TFormConsole::TFormConsole(std::function<ServicesConsole()> services)
 
 TFormConsole::~TFormConsole()
 {
-    if (m_fil) {
-        m_fil->requestInterruption();
-        m_fil->wait();
-    }
+    // A cancel that comes just before its statement is lost: ask again.
+    for (interrompre(); m_fil && !m_fil->wait(200);)
+        interrompre();
+}
+
+void TFormConsole::interrompre()
+{
+    if (!m_fil)
+        return;
+    m_fil->requestInterruption();
+    if (m_base)
+        m_base->AnnulerTout();
 }
 
 void TFormConsole::montrer()
@@ -55,7 +63,14 @@ void TFormConsole::montrer()
 
 bool TFormConsole::eventFilter(QObject *, QEvent *evenement)
 {
-    const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(evenement)->key() : 0;
+    if (evenement->type() != QEvent::KeyPress)
+        return false;
+    const auto *const frappe = static_cast<QKeyEvent *>(evenement);
+    if (frappe->matches(QKeySequence::Copy) && !edConsoleInput->hasSelectedText()) { // as in any other shell
+        interrompre();
+        return true;
+    }
+    const int touche = frappe->key();
     if (touche != Qt::Key_Up && touche != Qt::Key_Down)
         return false;
     rappeler(m_position + (touche == Qt::Key_Up ? -1 : 1));
@@ -81,7 +96,10 @@ void TFormConsole::lancer()
     m_historique << ligne;
     m_position = m_historique.size();
 
-    m_fil.reset(QThread::create([this, ligne, services = m_services()] {
+    ServicesConsole services = m_services();
+    if (services.base) // with connections of its own, its statements can be cancelled and nobody else's
+        services.base = m_base = std::make_shared<TGestionZeltoConnction>(services.base->params());
+    m_fil.reset(QThread::create([this, ligne, services] {
         ContexteConsole contexte(services,
                                  [this](const QString &texte, bool remplacer) { Afficher(texte, remplacer); });
         ExecuterCommande(contexte, ligne);
@@ -90,6 +108,7 @@ void TFormConsole::lancer()
     connect(m_fil.get(), &QThread::finished, this, [this] {
         m_fil->wait();
         m_fil.reset();
+        m_base.reset();
         m_peinture.stop();
         peindre();
     });

@@ -9,15 +9,15 @@
 class QLineEdit;
 class QPlainTextEdit;
 
-// The console's window: an input line with its history, and the output. One command runs at a time, on a thread.
+// The console's window: an input line with its history, and the output. One command runs at a time, on a thread; Ctrl+C
+// stops it.
 class TFormConsole : public QWidget
 {
     Q_OBJECT
 public:
     // `services` is asked before each command.
     explicit TFormConsole(std::function<ServicesConsole()> services);
-    // A command that runs stops after its current item.
-    ~TFormConsole() override;
+    ~TFormConsole() override; // stops the command that runs
 
     void montrer();
     bool occupee() const { return bool(m_fil); }
@@ -27,6 +27,7 @@ protected:
 
 private:
     void lancer();
+    void interrompre();
     void rappeler(int position);
     void Afficher(QString texte, bool remplacerDerniere); // from any thread; shown by the next peindre()
     void peindre();
@@ -36,6 +37,7 @@ private:
     QLineEdit *edConsoleInput;
     QStringList m_historique;
     int m_position = -1;
+    std::shared_ptr<TGestionZeltoConnction> m_base; // of the command that runs
     std::unique_ptr<QThread> m_fil;
     QTimer m_peinture;
 

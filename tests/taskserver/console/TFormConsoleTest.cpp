@@ -12,6 +12,7 @@ class TFormConsoleTest : public QObject
     Q_OBJECT
 private slots:
     void saisirEtAfficher();
+    void interrompre();
 };
 
 void TFormConsoleTest::saisirEtAfficher()
@@ -55,6 +56,33 @@ void TFormConsoleTest::saisirEtAfficher()
         rappels << saisie->text().left(5);
     }
     QCOMPARE(rappels, QStringList({"displ", "Clear", "Clear", "displ", "displ"}));
+}
+
+// A statement that waits for somebody else holds up neither the technician nor the end of the task server.
+void TFormConsoleTest::interrompre()
+{
+    ServicesConsole services;
+    services.base = std::make_shared<BaseDeTest>();
+    Projet_Creer(*services.base, "Un site");
+    ConnexionPrivee autre(*services.base, services.base->params().base);
+    Transaction obstacle(autre);
+    obstacle.ExecSQL({"essai", 1, "LOCK prj1.analytics_recup"});
+    auto console = std::make_unique<TFormConsole>([&] { return services; });
+    auto *const saisie = console->findChild<QLineEdit *>();
+    auto *const memo = console->findChild<QPlainTextEdit *>();
+    for (int i = 1; i <= 2; ++i) {
+        QTest::keyClicks(saisie, "clear analytics for all projects\r");
+        QTRY_COMPARE_WITH_TIMEOUT(memo->toPlainText().count("project 1 / 1 (100%)"), i, 60000);
+        if (i == 2)
+            break;
+        const auto arrete = [&] { // the first one may come just before the statement
+            QTest::keyClick(saisie, Qt::Key_C, Qt::ControlModifier);
+            return !console->occupee();
+        };
+        QVERIFY(QTest::qWaitFor(arrete, 60000));
+        QVERIFY2(memo->toPlainText().contains("reason = "), qPrintable(memo->toPlainText()));
+    }
+    console.reset();
 }
 
 QTEST_MAIN(TFormConsoleTest)
