@@ -345,6 +345,7 @@ void Grille::paintEvent(QPaintEvent *evenement)
                 peintre.fillRect(montre, QColor(0, 102, 204, 40));
             if (auClavier && m_courante == PositionCellule{colonne.colonne, ligne.ligne}) {
                 peintre.setPen(Couleur::Lien);
+                peintre.setBrush(Qt::NoBrush); // cells leave theirs
                 dessinerRectangle(peintre, zone.adjusted(1, 1, -1, -1));
             }
         }

@@ -299,6 +299,25 @@ private slots:
         QTEST(ConditionFiltre(saisie).accepte(texte), "accepte");
     }
 
+    // The mark of the keys is a frame, whatever the cell has painted last.
+    void cadreDuClavier()
+    {
+        Grille grille;
+        grille.setTaille(1, 2);
+        grille.setCellule([](int, int) {
+            return celluleDessinee(50, [](QPainter &toile, const QRect &) { toile.setBrush(Qt::red); });
+        });
+        grille.setCellulesAuClavier(true);
+        montrer(grille);
+        grille.activateWindow();
+        grille.setFocus(Qt::TabFocusReason);
+        QTest::keyClick(&grille, Qt::Key_Down);
+        const QImage image = grille.viewport()->grab().toImage();
+        const QRect cellule = grille.rectangleCellule(0, 1);
+        QCOMPARE(image.pixelColor(cellule.center()), QColor(Qt::white));
+        QVERIFY(image.pixelColor(cellule.topLeft() + QPoint(1, 1)) != QColor(Qt::white));
+    }
+
     void indicesHorsLimites()
     {
         Grille grille;
