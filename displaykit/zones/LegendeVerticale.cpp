@@ -31,7 +31,7 @@ void LegendeVerticale::paintEvent(QPaintEvent *)
     peintre.setBrush(Couleur::FondSurligne);
     dessinerRectangle(peintre, rect());
     peintre.setFont(PoliceArial(11));
-    peintre.setPen(QColor(0xE9E067));
+    peintre.setPen(Couleur::TexteSecondaire);
     const int largeur = peintre.fontMetrics().horizontalAdvance(m_titre);
     FormG().dessinerTexteOriente(m_titre, peintre, 7, height() - arrondirEntier((height() - largeur) / 2.0) + 3, 90);
 }

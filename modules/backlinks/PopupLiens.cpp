@@ -115,7 +115,10 @@ void PopupLiens::remplirListe(const ContenuPopupLiens &contenu)
     m_liste.remplir({adresse(TextesBacklinks::siteLiant(), &TNotoriete_Lien::siteLiant),
                      adresse(TextesBacklinks::pageLiante(), &TNotoriete_Lien::pageLiante),
                      {TextesPRNoto::pr(), [liens](int i) { return cellulePageRank(liens[i].pr); }, contenu.avecPR},
-                     {TextesBacklinks::linkJuice(), linkJuice, contenu.avecPR},
+                     {.titre = TextesBacklinks::linkJuice(),
+                      .cellule = linkJuice,
+                      .visible = contenu.avecPR,
+                      .alignement = AlignerDroite},
                      texte(TextesBacklinks::ancre(), [liens](int i) { return liens[i].ancre; }),
                      adresse(TextesBacklinks::pageLiee(), &TNotoriete_Lien::pageLiee)},
                     liens.size(), {.clic = [this](int ligne) { informer(ligne); }});

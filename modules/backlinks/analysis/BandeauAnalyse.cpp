@@ -92,7 +92,7 @@ void BandeauAnalyse::annoncer(const MesureLiens *mesure, const QString &site)
         ecrire(m_precision, T::duSite() + ' ' + site, 11, Couleur::MarqueSombre);
     } else {
         ecrire(m_annonce, T::analyseDetaillee(), 14, Couleur::TexteDiscret);
-        ecrire(m_precision, T::cliquezCellule(), 11, Couleur::TexteDiscret);
+        ecrire(m_precision, T::cliquezCellule(), 11, Couleur::TexteSecondaire);
     }
 }
 
