@@ -172,8 +172,11 @@ void TGestionGroupesURL::AjouterRegle(const QString &regle)
 {
     if (m_courant < 0)
         return;
+    QList<TRegleRegroupementURL> &regles = m_groupes[m_courant].regles;
+    const qsizetype avant = regles.size();
     m_groupes[m_courant].AjouterRegle(regle);
-    recalculer();
+    if (regles.size() > avant) // it only takes pages away: the other rules needn't look at all of them again
+        m_urlsHorsGroupe.removeIf([&](const QString &url) { return regles.constLast().Tester(url); });
 }
 
 void TGestionGroupesURL::SupprimerRegle(int idRegle)
