@@ -10,6 +10,7 @@ class TextesTest : public QObject
     Q_OBJECT
 private slots:
     void litChaqueForme();
+    void lAnglaisNEstPasDuFrancais();
     void remplitEnUnePasse();
     void unLienSansAdresseNeMeneNullePart();
     void refuse_data();
@@ -31,6 +32,22 @@ void TextesTest::litChaqueForme()
     QCOMPARE(TexteBoutons[1], "Cancel");
     choisirLangue("de-DE");
     QCOMPARE(TexteBoutons[1], "Annuler");
+}
+
+void TextesTest::lAnglaisNEstPasDuFrancais()
+{
+    static const QRegularExpression balises(R"(<[^>]*>|\[\*[^*]*\*\])");
+    static const QRegularExpression francais(
+        R"([àâçéèêëîïôùûœ«»]|\b(le|la|les|des|du|une|sont|vous|votre|vos|pour|avec|dans|sur|sans|aux|qui)\b)",
+        QRegularExpression::CaseInsensitiveOption);
+    const auto retour = qScopeGuard([] { choisirLangue("fr-FR"); });
+    choisirLangue("en-GB");
+    QStringList restes;
+    for (const EntreeTextes &entree : tousLesTextes())
+        for (int i = 0; i < entree.textes->taille(); ++i)
+            if (const QString texte = (*entree.textes)[i]; QString(texte).remove(balises).contains(francais))
+                restes << QString("%1, %2[%3]: %4").arg(entree.fichier, entree.nom).arg(i).arg(texte);
+    QVERIFY2(restes.isEmpty(), qPrintable(restes.join('\n')));
 }
 
 void TextesTest::remplitEnUnePasse()
