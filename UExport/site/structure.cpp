@@ -19,9 +19,7 @@ Description BlocsSite::repertoires() const
     constexpr int RepertoiresAuPlus = 200;
     const TGASRRepertoire niveau = TGASRRepertoire::Charger(base, rapport);
     const auto cellule = [&](const Fragment &nom, double part, int pages) {
-        const QString contenu =
-            remplir(Repertoires::contenu(), {{"POURC", texteReel(part, separateurDecimal)}, {"NB", pages}});
-        return CelluleBloc{nom.enGras(), Fragment("     " + contenu)};
+        return CelluleBloc{nom.enGras(), Fragment("     " + texteContenu(texteReel(part, separateurDecimal), pages))};
     };
     Tableau tableau{.classe = "tStructRep", .prefixeId = "ST_SR_", .triable = true};
     const auto repertoire = [&](int i) {

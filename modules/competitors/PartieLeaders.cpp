@@ -11,6 +11,7 @@
 #include "pictures/TIndexImages.h"
 #include "resources/texts/VariableTextLead.h"
 #include "resources/texts/screens/TextesConcurrence.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "results/leaders/graphique.h"
 
 using namespace VariableTextLead;
@@ -35,7 +36,7 @@ void PartieLeaders::construireGraphique()
              .bande = bandeCopie(TextesConcurrence::copierGraphique(), [this] { CopierGraphique(*GraphikLeader2); })})
         ->setMessage(Messages::aucuneValeur());
     GraphikLeader2->setInfoBulle([](const TGraphiqueEcran::Survol &sous) -> QString {
-        return sous.point.libelle.toHtmlEscaped() + " : " + QString::number(sous.point.y);
+        return sous.point.libelle.toHtmlEscaped() + TextesPonctuation::deuxPoints() + QString::number(sous.point.y);
     });
 }
 

@@ -1,10 +1,17 @@
 #include "results/site/TGASRRepertoire.h"
 
 #include "resources/texts/VariableTextAnas.h"
+#include "resources/texts/screens/TextesSite.h"
 #include "results/site/requetes.h"
 #include "runtime/text/ecritureAdresse.h"
 
 #include <QHash>
+
+QString texteContenu(const QString &pourCent, int pages)
+{
+    return remplir(pages == 1 ? TextesSite::contientUnePage() : VariableTextAnas::Repertoires::contenu(),
+                   {{"POURC", pourCent}, {"NB", pages}});
+}
 
 TGASRRepertoire TGASRRepertoire::Charger(SourceRequetes &base, const RapportSite &rapport, const QString &chemin)
 {

@@ -13,6 +13,9 @@ struct TGASRUnElement
     bool racine = false; // stands for the pages that lie directly in the level
 };
 
+// "(contains 2% of the pages - 6 pages)"
+QString texteContenu(const QString &pourCent, int pages);
+
 // One level of the site's directories.
 struct TGASRRepertoire
 {

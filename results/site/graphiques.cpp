@@ -2,6 +2,7 @@
 
 #include "charts/UGraphGenerique.h"
 #include "resources/texts/VariableTextAnas.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 
 using namespace VariableTextAnas;
 
@@ -20,9 +21,10 @@ QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau
     QStringList chemins;
     const auto ajouter = [&](const QString &nom, int pages, const QString &chemin) {
         const QString libelle =
-            QString("%1 : \n%2 (%3%)")
-                .arg(nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom,
-                     Repertoires::nbPages().replace("[*NB*]", QString::number(pages)),
+            QString("%1%2\n%3 (%4%)")
+                .arg(nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom, TextesPonctuation::deuxPoints(),
+                     remplir(Groupes::nombre(),
+                             {{"NB", pages}, {"PAGES", pages == 1 ? Groupes::page() : Groupes::pages()}}),
                      formaterValeur("0.##", partEnPourCent(pages, niveau.pagesSousChemin), separateurDecimal));
         serie->ajouterBarre(pages, libelle, CouleurSerie(int(chemins.size())));
         chemins << chemin;

@@ -11,6 +11,7 @@
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesArchives.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/queue/consigner.h"
@@ -262,7 +263,7 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
     consigner(m_base, *this, idsTacheServeur(profil),
               annulee             ? TextesTaches::supprimee()
               : resultat.reussi() ? TextesTaches::terminee()
-                                  : TextesTaches::enIncident() + " : " + resultat.cause);
+                                  : TextesTaches::enIncident() + TextesPonctuation::deuxPoints() + resultat.cause);
     if (etape == Etape::ST)
         EnvoyerMailEchecSauvegarde(QString("%1, %2").arg(resultat.code).arg(resultat.cause));
     if (echec && (profil == TACHE_NTA || profil == TACHE_NTM)) // no form waits for them: the tray alone tells

@@ -6,6 +6,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "taskserver/queue/etapeAnalyseSite.h"
 #include "taskserver/queue/nomsTaches.h"
 #include "taskserver/queue/tachesServeur.h"
@@ -58,7 +59,9 @@ static QStringList detailler(SourceRequetes &base, const TactionEnCours &action)
 {
     if (action.genre == Genre::ANS) {
         const EtapeAnalyseSite etape = ActionenCours_EtapeAnalyseSite(base, action.ids, action.etape);
-        return {etape.pourcent < 0 ? etape.libelle : etape.libelle + QString(" : %1 %").arg(etape.pourcent)};
+        return {etape.pourcent < 0
+                    ? etape.libelle
+                    : etape.libelle.trimmed() + TextesPonctuation::deuxPoints() + QString("%1 %").arg(etape.pourcent)};
     }
     if (action.genre != Genre::NOT)
         return {};
@@ -66,7 +69,10 @@ static QStringList detailler(SourceRequetes &base, const TactionEnCours &action)
     const QString phases[] = {TexteTaches::phaseSources(), TexteTaches::phasePages(), TexteTaches::phasePageRank()};
     QStringList parties;
     for (int i = 0; i < 3; ++i)
-        parties += QString("%1 : %2 % %3").arg(phases[i]).arg(noto.pourcent[i]).arg(noto.texte[i]);
+        parties += QString("%1%2 % %3")
+                       .arg(phases[i] + TextesPonctuation::deuxPoints())
+                       .arg(noto.pourcent[i])
+                       .arg(noto.texte[i]);
     return parties;
 }
 

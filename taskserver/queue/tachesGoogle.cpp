@@ -5,6 +5,7 @@
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "taskserver/queue/nomsTaches.h"
 #include "taskserver/queue/tachesServeur.h"
 
@@ -58,7 +59,7 @@ void TacheListeProfilGWT::relire()
             journaliser(ligne);
         }).executer();
     } catch (const Erreur &erreur) {
-        journaliser(nomTacheServeur(TACHE_GWT) + " : " + erreur.texte());
+        journaliser(nomTacheServeur(TACHE_GWT) + TextesPonctuation::deuxPoints() + erreur.texte());
     }
     if (!doitCesser())
         FinListeProfilGWT();

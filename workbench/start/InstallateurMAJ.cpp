@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesInstallation.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "workbench/start/TFrameUpdate.h"
 
@@ -79,7 +80,7 @@ void InstallateurMAJ::installer()
 void InstallateurMAJ::conclure()
 {
     m_temporaire.reset();
-    QString cause = m_installeur.program() + " : " + m_installeur.errorString();
+    QString cause = m_installeur.program() + TextesPonctuation::deuxPoints() + m_installeur.errorString();
     if (m_installeur.error() == QProcess::UnknownError) {
         if (m_installeur.exitCode() == 0) {
             emit reussi();

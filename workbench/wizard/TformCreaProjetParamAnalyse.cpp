@@ -8,6 +8,7 @@
 #include "resources/texts/screens/TextesAssistant.h"
 #include "resources/texts/screens/TextesCadres.h"
 #include "resources/texts/screens/TextesParametrage.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "workbench/setup/elements.h"
 
 #include <QCheckBox>
@@ -48,8 +49,8 @@ TformCreaProjetParamAnalyse::TformCreaProjetParamAnalyse(const TGestionVJX &vjx,
     ed_profondeur = new QSpinBox(pn_profondeur);
     ed_profondeur->setSingleStep(10);
     pn_profondeur->setLayout(
-        creerRangee({creerLabel(TextesParametrage::profondeur() + " :", pn_profondeur), ed_profondeur,
-                     creerLabel(TextesAssistant::premiersResultats(), pn_profondeur)}));
+        creerRangee({creerLabel(TextesParametrage::profondeur() + TextesPonctuation::deuxPoints(), pn_profondeur),
+                     ed_profondeur, creerLabel(TextesAssistant::premiersResultats(), pn_profondeur)}));
     pn_profondeurVJX = creerLabel(TextesParametrage::troisPages(), panneau);
     pn_profondeurVJX->setContentsMargins(24, 14, 24, 14);
     pn_pr = new QWidget(panneau);

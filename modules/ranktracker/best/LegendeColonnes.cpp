@@ -2,6 +2,7 @@
 
 #include "charts/couleurs.h"
 #include "controls/UZeltoCommun.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 
 #include <QPainter>
 
@@ -51,5 +52,5 @@ void LegendeColonnes::dessiner(QPainter &toile, const QRect &zone, int entree) c
     };
     toile.setPen(Qt::black);
     ecrire(m_entrees[entree].court, true);
-    ecrire(" : " + m_entrees[entree].nom, entree == m_surlignee);
+    ecrire(TextesPonctuation::deuxPoints() + m_entrees[entree].nom, entree == m_surlignee);
 }

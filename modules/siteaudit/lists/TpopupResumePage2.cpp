@@ -46,6 +46,11 @@ QPixmap DessinerLinkRank(int valeur)
     return image;
 }
 
+QString compter(qint64 nombre, const QString &un, const QString &plusieurs)
+{
+    return remplir(nombre == 1 ? un : plusieurs, {{"NB", nombre}});
+}
+
 QString texteEtat(int etat)
 {
     if (etat < 200) // no answer, or not stored
@@ -203,7 +208,7 @@ void TpopupResumePage2::Remplir()
     ecrire(m_titre.valeur, "<b>" + m_resume.titre.toHtmlEscaped() + "</b>");
     ecrire(m_chemin.valeur, texteChemin(m_resume));
     MajGroupes();
-    ecrire(m_facteurs.valeur, remplir(DetailPage::alertes(), {{"NB", m_resume.alertes()}}));
+    ecrire(m_facteurs.valeur, compter(m_resume.alertes(), Resume::uneAlerte(), DetailPage::alertes()));
     ecrire(m_balises.valeur, remplir(DetailPage::balises(), {{"TITRE", texteBalise(m_resume.etatTitre)},
                                                              {"DESC", texteBalise(m_resume.etatDescription)},
                                                              {"H1", texteBalise(m_resume.etatH1)}}));
@@ -244,12 +249,12 @@ void TpopupResumePage2::RemplirLiens()
                       liens.size());
     };
     const TASRPResume &r = m_resume;
-    remplirListe(LiensCasses, remplir(DetailPage::liensCasses(), {{"NB", r.liensCasses.size()}}), Resume::destination(),
-                 r.liensCasses);
-    remplirListe(LiensEntrants, remplir(DetailPage::liensEntrants(), {{"NB", r.liensRecus.size()}}),
+    remplirListe(LiensCasses, compter(r.liensCasses.size(), Resume::unLienCasse(), DetailPage::liensCasses()),
+                 Resume::destination(), r.liensCasses);
+    remplirListe(LiensEntrants, compter(r.liensRecus.size(), Resume::unLienEntrant(), DetailPage::liensEntrants()),
                  Anas::Ancres::pageLiante(), r.liensRecus);
     remplirListe(LiensSortants,
-                 remplir(DetailPage::liensSortants(),
+                 remplir(r.liensEnvoyes.size() == 1 ? Resume::unLienSortant() : DetailPage::liensSortants(),
                          {{"NBS", r.liensEnvoyes.size()}, {"NBE", r.externes}, {"NBN", r.nofollow}}),
                  Anas::Ancres::pageLiee(), r.liensEnvoyes);
 }
@@ -257,7 +262,7 @@ void TpopupResumePage2::RemplirLiens()
 void TpopupResumePage2::RemplirAncres()
 {
     const QList<TASRPAncre> ancres = m_resume.ancres;
-    remplirDetail(Ancres, remplir(DetailPage::ancres(), {{"NB", ancres.size()}}),
+    remplirDetail(Ancres, compter(ancres.size(), Resume::uneAncre(), DetailPage::ancres()),
                   {{.titre = Anas::LiensInternes::ancre(),
                     .cellule = [=](int i) { return CustomCellDraw(ancres[i].texte, CelluleTexteCourt); },
                     .largeur = ColonneTableau::Reste,

@@ -110,7 +110,7 @@ QString StructureRepertoires::information(const TGASRUnElement &element) const
 {
     if (estPage(element))
         return {};
-    return remplir(Repertoires::contenu(), {{"POURC", QString::number(m_niveau.part(element))}, {"NB", element.pages}});
+    return texteContenu(QString::number(m_niveau.part(element)), element.pages);
 }
 
 Cellule StructureRepertoires::cellule(const TGASRUnElement &element, bool derniere) const

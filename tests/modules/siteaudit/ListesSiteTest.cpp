@@ -221,11 +221,11 @@ void ListesSiteTest::resume()
     emit html("liens entrants")->OnAnchorClick("lien");
     cliquer(">>");
     QCOMPARE(etendue(), "401 - 401 sur 401");
-    emit html("ancres différentes")->OnAnchorClick("lien");
+    emit html("</b> ancre ")->OnAnchorClick("lien");
     QCOMPARE(m_banc->visibles<Grille>(dessus()).size(), 1);
     cliquer("Copier le tableau");
     QVERIFY(QApplication::clipboard()->text().contains("<i>[*NB*]\t401\t100"));
-    emit html("ancres différentes")->OnAnchorClick("lien");
+    emit html("</b> ancre ")->OnAnchorClick("lien");
     QVERIFY(!controle<Grille>());
 
     executer("UPDATE page SET etat = CASE idp WHEN 3 THEN 302 ELSE 404 END WHERE idp IN (3, 4)");
