@@ -2,9 +2,8 @@
 
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoButton.h"
+#include "displaykit/LibelleLien.h"
 #include "pictures/TFormG.h"
-
-#include <QLabel>
 
 QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur, bool gras, const QColor &couleur)
 {
@@ -12,6 +11,17 @@ QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur, bool gras
     label->setFont(PoliceArial(hauteur, gras));
     colorer(label, couleur);
     return label;
+}
+
+LibelleLien *creerLien(const QString &texte, QWidget *parent, int hauteur)
+{
+    auto *lien = new LibelleLien(texte, parent);
+    QFont police = PoliceArial(hauteur);
+    police.setUnderline(true);
+    lien->setFont(police);
+    lien->setCursor(Qt::PointingHandCursor);
+    colorer(lien, Couleur::Marque);
+    return lien;
 }
 
 QLabel *creerImage(int image, QWidget *parent)
@@ -51,5 +61,6 @@ void colorer(QWidget *controle, const QColor &couleur)
     QPalette palette = controle->palette();
     palette.setColor(QPalette::WindowText, couleur);
     palette.setColor(QPalette::Disabled, QPalette::WindowText, Couleur::TexteInactif);
+    palette.setColor(QPalette::Disabled, QPalette::Text, Couleur::TexteInactif); // labels with links or the keys
     controle->setPalette(palette);
 }

@@ -6,6 +6,7 @@
 #include <functional>
 
 class BoutonImage;
+class LibelleLien;
 class QLabel;
 class QWidget;
 class TZeltoButton;
@@ -16,6 +17,8 @@ inline const QColor CouleurTitreCadre{0x16, 0x5a, 0x9c};
 
 QLabel *creerLabel(const QString &texte, QWidget *parent, int hauteur = 12, bool gras = false,
                    const QColor &couleur = Couleur::Texte);
+// Underlined, and grey while it is disabled.
+LibelleLien *creerLien(const QString &texte, QWidget *parent, int hauteur = 12);
 QLabel *creerImage(int image, QWidget *parent = nullptr);
 // As wide as its caption, on whatever ground.
 TZeltoButton *creerBouton(const QString &texte, TZeltoTypeButton type = ztb_normale, QWidget *parent = nullptr);

@@ -4,12 +4,12 @@
 #include "controls/BoutonImage.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "displaykit/LibelleLien.h"
 #include "displaykit/libelles.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesGroupes.h"
 
 #include <QHBoxLayout>
-#include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
 
@@ -36,7 +36,7 @@ EditeurMembres::EditeurMembres(const Textes &textes, const PanneauGroupes::Texte
 
     auto *page = new QHBoxLayout(this);
     page->setContentsMargins({});
-    page->setSpacing(6);
+    page->setSpacing(0);
     page->addWidget(Panel_MCLibre, 1);
     page->addWidget(panel_btTransfert);
     page->addWidget(Panel_MCGroupe, 1);
@@ -55,11 +55,9 @@ QWidget *EditeurMembres::creerLibres(const Textes &textes)
     m_options = new QHBoxLayout;
     m_options->setSpacing(12);
     const auto lien = [&](const QString &texte, auto action) {
-        QLabel *label =
-            creerLabel("<a href=\"x\" style=\"color:" + Couleur::Marque.name() + "\">" + texte + "</a>", panneau);
-        label->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
-        connect(label, &QLabel::linkActivated, lb_mcNA, action);
-        m_options->addWidget(label);
+        LibelleLien *lien = creerLien(texte, panneau);
+        connect(lien, &LibelleLien::clic, lb_mcNA, action);
+        m_options->addWidget(lien);
     };
     lien(TextesGroupes::tout(), [this] { lb_mcNA->selectAll(); });
     lien(TextesGroupes::aucun(), [this] { lb_mcNA->clearSelection(); });
@@ -82,7 +80,7 @@ QWidget *EditeurMembres::creerLibres(const Textes &textes)
 QWidget *EditeurMembres::creerTransfert(const Textes &textes)
 {
     auto *panneau = new QWidget(this);
-    panneau->setFixedWidth(24);
+    panneau->setFixedWidth(PanneauGroupes::Ecart);
     auto *colonne = new QVBoxLayout(panneau);
     colonne->setContentsMargins({});
     colonne->setSpacing(12);

@@ -14,6 +14,8 @@ class PanneauGroupes : public QWidget
 {
     Q_OBJECT
 public:
+    static constexpr int Ecart = 36; // from the left half: buttons that move something over fit between them
+
     struct Groupe
     {
         int id;

@@ -1,6 +1,5 @@
 #include "workbench/setup/CaseVJX.h"
 
-#include "charts/couleurs.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/Tpopupmessage.h"
@@ -20,10 +19,7 @@ CaseVJX::CaseVJX(const TGestionVJX &vjx, QWidget *parent)
     logo->setPixmap(QPixmap::fromImage(FormG().getImage(ii_localisable_logoVJX_17h)));
     logo->accompagner(cb_vjx);
 
-    auto *bt_vjx = new LibelleLien(TextesParametrage::questionVJX(), this);
-    bt_vjx->setCursor(Qt::PointingHandCursor);
-    bt_vjx->setStyleSheet(QString("QLabel { color: %1; text-decoration: underline } QLabel:disabled { color: %2 }")
-                              .arg(Couleur::Marque.name(), Couleur::TexteInactif.name()));
+    LibelleLien *bt_vjx = creerLien(TextesParametrage::questionVJX(), this, 11);
     bt_vjx->setEnabled(!reglageMachine("ADRESSE_VJX").isEmpty());
     connect(bt_vjx, &LibelleLien::clic, this, [] { ouvrirAdresse(reglageMachine("ADRESSE_VJX")); });
 

@@ -1,6 +1,5 @@
 #include "workbench/setup/TFormGroupes2.h"
 
-#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/TFrameAttendre.h"
 #include "displaykit/travailler.h"
@@ -18,7 +17,7 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
     resize(800, 575);
     LargeurMin = 800;
     HauteurMin = 575;
-    setTitre(QString("<font color=\"%1\">%2</font>").arg(Couleur::Marque.name(), TexteGroupes::titre()));
+    setTitre(TexteGroupes::titre());
     setIcone(ii_icone_filtreGroupe);
 
     auto *panneau = new QWidget(this);

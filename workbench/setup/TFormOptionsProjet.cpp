@@ -1,6 +1,5 @@
 #include "workbench/setup/TFormOptionsProjet.h"
 
-#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
 #include "controls/TZeltoTitreGraphique.h"
@@ -19,7 +18,7 @@ TFormOptionsProjet::TFormOptionsProjet(std::shared_ptr<SourceRequetes> base, QWi
     resize(600, 230);
     LargeurMin = 600;
     HauteurMin = 230;
-    setTitre(QString("<font color=\"%1\">%2</font>").arg(Couleur::Marque.name(), TextesGroupes::optionsProjet()));
+    setTitre(TextesGroupes::optionsProjet());
     setIcone(ii_icone_outils);
 
     auto *panneau = new QWidget(this);

@@ -45,7 +45,7 @@ TFrameGestionGroupesURL::TFrameGestionGroupesURL(std::shared_ptr<SourceRequetes>
 
     auto *page = new QHBoxLayout(this);
     page->setContentsMargins({});
-    page->setSpacing(20);
+    page->setSpacing(PanneauGroupes::Ecart);
     page->addWidget(Panel_Libre, 1);
     page->addWidget(Panel_Groupe, 1);
 }

@@ -31,9 +31,11 @@ void StyleMenu::drawControl(ControlElement element, const QStyleOption *option, 
         // The picture as it was given: an icon would stretch it on a dense screen.
         QImage image = entree->icon.pixmap(entree->icon.availableSizes().value(0), 1).toImage();
         image.setDevicePixelRatio(densiteImages());
+        const QRect place(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE);
+        if (choisie) // most pictures are as blue as the row
+            toile->fillRect(place, Qt::white);
         toile->setOpacity(active ? 1 : 0.4);
-        FormG().dessinerGraphiqueCentre(image, *toile,
-                                        QRect(zone.left() + 5, zone.top() + (HAUTEUR - IMAGE) / 2, IMAGE, IMAGE));
+        FormG().dessinerGraphiqueCentre(image, *toile, place);
         toile->setOpacity(1);
         x += 25;
     }

@@ -1,6 +1,5 @@
 #include "workbench/wizard/BandeauResume.h"
 
-#include "charts/couleurs.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
@@ -17,11 +16,8 @@ static constexpr int OPTIONS = 63;
 static constexpr Genre COLONNES[] = {Genre::POS, Genre::NOT, Genre::LEAD, Genre::ANS, Genre::PRES};
 
 BandeauResume::BandeauResume(QWidget *parent)
-    : QWidget(parent), lb_modifier(new LibelleLien(TextesAssistant::modifier(), this))
+    : QWidget(parent), lb_modifier(creerLien(TextesAssistant::modifier(), this))
 {
-    lb_modifier->setFont(PoliceArial(12));
-    lb_modifier->setCursor(Qt::PointingHandCursor);
-    lb_modifier->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
     connect(lb_modifier, &LibelleLien::clic, this, &BandeauResume::modifierNom);
     for (const Genre genre : {Genre::POS, Genre::LEAD, Genre::ANS}) {
         TZeltoButton *bouton = creerBouton(TextesAssistant::options(), ztb_normale, this);

@@ -1,6 +1,5 @@
 #include "workbench/wizard/PageContenu.h"
 
-#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "displaykit/LibelleLien.h"
@@ -36,11 +35,10 @@ PageContenu::PageContenu(QWidget *parent)
         auto *icone = new LibelleLien({}, m_liens);
         icone->setPixmap(QPixmap::fromImage(FormG().getImage(image)));
         icone->setFocusPolicy(Qt::NoFocus); // the keys go to its text
-        auto *label = new LibelleLien(texte, m_liens);
-        label->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
+        LibelleLien *label = creerLien(texte, m_liens);
+        icone->setCursor(Qt::PointingHandCursor);
         liens->addSpacing(15);
         for (LibelleLien *element : {icone, label}) {
-            element->setCursor(Qt::PointingHandCursor);
             connect(element, &LibelleLien::clic, this, [this, genres] { Choisir(genres); });
             liens->addWidget(element);
         }

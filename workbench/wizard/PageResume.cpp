@@ -1,6 +1,5 @@
 #include "workbench/wizard/PageResume.h"
 
-#include "charts/couleurs.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -52,9 +51,7 @@ QWidget *PageResume::creerColonne(const QString &titre, void (PageResume::*modif
 {
     auto *panneau = new QWidget(this);
     StylerPanneau(panneau, FondGris);
-    auto *lien = new LibelleLien(TextesAssistant::modifier(), panneau);
-    lien->setCursor(Qt::PointingHandCursor);
-    lien->setStyleSheet("color: " + Couleur::Marque.name() + "; text-decoration: underline");
+    LibelleLien *lien = creerLien(TextesAssistant::modifier(), panneau);
     connect(lien, &LibelleLien::clic, this, modifier);
     auto *entete = new QHBoxLayout;
     entete->addWidget(creerLabel(titre, panneau, 14, true, CouleurTitreCadre), 1);
