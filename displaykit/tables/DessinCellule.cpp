@@ -56,7 +56,8 @@ int DessinCellule::ecrireTitre(const QString &titre)
             x = zone.gauche + std::max(arrondirEntier((droite - zone.gauche - prise) / 2.0), 0);
         mesure.ecrire(*toile, s, x, hautTexte(s, zone), montre);
     }
-    return largeur + 6 + (etat.triable ? 18 : 6) + (aide ? 20 : 0);
+    const int marge = etat.triable ? 18 : aide || titre.isEmpty() ? 6 : 12; // an icon stands off the next column
+    return largeur + 6 + marge + (aide ? 20 : 0);
 }
 
 int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)

@@ -102,8 +102,8 @@ int dessinerEvolution(DessinCellule &d)
     case EvolutionNouveau:
     case EvolutionDisparu:
         return d.ecrireTexteTronque(d.description.texte) + place;
-    default:
-        return d.ecrireTexte(d.description.texte) + place;
+    default: // numbers, grouped as those without a variation
+        return d.ecrireTexte(GrouperParTrois(d.description.texte)) + place;
     }
 }
 

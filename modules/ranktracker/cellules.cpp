@@ -1,7 +1,6 @@
 #include "modules/ranktracker/cellules.h"
 
 #include "charts/UGraphGenerique.h"
-#include "controls/TextesAffichage.h"
 #include "resources/texts/VariableText.h"
 
 static constexpr int PlaceVariation = 20;
@@ -27,9 +26,6 @@ Cellule celluleChiffre(const ValeurComparee &chiffre, bool comparee, const QStri
     const QString texte = chiffre.valeur ? ecrire(*chiffre.valeur) + unite : "-";
     if (!comparee)
         return CustomCellDraw(texte, CelluleNombre);
-    Cellule cellule =
-        CustomCellDrawEvolution(GrouperParTrois(texte), chiffre.variation ? ecrire(*chiffre.variation) : sansVariation,
-                                EvolutionReelle, PlaceVariation);
-    cellule.tri = cellule.copie = texte;
-    return cellule;
+    return CustomCellDrawEvolution(texte, chiffre.variation ? ecrire(*chiffre.variation) : sansVariation,
+                                   EvolutionReelle, PlaceVariation);
 }

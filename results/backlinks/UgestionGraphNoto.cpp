@@ -25,7 +25,7 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
     g.marges.setTop(20);
     TAxe &gauche = g.axe(c_gauche);
     gauche.titre = titreAxe;
-    gauche.format = "#0";
+    gauche.format = "#,##0";
     gauche.minimum = 0;
     if (std::ranges::none_of(valeurs, [](std::optional<double> valeur) { return valeur > 0.0; }))
         gauche.maximum = 1;
@@ -34,7 +34,7 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
     TSerie &serie = *CreerSeries(g, 1, gs_barres, 2);
     serie.largeurBarre = 50;
     ParametrerMarques(serie.marques, Qt::black);
-    serie.marques.format = "0.##";
+    serie.marques.format = "#,##0.##";
     AfficherMarques(g);
     for (int site = 0; site < valeurs.size(); ++site) {
         const QColor couleur = couleursSeries().value(site, Qt::black);
@@ -105,7 +105,7 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
 
     TAxe &gauche = g.axe(c_gauche);
     gauche.titre = titreAxe();
-    gauche.format = courbe == CourbeLiens::LinkJuice ? "#0.00" : "#0";
+    gauche.format = courbe == CourbeLiens::LinkJuice ? "#0.00" : "#,##0";
     gauche.increment = courbe == CourbeLiens::LinkJuice ? 0.01 : 1;
     gauche.grilleTousLes = 3;
     gauche.ecart = 40;
