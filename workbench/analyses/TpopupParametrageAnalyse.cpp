@@ -63,7 +63,7 @@ static QWidget *avecMarges(QWidget *contenu)
 {
     auto *page = new QWidget;
     auto *disposition = new QVBoxLayout(page);
-    disposition->setContentsMargins(20, 10, 20, 10);
+    disposition->setContentsMargins(15, 0, 15, 10);
     disposition->addWidget(contenu);
     return page;
 }
@@ -166,7 +166,7 @@ QWidget *TpopupParametrageAnalyse::creerSites()
     droite->addWidget(m_concurrents);
     droite->addStretch();
     auto *colonnes = new QHBoxLayout(page);
-    colonnes->setContentsMargins(20, 10, 20, 10);
+    colonnes->setContentsMargins(15, 0, 15, 10);
     colonnes->setSpacing(20);
     colonnes->addWidget(FrameURL1, 1);
     colonnes->addLayout(droite, 1);
@@ -192,7 +192,7 @@ QWidget *TpopupParametrageAnalyse::creerMotsCles()
     profondeur->addWidget(ed_profondeur);
     profondeur->addWidget(creerLabel(TextesParametrage::premiersResultats(), pn_profondeur));
     auto *rangee = new QHBoxLayout(options);
-    rangee->setContentsMargins(15, 6, 30, 6);
+    rangee->setContentsMargins(10, 6, 10, 6);
     rangee->addWidget(cb_vjx);
     rangee->addStretch();
     rangee->addWidget(pn_profondeur);
@@ -203,7 +203,7 @@ QWidget *TpopupParametrageAnalyse::creerMotsCles()
     connect(FrameORMCVJX1, &TFrameORMCVJX::ouvrirSuggestions, this,
             [this] { m_webtools.OuvrirKeywordSuggest(m_donnees.sitePrincipal); });
     auto *colonne = new QVBoxLayout(page);
-    colonne->setContentsMargins(20, 0, 20, 10);
+    colonne->setContentsMargins(15, 0, 15, 10);
     colonne->setSpacing(10);
     colonne->addWidget(options);
     colonne->addWidget(FrameORMCVJX1, 1);
@@ -242,7 +242,7 @@ QWidget *TpopupParametrageAnalyse::creerPlanification()
     cb_planifier->setChecked(!m_donnees.creation());
 
     auto *colonne = new QVBoxLayout(page);
-    colonne->setContentsMargins(20, 0, 20, 10);
+    colonne->setContentsMargins(15, 0, 15, 10);
     colonne->addWidget(choix);
     colonne->addWidget(panneau, 1000);
     colonne->addStretch(1);
@@ -267,7 +267,7 @@ QWidget *TpopupParametrageAnalyse::creerBas()
             [this] { m_donnees.creation() && m_etape != PLANIFICATION ? EtapeSuivante() : enregistrer(); });
     connect(ed_nomProjet, &QLineEdit::returnPressed, bt_suivant, &TZeltoButton::click);
     auto *rangee = new QHBoxLayout(bas);
-    rangee->setContentsMargins(30, 4, 30, 6);
+    rangee->setContentsMargins(15, 4, 15, 6);
     rangee->addWidget(bt_precedent, 1, Qt::AlignLeft);
     rangee->addWidget(bt_annuler, 1, Qt::AlignHCenter);
     rangee->addWidget(bt_suivant, 1, Qt::AlignRight);

@@ -40,12 +40,17 @@ void PageAvecEssai::disposer(QVBoxLayout *champs, QLabel *titreJournal, QWidget 
 void PageAvecEssai::patienter()
 {
     interrompre(texteMails::patienter());
-    bt_TestConnexion->setEnabled(false);
+    permettre(true);
+}
+
+void PageAvecEssai::permettre(bool essaiEnCours)
+{
+    bt_TestConnexion->setEnabled(!essaiEnCours);
 }
 
 void PageAvecEssai::montrerResultat(bool reussi, const QString &texte)
 {
-    bt_TestConnexion->setEnabled(true);
+    permettre(false);
     colorer(lb_result, reussi ? Couleur::Succes : Couleur::Erreur);
     lb_result->setText(texte);
 }
@@ -61,7 +66,7 @@ void PageAvecEssai::conclure(bool reussi, const QString &texte, QWidget *aCorrig
 void PageAvecEssai::interrompre(const QString &texte)
 {
     m_essai.couper();
-    bt_TestConnexion->setEnabled(true);
+    permettre(false);
     colorer(lb_result, Couleur::Texte);
     lb_result->setText(texte);
 }

@@ -37,6 +37,8 @@ protected:
     void montrerResultat(bool reussi, const QString &texte); // for a test that has more to do before essaiFini
     // Cuts off a test that runs, and shows this in place of a result.
     void interrompre(const QString &texte = {});
+    // Allows the buttons that make sense now.
+    virtual void permettre(bool essaiEnCours);
 
 private:
     void patienter();

@@ -37,7 +37,7 @@ PageOptions::PageOptions(Atelier &atelier, const QString &aide)
     panelBas->setFixedHeight(55);
     StylerPanneau(panelBas, FondGrisClair);
     auto *boutons = new QHBoxLayout(panelBas);
-    boutons->setContentsMargins(90, 5, 90, 0);
+    boutons->setContentsMargins(RETRAIT_OPTIONS, 5, 25, 0);
     boutons->addWidget(bt_annuler);
     boutons->addWidget(bt_fermer);
     boutons->addStretch();

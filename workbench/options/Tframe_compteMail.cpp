@@ -108,6 +108,12 @@ PageOptions::Enregistrement Tframe_compteMail::Enregistrer()
             [this] { atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE); }}; // deliveries that failed are tried again
 }
 
+void Tframe_compteMail::permettre(bool essaiEnCours)
+{
+    PageAvecEssai::permettre(essaiEnCours);
+    bt_TestAbort->setEnabled(essaiEnCours);
+}
+
 void Tframe_compteMail::tester()
 {
     const auto journal = DisplayMemo->commencer();

@@ -25,6 +25,7 @@ public:
 protected:
     Enregistrement Enregistrer() override;
     void tester() override;
+    void permettre(bool essaiEnCours) override;
 
 private:
     TGestionMail saisie() const;

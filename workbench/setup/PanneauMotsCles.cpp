@@ -42,7 +42,7 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
     pn_blocWebtoolsMC->hide();
 
     auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(10, 8, 20, 20);
+    page->setContentsMargins(10, 8, 10, 10);
     page->addLayout(titre);
     page->addWidget(re_mc, 1);
     page->addWidget(pn_blocWebtoolsMC);

@@ -35,7 +35,7 @@ TFrameURL::TFrameURL(QWidget *parent)
     titre->addWidget(creerLabel(TextesCadres::lb_urlautre(), this));
     titre->addWidget(creerIndication(TextesCadres::unParLigne(), this), 1);
     auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(10, 5, 20, 20);
+    page->setContentsMargins(10, 8, 10, 10);
     page->addWidget(lb_url);
     page->addLayout(principal);
     page->addLayout(titre);

@@ -90,7 +90,7 @@ Tpopup_compteWMT_paramCompte::Tpopup_compteWMT_paramCompte(std::shared_ptr<Sourc
     auto *Panel_bt = new QWidget;
     Panel_bt->setFixedHeight(45);
     auto *boutons = new QHBoxLayout(Panel_bt);
-    boutons->setContentsMargins(90, 5, 90, 0);
+    boutons->setContentsMargins(20, 5, 20, 0);
     boutons->addWidget(bt_annuler);
     boutons->addStretch();
     boutons->addWidget(bt_valider);
