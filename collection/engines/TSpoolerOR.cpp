@@ -5,6 +5,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "resources/texts/screens/TextesMoteurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace std::chrono_literals;
@@ -270,9 +271,14 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
         if (!file->ecartee(maintenant))
             return; // its turn comes
     m_journal.ecrire(base());
-    bool complet = true;
+    bool complet = true, muets = false;
+    QStringList retires; // by an update of the descriptions, which may also bring them back
     for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();) {
         complet = false;
+        if (fileDe(reste.entier("idor"), rapport.relais))
+            muets = true;
+        else
+            retires << reste.texte("nom");
         if (reste.texte("etat") == EtatRequete::ER)
             continue;
         if (const FileMoteurs *file = fileDe(reste.entier("idor"), rapport.relais);
@@ -283,9 +289,12 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
         }
     }
     if (complet)
-        terminer(ids);
-    else
-        signalerIncident(ids);
+        return void(terminer(ids));
+    const QString raison =
+        retires.isEmpty() ? QString() : remplir(TextesMoteurs::retires(), {{"ORS", retires.join(", ")}});
+    if (muets && !raison.isEmpty())
+        journaliser(raison);
+    signalerIncident(ids, muets ? QString() : raison); // without a reason, the task window lists the silent engines
 }
 
 // ---- Engines that are put aside

@@ -1,3 +1,4 @@
--- IDPROJET entier, IDRAPPORT entier -> etat, idor, nb
-SELECT etat::text, idor, count(*) AS nb FROM "prj[*IDPROJET*]".reqlisting
-WHERE idr = [*IDRAPPORT*] AND etat IN ('AT', 'EC', 'ER') GROUP BY etat, idor ORDER BY idor
+-- IDPROJET entier, IDRAPPORT entier -> etat, idor, nb, nom
+SELECT R.etat::text, R.idor, count(*) AS nb, O.nom FROM "prj[*IDPROJET*]".reqlisting R
+LEFT JOIN commun.orlisting O ON O.id = R.idor
+WHERE R.idr = [*IDRAPPORT*] AND R.etat IN ('AT', 'EC', 'ER') GROUP BY R.etat, R.idor, O.nom ORDER BY R.idor
