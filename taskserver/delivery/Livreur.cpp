@@ -176,9 +176,11 @@ void Livreur::enregistrer(Essai essai)
     Transaction t(m_base);
     if (essai.cause.isEmpty()) {
         livraison.Retirer(t, true);
-    } else {
-        livraison.EnregistrerServis(t);
+    } else if (livraison.EnregistrerServis(t)) {
         livraison.EnregistrerEchec(t, essai.cause, essai.definitif, QDateTime::currentDateTime());
+    } else { // the user has deleted the report meanwhile: nobody misses its delivery
+        m_aEnregistrer.reset();
+        return;
     }
     t.valider();
     m_aEnregistrer.reset();

@@ -3,6 +3,7 @@
 #include "platform/fichiers.h"
 #include "projects/ParametresFTP.h"
 #include "projects/TGestionMail.h"
+#include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/suppression.h"
 #include "projects/valeursIds.h"
@@ -53,6 +54,8 @@ private slots:
     void retraits_data();
     void retraits();
     void rapportSupprime();
+    void suppressionPendantLExport_data();
+    void suppressionPendantLExport();
     void baseAbsente();
     void finDuServeur();
     void parFTP();
@@ -320,6 +323,31 @@ void LivreurTest::rapportSupprime()
     ATTENDRE(recus().size() == 1);
     QCOMPARE(recus(), QStringList("a@b.fr: jeudi"));
     ATTENDRE(livraisons() == 0 && sansFichiers());
+}
+
+void LivreurTest::suppressionPendantLExport_data()
+{
+    QTest::addColumn<int>("niveau");
+    QTest::newRow("report") << 0;
+    QTest::newRow("analysis") << 1;
+    QTest::newRow("project") << 2;
+}
+
+// The export fails then, which is no news for whoever deleted its report.
+void LivreurTest::suppressionPendantLExport()
+{
+    QFETCH(int, niveau);
+    fermer("lente");
+    demarrer(2s);
+    ATTENDRE(!sansFichiers());
+    if (niveau == 0)
+        OptionsProjet_SupprimerRapport(*base, ids);
+    else if (niveau == 1)
+        OptionsProjet_SupprimerAnalyse(*base, ids);
+    else
+        SupprimerProjet(*base, ids.projet);
+    ATTENDRE(livraisons() == 0 && sansFichiers());
+    QCOMPARE(alertes, QStringList());
 }
 
 // It goes away between the server's answer and its recording.
