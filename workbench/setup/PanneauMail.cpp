@@ -20,6 +20,7 @@ PanneauMail::PanneauMail(QWidget *parent)
 {
     re_mail_Message->setLineWrapMode(QPlainTextEdit::WidgetWidth);
     auto *message = new QVBoxLayout;
+    message->setSpacing(6);
     message->addWidget(creerLabel(TextesCadres::lb_mail_Message(), this));
     message->addWidget(re_mail_Message, 1);
 
