@@ -40,7 +40,7 @@ PopupOperation::PopupOperation(const QString &titre, int icone, const QSize &tai
     panelBas->setFixedHeight(55);
     StylerPanneau(panelBas, FondGrisClair);
     auto *barre = new QHBoxLayout(panelBas);
-    barre->setContentsMargins(25, 5, 25, 0);
+    barre->setContentsMargins(30, 5, 30, 0);
     barre->addWidget(bt_FermerBas);
     barre->addWidget(bt_annuler);
     barre->addStretch();

@@ -27,7 +27,7 @@ Fenetre::TFormNettoyagePonctuelAnalyse(std::shared_ptr<SourceRequetes> base, con
 {
     auto *tg_analyse = new TZeltoTitreGraphique(profil.nom, ttg_manuel);
     tg_analyse->SetImage(FormG().getImage(apparenceAnalyse(genre).icone));
-    corps->setContentsMargins(15, 0, 15, 8);
+    corps->setContentsMargins(30, 0, 30, 8);
     corps->addWidget(tg_analyse);
     corps->addLayout(creerSelections());
     corps->addWidget(adv_releves, 1);

@@ -39,6 +39,7 @@ TFormRestaurationDataKRV::TFormRestaurationDataKRV(Atelier &atelier, bool modePr
 {
     TZeltoButton *bt_parcourir = creerBouton(TextesEntretien::parcourir());
     auto *choix = new QVBoxLayout(pn_projet);
+    choix->setContentsMargins({});
     choix->addWidget(
         creerTitre(modeProjet ? TexteSauvegarde::fichierAImporter() : TexteSauvegarde::fichierARestaurer()));
     choix->addWidget(rangee({ed_chemin_fichierRestauration, bt_parcourir}));

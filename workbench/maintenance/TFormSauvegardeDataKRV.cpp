@@ -30,8 +30,9 @@ TFormSauvegardeDataKRV::TFormSauvegardeDataKRV(Atelier &atelier, bool modeProjet
     cb_listeprojets->SetValeur(idProjet);
     cb_listeprojets->setFixedWidth(260);
     auto *choix = new QVBoxLayout(pn_projet);
+    choix->setContentsMargins({});
     choix->addWidget(creerTitre(TextesEntretien::projetAExporter()));
-    choix->addWidget(cb_listeprojets, 0, Qt::AlignCenter);
+    choix->addWidget(cb_listeprojets, 0, Qt::AlignLeft);
     pn_projet->setVisible(modeProjet);
 
     const auto choisi = [this, modeProjet] { preparerDemande(!modeProjet || cb_listeprojets->GetValeur() != -1); };
