@@ -80,17 +80,21 @@ void TFormRestaurationDataKRV::bt_validerClick()
     }
     // A wrong file must show before the whole suite has closed for it.
     bt_valider->setEnabled(false);
-    travailler<bool>(
+    using Examen = std::pair<bool, bool>; // enough room; an archived project
+    travailler<Examen>(
         this,
         [=, base = atelier.base, projet = modeProjet] {
-            LecteurArchive(fichier.absoluteFilePath()).exigerGenre(projet);
-            return placeSuffisante(*base, fichier.size());
+            const LecteurArchive archive(fichier.absoluteFilePath());
+            archive.exigerGenre(projet);
+            return Examen(placeSuffisante(*base, fichier.size()),
+                          projet && archive.resume().projet->etat == PROJET_ARCHIVE);
         },
-        [=, this](const bool *resultat) {
-            if (!resultat)
+        [=, this](const Examen *examen) {
+            if (!examen)
                 return bt_valider->setEnabled(true);
-            surEcranNet(this, [=, this, assez = *resultat] {
+            surEcranNet(this, [=, this, assez = examen->first, archive = examen->second] {
                 bt_valider->setEnabled(true);
+                m_archive = archive;
                 if (!assez)
                     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
                 else if (!Tpopupmessage::Confirmer(this, {},
@@ -126,6 +130,8 @@ void TFormRestaurationDataKRV::restaurerBase(const QString &fichier)
 
 void TFormRestaurationDataKRV::AfficherFin(const QString &erreur)
 {
+    if (etat() == EN_COURS && modeProjet && erreur.isEmpty())
+        m_importe = m_archive;
     if (etat() == EN_COURS)
         montrerFin(erreur, TexteParamSauvegarde::restaurationFinie(), TexteParamSauvegarde::echecRestauration());
 }
