@@ -6,6 +6,7 @@
 #include "resources/texts/screens/TextesOptions.h"
 #include "resources/texts/screens/TextesReseau.h"
 
+#include <QDate>
 #include <QRegularExpression>
 
 #include <curl/curl.h>
@@ -35,6 +36,8 @@ static QString cause(CURL *curl, int code, const QString &origine)
     case CURLE_TOO_MANY_REDIRECTS:
         return TextesReseau::tropDeRedirections();
     case CURLE_PEER_FAILED_VERIFICATION:
+        if (origine.contains("has expired") || origine.contains("not yet valid")) // most often the clock is wrong
+            return remplir(TextesReseau::certificatHorsDate(), {{"DATE", QDate::currentDate().toString("dd/MM/yyyy")}});
         return origine.contains("subject name") ? TextesReseau::certificatAutreNom() : TextesReseau::certificatRefuse();
     case CURLE_SSL_CONNECT_ERROR:
         if (!origine.contains("wrong version number")) // what OpenSSL says of an answer in the clear

@@ -1,5 +1,6 @@
 #include "runtime/web/RequeteWeb.h"
 #include "runtime/web/adressesPrivees.h"
+#include "runtime/web/causeReseau.h"
 #include "tests/world/ServeurHTTP.h"
 #include "tests/world/ServeurUtilisateur.h"
 
@@ -8,6 +9,8 @@
 #include <QtTest>
 
 #include <future>
+
+#include <curl/curl.h>
 
 class RequeteWebTest : public QObject
 {
@@ -211,6 +214,13 @@ void RequeteWebTest::controleLesCertificats()
     QVERIFY(RequeteWeb(adresse).executer().injoignable);
     openssl.kill();
     openssl.waitForFinished();
+
+    // With a wrong clock every server's is refused.
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
+    for (const char *message :
+         {"SSL certificate problem: certificate has expired", "SSL certificate problem: certificate is not yet valid"})
+        QVERIFY(causeReseau(curl.get(), CURLE_PEER_FAILED_VERIFICATION, message)
+                    .contains(QDate::currentDate().toString("dd/MM/yyyy")));
 }
 
 QTEST_GUILESS_MAIN(RequeteWebTest)
