@@ -185,6 +185,14 @@ void ComptesGoogleTest::arbre()
     QCOMPARE(gestion.cheminVue("1003"), "Chaussures & Cie > Boutique > Sans <b>l'équipe</b> \"测试\"");
     QCOMPARE(gestion.cheminVue("1002"), "");
 
+    // Added again, as the message about a revoked one asks, it takes the place of the old one.
+    banc.google.alterer = nullptr;
+    const QString ancien = gestion.getCompte(bruno)->refreshToken;
+    QCOMPARE(banc.ajouterCompte(1).idgg, bruno);
+    gestion = Gestion(*banc.base, Gestion::Analytics);
+    QCOMPARE(gestion.comptes.size(), 2);
+    QVERIFY(gestion.getCompte(bruno)->refreshToken != ancien);
+
     // One that is deleted while its tree is read stays deleted.
     supprimerDonneesAnalytics(*banc.base, idgg);
     QCOMPARE(banc.erreurDe([&] { alice.recupererAnalytics(*banc.base, banc.http); }), "");
