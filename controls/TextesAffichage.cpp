@@ -3,6 +3,7 @@
 #include "charts/couleurs.h"
 #include "platform/Textes.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesAccueil.h"
 
 namespace {
 
@@ -61,8 +62,8 @@ QString TexteDateRelative(const QDateTime &moment, const QDateTime &maintenant)
         return nombre(e.annees, TexteListeProjets::ilYAUneAnnee(), TexteListeProjets::ilYAAnnees(),
                       TexteListeProjets::dansUneAnnee(), TexteListeProjets::dansAnnees());
     if (e.mois > 0)
-        return nombre(e.mois, TexteListeProjets::ilYAMois(), TexteListeProjets::ilYAMois(),
-                      TexteListeProjets::dansMois(), TexteListeProjets::dansMois());
+        return nombre(e.mois, TextesAccueil::ilYAUnMois(), TexteListeProjets::ilYAMois(), TextesAccueil::dansUnMois(),
+                      TexteListeProjets::dansMois());
     if (e.jours > 0)
         return nombre(e.jours, TexteListeProjets::ilYAUnJour(), TexteListeProjets::ilYAJours(),
                       TexteListeProjets::dansUnJour(), TexteListeProjets::dansJours());

@@ -1,6 +1,7 @@
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoTitreGraphique.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "platform/Textes.h"
 
 #include <QPainter>
 #include <QSignalSpy>
@@ -42,6 +43,14 @@ private slots:
         QFETCH(QDateTime, moment);
         QTEST(TexteDepuis(moment, maintenant), "depuis");
         QTEST(TexteDateRelative(moment, maintenant), "relative");
+    }
+    void moisAnglais()
+    {
+        const auto retour = qScopeGuard([] { choisirLangue("fr-FR"); });
+        choisirLangue("en-GB");
+        QCOMPARE(TexteDateRelative(maintenant.addDays(-40), maintenant), "1 month ago");
+        QCOMPARE(TexteDateRelative(maintenant.addDays(40), maintenant), "in 1 month");
+        QCOMPARE(TexteDateRelative(maintenant.addDays(70), maintenant), "in 2 months");
     }
 
     void nombres()

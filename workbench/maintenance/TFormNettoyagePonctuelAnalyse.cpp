@@ -135,7 +135,8 @@ void Fenetre::MajSelection()
             m_tableau->AjouterLigneMarquee(ligne);
     const int nombre = int(coches().size());
     lb_nbrelevesselectionnes->setText(
-        remplir(TexteParamNettoyage::relevesChoisis(), {{"NB_RELEVES_SELECTIONNES", nombre}}));
+        remplir(nombre == 1 ? TextesEntretien::unReleveChoisi() : TexteParamNettoyage::relevesChoisis(),
+                {{"NB_RELEVES_SELECTIONNES", nombre}}));
     bt_FermerBas->setVisible(nombre == 0);
     bt_annuler->setVisible(nombre > 0);
     bt_valider->setVisible(nombre > 0);

@@ -89,7 +89,7 @@ void PageResume::MontrerRecherche(bool visible, const QList<TMotCleAnalyse> &mot
           .largeur = 60},
          {.titre = TextesAssistant::colonneLangue(),
           .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].langue), CelluleLangue); },
-          .largeur = 60},
+          .largeur = 70},
          {.titre = TextesAssistant::colonnePays(),
           .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].pays), CellulePays); },
           .largeur = 60}},

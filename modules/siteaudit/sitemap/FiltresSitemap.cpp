@@ -75,8 +75,9 @@ void FiltresSitemap::proposer(const TGSMSiteMap &candidats, const RapportSite &r
     cb_smListeGroupes2->Vider();
     cb_smListeGroupes2->AjouterItem(Filtres::choisirGroupes(), -1);
     for (const TGestionUnGroupeURL &groupe : rapport.groupes()) {
-        const QString pages = remplir(Filtres::nbPages(), {{"NBPAGE", candidats.NbPagesGroupe(groupe.id)}});
-        cb_smListeGroupes2->AjouterItem(groupe.nom + pages, groupe.id)->AvecCase = true;
+        const int pages = candidats.NbPagesGroupe(groupe.id);
+        const QString nombre = remplir(pages == 1 ? Sitemap::unePage() : Filtres::nbPages(), {{"NBPAGE", pages}});
+        cb_smListeGroupes2->AjouterItem(groupe.nom + nombre, groupe.id)->AvecCase = true;
     }
     cb_smListeGroupes2->SetIndex(0);
     cocherGroupes(coches);
