@@ -36,6 +36,10 @@ QImage TValeurUnBloc::lireImage() const
     source.setData(image);
     QImageReader lecteur(&source);
     lecteur.setAutoTransform(true); // a photo stands as browsers show it
+    // More than a page has dots: a large photo whole would take more memory than a picture may.
+    constexpr QSize LARGE(4000, 4000);
+    if (const QSize taille = lecteur.size(); taille.boundedTo(LARGE) != taille)
+        lecteur.setScaledSize(taille.scaled(LARGE, Qt::KeepAspectRatio));
     return image.isEmpty() ? QImage() : lecteur.read();
 }
 
