@@ -44,6 +44,16 @@ TValeurModelExportation TUnModelExportation::GetValeurs(SourceRequetes &base) co
     return valeurs;
 }
 
+QStringList TUnModelExportation::AnalysesQuiLivrent(SourceRequetes &base) const
+{
+    QStringList noms;
+    TZeltoQuery ligne =
+        base.Open(SQL_exportation::analyses_qui_livrent, Valeurs().entier("IDP", idProjet).entier("IDU", idModele));
+    while (ligne.suivante())
+        noms << ligne.texte("nomD");
+    return noms;
+}
+
 void TUnModelExportation::Supprimer(SourceRequetes &base) const
 {
     const Valeurs modele = Valeurs().entier("IDPRJ", idProjet).entier("IDU", idModele);

@@ -21,6 +21,8 @@ struct TUnModelExportation
     void Copier(SourceRequetes &base, TUnModelExportation &cible) const;
     TValeurModelExportation GetValeurs(SourceRequetes &base) const;
     void Supprimer(SourceRequetes &base) const;
+    // The names of the analyses that send their reports with it.
+    QStringList AnalysesQuiLivrent(SourceRequetes &base) const;
     // A favourite is offered to every project. Marking a model that is gone throws ErreurModeleSupprime.
     void MarquerFavori(SourceRequetes &base);
     void DemarquerFavori(SourceRequetes &base);

@@ -122,15 +122,27 @@ void TFrameListeModelesExport::supprimer(const TUnModelExportation &modele)
     const auto rendre = [modele, lien = m_contexte.lien] {
         lien.SignalerModification(LienModeles::Modele, modele.idProjet, modele.idModele);
     };
-    if (!Tpopupmessage::Confirmer(this, TexteListeModeles::titre(), TexteListeModeles::supprimer()))
-        return rendre();
-    patienter(
-        this, TextesExport::enCours(), [modele, base = m_contexte.base] { modele.Supprimer(*base); },
-        [=, this](bool reussi) {
-            if (reussi)
-                m_contexte.lien.SignalerModelesExport(LienModeles::Modele);
-            rendre();
-            ChargerModeles();
+    const auto demander = [=, this](const QStringList &analyses) {
+        QString question = TexteListeModeles::supprimer();
+        if (!analyses.isEmpty())
+            question += "<br />" + remplirHTML(TextesExport::modeleLivre(), {{"ANALYSES", analyses.join(", ")}});
+        if (!Tpopupmessage::Confirmer(this, TexteListeModeles::titre(), question))
+            return rendre();
+        patienter(
+            this, TextesExport::enCours(), [modele, base = m_contexte.base] { modele.Supprimer(*base); },
+            [=, this](bool reussi) {
+                if (reussi)
+                    m_contexte.lien.SignalerModelesExport(LienModeles::Modele);
+                rendre();
+                ChargerModeles();
+            });
+    };
+    patienter<QStringList>(
+        this, TextesExport::enCours(), [modele, base = m_contexte.base] { return modele.AnalysesQuiLivrent(*base); },
+        [=, this](const QStringList *analyses) {
+            if (!analyses)
+                return rendre();
+            surEcranNet(this, [=, analyses = *analyses] { demander(analyses); });
         });
 }
 

@@ -174,9 +174,17 @@ void TpopupExportationTest::modeles()
 
     // Leave goes back after a refused question, and after a deletion.
     GardeBoites boites;
+    // The question names the analyses that deliver the model.
+    m_base->ExecSQL({"essai", 1,
+                     QString("UPDATE prj%1.profils SET envoimail = true, idpexportation = %1, iduexportation = %2 "
+                             "WHERE id = %3")
+                         .arg(m_contexte.ids.projet)
+                         .arg(tableau.modeles[0].idModele)
+                         .arg(m_contexte.ids.profil)});
     boites.attendre(Qt::Key_Escape);
     emit tableau.grille->clic(Supprimer, 0);
     QVERIFY(boites.toutesVenues());
+    QVERIFY(boites.textes.last().contains("Positions de l"));
     QTRY_COMPARE_WITH_TIMEOUT(accords, 0, PATIENCE);
     boites.attendre();
     const TUnModelExportation supprime = tableau.modeles[0];
