@@ -7,7 +7,7 @@ static TTabPositionnement_Score chargerScores(SourceRequetes &base, const Rappor
 {
     TTabPositionnement_Score scores;
     for (const TGAPRapport &entree : chargerRapportsPerformance(base, rapport.ids.projet, rapport.ids.rapport))
-        scores.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet, entree.sansReponse});
+        scores.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
     ChargerScoresVisibilite(base, rapport.ids, {}, rapport.dataset, scores);
     return scores;
 }
@@ -28,7 +28,7 @@ TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const Rapport
         perf.lignes.resize(m_dataset.urls.size());
         for (int site = 0; note != scores.end() && site < perf.lignes.size(); ++site)
             perf.lignes[site].score = note->scores[site];
-        siens.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet, entree.sansReponse});
+        siens.prepend({entree.idRapport, entree.dateRapport, {}, entree.incomplet});
     }
     m_avis = ::avisIncomplet(siens, siens.size() - 1);
 

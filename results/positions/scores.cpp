@@ -58,7 +58,7 @@ TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRa
     TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
                                     Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
     while (rapport.suivante())
-        scores.append({int(rapport.entier(1)), rapport.date(0), {}, rapport.booleen(2), rapport.booleen(3)});
+        scores.append({int(rapport.entier(1)), rapport.date(0), {}, rapport.booleen(2)});
     return scores;
 }
 
@@ -68,6 +68,7 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
     QHash<int, int> entrees;
     for (int i = scores.size() - 1; i >= 0; --i) {
         scores[i].scores = QList<double>(dataset.urls.size(), 0);
+        scores[i].sansReponse = false;
         entrees.insert(scores[i].idRapport, i);
     }
     Valeurs valeurs;
@@ -93,6 +94,9 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
         if (entree >= 0 && site >= 0)
             scores[entree].scores[site] = ligne.reel(2);
     }
+    for (TZeltoQuery muet = base.Open(SQL_performance::rapports_sans_reponse, valeurs); muet.suivante();)
+        if (const int entree = entrees.value(muet.entier(0), -1); entree >= 0)
+            scores[entree].sansReponse = true;
 }
 
 TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base, const TdatasetOR &dataset,

@@ -182,7 +182,7 @@ void scoresTest::presence()
     }
     QCOMPARE(taux(TauxPar::Tops, {site, -1, 999}), (QList<int>{0, 0, 0}));
 
-    // An engine that answered nothing has no rate, which is not 0 %.
+    // An engine that answered nothing has no rate and no score, which is not 0.
     const auto etat = [&](const char *valeur, const QString &condition) {
         base->ExecSQL({"essai", 1,
                        QString("UPDATE prj%1.reqlisting SET etat = '%2' WHERE idr = %3 AND %4")
@@ -197,6 +197,9 @@ void scoresTest::presence()
         QCOMPARE(parMoteur[i] == TAUX_INCONNU, dataset.moteurs[i].id == 7);
     QCOMPARE(taux(TauxPar::Tops, {site, 7}), QList<int>(3, TAUX_INCONNU));
     QVERIFY(!taux(TauxPar::Tops, {site}).contains(TAUX_INCONNU));
+    QVERIFY(charger({7}).last().sansReponse);
+    QVERIFY(!charger({53}).last().sansReponse);
+    QVERIFY(!charger().last().sansReponse);
     etat("FI", "true");
 
     // Nor has a group whose keywords got no answer, though the engines answered others.
@@ -206,6 +209,8 @@ void scoresTest::presence()
     QCOMPARE(taux(TauxPar::GroupesMC, {site}), (QList<int>{TAUX_INCONNU, parGroupe[1]}));
     QCOMPARE(taux(TauxPar::Moteurs, {site, -1, groupes[0].id}), QList<int>(3, TAUX_INCONNU));
     QVERIFY(!taux(TauxPar::Moteurs, {site}).contains(TAUX_INCONNU));
+    QVERIFY(charger({-1, groupes[0].id}).last().sansReponse);
+    QVERIFY(!charger({-1, groupes[1].id}).last().sansReponse);
     etat("FI", "true");
 }
 
