@@ -54,7 +54,6 @@ public:
         vue->setEnteteGraph(new QWidget, creerImage(ii_icone_graph), new QLabel(TextesBacklinks::backlinksAnalyses()));
         vue->setEnteteTableau(new QWidget, creerImage(ii_icone_tableau), new QLabel(TextesBacklinks::ongletSources()));
         vue->setMessage(TextesListeVideNoto::aucuneValeur());
-        setSousTitre(TextesBacklinks::sousTitreSources());
     }
 
     bool preparee() const override { return true; }

@@ -92,9 +92,16 @@ void PartieVue::setNombre(int nombre, int total)
 
 void PartieVue::oublier()
 {
+    couper();
+    m_prete = false;
+    setSousTitre({}); // it tells of the report before
+}
+
+void PartieVue::couper()
+{
     m_travail.couper();
     m_echecs = 0;
-    m_prete = m_perimee = false;
+    m_perimee = false;
     decouvrir();
 }
 
@@ -106,7 +113,7 @@ void PartieVue::decouvrir()
 
 void PartieVue::signalerCharge()
 {
-    oublier();
+    couper();
     m_prete = true;
     m_filtres.memoriser();
 }

@@ -100,6 +100,7 @@ protected:
 private:
     void lancer(Travail travail, bool parUtilisateur);
     void terminer(const QString &erreur, bool parUtilisateur);
+    void couper();
     void decouvrir();
     void afficher();
 

@@ -45,7 +45,10 @@ public:
         return [this, panne = panne, texte = recherche->text()](SourceRequetes &, const Ptr &rapport) -> Affichage {
             if (panne)
                 throw Erreur("panne");
-            return [=, this] { montre = QString::number(rapport->version) + texte; };
+            return [=, this] {
+                montre = QString::number(rapport->version) + texte;
+                setSousTitre(montre);
+            };
         };
     }
     using PartieDe::changerFiltre;
@@ -196,6 +199,18 @@ private slots:
         QCOMPARE(partie.recherche->text(), "a");
         QCOMPARE(partie.pages->premier(), 0);
         QCOMPARE(partie.locale->GetValeur(), 1);
+    }
+
+    void sousTitreDuRapport()
+    {
+        Ecran ecran(services, true);
+        ecran.ouvrir(1);
+        Partie &partie = ecran.partie(0, 0);
+        QTRY_VERIFY(!partie.sousTitre().isEmpty());
+        partie.panne = true;
+        ecran.ouvrir(2);
+        QTRY_VERIFY(ecran.findChild<PanneauAttente *>()->texte().contains("panne"));
+        QVERIFY(partie.sousTitre().isEmpty()); // it told of the report before
     }
 
     // A clean-up has taken the rows: what is summed up from them now would read as zeros.

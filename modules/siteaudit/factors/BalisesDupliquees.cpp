@@ -21,7 +21,7 @@ DetailBalise::Lecture BalisesDupliquees::lireListe(Balise balise)
                   .largeurMinimale = LargeurMinimale,
                   .recherche = RechercheTableau::ApresTitre},
                  {.titre = FacteursBloquants::nombreDePages(),
-                  .cellule = [=](int i) -> Cellule { return QString::number(repetes[i].pages); },
+                  .cellule = [=](int i) { return celluleNombre(repetes[i].pages); },
                   .largeur = 130}},
                 repetes.size(),
                 [=, this](int i) { ouvrirBaliseIdentique(ecran(), balise, repetes[i].texte); }};

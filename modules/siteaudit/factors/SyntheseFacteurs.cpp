@@ -24,13 +24,13 @@ SyntheseFacteurs::SyntheseFacteurs(EcranDe<RapportSite> &ecran, const LecturePar
         ->ajouterVueTableau(
             {.grille = balises, .bande = suite, .bandeau = ecran.creerBandeau(TextesSite::bandeauFacteurs())})
         ->largeurFixe = LargeurComptes;
-    setSousTitre(FacteursBloquants::aideSynthese());
 }
 
 PartieSite::Calcul SyntheseFacteurs::calcul()
 {
     return [this, comptes = m_comptes](SourceRequetes &base, const Ptr &rapport) -> Affichage {
         return [this, balises = comptes(base, rapport), liens = FBLigneCompte(base, *rapport)] {
+            setSousTitre(FacteursBloquants::aideSynthese());
             remplirBalises(balises);
             remplirLiens(liens);
         };

@@ -136,13 +136,16 @@ TpopupResumePage2::Section TpopupResumePage2::ajouterSection(int epaisseur, cons
     section.separateur->setPalette(QColor(0xEB, 0xEB, 0xEB));
 
     auto *ligne = new QHBoxLayout(section.titre);
-    ligne->setContentsMargins(20, 10, 0, 10);
     ligne->setSpacing(6);
+    int haut = 10;
     if (!aide.isEmpty()) {
         auto *image = creerImage(ii_icone_filtreAide);
         ZeltoHint->Attacher(image, aide);
         ligne->addWidget(image);
+        // The title stays on the line of its value, though the image is higher.
+        haut -= (image->sizeHint().height() - QFontMetrics(PoliceArial(12)).height()) / 2;
     }
+    ligne->setContentsMargins(20, haut, 0, haut);
     ligne->addWidget(new QLabel(titre));
 
     if (!valeur) {
