@@ -164,8 +164,8 @@ void TableauMeilleures::afficherMeilleures()
         colonnes.append({.titre = titre,
                          .cellule = [c, grille = m_grille, evolution = m_idCompare > 0](
                                         int i) { return celluleRang(grille->lignes[i].rangs[c], evolution); },
-                         .alignement = AlignerCentre,
-                         .cede = true});
+                         .cede = true,
+                         .alignement = AlignerCentre});
     }
     LignesTableau communes{.titresEntiers = true};
     if (!m_grille->lignes.isEmpty() && m_grille->lignes.first().titre)
