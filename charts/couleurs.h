@@ -12,7 +12,7 @@ inline constexpr QColor TexteSecondaire(0x63, 0x63, 0x63); // notes, unchanged v
 inline constexpr QColor TexteEntete(0x66, 0x66, 0x66);     // headers of tables
 inline constexpr QColor TexteDiscret(0x99, 0x99, 0x99);    // what stands for something missing
 inline constexpr QColor TexteInactif(0xA0, 0xA0, 0xA0);
-inline constexpr QColor TraitInactif(0xA1, 0xA1, 0xA1); // the focus mark; captions of disabled controls
+inline constexpr QColor TraitInactif(0xA1, 0xA1, 0xA1); // captions of disabled controls
 inline constexpr QColor Lien(0x00, 0x66, 0xCC);
 inline constexpr QColor TitreFiltre(0x1D, 0x38, 0x5B);
 

@@ -62,12 +62,9 @@ void GroupeRadio::paintEvent(QPaintEvent *)
         const QRect texte = ligne.adjusted(19, 0, 0, 0);
         p.drawText(texte, Qt::AlignLeft | Qt::AlignVCenter,
                    fontMetrics().elidedText(m_items[i], Qt::ElideRight, texte.width()));
-        if (hasFocus() && i == qMax(0, m_index)) {
-            p.save();
-            p.setPen(QPen(Couleur::TraitInactif, 1, Qt::DotLine));
+        if (i == qMax(0, m_index)) {
             const int largeur = qMin(texte.width() - 1, fontMetrics().horizontalAdvance(m_items[i]) + 4);
-            p.drawRect(texte.x() - 2, texte.y() + 1, largeur, hauteurItem - 3);
-            p.restore();
+            dessinerCadreClavier(p, this, {texte.x() - 2, texte.y() + 1, largeur, hauteurItem - 2});
         }
     }
 }

@@ -1,8 +1,9 @@
 #include "controls/RangeeChoix.h"
 
+#include "controls/UZeltoCommun.h"
+
 #include <QKeyEvent>
 #include <QPainter>
-#include <QStyleOptionFocusRect>
 
 RangeeChoix::RangeeChoix(QWidget *parent) : QWidget(parent)
 {
@@ -30,13 +31,8 @@ void RangeeChoix::paintEvent(QPaintEvent *)
     const Choix vise = choix().value(rangVise());
     if (accessibleName() != vise.nom)
         setAccessibleName(vise.nom);
-    QStyleOptionFocusRect cadre;
-    cadre.initFrom(this);
-    if (vise.surFonce)
-        cadre.palette.setColor(QPalette::WindowText, Qt::white);
-    cadre.rect = vise.place.adjusted(3, 3, -3, -3); // within the skin's border
-    if (!vise.place.isNull() && cadre.state.testFlags(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange))
-        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
+    if (!vise.place.isNull())
+        dessinerCadreClavier(toile, this, vise.place.adjusted(3, 3, -3, -3), vise.surFonce); // within the skin's border
 }
 
 void RangeeChoix::keyPressEvent(QKeyEvent *event)
@@ -47,10 +43,14 @@ void RangeeChoix::keyPressEvent(QKeyEvent *event)
     const int vise = rangVise();
     switch (event->key()) {
     case Qt::Key_Left:
+    case Qt::Key_Up:
     case Qt::Key_Right:
+    case Qt::Key_Down: {
+        const int pas = event->key() == Qt::Key_Left || event->key() == Qt::Key_Up ? -1 : 1;
         window()->setAttribute(Qt::WA_KeyboardFocusChange); // a message box may have hidden the frame
-        viser(std::clamp(vise + (event->key() == Qt::Key_Left ? -1 : 1), 0, std::max(0, nombre - 1)));
+        viser(std::clamp(vise + pas, 0, std::max(0, nombre - 1)));
         break;
+    }
     case Qt::Key_Space:
     case Qt::Key_Return:
     case Qt::Key_Enter:

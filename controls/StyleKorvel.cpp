@@ -16,8 +16,8 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
 {
     if (element == PE_FrameFocusRect) { // the toolkit's own veils what it surrounds
         toile->save();
-        const bool surFonce = option->palette.color(QPalette::WindowText) == Qt::white;
-        toile->setPen(QPen(surFonce ? QColor(Qt::white) : Couleur::TraitInactif, 1, Qt::DotLine));
+        const bool surFonce = option->palette.color(QPalette::WindowText).lightness() > 200;
+        toile->setPen(surFonce ? QColor(Qt::white) : Couleur::Lien);
         toile->setBrush(Qt::NoBrush);
         toile->setRenderHint(QPainter::Antialiasing);
         toile->drawRect(QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5));
@@ -26,7 +26,9 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
     }
     if (element == PE_Frame) { // the toolkit's own loses sides on a dense screen
         toile->save();
-        toile->setPen(option->palette.color(QPalette::Window).darker(130));
+        const bool saisie =
+            option->state & State_HasFocus && widget && widget->testAttribute(Qt::WA_InputMethodEnabled);
+        toile->setPen(saisie ? Couleur::Lien : option->palette.color(QPalette::Window).darker(130));
         toile->setBrush(Qt::NoBrush);
         dessinerRectangle(*toile, option->rect);
         toile->restore();

@@ -8,7 +8,6 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QShortcut>
-#include <QStyleOption>
 
 #include <array>
 
@@ -392,13 +391,8 @@ void TZeltoButton::paintEvent(QPaintEvent *)
     if (!m_icone2.isNull())
         toile.drawImage(placer(m_icone2, m_placement2, m_style->leve), m_icone2);
 
-    QStyleOptionFocusRect cadre;
-    cadre.initFrom(this);
-    if (cadre.state.testFlags(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange)) {
-        if (m_type != ztb_image)
-            cadre.rect.adjust(3, 3, -3, -3); // within the skin's border
-        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
-    }
+    const int bord = m_type == ztb_image ? 0 : height() < 20 ? 1 : 3; // within the skin's, around the caption
+    dessinerCadreClavier(toile, this, rect().adjusted(bord, bord, -bord, -bord));
 }
 
 void TZeltoButton::survoler(bool survole)

@@ -217,6 +217,7 @@ void TZeltoComboBox::paintEvent(QPaintEvent *)
         toile.drawText(x, 4 + LigneTexte(m_police).base,
                        toile.fontMetrics().elidedText(item->Libelle, Qt::ElideRight, width() - 38 - x));
     }
+    dessinerCadreClavier(toile, this, rect().adjusted(3, 3, -3, -3)); // within the skin's border
 }
 
 bool TZeltoComboBox::event(QEvent *event)

@@ -3,7 +3,20 @@
 #include <QFontMetrics>
 #include <QGuiApplication>
 #include <QScreen>
+#include <QStyleOptionFocusRect>
 #include <QWidget>
+
+void dessinerCadreClavier(QPainter &toile, const QWidget *controle, const QRect &place, bool surFonce)
+{
+    QStyleOptionFocusRect cadre;
+    cadre.initFrom(controle);
+    if (!cadre.state.testFlags(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange))
+        return;
+    cadre.rect = place;
+    if (surFonce)
+        cadre.palette.setColor(QPalette::WindowText, Qt::white);
+    controle->style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, controle);
+}
 
 LigneTexte::LigneTexte(const QFont &police)
 {

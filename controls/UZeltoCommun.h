@@ -52,6 +52,9 @@ QFont PoliceArial(int hauteur, bool gras = false);
 // The free area of the screen at that point. A docked window believes itself on the first screen.
 QRect ecranSous(const QPoint &point, const QWidget *fenetre = nullptr);
 
+// Around what has the keys, as long as they are what the user works with.
+void dessinerCadreClavier(QPainter &toile, const QWidget *controle, const QRect &place, bool surFonce = false);
+
 // A line of text as the measures of the skins count it: in small sizes Arial stands a pixel lower than its outlines.
 struct LigneTexte
 {
