@@ -37,6 +37,7 @@ public:
     int legendeSous(const QPointF &place) const { return m_legende.entreeSous(place); }
 
     QRectF rectLegende() const { return m_legende.rect(); }
+    const QList<LegendeGraphique::Entree> &entreesLegende() const { return m_legende.entrees(); }
     // Where a point was drawn: the place for its balloon.
     QPointF position(int serie, int point) const;
     // The place of a value between the ends of an axis.

@@ -5,7 +5,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
-TGraphiqueEcran::TGraphiqueEcran(QWidget *parent) : QWidget(parent), m_infoBulle(new TInfoBulleGraphique(this))
+TGraphiqueEcran::TGraphiqueEcran(QWidget *parent) : RangeeChoix(parent), m_infoBulle(new TInfoBulleGraphique(this))
 {
     setMouseTracking(true);
     setAttribute(Qt::WA_OpaquePaintEvent);
@@ -43,7 +43,7 @@ QImage TGraphiqueEcran::image() const
     return TDessinGraphique::image(copie, size());
 }
 
-void TGraphiqueEcran::paintEvent(QPaintEvent *)
+void TGraphiqueEcran::dessiner(QPainter &toile)
 {
     const QSize pixels = size() * devicePixelRatio();
     if (m_image.size() != pixels) {
@@ -52,15 +52,45 @@ void TGraphiqueEcran::paintEvent(QPaintEvent *)
         QPainter peintre(&m_image);
         dessin().peindre(peintre);
         ++m_dessins;
+        setFocusPolicy(choix().isEmpty() ? Qt::NoFocus : Qt::TabFocus);
     }
-    QPainter(this).drawPixmap(0, 0, m_image);
+    toile.drawPixmap(0, 0, m_image);
+}
+
+// --- The legend
+
+bool TGraphiqueEcran::legendeCochable() const
+{
+    return m_graphique.legende.cases != TLegende::Aucune && !m_graphique.legende.valeurs;
 }
 
 bool TGraphiqueEcran::legendeActive(const QPointF &place) const
 {
-    return m_graphique.legende.cases != TLegende::Aucune && !m_graphique.legende.valeurs &&
-           dessin().legendeSous(place) >= 0;
+    return legendeCochable() && dessin().legendeSous(place) >= 0;
 }
+
+void TGraphiqueEcran::basculer(int serie)
+{
+    modifier().basculerSerie(serie);
+    emit OnClickLegende(serie);
+}
+
+QList<RangeeChoix::Choix> TGraphiqueEcran::choix() const
+{
+    QList<Choix> courbes;
+    if (legendeCochable())
+        for (const LegendeGraphique::Entree &entree : dessin().entreesLegende())
+            courbes.append(
+                {entree.rect.toAlignedRect().adjusted(-7, -1, 7, 1), m_graphique.series[entree.indice].titre});
+    return courbes;
+}
+
+void TGraphiqueEcran::choisirRang(int rang)
+{
+    basculer(dessin().entreesLegende()[rang].indice);
+}
+
+// --- The mouse
 
 void TGraphiqueEcran::survoler(const Touche &touche, const QPointF &souris)
 {
@@ -90,9 +120,7 @@ void TGraphiqueEcran::mouseReleaseEvent(QMouseEvent *evenement)
     m_presse = false;
     const QPointF place = evenement->position();
     if (legendeActive(place)) {
-        const int serie = dessin().legendeSous(place);
-        modifier().basculerSerie(serie);
-        emit OnClickLegende(serie);
+        basculer(dessin().legendeSous(place));
     } else if (const Touche touche = dessin().pointSous(place)) {
         emit OnClickSeries(touche.serie, touche.point);
     }

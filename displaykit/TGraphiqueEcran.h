@@ -1,10 +1,10 @@
 #pragma once
 
 #include "charts/TDessinGraphique.h"
+#include "controls/RangeeChoix.h"
 
 #include <QPixmap>
 #include <QPointer>
-#include <QWidget>
 
 #include <functional>
 #include <optional>
@@ -12,7 +12,8 @@
 class TInfoBulleGraphique;
 
 // A chart on a screen. It is laid out and painted when its data or its size change; the mouse only looks things up.
-class TGraphiqueEcran : public QWidget
+// By keyboard the curves of its legend are ticked.
+class TGraphiqueEcran : public RangeeChoix
 {
     Q_OBJECT
 public:
@@ -51,7 +52,10 @@ signals:
     void OnClickLegende(int serie);
 
 protected:
-    void paintEvent(QPaintEvent *) override;
+    QList<Choix> choix() const override;
+    int rangChoisi() const override { return -1; }
+    void choisirRang(int rang) override;
+    void dessiner(QPainter &toile) override;
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
@@ -61,7 +65,9 @@ private:
     void survoler(const Touche &touche, const QPointF &souris = {});
     void AfficherInfoBulleGraph(const QPointF &souris);
     void CacherInfoBulleGraph();
+    bool legendeCochable() const;
     bool legendeActive(const QPointF &place) const;
+    void basculer(int serie);
 
     TGraphique m_graphique;
     mutable std::optional<TDessinGraphique> m_dessin;

@@ -20,6 +20,16 @@ TGestionActionTab::TGestionActionTab(Grille *grille, QWidget *parent)
         if (colonne != m_colonne || ligne != m_ligne)
             Fermer();
     });
+    connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
+        if (touche->key() != Qt::Key_Menu)
+            return;
+        touche->accept();
+        if (isVisible())
+            return Fermer();
+        m_grille->setCelluleCourante(0, m_grille->ligneCourante());
+        QKeyEvent espace(QEvent::KeyPress, Qt::Key_Space, Qt::NoModifier); // the owner opens it on a click there
+        QCoreApplication::sendEvent(m_grille, &espace);
+    });
 }
 
 void TGestionActionTab::Ajouter(int code, const QString &libelle, int icone, bool active)

@@ -198,6 +198,8 @@ bool Grille::event(QEvent *evenement)
     if (evenement->type() == evenementDisposition) {
         m_dispositionPrevue = false;
         disposer();
+        if (hasFocus())
+            garderCourante();
         repeindre();
         if (lignesFixes() > 0) // for a screen reader
             setAccessibleName(textesLigne(0).join(' ').simplified());
@@ -205,11 +207,17 @@ bool Grille::event(QEvent *evenement)
         return true;
     }
     if (m_cellulesAuClavier && (evenement->type() == QEvent::FocusIn || evenement->type() == QEvent::FocusOut)) {
-        if (static_cast<QFocusEvent *>(evenement)->reason() == Qt::MouseFocusReason)
+        const Qt::FocusReason raison = static_cast<QFocusEvent *>(evenement)->reason();
+        if (raison == Qt::MouseFocusReason)
             window()->setAttribute(Qt::WA_KeyboardFocusChange, false); // a click shows no frame
-        if (rangLigne(m_courante.ligne) < 0)
-            m_courante = {premiereColonneAffichee(), premiereLigne()}; // chosen only once the arrows move
+        garderCourante();
         repeindre();
+        const bool auClavier = window()->testAttribute(Qt::WA_KeyboardFocusChange);
+        if (evenement->type() == QEvent::FocusIn && (raison == Qt::TabFocusReason || raison == Qt::BacktabFocusReason))
+            survolerCourante();
+        else if (evenement->type() == QEvent::FocusOut && auClavier && raison != Qt::ActiveWindowFocusReason &&
+                 raison != Qt::PopupFocusReason)
+            emit sortie();
     }
     return QAbstractScrollArea::event(evenement);
 }
@@ -343,7 +351,8 @@ void Grille::paintEvent(QPaintEvent *evenement)
             m_peintre->dessinerCellule(&peintre, colonne.colonne, ligne.ligne, zone);
             if (m_selectionVisible && ligne.ligne == m_courante.ligne && ligne.ligne >= lignesFixes())
                 peintre.fillRect(montre, QColor(0, 102, 204, 40));
-            if (auClavier && m_courante == PositionCellule{colonne.colonne, ligne.ligne}) {
+            if (auClavier && m_courante.ligne == ligne.ligne &&
+                origineFusion(m_courante.colonne, ligne.ligne) == colonne.colonne) {
                 peintre.setPen(Couleur::Lien);
                 peintre.setBrush(Qt::NoBrush); // cells leave theirs
                 dessinerRectangle(peintre, zone.adjusted(1, 1, -1, -1));
@@ -371,6 +380,7 @@ QStringList Grille::textesLigne(int ligne) const
 
 void Grille::mousePressEvent(QMouseEvent *evenement)
 {
+    m_toucheClic = 0;
     finirEdition();
     emit survol(evenement->pos()); // a popup may have closed under a mouse that rests
     const PositionCellule cellule = celluleA(evenement->pos());
@@ -492,7 +502,10 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
     // Without a row to be seen the keys scroll.
     const std::vector<int> &lignes = lignesAffichees();
     const bool choisit = m_selectionVisible || m_cellulesAuClavier;
-    const int rang = choisit ? rangLigne(m_courante.ligne) : verticalScrollBar()->value();
+    const int dernier = std::max(int(lignes.size()) - 1, 0);
+    const int premier = std::min(verticalScrollBar()->minimum(), dernier); // a fixed row repeats those before
+    const bool surEntete = m_cellulesAuClavier && m_courante.ligne == 0 && lignesFixes() > 0;
+    const int rang = surEntete ? premier - 1 : choisit ? rangLigne(m_courante.ligne) : verticalScrollBar()->value();
     const int page = std::max(nombreVisibles(), 1);
     int vers = rang;
     switch (evenement->key()) {
@@ -503,22 +516,29 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
         vers = rang + 1;
         break;
     case Qt::Key_PageUp:
-        vers = rang - page;
+        vers = std::max(rang - page, premier);
         break;
     case Qt::Key_PageDown:
         vers = rang + page;
         break;
     case Qt::Key_Home:
-        vers = 0;
+        vers = premier;
         break;
     case Qt::Key_End:
-        vers = int(lignes.size()) - 1;
+        vers = dernier;
         break;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (!m_cellulesAuClavier)
+            return QAbstractScrollArea::keyPressEvent(evenement);
+        [[fallthrough]];
     case Qt::Key_Space:
     case Qt::Key_F2:
-        if (choisit && rang >= 0)
-            cliquer(m_courante, Qt::NoModifier);
         evenement->accept();
+        if (choisit && atteinte(m_courante.ligne) && !evenement->isAutoRepeat()) {
+            m_toucheClic = evenement->key();
+            cliquer(m_courante, evenement->modifiers());
+        }
         return;
     case Qt::Key_Left:
     case Qt::Key_Right:
@@ -537,11 +557,32 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
         verticalScrollBar()->setValue(vers);
         return;
     }
-    if (lignes.empty())
+    const bool versEntete = m_cellulesAuClavier && vers < premier && lignesFixes() > 0;
+    if (lignes.empty() && !versEntete)
         return;
-    const int ligne = lignes[size_t(std::clamp(vers, 0, int(lignes.size()) - 1))];
+    const int ligne = versEntete ? 0 : lignes[size_t(std::clamp(vers, premier, dernier))];
     montrerLigne(ligne);
     setCelluleCourante(std::max(m_courante.colonne, 0), ligne);
+    survolerCourante();
+}
+
+// The keys can lead there.
+bool Grille::atteinte(int ligne) const
+{
+    return rangLigne(ligne) >= 0 || (m_cellulesAuClavier && ligne == 0 && lignesFixes() > 0);
+}
+
+// The frame needs a row; that one is chosen only once the arrows move.
+void Grille::garderCourante()
+{
+    if (m_cellulesAuClavier && !atteinte(m_courante.ligne))
+        m_courante = {premiereColonneAffichee(), premiereLigne()};
+}
+
+void Grille::survolerCourante()
+{
+    if (m_cellulesAuClavier)
+        emit survol(rectangleCellule(m_courante.colonne, m_courante.ligne).center());
 }
 
 void Grille::changerColonne(int pas)
@@ -556,6 +597,7 @@ void Grille::changerColonne(int pas)
     const int avant = cellule.left() - gauche, apres = cellule.right() + 1 - viewport()->width();
     if (avant < 0 || apres > 0)
         horizontalScrollBar()->setValue(horizontalScrollBar()->value() + std::min(avant, std::max(apres, avant)));
+    survolerCourante();
 }
 
 // --- Sorting

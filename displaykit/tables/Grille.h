@@ -51,9 +51,12 @@ public:
     QColor couleurEntete() const { return m_couleurEntete; }
     // The current row is shown; tables that a manager draws never show it.
     void setSelectionVisible(bool visible);
-    // For tables whose cells are clicked: the arrows lead from cell to cell, and the current one has a frame while the
-    // grid has the keys. Space clicks it.
+    // For tables whose cells are clicked: the arrows lead from cell to cell, up to the header, and the current one has
+    // a frame while the grid has the keys. There they do what the mouse does: survol tells of each move, and Space and
+    // Return click.
     void setCellulesAuClavier(bool oui) { m_cellulesAuClavier = oui; }
+    // Of the click that is being told; 0 for one of the mouse.
+    int toucheClic() const { return m_toucheClic; }
 
     // --- Sizes
     int largeurColonne(int colonne) const { return m_disposition.largeurColonne(colonne); } // 0 when hidden
@@ -174,6 +177,9 @@ private:
     DispositionGrille::Vue vue() const;
     QStringList textesLigne(int ligne) const;
     void cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches);
+    bool atteinte(int ligne) const;
+    void garderCourante();
+    void survolerCourante();
     void changerColonne(int pas);
     void trierParClic(int colonne, bool ajouter);
     void commencerGlisser();
@@ -203,6 +209,7 @@ private:
     std::unique_ptr<EditeurGrille> m_editeur;
 
     PositionCellule m_courante;
+    int m_toucheClic = 0;
     std::optional<PositionCellule> m_pressee;
     QStringList m_visee; // the texts of the row that was pressed
     QPoint m_pointPresse;

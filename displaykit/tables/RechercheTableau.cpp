@@ -60,7 +60,9 @@ void RechercheTableau::creerChamp()
     m_champ->setFixedHeight(hauteurChamp);
     m_champ->setFont(m_etat.grille->font());
     m_champ->setStyleSheet(
-        QString("QLineEdit { border: 1px solid %1; background: white; }").arg(Couleur::Bordure.name()));
+        QString("QLineEdit { border: 1px solid %1; background: white; } QLineEdit:focus { border-color: %2; }")
+            .arg(Couleur::Bordure.name(), Couleur::Lien.name()));
+    QWidget::setTabOrder(m_etat.grille, m_champ);
     m_champ->setAccessibleName(TextesVocaux::rechercher());
     m_champ->addAction(icone(0, 0), QLineEdit::LeadingPosition)->setText(TextesVocaux::rechercher());
     m_effacer = m_champ->addAction(icone(2, 1), QLineEdit::TrailingPosition);

@@ -166,12 +166,17 @@ void TableauResultats::cliquer(int colonne, int ligneDeGrille)
     const int source = ligne(ligneDeGrille);
     if (source < 0 || (m_communes.estTitre && m_communes.estTitre(source)))
         return;
-    const bool surBouton = gestionnaire->GetSurLienIcone() || gestionnaire->GetSurLienTexte();
+    // By keyboard Space presses the button of a cell and Return follows its link, unless it has nothing else.
+    const int touche = grille->toucheClic();
+    const bool seul = !c.clic && !m_communes.clic;
+    const bool surBouton =
+        touche ? seul || touche == Qt::Key_Space : gestionnaire->GetSurLienIcone() || gestionnaire->GetSurLienTexte();
+    const bool surTexte = touche ? seul || touche != Qt::Key_Space : gestionnaire->GetSurTexteLien();
     const bool zero = c.signe == ColonneTableau::Loupe &&
                       !gestionnaire->EstValeurNonNulle(colonne, grille->texte(colonne, ligneDeGrille));
     if (c.clicBouton && surBouton)
         c.clicBouton(source);
-    else if (c.clicTexte && gestionnaire->GetSurTexteLien())
+    else if (c.clicTexte && surTexte)
         c.clicTexte(source);
     else if (c.clic && !zero)
         c.clic(source);

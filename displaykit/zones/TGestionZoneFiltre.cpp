@@ -6,8 +6,9 @@
 #include "displaykit/zones/ControlesAdoptes.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesVocaux.h"
 
-#include <QMouseEvent>
+#include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
 
@@ -25,8 +26,12 @@ TGestionZoneFiltre::TGestionZoneFiltre(QWidget *panel) : m_panel(panel)
         (*piece)->installEventFilter(this);
         (*piece)->setMouseTracking(true);
     }
-    m_bandeGauche->setCursor(Qt::PointingHandCursor);
-    m_bandeReduite->setCursor(Qt::PointingHandCursor);
+    for (QWidget *bande : {m_bandeGauche.data(), m_bandeReduite.data()}) {
+        bande->setCursor(Qt::PointingHandCursor);
+        bande->setFocusPolicy(Qt::TabFocus);
+    }
+    m_bandeGauche->setAccessibleName(TextesVocaux::masquerFiltres());
+    m_bandeReduite->setAccessibleName(TexteFiltres::afficher());
     m_bandeReduite->hide();
 }
 
@@ -119,6 +124,15 @@ bool TGestionZoneFiltre::eventFilter(QObject *objet, QEvent *evenement)
             dessinerBandeGauche(peintre);
         else
             dessinerReduit(peintre);
+        dessinerCadreClavier(peintre, piece, piece->rect().adjusted(2, 2, -2, -2));
+        return true;
+    }
+    if (evenement->type() == QEvent::KeyPress) {
+        const int touche = static_cast<QKeyEvent *>(evenement)->key();
+        if (touche != Qt::Key_Space && touche != Qt::Key_Return && touche != Qt::Key_Enter)
+            return false;
+        Reduire(piece != m_bandeReduite);
+        (m_reduite ? m_bandeReduite : m_bandeGauche)->setFocus(Qt::TabFocusReason);
         return true;
     }
     if (evenement->type() == QEvent::MouseMove && piece == m_entete) {

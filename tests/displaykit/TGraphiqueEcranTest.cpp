@@ -72,10 +72,21 @@ void TGraphiqueEcranTest::legende()
     copie.legende.cases = TLegende::Aucune;
     copie.series.removeFirst();
     QCOMPARE(ecran.image(), TDessinGraphique::image(copie, ecran.size()));
+    // By keyboard, where there are boxes.
+    QTRY_COMPARE(ecran.focusPolicy(), Qt::TabFocus);
+    ecran.activateWindow();
+    ecran.setFocus(Qt::TabFocusReason);
+    QTRY_VERIFY(ecran.hasFocus());
+    for (const Qt::Key touche : {Qt::Key_Space, Qt::Key_Right, Qt::Key_Space, Qt::Key_Space})
+        QTest::keyClick(&ecran, touche);
+    QVERIFY(ecran.graphique().series[0].visible && ecran.graphique().series[1].visible);
+    QCOMPARE(clics.size(), 4);
     QTest::mouseClick(&ecran, Qt::LeftButton, {}, ecran.dessin().position(1, 2).toPoint());
     QCOMPARE(points.size(), 1);
     QCOMPARE(points[0][0].toInt(), 1);
     QCOMPARE(points[0][1].toInt(), 2);
+    ecran.modifier().legende.cases = TLegende::Aucune;
+    QTRY_COMPARE(ecran.focusPolicy(), Qt::NoFocus);
 }
 
 void TGraphiqueEcranTest::placeBulle()

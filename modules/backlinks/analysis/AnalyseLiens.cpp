@@ -173,9 +173,13 @@ void AnalyseLiens::construireSynthese(TUnPanelContenu *contenu)
              .graphique = m_graphique,
              .copier = boutonCopie(TextesBacklinks::copierGraphique(), [this] { CopierGraphique(*m_graphique); })})
         ->setMessage(TextesListeVideNoto::aucuneValeur());
-    connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
-        if (const int pas = pasDeLaFleche(touche))
-            choisirMesure(mesureNo(m_mesure + pas));
+    connect(grille, &Grille::touche, this, [this, grille](QKeyEvent *touche) {
+        const int pas = pasDeLaFleche(touche);
+        if (!pas)
+            return;
+        choisirMesure(mesureNo(m_mesure + pas));
+        // Its detail opens from there.
+        grille->setCelluleCourante(m_synthese.colonne(m_mesure), grille->ligneCourante());
     });
     connect(grille, &Grille::survol, this, [this, grille](const QPoint &point) {
         const PositionCellule sous = grille->celluleA(point);

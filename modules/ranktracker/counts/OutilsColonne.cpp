@@ -6,6 +6,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesVocaux.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 
 OutilsColonne::OutilsColonne(Grille *grille)
@@ -29,6 +30,17 @@ OutilsColonne::OutilsColonne(Grille *grille)
     connect(grille, &Grille::sortie, this, [this] {
         if (!rect().contains(mapFromGlobal(QCursor::pos())))
             hide();
+    });
+    connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
+        const bool ctrl = touche->modifiers() & Qt::ControlModifier;
+        BoutonImage *bouton = touche->key() == Qt::Key_Delete          ? bt_nbposSupp
+                              : ctrl && touche->key() == Qt::Key_Left  ? bt_nbposGauche
+                              : ctrl && touche->key() == Qt::Key_Right ? bt_nbposDroit
+                                                                       : nullptr;
+        if (!bouton || !bouton->isVisible())
+            return;
+        touche->accept();
+        bouton->click();
     });
 }
 

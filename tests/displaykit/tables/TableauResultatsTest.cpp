@@ -95,6 +95,35 @@ private slots:
         QCOMPARE(m_vue->nombreAffichees(), 1);
     }
 
+    // The frame goes from cell to cell and up to the header. Space presses a button, Return follows a link.
+    void clavier()
+    {
+        TableauResultats tableau(nullptr, TableauSimple, true);
+        montrer(tableau);
+        tableau.remplir(
+            {{.titre = "Site", .cellule = celluleNom, .clicTexte = noter("lien")},
+             {.titre = "Liens", .cellule = celluleLiens, .clicBouton = noter("bouton"), .bouton = "Voir"},
+             {.titre = "Seul", .cellule = celluleNom, .clicTitre = [this] { m_clics << "titre"; }}},
+            std::size(sites), {.clic = noter("ligne")});
+        m_vue->activateWindow();
+        QTRY_VERIFY(m_vue->hasFocus());
+        QCoreApplication::processEvents();
+        const auto presser = [&](const QList<Qt::Key> &touches) {
+            for (Qt::Key touche : touches)
+                QTest::keyClick(m_vue.get(), touche);
+        };
+        presser({Qt::Key_Space, Qt::Key_Return, Qt::Key_Down, Qt::Key_Right, Qt::Key_Space, Qt::Key_Return});
+        QCOMPARE(m_clics, QStringList({"ligne autre.fr", "lien autre.fr", "bouton exemple.fr", "ligne exemple.fr"}));
+        QCOMPARE(tableau.gestionnaire->LigneSurvolee(), 2); // lit, with its button
+
+        presser({Qt::Key_Home, Qt::Key_Up, Qt::Key_Up, Qt::Key_Space, Qt::Key_Space});
+        QCOMPARE(colonne(1), QStringList({"12", "7", "0"}));
+        presser({Qt::Key_Right, Qt::Key_Return});
+        QCOMPARE(m_clics.last(), "titre");
+        presser({Qt::Key_Left, Qt::Key_Space, Qt::Key_Down, Qt::Key_Return}); // sorted anew, with the smallest first
+        QCOMPARE(m_clics.last(), "ligne autre.fr");
+    }
+
     // The order is the table's until the user chooses one, which the next filling keeps.
     void ordre()
     {

@@ -130,6 +130,13 @@ void FiltresTest::replier()
     QVERIFY(!zone->estReduite());
     QCOMPARE(colonne->width(), 250);
     QCOMPARE(largeur.size(), 2);
+
+    // By keyboard, which stays where the column is unfolded again.
+    QVERIFY(QTest::qWaitForWindowActive(colonne.get()));
+    colonne->childAt(5, 200)->setFocus();
+    for (const Qt::Key touche : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Return})
+        QTest::keyClick(QApplication::focusWidget(), touche);
+    QVERIFY(zone->estReduite());
 }
 
 QTEST_MAIN(FiltresTest)

@@ -170,7 +170,9 @@ private slots:
         QCOMPARE(copie().section("</tr>", 0, 0).count("<td"), 5);
 
         auto *outils = ecran->findChild<OutilsColonne *>();
-        emit outils->deplacer(1, 0);
+        for (const Qt::Key touche : {Qt::Key_Home, Qt::Key_Up, Qt::Key_Right, Qt::Key_Right})
+            QTest::keyClick(&grille(), touche);
+        QTest::keyClick(&grille(), Qt::Key_Left, Qt::ControlModifier);
         QTRY_COMPARE_WITH_TIMEOUT(entetes().value(1), "TOP 3", 30'000);
         ouvrir(Nombres, 1);
         QCOMPARE(liste("4 à 10")->GetTexte(), "TOP 3");

@@ -248,7 +248,7 @@ void AccueilTest::menuDUneLigne()
 
     QSignalSpy ouvertures(page->FrameListeProjets1, &TFrameListeProjets::ouvrir);
     auto *grille = page->FrameListeProjets1->findChild<Grille *>();
-    for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Space, Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) {
+    for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Menu, Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) {
         QCOMPARE(ouvertures.size(), 0);
         QTest::keyClick(grille, touche);
     }
