@@ -296,7 +296,7 @@ GardeActive::~GardeActive()
     demander(c, demande);
 }
 
-void reserverTouche(WId fenetre, unsigned symbole)
+void reserverTouche(WId fenetre, unsigned symbole, bool avecCtrl)
 {
     xcb_connection_t *c = connexion();
     if (!c)
@@ -314,7 +314,7 @@ void reserverTouche(WId fenetre, unsigned symbole)
         // With and without Caps Lock and Num Lock.
         for (const int verrous : {0, int(XCB_MOD_MASK_LOCK), int(XCB_MOD_MASK_2), XCB_MOD_MASK_LOCK | XCB_MOD_MASK_2})
             xcb_discard_reply(c, xcb_grab_key_checked(c, 1, xcb_window_t(fenetre),
-                                                      uint16_t(XCB_MOD_MASK_CONTROL | verrous),
+                                                      uint16_t((avecCtrl ? XCB_MOD_MASK_CONTROL : 0) | verrous),
                                                       xcb_keycode_t(etat->min_keycode + touche), XCB_GRAB_MODE_ASYNC,
                                                       XCB_GRAB_MODE_ASYNC)
                                      .sequence);

@@ -49,7 +49,8 @@ private:
     WId m_active = 0;
 };
 
-// A key with Ctrl reaches the window although a window inside it has the keys. `symbole` is the key's X11 symbol.
-void reserverTouche(WId fenetre, unsigned symbole);
+// A key with Ctrl, or alone, reaches the window although a window inside it has the keys. `symbole` is the key's X11
+// symbol.
+void reserverTouche(WId fenetre, unsigned symbole, bool avecCtrl = true);
 
 } // namespace x11

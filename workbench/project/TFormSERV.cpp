@@ -50,7 +50,10 @@ TFormSERV::TFormSERV(QWidget &fenetre, quint16 port)
             module->presser();
         }
     });
-    x11::reserverTouche(fenetre.winId(), 0xffc7); // F10: with Ctrl it takes a picture of the window
+    constexpr unsigned F10 = 0xffc7, PAGE_HAUT = 0xff55, PAGE_BAS = 0xff56, W = 0x77;
+    x11::reserverTouche(fenetre.winId(), F10, false); // the main menu
+    for (const unsigned touche : {F10, PAGE_HAUT, PAGE_BAS, W}) // a picture of the window, the tabs
+        x11::reserverTouche(fenetre.winId(), touche);
     m_serveur->ecouter();
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         m_fenetre.hide();

@@ -10,6 +10,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QShortcut>
 
 #include <cmath>
 
@@ -46,6 +47,15 @@ TTabOnglet::TTabOnglet(QWidget *parent) : RangeeChoix(parent)
     bt_analysePage = bouton(TextesFenetre::bt_analysePage());
     bt_groupe = bouton(TextesFenetre::bt_groupe());
     bt_optionProjet = bouton(TextesFenetre::bt_optionProjet());
+    const auto raccourci = [this](const char *touches, auto action) {
+        connect(new QShortcut(QKeySequence(touches), this), &QShortcut::activated, this, action);
+    };
+    raccourci("Ctrl+PgUp", [this] { choisirRang(std::max(0, rangChoisi() - 1)); });
+    raccourci("Ctrl+PgDown", [this] { choisirRang(std::min(int(m_onglets.size()), rangChoisi() + 1)); });
+    raccourci("Ctrl+W", [this] {
+        if (m_actif != TABLEAU_DE_BORD)
+            emit fermeture(m_actif);
+    });
     for (int i = 0; i < 3; ++i) {
         auto *trait = new QWidget(this);
         trait->setAutoFillBackground(true);

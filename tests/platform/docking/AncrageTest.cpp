@@ -56,7 +56,8 @@ public:
         setGeometry(50, 40, 1016, 715);
         winId();
         m_hote = new FenetreHote(windowHandle(), this);
-        x11::reserverTouche(winId(), 0xffc7); // F10
+        for (const bool avecCtrl : {false, true})
+            x11::reserverTouche(winId(), 0xffc7, avecCtrl); // F10
         m_popup.setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         m_popup.setGeometry(300, 50, 200, 30);
         show();
@@ -276,6 +277,7 @@ private slots:
         Affichage::demander("xdotool", {"set_desktop", "0"});
         QVERIFY(frapper("b", m_module));
         QVERIFY(frapper("ctrl+F10", m_hote, "touches"));
+        QVERIFY(frapper("F10", m_hote, "touches"));
         QVERIFY(frapper("c", m_module));
     }
 

@@ -183,6 +183,14 @@ void TFormProjetTest::onglets()
     cliquer(60);
     QCOMPARE(choisi.takeFirst().first().toInt(), 1);
 
+    // From wherever the keys are.
+    QVERIFY(QTest::qWaitForWindowActive(&bande));
+    for (const Qt::Key touche : {Qt::Key_PageUp, Qt::Key_PageDown, Qt::Key_W})
+        QTest::keyClick(&bande, touche, Qt::ControlModifier);
+    QCOMPARE(choisi.takeFirst().first().toInt(), 1);
+    QCOMPARE(choisi.takeFirst().first().toInt(), 3);
+    QCOMPARE(fermeture.takeFirst().first().toInt(), 2);
+
     deplacer(&bande, {80, 55});
     Compteur compteur(&bande);
     deplacer(&bande, {90, 60});
