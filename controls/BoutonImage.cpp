@@ -1,13 +1,15 @@
 #include "controls/BoutonImage.h"
 
+#include "controls/UZeltoCommun.h"
 #include "pictures/densite.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 
 BoutonImage::BoutonImage(const QImage &image, QWidget *parent) : QAbstractButton(parent), m_image(image)
 {
     setCursor(Qt::PointingHandCursor);
-    setFocusPolicy(Qt::NoFocus);
+    setFocusPolicy(Qt::NoFocus); // most stand beside something that does the same
     resize(tailleImage(image));
 }
 
@@ -43,6 +45,15 @@ void BoutonImage::paintEvent(QPaintEvent *)
     QPainter toile(this);
     toile.setOpacity(isEnabled() ? 1 : 0.4);
     toile.drawImage(reste.width() / 2, reste.height() / 2, image);
+    dessinerCadreClavier(toile, this, rect());
+}
+
+void BoutonImage::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        click();
+    else
+        QAbstractButton::keyPressEvent(event);
 }
 
 void BoutonImage::enterEvent(QEnterEvent *event)

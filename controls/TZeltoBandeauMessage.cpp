@@ -20,6 +20,7 @@ TZeltoBandeauMessage::TZeltoBandeauMessage(QWidget *parent)
 {
     m_fermer->setAccessibleName(TextesVocaux::fermer());
     m_fermer->resize(tailleFermer, tailleFermer);
+    m_fermer->setFocusPolicy(Qt::TabFocus);
     m_texte->SetMarges({0, 0, 0, 8}); // the last line must not sit on the frame
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     connect(m_fermer, &QAbstractButton::clicked, this, [this] {

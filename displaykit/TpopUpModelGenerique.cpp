@@ -397,6 +397,7 @@ void TpopUpModelGenerique::placerContenu(const QRect &cadre)
     }
     if (!m_defilement) {
         m_defilement = new QScrollArea(this);
+        m_defilement->setFocusPolicy(Qt::ClickFocus); // Tab goes to what it holds
         m_defilement->setFrameShape(QFrame::NoFrame);
         m_defilement->setWidget(m_contenu);
         m_defilement->show();

@@ -43,6 +43,7 @@ BoutonImage *creerBoutonImage(int image, const QString &nom, QWidget *parent, st
 {
     auto *bouton = new BoutonImage(FormG().getImage(image), parent);
     bouton->setToolTip(nom);
+    bouton->setFocusPolicy(Qt::TabFocus);
     QObject::connect(bouton, &BoutonImage::clicked, bouton, std::move(action));
     return bouton;
 }

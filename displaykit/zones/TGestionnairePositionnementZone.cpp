@@ -207,10 +207,33 @@ void TGestionnairePositionnementZone::afficherFiltre(int panel)
 {
     if (!m_zoneFiltre)
         return;
+    QWidget *avant = focus();
     for (int i = 0; i < m_zoneFiltre->nombre(); ++i)
         m_zoneFiltre->panelFiltre(i)->panel()->setVisible(i == panel);
     m_filtre->setVisible(m_zoneFiltre->panelFiltre(panel));
     placer();
+    rendreFocus(avant);
+}
+
+QWidget *TGestionnairePositionnementZone::focus() const
+{
+    return m_contenu ? m_contenu->window()->focusWidget() : nullptr;
+}
+
+// What is hidden for a while, such as behind a wait, gets the keys back when it returns, unless the user has moved them.
+void TGestionnairePositionnementZone::rendreFocus(QWidget *avant)
+{
+    QWidget *apres = focus();
+    if (avant && apres != avant) {
+        if (avant != m_focusPrete)
+            m_focusCache = avant;
+        m_focusPrete = apres;
+    }
+    if (!m_focusCache || !m_focusCache->isVisible())
+        return;
+    if (apres == m_focusPrete)
+        m_focusCache->setFocus(Qt::OtherFocusReason);
+    m_focusCache = m_focusPrete = nullptr;
 }
 
 TUneVue *TGestionnairePositionnementZone::getVue(int contenu, int vue) const
@@ -220,6 +243,7 @@ TUneVue *TGestionnairePositionnementZone::getVue(int contenu, int vue) const
 
 void TGestionnairePositionnementZone::afficherVue(int contenu, int vue)
 {
+    QWidget *avant = focus();
     for (const auto &panel : m_contenus) {
         panel->setVisible(false);
         for (int i = 0; i < panel->nombre(); ++i)
@@ -231,6 +255,7 @@ void TGestionnairePositionnementZone::afficherVue(int contenu, int vue)
         m_contenus[contenu]->setVisible(true);
     }
     placer();
+    rendreFocus(avant);
 }
 
 void TGestionnairePositionnementZone::selectionnerColonnes(int contenu, int vue, TGestionnaireTableau *tableau,

@@ -62,9 +62,12 @@ private:
     bool event(QEvent *evenement) override;
     bool eventFilter(QObject *objet, QEvent *evenement) override;
     void surveiller(QWidget *panel);
+    QWidget *focus() const;
+    void rendreFocus(QWidget *avant);
     void placerZones() const;
 
     QPointer<QWidget> m_haut, m_filtre, m_contenu;
+    QPointer<QWidget> m_focusCache, m_focusPrete; // the keys left the first with its view, for the second
     QMargins m_margesContenu;
     std::unique_ptr<TGestionZoneFiltre> m_zoneFiltre;
     std::vector<std::unique_ptr<TPanelHaut>> m_panelsHaut;

@@ -26,6 +26,7 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     m_liste->setSpacing(0);
     m_liste->addStretch();
     auto *zone = new QScrollArea(this);
+    zone->setFocusPolicy(Qt::ClickFocus); // Tab goes to the tasks
     zone->setFrameShape(QFrame::NoFrame);
     zone->setWidgetResizable(true);
     zone->setWidget(contenu);

@@ -30,6 +30,7 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     lb_nomProjet->move(15, 37);
 
     auto *ScrollBox1 = new QScrollArea(this);
+    ScrollBox1->setFocusPolicy(Qt::ClickFocus); // Tab goes to what it holds
     ScrollBox1->setFrameShape(QFrame::NoFrame);
     ScrollBox1->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     ScrollBox1->setWidgetResizable(true);

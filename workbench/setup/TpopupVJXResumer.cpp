@@ -5,6 +5,8 @@
 #include "controls/TZeltoTitreGraphique.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
+#include "displaykit/LibelleLien.h"
+#include "displaykit/libelles.h"
 #include "displaykit/travailler.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -27,13 +29,13 @@ void ecouterVJX(TGestionVJX &vjx, QObject *ecran, std::function<void()> fonction
     });
 }
 
-QLabel *creerLienVJX(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> base, QWidget *parent)
+QWidget *creerLienVJX(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> base, QWidget *parent)
 {
-    QLabel *lien = creerLabel("<a href=\"vjx\" style=\"color:" + Couleur::Marque.name() + "\"><i>" +
-                                  TextesCredits::enSavoirPlus() + "</i></a>",
-                              parent);
-    lien->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
-    QObject::connect(lien, &QLabel::linkActivated, parent,
+    LibelleLien *lien = creerLien(TextesCredits::enSavoirPlus(), parent);
+    QFont police = lien->font();
+    police.setItalic(true);
+    lien->setFont(police);
+    QObject::connect(lien, &LibelleLien::clic, parent,
                      [&vjx, base = std::move(base), parent, popup = QPointer<TpopupVJXResumer>()]() mutable {
                          if (!popup)
                              popup = new TpopupVJXResumer(vjx, base, parent->window());

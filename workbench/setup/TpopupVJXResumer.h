@@ -32,6 +32,6 @@ private:
 };
 
 // The link "En savoir plus" that opens it.
-QLabel *creerLienVJX(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> base, QWidget *parent);
+QWidget *creerLienVJX(TGestionVJX &vjx, std::shared_ptr<SourceRequetes> base, QWidget *parent);
 // Calls the function now and whenever the credits change, as long as the screen lives.
 void ecouterVJX(TGestionVJX &vjx, QObject *ecran, std::function<void()> fonction);
