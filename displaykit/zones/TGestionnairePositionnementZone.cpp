@@ -220,7 +220,8 @@ QWidget *TGestionnairePositionnementZone::focus() const
     return m_contenu ? m_contenu->window()->focusWidget() : nullptr;
 }
 
-// What is hidden for a while, such as behind a wait, gets the keys back when it returns, unless the user has moved them.
+// What is hidden for a while, such as behind a wait, gets the keys back when it returns, unless the user has moved
+// them.
 void TGestionnairePositionnementZone::rendreFocus(QWidget *avant)
 {
     QWidget *apres = focus();

@@ -54,6 +54,13 @@ bool Tpopup_OptionsKorvel::focusNextPrevChild(bool suivant)
     return TpopUpModelGenerique::focusNextPrevChild(suivant);
 }
 
+// Escape doesn't lose what was typed: that takes the button.
+void Tpopup_OptionsKorvel::keyPressEvent(QKeyEvent *evenement)
+{
+    if (!m_page->modifie())
+        TpopUpModelGenerique::keyPressEvent(evenement);
+}
+
 void Tpopup_OptionsKorvel::ChangerPage(int page)
 {
     Menu->SetCourant(int(m_ligne - pagesOptions().data()));

@@ -29,6 +29,7 @@ signals:
 
 protected:
     bool focusNextPrevChild(bool suivant) override;
+    void keyPressEvent(QKeyEvent *evenement) override;
 
 private:
     Atelier &m_atelier;

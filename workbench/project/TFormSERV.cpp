@@ -51,7 +51,7 @@ TFormSERV::TFormSERV(QWidget &fenetre, quint16 port)
         }
     });
     constexpr unsigned F10 = 0xffc7, PAGE_HAUT = 0xff55, PAGE_BAS = 0xff56, W = 0x77;
-    x11::reserverTouche(fenetre.winId(), F10, false); // the main menu
+    x11::reserverTouche(fenetre.winId(), F10, false);           // the main menu
     for (const unsigned touche : {F10, PAGE_HAUT, PAGE_BAS, W}) // a picture of the window, the tabs
         x11::reserverTouche(fenetre.winId(), touche);
     m_serveur->ecouter();

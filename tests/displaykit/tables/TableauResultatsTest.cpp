@@ -100,11 +100,10 @@ private slots:
     {
         TableauResultats tableau(nullptr, TableauSimple, true);
         montrer(tableau);
-        tableau.remplir(
-            {{.titre = "Site", .cellule = celluleNom, .clicTexte = noter("lien")},
-             {.titre = "Liens", .cellule = celluleLiens, .clicBouton = noter("bouton"), .bouton = "Voir"},
-             {.titre = "Seul", .cellule = celluleNom, .clicTitre = [this] { m_clics << "titre"; }}},
-            std::size(sites), {.clic = noter("ligne")});
+        tableau.remplir({{.titre = "Site", .cellule = celluleNom, .clicTexte = noter("lien")},
+                         {.titre = "Liens", .cellule = celluleLiens, .clicBouton = noter("bouton"), .bouton = "Voir"},
+                         {.titre = "Seul", .cellule = celluleNom, .clicTitre = [this] { m_clics << "titre"; }}},
+                        std::size(sites), {.clic = noter("ligne")});
         m_vue->activateWindow();
         QTRY_VERIFY(m_vue->hasFocus());
         QCoreApplication::processEvents();

@@ -195,6 +195,8 @@ void OptionsTest::compteSMTP()
     QVERIFY(!smtp->modifie());
     choisir(smtp->ComboBoTypeIdentification, CompteSMTP::Implicite);
     QVERIFY(smtp->modifie());
+    QTest::keyClick(dialogue.get(), Qt::Key_Escape); // loses nothing
+    QVERIFY(dialogue->EstAffiche());
 }
 
 void OptionsTest::essaiInterrompu()
