@@ -5,6 +5,7 @@
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "resources/texts/VariableTextExportations.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "resources/texts/screens/TextesRapport.h"
 #include "runtime/text/EntitesHTML.h"
 #include "runtime/text/ordinaux.h"
@@ -199,8 +200,8 @@ void EcrivainHTML::ecrireLegende(const Tableau &tableau)
 {
     m_blocs += "<table class=\"tCaption\">\r\n\t<tr>\r\n\t\t<td>";
     for (qsizetype i = 0; i < tableau.legende.size(); ++i) {
-        m_blocs +=
-            (i > 0 ? "<br />\r\n\t\t<strong>" : "<strong>") + echapper(tableau.legende[i].first) + "</strong> : ";
+        m_blocs += (i > 0 ? "<br />\r\n\t\t<strong>" : "<strong>") + echapper(tableau.legende[i].first) + "</strong>" +
+                   TextesPonctuation::deuxPoints().toLatin1();
         ecrire(tableau.legende[i].second);
     }
     m_blocs += "</td>\r\n\t</tr>\r\n</table>\r\n";

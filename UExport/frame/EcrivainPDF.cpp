@@ -1,6 +1,7 @@
 #include "UExport/frame/EcrivainPDF.h"
 
 #include "resources/texts/VariableTextExportations.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "resources/texts/screens/TextesRapport.h"
 #include "runtime/text/ordinaux.h"
 
@@ -97,8 +98,9 @@ void EcrivainPDF::ecrire(const Tableau &tableau, const QString &chemin)
 void EcrivainPDF::ecrireLegende(const Tableau &tableau, const QString &chemin)
 {
     m_pdf.OuvrirTableau(chemin + "tlegende ", "tCaption", {LARGEUR_LIBELLE, 1}, 2);
+    const QString fin = TextesPonctuation::deuxPoints().chopped(1);
     for (const auto &[libelle, sens] : tableau.legende)
-        m_pdf.RendreLigne({.cellules = {{textes({Fragment(libelle + " :").enGras()}), "<td> tCaption"},
+        m_pdf.RendreLigne({.cellules = {{textes({Fragment(libelle + fin).enGras()}), "<td> tCaption"},
                                         {textes({sens}), "<td> tCaption"}}});
     m_pdf.FermerTableau();
 }
