@@ -405,12 +405,14 @@ void refaireExemple(SourceRequetes &base, const QString &nom, const QDateTime &m
 }
 
 // Only the names change with the language: the report models that the user tried out there stay.
-void nommerAnalyses(SourceRequetes &base)
+void nommerExemple(SourceRequetes &base, const QString &nom)
 {
     base.ExecSQL({"exemple", 10, R"(
+        WITH projet AS (UPDATE commun.projet SET nom = commun.chiffre([*NOM*], [*CLE*])
+                        WHERE id = [*P*] AND commun.clair(nom, [*CLE*]) <> [*NOM*])
         UPDATE "prj[*P*]".profils A SET nom = commun.chiffre(N.nom, [*CLE*])
         FROM unnest([*NOMS*]) WITH ORDINALITY AS N (nom, id) WHERE A.id = N.id AND commun.clair(A.nom, [*CLE*]) <> N.nom)"},
-                 Valeurs().entier("P", PROJET_EXEMPLE).textes("NOMS", nomsDesAnalyses()));
+                 Valeurs().entier("P", PROJET_EXEMPLE).texte("NOM", nom).textes("NOMS", nomsDesAnalyses()));
 }
 } // namespace
 
@@ -434,7 +436,7 @@ ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExe
 void creerProjetExemple(SourceRequetes &base, const QString &nom, const QDateTime &maintenant)
 {
     if (exempleAJour(base))
-        nommerAnalyses(base);
+        nommerExemple(base, nom);
     else
         refaireExemple(base, nom, maintenant);
 }

@@ -29,7 +29,7 @@ struct ProjetSeme
 ProjetSeme semerProjet(SourceRequetes &base, const QString &nom, const TailleExemple &taille = {},
                        const QDateTime &maintenant = QDateTime::currentDateTime());
 
-// Makes the example project, id -10, where it is missing or of an earlier version, and names its analyses in the
-// interface's language. Nothing ever runs in it.
+// Makes the example project, id -10, where it is missing or of an earlier version, and names it and its
+// analyses in the interface's language. Nothing ever runs in it.
 void creerProjetExemple(SourceRequetes &base, const QString &nom,
                         const QDateTime &maintenant = QDateTime::currentDateTime());

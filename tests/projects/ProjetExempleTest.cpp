@@ -202,7 +202,10 @@ void ProjetExempleTest::exempleRefaitEtRenomme()
     const QString positions = R"(SELECT count(*) FROM "prj-10".res_pos)";
     base->ExecSQL({"essai", 1, R"(DELETE FROM "prj-10".res_pos;
         UPDATE "prj-10".profils SET nom = commun.chiffre('Rankings', [*CLE*]))"});
-    creerProjetExemple(*base, "Projet d'exemple", MAINTENANT);
+    creerProjetExemple(*base, "Sample project", MAINTENANT);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.projet WHERE id = -10 AND "
+                          "commun.clair(nom, [*CLE*]) = 'Sample project'"),
+             1);
     QCOMPARE(nom(), "Positions");
     QCOMPARE(base->nombre(positions), 0);
 

@@ -54,8 +54,6 @@ void TFrameListeProjets::resizeEvent(QResizeEvent *evenement)
 void TFrameListeProjets::SetProjets(const QList<TUnProjet> &projets)
 {
     const QList<TUnProjet> avant = std::exchange(m_projets, projets);
-    if (TUnProjet *exemple = trouver(PROJET_EXEMPLE))
-        exemple->nom = TexteListeProjets::projetExemple(); // in the language of the interface
     // The click that brings the window to the front has the list read again: the menu that it opened stays.
     const auto montre = [](const TUnProjet &p) { return std::tie(p.id, p.nom, p.etat, p.dateouverture); };
     if (avant.isEmpty() || !std::ranges::equal(avant, m_projets, {}, montre, montre))
