@@ -71,7 +71,7 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
     if (!connus)
         throw Erreur(TextesErreurs::moteursInconnus());
     const bool index = genre == Genre::PRES;
-    QList<qint64> decrits; // the others get no request
+    QList<qint64> decrits; // the requests to the others have failed from the start
     for (const MoteurDecrit &m : connus->moteurs())
         if (m.famille && (!index || !m.famille->motindex.isEmpty()))
             decrits.append(m.id);
@@ -271,10 +271,9 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
         if (!file->ecartee(maintenant))
             return; // its turn comes
     m_journal.ecrire(base());
-    bool complet = true, muets = false;
-    QStringList retires; // by an update of the descriptions, which may also bring them back
+    bool muets = false;
+    QStringList retires; // by an update of the descriptions: nobody could make them answer
     for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();) {
-        complet = false;
         if (fileDe(reste.entier("idor"), rapport.relais))
             muets = true;
         else
@@ -288,13 +287,12 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
             return relireDans(1s);
         }
     }
-    if (complet)
-        return void(terminer(ids));
-    const QString raison =
-        retires.isEmpty() ? QString() : remplir(TextesMoteurs::retires(), {{"ORS", retires.join(", ")}});
-    if (muets && !raison.isEmpty())
-        journaliser(raison);
-    signalerIncident(ids, muets ? QString() : raison); // without a reason, the task window lists the silent engines
+    if (!retires.isEmpty())
+        journaliser(remplir(TextesMoteurs::retires(), {{"ORS", retires.join(", ")}}));
+    if (muets)
+        signalerIncident(ids);
+    else
+        terminer(ids);
 }
 
 // ---- Engines that are put aside

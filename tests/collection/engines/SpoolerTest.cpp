@@ -265,20 +265,22 @@ void SpoolerTest::descriptionsNouvelles()
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
 
-    // An engine that they no longer know isn't taken for one that doesn't answer.
+    // An engine that they no longer know: the runs end without it, and their reports know of the failed requests.
     enregistrerMoteurs(banc.base, *banc.moteurs());
-    const IdsRapport suivant = banc.lancer(spooler, Genre::LEAD);
-    QTRY_VERIFY(banc.requetes(suivant, "FI") > 2);
+    const IdsRapport enCours = banc.lancer(spooler, Genre::LEAD);
+    QTRY_VERIFY(banc.requetes(enCours, "FI") > 2);
     QJsonObject json = QJsonDocument::fromJson(banc.lire("/moteurs.json")).object();
     QJsonArray moteurs = json["moteurs"].toArray();
     const QString nom = moteurs.takeAt(0)["nom"].toString();
     json["moteurs"] = moteurs;
+    spooler.prendreJournal();
     spooler.remplacerMoteurs(std::make_shared<DescriptionsMoteurs>(QJsonDocument(json).toJson()));
-    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(suivant), "INN", 30000);
-    TZeltoQuery tache =
-        banc.base.Open({"essai", 1, "SELECT raison FROM commun.tache WHERE idr = [*R*]", "P,A,R"}, ids3(suivant));
-    QVERIFY(tache.suivante());
-    QCOMPARE(tache.texte(0), remplir(TextesMoteurs::retires(), {{"ORS", nom}}));
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(enCours), "FIN", 30000);
+    QVERIFY(banc.requetes(enCours, "ER") > 0);
+    QVERIFY(spooler.prendreJournal().join('\n').contains(remplir(TextesMoteurs::retires(), {{"ORS", nom}})));
+    const IdsRapport suivant = banc.lancer(spooler, Genre::PRES);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(suivant), "FIN", 30000);
+    QVERIFY(banc.requetes(suivant, "ER") > 0 && banc.requetes(suivant, "FI") > 0);
 }
 
 // A spooler in a process of its own is killed in mid-run; another one goes on.
