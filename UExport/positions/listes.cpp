@@ -1,6 +1,7 @@
 #include "UExport/positions/blocs.h"
 
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/TGestionnaireTraficEstime.h"
 
 using VariableText::Colonnes, VariableText::DescriptionsBlocs, VariableText::Graphiques, VariableText::TitresBlocs;
@@ -117,10 +118,15 @@ Description listePositions(const Contexte &c, bool tousSites)
             .si(visites),
     });
     const QString propre = "tRowOwner", autre = "tRowNotOwner";
+    bool manquent = false; // ranks that failed requests might have given, without a row that says so
     for (int i = 0; i < lignes.size(); ++i) {
         const TUneEvoPos &l = lignes[i];
-        if ((l.posact == 0 && l.posprec == 0) || !c.source.montre(l.idurl, tousSites))
+        if (!c.source.montre(l.idurl, tousSites))
             continue;
+        if (l.posact == 0 && l.posprec == 0) {
+            manquent |= l.rang().inconnu;
+            continue;
+        }
         Ligne &ligne = tableau.ajouterLigne(i);
         ligne.cle = l.rang().inconnu ? 0 : l.posact;
         if (c.pdf)
@@ -128,7 +134,8 @@ Description listePositions(const Contexte &c, bool tousSites)
         else
             ligne.classes = l.propr ? propre : autre;
     }
-    return Description(TitresBlocs::listePositions(), texteListe(c, tousSites, visites, analytics))
+    return Description(TitresBlocs::listePositions(), texteListe(c, tousSites, visites, analytics),
+                       manquent ? TextesResultats::nombresIncomplets() : QString())
         .tableau(std::move(tableau));
 }
 

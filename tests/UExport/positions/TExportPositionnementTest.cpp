@@ -128,7 +128,7 @@ void TExportPositionnementTest::listeAvecVisites()
     const int projet = semerProjet(*base, "Visites", {}, MAINTENANT).id;
     sql(QString("UPDATE prj%1.rapport_mc SET nbrzone = -3").arg(projet));
     const Lecteur html = lire("t=0 a=1", {projet, 1, 3});
-    QVERIFY(html.textes[0].endsWith("du 31/12/2018 au 06/01/2019."));
+    QVERIFY(html.textes[0].contains("du 31/12/2018 au 06/01/2019."));
     QVERIFY(html.ligne("atelier-velo.example|Google France|vélo électrique").endsWith("|162|5|216"));
     QVERIFY(html.ligne("veloce.example").endsWith("|-|-|-"));
 }
@@ -280,6 +280,11 @@ void TExportPositionnementTest::sansReponse()
     QVERIFY(lire("t=8", ids).ligne("atelier-velo").startsWith("www.atelier-velo.example|-|356"));
     QVERIFY(lire("t=10", ids).ligne("antivol").startsWith("antivol U|-|"));
     QVERIFY(lire("t=11", ids).ligne("contact").startsWith("/contact|-|"));
+
+    // In a first report nothing was ranked before, and the list has no row for what failed.
+    sql(QString("UPDATE prj%1.reqlisting SET etat = 'ER' WHERE idr = 1").arg(projet));
+    QVERIFY(lire("t=0", {projet, 1, 1}).textes[0].contains("échoué"));
+    QVERIFY(!lire("t=0", {1, 1, 1}).textes[0].contains("échoué"));
 }
 
 // No earlier report, no position, no Analytics; then not even a site.
