@@ -139,7 +139,7 @@ QWidget *TpopupParametrageAnalyse::creerSites()
     auto *sources = new QWidget(page);
     StylerPanneau(sources, FondGris);
     auto *liste = new QGridLayout(sources);
-    liste->setContentsMargins(15, 15, 15, 15);
+    liste->setContentsMargins(10, 8, 10, 8);
     liste->setColumnStretch(2, 1);
     const auto source = [&](int ligne, const QString &libelle, QString texte, bool possible) {
         auto *coche = new QCheckBox(libelle, sources);

@@ -17,13 +17,14 @@
 #include <QPlainTextEdit>
 #include <QSpinBox>
 
-static constexpr int RETRAIT = 35;
+static constexpr int MARGE = 15;
+static constexpr int RETRAIT = MARGE + 20;        // of what stands under a title
 static constexpr int PAUSES[] = {0, 1, 2, 5, 10}; // seconds a page
 
 static QHBoxLayout *rangee(QWidget *panneau, int gauche = RETRAIT)
 {
     auto *rangee = new QHBoxLayout(panneau);
-    rangee->setContentsMargins(gauche, 3, 45, 3);
+    rangee->setContentsMargins(gauche, 3, MARGE, 3);
     rangee->setSpacing(12);
     return rangee;
 }
@@ -40,13 +41,14 @@ TframeANAS::TframeANAS(QWidget *parent)
       re_backliste(creerMemoListe(this))
 {
     StylerPanneau(this, FondBlanc);
+    setFont(PoliceArial(12));
     const auto titre = [this](const QString &texte) {
         QLabel *label = creerLabel(texte, this, 14, true, CouleurTitreCadre);
-        label->setContentsMargins(15, 6, 0, 2);
+        label->setContentsMargins(MARGE, 6, 0, 2);
         return label;
     };
 
-    QHBoxLayout *adresse = rangee(pn_url, 15);
+    QHBoxLayout *adresse = rangee(pn_url, MARGE);
     adresse->addWidget(creerLabel(TextesCadres::url(), pn_url, 14, true, CouleurTitreCadre));
     adresse->addWidget(ed_url, 1);
 
@@ -72,7 +74,7 @@ TframeANAS::TframeANAS(QWidget *parent)
 
     auto *session = new QWidget(this);
     auto *champs = new QGridLayout(session);
-    champs->setContentsMargins(RETRAIT, 3, 45, 3);
+    champs->setContentsMargins(RETRAIT, 3, MARGE, 3);
     champs->addWidget(cg_ids, 0, 0);
     champs->addWidget(creerIndication(TextesCadres::aideIds(), session), 0, 1);
     champs->addWidget(ed_ids, 1, 1);
@@ -91,7 +93,7 @@ TframeANAS::TframeANAS(QWidget *parent)
     aide->addWidget(cb_backliste);
     aide->addWidget(creerIndication(TextesCadres::aideBackliste(), masques), 1);
     auto *cadreMasques = new QHBoxLayout;
-    cadreMasques->setContentsMargins(RETRAIT + 20, 0, 45, 20);
+    cadreMasques->setContentsMargins(RETRAIT + 20, 0, MARGE, 20);
     cadreMasques->addWidget(re_backliste);
     re_backliste->setMinimumHeight(60);
 

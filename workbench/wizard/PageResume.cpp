@@ -85,14 +85,11 @@ void PageResume::MontrerRecherche(bool visible, const QList<TMotCleAnalyse> &mot
           .cellule = [=](int i) { return CustomCellDraw(moteurs[i].nom, CelluleTexteCourt); },
           .largeur = ColonneTableau::Reste},
          {.titre = TextesAssistant::colonneType(),
-          .cellule = [=](int i) { return TabTypeMoteur.libelle(moteurs[i].typeOR); },
-          .largeur = 60},
+          .cellule = [=](int i) { return TabTypeMoteur.libelle(moteurs[i].typeOR); }},
          {.titre = TextesAssistant::colonneLangue(),
-          .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].langue), CelluleLangue); },
-          .largeur = 70},
+          .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].langue), CelluleLangue); }},
          {.titre = TextesAssistant::colonnePays(),
-          .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].pays), CellulePays); },
-          .largeur = 60}},
+          .cellule = [=](int i) { return CustomCellDraw(QString::number(moteurs[i].pays), CellulePays); }}},
         moteurs.size());
 }
 
