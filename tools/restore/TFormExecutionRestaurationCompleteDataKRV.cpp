@@ -90,6 +90,7 @@ void Fenetre::Demarrer()
 {
     bandeau->Setmasquer(false);
     montrerEtat(EN_COURS, TexteParamSauvegarde::restaurationEnCours());
+    setFermerPossible(false);
     TthreadCalculDeporter::lancer<ParamsConnexion>(
         this, [] { return demarrerBase()->params(); }, [this](const ParamsConnexion &params) { lancerMoteur(params); },
         [this](const QString &erreur) {
@@ -115,6 +116,7 @@ void Fenetre::montrerJauge(int pourcent)
 void Fenetre::AfficherFin(int code, const QString &cause)
 {
     TimerAffichage.stop();
+    setFermerPossible(true);
     m_places.clear();
     bandeau->Setmasquer(true);
     lb_msg->setText(cause);
