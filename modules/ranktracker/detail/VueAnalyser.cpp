@@ -12,6 +12,7 @@
 #include "moduleshell/views/bandeCopie.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/tableauPositions.h"
 #include "runtime/text/ecritureAdresse.h"
 
@@ -106,9 +107,11 @@ PartiePositions::Calcul TableauAnalyser::calcul()
     if (CheckFiltreRg->isChecked())
         filtre.rang = FiltrePositions::Rang{Listtypefiltrerg->GetValeur() != 0, ListPOSFILTRE->GetValeur()};
     return [this, filtre](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        return [this, lignes = RemplirTableauPositions(*rapport, *rapport->positions(base), filtre)] {
+        const auto positions = rapport->positions(base);
+        const QString avis = positions->echecs.vide() ? QString() : ' ' + TextesResultats::nombresIncomplets();
+        return [=, this, lignes = RemplirTableauPositions(*rapport, *positions, filtre)] {
             afficherAnalyse(lignes);
-            setSousTitre(texteSousTitre());
+            setSousTitre(texteSousTitre() + avis);
         };
     };
 }

@@ -231,6 +231,9 @@ private slots:
     void analyser()
     {
         ouvrir(Analyser);
+        QVERIFY2(sousTitre().endsWith("pour tous les mots clés. Des requêtes ont échoué : les positions qu'elles "
+                                      "auraient données manquent."),
+                 qPrintable(sousTitre()));
         const int trouvees = grille().nombreAffichees();
         choisir("Voir les Positions vides");
         QVERIFY(grille().nombreAffichees() > trouvees && !copie().contains("10000"));
