@@ -47,7 +47,7 @@ static const AnalyseEssai ANALYSES[] = {
      "Mon index",
      "KRV_IND",
      "Nombre de pages indexées",
-     {"Essai", "=", "1221", "1.72 %", "21"},
+     {"Essai", "=", "1 221", "1.72 %", "21"},
      {"Essai 1221 (=) 21 (1.72 %)"}},
     {Genre::ANS,
      "Mon site",
