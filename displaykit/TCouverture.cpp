@@ -148,8 +148,17 @@ void TCouverture::rendreFocus()
         cible = m_hote;
     if (!cible)
         return;
-    if (isWindow())
+    if (isWindow()) {
         cible->activateWindow();
+        // Where the keys came back before this window was taken down, Qt believes that no window of its has them: no
+        // control shows a frame or a cursor then.
+        QTimer::singleShot(100, cible, [cible] {
+            QWidget *fenetre = cible->window();
+            if (!QApplication::activeWindow() && fenetre->windowHandle() &&
+                QGuiApplication::focusWindow() == fenetre->windowHandle())
+                QApplication::setActiveWindow(fenetre);
+        });
+    }
     cible->setFocus(Qt::OtherFocusReason);
 }
 
