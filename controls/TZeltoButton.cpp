@@ -392,7 +392,8 @@ void TZeltoButton::paintEvent(QPaintEvent *)
         toile.drawImage(placer(m_icone2, m_placement2, m_style->leve), m_icone2);
 
     const int bord = m_type == ztb_image ? 0 : height() < 20 ? 1 : 3; // within the skin's, around the caption
-    dessinerCadreClavier(toile, this, rect().adjusted(bord, bord, -bord, -bord));
+    const bool surFonce = QColor(m_style->texte[0]).lightness() > 200;
+    dessinerCadreClavier(toile, this, rect().adjusted(bord, bord, -bord, -bord), surFonce);
 }
 
 void TZeltoButton::survoler(bool survole)
