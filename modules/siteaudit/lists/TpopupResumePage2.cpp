@@ -3,12 +3,14 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoHint.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
+#include "controls/dessinerRectangle.h"
 #include "displaykit/libelles.h"
 #include "displaykit/zones/VueResultat.h"
 #include "modules/siteaudit/colonnes.h"
 #include "moduleshell/views/PagesCourbes.h"
 #include "moduleshell/views/bandeCopie.h"
 #include "pictures/TFormG.h"
+#include "pictures/densite.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
 #include "runtime/arrondis.h"
@@ -32,10 +34,10 @@ QPixmap DessinerLinkRank(int valeur)
 {
     const QColor bleu(0x07, 0x66, 0xC6);
     const int plein = arrondirEntier(std::clamp(valeur, 0, 100) * 70 / 100.0);
-    QPixmap image(75, 17);
+    QImage image = imageVierge({75, 17});
     image.fill(Qt::white);
     QPainter toile(&image);
-    toile.drawRect(2, 2, 71, 13);
+    dessinerRectangle(toile, QRect(2, 2, 72, 14));
     toile.fillRect(3, 3, plein, 12, bleu);
     toile.setFont(PoliceArial(11));
     const QString texte = QString::number(valeur);
@@ -43,7 +45,8 @@ QPixmap DessinerLinkRank(int valeur)
     toile.setPen(dedans ? Qt::white : bleu);
     toile.drawText(3 + plein + (dedans ? -2 - toile.fontMetrics().horizontalAdvance(texte) : 5),
                    2 + LigneTexte(toile.font()).base, texte);
-    return image;
+    toile.end();
+    return QPixmap::fromImage(image);
 }
 
 QString compter(qint64 nombre, const QString &un, const QString &plusieurs)
