@@ -124,7 +124,9 @@ void supprimerAnalyse(TFormProjet &fenetre, const IdsRapport &ids)
             return ProjetsProfils_TestSiPlanifie(*base, ids) ? TexteActionsAnalyse::suppressionImpossible() : QString();
         },
         [=, &fenetre](bool libre) {
-            if (!libre || !Tpopupmessage::Confirmer(&fenetre, {}, TexteActionsAnalyse::confirmerSuppression()))
+            // Its module may hold a draft of a report model, which belongs to the whole project.
+            if (!libre || !Tpopupmessage::Confirmer(&fenetre, {}, TexteActionsAnalyse::confirmerSuppression()) ||
+                !fenetre.analyses->peutFermer({ids.profil}))
                 return signaler(fenetre, ids);
             attendre(
                 fenetre, TexteAttente::rafraichissement(),

@@ -31,6 +31,7 @@ private slots:
     void cleanup();
     void cleanupTestCase();
     void passeDUneAnalyseALAutre();
+    void suppressionAvecBrouillon();
     void finBrutale();
     void programmeFautif();
     void moduleMuet();
@@ -159,6 +160,20 @@ void ConsultationAnalyseTest::passeDUneAnalyseALAutre()
     fenetre->FermerProjet();
     ATTENDRE(processus("KRV_SITE") == 0 && processus("KRV_PAGE") == 0);
     QCOMPARE(messages, QStringList());
+}
+
+void ConsultationAnalyseTest::suppressionAvecBrouillon()
+{
+    consulter(Genre::POS);
+    ATTENDRE(visible(Genre::POS));
+    module(Genre::POS)->brouillon = true;
+    fenetre->ExecuterAction(projet.id, -1, ACTION_OUVRIR);
+    boites.attendre();
+    boites.attendre(Qt::Key_Escape);
+    fenetre->ExecuterAction(projet.id, profil(Genre::POS), ACTION_SUPPRIMER);
+    QVERIFY(boites.toutesVenues());
+    ATTENDRE(visible(Genre::POS));
+    QVERIFY(!Profil_Nom(*base, {projet.id, profil(Genre::POS)}).isEmpty());
 }
 
 void ConsultationAnalyseTest::finBrutale()
