@@ -320,7 +320,7 @@ QString EcrivainHTML::EcrireFichierHTML(const QString &dossier, const QString &c
     creerDossierExport(images.path());
     QScopeGuard abandon([&] {
         if (!existait)
-            images.removeRecursively();
+            QDir().rmdir(images.path()); // unless another export has put its pictures there
     });
 
     // All is written before any of it takes the place of a former report's page and pictures.

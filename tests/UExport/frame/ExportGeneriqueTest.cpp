@@ -45,6 +45,7 @@ private slots:
     void limitesDuPDF();
     void disquePlein();
     void interrompu();
+    void interrompuPendantUnAutre();
     void rapportSupprime();
     void apercus();
 };
@@ -204,6 +205,29 @@ void ExportGeneriqueTest::interrompu()
     ecrire(1000);
     QCOMPARE(fichiers(), avant);
     QVERIFY(lireFichier(dossier->filePath("neuf/r/c1.png")) != image);
+}
+
+// Two programs may write the same new report: the one that is stopped leaves the other's charts.
+void ExportGeneriqueTest::interrompuPendantUnAutre()
+{
+    const auto ecrire = [&](int graphiques) {
+        TGraphique courbe;
+        courbe.series.emplaceBack().ajouter(1, 1);
+        Description description("Courbe", {});
+        for (int i = 0; i < graphiques; ++i)
+            description.graphique(courbe, "c");
+        EcrivainHTML page("double");
+        page.donnees(1, description);
+        page.EcrireFichierHTML(dossier->path(), {});
+    };
+    const std::unique_ptr<QThread> lent(QThread::create([&] { QVERIFY_THROWS_EXCEPTION(Erreur, ecrire(3000)); }));
+    lent->start();
+    QTRY_VERIFY(QFile::exists(dossier->filePath("double")));
+    ecrire(1);
+    lent->requestInterruption();
+    lent->wait();
+    QCOMPARE(QDir(dossier->filePath("double")).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
+             QStringList{"c1.png"});
 }
 
 // By a clean-up, while its export runs: the blocks that were still to come would hold zeros.
