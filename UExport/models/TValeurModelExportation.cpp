@@ -39,7 +39,7 @@ QImage TValeurUnBloc::lireImage() const
     // More than a page has dots: a large photo whole would take more memory than a picture may.
     constexpr QSize LARGE(4000, 4000);
     if (const QSize taille = lecteur.size(); taille.boundedTo(LARGE) != taille)
-        lecteur.setScaledSize(taille.scaled(LARGE, Qt::KeepAspectRatio));
+        lecteur.setScaledSize(taille.scaled(LARGE, Qt::KeepAspectRatio).expandedTo({1, 1}));
     return image.isEmpty() ? QImage() : lecteur.read();
 }
 

@@ -32,7 +32,8 @@ public:
 signals:
     void chargee();
     void fermer();
-    void aideChangee(); // the setting for the contextual help was saved
+    void modifiee(bool oui); // modifie() has changed
+    void aideChangee();      // the setting for the contextual help was saved
 
 protected:
     // `aide`: the text of the help banner, as HTML.

@@ -29,7 +29,6 @@ signals:
 
 protected:
     bool focusNextPrevChild(bool suivant) override;
-    void keyPressEvent(QKeyEvent *evenement) override;
 
 private:
     Atelier &m_atelier;

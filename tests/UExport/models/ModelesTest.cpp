@@ -76,9 +76,11 @@ private slots:
         QCOMPARE(lus[2].image, valeurs.blocs[2].image);
         QCOMPARE(lus[2].lireImage().size(), QSize(20, 10));
 
-        // A large photo is read no larger than a page could show it.
-        const TValeurUnBloc photo{tb_img, {}, imageEssai("JPEG", {8000, 20})};
-        QCOMPARE(photo.lireImage().size(), QSize(4000, 10));
+        // A large photo is read no larger than a page could show it; a thin line stays one.
+        for (const auto &[hauteur, lue] : {std::pair(20, 10), {1, 1}}) {
+            const TValeurUnBloc photo{tb_img, {}, imageEssai("JPEG", {8000, hauteur})};
+            QCOMPARE(photo.lireImage().size(), QSize(4000, lue));
+        }
 
         // Texts of older versions have their apostrophes twice or once.
         executer("UPDATE prj%1.exp_modeldetail SET valeur = convert_to('l''''arbre d''or', 'UTF8') WHERE typebloc = 2");
