@@ -50,10 +50,10 @@ void BoutonImage::paintEvent(QPaintEvent *)
 
 void BoutonImage::keyPressEvent(QKeyEvent *event)
 {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
-        click();
-    else
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
         QAbstractButton::keyPressEvent(event);
+    else if (!event->isAutoRepeat())
+        click();
 }
 
 void BoutonImage::enterEvent(QEnterEvent *event)

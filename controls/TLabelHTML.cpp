@@ -6,7 +6,6 @@
 
 #include <QMouseEvent>
 #include <QPainter>
-#include <QStyleOptionFocusRect>
 
 TLabelHTML::TLabelHTML(QWidget *parent) : TLabelHTML(QString(), parent) {}
 
@@ -122,14 +121,8 @@ void TLabelHTML::paintEvent(QPaintEvent *)
     }
     toile.setClipRect(rect().marginsRemoved(m_marges));
     m_texte.dessiner(toile, {m_marges.left(), m_marges.top()}, largeurTexte(width()));
-    if (!hasFocus())
-        return;
-    QStyleOptionFocusRect cadre;
-    cadre.initFrom(this);
-    for (const QRect &place : m_texte.liens().value(m_lienVise).places) {
-        cadre.rect = place.translated(m_marges.left(), m_marges.top()) & rect();
-        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
-    }
+    for (const QRect &place : m_texte.liens().value(m_lienVise).places)
+        dessinerCadreClavier(toile, this, place.translated(m_marges.left(), m_marges.top()) & rect());
 }
 
 void TLabelHTML::resizeEvent(QResizeEvent *event)

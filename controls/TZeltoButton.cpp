@@ -445,10 +445,10 @@ void TZeltoButton::mouseReleaseEvent(QMouseEvent *event)
 
 void TZeltoButton::keyPressEvent(QKeyEvent *event)
 {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
-        click();
-    else
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
         QPushButton::keyPressEvent(event);
+    else if (!event->isAutoRepeat())
+        click();
 }
 
 void TZeltoButton::changeEvent(QEvent *event)

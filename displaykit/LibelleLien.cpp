@@ -1,11 +1,11 @@
 #include "displaykit/LibelleLien.h"
 
 #include "controls/GardePression.h"
+#include "controls/UZeltoCommun.h"
 
 #include <QAbstractButton>
 #include <QMouseEvent>
 #include <QPainter>
-#include <QStyleOptionFocusRect>
 
 LibelleLien::LibelleLien(const QString &texte, QWidget *parent) : QLabel(texte, parent)
 {
@@ -24,16 +24,7 @@ void LibelleLien::paintEvent(QPaintEvent *evenement)
 {
     QLabel::paintEvent(evenement);
     QPainter toile(this);
-    dessinerFocus(toile);
-}
-
-void LibelleLien::dessinerFocus(QPainter &toile) const
-{
-    if (!hasFocus())
-        return;
-    QStyleOptionFocusRect cadre;
-    cadre.initFrom(this);
-    style()->drawPrimitive(QStyle::PE_FrameFocusRect, &cadre, &toile, this);
+    dessinerCadreClavier(toile, this, rect());
 }
 
 void LibelleLien::keyPressEvent(QKeyEvent *evenement)

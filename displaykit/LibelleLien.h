@@ -22,6 +22,4 @@ protected:
     void keyPressEvent(QKeyEvent *evenement) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
-
-    void dessinerFocus(QPainter &toile) const;
 };

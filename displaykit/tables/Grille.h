@@ -90,6 +90,7 @@ public:
     // Whole rows that scroll and are in view.
     int nombreVisibles() const { return m_disposition.nombreVisibles(vue()); }
     void montrerLigne(int ligne); // scrolls no more than needed
+    int colonneCourante() const { return m_courante.colonne; }
     int ligneCourante() const { return m_courante.ligne; }
     void setCelluleCourante(int colonne, int ligne);
     void repeindreLigne(int ligne);

@@ -128,9 +128,12 @@ bool TGestionZoneFiltre::eventFilter(QObject *objet, QEvent *evenement)
         return true;
     }
     if (evenement->type() == QEvent::KeyPress) {
-        const int touche = static_cast<QKeyEvent *>(evenement)->key();
+        const auto *clavier = static_cast<QKeyEvent *>(evenement);
+        const int touche = clavier->key();
         if (touche != Qt::Key_Space && touche != Qt::Key_Return && touche != Qt::Key_Enter)
             return false;
+        if (clavier->isAutoRepeat())
+            return true;
         Reduire(piece != m_bandeReduite);
         (m_reduite ? m_bandeReduite : m_bandeGauche)->setFocus(Qt::TabFocusReason);
         return true;

@@ -45,15 +45,11 @@ void BarreProgression::paintEvent(QPaintEvent *)
 
 PanneauProgression::PanneauProgression(BarreProgression::Style style, QWidget *parent)
     : QWidget(parent), prog_ProgPrinc(new BarreProgression(style, Bleu)),
-      bt_ProgPrinc_prec(new LibelleLien(TextesVues::rapportPrecedent())),
+      bt_ProgPrinc_prec(creerLien(TextesVues::rapportPrecedent(), nullptr, 11)),
       img_ProgPrinc_prec(creerImage(ii_icone_calendrier))
 {
     auto *lb_ProgPrinc = creerLabel(TextesVues::recuperation(), nullptr, 22, false, Qt::white);
-    QFont soulignee = PoliceArial(11);
-    soulignee.setUnderline(true);
-    bt_ProgPrinc_prec->setFont(soulignee);
     colorer(bt_ProgPrinc_prec, Qt::white);
-    bt_ProgPrinc_prec->setCursor(Qt::PointingHandCursor);
     connect(bt_ProgPrinc_prec, &LibelleLien::clic, this, &PanneauProgression::precedentDemande);
 
     auto *titres = new QHBoxLayout;

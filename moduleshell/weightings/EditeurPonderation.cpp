@@ -36,10 +36,7 @@ LibelleLien *EditeurPonderation::lien(const QString &texte, std::function<void()
 {
     auto *lien = new LibelleLien(texte);
     StylerLabel(lien, 1, {});
-    QPalette palette = lien->palette();
-    for (QPalette::ColorGroup etat : {QPalette::Active, QPalette::Inactive})
-        palette.setColor(etat, QPalette::WindowText, Couleur::Lien);
-    lien->setPalette(palette);
+    colorer(lien, Couleur::Lien);
     connect(lien, &LibelleLien::clic, lien, std::move(action));
     return lien;
 }

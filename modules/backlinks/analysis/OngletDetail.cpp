@@ -32,5 +32,5 @@ void OngletDetail::paintEvent(QPaintEvent *)
     toile.setFont(police);
     toile.setPen(m_choisi ? QColor(Qt::white) : Couleur::Texte);
     toile.drawText(rect(), Qt::AlignCenter, text());
-    dessinerFocus(toile);
+    dessinerCadreClavier(toile, this, rect());
 }

@@ -37,10 +37,20 @@ OutilsColonne::OutilsColonne(Grille *grille)
                               : ctrl && touche->key() == Qt::Key_Left  ? bt_nbposGauche
                               : ctrl && touche->key() == Qt::Key_Right ? bt_nbposDroit
                                                                        : nullptr;
-        if (!bouton || !bouton->isVisible())
+        if (!bouton || m_grille->ligneCourante() != 0)
             return;
         touche->accept();
+        if (!bouton->isVisible()) // there is none at the end, nor until the last change shows
+            return;
+        if (bouton != bt_nbposSupp) // the frame goes along
+            m_grille->setCelluleCourante(m_colonne + (bouton == bt_nbposGauche ? 0 : 2), 0);
         bouton->click();
+    });
+    // Filled anew, the grid still has the keys there.
+    connect(grille, &Grille::disposee, this, [this] {
+        if (m_grille->hasFocus() && window()->testAttribute(Qt::WA_KeyboardFocusChange) &&
+            m_grille->ligneCourante() == 0)
+            suivre(m_grille->rectangleCellule(m_grille->colonneCourante(), 0).center());
     });
 }
 

@@ -170,10 +170,15 @@ private slots:
         QCOMPARE(copie().section("</tr>", 0, 0).count("<td"), 5);
 
         auto *outils = ecran->findChild<OutilsColonne *>();
+        grille().setFocus(Qt::TabFocusReason);
         for (const Qt::Key touche : {Qt::Key_Home, Qt::Key_Up, Qt::Key_Right, Qt::Key_Right})
             QTest::keyClick(&grille(), touche);
-        QTest::keyClick(&grille(), Qt::Key_Left, Qt::ControlModifier);
-        QTRY_COMPARE_WITH_TIMEOUT(entetes().value(1), "TOP 3", 30'000);
+        for (const auto &[touche, premiere] :
+             {std::pair(Qt::Key_Left, "TOP 3"), {Qt::Key_Right, "1ère Pos."}, {Qt::Key_Left, "TOP 3"}}) {
+            QTRY_VERIFY(outils->isVisible()); // they go along with the column
+            QTest::keyClick(&grille(), touche, Qt::ControlModifier);
+            QTRY_COMPARE_WITH_TIMEOUT(entetes().value(1), premiere, 30'000);
+        }
         ouvrir(Nombres, 1);
         QCOMPARE(liste("4 à 10")->GetTexte(), "TOP 3");
 
