@@ -10,6 +10,7 @@
 #include "controls/TZeltoHint.h"
 
 #include <QCursor>
+#include <QKeyEvent>
 #include <QPainter>
 
 namespace {
@@ -65,6 +66,16 @@ TGestionnaireTableau::TGestionnaireTableau(TGestionnairePositionnementZoneGeneri
     SetTypeTableau(typeTableau);
     grille->setPeintre(this);
     connect(grille, &Grille::survol, this, [this](const QPoint &p) { GridMouseMove(p.x(), p.y()); });
+    connect(grille, &Grille::touche, this, [this](QKeyEvent *touche) {
+        if (m_bulle)
+            m_bulle->Masquer();
+        if (touche->key() != Qt::Key_F1)
+            return;
+        // As if the mouse were on the help icon.
+        const int colonne = m_etat.colonneSurvolee, ligne = m_etat.ligneSurvolee;
+        const QRect cellule = m_etat.grille->rectangleCellule(colonne, ligne);
+        GridMouseMove(cellule.right() + 8 - m_etat.retraitAide(colonne, ligne), cellule.center().y());
+    });
     connect(grille, &Grille::sortie, this, [this] { GridMouseLeave(); });
     connect(grille, &Grille::clic, this, [this](int, int ligne) { m_groupes.cliquer(ligne); });
     connect(grille, &Grille::disposee, this, &TGestionnaireTableau::placerRecherche);

@@ -1,3 +1,4 @@
+#include "controls/FenetreBulle.h"
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
@@ -307,6 +308,31 @@ private slots:
         QVERIFY(tableau.GetSurLienIcone());
         tableau.GridMouseMove(grille.largeurColonne(0) - 10, 24 + 10);
         QVERIFY(!tableau.GetSurLienIcone());
+    }
+
+    void aideAuClavier()
+    {
+        QWidget ecran;
+        Grille grille(&ecran);
+        TGestionnaireTableau tableau(nullptr, &grille, 0, true);
+        grille.setTaille(2, 2);
+        tableau.AjouterMessageAide(0, 0, "Liens");
+        tableau.AjouterMessageAide(1, 0, "Ancres");
+        ecran.show();
+        const auto aide = [] {
+            for (QWidget *fenetre : QApplication::topLevelWidgets())
+                if (auto *bulle = qobject_cast<FenetreBulle *>(fenetre); bulle && bulle->isVisible())
+                    return bulle->texte();
+            return QString();
+        };
+        grille.setFocus(Qt::TabFocusReason);
+        for (const auto &[fleche, texte] :
+             {std::pair(Qt::Key_Up, "Liens"), {Qt::Key_Right, "Ancres"}, {Qt::Key_Down, ""}}) {
+            QTest::keyClick(&grille, fleche);
+            QTRY_COMPARE(aide(), "");
+            QTest::keyClick(&grille, Qt::Key_F1);
+            QCOMPARE(aide(), texte);
+        }
     }
 };
 
