@@ -336,6 +336,8 @@ void TFormLancement::mettreAJour()
 
 void TFormLancement::attendreArret(int attendu)
 {
+    if (m_renonce && (!serveurPresent() || attendu >= m_delais.arretMAJ))
+        return finirSansMAJ();
     if (!serveurPresent()) {
         m_lien.deconnecter();
         return m_installateur.lancer(m_enAttente, *installation);
@@ -400,7 +402,19 @@ void TFormLancement::closeEvent(QCloseEvent *evenement)
         return evenement->ignore();
     if (m_etape == FINI)
         return;
-    if (m_etape == MAJ && !serveurPresent()) // stopped for the download, it would miss the planned analyses
+    if (m_etape != MAJ)
+        return void(emit abandonne());
+    if (!serveurPresent())
+        return finirSansMAJ();
+    m_renonce = true; // it is still ending
+    hide();
+    evenement->ignore();
+}
+
+// The task server, stopped for the update, would miss the planned analyses.
+void TFormLancement::finirSansMAJ()
+{
+    if (!serveurPresent())
         lancer();
     emit abandonne();
 }

@@ -75,6 +75,7 @@ private:
     void proposer();
     void mettreAJour();
     void attendreArret(int attendu);
+    void finirSansMAJ();
     void ModifierProxy();
     void dire(const QString &message);
     void ouvrir();
@@ -96,5 +97,6 @@ private:
     bool m_aReparer = false;        // the start has failed: majSP1() is what waits
     bool m_repris = false;          // the link closed once already
     bool m_ouverte = false;         // the main window is
+    bool m_renonce = false;         // closed while the task server ends for an update
     QList<QDeadlineTimer> m_pannes; // the crashes that still count
 };

@@ -45,6 +45,7 @@ private slots:
     void majInstallee();
     void majEchouee_data();
     void majEchouee();
+    void majAbandonnee_data();
     void majAbandonnee();
     void majParAdministrateur();
     void installationEndommagee();
@@ -436,20 +437,28 @@ void TFormLancementTest::majEchouee()
     QCOMPARE(relances, 0);
 }
 
+void TFormLancementTest::majAbandonnee_data()
+{
+    QTest::addColumn<int>("demandesAvant");
+    QTest::newRow("while the task server ends") << 1;
+    QTest::newRow("during the download") << 2;
+}
+
 // The task server, stopped for the update, goes on with the planned analyses.
 void TFormLancementTest::majAbandonnee()
 {
+    QFETCH(int, demandesAvant);
     installer();
     publier("O", {}, "muet");
     ouvrirServeur();
     preparer(true);
     QTRY_VERIFY_WITH_TIMEOUT(liste()->isVisible(), LONGTEMPS);
     accepterMAJ();
-    QTRY_COMPARE_WITH_TIMEOUT(demandes, 2, LONGTEMPS);
+    QTRY_COMPARE_WITH_TIMEOUT(demandes, demandesAvant, LONGTEMPS);
     QCOMPARE(lances, 0);
     lancement->close();
+    QTRY_COMPARE_WITH_TIMEOUT(abandonne->size(), 1, LONGTEMPS);
     QCOMPARE(lances, 1);
-    QCOMPARE(abandonne->size(), 1);
 }
 
 void TFormLancementTest::majParAdministrateur()
