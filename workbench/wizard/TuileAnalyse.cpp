@@ -7,7 +7,6 @@
 #include "workbench/wizard/analysesAssistant.h"
 
 #include <QPainter>
-#include <QStyleOptionFocusRect>
 
 TuileAnalyse::TuileAnalyse(const AnalyseAssistant &analyse, QWidget *parent)
     : QAbstractButton(parent), m_analyse(analyse)
@@ -46,10 +45,5 @@ void TuileAnalyse::paintEvent(QPaintEvent *)
     toile.setFont(PoliceArial(11));
     toile.setPen(Couleur::Texte);
     toile.drawText(QRect(35, 72, width() - 55, height() - 74), Qt::TextWordWrap, m_analyse.description());
-    if (hasFocus()) {
-        QStyleOptionFocusRect option;
-        option.initFrom(this);
-        option.rect = rect().adjusted(4, 4, -4, -4);
-        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &toile, this);
-    }
+    dessinerCadreClavier(toile, this, rect().adjusted(4, 4, -4, -4));
 }
