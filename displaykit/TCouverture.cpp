@@ -120,6 +120,12 @@ void TCouverture::apparaitre()
         raise();
     else
         QApplication::alert(m_hote ? m_hote->window() : this);
+    if (isWindow())
+        return;
+    // What covers a part of this one has come back with it, and a moment before.
+    for (auto *autre : parentWidget()->findChildren<TCouverture *>(Qt::FindDirectChildrenOnly))
+        if (isAncestorOf(autre->hote()))
+            autre->raise();
 }
 
 void TCouverture::decouvrir()

@@ -412,6 +412,10 @@ void PopupsTest::ordre()
     // A wait inside the upper one doesn't bring the lower one up.
     attente.Afficher(second.panelContenu(), "Chargement...");
     QCOMPARE(dessus(), &attente);
+    second.Fermer(); // and goes on while that one is closed
+    QCOMPARE(dessus(), &premier);
+    second.AfficherPleineZone(hote);
+    QCOMPARE(dessus(), &attente);
     attente.Masquer();
     QCOMPARE(dessus(), &second);
     second.Fermer();
