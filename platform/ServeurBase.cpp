@@ -236,12 +236,13 @@ void ServeurBase::creerDossier() const
         ::chmod(m_dossier.toLocal8Bit(), 0711); // postgres passes through to its own folder
 }
 
-// For a server that somebody else started, or that is just ending.
+// For a server that somebody else started, or that is just ending. It ends after its last client, which may be this
+// program: who is asked to stop doesn't wait.
 void ServeurBase::attendreLesAutres() const
 {
     const QDeadlineTimer fin(120'000);
     for (Etat e = etat(); e.processus && !e.pret; e = etat()) {
-        if (fin.hasExpired())
+        if (fin.hasExpired() || QThread::currentThread()->isInterruptionRequested())
             echouer(TextesBase::neRepondPas(), finDuJournal(m_journal, 0));
         QThread::msleep(50);
     }

@@ -55,6 +55,7 @@ class ServeurBaseTest : public QObject
 private slots:
     void demarrentEnsemble();
     void gardeSesDonnees();
+    void finDeSession();
     void ditPourquoiIlNeDemarrePas();
     void motDePassePerdu();
     void plusVieuxQueLePaquet();
@@ -104,6 +105,24 @@ void ServeurBaseTest::gardeSesDonnees()
     const AccesBase apres = grappe.serveur().demarrer();
     QVERIFY(apres.port > avant.port);
     QCOMPARE(demander(apres, "SELECT to_regclass('gardee')"), QString("gardee"));
+}
+
+// Server and program are asked to end at once: neither waits for the other.
+void ServeurBaseTest::finDeSession()
+{
+    Grappe grappe;
+    TGestionZeltoConnction base = ouvrir(grappe.serveur().demarrer());
+    Transaction cliente(base);
+    cliente.Open({"essai", 1, "SELECT 1"});
+    ::kill(lireFichier(grappe.dossier + "/donnees/postmaster.pid").split('\n').first().toInt(), SIGTERM);
+    QTRY_VERIFY(!grappe.serveur().enMarche());
+    QString refus;
+    const std::unique_ptr<QThread> fil(QThread::create([&] { refus = echec(grappe); }));
+    fil->start();
+    QVERIFY(!fil->wait(300));
+    fil->requestInterruption();
+    QVERIFY(fil->wait(20'000));
+    QVERIFY(!refus.isEmpty());
 }
 
 void ServeurBaseTest::ditPourquoiIlNeDemarrePas()
