@@ -17,9 +17,11 @@ QString TGestionCSS::getCSS(SourceRequetes &base, int id)
     return ligne.suivante() ? ligne.texte("cssD") : QString();
 }
 
-bool TGestionCSS::majCSS(SourceRequetes &base, int id, const QString &texte)
+bool TGestionCSS::majCSS(SourceRequetes &base, int id, const QString &texte, const std::optional<QString> &lu)
 {
-    return base.ExecSQL(SQL_exportation::ecrire_feuille, Valeurs().entier("id", id).texte("txt", texte)) > 0;
+    Valeurs valeurs = Valeurs().entier("id", id).texte("txt", texte);
+    lu ? valeurs.texte("lu", *lu) : valeurs.nul("lu");
+    return base.ExecSQL(SQL_exportation::ecrire_feuille, valeurs) > 0;
 }
 
 void TGestionCSS::renommer(SourceRequetes &base, int id, const QString &nom)

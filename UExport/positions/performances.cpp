@@ -48,7 +48,9 @@ void remplirPerformance(Tableau &tableau, Colonne nom, int largeurScore, const Q
          chiffres(2, Analytics::scoreVisibilite(), "qxtb_data-Evo qxtb_defautSortDesc", largeurScore,
                   [&](int i) { return celluleChiffre(lignes[i].score); }),
          chiffres(3, Analytics::potentiel(), "qxtb_data-Potenciel", 1,
-                  [&](int i) { return lignes[i].note ? Fragment::entier(lignes[i].note, "/4") : Fragment("0"); })
+                  [&](int i) {
+                      return lignes[i].note ? Fragment::entier(lignes[i].note, "/4") : Fragment(lignes[i].texteNote());
+                  })
              .si(avecTrafic),
          chiffres(4, Analytics::visites(), {}, 1, mesure(&LignePerformance::visites)).si(avecTrafic),
          chiffres(5, Analytics::tauxConversion(), "qxtb_data-Percent", 1,

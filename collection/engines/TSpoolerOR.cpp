@@ -65,6 +65,11 @@ std::shared_ptr<const DescriptionsMoteurs> TSpoolerOR::descriptions() const
 
 // ---- Reports
 
+static bool interrogeable(const MoteurDecrit &moteur, Genre genre)
+{
+    return moteur.famille && (genre != Genre::PRES || !moteur.famille->motindex.isEmpty());
+}
+
 QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Genre genre)
 {
     const std::shared_ptr<const DescriptionsMoteurs> connus = descriptions();
@@ -73,7 +78,7 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
     const bool index = genre == Genre::PRES;
     QList<qint64> decrits; // the requests to the others have failed from the start
     for (const MoteurDecrit &m : connus->moteurs())
-        if (m.famille && (!index || !m.famille->motindex.isEmpty()))
+        if (interrogeable(m, genre))
             decrits.append(m.id);
     const Valeurs valeurs = projetEtRapport(ids).entier("IDPROFIL", ids.profil);
     Valeurs requetes = Valeurs()
@@ -97,6 +102,12 @@ FileMoteurs *TSpoolerOR::fileDe(qint64 idor, bool relais)
     if (!moteur || !moteur->famille)
         return nullptr;
     return relais ? &m_files.relais() : &m_files.file(moteur->famille.get());
+}
+
+FileMoteurs *TSpoolerOR::fileDe(qint64 idor, const RapportMoteurs &rapport)
+{
+    const MoteurDecrit *const moteur = descriptions()->moteur(int(idor));
+    return moteur && interrogeable(*moteur, rapport.genre) ? fileDe(idor, rapport.relais) : nullptr;
 }
 
 bool TSpoolerOR::accueillir(const Tache &tache)
@@ -125,7 +136,7 @@ bool TSpoolerOR::accueillir(const Tache &tache)
     QList<qint64> inconnus;
     for (TZeltoQuery moteurs = base().Open(SQL_collecte::moteurs_en_attente, valeurs); moteurs.suivante();) {
         const qint64 idor = moteurs.entier("idor");
-        FileMoteurs *const file = fileDe(idor, rapport.relais);
+        FileMoteurs *const file = fileDe(idor, rapport);
         (file ? rapport.moteurs[file] : inconnus).append(idor);
         if (file)
             rapport.avances[file].reste += moteurs.entier("nb");
@@ -240,7 +251,7 @@ void TSpoolerOR::prendreRequetes(RapportMoteurs &rapport)
         r.rapport = &rapport;
         r.idu = prises.entier("idu");
         r.moteur = descriptions()->moteur(int(prises.entier("idor")));
-        r.file = fileDe(r.moteur->id, rapport.relais);
+        r.file = fileDe(r.moteur->id, rapport);
         r.profondeur = int(prises.entier("prof"));
         r.pays = prises.texte("pays").trimmed();
         const bool index = rapport.genre == Genre::PRES;
@@ -274,14 +285,14 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
     bool muets = false;
     QStringList retires; // by an update of the descriptions: nobody could make them answer
     for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();) {
-        if (fileDe(reste.entier("idor"), rapport.relais))
+        const FileMoteurs *const file = fileDe(reste.entier("idor"), rapport);
+        if (file)
             muets = true;
         else
             retires << reste.texte("nom");
         if (reste.texte("etat") == EtatRequete::ER)
             continue;
-        if (const FileMoteurs *file = fileDe(reste.entier("idor"), rapport.relais);
-            !file || !file->ecartee(maintenant)) {
+        if (!file || !file->ecartee(maintenant)) {
             // They came back meanwhile: look at the report anew.
             congedier(ids);
             return relireDans(1s);

@@ -59,6 +59,8 @@ private:
     void publierFins();
     // The line in which the report's requests to this engine wait; none for an engine that isn't described.
     FileMoteurs *fileDe(qint64 idor, bool relais);
+    // Nor for one that can't answer a report of that kind.
+    FileMoteurs *fileDe(qint64 idor, const RapportMoteurs &rapport);
 
     const ReglagesSpooler m_reglages;
     mutable QMutex m_verrouMoteurs;

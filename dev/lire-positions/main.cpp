@@ -126,8 +126,8 @@ void motsClesOuPages(const QString &entete, const auto &performance)
             Analytics::tauxConversion(), Analytics::chiffreAffaires()},
            colonnes);
     for (const LignePerformance &l : performance.tableau())
-        ecrire({l.nom, chiffre(l.score), l.note ? QString("%1/4").arg(l.note) : "0", chiffre(l.visites),
-                chiffre(l.tauxConversion, " %"), chiffre(l.chiffreAffaires)},
+        ecrire({l.nom, chiffre(l.score), l.texteNote(), chiffre(l.visites), chiffre(l.tauxConversion, " %"),
+                chiffre(l.chiffreAffaires)},
                colonnes);
 }
 

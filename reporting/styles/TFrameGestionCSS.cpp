@@ -210,12 +210,12 @@ void TFrameGestionCSS::enregistrer(bool remplacer)
     };
     patienter<bool>(
         this, TextesExport::enCours(),
-        [=, lu = m_lu, id = m_id, base = m_contexte.base] {
-            if (!remplacer && TGestionCSS::getCSS(*base, id) != lu)
+        [css, lu = remplacer ? std::nullopt : std::optional(m_lu), id = m_id, base = m_contexte.base] {
+            if (TGestionCSS::majCSS(*base, id, css, lu))
+                return true;
+            if (lu && TGestionCSS::getCSS(*base, id) != *lu)
                 return false;
-            if (!TGestionCSS::majCSS(*base, id, css))
-                throw Erreur(TextesExport::feuilleVerrouillee());
-            return true;
+            throw Erreur(TextesExport::feuilleVerrouillee());
         },
         [images, this](const bool *enregistree) {
             if (enregistree && *enregistree) {

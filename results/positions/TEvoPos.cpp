@@ -1,19 +1,11 @@
 #include "results/positions/TEvoPos.h"
 
+#include "projects/chargement.h"
 #include "querystores/SQL_performance.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/positions/IndexDataset.h"
 #include "results/positions/RequetesEchouees.h"
 #include "runtime/dateHeure.h"
-
-TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapport)
-{
-    TZeltoQuery rapport =
-        base.Open(SQL_performance::date_du_rapport, Valeurs().entier("IDPROJ", idProjet).entier("IDRAP", idRapport));
-    if (!rapport.suivante())
-        throw Erreur(TextesErreurs::rapportDisparu());
-    return rapport;
-}
 
 TEvoPos::TEvoPos(SourceRequetes &base, const TdatasetOR &dataset) : idRapport(dataset.idRapport)
 {
@@ -30,7 +22,9 @@ void TEvoPos::ChargerRapports(SourceRequetes &base, int idProjet)
         if (!rapports.isEmpty())
             break;
     }
-    TZeltoQuery rapport = trouverRapport(base, idProjet, idRapport);
+    TZeltoQuery rapport = base.Open(SQL_performance::date_du_rapport, ids);
+    if (!rapport.suivante())
+        throw Erreur(TextesErreurs::rapportDisparu());
     date = rapport.date("date");
     idProfil = rapport.entier("idprofil");
 }
@@ -52,7 +46,7 @@ void TEvoPos::ChargerLignes(SourceRequetes &base, int idProjet, bool recalculer)
     Transaction t(base);
     t.Open(SQL_performance::verrouiller_evolution, rapport);
     for (int id : {idRapport, idRapportCompare}) // against a deleted one every position would be new
-        trouverRapport(t, idProjet, id);
+        exigerRapport(t, {.projet = idProjet, .rapport = id});
     if (recalculer || t.Open(SQL_performance::evolution_preparee, paire).nombre() == 0)
         t.ExecSQL(SQL_performance::preparer_evolution,
                   Valeurs(paire)

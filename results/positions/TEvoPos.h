@@ -5,9 +5,6 @@
 #include "results/positions/valeursComparees.h"
 #include "runtime/database/SourceRequetes.h"
 
-// Its date and analysis. Throws when it is gone: a report may be deleted while it is shown, or offered for comparison.
-TZeltoQuery trouverRapport(SourceRequetes &base, int idProjet, int idRapport);
-
 struct TUnRapportEvoPos
 {
     int id = -1;

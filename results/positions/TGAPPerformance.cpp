@@ -11,6 +11,11 @@ int noteSur4(int potentiel, int maximum)
     return std::max(1, int(std::ceil(4.0 * potentiel / maximum)));
 }
 
+QString LignePerformance::texteNote() const
+{
+    return note ? QString("%1/4").arg(note) : score.valeur ? "0" : "-";
+}
+
 void noterPotentiels(QList<LignePerformance> &lignes)
 {
     int maximum = 0;
@@ -18,7 +23,7 @@ void noterPotentiels(QList<LignePerformance> &lignes)
         maximum = std::max(maximum, ligne.potentiel);
     if (maximum > 0)
         for (LignePerformance &ligne : lignes)
-            ligne.note = noteSur4(ligne.potentiel, maximum);
+            ligne.note = ligne.score.valeur ? noteSur4(ligne.potentiel, maximum) : 0;
 }
 
 int potentielDeTrafic(int visites, double score)

@@ -19,8 +19,10 @@ struct LignePerformance
     QString adresse; // of a page, whole
     ValeurComparee score;
     int potentiel = 0; // what the note sorts by
-    int note = 0;      // out of 4; 0 when no row has any potential
+    int note = 0;      // out of 4; 0 when no row has any potential, or where the score is unknown
     ValeurComparee visites, tauxConversion, chiffreAffaires;
+
+    QString texteNote() const; // "3/4", "0"; "-" where the score is unknown
 };
 
 // The highest potential, which is above 0, gets 4; the lowest 1.

@@ -1,5 +1,6 @@
 #include "results/positions/TSynthesePos.h"
 
+#include "projects/chargement.h"
 #include "querystores/SQL_performance.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesResultats.h"
@@ -67,7 +68,7 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
 {
     comparee = filtre.idRapportCompare >= 1 && filtre.idRapportCompare != rapport.ids.rapport;
     if (comparee)
-        trouverRapport(base, rapport.ids.projet, filtre.idRapportCompare);
+        exigerRapport(base, {.projet = rapport.ids.projet, .rapport = filtre.idRapportCompare});
     const QList<RequeteMotCle> echouees =
         rapport.echecs(base, filtre.moteur, filtre.groupeMC, comparee ? filtre.idRapportCompare : -1);
     const QSet<int> touchees = sousLignesTouchees(echouees, rapport.groupesMC, repartition);

@@ -48,7 +48,7 @@ void TableauPerformance::remplirTableau(const QList<LignePerformance> &lignes, b
         return [=](int i) { return celluleChiffre(lignes[i].*champ, comparee, unite); };
     };
     const auto potentiel = [=](int i) {
-        Cellule note = CustomCellDraw(lignes[i].note ? QString("%1/4").arg(lignes[i].note) : "0", CelluleNombre);
+        Cellule note = CustomCellDraw(lignes[i].texteNote(), CelluleNombre);
         note.tri = QString::number(lignes[i].potentiel);
         return note;
     };

@@ -1,2 +1,2 @@
--- id entier, txt texte
-UPDATE commun.exp_css SET css = [*txt*] WHERE idcss = [*id*] AND modifiable
+-- id entier, txt texte, lu texte
+UPDATE commun.exp_css SET css = [*txt*] WHERE idcss = [*id*] AND modifiable AND css = coalesce([*lu*], css)

@@ -152,6 +152,8 @@ private slots:
     {
         const QString texte = R"(h1:before { content: '\2022 [*id*]' })";
         const int id = TGestionCSS::ajouter(base, "Mai\\son", "a{}");
+        QVERIFY(!TGestionCSS::majCSS(base, id, texte, "b{}")); // somebody else has changed it
+        QVERIFY(TGestionCSS::majCSS(base, id, texte, "a{}"));
         QVERIFY(TGestionCSS::majCSS(base, id, texte));
         QCOMPARE(TGestionCSS::getCSS(base, id), texte);
         QVERIFY(!TGestionCSS::majCSS(base, 1, texte));

@@ -278,6 +278,17 @@ void SpoolerTest::descriptionsNouvelles()
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(enCours), "FIN", 30000);
     QVERIFY(banc.requetes(enCours, "ER") > 0);
     QVERIFY(spooler.prendreJournal().join('\n').contains(remplir(TextesMoteurs::retires(), {{"ORS", nom}})));
+
+    // One that can't count pages any more is missing in the index alone, which doesn't wait for it either.
+    QJsonObject moteur = moteurs[0].toObject(), familles = json["familles"].toObject();
+    QJsonObject famille = familles[moteur["famille"].toString()].toObject();
+    famille.remove("motindex");
+    familles[moteur["famille"].toString()] = famille;
+    moteur["index"] = false;
+    moteurs[0] = moteur;
+    json["moteurs"] = moteurs;
+    json["familles"] = familles;
+    spooler.remplacerMoteurs(std::make_shared<DescriptionsMoteurs>(QJsonDocument(json).toJson()));
     const IdsRapport suivant = banc.lancer(spooler, Genre::PRES);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(suivant), "FIN", 30000);
     QVERIFY(banc.requetes(suivant, "ER") > 0 && banc.requetes(suivant, "FI") > 0);

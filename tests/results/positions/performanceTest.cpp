@@ -31,6 +31,7 @@ private slots:
     void details();
     void memeSemaine();
     void sansRien();
+    void sansReponse();
     void enonces();
 
 private:
@@ -198,6 +199,17 @@ void performanceTest::sansRien()
     const DetailMotCle detail = motsCles.detailMotCle(*base, 1);
     QVERIFY(!detail.avecAnalytics && !detail.lignes[0].position.variation());
     QCOMPARE(texte(detail.lignes[0].visites), "-");
+}
+
+// A keyword that no engine answered has no score, and nothing that follows from one.
+void performanceTest::sansReponse()
+{
+    QCOMPARE(ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 1}), "vélo à 50%").texteNote(), "4/4");
+    sql("UPDATE prj1.reqlisting SET etat = 'ER' WHERE idr = 3; DELETE FROM prj1.res_pos WHERE idrapport = 3");
+    const LignePerformance muet = ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 1}), "vélo à 50%");
+    QCOMPARE(texte(muet.score) + ' ' + muet.texteNote(), "- -");
+    const QList<LignePerformance> pages = TGAPPerformanceSite(*base, *charger(3), {1, 1, 1}).tableau();
+    QVERIFY(!pages.isEmpty() && pages.first().texteNote() == "-");
 }
 
 void performanceTest::enonces()
