@@ -240,6 +240,7 @@ public:
     {
         m_journal.clear();
         m_payes.clear();
+        m_refusees.clear();
         m_nombre = m_captcha = m_humain = 0;
     }
     Reponse journal() const { return {.corps = m_journal}; }
@@ -250,6 +251,7 @@ public:
 
 private:
     Reponse repondre(int idor, const QString &mot, int page, const Demande &demande, bool relais);
+    bool aRefuser(const QString &page);
     Reponse lente(Reponse reponse) const
     {
         reponse.delai = m_monde.regles.lenteur;
@@ -260,6 +262,7 @@ private:
     Monde &m_monde;
     QByteArray m_journal;
     QSet<QByteArray> m_payes; // searches that were charged, by their numbers
+    QSet<QString> m_refusees; // pages that are answered next time
     int m_nombre = 0;
     int m_captcha = 0; // engine that wants the text
     int m_humain = 0;  // engine that got it, and now looks for its cookie
@@ -347,12 +350,24 @@ Reponse MoteursEssai::demanderTexte(int idor) const
                             "<input type=submit value=Envoyer></form>");
 }
 
+// Every n-th page, once: engines that are asked in step could otherwise refuse the same page again and again.
+bool MoteursEssai::aRefuser(const QString &page)
+{
+    const int tous = m_monde.regles.tous;
+    if (tous > 1 && m_refusees.remove(page))
+        return false;
+    if (++m_nombre % tous != 0)
+        return false;
+    m_refusees.insert(page);
+    return true;
+}
+
 Reponse MoteursEssai::repondre(int idor, const QString &mot, int page, const Demande &demande, bool relais)
 {
     const Regles &regles = m_monde.regles;
     m_journal += QTime::currentTime().toString("HH:mm:ss.zzz").toUtf8() + '\t' + QByteArray::number(idor) + '\t' +
                  mot.toUtf8() + '\t' + QByteArray::number(page) + '\n';
-    if (regles.erreur && ++m_nombre % regles.tous == 0)
+    if (regles.erreur && aRefuser(QString("%1\t%2\t%3").arg(idor).arg(mot).arg(page)))
         return lente({.statut = regles.erreur, .corps = "erreur demandée\n"});
     if (regles.inconnue)
         return lente(

@@ -212,7 +212,7 @@ void SpoolerTest::collecte()
     QSet<QString> pages;
     for (const QString &ligne : journal)
         pages.insert(ligne.section('\t', 1));
-    QCOMPARE(int(pages.size()), demandes - (regles.isEmpty() ? 0 : demandes / 5));
+    QCOMPARE(demandes - int(pages.size()), regles.isEmpty() ? 0 : int(pages.size()) / 5);
     // One page, one line.
     QCOMPARE(banc.nombre("SELECT count(*) FROM commun.logreq"), demandes);
     QCOMPARE(int(spooler.prendreJournal().size()), demandes);
