@@ -76,10 +76,22 @@ bool Collecteur::terminer(IdsRapport ids)
 
 bool Collecteur::signalerIncident(IdsRapport ids, const QString &raison)
 {
+    return arreterSurIncident(ids, raison, false);
+}
+
+bool Collecteur::attendreReseau(IdsRapport ids, const QString &raison)
+{
+    return arreterSurIncident(ids, raison, true);
+}
+
+bool Collecteur::arreterSurIncident(const IdsRapport &ids, const QString &raison, bool sansReseau)
+{
     congedier(ids);
     relireDans(milliseconds(m_passes.passe));
-    TZeltoQuery incident = m_base.Open(
-        SQL_collecte::incident, projetEtRapport(ids).date("NOW", QDateTime::currentDateTime()).texte("RAISON", raison));
+    TZeltoQuery incident = m_base.Open(SQL_collecte::incident, projetEtRapport(ids)
+                                                                   .date("NOW", QDateTime::currentDateTime())
+                                                                   .texte("RAISON", raison)
+                                                                   .booleen("SANSRESEAU", sansReseau));
     if (!incident.suivante())
         return false;
     m_incidents.append(ids);

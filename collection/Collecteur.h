@@ -50,6 +50,9 @@ protected:
     // sixth in a row stops it. Whoever stores something that was fetched sets tache.nberr back to 0.
     // `raison` goes to the task log, and the task window shows it; without one, how far each search engine is.
     bool signalerIncident(IdsRapport ids, const QString &raison = {});
+    // The same where only the network is missing. That counts as no failure, and no hour passes before the next try: who
+    // says so also watches for the network, and calls sortirDIncident() when it is there.
+    bool attendreReseau(IdsRapport ids, const QString &raison);
 
     // What the task waited for has come: it goes on at the next look, without apresIncident().
     void sortirDIncident(const IdsRapport &ids);
@@ -59,6 +62,7 @@ protected:
 private:
     void relire() final;
     void offrir(const Tache &tache);
+    bool arreterSurIncident(const IdsRapport &ids, const QString &raison, bool sansReseau);
 
     SourceRequetes &m_base;
     const QStringList m_codes;
