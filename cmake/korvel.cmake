@@ -49,6 +49,7 @@ if(CCACHE)
     add_compile_options(-fpch-preprocess)
   endif()
 endif()
+add_compile_options(-fPIC) # programs too: what is compiled otherwise can't use the precompiled headers
 
 # What every target is compiled with: one set without widgets, one with.
 add_library(korvel_base INTERFACE)
@@ -98,8 +99,7 @@ function(korvel_sous_dossiers)
   endforeach()
 endfunction()
 
-# Links a target with its base and gives it the precompiled header. A program is compiled like a
-# library (-fPIC), or the header would not fit it.
+# Links a target with its base and gives it the precompiled header.
 function(_korvel_equiper cible fenetres essai)
   set(genre base)
   if(fenetres)
@@ -110,7 +110,6 @@ function(_korvel_equiper cible fenetres essai)
   endif()
   target_link_libraries(${cible} PUBLIC korvel_${genre} ${ARGN})
   target_precompile_headers(${cible} REUSE_FROM pch_${genre})
-  target_compile_options(${cible} PRIVATE -fPIC)
   set_target_properties(${cible} PROPERTIES AUTOMOC_EXECUTABLE "${CMAKE_SOURCE_DIR}/cmake/moc")
 endfunction()
 
