@@ -46,10 +46,11 @@ void VueModule::adopterPartie(PartieVue *partie)
     connect(partie, &PartieVue::sousTitreChange, this, &VueModule::majSousTitre);
 }
 
+// A part may read the report for it.
 void VueModule::majSousTitre()
 {
-    if (m_sousTitre)
-        m_sousTitre->SetHTMLText(partie()->sousTitre());
+    if (m_sousTitre && m_montree)
+        m_sousTitre->SetHTMLText(m_ecran.donnees() ? partie()->sousTitre() : QString());
 }
 
 void VueModule::montrer()
