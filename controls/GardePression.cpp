@@ -14,13 +14,14 @@ void GardePression::agirUneFois(QWidget *controle, bool oui)
     controle->setProperty(UNE_FOIS, oui);
 }
 
-// Check boxes and arrows answer each press.
+// Check boxes and arrows answer each press, those of the toolkit's file chooser too.
 static bool agitUneFois(const QWidget *cible)
 {
     if (const QVariant choix = cible->property(UNE_FOIS); choix.isValid())
         return choix.toBool();
     const auto *bouton = qobject_cast<const QAbstractButton *>(cible);
-    return bouton && !bouton->isCheckable() && !bouton->autoRepeat();
+    static const QStringList fleches{"toParentButton", "backButton", "forwardButton"};
+    return bouton && !bouton->isCheckable() && !bouton->autoRepeat() && !fleches.contains(bouton->objectName());
 }
 
 static bool seSuivent(quint32 avant, quint32 apres, const QPoint &ecart)

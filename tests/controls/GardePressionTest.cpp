@@ -4,9 +4,11 @@
 #include "controls/TZeltoButton.h"
 
 #include <QCheckBox>
+#include <QFileDialog>
 #include <QLineEdit>
 #include <QSpinBox>
 #include <QTest>
+#include <QToolButton>
 
 // Two presses at one place, as the window system sends them.
 class GardePressionTest : public QObject
@@ -17,6 +19,7 @@ private slots:
     void nAtteintPasCeQuiVient_data();
     void nAtteintPasCeQuiVient();
     void unBoutonAgitUneFois();
+    void leDossierParentDeuxFois();
     void laSourisRevientSansRelachement();
 
 private:
@@ -92,6 +95,22 @@ void GardePressionTest::unBoutonAgitUneFois()
     QCOMPARE(changements, 2);
     QCOMPARE(texte.selectedText(), "deux");
     QCOMPARE(nombre.value(), 2);
+}
+
+void GardePressionTest::leDossierParentDeuxFois()
+{
+    const QTemporaryDir racine;
+    QDir(racine.path()).mkpath("a/b/c");
+    QFileDialog choix(nullptr, {}, racine.filePath("a/b/c"));
+    choix.setOption(QFileDialog::DontUseNativeDialog);
+    choix.show();
+    const auto dossier = [&] { return choix.directory().dirName(); };
+    presserDeuxFois(choix.findChild<QToolButton *>("toParentButton"), 150);
+    QCOMPARE(dossier(), "a");
+    presserDeuxFois(choix.findChild<QToolButton *>("backButton"), 150);
+    QCOMPARE(dossier(), "c");
+    presserDeuxFois(choix.findChild<QToolButton *>("forwardButton"), 150);
+    QCOMPARE(dossier(), "a");
 }
 
 // What was pressed went away, and the release to another program.
