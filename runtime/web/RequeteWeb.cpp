@@ -13,7 +13,7 @@
 
 #include <curl/curl.h>
 
-static constexpr qint64 LIMITE = 8 * 1024 * 1024;
+static constexpr qint64 LIMITE = 8 * 1024 * 1024, ENTETES_MAX = 300 * 1024;
 static constexpr long SILENCE = 30'000;
 static constexpr int REDIRECTIONS = 5;
 
@@ -22,7 +22,7 @@ struct RequeteWeb::Etat
     CURL *curl = nullptr;
     curl_slist *entetes = nullptr;
     char message[CURL_ERROR_SIZE] = "";
-    qint64 limite = LIMITE;
+    qint64 limite = LIMITE, octetsEntetes = 0;
     std::function<bool(const ReponseWeb &)> corpsVoulu;
     std::function<void(QByteArrayView)> ecrire; // in place of reponse.corps; it may throw
     QString erreurEcriture;
@@ -66,6 +66,11 @@ struct RequeteWeb::Etat
     static size_t recevoirEntete(char *octets, size_t, size_t nombre, void *etat)
     {
         Etat &e = *static_cast<Etat *>(etat);
+        // libcurl itself doesn't count those that follow a chunked body.
+        if ((e.octetsEntetes += qint64(nombre)) > ENTETES_MAX) {
+            e.tropLongue = true;
+            return 0;
+        }
         const QByteArray ligne = QByteArray(octets, qsizetype(nombre)).trimmed();
         if (ligne.startsWith("HTTP/")) { // a further answer, after a redirection
             e.reponse.entetes.clear();

@@ -32,7 +32,8 @@ struct ReponseWeb
     QByteArray entete(const char *nom) const; // without regard to case
 };
 
-// One HTTP request over libcurl: time limits always set, certificates checked, http and https only.
+// One HTTP request over libcurl: time limits always set, certificates checked, http and https only, and an answer with
+// more than 300 KB of headers is an error.
 //
 //     ReponseWeb r = RequeteWeb(adresse).formulaire("ID=1").executer();
 class RequeteWeb

@@ -50,6 +50,11 @@ Reponse RequeteWebTest::repondre(const Demande &demande)
         return {302, "text/plain", {}, {{"Location", "/boucle"}}};
     if (demande.chemin == "/longue")
         return {200, "text/plain", QByteArray(2000, 'x')};
+    if (demande.chemin == "/entetes") // they go on after the body
+        return {200,
+                "text/plain",
+                "1\r\nx\r\n0\r\n" + QByteArray("X-Suite: encore\r\n").repeated(20'000) + "\r\n",
+                {{"Transfer-Encoding", "chunked"}}};
     if (demande.chemin == "/comprimee") // qCompress puts the size before a zlib stream
         return {200, "text/plain", qCompress(QByteArray(1'000'000, 'x')).mid(4), {{"Content-Encoding", "deflate"}}};
     if (demande.chemin == "http://exemple.test/interne")
@@ -121,6 +126,7 @@ void RequeteWebTest::echoue_data()
     QTest::newRow("redirection to a local file") << adresse("/fichier") << false;
     QTest::newRow("endless redirection") << adresse("/boucle") << false;
     QTest::newRow("too long") << adresse("/longue") << false;
+    QTest::newRow("endless headers") << adresse("/entetes") << false;
     QTest::newRow("cut off") << adresse("/coupee") << false;
     QTest::newRow("silent") << adresse("/lente") << false;
     QTest::newRow("nobody there") << "http://127.0.0.1:1/" << true;
