@@ -60,7 +60,7 @@ std::shared_ptr<const DescriptionsMoteurs> moteursLivres()
 std::shared_ptr<const DescriptionsMoteurs> moteursConnus()
 {
     const Descriptions livres = moteursLivres(), recus = lireCache();
-    return recus && recus->version() > livres->version() ? recus : livres;
+    return recus && recus->version() >= livres->version() ? recus : livres;
 }
 
 std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy)
@@ -72,6 +72,10 @@ std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresPr
     if (!reponse.reussie())
         throw Erreur(QString("%1 : %2 %3").arg(adresse).arg(reponse.statut).arg(reponse.erreur));
     const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);
+    if (const int livree = moteursLivres()->version(); moteurs->version() < livree) {
+        writeLog(QString("MiseAJourMoteurs -> %1 : version %2 < %3").arg(adresse).arg(moteurs->version()).arg(livree));
+        return {};
+    }
     ecrireCache(reponse.corps);
     return moteurs;
 }

@@ -6,11 +6,11 @@
 
 std::shared_ptr<const DescriptionsMoteurs> moteursLivres();
 
-// The newer one of the last file received and the shipped one.
+// The last file received, unless the shipped one is newer.
 std::shared_ptr<const DescriptionsMoteurs> moteursConnus();
 
 // What the address in the machine's settings (URLMOTEURS) serves, which is kept for the next starts. None without an
-// address; throws when it can't be had or read. It waits for the network.
+// address, and for a file older than the shipped one; throws when it can't be had or read. It waits for the network.
 std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy);
 
 // Brings the table of engines up to date: those of the file come in or are renamed, those that left it lose their

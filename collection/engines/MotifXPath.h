@@ -26,7 +26,7 @@ class MotifXPath
 {
 public:
     MotifXPath() = default;
-    // Throws when it doesn't compile.
+    // Throws when it doesn't compile, and when it names a function that doesn't exist or a variable.
     explicit MotifXPath(const QString &expression);
 
     explicit operator bool() const { return m_motif != nullptr; }

@@ -338,7 +338,7 @@ Reponse MoteursEssai::descriptions() const
         famille.insert("pertinence", true);
         familles.insert(nom, famille);
     }
-    const QJsonObject fichier = {{"version", 1}, {"familles", familles}, {"moteurs", moteurs}};
+    const QJsonObject fichier = {{"version", 1000}, {"familles", familles}, {"moteurs", moteurs}};
     return {.type = "application/json", .corps = QJsonDocument(fichier).toJson()};
 }
 

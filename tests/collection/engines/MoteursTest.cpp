@@ -390,6 +390,8 @@ void MoteursTest::fichierRefuse_data()
     };
     cas("fichier illisible", "}]}", "}");
     cas("famille f, bloc : expression XPath incorrecte", "//li", "//li[");
+    cas("contians() n'existe pas", "//li", "//li[contians(., 'a')]");
+    cas("$nom n'existe pas", "//li", "//li[. = $nom]");
     cas("famille f, lien : absent", "lien", "lein");
     cas("famille f, adresse : http ou https attendu", "http://e.fr", "file:///etc");
     cas("famille f, redirection, motif", "u=(.+)", "u=(.+");
@@ -401,7 +403,7 @@ void MoteursTest::fichierRefuse_data()
 void MoteursTest::fichierRefuse()
 {
     QByteArray fichier = R"~({"version": 1, "familles": {"f": {"adresse": "http://e.fr/[*P*]?q=[*MC*]", "cout": 5,
-        "bloc": "//li", "lien": "a/@href", "redirection": {"motif": "u=(.+)", "code": "url"}}},
+        "bloc": "//li", "lien": "a/@href", "titre": "h3[contains(., 'nom(') or (text())]", "redirection": {"motif": "u=(.+)", "code": "url"}}},
         "moteurs": [{"id": 1, "nom": "F", "famille": "f", "positions": true, "valeurs": {"P": "fr"}}]})~";
     QCOMPARE(DescriptionsMoteurs(fichier).moteurs().size(), 1);
     QFETCH(QByteArray, de);
@@ -461,12 +463,14 @@ void MoteursTest::miseAJour()
     QCOMPARE(ligne(53), "Essai 30truetrue");
     QCOMPARE(ligne(1001), "Google International 100falsefalse");
 
-    // A newer file stays in force when its address no longer answers, or sends rubbish.
+    // It takes the place of one served before, whatever its version, and stays in force when its address no longer
+    // answers, sends rubbish, or a file that is older than the shipped one.
     Reglages::machine().ecrire("URLMOTEURS", monde.adresse() + "/essai.json");
     const QString longue = QString("é").repeated(9000);
     fichier = (R"({"version": 900, "moteurs": [{"id": 581, "nom": ")" + longue + R"(", "backlinks": true}]})").toUtf8();
     QCOMPARE(mettreAJour()->version(), 900);
-    for (const char *contenu : {"", "{\"version\": 901}"}) {
+    for (const char *contenu :
+         {"", R"({"version": 901})", R"({"version": 1, "moteurs": [{"id": 581, "nom": "A", "backlinks": true}]})"}) {
         fichier = contenu;
         const auto moteurs = mettreAJour();
         QCOMPARE(moteurs->version(), 900);
