@@ -14,17 +14,6 @@ static constexpr quint64 balise(std::u16string_view nom)
     return LecteurHTML::code(nom);
 }
 
-// The decoders drop the entities of wide and thin spaces, which would join two words.
-static QString decoder(QStringView brut, QString (*decodeur)(const QString &) = DecoderEntitesHTML)
-{
-    QString texte = brut.toString();
-    if (!texte.contains(u'&'))
-        return texte;
-    for (const QLatin1String espace : {"&ensp;"_L1, "&emsp;"_L1, "&thinsp;"_L1})
-        texte.replace(espace, " "_L1);
-    return decodeur(texte);
-}
-
 // 1 to 6 for <h1> to <h6>, else 0.
 static int niveauDeTitre(quint64 nom)
 {
@@ -173,7 +162,7 @@ void BalayagePage::analyserLigne(QStringView brut, ZonePage zone)
     if ((!texteVoulu && !m_options.mots) || !CompteurMots::contientUnMot(brut))
         return;
     const bool entites = brut.contains(u'&');
-    const QString decode = entites ? decoder(brut) : QString();
+    const QString decode = entites ? DecoderPage(brut, false) : QString();
     if (entites && !CompteurMots::contientUnMot(decode))
         return;
 
@@ -182,7 +171,7 @@ void BalayagePage::analyserLigne(QStringView brut, ZonePage zone)
     if (m_options.mots)
         m_compteur.compter(entites ? QStringView(decode) : brut, poidsDeLaZone(zone), suite);
     if (texteVoulu) {
-        const QString texte = NettoyerEspaces(decoder(brut, DecoderEntitesNumeriques));
+        const QString texte = NettoyerEspaces(entites ? decode : brut.toString());
         if (zone == ZonePage::H1)
             m_page.m_h1 += texte;
         if (m_options.lignes)
@@ -198,7 +187,7 @@ void BalayagePage::lireTitre()
         return ajouterTexte(m_lecteur.contenuBrut());
     m_titreLu = true;
     couper();
-    m_page.m_titre = NettoyerEspaces(decoder(m_lecteur.contenuBrut()));
+    m_page.m_titre = NettoyerEspaces(DecoderPage(m_lecteur.contenuBrut(), false));
     analyserLigne(m_lecteur.contenuBrut(), ZonePage::Titre);
 }
 
@@ -231,6 +220,8 @@ void BalayagePage::lireImage()
         analyserLigne(LIGNE_IMAGE, ZonePage::Lien);
         m_lien->ancre += u"[IMG] ";
     }
+    if (m_page.m_images.size() >= m_options.imagesMax)
+        return;
     // A picture that a script loads later has a stand-in, or nothing, for its source.
     QString source = adresse("src"_L1);
     if (source.isEmpty() || source.startsWith(u"data:", Qt::CaseInsensitive))
@@ -263,10 +254,13 @@ void BalayagePage::fermerLien()
     Tpage_Link lien = *std::exchange(m_lien, std::nullopt);
     if (lien.url.isEmpty())
         return;
-    lien.ancre = NettoyerEspaces(decoder(lien.ancre));
+    lien.ancre = NettoyerEspaces(DecoderPage(lien.ancre, false));
     std::vector<Tpage_Link> &liens = m_page.m_liens;
-    if (liens.empty() || liens.back().url != lien.url)
-        return liens.push_back(std::move(lien));
+    if (liens.empty() || liens.back().url != lien.url) {
+        if (liens.size() < m_options.liensMax)
+            liens.push_back(std::move(lien));
+        return;
+    }
     Tpage_Link &precedent = liens.back();
     if (!precedent.ancre.isEmpty() && !lien.ancre.isEmpty())
         precedent.ancre += u' ';
@@ -276,7 +270,7 @@ void BalayagePage::fermerLien()
 
 QString BalayagePage::attribut(QLatin1String nom) const
 {
-    return decoder(m_lecteur.attribut(nom).value_or(QStringView()));
+    return DecoderPage(m_lecteur.attribut(nom).value_or(QStringView()), true);
 }
 
 QString BalayagePage::adresse(QLatin1String nom) const

@@ -3,6 +3,7 @@
 #include <QByteArray>
 #include <QStringList>
 
+#include <cstdint>
 #include <span>
 #include <vector>
 
@@ -50,6 +51,7 @@ struct OptionsPage
 {
     bool lignes = true;
     bool mots = true;
+    size_t liensMax = SIZE_MAX, imagesMax = SIZE_MAX; // further ones are left out
 };
 
 // All that is read from one page. It never changes, so threads may share it.

@@ -7,6 +7,7 @@
 #include "runtime/arrondis.h"
 
 static constexpr int LONGUEUR_TITRE_COURT = 70;
+static constexpr size_t ELEMENTS_MAX = 20'000; // links, and pictures: more is no page for readers
 static constexpr qint64 KO = 1024, MO = KO * KO;
 
 // Of the title and the extract: unlike the analyser, they keep "l'été" and "R&D" in one piece.
@@ -33,8 +34,9 @@ static QString debutDeLigne(const QString &ligne, int &reste)
 }
 
 TGestionRecuperationUnePage::TGestionRecuperationUnePage(const QString &url, ReponsePage reponse)
-    : m_url(url), m_analyse(Tan::analyser(reponse.corps, reponse.typeContenu)), m_octetsRecus(reponse.corps.size()),
-      m_reponse(std::move(reponse))
+    : m_url(url), m_analyse(Tan::analyser(reponse.corps, reponse.typeContenu,
+                                          {.liensMax = ELEMENTS_MAX, .imagesMax = ELEMENTS_MAX})),
+      m_octetsRecus(reponse.corps.size()), m_reponse(std::move(reponse))
 {
     m_reponse.corps = {};
     const QString base = m_analyse.base(adresse());

@@ -6,7 +6,6 @@
 #include <QHash>
 
 #include <array>
-#include <optional>
 
 struct Entite
 {
@@ -79,18 +78,14 @@ static int ligneDuNom(QStringView nom)
     return lignes.value(nom, -1);
 }
 
-// The code point of what stands between "&#" and ";": 0 when nothing replaces it, none when it stays.
-static std::optional<char32_t> lireReference(QStringView reference)
+// Reads digits up to the first other character, which `fin` then names. 0 for what nothing replaces.
+static char32_t lireNombre(QStringView texte, qsizetype &fin, bool hexa)
 {
-    const bool hexa = reference.startsWith(u'x');
-    const QStringView chiffres = reference.mid(hexa);
-    if (hexa && chiffres.isEmpty())
-        return {};
     char32_t code = 0;
-    for (const QChar c : chiffres) {
-        const int chiffre = valeurHexa(c);
+    for (; fin < texte.size(); ++fin) {
+        const int chiffre = valeurHexa(texte[fin]);
         if (chiffre < 0 || (!hexa && chiffre > 9))
-            return {};
+            break;
         code = std::min<char32_t>(code * (hexa ? 16 : 10) + chiffre, QChar::LastValidCodePoint + 1);
     }
     if (code > QChar::LastValidCodePoint || QChar::isSurrogate(code))
@@ -102,17 +97,21 @@ static QString decoderReferences(const QString &texte)
 {
     QString resultat;
     qsizetype lu = 0;
-    for (;;) {
-        const qsizetype debut = texte.indexOf(QLatin1String("&#"), lu);
-        const qsizetype fin = debut < 0 ? -1 : texte.indexOf(u';', debut);
-        if (fin < 0)
-            return lu == 0 ? texte : resultat.append(QStringView(texte).mid(lu));
-        const auto code = lireReference(QStringView(texte).mid(debut + 2, fin - debut - 2));
-        resultat += QStringView(texte).mid(lu, (code ? debut : fin + 1) - lu);
-        if (code.value_or(0) != 0)
-            resultat += QChar::fromUcs4(*code);
+    for (qsizetype debut; (debut = texte.indexOf(QLatin1String("&#"), lu)) >= 0;) {
+        resultat += QStringView(texte).mid(lu, debut - lu);
+        const bool hexa = QStringView(texte).mid(debut + 2).startsWith(u'x');
+        qsizetype fin = debut + 2 + hexa;
+        const char32_t code = lireNombre(texte, fin, hexa);
+        if (fin == texte.size() || texte[fin] != u';' || (hexa && fin == debut + 3)) {
+            resultat += QLatin1String("&#");
+            lu = debut + 2;
+            continue;
+        }
+        if (code != 0)
+            resultat += QChar::fromUcs4(code);
         lu = fin + 1;
     }
+    return lu == 0 ? texte : resultat.append(QStringView(texte).mid(lu));
 }
 
 // Decodes the entities of the rows from premiere up to derniere, in one pass.
@@ -213,6 +212,77 @@ QString DecoderEntitesNumeriques(const QString &source)
     }
     decoderNoms(texte, debut, NB_ENTITES);
     return texte;
+}
+
+namespace {
+
+struct Reference
+{
+    qsizetype longueur = 0; // 0: it is none
+    char32_t signe = 0;     // 0: it only goes
+};
+
+Reference lireNumerique(QStringView texte)
+{
+    const bool hexa = texte.mid(2).startsWith(u'x', Qt::CaseInsensitive);
+    const qsizetype debut = 2 + hexa;
+    qsizetype fin = debut;
+    const char32_t signe = lireNombre(texte, fin, hexa);
+    if (fin == debut)
+        return {};
+    return {fin + (fin < texte.size() && texte[fin] == u';'), signe};
+}
+
+char32_t signeNomme(int ligne)
+{
+    static constexpr Entite INVISIBLES[] = {
+        {u"ensp", u' '}, {u"emsp", u' '}, {u"thinsp", u' '}, {u"zwnj", 0x200C}, {u"zwj", 0x200D}};
+    const Entite &entite = ENTITES[ligne];
+    const auto trouvee = std::ranges::find(INVISIBLES, entite.nom, &Entite::nom);
+    return trouvee == std::end(INVISIBLES) ? entite.caractere : trouvee->caractere;
+}
+
+// The names of the first days of HTML.
+bool vautSansPointVirgule(int ligne)
+{
+    const Entite &entite = ENTITES[ligne];
+    return entite.caractere < 0x100 && entite.nom != u"apos" && (entite.caractere != 0 || entite.nom == u"shy");
+}
+
+Reference lireNommee(QStringView texte, bool attribut)
+{
+    constexpr qsizetype LE_PLUS_LONG = 8;
+    const auto dansUnNom = [](QChar c) { return c < u'\x80' && c.isLetterOrNumber(); };
+    const qsizetype fin = std::find_if_not(texte.begin() + 1, texte.end(), dansUnNom) - texte.begin();
+    const QChar suite = fin < texte.size() ? texte[fin] : QChar();
+    if (suite == u';')
+        if (const int ligne = ligneDuNom(texte.sliced(1, fin - 1)); ligne >= 0)
+            return {fin + 1, signeNomme(ligne)};
+    if (attribut && suite == u'=') // "?a=1&copy=2"
+        return {};
+    for (qsizetype i = std::min(fin, LE_PLUS_LONG); i > 2 && (!attribut || i == fin); --i)
+        if (const int ligne = ligneDuNom(texte.sliced(1, i - 1)); ligne >= 0 && vautSansPointVirgule(ligne))
+            return {i, signeNomme(ligne)};
+    return {};
+}
+
+} // namespace
+
+QString DecoderPage(QStringView texte, bool attribut)
+{
+    QString resultat;
+    qsizetype lu = 0;
+    for (qsizetype debut = texte.indexOf(u'&'); debut >= 0; debut = texte.indexOf(u'&', std::max(lu, debut + 1))) {
+        const QStringView suite = texte.mid(debut);
+        const auto [longueur, signe] = suite.startsWith(u"&#") ? lireNumerique(suite) : lireNommee(suite, attribut);
+        if (longueur == 0)
+            continue;
+        resultat += texte.mid(lu, debut - lu);
+        if (signe != 0)
+            resultat += QChar::fromUcs4(signe);
+        lu = debut + longueur;
+    }
+    return resultat.append(texte.mid(lu));
 }
 
 QString EncoderEntitesHTML(const QString &texte)

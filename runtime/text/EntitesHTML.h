@@ -4,6 +4,10 @@
 
 // The text and the attributes of HTML, read by the suite's own rules. No state: any thread may call.
 
+// A piece of a page as browsers read it: each reference once, also without its ";" where they allow that. Of the named
+// ones, those of the decoders below.
+QString DecoderPage(QStringView texte, bool attribut);
+
 // Both decode "&#233;" and "&eacute;". They differ in their order, and so in what was escaped twice:
 // "&amp;eacute;" becomes "é" with the first and "&eacute;" with the second; "&amp;amp;" becomes "&amp;"
 // with the first and "&" with the second.

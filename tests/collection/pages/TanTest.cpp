@@ -59,6 +59,9 @@ private slots:
             {"<svg/><svg><title>i</title><style/></svg><title>a<b></title><title>j</title>", "7 i|1 a<b>|7 j", ""},
             {"a<p>b<img src='x", "7 a", ""},
             {"a &amp;\n\t&eacute;&#233;&nbsp;b<p>&nbsp;", "7 a & éé b", ""},
+            {"<title>R&# D l&#233;t&#xE9 &amp;lt;</title><h1>R&# D l&#233;t&#xE9 &amp;lt;</h1>a&zwnj;b &copy 1 &eacut;"
+             "<a href='?a&copy=1&amp;amp;'>&ensp;c</a>",
+             "1 R&# D lété &lt;|2 R&# D lété &lt;|7 a\u200Cb © 1 &eacut;|8 c", "?a&copy=1&amp;=c"},
             {"<a\nhref = \"x?a=1&amp;b#f\" href=y>un<br>deux</abbr>trois</a\n>", "8 un deux trois",
              "x?a=1&b=un deux trois"},
             {"<a data-href=y href=/x/ REL='ugc NoFollow'>a<img src=i>b</a>", "8 a|8 [aaaimg]|8 b", "/x/=a [IMG] b!"},

@@ -88,6 +88,10 @@ private slots:
         QCOMPARE(page.destination(page.liens()[0]), "x");
         QCOMPARE(sousBase.listeLiens(FiltreLiens::AutresSites), (std::vector{0, 1}));
         QCOMPARE(sousBase.destination(sousBase.liens()[0]), "http://b.fr/x");
+
+        const auto demesuree = lire(QString("<a href=x><a href=y><img src=x>").repeated(20'001));
+        QCOMPARE(demesuree.liens().size(), size_t(20'000));
+        QCOMPARE(demesuree.analyse().images().size(), size_t(20'000));
     }
 
     void tableaux()

@@ -42,7 +42,7 @@ void BibliothequeTexteTest::resultats_data()
         {"&#233;&#x41;&#X41;&#;&#x;", "éA&#X41;&#x;"},
         {"&#128512; &#0;&#xD800;&#x110000;&#99999999999;", "😀 "},
         {"5 &#128;", "5 €"},
-        {"a &# b &eacute", "a &# b &eacute"},
+        {"a &# b &eacute &#65;", "a &# b &eacute A"},
         {"&rdquo;&bull;&nbsp;&shy;&acute;&rArr;&Eacute;&EACUTE;", "”• '&rArr;É&EACUTE;"},
         {"&ea&shy;cute;", "&eacute;"}};
     cas("DecoderEntitesHTML", DecoderEntitesHTML, communs.mid(0, 5));
