@@ -7,7 +7,7 @@
 using namespace std::chrono_literals;
 
 static constexpr int LOT = 1000, LOT_PAR_SITE = 100, EN_ATTENTE_MAX = 5000;
-static constexpr int LOT_ECRIT = 100;
+static constexpr int LOT_ECRIT = 100, LETTRES_ECRITES = 10'000'000;
 static constexpr auto DELAI_ECRITURE = 2s;
 
 std::optional<FilePages::Page> FilePages::prendre(const std::function<bool(const QString &)> &libre)
@@ -58,8 +58,12 @@ void FilePages::charger()
 
 void FilePages::finir(const Page &page, std::optional<PageLiante> contenu)
 {
+    if (contenu)
+        for (const LienTrouve &lien : std::as_const(contenu->liens))
+            m_lettresFinies += lien.url.size() + lien.ancre.size();
     m_finies.append({page.idp, std::move(contenu)});
-    m_echeance = std::min(m_echeance, Horloge::now() + (m_finies.size() < LOT_ECRIT ? DELAI_ECRITURE : 0s));
+    const bool plein = m_finies.size() >= LOT_ECRIT || m_lettresFinies >= LETTRES_ECRITES;
+    m_echeance = std::min(m_echeance, Horloge::now() + (plein ? 0s : DELAI_ECRITURE));
 }
 
 void FilePages::ecrire()
@@ -94,6 +98,7 @@ void FilePages::ecrire()
     for (const qint64 idp : std::as_const(pages))
         m_prises.remove(idp);
     m_finies.clear();
+    m_lettresFinies = 0;
     m_echeance = JAMAIS;
 }
 

@@ -56,5 +56,6 @@ private:
     bool m_autresSites = true; // there may be some that no batch has reached
     int m_reportees = 0;
     QList<std::pair<qint64, std::optional<PageLiante>>> m_finies;
+    qsizetype m_lettresFinies = 0; // in their links
     Instant m_echeance = JAMAIS;
 };

@@ -6,9 +6,10 @@
 #include "collection/pourLaBase.h"
 #include "runtime/text/AdressesWeb.h"
 
+static constexpr int LIENS_MAX = 5000;
+
 static void ajouter(PageLiante &page, const Tpage_Link &lien, const SitesSuivis &sites, const QList<int> &siens)
 {
-    ++page.nbl;
     if (!estAdresseWeb(lien.url))
         return;
     for (const int site : sites.trouver(lien.url))
@@ -25,14 +26,18 @@ PageLiante PageLiante::lire(const ReponseWeb &reponse, const QString &nommee, co
                                       {.lignes = false, .mots = false});
     const QString base = analyse.base(reponse.adresse);
     const QList<int> siens = sites.trouver(nommee);
-    for (const Tpage_Link &lien : analyse.liens())
+    page.nbl = int(analyse.liens().size());
+    for (const Tpage_Link &lien : analyse.liens()) {
+        if (page.liens.size() >= LIENS_MAX)
+            break;
         ajouter(page, {resoudreLien(lien.url, base), lien.ancre, lien.nofollow || analyse.nofollow()}, sites, siens);
+    }
     return page;
 }
 
 PageLiante PageLiante::redirigee(const QString &cible, const QString &nommee, const SitesSuivis &sites)
 {
-    PageLiante page;
+    PageLiante page{.nbl = 1};
     ajouter(page, {cible.section(u'#', 0, 0), "", false}, sites, sites.trouver(nommee));
     return page;
 }

@@ -14,7 +14,7 @@ struct LienTrouve
 struct PageLiante
 {
     int nbl = 0;                  // all its links
-    QList<LienTrouve> liens = {}; // those to a watched site other than the page's own
+    QList<LienTrouve> liens = {}; // those to a watched site other than the page's own, up to a few thousand
 
     // `nommee` is the address that the page was asked under, before any redirection.
     static PageLiante lire(const ReponseWeb &reponse, const QString &nommee, const SitesSuivis &sites);

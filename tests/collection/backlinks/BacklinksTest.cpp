@@ -1,3 +1,4 @@
+#include "collection/backlinks/FilePages.h"
 #include "tests/collection/backlinks/BancLiens.h"
 
 #define ATTENDRE(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 60'000)
@@ -38,6 +39,7 @@ private slots:
     void reponsesFautives();
     void seulLAppelRateEstRefait();
     void pagesDifficiles();
+    void pageDemesuree();
     void pageMuette();
     void adressesPrivees();
     void sansReseau();
@@ -258,6 +260,27 @@ void BacklinksTest::pagesDifficiles()
     QCOMPARE(b->lignes("SELECT max(octet_length(urldestdet)) || ' ' || max(octet_length(ancre)) FROM #res_notoanapd"),
              QStringList{"1999 2000"});
     QCOMPARE(b->lignes("SELECT nb FROM #reqinfo"), QStringList{"2147483647"});
+}
+
+// All its links count, but only so many are kept. They fill a batch, which is written at once.
+void BacklinksTest::pageDemesuree()
+{
+    const QByteArray corps = "<base href='" + SITE + '/' + QByteArray(1900, 'b') + "/'>" +
+                             QByteArray("<a href=a>un</a><a href=b>deux</a>").repeated(4000);
+    SitesSuivis sites;
+    sites.ajouter(1, SITE);
+    ReponseWeb reponse;
+    reponse.corps = corps;
+    reponse.entetes = {{"Content-Type", "text/html"}};
+    const PageLiante page = PageLiante::lire(reponse, "http://a.fr/", sites);
+    QCOMPARE(page.nbl, 8000);
+    QCOMPARE(page.liens.size(), 5000);
+
+    FilePages file(base, b->ids);
+    file.finir({}, page);
+    QVERIFY(file.echeance() > Horloge::now());
+    file.finir({}, page);
+    QVERIFY(file.echeance() <= Horloge::now());
 }
 
 // Its source has forgotten it after the first run.
