@@ -11,7 +11,7 @@
 static constexpr int FINESSE = 2; // pixels of a picture for one of the page
 
 // Most texts have none: letters end before the arrows.
-static bool aRegarder(const QPainter &peintre, const QString &texte)
+static bool aRegarder(const QPainter &peintre, QStringView texte)
 {
     return peintre.paintEngine()->type() == QPaintEngine::Pdf &&
            std::ranges::any_of(texte, [](QChar signe) { return signe >= QChar(0x2190); });
@@ -33,13 +33,16 @@ static QImage dessiner(QRawFont police, quint32 signe, const QSizeF &taille)
 // The tables are large: one look for a font.
 bool SignesEnCouleur::sansContour(const QRawFont &police)
 {
+    // Letters that no font has come in one without tables, which can't even tell its name.
+    if (police.fontTable("head").isEmpty())
+        return false;
     const auto [lue, nouvelle] = m_sansContour.try_emplace(police.familyName());
     if (nouvelle)
         lue->second = !police.fontTable("CBDT").isEmpty() || !police.fontTable("sbix").isEmpty();
     return lue->second;
 }
 
-void SignesEnCouleur::peindre(QPainter &peintre, const QString &texte, const QTextLine &ligne, const QPointF &place)
+void SignesEnCouleur::peindre(QPainter &peintre, QStringView texte, const QTextLine &ligne, const QPointF &place)
 {
     if (!aRegarder(peintre, texte))
         return;

@@ -14,7 +14,7 @@ class SignesEnCouleur
 {
 public:
     // Of a text that was drawn as this line at that place.
-    void peindre(QPainter &peintre, const QString &texte, const QTextLine &ligne, const QPointF &place);
+    void peindre(QPainter &peintre, QStringView texte, const QTextLine &ligne, const QPointF &place);
     // Of a text in the painter's font, at the left of the rectangle and in the middle of its height.
     void peindre(QPainter &peintre, const QString &texte, const QRectF &rect);
 

@@ -27,20 +27,31 @@ struct PolicePDF
     QFont fonte() const;
 };
 
-// As much of a run as stands on one line.
+// A run of one look.
 struct TronconPDF
 {
     QString texte, lien;
     PolicePDF police;
     QColor couleur;
-    double x = 0; // from the left edge of the cell's text
+};
+
+// All that its lines depend on: disposer() breaks and places them alike on every thread.
+struct ParagraphePDF
+{
+    QList<TronconPDF> troncons;
+    PolicePDF police; // of an empty line
+    Qt::Alignment alignement = Qt::AlignLeft;
+    bool deDroiteAGauche = false;
+    int largeur = 0, retrait = 0;
 };
 
 struct LigneDeTexte
 {
     int hauteur = 0;
     double base = 0; // from its top
-    QList<TronconPDF> troncons;
+    std::shared_ptr<const ParagraphePDF> paragraphe;
+    int numero = 0;                                 // among the lines of the paragraph
+    std::shared_ptr<const ParagraphePDF> puce = {}; // on the same base
 };
 
 // A background picture of the style sheet.

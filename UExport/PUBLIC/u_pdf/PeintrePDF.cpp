@@ -4,59 +4,40 @@
 #include "UExport/PUBLIC/u_pdf/TparseurCSS.h"
 #include "charts/TDessinGraphique.h"
 #include "resources/texts/screens/TextesRapport.h"
-#include "runtime/text/ecritureAdresse.h"
 
 #include <QBuffer>
 #include <QPdfWriter>
-#include <QTextLayout>
 
-constexpr int FORMES_GARDEES = 5000;
-constexpr int LONGUEUR_DE_LIEN = 4000;
+constexpr int DISPOSITIONS_GARDEES = 5000;
 
-// QPdfWriter copies it into a string of the file as it is: a bracket or a backslash would end that one.
-static QString cibleDeLien(const QString &adresse)
+const QTextLayout &PeintrePDF::disposition(const std::shared_ptr<const ParagraphePDF> &paragraphe)
 {
-    const QString cible = adresseDemandee(adresse).replace(u'(', "%28").replace(u')', "%29");
-    return cible.size() <= LONGUEUR_DE_LIEN ? cible : QString();
+    if (m_dispositions.size() > DISPOSITIONS_GARDEES)
+        m_dispositions.clear();
+    std::unique_ptr<QTextLayout> &disposition = m_dispositions[paragraphe];
+    if (!disposition)
+        disposition = disposer(*paragraphe);
+    return *disposition;
 }
 
-const QTextLayout &PeintrePDF::forme(const TronconPDF &troncon)
+void PeintrePDF::peindreLigne(QPainter &peintre, const std::shared_ptr<const ParagraphePDF> &paragraphe, int numero,
+                              const QPointF &base)
 {
-    if (m_formes.size() > FORMES_GARDEES)
-        m_formes.clear();
-    std::shared_ptr<QTextLayout> &forme = m_formes[{troncon.texte, troncon.lien, troncon.police}];
-    if (forme)
-        return *forme;
-
-    forme = std::make_shared<QTextLayout>(troncon.texte, troncon.police.fonte());
-    QTextOption options(Qt::AlignLeft | Qt::AlignAbsolute);
-    options.setUseDesignMetrics(true);
-    options.setWrapMode(QTextOption::NoWrap);
-    forme->setTextOption(options);
-    if (const QString cible = cibleDeLien(troncon.lien); !cible.isEmpty()) {
-        QTextCharFormat ancre;
-        ancre.setAnchor(true);
-        ancre.setAnchorHref(cible);
-        forme->setFormats({{0, int(troncon.texte.size()), ancre}});
-    }
-    forme->setCacheEnabled(true);
-    forme->beginLayout();
-    forme->createLine();
-    forme->endLayout();
-    return *forme;
+    const QTextLayout &lignes = disposition(paragraphe);
+    const QTextLine ligne = lignes.lineAt(numero);
+    const QPointF place = base - QPointF(0, ligne.y() + ligne.ascent());
+    ligne.draw(&peintre, place);
+    m_signes.peindre(peintre, QStringView(lignes.text()).mid(ligne.textStart(), ligne.textLength()), ligne, place);
 }
 
 void PeintrePDF::peindreTexte(QPainter &peintre, const CellulePDF &cellule, const QRect &rect)
 {
     double y = rect.top() + cellule.marges.top() + (cellule.centree ? (rect.height() - cellule.hauteur()) / 2.0 : 0);
     for (const LigneDeTexte &ligne : cellule.lignes) {
-        for (const TronconPDF &troncon : ligne.troncons) {
-            const QTextLine texte = forme(troncon).lineAt(0);
-            peintre.setPen(troncon.couleur);
-            const QPointF place(rect.left() + cellule.marges.left() + troncon.x, y + ligne.base - texte.ascent());
-            texte.draw(&peintre, place);
-            m_signes.peindre(peintre, troncon.texte, texte, place);
-        }
+        const QPointF base(rect.left() + cellule.marges.left(), y + ligne.base);
+        if (ligne.puce)
+            peindreLigne(peintre, ligne.puce, 0, base);
+        peindreLigne(peintre, ligne.paragraphe, ligne.numero, base);
         y += ligne.hauteur;
     }
 }

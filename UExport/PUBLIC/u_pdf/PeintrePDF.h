@@ -1,16 +1,14 @@
 #pragma once
 
-#include "UExport/PUBLIC/u_pdf/PagePDF.h"
+#include "UExport/PUBLIC/u_pdf/composerTexte.h"
 #include "charts/SignesEnCouleur.h"
 
-#include <QHash>
-
 #include <map>
+#include <unordered_map>
 
 class QPainter;
-class QTextLayout;
 
-// Paints pages, into a file or a preview. It keeps the shapes of the texts that it met: use one on one thread, for one
+// Paints pages, into a file or a preview. It keeps the lines of the texts that it met: use one on one thread, for one
 // kind of device.
 class PeintrePDF
 {
@@ -22,16 +20,11 @@ private:
     void peindreBande(QPainter &peintre, const BandePDF &bande);
     void peindreMotif(QPainter &peintre, const std::shared_ptr<const MotifPDF> &motif, const QRect &rect);
     void peindreTexte(QPainter &peintre, const CellulePDF &cellule, const QRect &rect);
-    const QTextLayout &forme(const TronconPDF &troncon);
+    void peindreLigne(QPainter &peintre, const std::shared_ptr<const ParagraphePDF> &paragraphe, int numero,
+                      const QPointF &base);
+    const QTextLayout &disposition(const std::shared_ptr<const ParagraphePDF> &paragraphe);
 
-    struct Forme
-    {
-        QString texte, lien;
-        PolicePDF police;
-        bool operator==(const Forme &) const = default;
-        friend size_t qHash(const Forme &forme, size_t graine) { return qHashMulti(graine, forme.texte, forme.lien); }
-    };
-    QHash<Forme, std::shared_ptr<QTextLayout>> m_formes;
+    std::unordered_map<std::shared_ptr<const ParagraphePDF>, std::unique_ptr<QTextLayout>> m_dispositions;
     SignesEnCouleur m_signes;
     // Equal cells share one picture, in the file too.
     std::map<std::tuple<std::shared_ptr<const MotifPDF>, int, int>, QImage> m_fonds;

@@ -64,7 +64,10 @@ static void appliquerAuTexte(StylePDF &style, QStringView nom, QStringView valeu
     } else if (nom == u"FontStrikeOut") {
         police.barre = !vaut(u"0");
     } else if (nom == u"Alignment") {
-        style.alignement = vaut(u"center") ? Qt::AlignHCenter : vaut(u"right") ? Qt::AlignRight : Qt::AlignLeft;
+        style.alignement = vaut(u"center")  ? Qt::AlignHCenter
+                           : vaut(u"right") ? Qt::AlignRight
+                           : vaut(u"left")  ? Qt::AlignLeft | Qt::AlignAbsolute
+                                            : Qt::AlignLeft;
     } else if (nom == u"TextDirection") {
         style.deDroiteAGauche = vaut(u"RightToLeft");
     } else if (nom == u"Indent") {

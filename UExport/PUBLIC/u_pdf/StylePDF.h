@@ -10,7 +10,7 @@ struct StylePDF
 
     PolicePDF police;
     QColor couleur = Qt::black;
-    Qt::Alignment alignement = Qt::AlignLeft;
+    Qt::Alignment alignement = Qt::AlignLeft; // where a line begins; with AlignAbsolute it is the left
     bool deDroiteAGauche = false;
     int retrait = 0, premierRetrait = 0;
     bool puce = false;

@@ -1,8 +1,9 @@
 #include "UExport/PUBLIC/u_pdf/composerTexte.h"
 
-#include <QTextLayout>
+#include "runtime/text/ecritureAdresse.h"
 
 constexpr double INTERLIGNE = 1.12;
+constexpr int LONGUEUR_DE_LIEN = 4000;
 
 static QString imprimable(QString texte)
 {
@@ -12,70 +13,80 @@ static QString imprimable(QString texte)
     return texte;
 }
 
-// The parts of the runs that stand on a line, without the blanks at its end.
-static QList<TronconPDF> troncons(const QTextLayout &disposition, const QTextLine &ligne,
-                                  const QList<PassagePDF> &passages)
+// QPdfWriter copies it into a string of the file as it is: a bracket or a backslash would end that one.
+static QString cibleDeLien(const QString &adresse)
 {
-    const QString texte = disposition.text();
-    int finDeLigne = ligne.textStart() + ligne.textLength();
-    while (finDeLigne > ligne.textStart() && texte[finDeLigne - 1].isSpace())
-        --finDeLigne;
+    const QString cible = adresseDemandee(adresse).replace(u'(', "%28").replace(u')', "%29");
+    return cible.size() <= LONGUEUR_DE_LIEN ? cible : QString();
+}
 
-    QList<TronconPDF> troncons;
-    const QList<QTextLayout::FormatRange> formats = disposition.formats();
-    for (qsizetype i = 0; i < formats.size(); ++i) {
-        const int debut = std::max(formats[i].start, ligne.textStart());
-        const int fin = std::min(formats[i].start + formats[i].length, finDeLigne);
-        if (debut >= fin)
-            continue;
-        const bool seul = debut == ligne.textStart() && fin == finDeLigne;
-        const double x = seul ? ligne.naturalTextRect().left()
-                              : std::min(ligne.cursorToX(debut), ligne.cursorToX(fin - 1, QTextLine::Trailing));
-        troncons.append({texte.sliced(debut, fin - debut), passages[i].lien, passages[i].style->police,
-                         passages[i].style->couleur, x});
+static QTextCharFormat format(const TronconPDF &troncon)
+{
+    QTextCharFormat format;
+    format.setFont(troncon.police.fonte());
+    format.setForeground(troncon.couleur);
+    if (const QString cible = cibleDeLien(troncon.lien); !cible.isEmpty()) {
+        format.setAnchor(true);
+        format.setAnchorHref(cible);
     }
-    return troncons;
+    return format;
+}
+
+std::unique_ptr<QTextLayout> disposer(const ParagraphePDF &paragraphe)
+{
+    QString texte;
+    QList<QTextLayout::FormatRange> formats;
+    for (const TronconPDF &troncon : paragraphe.troncons) {
+        formats.append({int(texte.size()), int(troncon.texte.size()), format(troncon)});
+        texte += troncon.texte;
+    }
+    const bool deDroite = paragraphe.deDroiteAGauche;
+    QTextOption options(deDroite && paragraphe.alignement == Qt::AlignLeft ? Qt::AlignRight : paragraphe.alignement);
+    options.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    options.setUseDesignMetrics(true);
+    options.setTextDirection(deDroite ? Qt::RightToLeft : Qt::LeftToRight);
+    auto disposition = std::make_unique<QTextLayout>(texte, paragraphe.police.fonte());
+    disposition->setTextOption(options);
+    disposition->setFormats(formats);
+    disposition->setCacheEnabled(true);
+    disposition->beginLayout();
+    for (QTextLine ligne = disposition->createLine(); ligne.isValid(); ligne = disposition->createLine()) {
+        ligne.setLineWidth(std::max(paragraphe.largeur - paragraphe.retrait, 1));
+        ligne.setPosition({deDroite ? 0.0 : paragraphe.retrait, 0});
+    }
+    disposition->endLayout();
+    return disposition;
 }
 
 QList<LigneDeTexte> composerTexte(const QList<PassagePDF> &passages, const StylePDF &cellule, int largeur)
 {
-    QString texte;
-    QList<QTextLayout::FormatRange> formats;
-    for (const PassagePDF &passage : passages) {
-        const QString morceau = imprimable(passage.texte);
-        QTextCharFormat format;
-        format.setFont(passage.style->police.fonte());
-        formats.append({int(texte.size()), int(morceau.size()), format});
-        texte += morceau;
-    }
     const StylePDF &premier = passages.isEmpty() ? cellule : *passages.first().style;
-
-    QTextOption options(cellule.alignement | Qt::AlignAbsolute);
-    options.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
-    options.setUseDesignMetrics(true);
-    options.setTextDirection(cellule.deDroiteAGauche ? Qt::RightToLeft : Qt::LeftToRight);
-    QTextLayout disposition(texte, premier.police.fonte());
-    disposition.setTextOption(options);
-    disposition.setFormats(formats);
-    disposition.setCacheEnabled(true);
-    disposition.beginLayout();
-    for (QTextLine ligne = disposition.createLine(); ligne.isValid(); ligne = disposition.createLine()) {
-        ligne.setLineWidth(std::max(largeur - premier.retrait, 1));
-        ligne.setPosition({double(premier.retrait), 0});
-    }
-    disposition.endLayout();
+    ParagraphePDF compose{.troncons = {},
+                          .police = premier.police,
+                          .alignement = cellule.alignement,
+                          .deDroiteAGauche = cellule.deDroiteAGauche,
+                          .largeur = largeur,
+                          .retrait = premier.retrait};
+    for (const PassagePDF &passage : passages)
+        compose.troncons.append(
+            {imprimable(passage.texte), passage.lien, passage.style->police, passage.style->couleur});
+    const auto paragraphe = std::make_shared<const ParagraphePDF>(std::move(compose));
 
     QList<LigneDeTexte> lignes;
-    for (int i = 0; i < disposition.lineCount(); ++i) {
-        const QTextLine ligne = disposition.lineAt(i);
+    const std::unique_ptr<QTextLayout> disposition = disposer(*paragraphe);
+    for (int i = 0; i < disposition->lineCount(); ++i) {
+        const QTextLine ligne = disposition->lineAt(i);
         const double lettres = ligne.ascent() + ligne.descent();
         const int hauteur = qRound(lettres * INTERLIGNE);
-        lignes.append({hauteur, (hauteur - lettres) / 2 + ligne.ascent(), troncons(disposition, ligne, passages)});
+        lignes.append({hauteur, (hauteur - lettres) / 2 + ligne.ascent(), paragraphe, i});
     }
     if (premier.puce && !lignes.isEmpty()) {
+        ParagraphePDF puce = *paragraphe;
+        puce.troncons = {{"•", {}, cellule.police, cellule.couleur}};
+        puce.alignement = Qt::AlignLeft;
+        puce.retrait += premier.premierRetrait;
         LigneDeTexte &ligne = lignes.first();
-        ligne.troncons.prepend(
-            {"•", {}, cellule.police, cellule.couleur, double(premier.retrait + premier.premierRetrait)});
+        ligne.puce = std::make_shared<const ParagraphePDF>(std::move(puce));
         ligne.hauteur += premier.marges.top();
         ligne.base += premier.marges.top();
     }

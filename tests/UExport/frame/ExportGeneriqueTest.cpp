@@ -260,7 +260,7 @@ void ExportGeneriqueTest::apercus()
     fil->start();
     fil->wait();
     QCOMPARE(pages.size(), 1);
-    QCOMPARE(pages[0][0].cellules[0].lignes[0].troncons[0].couleur, Qt::blue);
+    QCOMPARE(pages[0][0].cellules[0].lignes[0].paragraphe->troncons[0].couleur, Qt::blue);
     QVERIFY(fichierPDF(pages, {}).startsWith("%PDF"));
 }
 

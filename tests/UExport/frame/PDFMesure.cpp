@@ -26,11 +26,11 @@ class PDFMesure : public QObject
                     peintre.setBrush(cellule.fond);
                     peintre.drawRect(cellule.x, bande.y, cellule.largeur, bande.hauteur());
                     for (const LigneDeTexte &ligne : cellule.lignes) {
-                        for (const TronconPDF &troncon : ligne.troncons) {
+                        for (const TronconPDF &troncon : ligne.paragraphe->troncons) {
                             if (std::exchange(police, troncon.police) != troncon.police)
                                 peintre.setFont(police.fonte());
                             peintre.setPen(troncon.couleur);
-                            peintre.drawText(QPointF(cellule.x + troncon.x, bande.y + ligne.base), troncon.texte);
+                            peintre.drawText(QPointF(cellule.x, bande.y + ligne.base), troncon.texte);
                         }
                     }
                 }

@@ -5,14 +5,19 @@
 static const char FEUILLE[] = "body{margin:80px 24px 60px} p{margin:10px 0} td,th{padding:6px 4px}";
 static const QString BLOC = "body container indicator indicator-0 ";
 
+static QString texte(const LigneDeTexte &ligne)
+{
+    const auto lignes = disposer(*ligne.paragraphe);
+    return lignes->text().mid(lignes->lineAt(ligne.numero).textStart(), lignes->lineAt(ligne.numero).textLength());
+}
+
 static QString texte(const BandePDF &bande)
 {
-    QString texte;
+    QString tout;
     for (const CellulePDF &cellule : bande.cellules)
         for (const LigneDeTexte &ligne : cellule.lignes)
-            for (const TronconPDF &troncon : ligne.troncons)
-                texte += troncon.texte;
-    return texte;
+            tout += texte(ligne);
+    return tout;
 }
 
 static Tpdf_ligne ligne(const QStringList &textes, bool groupe = false)
@@ -34,9 +39,8 @@ static bool enOrdre(const QList<PagePDF> &pages)
             y = bande.y + bande.hauteur();
             for (const CellulePDF &cellule : bande.cellules)
                 for (const LigneDeTexte &ligne : cellule.lignes)
-                    for (const TronconPDF &t : ligne.troncons)
-                        if (t.x + QFontMetricsF(t.police.fonte()).horizontalAdvance(t.texte) > cellule.largeur)
-                            return false;
+                    if (disposer(*ligne.paragraphe)->lineAt(ligne.numero).naturalTextRect().right() > cellule.largeur)
+                        return false;
         }
         if (page.isEmpty() || y > 2850)
             return false;
@@ -91,14 +95,13 @@ void PagesTest::texteRiche()
                         "<p>");
     const QList<LigneDeTexte> lignes = pdf.Terminer()[0][0].cellules[0].lignes;
     QCOMPARE(lignes.size(), 4);
-    QCOMPARE(lignes[0].troncons[1].texte, "é");
-    QVERIFY(!lignes[0].troncons[0].police.gras && lignes[0].troncons[2].police.gras &&
-            lignes[0].troncons[2].police.barre);
-    QCOMPARE(lignes[0].troncons[3].texte, "<em>");
-    QCOMPARE(lignes[1].troncons[0].texte, "•");
-    QCOMPARE(lignes[1].troncons[1].lien, "http://a.fr/?b&c");
-    QCOMPARE(lignes[2].troncons.last().texte, "fin");
-    QCOMPARE(lignes[3].troncons.first().texte, "suite"); // without a bullet
+    QCOMPARE(texte(lignes[0]), "a éc<em>");
+    const QList<TronconPDF> &troncons = lignes[0].paragraphe->troncons;
+    QVERIFY(!troncons[0].police.gras && troncons[2].police.gras && troncons[2].police.barre);
+    QVERIFY(lignes[1].puce && !lignes[0].puce && !lignes[3].puce);
+    QCOMPARE(lignes[1].paragraphe->troncons[0].lien, "http://a.fr/?b&c");
+    QVERIFY(texte(lignes[2]).endsWith("efin"));
+    QCOMPARE(texte(lignes[3]), "suite");
 }
 
 void PagesTest::tableauSurPlusieursPages()
