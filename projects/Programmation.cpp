@@ -4,6 +4,7 @@
 #include "runtime/dateHeure.h"
 
 #include <QRegularExpression>
+#include <QTimeZone>
 
 // --- The text
 
@@ -105,7 +106,7 @@ int Programmation::moisEntre(Rythme rythme)
 // All is counted on the wall clock: as UTC, no time is skipped or doubled.
 static QDateTime murale(const QDateTime &date)
 {
-    return QDateTime(date.date(), date.time(), Qt::UTC);
+    return QDateTime(date.date(), date.time(), QTimeZone::utc());
 }
 
 // Months are counted from year 0.
@@ -233,7 +234,7 @@ QDateTime Programmation::prochaine(const QDateTime &reference, const QDateTime &
     const QDateTime limite = murale(reference);
     if (!contient(prevue)) // a technician can move a run
         return rythme > UNE_FOIS && murale(prevue) >= limite ? prevue : prochaine(reference);
-    const auto le = [this](const QDate &jour) { return QDateTime(jour, heure, Qt::UTC); };
+    const auto le = [this](const QDate &jour) { return QDateTime(jour, heure, QTimeZone::utc()); };
     QDate jour = prevue.date();
     while (le(jour) < limite)
         jour = voisine(jour, 1);

@@ -1,9 +1,11 @@
 #include "runtime/dateHeure.h"
 
+#include <QTimeZone>
+
 QDateTime dateHeure(QDate jour, QTime heure)
 {
     const QDateTime locale(jour, heure);
-    if (locale.isValid() || !jour.isValid() || !heure.isValid())
+    if (!jour.isValid() || !heure.isValid() || (locale.isValid() && locale.time() == heure))
         return locale;
-    return QDateTime(jour, heure, Qt::OffsetFromUTC, QDateTime(jour.addDays(-1), QTime(12, 0)).offsetFromUtc());
+    return QDateTime(jour, heure, QTimeZone(QDateTime(jour.addDays(-1), QTime(12, 0)).offsetFromUtc()));
 }

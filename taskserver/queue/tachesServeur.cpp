@@ -7,6 +7,8 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 
+#include <QTimeZone>
+
 static Valeurs tache(int profil)
 {
     return Valeurs().entier("IDP", PROJET_SERVEUR).entier("IDA", profil);
@@ -68,7 +70,7 @@ void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &mainte
 void Tache_Reessayer(SourceRequetes &base, int profil, const QDateTime &maintenant)
 {
     // On the wall clock: in the autumn hour that comes twice, 02:10 would be an hour after 02:10, and due at once.
-    const QDateTime murale(maintenant.date(), maintenant.time(), Qt::UTC);
+    const QDateTime murale(maintenant.date(), maintenant.time(), QTimeZone::utc());
     Tache_PlanifierDate(base, profil, murale.addSecs(SECONDES_ENTRE_ESSAIS));
 }
 

@@ -15,6 +15,7 @@
 #include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTimeZone>
 
 #include <csignal>
 #include <future>
@@ -302,7 +303,7 @@ void MaintenanceTest::prochaineDate()
     }
 
     qputenv("TZ", "Europe/Paris");
-    const QDateTime premier0231 = QDateTime({2026, 10, 25}, {0, 31}, Qt::UTC).toLocalTime();
+    const QDateTime premier0231 = QDateTime({2026, 10, 25}, {0, 31}, QTimeZone::utc()).toLocalTime();
     const QDateTime prochaine = PlanSauvegarde::lire("00230").GetDateProchaineSauvegarde(premier0231);
     qunsetenv("TZ");
     QCOMPARE(prochaine.toString("MM-dd HH:mm"), "10-26 02:30");

@@ -1,10 +1,11 @@
 #include "collection/google/console/TGCGestionaireCookie.h"
 
 #include <QDateTime>
+#include <QTimeZone>
 #include <QUrl>
 
 // An expiry is written as days since this moment; 0 is none.
-static const QDateTime ORIGINE(QDate(1899, 12, 30), QTime(0, 0), Qt::UTC);
+static const QDateTime ORIGINE(QDate(1899, 12, 30), QTime(0, 0), QTimeZone::utc());
 static constexpr double JOUR = 86'400;
 
 // Names and values are bytes: Latin-1 gives each of them back.

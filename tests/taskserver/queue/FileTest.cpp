@@ -407,7 +407,7 @@ void FileTest::horlogeEnRetard()
 void FileTest::reessaiDansLHeureDouble()
 {
     const TableTravailleurs nettoyage{{codeTacheServeur(TACHE_NTA), &travailleur}};
-    const QDateTime premier0210 = QDateTime({2026, 10, 25}, {0, 10}, Qt::UTC).toLocalTime();
+    const QDateTime premier0210 = QDateTime({2026, 10, 25}, {0, 10}, QTimeZone::utc()).toLocalTime();
     Tache_Reessayer(*base, TACHE_NTA, premier0210);
     QCOMPARE(LancerExecutionsDues(*base, nettoyage, premier0210.addSecs(5)).size(), 0);
     QCOMPARE(LancerExecutionsDues(*base, nettoyage, premier0210.addSecs(2 * 3600)).size(), 1);
