@@ -157,12 +157,16 @@ void TCouverture::rendreFocus()
     if (isWindow()) {
         cible->activateWindow();
         // Where the keys came back before this window was taken down, Qt believes that no window of its has them: no
-        // control shows a frame or a cursor then.
+        // control shows a frame or a cursor then. activateWindow() would ask the desktop, which has nothing to change.
         QTimer::singleShot(100, cible, [cible] {
             QWidget *fenetre = cible->window();
             if (!QApplication::activeWindow() && fenetre->windowHandle() &&
-                QGuiApplication::focusWindow() == fenetre->windowHandle())
+                QGuiApplication::focusWindow() == fenetre->windowHandle()) {
+                QT_WARNING_PUSH
+                QT_WARNING_DISABLE_DEPRECATED
                 QApplication::setActiveWindow(fenetre);
+                QT_WARNING_POP
+            }
         });
     }
     cible->setFocus(Qt::OtherFocusReason);

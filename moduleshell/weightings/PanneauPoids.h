@@ -10,6 +10,8 @@ class TZeltoTrackBar;
 // While no row is ticked it says what to do.
 class PanneauPoids : public QStackedWidget
 {
+    Q_OBJECT
+
 public:
     // Ticks change no weight: the box shows that of the first ticked row.
     explicit PanneauPoids(ListePoids &liste);

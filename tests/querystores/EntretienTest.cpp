@@ -44,9 +44,10 @@ void EntretienTest::droits()
         CREATE SCHEMA autrui; CREATE TABLE autrui.t (); CREATE SCHEMA prjautre; CREATE TABLE prjautre.t ();
         REVOKE ALL ON prj1.mc, autrui.t, prjautre.t FROM CURRENT_USER)"});
     QVERIFY(AppliquerDroits(base));
-    QCOMPARE(lire(base, "SELECT relacl::text FROM pg_class WHERE oid IN "
-                        "('prj1.mc'::regclass, 'autrui.t'::regclass, 'prjautre.t'::regclass) ORDER BY relname"),
-             (QStringList{"{postgreszelto=arwdDxt/postgreszelto}", "{}", "{}"}));
+    // As new: all that this version of PostgreSQL knows.
+    QCOMPARE(lire(base, "SELECT oid::regclass::text FROM pg_class WHERE relacl = acldefault('r', relowner) AND oid IN "
+                        "('prj1.mc'::regclass, 'autrui.t'::regclass, 'prjautre.t'::regclass)"),
+             QStringList("prj1.mc"));
 }
 
 QTEST_GUILESS_MAIN(EntretienTest)
