@@ -53,3 +53,23 @@ bool testerRegleURL(int type, QStringView regle, QStringView url)
     }
     return type == REGLE_MASQUE ? TesterMasqueURL(regle, url) : type == REGLE_EXACTE && TesterURLExacte(regle, url);
 }
+
+static void relever(QStringView texte, PairesURL &paires)
+{
+    for (qsizetype i = 1; i < texte.size(); ++i)
+        paires.set((texte[i - 1].unicode() * 37 + texte[i].unicode()) % paires.size());
+}
+
+URLTestee::URLTestee(const QString &url) : texte(url)
+{
+    relever(url, paires);
+}
+
+RegleURL::RegleURL(int type, const QString &regle) : m_type(type), m_regle(regle)
+{
+    QStringView reste = QStringView(m_regle).trimmed();
+    if (reste.startsWith(u"http://")) // the address may have "https://"
+        reste = reste.mid(7);
+    for (const QStringView morceau : reste.split(u'*'))
+        relever(morceau, m_paires);
+}

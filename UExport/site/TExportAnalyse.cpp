@@ -13,6 +13,7 @@ void TExportAnalyse::lire(SourceRequetes &base, const IdsRapport &ids)
     if (!termine)
         throw Erreur(TextesExportSite::sansRapport());
     m_rapport = RapportSite(base, {ids.projet, ids.profil, *termine});
+    m_distances.reset();
 }
 
 void TExportAnalyse::lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture)
@@ -45,7 +46,8 @@ Description TExportAnalyse::decrire(SourceRequetes &base, const BlocDemande &dem
         {Donnee::MotsCles, [](auto &b, auto &) { return b.motsCles(); }},
     };
     const auto bloc = blocs.value(demande.id());
-    return bloc ? bloc({base, *m_rapport, demande.pdf, options.separateurDecimal}, demande) : Description();
+    return bloc ? bloc({base, *m_rapport, m_distances, demande.pdf, options.separateurDecimal}, demande)
+                : Description();
 }
 
 static QString texteEtat(EtatBalise etat)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "UExport/frame/TExportGenerique.h"
-#include "results/site/RapportSite.h"
+#include "results/site/TInfoDPAGroupes.h"
 
 // The reports of a site audit. Only its last crawl is kept, so that one is exported, whatever report is named; during a
 // run there is none. What the blocks show stands in blocs.h.
@@ -15,4 +15,5 @@ protected:
 
 private:
     std::optional<RapportSite> m_rapport;
+    std::optional<TInfoDPAGroupes> m_distances;
 };

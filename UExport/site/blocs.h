@@ -1,7 +1,7 @@
 #pragma once
 
 #include "UExport/frame/Description.h"
-#include "results/site/RapportSite.h"
+#include "results/site/TInfoDPAGroupes.h"
 
 // The data blocks of a site audit.
 struct BlocsSite
@@ -25,8 +25,11 @@ struct BlocsSite
     Description nofollow() const;
     Description motsCles() const;
 
+    const TInfoDPAGroupes &distances() const;
+
     SourceRequetes &base;
     const RapportSite &rapport;
+    std::optional<TInfoDPAGroupes> &distancesLues; // by the first block that shows them
     bool pdf;
     QString separateurDecimal;
 };

@@ -6,6 +6,13 @@
 
 using namespace VariableTextAnas;
 
+const TInfoDPAGroupes &BlocsSite::distances() const
+{
+    if (!distancesLues)
+        distancesLues = TInfoDPAGroupes::Charger(base, rapport);
+    return *distancesLues;
+}
+
 Description BlocsSite::graphRepertoires() const
 {
     TGraphique g;
@@ -38,21 +45,19 @@ Description BlocsSite::graphDistance(bool toutLeSite) const
 {
     Description bloc(TitresBlocs::distance(),
                      toutLeSite ? DescriptionsBlocs::graphDistance() : DescriptionsBlocs::graphDistanceGroupes());
-    const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(base, rapport);
-    if (!toutLeSite && distances.groupesHorsAccueil().isEmpty())
+    if (!toutLeSite && distances().groupesHorsAccueil().isEmpty())
         return bloc.message(DescriptionsBlocs::groupesSansPage());
     TGraphique g;
     PreparerGraphBarres(g);
-    RemplirGraphDistance(g, distances, toutLeSite);
+    RemplirGraphDistance(g, distances(), toutLeSite);
     return bloc.graphique(g, "ad");
 }
 
 Description BlocsSite::distance(bool toutLeSite) const
 {
-    const TInfoDPAGroupes distances = TInfoDPAGroupes::Charger(base, rapport);
-    QList<TInfoDPAUnGroupe> groupes = toutLeSite ? QList<TInfoDPAUnGroupe>() : distances.groupesHorsAccueil();
+    QList<TInfoDPAUnGroupe> groupes = toutLeSite ? QList<TInfoDPAUnGroupe>() : distances().groupesHorsAccueil();
     const int site = groupes.size(); // the last row
-    groupes << distances.site;
+    groupes << distances().site;
     const auto nom = [&](int i) {
         return CelluleBloc(i == site ? Distance::toutLeSite() : remplir(Distance::groupe(), {{"NOM", groupes[i].nom}}))
             .enTete();
@@ -84,7 +89,7 @@ Description BlocsSite::graphGroupes() const
     bloc.titre(TitresBlocs::groupes()).texte(DescriptionsBlocs::groupes());
     TGraphique g;
     PreparerGraphHisto(g);
-    if (RemplirGraphGroupes(g, TInfoDPAGroupes::Charger(base, rapport)).isEmpty())
+    if (RemplirGraphGroupes(g, distances()).isEmpty())
         return bloc.message(DescriptionsBlocs::groupesSansPage());
     return bloc.graphique(g, "ag");
 }

@@ -4,8 +4,15 @@
 #include "results/site/requetes.h"
 
 RapportSite::RapportSite(SourceRequetes &base, const IdsRapport &ids)
-    : ids(ids), profil(base, ids), termine(rapportTermine(base, ids) == ids.rapport)
+    : ids(ids), profil(base, ids), termine(rapportTermine(base, ids) == ids.rapport), m_adressesDuSite{profil.url}
 {
+    if (profil.urlSaisie != profil.url)
+        m_adressesDuSite << profil.urlSaisie;
+    for (const TGestionUnGroupeURL &groupe : groupes()) {
+        QList<RegleURL> &regles = m_regles.emplaceBack();
+        for (const TRegleRegroupementURL &regle : groupe.regles)
+            regles.append({regle.type, regle.comparee});
+    }
 }
 
 const TGestionUnGroupeURL *RapportSite::groupe(int id) const
@@ -16,12 +23,15 @@ const TGestionUnGroupeURL *RapportSite::groupe(int id) const
 
 QList<int> RapportSite::placesDesGroupes(const QString &page) const
 {
-    QStringList adresses;
+    QList<URLTestee> adresses;
     for (const QString &site : adressesDuSite())
-        adresses << adresseComparee(site + page);
+        adresses.emplaceBack(adresseComparee(site + page));
+    const auto tient = [&](const RegleURL &regle) {
+        return std::ranges::any_of(adresses, [&](const URLTestee &adresse) { return regle.tester(adresse); });
+    };
     QList<int> places;
-    for (int i = 0; i < groupes().size(); ++i)
-        if (std::ranges::any_of(adresses, [&](const QString &a) { return groupes()[i].TesterComparee(a); }))
+    for (int i = 0; i < m_regles.size(); ++i)
+        if (std::ranges::any_of(m_regles[i], tient))
             places << i;
     return places;
 }
@@ -32,11 +42,6 @@ QStringList RapportSite::groupesDe(const QString &page) const
     for (int place : placesDesGroupes(page))
         noms << groupes()[place].nom;
     return noms;
-}
-
-QStringList RapportSite::adressesDuSite() const
-{
-    return profil.urlSaisie == profil.url ? QStringList{profil.url} : QStringList{profil.url, profil.urlSaisie};
 }
 
 std::optional<int> rapportTermine(SourceRequetes &base, const IdsRapport &ids)

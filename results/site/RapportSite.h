@@ -18,11 +18,15 @@ struct RapportSite
     // Pages are stored without the site's address.
     QString adresse(const QString &page) const { return profil.url + page; }
     // A group may be written with the address that the user entered, before the site moved to https or to "www".
-    QStringList adressesDuSite() const;
+    const QStringList &adressesDuSite() const { return m_adressesDuSite; }
 
     IdsRapport ids;
     TProfilsAnalyseSite profil;
     bool termine = false; // the tables hold this report, whole
+
+private:
+    QStringList m_adressesDuSite;
+    QList<QList<RegleURL>> m_regles; // of each group
 };
 
 inline constexpr int TousLesGroupes = -1;
