@@ -10,6 +10,7 @@ using namespace SQL_communs;
 
 static const QList<RefEnonce> CONTENU_DU_RAPPORT{supprimer_rapport_cache_meilpos,
                                                  supprimer_rapport_cache_meilposprec,
+                                                 supprimer_rapport_cache_scores,
                                                  supprimer_rapport_cache_syntbl,
                                                  supprimer_rapport_res_pos,
                                                  supprimer_rapport_res_lead,

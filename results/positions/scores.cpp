@@ -4,12 +4,11 @@
 #include "querystores/SQL_performance.h"
 #include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/IndexDataset.h"
+#include "results/positions/SommesScores.h"
 
 #include <numeric>
 
 namespace {
-constexpr char DateDesScores[] = "cachScorePerf";
-
 // Whether a report has no scores, or older ones than the last change of weights. Dates are read in whole seconds: one
 // computation too many is better than scores that miss a change.
 bool aNoter(const QDateTime &note, const QDateTime &ponderation)
@@ -54,6 +53,8 @@ void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const Ar
 TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret)
 {
     ActualiserCacheScores(base, {ids.projet, ids.profil}, arret);
+    if (!(arret && arret()))
+        SommesScores(base, ids, {}).completer(); // while nobody waits for them yet
     TTabPositionnement_Score scores;
     TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
                                     Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
@@ -71,30 +72,17 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
         scores[i].sansReponse = false;
         entrees.insert(scores[i].idRapport, i);
     }
-    Valeurs valeurs;
-    for (const char *nom : {"AND_IDOR", "JOIN_GROUPE_MC", "AND_GROUP_MC_IS_NULL", "JOIN_GROUPE_URL"})
-        valeurs.brut(nom, {});
-    if (filtre.moteur != FiltreScore::Tous)
-        valeurs.fragment("AND_IDOR", SQL_performance::du_moteur);
-    if (filtre.groupeMC == FiltreScore::SansGroupe) {
-        valeurs.fragment("JOIN_GROUPE_MC", SQL_performance::joindre_tous_les_groupes);
-        valeurs.fragment("AND_GROUP_MC_IS_NULL", SQL_performance::sans_groupe);
-    } else if (filtre.groupeMC >= 1) {
-        valeurs.fragment("JOIN_GROUPE_MC", SQL_performance::joindre_groupe_mots_cles);
-    }
-    if (filtre.groupeURL >= 1)
-        valeurs.fragment("JOIN_GROUPE_URL", SQL_performance::joindre_groupe_url);
-    valeurs.entier("IDOR", filtre.moteur).entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil);
-    valeurs.entier("IDGMC", filtre.groupeMC).entier("IDGURL", filtre.groupeURL);
+    const SommesScores sommes(base, ids, filtre);
+    sommes.completer();
 
     const IndexDataset index(dataset);
-    TZeltoQuery ligne = base.Open(SQL_performance::scores, valeurs);
+    TZeltoQuery ligne = sommes.lire();
     while (ligne.suivante()) {
         const int entree = entrees.value(ligne.entier(0), -1), site = index.indiceURLParId(ligne.entier(1));
         if (entree >= 0 && site >= 0)
             scores[entree].scores[site] = ligne.reel(2);
     }
-    for (TZeltoQuery muet = base.Open(SQL_performance::rapports_sans_reponse, valeurs); muet.suivante();)
+    for (TZeltoQuery muet = sommes.lireSansReponse(); muet.suivante();)
         if (const int entree = entrees.value(muet.entier(0), -1); entree >= 0)
             scores[entree].sansReponse = true;
 }

@@ -9,7 +9,8 @@
 #include <functional>
 
 // The visibility score: a site's ranks weighted by rank, engine and keyword. The database scores every result of a
-// report once and keeps that; whatever is shown or exported is summed from there.
+// report once and keeps that; whatever is shown or exported is summed from there. The sums of whole reports are kept
+// too, for each choice of groups that somebody has asked for.
 
 // Asked between two reports: true ends the work where it stands.
 using ArretDemande = std::function<bool()>;

@@ -215,6 +215,7 @@ void performanceTest::sansReponse()
 void performanceTest::enonces()
 {
     const auto compter = [this](const RapportPositions::Ptr &rapport) {
+        TGAPPerformanceGlobal(*base, *rapport, 4); // leaves sums of scores
         SourceComptee comptee(base->params());
         const ChoixPerformance choix{1, 4, rapport->comparables.idPrecedent()};
         TGAPPerformanceGlobal(comptee, *rapport, 4);

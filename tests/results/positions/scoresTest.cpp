@@ -17,6 +17,7 @@ private slots:
     void initTestCase();
     void cleanupTestCase() { base.reset(); }
     void unSeulCalcul();
+    void sommes();
     void horlogeFausse();
     void changementDePoids();
     void filtres_data();
@@ -68,13 +69,43 @@ void scoresTest::unSeulCalcul()
     QVERIFY(avisIncomplet({scores.first()}, 0).isEmpty());
     QVERIFY(avisIncomplet({scores.last()}, 0).contains("manquent"));
 
-    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
+    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1; DELETE FROM prj1.cache_scores"});
     // To find out that nothing is to be done takes no more statements with more reports.
     SourceComptee comptee(base->params());
     ActualiserCacheScores(comptee, ids);
     QCOMPARE(comptee.nombre, 3);
     QCOMPARE(charger().last().scores[0],
              valeur("SELECT count(DISTINCT (idor, idmc)) FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1"));
+}
+
+// Sums are read and not worked out, until groups or scores have changed, whoever did it.
+void scoresTest::sommes()
+{
+    const auto sql = [this](const char *texte) { base->ExecSQL({"essai", 1, texte}); };
+    const auto somme = [this](const FiltreScore &filtre) { return charger(filtre).last().scores[0]; };
+    const auto compter = [this](const QString &condition) {
+        return valeur("SELECT count(DISTINCT (idor, idmc)) FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1 AND " +
+                      condition);
+    };
+    const QString duGroupe = "idmc IN (SELECT idmc FROM prj1.groupemc_detail WHERE idg = 1)";
+    const FiltreScore groupe{-1, 1}, sansGroupe{-1, FiltreScore::SansGroupe}, pages{-1, -1, 1};
+    QCOMPARE(somme(groupe), compter(duGroupe));
+    const double avant = somme(sansGroupe), toutes = somme({});
+    QVERIFY(somme(pages) > 0);
+    sql("UPDATE prj1.cache_scores SET score = array_fill(7, ARRAY[cardinality(score)])");
+    QCOMPARE(somme({53}), 7.0);
+    QCOMPARE(somme(groupe), 7.0 * 3);
+
+    sql("DELETE FROM prj1.groupemc_detail WHERE idmc = 1; UPDATE prj1.groupeurl_detail SET regle = 'x*' WHERE idgroupe "
+        "= 1");
+    QCOMPARE(somme(groupe), compter(duGroupe));
+    QVERIFY(somme(sansGroupe) > avant);
+    QCOMPARE(somme(pages), 0.0);
+    QCOMPARE(somme({53}), 7.0);
+
+    // Scores of an archive come without their dates, or with those of another moment.
+    sql("UPDATE commun.parametredate SET dateh = dateh - interval '1 day' WHERE nom = 'cachScorePerf'");
+    QCOMPARE(somme({}), toutes);
 }
 
 // The clock was ahead when the second report was made: the third is still compared with it.
@@ -97,6 +128,9 @@ void scoresTest::changementDePoids()
     const QString restes = "SELECT count(*) FROM prj1.res_pos WHERE score = 1 AND \"position\" < 10 AND idrapport = %1";
     QCOMPARE(valeur(restes.arg(3)), 0.0);
     QVERIFY(valeur(restes.arg(2)) > 0);
+    QCOMPARE(charger().last().scores[0],
+             valeur("SELECT sum(s) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1 "
+                    "GROUP BY idor, idmc) x"));
     base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf'"});
 }
 
