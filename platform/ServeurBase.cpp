@@ -346,6 +346,7 @@ void ServeurBase::ecrireConfiguration(int port) const
                         "max_connections = 300\n"
                         "max_locks_per_transaction = 256\n" // a backup locks every table
                         "shared_buffers = 128MB\n"
+                        "jit = off\n" // it compiles for longer than most statements then run
                         "ssl = on\n"
                         "ssl_cert_file = 'serveur.crt'\n"
                         "ssl_key_file = 'serveur.key'\n"
