@@ -281,7 +281,8 @@ QString ServeurBase::outil(const char *nom) const
         version = QString::number(installee);
     const QString chemin = m_paquets + version + "/bin/" + nom;
     if (!QFileInfo::exists(chemin))
-        throw Erreur(remplir(TextesBase::autreVersion(), {{"VERSION", version}, {"INSTALLEE", installee}}));
+        throw Erreur(remplir(TextesBase::autreVersion(),
+                             {{"VERSION", version}, {"INSTALLEE", installee}, {"DOSSIER", m_donnees}}));
     return chemin;
 }
 
