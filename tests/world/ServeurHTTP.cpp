@@ -80,6 +80,11 @@ static void envoyer(QTcpSocket *client, const Reponse &r, bool sansCorps)
     client->write(texte + r.corps.left(sansCorps ? 0 : r.coupee ? r.corps.size() / 2 : r.corps.size()));
     if (r.coupee)
         client->disconnectFromHost();
+    if (!r.sansFin.isEmpty())
+        QObject::connect(client, &QTcpSocket::bytesWritten, client, [client, encore = r.sansFin] {
+            if (client->bytesToWrite() < encore.size())
+                client->write(encore);
+        });
 }
 
 ServeurHTTP::ServeurHTTP(std::function<Reponse(const Demande &)> repondre, QObject *parent)

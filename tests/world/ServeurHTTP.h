@@ -26,8 +26,9 @@ struct Reponse
     QByteArray type = "text/plain; charset=utf-8";
     QByteArray corps = {};
     QList<std::pair<QByteArray, QByteArray>> entetes = {};
-    int delai = 0;       // milliseconds before it is sent
-    bool coupee = false; // only half of it, then the connection ends
+    int delai = 0;           // milliseconds before it is sent
+    bool coupee = false;     // only half of it, then the connection ends
+    QByteArray sansFin = {}; // follows again and again, until the client goes
 };
 
 // A small HTTP server on 127.0.0.1 for the test world.
