@@ -18,7 +18,7 @@ namespace {
 
 constexpr int HAUT = 39; // of the tabs
 constexpr int LARGEUR = 173;
-constexpr int LARGEUR_LIBELLE = 125;
+constexpr int LARGEUR_LIBELLE = 108; // up to the mark that closes it
 
 QRect placeFermer(const QRect &onglet)
 {
@@ -287,19 +287,12 @@ void TTabOnglet::dessinerOnglet(QPainter &toile, const TOnglet &onglet) const
     images.dessinerImage(aspect.icone, toile, gauche + 9, HAUT + 8);
 
     toile.setFont(PoliceArial(13));
-    QString libelle = onglet.libelle;
-    while (toile.fontMetrics().horizontalAdvance(libelle) > LARGEUR_LIBELLE)
-        libelle.chop(1);
+    const QString libelle = toile.fontMetrics().elidedText(onglet.libelle, Qt::ElideRight, LARGEUR_LIBELLE);
     if (!choisi)
         ecrire(toile, gauche + 39 + 1 / devicePixelRatio(), HAUT + 8 + 1 / devicePixelRatio(), QColor("#7E99BF"),
                libelle);
     ecrire(toile, gauche + 39, HAUT + 8, QColor("#252525"), libelle);
 
-    // Fades the end of a long caption out.
-    images.dessinerImage(choisi    ? ii_interface_ongletAnalyse_MasqueSel
-                         : survole ? ii_interface_ongletAnalyse_MasqueHov
-                                   : ii_interface_ongletAnalyse_Masque,
-                         toile, gauche + LARGEUR - 36, HAUT + 5);
     const QPoint fermer = placeFermer(onglet.place).topLeft();
     if (onglet.id == m_survol.id && m_survol.surFermer)
         images.dessinerImage(ii_interface_ongletAnalyse_FermerHov, toile, fermer.x() - 1, fermer.y() - 1);
