@@ -24,13 +24,10 @@ static void lirePage(SourceRequetes &base, const Valeurs &page, TASRPResume &res
 
 static void lireH1(SourceRequetes &base, const Valeurs &page, TASRPResume &resume)
 {
-    qint64 pages = 0;
-    for (TZeltoQuery q = base.Open(SQL_analyseSite::h1_de_la_page, page); q.suivante();) {
-        if (resume.h1.isEmpty())
-            resume.h1 = q.texte("titre");
-        pages = std::max(pages, q.entier("nb"));
+    if (TZeltoQuery q = base.Open(SQL_analyseSite::premier_h1, page); q.suivante()) {
+        resume.h1 = q.texte("titre");
+        resume.etatH1 = etatBalise(resume.h1, q.entier("nb"));
     }
-    resume.etatH1 = etatBalise(resume.h1, pages);
 }
 
 static void lireLiens(SourceRequetes &base, const Valeurs &page, TASRPResume &resume)

@@ -154,7 +154,7 @@ void AuditTest::facteurs()
     }
 }
 
-// A page's second H1 counts like its first, in the lists as in the popup.
+// The synthesis counts every H1; a page is judged by its first, in the lists as in the popup.
 void AuditTest::plusieursH1()
 {
     executer("TRUNCATE duplicateh1; INSERT INTO duplicateh1 VALUES (1, 'Seul', 1), (1, 'H', 2), (1, 'H', 3), "
@@ -164,7 +164,9 @@ void AuditTest::plusieursH1()
     QCOMPARE(h1.partDupliquees, 37.5);
     for (const TAnalysePage &page : TAnalyseListePages::ChargerPage(*m_base, *m_audit, {}).lignes)
         QCOMPARE(page.facteursBloquants, TASRPResume::Charger(*m_base, *m_audit, page.id).alertes());
-    QCOMPARE(ChargerTabAnalyseSite(*m_base, *m_audit).value(0).etatH1, EtatBalise::Dupliquee);
+    const QList<PageDetaillee> pages = ChargerTabAnalyseSite(*m_base, *m_audit);
+    QCOMPARE(pages.value(0).etatH1, EtatBalise::Unique);
+    QCOMPARE(pages.value(2).etatH1, EtatBalise::Dupliquee); // that of page 3 is another page's second
 }
 
 void AuditTest::listes()
