@@ -4,7 +4,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
-#include "runtime/text/TexteOutils.h"
 
 #include <QDateTimeEdit>
 #include <QLabel>
@@ -43,15 +42,19 @@ QPlainTextEdit *creerMemo(QWidget *parent)
     return regler(new QPlainTextEdit(parent));
 }
 
-// A spreadsheet puts a tab between its columns, and may group the digits of a number.
-static QString ligneSaisissable(const QString &ligne)
+// A spreadsheet puts a tab between its columns: the first that isn't empty is the list, the others say something of it.
+static QStringList premiereColonne(const QStringList &lignes)
 {
-    const qsizetype colonne = ligne.indexOf('\t');
-    if (colonne < 0)
-        return ligne;
-    QString nombre = ligne.mid(colonne).trimmed();
-    nombre.removeIf([](QChar c) { return c.isSpace() && c != '\t'; });
-    return EstEntier(nombre) ? ligne.left(colonne) + ';' + nombre : ligne.trimmed().replace('\t', ';');
+    qsizetype colonne = 0, colonnes = 1;
+    QStringList cellules;
+    do {
+        cellules.clear();
+        for (const QString &ligne : lignes) {
+            cellules << ligne.section('\t', colonne, colonne);
+            colonnes = std::max(colonnes, ligne.count('\t') + 1);
+        }
+    } while (++colonne < colonnes && cellules.join(QString()).trimmed().isEmpty());
+    return cellules;
 }
 
 namespace {
@@ -89,11 +92,9 @@ protected:
             return QPlainTextEdit::insertFromMimeData(source);
         static const QRegularExpression invisibles(
             R"([\x{AD}\x{200B}\x{200E}\x{200F}\x{202A}-\x{202E}\x{2060}\x{FEFF}])");
-        QStringList lignes = source->text().normalized(QString::NormalizationForm_C).remove(invisibles).split('\n');
-        for (QString &ligne : lignes)
-            ligne = ligneSaisissable(ligne);
+        const QString texte = source->text().normalized(QString::NormalizationForm_C).remove(invisibles);
         QMimeData propre;
-        propre.setText(lignes.join('\n'));
+        propre.setText(premiereColonne(texte.split('\n')).join('\n'));
         QPlainTextEdit::insertFromMimeData(&propre);
     }
 };

@@ -126,21 +126,24 @@ void MoteursMotsClesTest::motsCles()
     QVERIFY(!cadre->ContientMotCle());
 }
 
-// As a file or a spreadsheet hands them over.
+// As a file or a spreadsheet hands them over: what its other columns say is no weight.
 void MoteursMotsClesTest::motsClesColles()
 {
     QGuiApplication::clipboard()->setText("\uFEFFhôtel\u200B paris\r\nho\u0302tel paris\r\nchaussures\t1\u202F200\r\n"
-                                          "seul\t\r\nvolume\t12\t34\r\n");
+                                          "seul\t\r\n\t1 500\r\n");
     auto *memo = cadre->findChild<QPlainTextEdit *>();
     memo->clear();
     memo->paste();
     Analyse analyse;
     cadre->Lire(analyse);
-    QCOMPARE(memo->toPlainText(), "hôtel paris\nchaussures;1200\nseul\nvolume;12;34");
-    QCOMPARE(analyse.contenu.motsCles[1].score, 1200);
+    QCOMPARE(memo->toPlainText(), "hôtel paris\nchaussures\nseul");
     memo->undo(); // what the reading tidied
     memo->undo();
     QCOMPARE(memo->toPlainText(), "");
+
+    QGuiApplication::clipboard()->setText("\t \tbottes\t300\n\t\tsandales;20\t80");
+    memo->paste();
+    QCOMPARE(memo->toPlainText(), "bottes\nsandales;20");
 }
 
 void MoteursMotsClesTest::lignes()
