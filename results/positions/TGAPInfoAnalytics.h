@@ -10,8 +10,8 @@ struct TGAPUneValeur
     int nbObjectifs = 0; // goals reached
     double chiffreAffaires = 0;
 
-    // Goals reached for 100 visits.
-    double tauxConversion() const { return nbVisites > 0 ? 100.0 * nbObjectifs / nbVisites : 0; }
+    // Goals reached for 100 visits. A visit may reach several, but a rate ends at 100.
+    double tauxConversion() const { return nbVisites > 0 ? std::min(100.0 * nbObjectifs / nbVisites, 100.0) : 0; }
     TGAPUneValeur &operator+=(const TGAPUneValeur &autre);
 };
 

@@ -72,8 +72,7 @@ QList<LignePerformance> TGAPPerformanceSite::tableau() const
         if (actuel().sansReponse)
             ligne.score = {};
         ligne.visites = {perf.nbVisites, ecart(mesuresComparees, perf.nbVisites, avant.nbVisites)};
-        ligne.tauxConversion = {std::min(taux, 100.0),
-                                ecart(mesuresComparees, taux, arrondir(avant.tauxConversion(), 1))};
+        ligne.tauxConversion = {taux, ecart(mesuresComparees, taux, arrondir(avant.tauxConversion(), 1))};
         ligne.chiffreAffaires = {perf.chiffreAffaires,
                                  ecart(mesuresComparees, perf.chiffreAffaires, avant.chiffreAffaires, 2)};
     }

@@ -29,6 +29,7 @@ private slots:
     void pages();
     void adresses();
     void details();
+    void tauxDeConversion();
     void memeSemaine();
     void sansRien();
     void sansReponse();
@@ -172,6 +173,20 @@ void performanceTest::details()
     QCOMPARE(casques.lignes[1].position.variation(), PositionDisparue);
     QCOMPARE(texte(casques.lignes[1].score), "0(-15)");
     QCOMPARE(texte(pages.detailPage(*base, "/boutique/l'été_50%.html").lignes[1].visites), "30(0)");
+}
+
+// A visit may reach several goals: 250 % then, 10 % now.
+void performanceTest::tauxDeConversion()
+{
+    for (const char *table : {"valormc", "valurl"})
+        sql(QString("UPDATE prj1.analytics_%1 SET nbvisits = 100, nbgoalcompletionsall = CASE WHEN idrecupana IN "
+                    "(SELECT id FROM prj1.analytics_recup WHERE datestart > '2018-12-20') THEN 10 ELSE 250 END")
+                .arg(table));
+    const TGAPPerformanceMC motsCles(*base, *charger(3), {1, 1, 1});
+    QCOMPARE(texte(ligne(motsCles, "vélo électrique").tauxConversion), "10(-90)");
+    QCOMPARE(texte(motsCles.detailMotCle(*base, 1).lignes[1].tauxConversion), "10(-90)");
+    const TGAPPerformanceSite pages(*base, *charger(3), {1, 1, 1});
+    QCOMPARE(texte(ligne(pages, "/boutique/velo-electrique.html").tauxConversion), "10(-90)");
 }
 
 // Traffic comes by the week: of two reports in one week neither has gained or lost any.
