@@ -150,6 +150,6 @@ void Camembert::peindre(QPainter &peintre, const TSerie &serie, const QSizeF &to
             point.marque = TMarque();
         if (!point.marque->couleur.isValid())
             point.marque->couleur = couleurTranche(serie, marque.point);
-        peindreMarque(peintre, serie, point, marque.rect);
+        peindreMarque(peintre, serie, point, marque.rect, serie.marques.marges);
     }
 }

@@ -36,7 +36,8 @@ static QColor lisibleSurBlanc(QColor couleur)
     return couleur;
 }
 
-void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique &point, const QRectF &rect)
+void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique &point, const QRectF &rect,
+                   const QMarginsF &marges)
 {
     const TStyleMarques &style = serie.marques;
     const QColor couleur = point.marque && point.marque->couleur.isValid() ? point.marque->couleur : style.couleur;
@@ -49,5 +50,5 @@ void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique
         peintre.drawRoundedRect(rect.adjusted(0.5, 0.5, -0.5, -0.5), 5, 5);
     }
     peintre.setPen(style.cadre ? lisibleSurBlanc(couleur) : couleur);
-    peintre.drawText(rect.marginsRemoved(style.marges), Qt::AlignCenter | Qt::TextDontClip, texteMarque(serie, point));
+    peintre.drawText(rect.marginsRemoved(marges), Qt::AlignCenter | Qt::TextDontClip, texteMarque(serie, point));
 }

@@ -11,4 +11,6 @@ class QPainter;
 QString texteMarque(const TSerie &serie, const TPointGraphique &point);
 // Empty when the point has no label.
 QSizeF tailleMarque(const TSerie &serie, const TPointGraphique &point);
-void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique &point, const QRectF &rect);
+// `marges` are those of `rect` around the text.
+void peindreMarque(QPainter &peintre, const TSerie &serie, const TPointGraphique &point, const QRectF &rect,
+                   const QMarginsF &marges);

@@ -569,10 +569,10 @@ QRectF TDessinGraphique::rectMarque(const Barre &barre, const QSizeF &taille) co
 
 void TDessinGraphique::peindreMarques(QPainter &peintre) const
 {
-    const auto peindre = [&](const TSerie &serie, const TPointGraphique &point, QRectF rect) {
+    const auto peindre = [&](const TSerie &serie, const TPointGraphique &point, QRectF rect, const QMarginsF &marges) {
         rect.moveLeft(std::clamp(rect.left(), 0.0, std::max(0.0, m_taille.width() - rect.width())));
         rect.moveTop(std::clamp(rect.top(), 0.0, std::max(0.0, m_taille.height() - rect.height())));
-        peindreMarque(peintre, serie, point, rect);
+        peindreMarque(peintre, serie, point, rect, marges);
     };
     struct Etiquette
     {
@@ -594,8 +594,9 @@ void TDessinGraphique::peindreMarques(QPainter &peintre) const
                              return a.rect.intersects(b.rect);
                          }) != etiquettes.end();
     for (const auto &[serie, point, rect] : etiquettes) {
-        const QMarginsF &marges = serie.marques.marges;
-        peindre(serie, point, serrees ? rect.adjusted(marges.left() - 1, 0, 1 - marges.right(), 0) : rect);
+        const QMarginsF &larges = serie.marques.marges;
+        const QMarginsF marges = serrees ? QMarginsF(1, larges.top(), 1, larges.bottom()) : larges;
+        peindre(serie, point, rect.marginsRemoved(larges - marges), marges);
     }
     for (const TSerie &serie : m_graphique.series) {
         if (!serie.visible || !serie.marques.visibles || serie.estBarre())
@@ -607,7 +608,7 @@ void TDessinGraphique::peindreMarques(QPainter &peintre) const
             const QPointF p = place(serie, point);
             const QPointF coin(p.x() - taille.width() / 2, p.y() - serie.cercles - EcartMarque - taille.height());
             if (m_trace.adjusted(-2, -2, 2, 2).contains(p))
-                peindre(serie, point, QRectF(coin, taille));
+                peindre(serie, point, QRectF(coin, taille), serie.marques.marges);
         }
     }
 }

@@ -208,7 +208,7 @@ void remplirGraphTauxCouverture(TGraphique &g, const TdatasetOR &dataset, const 
     serie->marques.visibles = true;
     serie->marques.format = "0 %";
     serie->marques.couleur = CouleurSerie(0);
-    serie->marques.marges = {13, 1, 20, 10};
+    serie->marques.marges = {8, 1, 8, 10};
     serie->marques.image = FormG().getImage(ii_interface_graph_fondMarks);
     const QStringList tops{VariableText::Presence::premierePosition(), VariableText::Presence::top3(),
                            VariableText::Presence::top10()};

@@ -29,6 +29,7 @@ private slots:
     void compagnonSuitLaLegende();
     void memeImagePlusGrande();
     void titreLong();
+    void marquesSerrees();
 };
 
 void TDessinGraphiqueTest::couleurs()
@@ -258,6 +259,30 @@ void TDessinGraphiqueTest::titreLong()
     for (int x = 0; x < 40; ++x)
         for (const int y : {0, taille.height() - 1})
             QCOMPARE(image.pixelColor(x, y), g.fond);
+}
+
+// Over many bars the frames of the labels get narrower, round texts that stay in their middle.
+void TDessinGraphiqueTest::marquesSerrees()
+{
+    TGraphique g;
+    InitialiserGraphique(g);
+    TSerie *serie = CreerSeries(g, 1, gs_barres, 2);
+    ParametrerMarques(serie->marques, Qt::yellow); // the text is darker than its frame
+    serie->marques.libelles = false;
+    serie->marques.marges = {13, 2, 20, 2};
+    AfficherMarques(g);
+    for (int i = 0; i < 20; ++i)
+        serie->ajouterBarre(88, {}, Qt::white);
+    const QImage image = TDessinGraphique::image(g, {800, 400});
+    const int milieu = qRound(TDessinGraphique(g, {800, 400}).position(0, 10).x());
+    QList<int> texte, cadre;
+    for (int x = milieu - 15; x <= milieu + 15; ++x)
+        for (int y = 0; y < 200; ++y)
+            if (const QColor c = image.pixelColor(x, y); c.saturation() > 100)
+                (c.value() < 200 ? texte : cadre) << x;
+    QVERIFY(!texte.isEmpty());
+    const int aGauche = texte.first() - cadre.first(), aDroite = cadre.last() - texte.last();
+    QVERIFY2(aGauche > 0 && std::abs(aGauche - aDroite) <= 2, qPrintable(QString("%1 %2").arg(aGauche).arg(aDroite)));
 }
 
 QTEST_MAIN(TDessinGraphiqueTest)
