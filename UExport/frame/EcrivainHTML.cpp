@@ -262,11 +262,10 @@ static QString ressource(const QString &nom)
 
 static QString scriptDePage()
 {
-    const QJsonObject textes{{"rechercher", TextesRapport::rechercher()},
-                             {"aucuneLigne", TextesRapport::aucuneLigne()},
-                             {"tableauVide", TextesRapport::tableauVide()},
-                             {"triCroissant", TextesRapport::triCroissant()},
-                             {"triDecroissant", TextesRapport::triDecroissant()}};
+    const QJsonObject textes{
+        {"langue", langueAnglaise() ? "en" : "fr"},      {"rechercher", TextesRapport::rechercher()},
+        {"aucuneLigne", TextesRapport::aucuneLigne()},   {"tableauVide", TextesRapport::tableauVide()},
+        {"triCroissant", TextesRapport::triCroissant()}, {"triDecroissant", TextesRapport::triDecroissant()}};
     return ressource("SCRIPT").replace("[/*TEXTES*/]", QJsonDocument(textes).toJson(QJsonDocument::Compact));
 }
 

@@ -80,7 +80,9 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
                        [&](int i) { return leaders[i].rang > 0 ? CelluleBloc(leaders[i].rang) : "-"; })
             .numerotee(1),
         colonneCentree(T::evolutionRang(), {}, 250, rang).numerotee(2).si(comparee),
-        colonneCentree(T::indice(), {}, 250, [&](int i) { return celluleIndice(leaders[i].indice); }).numerotee(3),
+        colonneCentree(T::indice(), {}, 250,
+                       [&](int i) { return m_evolution.sansReponse() ? "-" : celluleIndice(leaders[i].indice); })
+            .numerotee(3),
         colonneCentree(T::evolutionIndice(), {}, 250, indice).numerotee(4).si(comparee),
         {.titre = T::site(), .cellule = [&](int i) { return celluleSite(leaders[i], pdf); }, .classes = "tCol5"},
     });
@@ -133,6 +135,12 @@ void TExportLeader::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
     const QList<LigneLeader> leaders = m_evolution.lignes(LeadersCSV);
     // Its columns always are the same.
     const auto variation = [&](const QString &texte) { csv.texte(m_evolution.avecPrecedent() ? texte : "-"); };
+    const auto indice = [&](int i) {
+        if (m_evolution.sansReponse())
+            csv.texte("-");
+        else
+            csv.nu(leaders[i].indice);
+    };
     const auto site = [&](int i) {
         csv.texte(leaders[i].site);
         if (leaders[i].jamaisClasse())
@@ -140,7 +148,7 @@ void TExportLeader::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
     };
     csv.tableau({{T::rang(), [&](int i) { csv.nu(leaders[i].rang); }},
                  {T::evolutionRang(), [&](int i) { variation(evolutionRang(leaders[i], LeadersCSV)); }},
-                 {T::indice(), [&](int i) { csv.nu(leaders[i].indice); }},
+                 {T::indice(), indice},
                  {T::evolutionIndice(), [&](int i) { variation(texteEvolution(leaders[i].evolutionIndice())); }},
                  {T::site(), site}},
                 leaders.size(), EcrivainCSV::SansPointVirgule, EcrivainCSV::SansPointVirgule);

@@ -47,6 +47,14 @@
             types.order[nom + '-pre'] = lire;
             types.search[nom] = types.search.html;
         });
+    // Texts go by the alphabet of the report's language: by their codes "Écrou" would stand after "zone".
+    var alphabet = new Intl.Collator(textes.langue);
+    delete types.order['html-pre'];
+    delete types.order['string-pre'];
+    types.order['string-asc'] = function (a, b) {
+        return typeof a === 'number' ? (a > b) - (a < b) : alphabet.compare(sansBalises(a), sansBalises(b));
+    };
+    types.order['string-desc'] = function (a, b) { return types.order['string-asc'](b, a); };
     // A column that names no type sorts by number when that is all it holds.
     types.detect.unshift(function (html) {
         return /^([-+]?\d+([.,]\d+)?\s*[%‰]?|-?)$/.test(valeur(html)) ? 'evo' : null;
@@ -73,6 +81,12 @@
                 tri = [[indice, 'asc']];
         });
         return tri;
+    }
+
+    // A group's row stays above its pages, however they are sorted.
+    function placerGroupe(tableau) {
+        var corps = $(tableau).find('> tbody');
+        corps.prepend(corps.children('tr.tGrouping'));
     }
 
     function rayer(tableau) {
@@ -107,7 +121,10 @@
                 dom: 'Rft',
                 stripeClasses: [],
                 orderClasses: false,
-                drawCallback: function () { rayer(tableau); },
+                drawCallback: function () {
+                    placerGroupe(tableau);
+                    rayer(tableau);
+                },
                 language: {
                     search: textes.rechercher + ' _INPUT_',
                     zeroRecords: textes.aucuneLigne,

@@ -19,8 +19,8 @@ TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeader
         e.rang = ++m_nombreLeaders;
         e.indice = leader.indice;
     }
-    // Where no engine has answered nobody is ranked, and beside an earlier report all sites would seem lost.
-    if (m_nombreLeaders == 0 && avecRequetesEchouees(base, rapport, -1, filtre))
+    m_sansReponse = m_nombreLeaders == 0 && avecRequetesEchouees(base, rapport, -1, filtre);
+    if (m_sansReponse) // beside an earlier report all sites would seem lost
         m_avecPrecedent = false;
     if (m_avecPrecedent) {
         int rang = 0;

@@ -49,6 +49,8 @@ public:
     // What the user must know of requests that the filter lets pass and that have failed, in the report or in the one
     // that it is compared with; empty without any.
     QString avis() const;
+    // Whether no engine has answered: then nobody is ranked, and no index is known.
+    bool sansReponse() const { return m_sansReponse; }
     int nombreLeaders() const { return m_nombreLeaders; }
     QList<TEvoLeader> premiers(int n) const { return m_entrees.mid(0, std::min(n, m_nombreLeaders)); }
     // One that nobody has ranked gets `nom`.
@@ -66,7 +68,7 @@ private:
     QList<TEvoLeader> m_entrees;
     int m_nombreLeaders = 0;
     int m_sitePrincipal = 0;
-    bool m_avecPrecedent = false, m_incomplete = false;
+    bool m_avecPrecedent = false, m_incomplete = false, m_sansReponse = false;
 };
 
 // The heading of a section in a table of the first `n`.

@@ -192,6 +192,11 @@ private slots:
                                                  "3;'Nouv.';29;'+29';'- G -'", "0;'-';0;'=';'http://*.moi.fr';",
                                                  "0;'-';0;'-100';'http://parti.fr'"}));
         QCOMPARE(lire(avant).first(), "1;'-';100;'-';'http://parti.fr'"); // nothing to compare with
+        // Where no engine has answered no index is known.
+        sql(QString("DELETE FROM prj1.res_lead WHERE idrapport = %1; "
+                    "INSERT INTO prj1.reqlisting (idr, idor, idmc, etat) VALUES (%1, 900, 901, 'ER')")
+                .arg(ids.rapport));
+        QCOMPARE(lire(ids.rapport), QStringList{"0;'-';'-';'-';'http://*.moi.fr';"});
     }
     void cinquanteBarres()
     {

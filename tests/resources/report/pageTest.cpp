@@ -1,0 +1,72 @@
+#include "UExport/frame/EcrivainHTML.h"
+#include "platform/Textes.h"
+
+#include <QWebEnginePage>
+#include <QtTest>
+
+#include <unistd.h>
+
+// How a browser sorts the tables of a report.
+class pageTest : public QObject
+{
+    Q_OBJECT
+
+    QTemporaryDir dossier;
+    std::unique_ptr<QWebEnginePage> page;
+
+    QString lire(const QString &script)
+    {
+        std::optional<QString> lu;
+        page->runJavaScript(script, [&](const QVariant &valeur) { lu = valeur.toString(); });
+        return QTest::qWaitFor([&] { return lu.has_value(); }, 30'000) ? *lu : QString();
+    }
+    QString lignes()
+    {
+        return lire("$('tbody tr').map(function () { return $(this).children().first().text(); }).get().join(' ')");
+    }
+    void ouvrir(const QStringList &textes, const QString &tri, bool avecGroupe = false)
+    {
+        Tableau tableau{.triable = true, .colonnes = {Colonne{.titre = QString("Titre"), .tri = tri}}};
+        for (const QString &texte : textes)
+            tableau.ajouter({texte}).groupe = avecGroupe && texte == textes.first();
+        EcrivainHTML ecrivain("r");
+        ecrivain.donnees(0, Description().tableau(tableau));
+        QSignalSpy charge(page.get(), &QWebEnginePage::loadFinished);
+        page->load(QUrl::fromLocalFile(ecrivain.EcrireFichierHTML(dossier.path(), {}, EcrivainHTML::AvecScript)));
+        QVERIFY(charge.wait(60'000) && charge.first().first().toBool());
+    }
+
+private slots:
+    void initTestCase() { page = std::make_unique<QWebEnginePage>(); }
+    void cleanupTestCase() { page.reset(); }
+    void cleanup() { choisirLangue("fr-FR"); }
+
+    void alphabet()
+    {
+        for (const char *langue : {"fr-FR", "en-GB"}) {
+            choisirLangue(langue);
+            ouvrir({"zone", "éclairage", "Écrou", "abri"}, {});
+            QCOMPARE(lignes(), "abri éclairage Écrou zone");
+            lire("$('th').click()");
+            QCOMPARE(lignes(), "zone Écrou éclairage abri");
+        }
+    }
+    // A site without an index has "-", which is less than the 0 of its pages.
+    void groupe()
+    {
+        ouvrir({"-", "0", "2", "1"}, TriInitial, true);
+        QCOMPARE(lignes(), "- 2 1 0");
+        lire("$('th').click()");
+        QCOMPARE(lignes(), "- 0 1 2");
+    }
+};
+
+int main(int nombre, char **arguments)
+{
+    if (geteuid() == 0) // the sandbox refuses to start as root
+        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+    QGuiApplication application(nombre, arguments);
+    pageTest test;
+    return QTest::qExec(&test, nombre, arguments);
+}
+#include "pageTest.moc"
