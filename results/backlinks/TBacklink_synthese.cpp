@@ -5,10 +5,11 @@
 #include "runtime/arrondis.h"
 
 #include <algorithm>
+#include <numeric>
 
 TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens &rapport, int idRapport)
     : nbParSource(rapport.sites().size(), QList<qint64>(rapport.sources().size(), Rien)),
-      moyenne(rapport.sites().size()), confirmes(rapport.sites().size())
+      moyenne(rapport.sites().size(), Rien), confirmes(rapport.sites().size())
 {
     const Valeurs releve = valeursReleve(rapport.ids.projet, idRapport);
     for (TZeltoQuery q = base.Open(SQL_popularite::liens_annonces, releve); q.suivante();) {
@@ -16,12 +17,14 @@ TBacklink_synthese::TBacklink_synthese(SourceRequetes &base, const RapportLiens 
         const int source = rapport.dataset.IndiceOR(q.entier("idor")); // the one before may have asked others
         if (site < 0 || source < 0)
             continue;
-        moyenne[site] += q.entier("nb");
         nbParSource[site][source] = q.entier("nb");
     }
-    const qsizetype sources = rapport.sources().size();
-    for (qint64 &somme : moyenne)
-        somme = sources == 0 ? 0 : qint64(arrondir(double(somme) / sources));
+    for (int site = 0; site < moyenne.size(); ++site) {
+        QList<qint64> donnes = nbParSource[site];
+        donnes.removeAll(Rien);
+        if (!donnes.isEmpty())
+            moyenne[site] = qint64(arrondir(std::accumulate(donnes.begin(), donnes.end(), 0.0) / donnes.size()));
+    }
     for (TZeltoQuery q = base.Open(SQL_popularite::liens_confirmes, releve); q.suivante();)
         if (const int site = rapport.dataset.IndiceURL(q.entier("idsdest")); site >= 0)
             confirmes[site] = q.entier("nb");

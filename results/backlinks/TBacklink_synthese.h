@@ -18,6 +18,6 @@ struct TBacklink_synthese
     std::optional<qint64> variation(const TBacklink_synthese &avant, int site, int colonne) const;
 
     QList<QList<qint64>> nbParSource; // by site and source
-    QList<qint64> moyenne;            // over all sources, also those that gave nothing
+    QList<qint64> moyenne;            // of the sources that gave a number
     QList<qint64> confirmes;
 };

@@ -71,7 +71,7 @@ void TExportpopulariteTest::blocs_data()
         QTest::newRow(nom) << donnee << mode << cellules << balises;
     };
     cas("moyenne", 22, 0, "Nombremoyendebacklinks", "mm1.png");
-    cas("sources", 23, 0, "veloce.example|N.D|N.D|85(=)|60|48|3(=)|", R"(class="tCol11">7)");
+    cas("sources", 23, 0, "veloce.example|N.D|N.D|85(=)|60|72|3(=)|", R"(class="tCol11">7)");
     cas("synthese", 24, 0, "|7(=)|5(=)|71.4%(=)|4(=)|42.9%(=)|5(=)|71.4%(=)|0.56(+0.13)|", "tCol-2 qxtb_data-Evo");
     cas("synthese perdus", 24, 2, "|-1|1|100%|1|0%|1|100%|-0.03|", "tCol3bis");
     cas("comparatif", 27, 1, "(backlinksgagn", "sa1.png");

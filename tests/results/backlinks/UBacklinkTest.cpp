@@ -222,7 +222,7 @@ void UBacklinkTest::sources()
     sql("UPDATE @reqinfo SET nb = 2000000000 WHERE nb > 500");
     const TBacklink_synthese sources(base, *charger(), rapports[1]);
     QCOMPARE(sources.nbParSource[2], (QList<qint64>{-1, 85, -1}));
-    QCOMPARE(sources.moyenne, (QList<qint64>{1333333336, 133, 28}));
+    QCOMPARE(sources.moyenne, (QList<qint64>{1333333336, 200, 85}));
     QCOMPARE(sources.confirmes, (QList<qint64>{7, 2, 3}));
 
     // An average over other sources than before is neither gain nor loss.
@@ -232,6 +232,10 @@ void UBacklinkTest::sources()
     const TBacklink_synthese sansMajestic(base, *charger(), rapports[1]);
     QVERIFY(sansMajestic.variation(avant, 0, 0) == 0);
     QVERIFY(!sansMajestic.variation(avant, 0, 1) && !sansMajestic.variation(avant, 0, 3));
+    // No other source knows that site.
+    QCOMPARE(sansMajestic.moyenne[2], TBacklink_synthese::Rien);
+    const TPointGraphique barre = RemplirGraphMoyenne(*charger(), sansMajestic.moyenne).series[0].points[2];
+    QVERIFY(barre.y == 0 && !barre.marque->visible);
 }
 
 void UBacklinkTest::trouver()
