@@ -1,6 +1,7 @@
 #include "UExport/positions/blocs.h"
 
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesRapport.h"
 #include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/graphiques.h"
 #include "runtime/text/AdressesWeb.h"
@@ -92,6 +93,8 @@ Description graphiquesPositions(const Contexte &c, int mois)
                                                            mois);
                           });
     }
+    if (description.elements().isEmpty()) // the site was never ranked
+        description.titre(VariableText::Graphiques::evolutionPositions()).message(TextesRapport::graphiqueVide());
     return description;
 }
 

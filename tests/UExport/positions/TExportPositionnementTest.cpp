@@ -300,6 +300,7 @@ void TExportPositionnementTest::sansRien()
                 QVERIFY2(!tout.contains("[*") && !tout.contains(QRegularExpression("\\bnan\\b")), qPrintable(tout));
             }
         }
+        QCOMPARE(lire("t=1", {projet, 1, 1}).titres, QStringList{"Evolution des positions"});
     }
 }
 
