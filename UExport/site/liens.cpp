@@ -10,18 +10,12 @@ using namespace VariableTextAnas;
 
 Description BlocsSite::syntheseLiens() const
 {
-    const SyntheseLiens synthese = ChargerSyntheseLiensInternes(base, rapport);
     Tableau tableau{
         .classe = "tb_lsynth", .prefixeId = "ST_LS_", .avecEntete = false, .colonnes = {Colonne(), Colonne()}};
-    // The texts are the screen's: a bold number, then its unit.
-    const auto ajouter = [&](const QString &libelle, double valeur, const QString &modele) {
-        const CelluleBloc cellule{Fragment::reel(valeur).enGras(), Fragment(modele.section("</b>", 1))};
-        tableau.ajouter({libelle, cellule}).parite = Ligne::Paire;
-    };
-    ajouter(LiensInternes::total(), synthese.liens, LiensInternes::nbLiens());
-    ajouter(LiensInternes::moyenne(), synthese.liensParPage, LiensInternes::nbParPage());
-    ajouter(LiensInternes::ancres(), synthese.ancres, LiensInternes::nbAncres());
-    ajouter(LiensInternes::nofollow(), synthese.nofollow, LiensInternes::nbNofollow());
+    for (const LigneSyntheseLiens &ligne : lignesSynthese(ChargerSyntheseLiensInternes(base, rapport))) {
+        const CelluleBloc cellule{Fragment::reel(ligne.nombre).enGras(), Fragment(ligne.modele.section("</b>", 1))};
+        tableau.ajouter({ligne.titre, cellule}).parite = Ligne::Paire;
+    }
     return Description().titre(TitresBlocs::syntheseLiens()).tableau(std::move(tableau));
 }
 

@@ -7,6 +7,7 @@
 #include "resources/texts/VariableTextPres.h"
 #include "resources/texts/screens/TextesIndexation.h"
 #include "results/index/graphique.h"
+#include "runtime/text/singulier.h"
 
 using namespace VariableTextPres;
 
@@ -30,7 +31,7 @@ PartieResume::PartieResume(TFramePres &ecran)
     m_tableau.gestionnaire->SetBulle(&ecran.bulle());
     graph_Resume->setInfoBulle([](const TGraphiqueEcran::Survol &sous) {
         const auto pages = qint64(sous.point.y);
-        return remplirHTML(pages == 1 ? Graphique::page() : Graphique::pages(),
+        return remplirHTML(auSingulier(pages) ? Graphique::page() : Graphique::pages(),
                            {{"OR", sous.serie.titre}, {"NB", pages}});
     });
 }

@@ -2,6 +2,8 @@
 
 #include "charts/UGraphGenerique.h"
 #include "resources/texts/VariableTextNoto.h"
+#include "results/backlinks/TBacklink_synthese.h"
+#include "runtime/text/singulier.h"
 
 namespace {
 QString nombre(double valeur)
@@ -12,7 +14,7 @@ QString nombre(double valeur)
 // Over many bars there is room for the number alone; the axis says what it counts.
 QString etiquetteBarre(const RapportLiens &rapport, const EtiquetteLiens &etiquette, double valeur)
 {
-    const TexteNoto texte = valeur == 1 ? etiquette.une : etiquette.plusieurs;
+    const TexteNoto texte = auSingulier(valeur) ? etiquette.une : etiquette.plusieurs;
     return texte && rapport.sites().size() <= SitesParGraphique ? texte() : "[*NB*]";
 }
 
@@ -95,7 +97,7 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
             petit = toutPremier ? *valeur : std::min(petit, *valeur);
             grand = std::max(grand, *valeur);
             serie.ajouter(jourGraphique(releve.date), *valeur);
-            bulles << remplirHTML((*valeur == 1 ? bulle.une : bulle.plusieurs)(),
+            bulles << remplirHTML((auSingulier(*valeur) ? bulle.une : bulle.plusieurs)(),
                                   {{"TITRE", serie.titre},
                                    {"NB", nombre(*valeur)},
                                    {"LG", nombre(*valeur)},
@@ -117,8 +119,10 @@ GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklin
 
 TGraphique RemplirGraphMoyenne(const RapportLiens &rapport, const QList<qint64> &liens)
 {
-    return barres(rapport, {liens.begin(), liens.end()}, TextesGraphNoto::axeLiens(),
-                  mesuresLiens()[MesureLiens::Liens].etiquette);
+    QList<std::optional<double>> valeurs;
+    for (qint64 nombre : liens)
+        valeurs << (nombre == TBacklink_synthese::Rien ? std::nullopt : std::optional<double>(nombre));
+    return barres(rapport, valeurs, TextesGraphNoto::axeLiens(), mesuresLiens()[MesureLiens::Liens].etiquette);
 }
 
 TGraphique RemplirGraphIndicateur(const RapportLiens &rapport, const TBacklink_Qualite &qualite, ModeLiens mode,

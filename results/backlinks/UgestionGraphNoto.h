@@ -17,7 +17,7 @@ struct GraphEvolution
 GraphEvolution RemplirGraphEvolution(const RapportLiens &rapport, const TBacklink_syntheseEvo &historique, int premier,
                                      CourbeLiens courbe);
 
-// A bar for each site, of so many backlinks.
+// A bar for each site, of so many backlinks; none for `TBacklink_synthese::Rien`.
 TGraphique RemplirGraphMoyenne(const RapportLiens &rapport, const QList<qint64> &liens);
 
 // A bar for each site, of one measure.

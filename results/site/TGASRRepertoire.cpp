@@ -4,12 +4,13 @@
 #include "resources/texts/screens/TextesSite.h"
 #include "results/site/requetes.h"
 #include "runtime/text/ecritureAdresse.h"
+#include "runtime/text/singulier.h"
 
 #include <QHash>
 
 QString texteContenu(const QString &pourCent, int pages)
 {
-    return remplir(pages == 1 ? TextesSite::contientUnePage() : VariableTextAnas::Repertoires::contenu(),
+    return remplir(auSingulier(pages) ? TextesSite::contientUnePage() : VariableTextAnas::Repertoires::contenu(),
                    {{"POURC", pourCent}, {"NB", pages}});
 }
 

@@ -3,6 +3,7 @@
 #include "charts/UGraphGenerique.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesPonctuation.h"
+#include "runtime/text/singulier.h"
 
 using namespace VariableTextAnas;
 
@@ -26,7 +27,7 @@ QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau
                 .arg(QChar(FSI) + (nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom) + QChar(PDI),
                      TextesPonctuation::deuxPoints(),
                      remplir(Groupes::nombre(),
-                             {{"NB", pages}, {"PAGES", pages == 1 ? Groupes::page() : Groupes::pages()}}),
+                             {{"NB", pages}, {"PAGES", auSingulier(pages) ? Groupes::page() : Groupes::pages()}}),
                      formaterValeur("0.##", partEnPourCent(pages, niveau.pagesSousChemin), separateurDecimal));
         serie->ajouterBarre(pages, libelle, CouleurSerie(int(chemins.size())));
         chemins << chemin;
@@ -59,16 +60,14 @@ void PreparerGraphBarres(TGraphique &g)
     bas.ecart = 40;
 }
 
-static void marquerDerniereBarre(TSerie &serie, QString modele, const QString &page, const QString &pages)
+static void marquerDerniereBarre(TSerie &serie, const QString &modele, const QString &page, const QString &pages)
 {
     TPointGraphique &barre = serie.points.last();
     ParametrerMarques(serie.marques, serie.couleur);
     serie.marques.visibles = true;
     barre.marque.emplace();
     ParametrerForme(*barre.marque, serie.couleur);
-    const bool singulier = langueAnglaise() ? barre.y == 1 : barre.y < 2; // "0 pages", but "0 page" in French
-    barre.marque->texte =
-        modele.replace("[*NB*]", QString::number(qint64(barre.y))).replace("[*PAGES*]", singulier ? page : pages);
+    barre.marque->texte = remplir(modele, {{"NB", qint64(barre.y)}, {"PAGES", auSingulier(barre.y) ? page : pages}});
 }
 
 void RemplirGraphDistance(TGraphique &g, const TInfoDPAGroupes &distances, bool toutLeSite)

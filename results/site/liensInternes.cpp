@@ -1,6 +1,8 @@
 #include "results/site/liensInternes.h"
 
+#include "resources/texts/VariableTextAnas.h"
 #include "results/site/requetes.h"
+#include "runtime/text/singulier.h"
 
 // The crawl leaves them; one of an older version didn't.
 static void preparerAncres(SourceRequetes &base, const RapportSite &rapport)
@@ -18,6 +20,18 @@ SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSi
     const double pages = q.reel("pages");
     return {q.entier("liens"), q.entier("ancres"), q.entier("nofollow"),
             pages > 0 ? arrondir(q.reel("liens") / pages, 2) : 0};
+}
+
+QList<LigneSyntheseLiens> lignesSynthese(const SyntheseLiens &s)
+{
+    using T = struct VariableTextAnas::LiensInternes;
+    const auto ligne = [](const QString &titre, double nombre, const QString &un, const QString &plusieurs) {
+        return LigneSyntheseLiens{titre, nombre, auSingulier(nombre) ? un : plusieurs};
+    };
+    return {ligne(T::total(), s.liens, T::unLien(), T::nbLiens()),
+            ligne(T::moyenne(), s.liensParPage, T::unLienParPage(), T::nbParPage()),
+            ligne(T::ancres(), s.ancres, T::uneAncre(), T::nbAncres()),
+            ligne(T::nofollow(), s.nofollow, T::nbNofollow(), T::nbNofollow())};
 }
 
 QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rapport, int limite)

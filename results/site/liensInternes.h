@@ -9,6 +9,15 @@ struct SyntheseLiens
 };
 SyntheseLiens ChargerSyntheseLiensInternes(SourceRequetes &base, const RapportSite &rapport);
 
+// What screen and report show of it. `modele` has the number in bold, and what it counts.
+struct LigneSyntheseLiens
+{
+    QString titre;
+    double nombre;
+    QString modele;
+};
+QList<LigneSyntheseLiens> lignesSynthese(const SyntheseLiens &synthese);
+
 struct AncreDuSite
 {
     QString texte;

@@ -35,20 +35,15 @@ PartieSyntheseLiens::PartieSyntheseLiens(EcranDe<RapportSite> &ecran)
 PartieSyntheseLiens::Calcul PartieSyntheseLiens::calcul()
 {
     return [this](SourceRequetes &base, const Ptr &rapport) -> Affichage {
-        using T = struct LiensInternes;
-        const SyntheseLiens synthese = ChargerSyntheseLiensInternes(base, *rapport);
-        const QList<std::pair<QString, QString>> lignes{
-            {T::total(), remplir(T::nbLiens(), {{"NB", synthese.liens}})},
-            {T::moyenne(), remplir(T::nbParPage(), {{"NB", texteCentiemes(synthese.liensParPage)}})},
-            {T::ancres(), remplir(T::nbAncres(), {{"NB", synthese.ancres}})},
-            {T::nofollow(), remplir(T::nbNofollow(), {{"NB", synthese.nofollow}})}};
+        const QList<LigneSyntheseLiens> lignes = lignesSynthese(ChargerSyntheseLiensInternes(base, *rapport));
+        const auto valeur = [=](int i) {
+            return celluleBalises(remplir(lignes[i].modele, {{"NB", texteCentiemes(lignes[i].nombre)}}));
+        };
         return [=, this] {
-            m_tableau.remplir({{.cellule = [=](int i) { return celluleBalises(lignes[i].first); },
+            m_tableau.remplir({{.cellule = [=](int i) { return celluleBalises(lignes[i].titre); },
                                 .largeur = LargeurColonne,
                                 .alignement = AlignerDroite},
-                               {.cellule = [=](int i) { return celluleBalises(lignes[i].second); },
-                                .largeur = ColonneTableau::Reste,
-                                .alignement = AlignerGauche}},
+                               {.cellule = valeur, .largeur = ColonneTableau::Reste, .alignement = AlignerGauche}},
                               lignes.size());
         };
     };

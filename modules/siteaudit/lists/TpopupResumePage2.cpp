@@ -15,6 +15,7 @@
 #include "resources/texts/screens/TextesListesSite.h"
 #include "runtime/arrondis.h"
 #include "runtime/text/ecritureAdresse.h"
+#include "runtime/text/singulier.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -51,7 +52,7 @@ QPixmap DessinerLinkRank(int valeur)
 
 QString compter(qint64 nombre, const QString &un, const QString &plusieurs)
 {
-    return remplir(nombre == 1 ? un : plusieurs, {{"NB", nombre}});
+    return remplir(auSingulier(nombre) ? un : plusieurs, {{"NB", nombre}});
 }
 
 QString texteEtat(int etat)
@@ -260,7 +261,7 @@ void TpopupResumePage2::RemplirLiens()
     remplirListe(LiensEntrants, compter(r.liensRecus.size(), Resume::unLienEntrant(), DetailPage::liensEntrants()),
                  Anas::Ancres::pageLiante(), r.liensRecus);
     remplirListe(LiensSortants,
-                 remplir(r.liensEnvoyes.size() == 1 ? Resume::unLienSortant() : DetailPage::liensSortants(),
+                 remplir(auSingulier(r.liensEnvoyes.size()) ? Resume::unLienSortant() : DetailPage::liensSortants(),
                          {{"NBS", r.liensEnvoyes.size()}, {"NBE", r.externes}, {"NBN", r.nofollow}}),
                  Anas::Ancres::pageLiee(), r.liensEnvoyes);
 }

@@ -6,6 +6,7 @@
 #include "displaykit/zones/TUnPanelFiltre.h"
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesListesSite.h"
+#include "runtime/text/singulier.h"
 
 #include <QCheckBox>
 #include <QLabel>
@@ -76,7 +77,8 @@ void FiltresSitemap::proposer(const TGSMSiteMap &candidats, const RapportSite &r
     cb_smListeGroupes2->AjouterItem(Filtres::choisirGroupes(), -1);
     for (const TGestionUnGroupeURL &groupe : rapport.groupes()) {
         const int pages = candidats.NbPagesGroupe(groupe.id);
-        const QString nombre = remplir(pages == 1 ? Sitemap::unePage() : Filtres::nbPages(), {{"NBPAGE", pages}});
+        const QString nombre =
+            remplir(auSingulier(pages) ? Sitemap::unePage() : Filtres::nbPages(), {{"NBPAGE", pages}});
         cb_smListeGroupes2->AjouterItem(groupe.nom + nombre, groupe.id)->AvecCase = true;
     }
     cb_smListeGroupes2->SetIndex(0);

@@ -44,7 +44,7 @@ private slots:
 
     void classement()
     {
-        QVERIFY(copie().contains("Sites suivis au delà des 20 meilleurs sites"));
+        QVERIFY(copie().contains("Sites suivis au-delà des 20 meilleurs sites"));
         QVERIFY(copie().contains("|62|=|"));
         banc->choisir(Nombre, 4);
         QVERIFY(copie().contains(QRegularExpression(R"(\|Nouv\.\|.*velo-direct)")));

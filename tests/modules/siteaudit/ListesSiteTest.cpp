@@ -217,7 +217,7 @@ void ListesSiteTest::resume()
     QTest::mouseClick(titre, Qt::LeftButton, {}, {200, titre->height() / 2});
     QDesktopServices::unsetUrlHandler("http");
     QCOMPARE(m_ouverte.toString(), m_banc->ecran.rapport()->adresse("/p-1"));
-    QVERIFY(!html("liens internes cassés")->HTMLText().contains("Afficher"));
+    QVERIFY(!html("lien interne cassé")->HTMLText().contains("Afficher"));
     emit html("liens entrants")->OnAnchorClick("lien");
     cliquer(">>");
     QCOMPARE(etendue(), "401 - 401 sur 401");
@@ -329,7 +329,7 @@ void ListesSiteTest::accueilSeul()
 {
     executer("DELETE FROM page WHERE url <> '/'; TRUNCATE link, cache_liancre");
     m_banc->charger(m_banc->analyse.rapports.last());
-    QCOMPARE(cellule(1, 1), "<b>0</b> liens par page");
+    QCOMPARE(cellule(1, 1), "<b>0</b> lien par page");
     montrer(LiensInternes, 2);
     QCOMPARE(controle<Grille>()->nombreLignes(), 1);
     montrer(LiensInternes, 3);
