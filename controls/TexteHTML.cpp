@@ -248,8 +248,11 @@ void TexteHTML::couperLigne(size_t paragraphe, int debut, int largeur)
     int fin = debut;
     if (const QTextLine ligne = p.lignes->lineForTextPosition(debut); ligne.isValid()) {
         // A pixel is spared for kerning, which the cut may undo.
-        const double limite = ligne.cursorToX(debut) + largeur - QFontMetricsF(m_police).horizontalAdvance(points) - 1;
-        while (fin < p.texte.size() && ligne.cursorToX(p.lignes->nextCursorPosition(fin)) <= limite)
+        const double limite = largeur - QFontMetricsF(m_police).horizontalAdvance(points) - 1;
+        const auto tient = [&](int position) { // also from right to left
+            return std::abs(ligne.cursorToX(position) - ligne.cursorToX(debut)) <= limite;
+        };
+        while (fin < p.texte.size() && tient(p.lignes->nextCursorPosition(fin)))
             fin = p.lignes->nextCursorPosition(fin);
     }
     p.texte = p.texte.left(fin) + points;

@@ -114,6 +114,8 @@ private slots:
         const QString phrase = "casque <b>enfant</b> &amp; adulte, toutes tailles et toutes couleurs, livré demain";
         QTest::newRow("tient") << "<b>casque</b>" << 0 << "^casque$";
         QTest::newRow("une ligne") << phrase << 0 << R"(^casque enfant.{0,8}\.\.\.$)";
+        QTest::newRow("de droite à gauche") << "קסדה <b>לילדים</b> ולמבוגרים, בכל המידות ובכל הצבעים, מגיעה מחר" << 0
+                                            << R"(^קסדה לילדים.{0,12}\.\.\.$)";
         QTest::newRow("deux lignes") << phrase << 32 << R"(^casque enfant & adulte, t.*\.\.\.$)";
         QTest::newRow("toutes les lignes") << phrase << 200 << "demain$";
         QTest::newRow("paragraphe de trop") << "a<br>b" << 0 << R"(^a\.\.\.$)";
