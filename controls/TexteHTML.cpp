@@ -373,8 +373,9 @@ QList<TexteHTML::Lien> TexteHTML::liens() const
                 const int fin = qMin(suite, ligne.textStart() + ligne.textLength());
                 if (debut >= fin)
                     continue;
-                const int gauche = int(ligne.cursorToX(debut)), droite = int(std::ceil(ligne.cursorToX(fin)));
-                const QRect place(gauche, p.haut + int(ligne.y()), droite - gauche, int(std::ceil(ligne.height())));
+                const auto [gauche, droite] = std::minmax({ligne.cursorToX(debut), ligne.cursorToX(fin)});
+                const QRect place(int(gauche), p.haut + int(ligne.y()), int(std::ceil(droite)) - int(gauche),
+                                  int(std::ceil(ligne.height())));
                 QList<QRect> &places = trouves.last().places;
                 if (!places.isEmpty() && places.last().top() == place.top())
                     places.last() |= place;

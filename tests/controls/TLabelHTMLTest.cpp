@@ -71,6 +71,11 @@ private slots:
             cibles += signal[0].toString();
         QVERIFY(clic.size() > 3 && clic.size() < label.width() / 6);
         QCOMPARE(cibles.count(QStringLiteral("aide")), cibles.size());
+
+        TexteHTML deDroite;
+        deDroite.definir("<a href=\"x\">קסדה</a>", PoliceArial(11));
+        deDroite.hauteur(200);
+        QVERIFY(deDroite.liens().first().places.first().width() > 10);
     }
 
     // One link holds bold letters, and goes over two lines.
