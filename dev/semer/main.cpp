@@ -6,6 +6,7 @@
 #include "projects/example/ProjetExemple.h"
 #include "projects/taches.h"
 #include "querystores/ouvrirBase.h"
+#include "results/positions/scores.h"
 #include "runtime/web/reglagesProxy.h"
 #include "tests/world/SiteEssai.h"
 #include "tests/world/projetEssai.h"
@@ -71,6 +72,7 @@ int main(int argc, char **argv)
                           {"rapports", "Number of reports of each analysis.", "N"},
                           {"pages", "Number of pages of the site audit.", "N"},
                           {"liens", "Further links in each backlink report.", "N"},
+                          {"annees", "Five years of a busy project; takes minutes, and some 10 GB."},
                           {"en-cours", "Adds a half-collected report to each analysis; its task is paused."},
                           {"monde", "Makes the project that the test world (monde) knows instead, without reports."},
                           {"monde-liens", "The same with one backlink analysis."},
@@ -112,13 +114,17 @@ int main(int argc, char **argv)
             std::printf("projet %d\n", analyses.first().projet);
             return 0;
         }
-        const TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"),
-                                   nombre(arguments, "sites"),     nombre(arguments, "rapports"),
-                                   arguments.isSet("en-cours"),    nombre(arguments, "pages"),
-                                   nombre(arguments, "liens")};
+        TailleExemple taille{nombre(arguments, "mots-cles"), nombre(arguments, "moteurs"), nombre(arguments, "sites"),
+                             nombre(arguments, "rapports"),  arguments.isSet("en-cours"),  nombre(arguments, "pages"),
+                             nombre(arguments, "liens")};
+        if (arguments.isSet("annees"))
+            taille = TailleExemple::annees();
         creerProjetExemple(*base, "Projet d'exemple");
         const QString nom = arguments.positionalArguments().value(0, "Essai");
-        afficher(semerProjet(*base, nom, taille));
+        const ProjetSeme projet = semerProjet(*base, nom, taille);
+        if (arguments.isSet("annees")) // nobody opens the first report after years
+            ActualiserCacheScores(*base, projet.analyses.first().ids);
+        afficher(projet);
     } catch (const Erreur &erreur) {
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;

@@ -99,6 +99,7 @@ private:
     AnalyseExemple creerAnalyse(const Table &analyses, int ligne);
     void inscrireRapports(const Table &analyses, int ligne, AnalyseExemple &analyse);
     void copierTables();
+    void remplirRapports();
     void terminer(const Table &analyses, int ligne, const AnalyseExemple &analyse);
     void laisserEnCours(const AnalyseExemple &analyse);
 
@@ -197,6 +198,19 @@ void Semis::preparerGroupes()
         groupe->AjouterRegle(regles.texte(i, "regle"));
         groupe->Enregistrer(m_base);
     }
+
+    for (int i = 0; i < m_taille.groupes; ++i) {
+        QList<int> siens;
+        for (int place = i % 25; place < m_contenu.motsCles.size(); place += 25 + i % 7)
+            if (place % 10) // the others belong to none
+                siens << m_contenu.motsCles[place].id;
+        const QString nom = QString("Groupe %1").arg(i + 1);
+        groupes.EnregistrerGroupe(m_base, groupes.AjouterGroupe(m_base, nom), siens);
+        TGestionUnGroupeURL *groupe = pages.GetGroupe(pages.AjouterGroupe(m_base, nom));
+        groupe->AjouterRegle(QString("*/serie-%1/*").arg(i));
+        groupe->AjouterRegle(QString("*/page-%1*").arg(i + 1));
+        groupe->Enregistrer(m_base);
+    }
 }
 
 QList<int> Semis::moteursDu(Genre genre) const
@@ -245,9 +259,14 @@ void Semis::inscrireRapports(const Table &analyses, int ligne, AnalyseExemple &a
     QStringList jours = analyses.texte(ligne, "rapports").split(' ');
     const QStringList ids = analyses.texte(ligne, "exemple").split(' ');
     if (m_taille.rapports && analyse.genre != Genre::ANS) {
-        while (jours.size() < m_taille.rapports)
-            jours.prepend(QString::number(jours.first().toInt() + 7));
-        jours = jours.mid(jours.size() - m_taille.rapports);
+        const int siens = analyse.genre == Genre::POS   ? 0
+                          : analyse.genre == Genre::NOT ? m_taille.rapportsLiens
+                                                        : m_taille.autresRapports;
+        const int nombre = siens ? siens : m_taille.rapports;
+        const int intervalle = std::clamp(5 * 365 / nombre, 1, 7); // in days
+        while (jours.size() < nombre)
+            jours.prepend(QString::number(jours.first().toInt() + intervalle));
+        jours = jours.mid(jours.size() - nombre);
     }
     const QTime heure = QTime::fromString(analyses.texte(ligne, "heure"), "HH:mm");
     for (int i = 0; i < jours.size(); ++i) {
@@ -285,7 +304,7 @@ void Semis::copierTables()
           SELECT n::integer, id::integer FROM unnest([*MOTS*]) WITH ORDINALITY AS t (id, n);
         CREATE TEMP TABLE ex_adresses ON COMMIT DROP AS
           SELECT n::integer, id::integer, adresse FROM unnest([*SITES*], [*ADRESSES*]) WITH ORDINALITY AS t (id, adresse, n);
-        CREATE TEMP TABLE ex_rapports ON COMMIT DROP AS
+        CREATE TEMP TABLE ex_tous_rapports ON COMMIT DROP AS
           SELECT R.id, R.date, R.prof, trim(P.typ::text) AS genre,
                  row_number() OVER (PARTITION BY P.id ORDER BY R.date DESC)::integer AS r
           FROM "prj[*P*]".rapports R JOIN "prj[*P*]".profils P ON P.id = R.idprofil;
@@ -296,8 +315,27 @@ void Semis::copierTables()
                        row_number() OVER (PARTITION BY P.id ORDER BY M.ctid)::integer AS n
                 FROM "prj[*P*]".profils P JOIN "prj[*P*]".profil_or M ON M.idprofil = P.id
                 JOIN commun.orlisting O ON O.id = M.idor) T;
-        ANALYZE ex_mots, ex_adresses, ex_rapports, ex_moteurs)"},
+        CREATE TEMP TABLE ex_rapports ON COMMIT DROP AS SELECT * FROM ex_tous_rapports WHERE false;
+        ANALYZE ex_mots, ex_adresses, ex_moteurs)"},
         Valeurs().entier("P", m_projet).entiers("MOTS", mots).entiers("SITES", sites).textes("ADRESSES", adresses));
+}
+
+// A batch of reports at a time: the scripts gather all results of one before they write them.
+void Semis::remplirRapports()
+{
+    constexpr int RapportsParLot = 50, Domaines = 300;
+    const Valeurs valeurs = Valeurs().entier("P", m_projet).date("NOW", m_maintenant);
+    for (int lot = 0; lot == 0 || lot * RapportsParLot < m_taille.rapports; ++lot) {
+        m_base.ExecSQL({"exemple", 11, R"(
+            TRUNCATE ex_rapports;
+            INSERT INTO ex_rapports SELECT * FROM ex_tous_rapports WHERE r > [*DEBUT*] AND r <= [*FIN*];
+            ANALYZE ex_rapports)"},
+                       Valeurs().entier("DEBUT", lot * RapportsParLot).entier("FIN", (lot + 1) * RapportsParLot));
+        for (const char *script : {"commun", "positions", "concurrents", "liens", "indexation"})
+            lancerScript(m_base, script, Valeurs(valeurs).entier("N", std::max(m_taille.domaines, Domaines)));
+        if (m_taille.liens)
+            lancerScript(m_base, "liens_en_nombre", Valeurs(valeurs).entier("N", m_taille.liens));
+    }
 }
 
 // What the closing of a run writes.
@@ -346,10 +384,8 @@ ProjetSeme Semis::semer()
         inscrireRapports(analyses, i, projet.analyses.last());
     }
     copierTables();
-    for (const char *script : {"commun", "positions", "concurrents", "liens", "indexation", "visites"})
-        lancerScript(m_base, script, Valeurs().entier("P", m_projet).date("NOW", m_maintenant));
-    if (m_taille.liens)
-        lancerScript(m_base, "liens_en_nombre", Valeurs().entier("P", m_projet).entier("N", m_taille.liens));
+    remplirRapports();
+    lancerScript(m_base, "visites", Valeurs().entier("P", m_projet).date("NOW", m_maintenant));
     for (int i = 0; i < analyses.taille(); ++i) {
         const AnalyseExemple &analyse = projet.analyses[i];
         if (analyse.genre == Genre::ANS) {

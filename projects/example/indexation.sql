@@ -12,3 +12,4 @@ WHERE R.genre = 'PRES' AND U.n > 3;
 INSERT INTO "prj[*P*]".src_pres (url) SELECT DISTINCT adresse FROM ex_listees ORDER BY 1 ON CONFLICT DO NOTHING;
 INSERT INTO "prj[*P*]".res_pres (idrapport, idor, idurl, urldet)
 SELECT L.idrapport, L.idor, L.idurl, P.id FROM ex_listees L JOIN "prj[*P*]".src_pres P ON P.url = L.adresse ORDER BY 1, 2, 3, 4;
+DROP TABLE ex_listees;

@@ -25,3 +25,4 @@ INSERT INTO "prj[*P*]".res_notoanapd (idr, idp, idsdest, urldestdet, ancre, nofo
 SELECT idr, idp, idsdest, pageliee, ancre, nofollow = 'oui', ids, nextval('"prj[*P*]".res_notoanapd_idancreunik_seq')
 FROM (SELECT * FROM ex_pages_liantes WHERE idsdest IS NOT NULL ORDER BY idr, ligne) T;
 INSERT INTO "prj[*P*]".res_notoprsite (idr, ids, pr) SELECT DISTINCT idr, ids, pr_site::integer FROM ex_pages_liantes ORDER BY 1, 2;
+DROP TABLE ex_trouves, ex_pages_liantes;

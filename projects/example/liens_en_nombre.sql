@@ -24,3 +24,4 @@ SELECT idr, idp, idsdest, pageliee, 'ancre ' || k % 997, ids, nextval('"prj[*P*]
 FROM (SELECT * FROM ex_nombreux_lies ORDER BY idr, k) T;
 INSERT INTO "prj[*P*]".res_notoprsite (idr, ids, pr) SELECT DISTINCT idr, ids, ids % 7 FROM ex_nombreux_lies;
 ANALYZE "prj[*P*]".res_notoanap, "prj[*P*]".res_notoanapd, "prj[*P*]".res_notoprsite;
+DROP TABLE ex_nombreux, ex_nombreux_lies;
