@@ -1,6 +1,7 @@
 #include "modules/siteaudit/TframeAnalyse.h"
 
 #include "UExport/exporteurs.h"
+#include "UExport/frame/EcrivainHTML.h"
 #include "displaykit/TPilePopups.h"
 #include "displaykit/tables/Grille.h"
 #include "modules/siteaudit/lists/popups.h"
@@ -148,6 +149,44 @@ private slots:
         qInfo("%.0f ms against %.0f ms of psql and %.0f ms for a tenth", grand, etalon, moyen);
         QVERIFY(grand <= 3 * etalon);
         QVERIFY(grand <= 12 * moyen);
+    }
+
+    // All blocks of a report, and all views: with two hundred groups at most half as long again as with five.
+    void groupes()
+    {
+        QList<TValeurUnBloc> blocs;
+        const TGestionExportation catalogue;
+        for (const TUneExportation &donnee : catalogue.Module(indiceModele(Genre::ANS))->exportations)
+            blocs.append({tb_exportTab, QString("t=%1\r\na=0\r\nb=1\r\nc=1").arg(donnee.id)});
+        const auto mesurer = [&](int nombre) {
+            m_base->ExecSQL({"essai", 0, R"(
+                DELETE FROM prj1.groupeurl;
+                DELETE FROM prj1.groupeurl_detail;
+                INSERT INTO prj1.groupeurl (idgroupe, nomgroupe) SELECT n, 'Groupe ' || n FROM generate_series(1, [*N*]) n;
+                INSERT INTO prj1.groupeurl_detail (idgroupe, regle, typeregle)
+                SELECT n, '*/serie-' || n || '/*', 0 FROM generate_series(1, [*N*]) n)"},
+                            Valeurs().entier("N", nombre));
+            const auto rapport = exporteur(Genre::ANS)->creer();
+            rapport->Charger(*m_base, m_ids);
+            const double exportation = duree([&] {
+                EcrivainHTML page("audit", rapport->options);
+                rapport->ecrireBlocs(*m_base, blocs, true, page);
+            });
+            ServicesModule services(m_base);
+            TframeAnalyse ecran(services);
+            ecran.resize(1200, 700);
+            ecran.show();
+            const double vues = duree([&] {
+                ecran.charger(m_ids, true);
+                attendre([&] { return !ecran.occupe(); });
+            });
+            return std::pair(exportation, vues);
+        };
+        const auto peu = mesurer(5), beaucoup = mesurer(200);
+        qInfo("report %.0f ms against %.0f ms, views %.0f ms against %.0f ms", beaucoup.first, peu.first,
+              beaucoup.second, peu.second);
+        QVERIFY(beaucoup.first <= 1.5 * peu.first);
+        QVERIFY(beaucoup.second <= 1.5 * peu.second);
     }
 
     // The lists that aren't paged, with a row for every page.
