@@ -1,6 +1,7 @@
 #include "UExport/TInterf.h"
 #include "platform/Reglages.h"
 #include "platform/Textes.h"
+#include "platform/pannes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 #include <QGuiApplication>
@@ -12,6 +13,7 @@ int main(int argc, char **argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QString argument = QString::fromLocal8Bit(argc == 2 ? argv[1] : "");
     QGuiApplication application(argc, argv);
+    noterPannes();
     choisirLangue(Reglages::utilisateur().lire("lng", "fr-FR"));
     return TInterf::Initialisation(argument);
 }

@@ -1,5 +1,6 @@
 #include "collection/TravailleurDeFond.h"
 
+#include "platform/pannes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace std::chrono_literals;
@@ -141,6 +142,7 @@ bool TravailleurDeFond::essayer(const std::function<void()> &action) const
 
 void TravailleurDeFond::executer()
 {
+    reserverPile();
     while (!m_fin) {
         const Instant reveil = faireUnTour();
         {

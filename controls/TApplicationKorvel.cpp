@@ -4,8 +4,9 @@
 #include "controls/StyleKorvel.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/densite.h"
+#include "platform/pannes.h"
 #include "resources/texts/VariableTexteException.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 #include <QFileInfo>
 #include <QMessageBox>
@@ -54,6 +55,7 @@ TApplicationKorvel::TApplicationKorvel(int &argc, char **argv, bool montrerExcep
     : QApplication(choisirPlateforme(argc), argv), m_montrer(montrerExceptions)
 {
     qInstallMessageHandler(messagesHabituels);
+    noterPannes();
     if (qgetenv(REGLAGE_GL) == SANS_GL) // not for the programs that open links and reports
         qunsetenv(REGLAGE_GL);
     choisirDensite(devicePixelRatio());
@@ -76,17 +78,17 @@ bool TApplicationKorvel::notify(QObject *receveur, QEvent *event)
     try {
         return QApplication::notify(receveur, event);
     } catch (const std::exception &e) {
-        signaler(classe, nomClasse(e) + QLatin1String(" : ") + QString::fromUtf8(e.what()));
+        signaler(classe, nomClasse(e) + QLatin1String(" : ") + QString::fromUtf8(e.what()), lieuDe(e));
     } catch (...) {
         signaler(classe, QStringLiteral("?"));
     }
     return false;
 }
 
-void TApplicationKorvel::signaler(const QMetaObject *receveur, const QString &exception)
+void TApplicationKorvel::signaler(const QMetaObject *receveur, const QString &exception, const QString &lieu)
 {
     const QString classe = QString::fromLatin1(receveur->className());
-    writeLog(QStringLiteral("%1 -> Except %2").arg(classe, exception));
+    noterException(QStringLiteral("%1 -> Except %2 (%3)").arg(classe, exception, lieu));
     const QString message =
         QStringList{TexteException::messageSupport(), QFileInfo(applicationFilePath()).fileName(), classe, exception}
             .join(QLatin1String("\r\n"));

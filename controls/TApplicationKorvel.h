@@ -21,7 +21,7 @@ signals:
     void exceptionAttrapee(const QString &message);
 
 private:
-    void signaler(const QMetaObject *receveur, const QString &exception);
+    void signaler(const QMetaObject *receveur, const QString &exception, const QString &lieu = {});
     GardePression m_garde;
     bool m_montrer;
     bool m_boiteOuverte = false;

@@ -2,6 +2,7 @@
 
 #include "displaykit/TravailReseau.h"
 #include "platform/Erreur.h"
+#include "platform/pannes.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -54,6 +55,7 @@ QString executer(const std::function<void()> &etape, const char *nom)
 // Nothing, once the program ends: terminer() stops the threads that it finds here.
 QString calculer(const std::function<void()> &calcul)
 {
+    reserverPile();
     QThread *const fil = QThread::currentThread();
     {
         const std::lock_guard garde(verrouCalculs);

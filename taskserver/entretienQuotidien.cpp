@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "platform/ServeurBase.h"
 #include "platform/dossiers.h"
+#include "platform/pannes.h"
 #include "platform/programme.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/constantes.h"
@@ -15,7 +16,8 @@
 static const qint64 TAILLE_JOURNAL = 50 << 20;
 static const int JOURS_COPIE = 5; // that long the safety copy of a restore is kept
 
-// Whoever writes to a log opens it for each line, but the database server keeps its own open for good.
+// Whoever writes to a log opens it for each line, but the database server keeps its own open for good, as each program
+// does with that of the crashes.
 static void recommencer(const QString &journal, bool resteOuvert)
 {
     if (QFileInfo(journal).size() < TAILLE_JOURNAL)
@@ -32,6 +34,7 @@ static void rangerJournaux(const QDate &aujourdHui)
     for (const QString &programme : programmesDeLaSuite())
         recommencer(dossierJournaux() + "logs_" + programme + "/exe/" + programme + ".log", false);
     recommencer(ServeurBase::dossierDeLaSuite() + "/serveur.log", true);
+    recommencer(fichierPannes(), true);
     const QDir taches(gestionnaireLog().getDossierLogs() + "taches_en_cours");
     for (const QString &nom : taches.entryList({"taches_*.log"}, QDir::Files))
         if (const QDate date = QDate::fromString(nom.mid(7, 8), "yyyyMMdd"); date.isValid())

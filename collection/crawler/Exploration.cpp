@@ -1,5 +1,6 @@
 #include "collection/crawler/Exploration.h"
 
+#include "platform/pannes.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_crawl.h"
@@ -138,6 +139,7 @@ void Exploration::recevoir(const PageAttendue &page, ReponseWeb reponse)
 void Exploration::analyser(const PageAttendue &page, ReponseWeb reponse)
 {
     m_analyses.start([this, page, reponse = std::move(reponse)] {
+        reserverPile();
         PageLue lue = lirePage(page, reponse, m_regles);
         const QMutexLocker garde(&m_verrou);
         m_lues.push_back(std::move(lue));

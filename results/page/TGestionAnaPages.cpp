@@ -1,5 +1,6 @@
 #include "results/page/TGestionAnaPages.h"
 
+#include "platform/pannes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 template<class Resultat>
@@ -8,7 +9,10 @@ void TGestionAnaPages::lancer(Entree &entree, std::function<Resultat()> travail)
     if (entree.fil)
         entree.fil->requestInterruption();
     auto resultat = std::make_shared<Resultat>();
-    QThread *fil = entree.fil = QThread::create([=] { *resultat = travail(); });
+    QThread *fil = entree.fil = QThread::create([=] {
+        reserverPile();
+        *resultat = travail();
+    });
     fil->setParent(this);
     connect(fil, &QThread::finished, this, [this, fil, resultat] {
         fil->deleteLater();

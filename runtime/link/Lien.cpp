@@ -1,8 +1,10 @@
 #include "runtime/link/Lien.h"
 
 #include "platform/Erreur.h"
+#include "platform/pannes.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/link/prises.h"
+#include "runtime/noterException.h"
 
 QByteArray FormatLien::ligne(int code, const QString &texte) const
 {
@@ -110,6 +112,8 @@ void Lien::traiterLigne(QByteArray ligne)
         if (traiter)
             traiter(code, texte.mid(2));
     } catch (const std::exception &e) {
-        writeLog(QString("Lien.traiterLigne -> Except code=%1 msg=%2").arg(code).arg(QString::fromUtf8(e.what())));
+        noterException(QString("Lien.traiterLigne -> Except code=%1 msg=%2 (%3)")
+                           .arg(code)
+                           .arg(QString::fromUtf8(e.what()), lieuDe(e)));
     }
 }

@@ -1,5 +1,7 @@
 #include "controls/TApplicationKorvel.h"
 #include "platform/Erreur.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/chiffrement.h"
 
 #include <QMessageBox>
 #include <QPushButton>
@@ -11,9 +13,11 @@ class TApplicationKorvelTest : public QObject
     Q_OBJECT
 
 private slots:
-    // Two failures in a row: both are told, one box shows, and the program goes on.
+    // Two failures in a row: both are told, one box shows, the log has one line, and the program goes on.
     void exception()
     {
+        QFile journal(gestionnaireLog().getFichierLog());
+        journal.remove();
         auto *application = static_cast<TApplicationKorvel *>(qApp);
         QSignalSpy attrapee(application, &TApplicationKorvel::exceptionAttrapee);
         QPushButton bouton;
@@ -37,6 +41,12 @@ private slots:
         QCOMPARE(attrapee.size(), 2);
         QVERIFY(texte.startsWith(QStringLiteral("Message à envoyer au support :\r\n")));
         QVERIFY(texte.endsWith(QStringLiteral("Erreur : <b>panne</b>")));
+        QVERIFY(journal.open(QIODevice::ReadOnly));
+        const QString ligne =
+            DechiffrerTexte(QString::fromLatin1(journal.readAll()).trimmed(), phrase(Phrase::Journal));
+        const QRegularExpression attendue(
+            R"( : QPushButton -> Except Erreur : <b>panne</b> \(4\.0\.0( [0-9a-f]+)+\)$)");
+        QVERIFY2(attendue.match(ligne).hasMatch(), qPrintable(ligne));
     }
 };
 
