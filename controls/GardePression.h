@@ -10,7 +10,8 @@
 class GardePression
 {
 public:
-    // True for such a press, and for all up to its release. Every event passes here before it is delivered.
+    // True for such a press, and for all up to its release. It is asked at the widget; by then the program's event
+    // filters have seen the event at the window.
     bool ecarter(const QObject *receveur, const QEvent &evenement);
 
     // Where the kind of the control doesn't tell it: a link acts once, too, and "next page" is pressed quickly.

@@ -54,7 +54,7 @@ TframeANAS::TframeANAS(QWidget *parent)
 
     ed_nbpages->setRange(1, 1000000);
     ed_nbpages->setSingleStep(100);
-    ed_nbpages->setValue(2000);
+    ed_nbpages->setValue(m_profil.nbpages);
     ed_nbpages->setMinimumWidth(90);
     const QString pauses[] = {TexteParametrageAnalyse::sansPause(), TexteParametrageAnalyse::pause1(),
                               TexteParametrageAnalyse::pause2(), TexteParametrageAnalyse::pause5(),
