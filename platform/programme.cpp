@@ -87,15 +87,28 @@ static QString korvelHomeDe(qint64 processus)
     return {};
 }
 
-static QString programmeDe(qint64 processus)
+static QByteArray lienDuProgramme(qint64 processus)
 {
     char lien[4096];
     const ssize_t taille = ::readlink(QString("/proc/%1/exe").arg(processus).toLatin1(), lien, sizeof lien);
-    QByteArray chemin(lien, std::max<ssize_t>(taille, 0));
-    if (chemin.endsWith(" (deleted)")) {
-        // Built anew while it runs. The linker may have renamed the file first: the name is the one it was started by.
+    return QByteArray(lien, std::max<ssize_t>(taille, 0));
+}
+
+bool programmePerime(qint64 processus)
+{
+    return lienDuProgramme(processus).endsWith(" (deleted)");
+}
+
+static QString programmeDe(qint64 processus)
+{
+    QByteArray chemin = lienDuProgramme(processus);
+    if (programmePerime(processus)) {
+        // Built or installed anew while it runs. The linker may have renamed the file first, or the installer its
+        // folder: what it was started by tells.
         const QByteArray appel = lireProc(processus, "cmdline").split('\0').first();
-        chemin = chemin.left(chemin.lastIndexOf('/') + 1) + appel.mid(appel.lastIndexOf('/') + 1);
+        chemin = appel.startsWith('/')
+                     ? appel
+                     : chemin.left(chemin.lastIndexOf('/') + 1) + appel.mid(appel.lastIndexOf('/') + 1);
     }
     return QFile::decodeName(chemin);
 }

@@ -25,6 +25,9 @@ qint64 lancerProgramme(const QString &nom, const QStringList &arguments = {});
 // folder and this KORVEL_HOME.
 QList<qint64> processusDuProgramme(const QString &nom);
 
+// True when the program's file was replaced or removed since that process started: it is older than what it works with.
+bool programmePerime(qint64 processus);
+
 // Asks them to end and kills, after `delai` milliseconds, those that didn't. True when none is left.
 // It waits, so it is no call for the main thread.
 bool terminerProgramme(const QString &nom, int delai = 5000);

@@ -31,7 +31,9 @@ static const int PANNES_MAX = 3, DUREE_PANNES = 600'000; // milliseconds
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
     : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }),
-      processusServeur([] { return processusDuProgramme(SERVEUR); }), lancerServeur([] { lancerProgramme(SERVEUR); }),
+      processusServeur([] { return processusDuProgramme(SERVEUR); }),
+      serveurPerime([] { return std::ranges::any_of(processusDuProgramme(SERVEUR), programmePerime); }),
+      lancerServeur([] { lancerProgramme(SERVEUR); }),
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }), finAttendue([] {
           return !processusDuProgramme("KRV_RESTAURATION").isEmpty() || !processusDuProgramme("uninstall").isEmpty();
       }),
@@ -128,7 +130,10 @@ void TFormLancement::contacter()
     m_etape = CONTACT;
     m_attendu = 0;
     m_pret = false;
-    saluer();
+    if (serveurPerime()) // it would go on with a database that is newer than itself
+        arreterServeur();
+    else
+        saluer();
 }
 
 // A hello counts once the task server has answered it with its state.

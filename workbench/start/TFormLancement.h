@@ -38,6 +38,7 @@ public:
     std::function<void()> relancer;           // starts the workbench that an update has brought
     // How the task server is looked for, started and ended; tests put in their own.
     std::function<QList<qint64>()> processusServeur;
+    std::function<bool()> serveurPerime; // the suite was replaced under it
     std::function<void()> lancerServeur;
     std::function<void()> terminerServeur;                                    // waits for its end, on a worker
     std::function<bool()> finAttendue;                                        // by a restore or the removal

@@ -30,6 +30,7 @@ private slots:
     void cleanup();
     void serveurAbsent();
     void serveurMuet();
+    void serveurPerime();
     void serveurIntrouvable();
     void serveurMortAvantDeRepondre();
     void serveurDUneAutreSuite();
@@ -75,6 +76,7 @@ private:
         lancement->processusServeur = [this] {
             return (serveur || demarre) && !etranger ? QList{QCoreApplication::applicationPid()} : QList<qint64>();
         };
+        lancement->serveurPerime = [this] { return perime; };
         lancement->lancerServeur = [this] {
             demarre = ++lances > mortsNes;
             if (demarre)
@@ -87,7 +89,7 @@ private:
             ++arretes;
             QMetaObject::invokeMethod(
                 this, [this] { serveur.reset(); }, Qt::BlockingQueuedConnection);
-            muet = false;
+            muet = perime = false;
         };
         lancement->ouvrirBaseSuite = [] { return nullptr; };
         if (prefixe)
@@ -162,7 +164,7 @@ private:
 
     quint16 port = 0;
     QString etat;
-    bool muet = false, demarre = false, etranger = false;
+    bool muet = false, perime = false, demarre = false, etranger = false;
     int mortsNes = 0; // so many starts end at once
     int lances = 0, arretes = 0, messages = 0, proxys = 0, relances = 0, demandes = 0;
     QString textes; // of the messages
@@ -181,7 +183,7 @@ void TFormLancementTest::init()
     // Nobody may take it before the task server does, so it lies below those that the system hands out.
     port = quint16(20000 + QCoreApplication::applicationPid() % 10000);
     etat.clear();
-    muet = demarre = etranger = false;
+    muet = perime = demarre = etranger = false;
     mortsNes = lances = arretes = messages = proxys = relances = 0;
     textes.clear();
     Reglages::machine().effacer("URLMAJ");
@@ -224,6 +226,17 @@ void TFormLancementTest::serveurAbsent()
 void TFormLancementTest::serveurMuet()
 {
     muet = true;
+    ouvrirServeur();
+    preparer();
+    QTRY_COMPARE(pret->size(), 1);
+    QCOMPARE(arretes, 1);
+    QCOMPARE(lances, 1);
+}
+
+// It answers well, but the suite was replaced under it.
+void TFormLancementTest::serveurPerime()
+{
+    perime = true;
     ouvrirServeur();
     preparer();
     QTRY_COMPARE(pret->size(), 1);
