@@ -43,6 +43,11 @@ static void ImportExport_NettoyerRapports(SourceRequetes &base, int idProjet, in
     projet.SetEtat(base, etat);
 }
 
+bool projetEncoreActif(SourceRequetes &base, const ProjetArchive &projet)
+{
+    return base.Open(SQL_gestionProjets::projet_actif_du_nom, Valeurs().texte("NOM", projet.nom)).suivante();
+}
+
 int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie, SuiviTravail &avancement)
 {
     avancement.decrire(TexteSauvegarde::initialisation());
@@ -55,6 +60,7 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
     Transaction t(base);
     Chargement chargement(t, archive, avancement);
     const QString nom = nomLibre(t, projet.nom, commeCopie);
+    const bool enDouble = projetEncoreActif(t, projet);
     const int id = inscrire(t, projet, nom);
     avancement.decrire(remplir(TexteSauvegarde::ecritureProjet(), {{"NOM_PROJET", nom}, {"AVANCEMENT_FICHIER", ""}}));
     for (const SchemaArchive &schema : archive.resume().schemas)
@@ -64,6 +70,8 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
 
     avancement.decrire(TexteSauvegarde::finalisation());
     t.ExecSQL(SQL_sauvegarde::adopter_modeles, Valeurs().entier("IDP", id).entier("ANCIEN", projet.id));
+    if (enDouble)
+        t.ExecSQL(SQL_sauvegarde::vider_programmations, Valeurs().entier("IDP", id));
     ImportExport_NettoyerRapports(t, id, projet.etat);
     Projet_MajVariation(t, id);
     avancement.avancer();

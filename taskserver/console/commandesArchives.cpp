@@ -2,6 +2,8 @@
 
 #include "maintenance/ReglagesSauvegarde.h"
 #include "maintenance/TDataKRV_SauvegardeRestauration.h"
+#include "maintenance/archive.h"
+#include "maintenance/importation.h"
 #include "platform/dossiers.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "taskserver/TBack_action.h"
@@ -191,6 +193,17 @@ static QList<QFileInfo> ListerFichiers(const QString &dossier, const QString &ma
     return fichiers;
 }
 
+static bool estEncoreActif(ContexteConsole &c, const QString &fichier)
+{
+    try {
+        const LecteurArchive archive(fichier);
+        archive.exigerGenre(true);
+        return projetEncoreActif(c.base(), *archive.resume().projet);
+    } catch (const Erreur &) { // the import says why
+        return false;
+    }
+}
+
 static QString ImporterProjets(ContexteConsole &c, const QString &dossier, bool supprimer)
 {
     const QList<QFileInfo> archives = ListerFichiers(dossier, "*.zsvp");
@@ -203,7 +216,12 @@ static QString ImporterProjets(ContexteConsole &c, const QString &dossier, bool 
     SerieArchives serie(c, TACHE_RST, archives.size());
     for (const QFileInfo &archive : archives) {
         QFile fichier(archive.filePath());
-        if (serie.traiter(archive.fileName(), archive.filePath()) && supprimer && !fichier.remove())
+        const bool enDouble = estEncoreActif(c, archive.filePath());
+        if (!serie.traiter(archive.fileName(), archive.filePath()))
+            continue;
+        if (enDouble)
+            c.Afficher(archive.fileName() + " is a copy of an active project: its schedules are emptied");
+        if (supprimer && !fichier.remove())
             serie.noterErreur("imported but not deleted", fichier.errorString());
     }
     return serie.conclure();

@@ -1,9 +1,11 @@
 #include "workbench/maintenance/TFormRestaurationDataKRV.h"
 
+#include "controls/TLabelHTML.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
 #include "maintenance/archive.h"
 #include "maintenance/catalogue.h"
+#include "maintenance/importation.h"
 #include "pictures/TFormG.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -80,22 +82,27 @@ void TFormRestaurationDataKRV::bt_validerClick()
     }
     // A wrong file must show before the whole suite has closed for it.
     bt_valider->setEnabled(false);
-    using Examen = std::pair<bool, bool>; // enough room; an archived project
+    struct Examen
+    {
+        bool assez = false, archive = false, enDouble = false;
+    };
     travailler<Examen>(
         this,
         [=, base = atelier.base, projet = modeProjet] {
             const LecteurArchive archive(fichier.absoluteFilePath());
             archive.exigerGenre(projet);
-            return Examen(placeSuffisante(*base, fichier.size()),
-                          projet && archive.resume().projet->etat == PROJET_ARCHIVE);
+            return Examen{.assez = placeSuffisante(*base, fichier.size()),
+                          .archive = projet && archive.resume().projet->etat == PROJET_ARCHIVE,
+                          .enDouble = projet && projetEncoreActif(*base, *archive.resume().projet)};
         },
         [=, this](const Examen *examen) {
             if (!examen)
                 return bt_valider->setEnabled(true);
-            surEcranNet(this, [=, this, assez = examen->first, archive = examen->second] {
+            surEcranNet(this, [=, this, vu = *examen] {
                 bt_valider->setEnabled(true);
-                m_archive = archive;
-                if (!assez)
+                m_archive = vu.archive;
+                m_enDouble = vu.enDouble;
+                if (!vu.assez)
                     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
                 else if (!Tpopupmessage::Confirmer(this, {},
                                                    modeProjet ? TexteParamOptions::confirmerImportation()
@@ -132,6 +139,9 @@ void TFormRestaurationDataKRV::AfficherFin(const QString &erreur)
 {
     if (etat() == EN_COURS && modeProjet && erreur.isEmpty())
         m_importe = m_archive;
-    if (etat() == EN_COURS)
-        montrerFin(erreur, TexteParamSauvegarde::restaurationFinie(), TexteParamSauvegarde::echecRestauration());
+    if (etat() != EN_COURS)
+        return;
+    montrerFin(erreur, TexteParamSauvegarde::restaurationFinie(), TexteParamSauvegarde::echecRestauration());
+    if (m_enDouble && erreur.isEmpty())
+        lb_erreur->SetHTMLText(TextesEntretien::copieSansProgrammation());
 }

@@ -26,6 +26,7 @@ private:
     void restaurerBase(const QString &fichier);
     void AfficherFin(const QString &erreur) override;
 
-    bool m_archive = false; // the file holds an archived project
+    bool m_archive = false;  // the file holds an archived project
+    bool m_enDouble = false; // that project is still here: the copy has no schedules
     std::optional<bool> m_importe;
 };

@@ -1,0 +1,2 @@
+-- IDP entier
+UPDATE "prj[*IDP*]".profils SET programmation = '', prochain = NULL
