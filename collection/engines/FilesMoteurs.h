@@ -18,6 +18,7 @@ struct FileMoteurs
     int echecsDeSuite = 0; // requests that were given up
     bool sure = false;     // its last page could be read
     Instant ecarteeJusqua;
+    Instant attenteAnnoncee;  // the task log knows that it waits until then
     QString raison;           // why it is put aside
     QDateTime date;           // since when
     Instant prochainTemoin;   // its control keyword isn't asked before

@@ -362,8 +362,11 @@ void SpoolerMoteurs::patienter(RequeteMoteur &r, const ReponseWeb &reponse)
     const milliseconds attente = std::max(pause(fois), retryAfter(reponse, milliseconds(m_reglages.ecart)));
     f.sure = false;
     f.cadence.attendre(maintenant + attente);
-    if (attente >= std::chrono::minutes(1))
+    // A busy relay refuses all that is under way: that is one wait.
+    if (attente >= std::chrono::minutes(1) && maintenant + attente / 2 > f.attenteAnnoncee) {
+        f.attenteAnnoncee = maintenant + attente;
         annoncerAttente(f, QDateTime::currentDateTime().addMSecs(attente.count()), raison);
+    }
 }
 
 // ---- Lines that are put aside

@@ -86,6 +86,7 @@ QString TSpoolerOR::preparer(Transaction &transaction, const IdsRapport &ids, Ge
                            .entier("IDRAPPORT", ids.rapport)
                            .texte("TYPE", codeTache(genre))
                            .entiers("IDORS", decrits);
+    transaction.ExecSQL(SQL_collecte::laisser_moteurs_retires, Valeurs(valeurs).entiers("IDORS", decrits));
     if (index)
         transaction.ExecSQL(SQL_collecte::creer_requetes_par_site, requetes.entier("PROF", PAGES_INDEXEES_MAX));
     else

@@ -175,6 +175,7 @@ private slots:
     void chacunSonTour();
     void relaisDerange_data();
     void relaisDerange();
+    void relaisOccupe();
     void relaisRepris();
     void relaisEnPause();
     void relaisInjoignable();
@@ -292,6 +293,23 @@ void SpoolerTest::descriptionsNouvelles()
     const IdsRapport suivant = banc.lancer(spooler, Genre::PRES);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(suivant), "FIN", 30000);
     QVERIFY(banc.requetes(suivant, "ER") > 0 && banc.requetes(suivant, "FI") > 0);
+
+    // From the next report on nobody misses it, unless there is no other.
+    const auto relancer = [&] {
+        banc.sql("DELETE FROM commun.tache");
+        const IdsRapport ids = banc.lancer(spooler, Genre::PRES);
+        [&] { QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000); }();
+        return ids;
+    };
+    const IdsRapport sans = relancer();
+    QVERIFY(banc.requetes(sans, "ER") == 0 && banc.requetes(sans, "FI") > 0);
+    QCOMPARE(banc.nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_or WHERE idrapport = [*R*]", ids3(sans)), 1);
+    moteur = moteurs.last().toObject();
+    moteur["id"] = 9999;
+    json["moteurs"] = QJsonArray{moteur};
+    spooler.remplacerMoteurs(std::make_shared<DescriptionsMoteurs>(QJsonDocument(json).toJson()));
+    for (int fois = 0; fois < 2; ++fois)
+        QVERIFY(banc.requetes(relancer(), "ER") > 0);
 }
 
 // A spooler in a process of its own is killed in mid-run; another one goes on.
@@ -525,7 +543,7 @@ void SpoolerTest::credits()
 
     const IdsRapport ids = banc.lancer(spooler, Genre::POS, true, "idmc <= 2");
     QTRY_COMPARE_WITH_TIMEOUT(epuises.size(), 1, 20000);
-    QCOMPARE(banc.etape(ids), "ORO");
+    QCOMPARE(banc.etape(ids), "ORC");
     QCOMPARE(banc.requetes(ids, "FI"), 5);
     QCOMPARE(banc.requetes(ids, "AT"), 1);
     QCOMPARE(banc.nombre("SELECT nbvjx FROM commun.tache"), 1);
@@ -673,6 +691,28 @@ void SpoolerTest::relaisDerange()
     QCOMPARE(banc.monde.regles.credits, 100 - 36);
     if (faute != "autre")
         QCOMPARE(banc.ecart(ids), QString());
+}
+
+// It refuses all that is under way: the task log says so once.
+void SpoolerTest::relaisOccupe()
+{
+    Banc banc;
+    banc.lire("/regler?credits=100");
+    int refus = 0;
+    banc.monde.ajouter("/vjx", [&, relais = banc.monde.service("/vjx"), reponses = 0](const Demande &demande) mutable {
+        if (++reponses <= 3)
+            return relais(demande);
+        ++refus;
+        return Reponse{.statut = 429, .entetes = {{"Retry-After", "90"}}};
+    });
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    banc.lancer(spooler, Genre::POS, true);
+    QTRY_VERIFY_WITH_TIMEOUT(refus >= 5, 20000);
+    QTest::qWait(200);
+    QCOMPARE(spooler.prendreJournal().join('\n').count("VJX"), 1);
 }
 
 // What was under way when the program ended is asked again and not charged. The same search in another run is.
