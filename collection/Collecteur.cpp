@@ -90,6 +90,7 @@ bool Collecteur::arreterSurIncident(const IdsRapport &ids, const QString &raison
     relireDans(milliseconds(m_passes.passe));
     TZeltoQuery incident = m_base.Open(SQL_collecte::incident, projetEtRapport(ids)
                                                                    .date("NOW", QDateTime::currentDateTime())
+                                                                   .date("UTC", QDateTime::currentDateTimeUtc())
                                                                    .texte("RAISON", raison)
                                                                    .booleen("SANSRESEAU", sansReseau));
     if (!incident.suivante())

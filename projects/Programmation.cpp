@@ -103,12 +103,6 @@ int Programmation::moisEntre(Rythme rythme)
 
 // --- The dates
 
-// All is counted on the wall clock: as UTC, no time is skipped or doubled.
-static QDateTime murale(const QDateTime &date)
-{
-    return QDateTime(date.date(), date.time(), QTimeZone::utc());
-}
-
 // Months are counted from year 0.
 static int numeroDuMois(const QDate &date)
 {
@@ -231,15 +225,30 @@ QDateTime Programmation::prochaine(const QDateTime &reference) const
 
 QDateTime Programmation::prochaine(const QDateTime &reference, const QDateTime &prevue) const
 {
-    const QDateTime limite = murale(reference);
-    if (!contient(prevue)) // a technician can move a run
-        return rythme > UNE_FOIS && murale(prevue) >= limite ? prevue : prochaine(reference);
-    const auto le = [this](const QDate &jour) { return QDateTime(jour, heure, QTimeZone::utc()); };
+    const QDateTime limite = heureMurale(reference);
+    if (rythme == AUCUN)
+        return {};
+    if (heureMurale(prevue) >= limite)
+        return prevue;
+    if (rythme == UNE_FOIS)
+        return {}; // it is over, also where a technician had moved it
+    if (!contient(prevue))
+        return prochaine(reference);
     QDate jour = prevue.date();
-    while (le(jour) < limite)
+    while (QDateTime(jour, heure, QTimeZone::utc()) < limite)
         jour = voisine(jour, 1);
-    if (le(voisine(jour, -1)) > limite.addSecs(RECUL_HORLOGE))
-        while (le(voisine(jour, -1)) >= limite)
+    return dateHeure(jour, heure);
+}
+
+QDateTime Programmation::ramener(const QDateTime &reference, const QDateTime &prevue) const
+{
+    if (!contient(prevue)) // a technician can move a run
+        return prevue;
+    const QDateTime limite = heureMurale(reference);
+    const auto avant = [this](const QDate &jour) { return QDateTime(voisine(jour, -1), heure, QTimeZone::utc()); };
+    QDate jour = prevue.date();
+    if (avant(jour) > limite.addSecs(RECUL_HORLOGE))
+        while (avant(jour) >= limite)
             jour = voisine(jour, -1);
     return dateHeure(jour, heure);
 }

@@ -42,9 +42,11 @@ struct Programmation
 
     // The first run that isn't before that moment; invalid when there is none.
     QDateTime prochaine(const QDateTime &reference) const;
-    // The same for a schedule under way, whose next run was to be `prevue`: it moves by whole intervals alone. One that
-    // a wrong clock has put too far ahead comes back.
+    // The same for a schedule under way, whose next run was to be `prevue`: that date stands until it has come, and the
+    // schedule moves on by whole intervals alone.
     QDateTime prochaine(const QDateTime &reference, const QDateTime &prevue) const;
+    // After a clock that was ahead: a next run that it has put too far comes back.
+    QDateTime ramener(const QDateTime &reference, const QDateTime &prevue) const;
     // The run after that one.
     QDateTime suivante(const QDateTime &execution) const;
 

@@ -14,7 +14,7 @@ struct Plan
     QDateTime stockee, prochaine;
 };
 
-Plan lirePlan(const TZeltoQuery &profil, const QDateTime &maintenant)
+Plan lirePlan(const TZeltoQuery &profil, const QDateTime &maintenant, bool horlogeAvancait)
 {
     Plan plan{Programmation::lire(profil.texte("programmation")), profil.date("prochain"), {}};
     const Programmation &p = plan.programmation;
@@ -22,6 +22,8 @@ Plan lirePlan(const TZeltoQuery &profil, const QDateTime &maintenant)
         plan.prochaine = profil.booleen("due") ? plan.stockee : p.prochaine(maintenant.addMSecs(1), plan.stockee);
     else // a single run counts however near it is
         plan.prochaine = p.prochaine(p.rythme == Programmation::UNE_FOIS ? maintenant : maintenant.addSecs(120));
+    if (horlogeAvancait)
+        plan.prochaine = p.ramener(maintenant, plan.prochaine);
     return plan;
 }
 
@@ -50,15 +52,17 @@ void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids
     t.valider();
 }
 
-static void planifier(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, bool siFausse)
+enum class Occasion { Changement, Demarrage, HorlogeRemise };
+
+static void planifier(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, Occasion occasion)
 {
     const Valeurs valeurs = Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil);
     Transaction t(base);
     TZeltoQuery profil = t.Open(SQL_vjx::lire_plan, Valeurs(valeurs).date("NOW", maintenant));
     if (!profil.suivante())
         return;
-    const Plan plan = lirePlan(profil, maintenant);
-    if (siFausse && plan.prochaine == plan.stockee)
+    const Plan plan = lirePlan(profil, maintenant, occasion == Occasion::HorlogeRemise);
+    if (occasion != Occasion::Changement && plan.prochaine == plan.stockee)
         return;
     if (plan.programmation.rythme == Programmation::UNE_FOIS && !plan.prochaine.isValid())
         t.ExecSQL(SQL_communs::vider_programmation, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
@@ -72,17 +76,18 @@ static void planifier(SourceRequetes &base, const IdsRapport &ids, const QDateTi
 
 void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
 {
-    planifier(base, ids, maintenant, false);
+    planifier(base, ids, maintenant, Occasion::Changement);
 }
 
-void Planification_Corriger(SourceRequetes &base, const QDateTime &maintenant)
+void Planification_Corriger(SourceRequetes &base, bool horlogeAvancait, const QDateTime &maintenant)
 {
+    const Occasion occasion = horlogeAvancait ? Occasion::HorlogeRemise : Occasion::Demarrage;
     for (TZeltoQuery projet = base.Open(SQL_gestionProjets::projets_actifs); projet.suivante();) {
         const int id = int(projet.entier("id"));
         try {
             TZeltoQuery profil = base.Open(SQL_gestionProjets::analyses_du_projet, Valeurs().entier("IDPRJ", id));
             while (profil.suivante())
-                planifier(base, {id, int(profil.entier("id"))}, maintenant, true);
+                planifier(base, {id, int(profil.entier("id"))}, maintenant, occasion);
         } catch (const Erreur &erreur) {
             writeLog(QString("Planification_Corriger -> Except %1 : %2").arg(id).arg(erreur.texte()));
         }

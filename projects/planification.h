@@ -14,5 +14,7 @@ void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids
 void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids,
                             const QDateTime &maintenant = QDateTime::currentDateTime());
 
-// Plans all those anew whose next run can't be right: a clock that was wrong has planned them.
-void Planification_Corriger(SourceRequetes &base, const QDateTime &maintenant = QDateTime::currentDateTime());
+// At the start, and whenever the clock has jumped: plans those anew whose next run can't be right. Only after a clock
+// that was ahead does a plan go back; whoever travels west has the run of this morning behind him.
+void Planification_Corriger(SourceRequetes &base, bool horlogeAvancait,
+                            const QDateTime &maintenant = QDateTime::currentDateTime());

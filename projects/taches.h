@@ -3,6 +3,14 @@
 #include "projects/constantes.h"
 #include "runtime/database/SourceRequetes.h"
 
+// tache.pause
+namespace Pause {
+inline constexpr char NON[] = "N";
+inline constexpr char UTILISATEUR[] = "O";
+inline constexpr char CREDITS[] = "C"; // no query credit is left
+inline constexpr char ARRET[] = "A";   // its workers let go, so that it can be closed or deleted
+} // namespace Pause
+
 // Queues a run of a profile, or a task of the server (project -1). False when it was not queued: the
 // profile has a task already, is gone with its project, or its kind is unknown.
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique,

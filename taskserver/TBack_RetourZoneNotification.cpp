@@ -115,6 +115,8 @@ void TBack_RetourZoneNotification::ecrireBulle()
 void TBack_RetourZoneNotification::notifier(const IdsRapport &ids, int etat)
 {
     nommer(ids, [this, etat](const QString &nom) {
+        if (etat == TGestionMessageAlerteKRV::SANS_CREDITS)
+            return annoncer(remplir(TextesZoneNotification::sansCredits(), {{"NOM", nom}}));
         const bool fin = etat == TGestionMessageAlerteKRV::FINIE;
         const QString texte =
             QStringList{fin ? TexteMenuPrincipal::fin() : TexteMenuPrincipal::incident(),

@@ -9,11 +9,14 @@
 #include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/arrondis.h"
+#include "runtime/dateHeure.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/TGestionTacheNonAnalyse.h"
 #include "taskserver/queue/consigner.h"
+#include "taskserver/queue/horloge.h"
 
-static const int SAUT_HORLOGE = 1000; // milliseconds
+static const int SAUT_HORLOGE = 1000;       // milliseconds
+static const int NOTER_LE_MOMENT = 300'000; // milliseconds
 
 TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages)
     : m_back(back), m_base(back.base), m_table(travailleurs), m_travailleurs([&] {
@@ -42,10 +45,12 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
 // What a former run of the program left shows in the tray too.
 void TBack_action::signalerTaches()
 {
+    m_base->ExecSQL(SQL_backoffice::reprendre_arrets_manques);
     chargerEnCours();
     for (const TactionEnCours &action : std::as_const(m_listes.enCours))
         if (action.etape != Etape::AT)
-            m_back.alertes.SignalerEtat(action.ids, action.enPause      ? TGestionMessageAlerteKRV::EN_PAUSE
+            m_back.alertes.SignalerEtat(action.ids, action.sansCredits  ? TGestionMessageAlerteKRV::SANS_CREDITS
+                                                    : action.enPause    ? TGestionMessageAlerteKRV::EN_PAUSE
                                                     : action.incident() ? TGestionMessageAlerteKRV::INCIDENT
                                                                         : TGestionMessageAlerteKRV::EN_COURS);
 }
@@ -93,8 +98,11 @@ void TBack_action::suivre(Travailleur &travailleur)
     connect(&travailleur, &Travailleur::sansObjet, &m_contexte, [this](const IdsRapport &ids) {
         EmpilerActionRetour({TPileActionRetour::SUPPRIMER, ids});
     });
-    connect(&travailleur, &Travailleur::creditsEpuises, &m_contexte, [this](const IdsRapport &ids) {
-        EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
+    connect(&travailleur, &Travailleur::creditsEpuises, &m_contexte, [this, &travailleur](const IdsRapport &ids) {
+        essayer([&] {
+            signalerSansCredits(ids);
+            consigner(*m_base, travailleur, ids, TextesTaches::sansCredits());
+        });
     });
 }
 
@@ -142,42 +150,48 @@ void TBack_action::lancerCeQuiEstDu()
         return;
     executer([this](SourceRequetes &base) {
         m_passeDemandee = false;
+        suivreHorloge();
         if (importProjetsEnCours) {
             TableTravailleurs archives; // a backup that waits already must run too: no import is taken before its end
             for (int tache : {TACHE_RST, TACHE_SVM, TACHE_SVA})
                 archives[codeTacheServeur(tache)] = m_table.value(codeTacheServeur(tache));
             return annoncer(LancerTachesEnAttente(base, archives));
         }
-        verifierHorloge();
-        const QDateTime reprise = QDateTime::currentDateTime().addSecs(-m_reglages.relanceIncident);
+        const QDateTime reprise = prochainEssai(QDateTime::currentDateTime(), -m_reglages.relanceIncident);
         if (!TravailEnAttente(base, m_table, reprise))
             return;
         reprendreIncidents(reprise);
         annoncer(LancerTachesEnAttente(base, m_table));
-        annoncer(LancerExecutionsDues(base, m_table));
+        annoncer(LancerExecutionsDues(base, m_table,
+                                      [this](const IdsRapport &ids, const auto &ecrire) { arreterPour(ids, ecrire); }));
+        base.ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", QDateTime::currentDateTime()));
         m_back.RafraichirFrameTachesEnCours();
     });
 }
 
-// At the first look, and whenever the clock has jumped: before anything starts by its dates.
-void TBack_action::verifierHorloge()
+// At the first look, and whenever the clock has jumped or the machine has slept: before anything starts by its dates.
+void TBack_action::suivreHorloge()
 {
     const QDateTime maintenant = QDateTime::currentDateTime();
     const qint64 debut = maintenant.toMSecsSinceEpoch() + maintenant.offsetFromUtc() * 1000 - m_duree.elapsed();
-    if (std::abs(debut - m_debutSelonHorloge) < SAUT_HORLOGE)
-        return;
-    Planification_Corriger(*m_base, maintenant);
-    Taches_Corriger(*m_base, maintenant);
-    if (std::exchange(m_debutSelonHorloge, debut) != 0)
+    const bool saut = std::abs(debut - m_debutSelonHorloge) >= SAUT_HORLOGE;
+    if (saut)
+        Horloge_Suivre(*m_base, m_dernierMoment.isValid() ? m_dernierMoment : Horloge_DernierMoment(*m_base),
+                       maintenant);
+    else if (m_prochaineNote.hasExpired())
+        Horloge_Noter(*m_base, maintenant);
+    if (saut || m_prochaineNote.hasExpired())
+        m_prochaineNote.setRemainingTime(NOTER_LE_MOMENT);
+    m_dernierMoment = maintenant;
+    if (saut && std::exchange(m_debutSelonHorloge, debut) != 0)
         emit horlogeChangee();
 }
 
 void TBack_action::annoncer(const QList<TacheLancee> &lancees)
 {
     for (const TacheLancee &tache : lancees) {
-        if (tache.omise.isValid()) {
-            const QString date = tache.omise.toString("dd/MM/yyyy HH:mm");
-            consigner(*m_base, *m_travailleurs.first(), tache.ids, remplir(TextesTaches::omise(), {{"DATE", date}}));
+        if (tache.echeance) {
+            annoncerEcheance(tache);
             continue;
         }
         if (!tache.echec.isEmpty()) {
@@ -189,6 +203,26 @@ void TBack_action::annoncer(const QList<TacheLancee> &lancees)
         if (tache.ids.projet != PROJET_SERVEUR)
             m_back.hub.sendDebAnalyse(tache.ids);
         MajActionEnCours(tache.ids, tache.etape);
+    }
+}
+
+void TBack_action::annoncerEcheance(const TacheLancee &tache)
+{
+    const auto ecrire = [&](const QString &modele) {
+        consigner(*m_base, *m_travailleurs.first(), tache.ids,
+                  remplir(modele, {{"DATE", tache.due.toString("dd/MM/yyyy HH:mm")}}));
+    };
+    switch (*tache.echeance) {
+    case Echeance::Omettre:
+    case Echeance::Transmettre:
+    case Echeance::Reprendre:
+        return ecrire(TextesTaches::omise());
+    case Echeance::Clore:
+        annoncerCloture(tache.ids);
+        return ecrire(TextesTaches::closeAvant());
+    case Echeance::Retirer:
+        annoncerSuppression(tache.ids);
+        return ecrire(TextesTaches::retireeAvant());
     }
 }
 
@@ -349,10 +383,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
         break;
     case TPileActionRetour::FINALISER:
         arreterPour(ids, [&] { Rapport_Terminer(*m_base, ids); });
-        m_back.hub.UpdateEtatInccident(ids, false);
-        MajActionEnCours(ids, Etape::FI);
-        for (Travailleur *travailleur : m_travailleurs)
-            travailleur->reveiller();
+        annoncerCloture(ids);
         break;
     case TPileActionRetour::PAUSE:
         emit attente(TexteAttente::miseEnPause());
@@ -368,8 +399,35 @@ void TBack_action::traiter(const TPileActionRetour &action)
     }
 }
 
+// The worker that holds what is collected closes the report.
+void TBack_action::annoncerCloture(const IdsRapport &ids)
+{
+    m_back.hub.UpdateEtatInccident(ids, false);
+    MajActionEnCours(ids, Etape::FI);
+    for (Travailleur *travailleur : m_travailleurs)
+        travailleur->reveiller();
+}
+
+void TBack_action::annoncerSuppression(const IdsRapport &ids)
+{
+    oublierSuivi(ids);
+    m_back.hub.UpdateEtatInccident(ids, false); // it may have been in one
+    m_back.alertes.RetirerTache(ids);           // first, or the tray would announce its end
+}
+
+void TBack_action::signalerSansCredits(const IdsRapport &ids)
+{
+    if (getEtapeRapport(*m_base, ids).isEmpty())
+        return; // deleted meanwhile
+    m_back.hub.UpdateEtatInccident(ids, true);
+    m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::SANS_CREDITS);
+    m_back.RafraichirFrameTachesEnCours();
+    m_back.DemanderInfoVJX();
+}
+
 void TBack_action::reprendre(const IdsRapport &ids)
 {
+    m_back.hub.UpdateEtatInccident(ids, false); // it may have lacked credits
     m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_COURS);
     for (Travailleur *travailleur : m_travailleurs)
         travailleur->reveiller();
@@ -378,22 +436,25 @@ void TBack_action::reprendre(const IdsRapport &ids)
 
 void TBack_action::arreterPour(const IdsRapport &ids, const std::function<void()> &action)
 {
-    const bool tournait = Mise_En_Pause(ids, true);
+    Mise_En_Pause(ids, true);
+    const auto continuer = [&] {
+        if (m_base->ExecSQL(SQL_backoffice::reprendre_arrets_manques) > 0)
+            reprendre(ids);
+    };
     try {
         if (!m_fin)
             action();
     } catch (const Erreur &) {
-        if (tournait && Rapport_ReprendreApresPause(*m_base, ids, {}))
-            reprendre(ids);
+        continuer();
         throw;
     }
+    continuer(); // nothing, where the action has ended it
 }
 
-bool TBack_action::Mise_En_Pause(const IdsRapport &ids, bool definitive)
+void TBack_action::Mise_En_Pause(const IdsRapport &ids, bool definitive)
 {
     writeLog("UBack_action.Mise_En_Pause -> IN");
-    const bool tournait = Rapport_MettreEnPause(*m_base, ids);
-    if (tournait)
+    if (Rapport_MettreEnPause(*m_base, ids, definitive ? Pause::ARRET : Pause::UTILISATEUR))
         m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_PAUSE);
     if (ids.rapport > 0) {
         QList<Travailleur *> attendus;
@@ -409,17 +470,22 @@ bool TBack_action::Mise_En_Pause(const IdsRapport &ids, bool definitive)
                 QThread::msleep(20);
     }
     writeLog("UBack_action.Mise_En_Pause -> OUT");
-    return tournait;
 }
 
 void TBack_action::supprimer(const IdsRapport &ids)
 {
-    arreterPour(ids, [&] { Rapport_Supprimer(*m_base, ids); });
+    arreterPour(ids, [&] {
+        Transaction t(*m_base);
+        TZeltoQuery tache = t.Open(SQL_backoffice::tache_du_profil, projetEtProfil(ids));
+        const bool suivie = tache.suivante() && tache.booleen("suivie");
+        Rapport_Supprimer(t, ids);
+        if (suivie)
+            Rapport_InsererNouveau(t, ids, true);
+        t.valider();
+    });
     if (m_fin)
         return;
-    oublierSuivi(ids);
-    m_back.hub.UpdateEtatInccident(ids, false); // it may have been in one
-    m_back.alertes.RetirerTache(ids);           // first, or the tray would announce its end
+    annoncerSuppression(ids);
     for (int fois = 0; fois < 2; ++fois)
         m_back.hub.sendFinAnalyse(ids);
     if (ids.projet != PROJET_SERVEUR)

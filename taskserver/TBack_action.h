@@ -7,6 +7,7 @@
 #include "taskserver/queue/lancement.h"
 #include "taskserver/queue/tachesServeur.h"
 
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QSet>
 #include <QThread>
@@ -70,17 +71,21 @@ private:
     void chargerEnCours();
     void essayer(const std::function<void()> &travail) const;
     void lancerCeQuiEstDu();
-    void verifierHorloge();
+    void suivreHorloge();
     void TraiterPileActionRetour();
     void apresActions();
     std::optional<TactionEnCours> tacheVisee(const TPileActionRetour &action);
     void traiter(const TPileActionRetour &action);
     // Without `definitive`, workers may let end what is paid for.
-    bool Mise_En_Pause(const IdsRapport &ids, bool definitive);
+    void Mise_En_Pause(const IdsRapport &ids, bool definitive);
     void reprendre(const IdsRapport &ids);
     // Stops the task for good. Should that fail, it goes on.
     void arreterPour(const IdsRapport &ids, const std::function<void()> &action);
     void supprimer(const IdsRapport &ids);
+    void signalerSansCredits(const IdsRapport &ids);
+    void annoncerCloture(const IdsRapport &ids);
+    void annoncerSuppression(const IdsRapport &ids);
+    void annoncerEcheance(const TacheLancee &tache);
     void relancer(const IdsRapport &ids, int progression, bool automatique);
     void reprendreIncidents(const QDateTime &avant);
     void finaliser(const IdsRapport &ids, Travailleur &travailleur);
@@ -108,6 +113,8 @@ private:
     // Of the working thread.
     QElapsedTimer m_duree;          // which no change of the clock touches
     qint64 m_debutSelonHorloge = 0; // milliseconds
+    QDateTime m_dernierMoment;      // that it has seen
+    QDeadlineTimer m_prochaineNote; // of that moment
     CacheProfils m_profils;
     ListesTaches m_listes;
     QHash<std::pair<int, int>, Suivi> m_suivis; // by project and profile

@@ -12,7 +12,7 @@ class TGestionMessageAlerteKRV : public QObject
 {
     Q_OBJECT
 public:
-    enum Etat { EN_COURS = 0, EN_PAUSE = 1, FINIE = 3, INCIDENT = 4, ARRETEE = 5 };
+    enum Etat { EN_COURS = 0, EN_PAUSE = 1, FINIE = 3, INCIDENT = 4, ARRETEE = 5, SANS_CREDITS = 6 };
     struct Tache
     {
         IdsRapport ids;

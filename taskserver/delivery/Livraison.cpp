@@ -2,6 +2,7 @@
 
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
+#include "runtime/dateHeure.h"
 
 static const QList<int> MINUTES_ENTRE_ESSAIS = {1, 5, 15, 60}; // the last one goes on
 static constexpr int JOURS_AVANT_ABANDON = 5;
@@ -51,7 +52,7 @@ void Livraison::EnregistrerEchec(SourceRequetes &base, const QString &cause, boo
     if (maintenant >= abandon)
         prochain = {};
     else
-        prochain = definitif ? abandon : std::min(abandon, maintenant.addSecs(60 * minutes));
+        prochain = definitif ? abandon : std::min(abandon, prochainEssai(maintenant, 60 * minutes));
 
     Transaction t(base);
     t.ExecSQL(SQL_backoffice::ecrire_livraison, cle(ids)

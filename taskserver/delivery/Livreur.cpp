@@ -5,6 +5,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/screens/TextesLivraison.h"
+#include "runtime/dateHeure.h"
 
 using namespace std::chrono_literals;
 
@@ -65,10 +66,11 @@ void Livreur::commencerTournee(const QList<Livraison> &livraisons)
     const bool toutes = m_reveil.exchange(false);
     const QDateTime maintenant = QDateTime::currentDateTime();
     for (const Livraison &livraison : livraisons) {
-        if (toutes || (!livraison.abandonnee() && livraison.prochain <= maintenant))
+        const qint64 attente = attenteAvant(livraison.prochain, maintenant);
+        if (toutes || (!livraison.abandonnee() && attente <= 0))
             m_tournee << livraison.ids;
         else if (!livraison.abandonnee())
-            relireDans(std::chrono::milliseconds(maintenant.msecsTo(livraison.prochain) + 1));
+            relireDans(std::chrono::milliseconds(attente + 1));
     }
 }
 

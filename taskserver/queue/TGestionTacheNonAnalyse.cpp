@@ -14,6 +14,7 @@
 #include "resources/texts/screens/TextesPonctuation.h"
 #include "resources/texts/screens/TextesTaches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/dateHeure.h"
 #include "taskserver/queue/consigner.h"
 
 #include <QThread>
@@ -182,7 +183,7 @@ void TGestionTacheNonAnalyse::ControlerTachesAuto()
         if (tache.texte("etape") == Etape::ENCRS)
             lancer(profil);
         else if (tache.texte("etape") == Etape::IN &&
-                 tache.date("derniererr").addSecs(SECONDES_ENTRE_ESSAIS) <= QDateTime::currentDateTime())
+                 attenteAvant(prochainEssai(tache.date("derniererr"), SECONDES_ENTRE_ESSAIS)) <= 0)
             ReprendreTache(profil);
     }
     if (!m_courses.empty())

@@ -5,6 +5,7 @@
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/planification.h"
+#include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
@@ -17,9 +18,9 @@ static Valeurs tous(const IdsRapport &ids)
     return projetEtProfil(ids).entier("IDRAPPORT", ids.rapport);
 }
 
-bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids)
+bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause)
 {
-    return base.ExecSQL(SQL_backoffice::mettre_en_pause, tous(ids)) > 0;
+    return base.ExecSQL(SQL_backoffice::mettre_en_pause, tous(ids).texte("PAUSE", pause)) > 0;
 }
 
 bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits)
@@ -140,7 +141,7 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     if (!profil.suivante())
         throw Erreur(TextesErreurs::analyseDisparue());
     const QString typ = profil.texte("typ").trimmed();
-    const RapportFerme ferme{ids, genreProfil(typ), tache.booleen("envoismail")};
+    const RapportFerme ferme{ids, genreProfil(typ), tache.booleen("envoismail"), tache.booleen("suivie")};
 
     if (ferme.genre == Genre::POS && Rapport_PonderationMCAuto(t, ids))
         Rapport_AppliquerPonderationMCAuto(t, ids);
@@ -164,6 +165,8 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
                                     SQL_backoffice::vider_tables_de_travail, SQL_backoffice::vider_caches_du_rapport,
                                     SQL_backoffice::fermer_tache})
         t.ExecSQL(enonce, projetEtRapport(ids));
+    if (ferme.suivi)
+        Rapport_InsererNouveau(t, ids, true, maintenant);
     t.valider();
 
     try {

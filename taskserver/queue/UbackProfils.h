@@ -1,7 +1,7 @@
 #pragma once
 
 #include "projects/TGestionVJX.h"
-#include "projects/constantes.h"
+#include "projects/taches.h"
 #include "runtime/database/SourceRequetes.h"
 
 #include <QDateTime>
@@ -11,7 +11,7 @@
 // What happens to a running report. The worker that collects it is stopped before and woken after by the caller.
 
 // False when it was paused already, or is gone.
-bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids);
+bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause = Pause::UTILISATEUR);
 // False when the report needs query credits and there are none: it stays paused.
 bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits);
 // After an incident. `progression` is how far the task is; an automatic restart goes on counting its incidents.
@@ -26,6 +26,7 @@ struct RapportFerme
     IdsRapport ids;
     Genre genre = Genre::POS;
     bool aEnvoyer = false; // by mail or FTP
+    bool suivi = false;    // a due run of the analysis waited for it, and is in the queue now
 };
 // Closes a report whose data are collected: all of it or nothing. No value when its task is gone already.
 std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRapport &ids,

@@ -7,6 +7,7 @@
 #include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesPonctuation.h"
+#include "runtime/dateHeure.h"
 #include "taskserver/queue/etapeAnalyseSite.h"
 #include "taskserver/queue/nomsTaches.h"
 #include "taskserver/queue/tachesServeur.h"
@@ -88,12 +89,13 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
         action.etape = tache.texte("etape");
         action.automatique = tache.booleen("auto");
         action.aEnvoyer = tache.booleen("envoismail");
-        action.enPause = tache.texte("pause") == "O";
+        action.enPause = tache.texte("pause") != Pause::NON;
+        action.sansCredits = tache.texte("pause") == Pause::CREDITS;
         action.raison = tache.texte("raison");
         action.creation = tache.date("dcrea");
         action.depart = tache.date("datedepart");
         if (const QDateTime erreur = tache.date("derniererr"); erreur.isValid())
-            action.relance = erreur.addSecs(SECONDES_ENTRE_ESSAIS);
+            action.relance = prochainEssai(erreur, SECONDES_ENTRE_ESSAIS);
         action.progressionDepart = int(tache.entier("pourcentdepart"));
         if (!nommerTacheServeur(action))
             tolerer([&] { action.nomProfil = profils.nom(base, action.ids); });

@@ -16,6 +16,7 @@ struct TactionEnCours
     QString etape;
     int progression = 0;
     bool automatique = false, aEnvoyer = false, enPause = false;
+    bool sansCredits = false; // why it is paused
     QDateTime creation, depart;
     QDateTime relance; // next attempt after an incident
     int progressionDepart = 0;

@@ -1,12 +1,14 @@
 #include "taskserver/queue/lancement.h"
 
 #include "projects/planification.h"
+#include "projects/suppression.h"
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_vjx.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "taskserver/queue/UbackProfils.h"
 
 static const int TACHES_MAX = 10;
 
@@ -65,45 +67,95 @@ QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravai
     return lancees;
 }
 
-// Takes what is due out of the plan, and adds the run to the queue. False when there are enough of them, and it stays
-// planned.
-static bool inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, bool &nouvelle)
+namespace {
+struct Inscription
+{
+    bool placeLibre = true;
+    std::optional<Echeance> echeance = {}; // none: there was no run before
+    IdsRapport precedente = {};
+};
+} // namespace
+
+static bool remplace(const std::optional<Echeance> &echeance)
+{
+    return echeance == Echeance::Clore || echeance == Echeance::Retirer;
+}
+
+// What becomes of the run before, and with it of the due one. Both are written together, or a program that ends in
+// between would lose one.
+static void appliquer(Transaction &t, Echeance echeance, const IdsRapport &precedente, const QDateTime &maintenant)
+{
+    switch (echeance) {
+    case Echeance::Omettre:
+        break;
+    case Echeance::Transmettre:
+        t.ExecSQL(SQL_backoffice::transmettre_livraison, projetEtProfil(precedente));
+        break;
+    case Echeance::Reprendre: // after a long outage nobody may come to start it again
+        t.ExecSQL(SQL_backoffice::reprendre_tache_arretee, projetEtProfil(precedente));
+        break;
+    case Echeance::Clore: // Rapport_Finaliser adds the due one
+        Rapport_Terminer(t, precedente);
+        t.ExecSQL(SQL_backoffice::faire_suivre, projetEtProfil(precedente));
+        break;
+    case Echeance::Retirer:
+        Rapport_Supprimer(t, precedente);
+        Rapport_InsererNouveau(t, precedente, true, maintenant);
+        break;
+    }
+}
+
+// Takes what is due out of the plan, and adds the run to the queue. Nothing is written when there are enough of them,
+// or when the run before has to be stopped first (`arretee`): it stays planned.
+static Inscription inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, bool arretee)
 {
     Transaction t(base);
     const bool analyse = ids.projet != PROJET_SERVEUR;
     if (analyse) // first, like those who save its settings
         t.Open(SQL_vjx::verrouiller_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
-    nouvelle = !ProjetsProfils_TestSiPlanifie(t, ids);
-    if (nouvelle) {
-        TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
-        if (actives.suivante() && actives.entier(0) >= TACHES_MAX)
-            return false;
-        nouvelle = Rapport_InsererNouveau(t, ids, true, maintenant);
-    } else { // after a long outage nobody may come to start it again
-        t.ExecSQL(SQL_backoffice::reprendre_tache_arretee, projetEtProfil(ids));
+    Inscription i;
+    int places = TACHES_MAX;
+    if (const auto precedente = ExecutionPrecedente::lire(t, ids)) {
+        i.echeance = deciderEcheance(*precedente, maintenant);
+        i.precedente = precedente->ids;
+        places += precedente->active();
     }
+    if (!arretee && (!i.echeance || remplace(i.echeance))) {
+        TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
+        i.placeLibre = !actives.suivante() || actives.entier(0) < places;
+        if (!i.placeLibre || i.echeance)
+            return i;
+    }
+    if (i.echeance)
+        appliquer(t, *i.echeance, i.precedente, maintenant);
+    else
+        Rapport_InsererNouveau(t, ids, true, maintenant);
     t.ExecSQL(SQL_backoffice::retirer_executions_dues, projetEtProfil(ids).date("NOW", maintenant));
     if (analyse)
         VJX_CalculerProgrammes(t, ids, maintenant);
     t.valider();
-    return true;
+    return i;
 }
 
 QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravailleurs &travailleurs,
-                                        const QDateTime &maintenant)
+                                        const ArreterPour &arreterPour, const QDateTime &maintenant)
 {
     QList<TacheLancee> lancees;
     for (TZeltoQuery due = base.Open(SQL_backoffice::executions_dues, Valeurs().date("NOW", maintenant));
          due.suivante();) {
         const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
         try {
-            bool nouvelle = false;
-            if (!inscrire(base, ids, maintenant, nouvelle))
+            Inscription i = inscrire(base, ids, maintenant, false);
+            if (i.placeLibre && remplace(i.echeance)) {
+                const IdsRapport precedente = std::exchange(i, {.placeLibre = false}).precedente;
+                arreterPour(precedente, [&] { i = inscrire(base, ids, maintenant, true); }); // unless the program ends
+            }
+            if (!i.placeLibre)
                 break;
-            if (nouvelle)
+            if (i.echeance)
+                lancees.append({.ids = i.precedente, .due = due.date("date"), .echeance = i.echeance});
+            if (!i.echeance || i.echeance == Echeance::Retirer)
                 lancees += LancerTachesEnAttente(base, travailleurs, maintenant);
-            else
-                lancees.append({ids, {}, {}, due.date("date")});
         } catch (const Erreur &erreur) {
             writeLog(QString("LancerExecutionsDues -> Except %1/%2 : %3")
                          .arg(ids.projet)

@@ -2,6 +2,7 @@
 
 #include "collection/Travailleur.h"
 #include "runtime/database/SourceRequetes.h"
+#include "taskserver/queue/echeance.h"
 
 #include <QDateTime>
 #include <QHash>
@@ -12,10 +13,12 @@ using TableTravailleurs = QHash<QString, Travailleur *>;
 struct TacheLancee
 {
     IdsRapport ids;
-    QString etape;
-    QString echec = {};   // why it could not start: then it waits on
-    QDateTime omise = {}; // the planned date of a run that is left out, since the one before hasn't ended
+    QString etape = {};
+    QString echec = {}; // why it could not start: then it waits on
     Travailleur *travailleur = nullptr;
+    // Of a run that was there when the next one was due: that date, and what became of the two.
+    QDateTime due = {};
+    std::optional<Echeance> echeance = {};
 };
 
 // Starts every task that waits: its report, the lists copied from the analysis, the worker's share and the step are one
@@ -24,9 +27,13 @@ struct TacheLancee
 QList<TacheLancee> LancerTachesEnAttente(SourceRequetes &base, const TableTravailleurs &travailleurs,
                                          const QDateTime &maintenant = QDateTime::currentDateTime());
 
+// Has every worker let go of a run for good, then calls `ecrire`.
+using ArreterPour = std::function<void(const IdsRapport &ids, const std::function<void()> &ecrire)>;
+
 // Starts the planned runs whose date has come, at most ten at a time: the others stay planned. Several dates of an
-// analysis that went by make one run. Lists those too that are left out.
+// analysis that went by make one run. Lists those too that are left out, or that wait until the run before is closed.
 QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravailleurs &travailleurs,
+                                        const ArreterPour &arreterPour,
                                         const QDateTime &maintenant = QDateTime::currentDateTime());
 
 // True when one of the two, or a restart after an incident (since `reprise`), has something to do.

@@ -6,8 +6,7 @@
 #include "projects/TGestionnaireParams.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
-
-#include <QTimeZone>
+#include "runtime/dateHeure.h"
 
 static Valeurs tache(int profil)
 {
@@ -69,19 +68,19 @@ void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &mainte
 
 void Tache_Reessayer(SourceRequetes &base, int profil, const QDateTime &maintenant)
 {
-    // On the wall clock: in the autumn hour that comes twice, 02:10 would be an hour after 02:10, and due at once.
-    const QDateTime murale(maintenant.date(), maintenant.time(), QTimeZone::utc());
-    Tache_PlanifierDate(base, profil, murale.addSecs(SECONDES_ENTRE_ESSAIS));
+    Tache_PlanifierDate(base, profil, prochainEssai(maintenant, SECONDES_ENTRE_ESSAIS));
 }
 
-void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant)
+void Taches_Corriger(SourceRequetes &base, bool horlogeAvancait, const QDateTime &maintenant)
 {
-    base.ExecSQL(SQL_backoffice::corriger_attentes, Valeurs().date("NOW", maintenant));
+    base.ExecSQL(SQL_backoffice::corriger_attentes, Valeurs().date("NOW", maintenant).date("UTC", maintenant.toUTC()));
+    if (horlogeAvancait)
+        base.ExecSQL(SQL_backoffice::corriger_moments, Valeurs().date("NOW", maintenant));
     for (const int tache : {TACHE_GA, TACHE_GWT, TACHE_NTA, TACHE_SVA}) {
         const QDateTime prevue = Tache_DatePlanifiee(base, tache);
         if (!prevue.isValid())
             continue;
-        if (prevue > Tache_ProchaineDate(base, tache, maintenant.addSecs(RECUL_HORLOGE)))
+        if (horlogeAvancait && prevue > Tache_ProchaineDate(base, tache, maintenant.addSecs(RECUL_HORLOGE)))
             Tache_Replanifier(base, tache, maintenant);
         else if (tache == TACHE_NTA && prevue.addMonths(1) < maintenant)
             Tache_PlanifierDate(base, tache, maintenant.addDays(1));

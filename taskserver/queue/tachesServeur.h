@@ -37,6 +37,7 @@ QDateTime Tache_ProchaineDate(SourceRequetes &base, int profil, const QDateTime 
 void Tache_Replanifier(SourceRequetes &base, int profil, const QDateTime &maintenant = QDateTime::currentDateTime());
 inline constexpr int SECONDES_ENTRE_ESSAIS = 3600;
 void Tache_Reessayer(SourceRequetes &base, int profil, const QDateTime &maintenant); // after a failure
-// After the start and after each jump of the clock: brings back what a wrong clock has planned too far ahead, retries
-// included. A clean-up that is long past waits a day, for the clock may be wrong now.
-void Taches_Corriger(SourceRequetes &base, const QDateTime &maintenant = QDateTime::currentDateTime());
+// After the start and after each jump of the clock: whatever waits for its next try wakes, and what a clock that was
+// ahead has planned too far comes back. A clean-up that is long past waits a day, for the clock may be wrong now.
+void Taches_Corriger(SourceRequetes &base, bool horlogeAvancait,
+                     const QDateTime &maintenant = QDateTime::currentDateTime());

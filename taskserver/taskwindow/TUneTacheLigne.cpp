@@ -10,6 +10,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
+#include "runtime/dateHeure.h"
 #include "taskserver/queue/tachesServeur.h"
 
 #include <QHBoxLayout>
@@ -95,7 +96,7 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
     const bool incident = action.incident() && !action.enPause;
     bt_incident->setVisible(incident && action.genre != Genre::SERVEUR);
     bt_relancer->setVisible(incident);
-    bt_finaliser->setVisible(incident && action.genre != Genre::SERVEUR);
+    bt_finaliser->setVisible((incident || action.sansCredits) && action.genre != Genre::SERVEUR);
     bt_pause->SetCaption(action.enPause ? TexteTaches::activer() : TexteTaches::pause());
     bt_pause->SetIcones(FormG().getImage(action.enPause ? ii_icone_tache_recharger : ii_icone_tache_pause));
     bt_pause->setVisible(!incident && action.ids.projet != PROJET_SERVEUR);
@@ -112,7 +113,7 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
 QString TUneTacheLigne::etat() const
 {
     if (m_action.enPause)
-        return TexteTaches::miseEnPause();
+        return m_action.sansCredits ? TextesTaches::pauseSansCredits() : TexteTaches::miseEnPause();
     if (!m_action.obstacle.isEmpty())
         return m_action.obstacle;
     if (m_action.etape == Etape::AT)
@@ -123,7 +124,7 @@ QString TUneTacheLigne::etat() const
     if (m_action.etape == Etape::ST)
         return TexteTaches::bloquee() + "<br>" + TexteTaches::reessayerOuFinaliser();
     if (m_action.etape == Etape::IN) {
-        const qint64 secondes = QDateTime::currentDateTime().secsTo(m_action.relance);
+        const qint64 secondes = attenteAvant(m_action.relance) / 1000;
         const QString date = secondes > 0
                                  ? remplir(TexteTaches::dansMinutes(), {{"MIN", secondes / 60}, {"SEC", secondes % 60}})
                                  : TexteTaches::prochainement();

@@ -14,6 +14,7 @@ private slots:
     void suite();
     void horlogeFausse_data();
     void horlogeFausse();
+    void dateDeplacee();
 };
 
 static QDateTime date(const QString &texte)
@@ -145,8 +146,23 @@ void ProgrammationTest::horlogeFausse()
     QFETCH(QString, texte);
     QFETCH(QString, prevue);
     QFETCH(QString, reference);
-    QTEST(ecrire(Programmation::lire(texte).prochaine(date(reference), date(prevue))), "attendue");
+    const Programmation p = Programmation::lire(texte);
+    QTEST(ecrire(p.ramener(date(reference), p.prochaine(date(reference), date(prevue)))), "attendue");
 }
 
+// Whatever a technician has chosen, and wherever the user travels: a next run that is to come stays.
+void ProgrammationTest::dateDeplacee()
+{
+    const struct
+    {
+        const char *texte, *prevue, *reference, *attendue;
+    } cas[] = {{"209:300", "2026-07-06 09:30", "2026-06-01 03:30", "2026-07-06 09:30"},
+               {"209:300", "2026-07-08 11:00", "2026-06-01 10:00", "2026-07-08 11:00"},
+               {"209:300", "2026-07-08 11:00", "2026-07-08 11:01", "2026-07-13 09:30"},
+               {"02026-08-01 09:30:00", "2026-09-05 08:15", "2026-06-01 10:00", "2026-09-05 08:15"},
+               {"02026-08-01 09:30:00", "2026-07-05 08:15", "2026-07-05 08:16", ""}};
+    for (const auto &[texte, prevue, reference, attendue] : cas)
+        QCOMPARE(ecrire(Programmation::lire(texte).prochaine(date(reference), date(prevue))), attendue);
+}
 QTEST_GUILESS_MAIN(ProgrammationTest)
 #include "ProgrammationTest.moc"

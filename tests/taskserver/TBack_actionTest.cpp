@@ -26,6 +26,7 @@ private slots:
     void executer();
     void pauseEtReprise();
     void executionOmise();
+    void precedenteArretee();
     void supprimer();
     void suppressionManquee();
     void tacheChangeePendantLaQuestion();
@@ -135,6 +136,27 @@ void TBack_actionTest::executionOmise()
     QTRY_VERIFY((journal += spooler->prendreJournal().join('\n')).contains("omise"));
     QTRY_COMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 0);
     QCOMPARE(journal.count("n'est pas finie : Monde d'essai > Positions"), 1);
+}
+
+// It has stood still for a day when the next one is due: its worker lets go, it is closed with what it holds, and the
+// due one starts from nothing.
+void TBack_actionTest::precedenteArretee()
+{
+    back->rafraichirFile = [this] { actions->lancerFile(); };
+    const auto fin = qScopeGuard([this] { back->rafraichirFile = {}; });
+    const IdsRapport ids = commencer();
+    nombre("UPDATE commun.tache SET arret = (now() AT TIME ZONE 'UTC') - interval '1 day' RETURNING 1");
+    nombre(
+        "INSERT INTO commun.filecomplete (idprojet, idprofil, date) SELECT [*P*], min(id), now() - interval '1 hour' "
+        "FROM \"prj[*P*]\".profils RETURNING 1");
+    actions->lancerFile();
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1, 20000);
+    QVERIFY(faites() < 36);
+    lire("/regler?lenteur=0");
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 2, 20000);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos WHERE idrapport > " + QString::number(ids.rapport)),
+             int(lire("/attendu").count('\n')));
+    QVERIFY(spooler->prendreJournal().join('\n').contains("close avec ce qu'elle contient"));
 }
 
 // Nothing comes after it, and nobody is told that the run ended well.

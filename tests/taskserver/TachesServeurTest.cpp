@@ -177,7 +177,7 @@ void TachesServeurTest::horlogeFausse()
     const auto planifier = [&](int jours) {
         for (int tache : {TACHE_NTA, TACHE_SVA})
             Tache_Replanifier(*base, tache, samedi.addDays(jours));
-        Taches_Corriger(*base, samedi);
+        Taches_Corriger(*base, jours > 0, samedi);
     };
     sql("INSERT INTO commun.tache (idpr, idpro, type, etape, derniererr) VALUES (50, 1, 'PO', 'IN', '2027-08-01')");
     sql("INSERT INTO commun.parametredate VALUES ('sauv_derniere_restauration', -1, -4, -4, '2027-08-01'), "

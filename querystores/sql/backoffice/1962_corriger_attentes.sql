@@ -1,7 +1,7 @@
--- NOW date
--- Moments that a wrong clock gave: what waits for its next attempt since then, and what others are compared with, such as
--- the last restore, before which all deliveries are void. A delivery never waits longer than five days.
+-- NOW date, UTC date
+-- What has waited for its next attempt since a moment that is still to come: the clock was ahead, or the user has
+-- travelled west. A delivery never waits longer than five days.
 UPDATE commun.tache SET derniererr = [*NOW*] WHERE derniererr > [*NOW*];
+UPDATE commun.tache SET arret = [*UTC*] WHERE arret > [*UTC*];
 UPDATE commun.livraison SET premierechec = [*NOW*] WHERE premierechec > [*NOW*];
-UPDATE commun.livraison SET prochain = [*NOW*] WHERE prochain > [*NOW*]::timestamp + interval '5 days';
-UPDATE commun.parametredate SET dateh = [*NOW*] WHERE dateh > [*NOW*]
+UPDATE commun.livraison SET prochain = [*NOW*] WHERE prochain > [*NOW*]::timestamp + interval '5 days'

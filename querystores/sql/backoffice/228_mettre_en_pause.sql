@@ -1,3 +1,3 @@
--- IDPROJET entier, IDPROFIL entier, IDRAPPORT entier
-UPDATE commun.tache SET pause = 'O'
+-- IDPROJET entier, IDPROFIL entier, IDRAPPORT entier, PAUSE texte
+UPDATE commun.tache SET pause = [*PAUSE*]
 WHERE idpr = [*IDPROJET*] AND idpro = [*IDPROFIL*] AND idr = [*IDRAPPORT*] AND pause = 'N'

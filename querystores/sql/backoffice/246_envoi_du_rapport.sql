@@ -1,2 +1,2 @@
--- IDPROJET entier, IDRAPPORT entier -> envoismail
-SELECT envoismail FROM commun.tache WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] FOR UPDATE
+-- IDPROJET entier, IDRAPPORT entier -> envoismail, suivie
+SELECT envoismail, suivie FROM commun.tache WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] FOR UPDATE

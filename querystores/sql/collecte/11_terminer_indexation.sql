@@ -20,7 +20,7 @@ annonce AS (
   INSERT INTO "prj[*IDPROJET*]".reqinfo (idr, idor, idurl, nb)
   SELECT R.idr, R.idor, R.idurl, R.nb FROM R WHERE fin = 'FI'),
 tache AS (
-  UPDATE commun.tache T SET nberr = 0, nbvjx = greatest(nbvjx - [*VJX*] * N.nb, 0)
+  UPDATE commun.tache T SET nberr = 0, recolte = arret IS NOT NULL, nbvjx = greatest(nbvjx - [*VJX*] * N.nb, 0)
   FROM (SELECT idr, count(*) AS nb FROM R WHERE fin = 'FI' GROUP BY idr) N
-  WHERE T.idpr = [*IDPROJET*] AND T.idr = N.idr AND (nberr > 0 OR [*VJX*] > 0))
+  WHERE T.idpr = [*IDPROJET*] AND T.idr = N.idr AND (nberr > 0 OR (arret IS NOT NULL) <> recolte OR [*VJX*] > 0))
 SELECT count(*) AS nb FROM R

@@ -8,5 +8,6 @@ pages AS (
   INSERT INTO "prj[*IDPROJET*]".res_nototmp (idrapport, idor, idurl, url, urldet)
   SELECT R.idr, R.idor, R.idurl, T.u, T.d FROM R, unnest([*URLS*], [*URLDETS*]) AS T (u, d)),
 tache AS (
-  UPDATE commun.tache T SET nberr = 0 FROM R WHERE T.idpr = [*IDPROJET*] AND T.idr = R.idr AND nberr > 0)
+  UPDATE commun.tache T SET nberr = 0, recolte = arret IS NOT NULL FROM R
+  WHERE T.idpr = [*IDPROJET*] AND T.idr = R.idr AND (nberr > 0 OR (arret IS NOT NULL) <> recolte))
 SELECT count(*) AS nb FROM R

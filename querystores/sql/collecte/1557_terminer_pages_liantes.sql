@@ -13,6 +13,7 @@ liens AS (
   FROM unnest([*LIGNES*], [*SITES*], [*URLS*], [*ANCRES*], [*NOFOLLOWS*]) AS L (idp, site, url, ancre, nofollow)
   JOIN P ON P.idp = L.idp),
 tache AS (
-  UPDATE commun.tache SET nberr = 0
-  WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND nberr > 0 AND EXISTS (SELECT FROM P WHERE et = 'F'))
+  UPDATE commun.tache SET nberr = 0, recolte = arret IS NOT NULL
+  WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND (nberr > 0 OR (arret IS NOT NULL) <> recolte)
+    AND EXISTS (SELECT FROM P WHERE et = 'F'))
 SELECT count(*) AS nb FROM P

@@ -1,2 +1,2 @@
 -- IDPROJET entier, IDRAPPORT entier
-UPDATE commun.tache SET pause = 'O' WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*]
+UPDATE commun.tache SET pause = 'C' WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND pause = 'N'

@@ -19,7 +19,7 @@ volume AS (
   UPDATE "prj[*IDPROJET*]".rapport_mc M SET nbrzone = R.volume FROM R
   WHERE R.volume > -3 AND M.idrapport = R.idr AND M.idmc = R.idmc),
 tache AS (
-  UPDATE commun.tache T SET nberr = 0, nbvjx = greatest(nbvjx - [*VJX*] * N.nb, 0)
+  UPDATE commun.tache T SET nberr = 0, recolte = arret IS NOT NULL, nbvjx = greatest(nbvjx - [*VJX*] * N.nb, 0)
   FROM (SELECT idr, count(*) AS nb FROM R WHERE fin = 'FI' GROUP BY idr) N
-  WHERE T.idpr = [*IDPROJET*] AND T.idr = N.idr AND (nberr > 0 OR [*VJX*] > 0))
+  WHERE T.idpr = [*IDPROJET*] AND T.idr = N.idr AND (nberr > 0 OR (arret IS NOT NULL) <> recolte OR [*VJX*] > 0))
 SELECT count(*) AS nb FROM R

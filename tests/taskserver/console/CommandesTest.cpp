@@ -317,6 +317,19 @@ void CommandesTest::programmations()
              3);
     QCOMPARE(lignes("prj1.profils WHERE prochain = '2040-02-01 08:15'"), 1);
 
+    // That date stands, also for a single run, over a start of the task server, a save and a run by hand.
+    QCOMPARE(taper("update scheduling for profile 1 in project 2 set next execution at 01/05/2040 08:15 and "
+                   "reschedule 0 times with an interval of 1 week"),
+             Lignes{REUSSIE});
+    Planification_Corriger(*base, false);
+    ProjetsProfils_SetProgrammation(*base, {2, 1}, Programmation::lire("02040-03-01 10:00:00"));
+    VJX_CalculerProgrammes(*base, ids);
+    QCOMPARE(lignes("prj1.profils WHERE prochain = '2040-02-01 08:15'"), 1);
+    QCOMPARE(lignes("commun.filecomplete WHERE (idprojet, date) IN ((1, '2040-02-01 08:15'), (2, '2040-05-01 08:15'))"),
+             2);
+    sql("UPDATE prj2.profils SET prochain = NULL");
+    VJX_CalculerProgrammes(*base, {2, 1});
+
     sql("UPDATE prj1.profils SET envoimail = true, maila = 'a@b.fr'");
     QCOMPARE(taper("setup profiles scheduling by ftp in csv for all projects"),
              Lignes({"project 2 / 2 (100%) - 5 profile(s) to setup", REUSSIE}));

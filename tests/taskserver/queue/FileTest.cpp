@@ -1,13 +1,18 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
 #include "maintenance/TGestionNettoyage.h"
+#include "projects/Analyse.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/planification.h"
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_crawl.h"
 #include "runtime/dateHeure.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
+#include "taskserver/queue/horloge.h"
 #include "taskserver/queue/lancement.h"
 #include "taskserver/queue/programmes.h"
 #include "taskserver/queue/tachesServeur.h"
@@ -58,7 +63,11 @@ private slots:
     void lancementAutantDEnonces_data();
     void lancementAutantDEnonces();
     void semaineEteinte();
-    void arretSansPersonne();
+    void precedenteArretee_data();
+    void precedenteArretee();
+    void livraisonTransmise();
+    void machineEteinte();
+    void volVersLOuest();
     void deuxAns_data();
     void deuxAns();
     void anneeDHorlogesFausses();
@@ -96,6 +105,16 @@ private:
     {
         Rapport_InsererNouveau(*base, analyses[analyse], false);
         return LancerTachesEnAttente(*base, table).value(0).ids;
+    }
+    // Without a worker that would have to let go first.
+    QList<TacheLancee> lancerDues(const QDateTime &maintenant, const TableTravailleurs &travailleurs)
+    {
+        return LancerExecutionsDues(
+            *base, travailleurs, [](const IdsRapport &, const auto &ecrire) { ecrire(); }, maintenant);
+    }
+    QList<TacheLancee> lancerDues(const QDateTime &maintenant = QDateTime::currentDateTime())
+    {
+        return lancerDues(maintenant, table);
     }
     // A position of the first site, for the first keyword and engine.
     void ecrirePosition(const IdsRapport &ids, int position)
@@ -203,24 +222,125 @@ void FileTest::semaineEteinte()
 {
     const QDateTime maintenant = QDateTime::currentDateTime();
     ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), maintenant.addDays(-7));
-    QCOMPARE(LancerExecutionsDues(*base, table, maintenant).size(), 1);
-    QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
+    QCOMPARE(lancerDues(maintenant).size(), 1);
+    QVERIFY(lancerDues(maintenant).isEmpty());
     QVERIFY(Rapport_Finaliser(*base, travailleur.prepares.first(), maintenant));
-    QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
+    QVERIFY(lancerDues(maintenant).isEmpty());
     QVERIFY(!TravailEnAttente(*base, table, maintenant, maintenant));
     QVERIFY(TravailEnAttente(*base, table, maintenant, maintenant.addDays(2)));
 }
 
-// An outage has stopped the run, and nobody comes to start it again: the next date does.
-void FileTest::arretSansPersonne()
+// Its former run has stopped: the due one takes its place, and each date has its report.
+void FileTest::precedenteArretee_data()
 {
-    const QDateTime maintenant = QDateTime::currentDateTime();
-    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), maintenant.addDays(-7));
-    QCOMPARE(LancerExecutionsDues(*base, table, maintenant).size(), 1);
-    sql("UPDATE commun.tache SET etape = 'ST', nberr = 6, derniererr = localtimestamp");
-    QVERIFY(!TravailEnAttente(*base, table, maintenant, maintenant));
-    QVERIFY(LancerExecutionsDues(*base, table, maintenant.addDays(1)).value(0).omise.isValid());
-    QVERIFY(TravailEnAttente(*base, table, maintenant, maintenant));
+    QTest::addColumn<Genre>("genre");
+    QTest::addColumn<bool>("contenu");
+    for (const Genre genre : {Genre::POS, Genre::LEAD, Genre::PRES, Genre::NOT, Genre::ANS})
+        for (const bool contenu : {false, true})
+            QTest::addRow("%s %d", qPrintable(codeProfil(genre)), contenu) << genre << contenu;
+}
+
+void FileTest::precedenteArretee()
+{
+    QFETCH(Genre, genre);
+    QFETCH(bool, contenu);
+    IdsRapport ids =
+        genre == Genre::NOT ? semerProjetLiens(*base) : analyses[genre == Genre::PRES ? 2 : genre == Genre::LEAD];
+    if (genre == Genre::ANS) {
+        Analyse audit;
+        audit.genre = genre;
+        audit.audit.url = "https://essai.fr/";
+        ids = Analyse_Enregistrer(*base, {analyses[0].projet}, audit);
+    }
+    TableTravailleurs tous = table;
+    tous["BL"] = tous["AS"] = &travailleur;
+    sql("UPDATE \"prj[*P*]\".profils SET envoimail = true", cles(ids));
+    const QDateTime lundi(QDate(2026, 6, 1), QTime(9, 30)), mardi = lundi.addDays(1);
+    ProjetsProfils_SetProgrammation(*base, ids, Programmation::lire("109:30"), lundi.addSecs(-3600));
+    const IdsRapport ancienne = lancerDues(lundi, tous).value(0).ids;
+    QVERIFY(ancienne.rapport > 0);
+    if (contenu && genre == Genre::ANS)
+        sql("INSERT INTO \"cr[*P*]-[*A*]\".crawl (idr, etape, prive) VALUES ([*R*], 'AS', false)", cles(ancienne));
+    else
+        sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, etat) VALUES ([*R*], 53, [*N*]), ([*R*], 53, 'AT')",
+            cles(ancienne).texte("N", contenu ? "FI" : "ER"));
+    sql("UPDATE commun.tache SET etape = 'ST'");
+
+    QList<TacheLancee> dues = lancerDues(mardi, tous);
+    QCOMPARE(dues.value(0).echeance, std::optional(contenu ? Echeance::Clore : Echeance::Retirer));
+    if (contenu) { // it starts when the former one is closed, whatever happens before
+        QVERIFY(lancerDues(mardi.addSecs(60), tous).isEmpty());
+        QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'FI' AND NOT envoismail"), 1);
+        const auto ferme = Rapport_Finaliser(*base, ancienne, mardi.addSecs(120));
+        QVERIFY(ferme && ferme->suivi && !ferme->aEnvoyer);
+        dues = LancerTachesEnAttente(*base, tous, mardi.addSecs(120));
+    }
+    QVERIFY(dues.last().ids.rapport > ancienne.rapport);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE auto AND envoismail AND etape = 'FAVOR'"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE idprofil = [*A*]", cles(ids)), contenu ? 2 : 1);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND prochain = '2026-06-03 09:30'",
+                    cles(ids)),
+             1);
+}
+
+// The user has just started it by hand: the client gets that report.
+void FileTest::livraisonTransmise()
+{
+    const QDateTime maintenant(QDate(2026, 6, 1), QTime(9, 30));
+    sql("UPDATE \"prj[*P*]\".profils SET envoimail = true", cles(analyses[0]));
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), maintenant.addSecs(-3600));
+    const IdsRapport ids = lancer();
+    QCOMPARE(lancerDues(maintenant).value(0).echeance, std::optional(Echeance::Transmettre));
+    QVERIFY(Rapport_Finaliser(*base, ids, maintenant.addSecs(60))->aEnvoyer);
+    QVERIFY(lancerDues(maintenant.addSecs(120)).isEmpty());
+}
+
+// The machine slept over a date. What a worker stores before the queue has looked doesn't count.
+void FileTest::machineEteinte()
+{
+    const QDateTime vendredi(QDate(2026, 6, 5), QTime(18, 0)), lundi(QDate(2026, 6, 8), QTime(10, 0));
+    const auto rangerUneReponse = [&](const IdsRapport &ids) {
+        base->ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(ids));
+        sql("UPDATE \"prj[*P*]\".reqlisting SET etat = 'FI' WHERE idr = [*R*]", cles(ids));
+    };
+    const auto arret = [&] { return nombre("SELECT count(arret) FROM commun.tache"); };
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("209:300"), vendredi.addDays(-1));
+    const IdsRapport ids = lancer();
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, etat) VALUES ([*R*], 53, 'EC')", cles(ids));
+
+    Horloge_Suivre(*base, vendredi.addDays(-1), vendredi); // it slept, and nothing was due
+    QCOMPARE(arret(), 1);
+    rangerUneReponse(ids);
+    QVERIFY(TravailEnAttente(*base, table, vendredi, vendredi));
+    base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", vendredi));
+    QCOMPARE(arret(), 0);
+
+    rangerUneReponse(ids);
+    Horloge_Suivre(*base, vendredi, lundi);
+    rangerUneReponse(ids);
+    base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", lundi));
+    QCOMPARE(lancerDues(lundi).value(0).echeance, std::optional(Echeance::Clore));
+}
+
+// This morning's run isn't repeated, whoever saves, starts the program or runs it by hand there.
+void FileTest::volVersLOuest()
+{
+    const QDateTime paris(QDate(2026, 6, 1), QTime(15, 0)), montreal = paris.addSecs(-6 * 3600);
+    const auto prochain = [&] {
+        return nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND prochain = '2026-06-08 14:30'",
+                      cles(analyses[0]));
+    };
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("214:300"), paris.addSecs(-3600));
+    QVERIFY(Rapport_Finaliser(*base, lancerDues(paris).value(0).ids, paris));
+    sql("INSERT INTO commun.tache (idpr, idpro, type, etape, derniererr) VALUES (50, 1, 'PO', 'IN', '2026-06-01 "
+        "14:59')");
+    Horloge_Suivre(*base, paris.addSecs(-10),
+                   QDateTime(montreal.date(), montreal.time(), Qt::OffsetFromUTC, paris.offsetFromUtc() - 6 * 3600));
+    QCOMPARE(prochain(), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE derniererr = '2026-06-01 09:00'"), 1); // it still wakes
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("214:300"), montreal);
+    QVERIFY(Rapport_Finaliser(*base, lancer(), montreal.addSecs(600)));
+    QCOMPARE(prochain(), 1);
 }
 
 void FileTest::deuxAns_data()
@@ -253,7 +373,7 @@ void FileTest::deuxAns()
     TUnProjet projet;
     projet.id = ids.projet;
     const auto executer = [&](const QDateTime &maintenant) {
-        const QList<TacheLancee> lancees = LancerExecutionsDues(*base, table, maintenant);
+        const QList<TacheLancee> lancees = lancerDues(maintenant);
         if (!lancees.isEmpty())
             Rapport_Finaliser(*base, lancees.first().ids, maintenant.addSecs(600));
         return lancees.size();
@@ -327,7 +447,7 @@ void FileTest::anneeDHorlogesFausses()
     int nettoyages = 0, sauvegardes = 0, supprimes = 0;
     const auto regarder = [&](const QDateTime &maintenant) {
         derniers.clear();
-        for (const TacheLancee &tache : LancerExecutionsDues(*base, tous, maintenant)) {
+        for (const TacheLancee &tache : lancerDues(maintenant, tous)) {
             if (tache.ids.projet != PROJET_SERVEUR) {
                 Rapport_Finaliser(*base, tache.ids, maintenant);
                 for (int i = 0; i < 3; ++i)
@@ -356,6 +476,7 @@ void FileTest::anneeDHorlogesFausses()
     QDateTime debutEcart;
     for (; heure.date().year() == 2026; heure = heure.addSecs(7200)) {
         regarder(heure.addSecs(ecart));
+        const QDateTime vue = heure.addSecs(ecart);
         int nouveau = 0;
         for (const auto &saut : sauts)
             if (const auto debut = QDateTime::fromString(saut.debut, "yyyy-MM-dd HH:mm");
@@ -365,8 +486,7 @@ void FileTest::anneeDHorlogesFausses()
             continue;
         ecart = nouveau;
         const QDateTime maintenant = heure.addSecs(ecart);
-        Planification_Corriger(*base, maintenant);
-        Taches_Corriger(*base, maintenant);
+        Horloge_Suivre(*base, vue, maintenant);
         regarder(maintenant);
         if (ecart) {
             debutEcart = heure;
@@ -397,10 +517,10 @@ void FileTest::horlogeEnRetard()
     const QDateTime maintenant(QDate(2026, 5, 4), QTime(10, 0));
     sql("UPDATE commun.projet SET datecreation = '2026-05-01'");
     ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("309:0031"), maintenant);
-    Planification_Corriger(*base, maintenant.addYears(-16));
+    Planification_Corriger(*base, true, maintenant.addYears(-16));
     sql("UPDATE \"prj[*P*]\".profils SET dernier = '2010-05-04 11:00' WHERE id = [*A*]", cles(analyses[0]));
-    Planification_Corriger(*base, maintenant);
-    QVERIFY(LancerExecutionsDues(*base, table, maintenant).isEmpty());
+    Planification_Corriger(*base, false, maintenant);
+    QVERIFY(lancerDues(maintenant).isEmpty());
     QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete WHERE date < '2026-05-31'"), 0);
 }
 
@@ -409,8 +529,8 @@ void FileTest::reessaiDansLHeureDouble()
     const TableTravailleurs nettoyage{{codeTacheServeur(TACHE_NTA), &travailleur}};
     const QDateTime premier0210 = QDateTime({2026, 10, 25}, {0, 10}, QTimeZone::utc()).toLocalTime();
     Tache_Reessayer(*base, TACHE_NTA, premier0210);
-    QCOMPARE(LancerExecutionsDues(*base, nettoyage, premier0210.addSecs(5)).size(), 0);
-    QCOMPARE(LancerExecutionsDues(*base, nettoyage, premier0210.addSecs(2 * 3600)).size(), 1);
+    QCOMPARE(lancerDues(premier0210.addSecs(5), nettoyage).size(), 0);
+    QCOMPARE(lancerDues(premier0210.addSecs(2 * 3600), nettoyage).size(), 1);
 }
 
 void FileTest::dixALaFois()
@@ -422,10 +542,10 @@ void FileTest::dixALaFois()
         sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES ([*P*], [*A*], now() - interval '1 "
             "hour')",
             cles(ids));
-    QCOMPARE(LancerExecutionsDues(*base, table).size(), 2);
+    QCOMPARE(lancerDues().size(), 2);
     QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 1);
     sql("DELETE FROM commun.tache WHERE idpr = 50");
-    QCOMPARE(LancerExecutionsDues(*base, table).size(), 1);
+    QCOMPARE(lancerDues().size(), 1);
     QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 0);
 }
 
@@ -435,11 +555,11 @@ void FileTest::dueGardeeApresPanne()
         cles(analyses[0]));
     sql("ALTER TABLE commun.tache RENAME TO ailleurs");
     sql("CREATE VIEW commun.tache AS SELECT * FROM commun.ailleurs WHERE idpr > 0 GROUP BY idpr, idpro");
-    QVERIFY(LancerExecutionsDues(*base, table).isEmpty()); // no row can be written
+    QVERIFY(lancerDues().isEmpty()); // no row can be written
     QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 1);
     sql("DROP VIEW commun.tache");
     sql("ALTER TABLE commun.ailleurs RENAME TO tache");
-    QCOMPARE(LancerExecutionsDues(*base, table).size(), 1);
+    QCOMPARE(lancerDues().size(), 1);
 }
 
 void FileTest::fermeture()
@@ -451,7 +571,7 @@ void FileTest::fermeture()
         cles(analyses[0]));
     sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES ([*P*], [*A*], '2026-05-04 09:00')",
         cles(analyses[0]));
-    const IdsRapport ids = LancerExecutionsDues(*base, table, maintenant).value(0).ids;
+    const IdsRapport ids = lancerDues(maintenant).value(0).ids;
     sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = CASE idmc % 2 WHEN 0 THEN 0 ELSE 90 END", cles(ids));
     ecrirePosition(ids, 1);
 

@@ -1,0 +1,51 @@
+#include "taskserver/queue/echeance.h"
+
+#include "collection/Travailleur.h"
+#include "projects/taches.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_crawl.h"
+#include "runtime/dateHeure.h"
+
+static constexpr int PATIENCE = 12 * 3600; // seconds
+
+std::optional<ExecutionPrecedente> ExecutionPrecedente::lire(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery tache = base.Open(SQL_backoffice::tache_du_profil, projetEtProfil(ids));
+    if (!tache.suivante())
+        return {};
+    ExecutionPrecedente p{.ids = idsDeLaTache(tache),
+                          .genre = TypeRapportVersIndex(tache.texte("type")),
+                          .etape = tache.texte("etape"),
+                          .pause = tache.texte("pause"),
+                          .arret = tache.date("arret"),
+                          .suivie = tache.booleen("suivie")};
+    if (p.arret.isValid())
+        p.arret = heureMurale(p.arret);
+    if (ids.projet == PROJET_SERVEUR || p.ids.rapport <= 0)
+        return p;
+    p.contenu =
+        p.genre == Genre::ANS // its tables hold the audit before until the home page has answered
+            ? base.Open(SQL_crawl::lire_etat, projetEtProfil(p.ids).entier("IDRAPPORT", p.ids.rapport)).suivante()
+            : base.Open(SQL_backoffice::une_requete_faite, projetEtRapport(p.ids)).suivante();
+    return p;
+}
+
+bool ExecutionPrecedente::active() const
+{
+    return pause == Pause::NON && etape != Etape::AT && etape != Etape::IN && etape != Etape::ST;
+}
+
+Echeance deciderEcheance(const ExecutionPrecedente &p, const QDateTime &maintenant)
+{
+    if (p.ids.projet == PROJET_SERVEUR)
+        return p.etape == Etape::ST ? Echeance::Reprendre : Echeance::Omettre;
+    if (p.pause == Pause::UTILISATEUR)
+        return Echeance::Omettre;
+    const bool finie = p.etape == Etape::FI || p.suivie;
+    const bool arretee = p.pause == Pause::CREDITS || p.etape == Etape::ST ||
+                         (p.arret.isValid() && p.arret.secsTo(maintenant) >= PATIENCE);
+    if (finie || p.etape == Etape::AT || !arretee)
+        return Echeance::Transmettre;
+    return p.contenu ? Echeance::Clore : Echeance::Retirer;
+}
