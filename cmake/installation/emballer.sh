@@ -8,7 +8,14 @@ umask 022
 contenu=$(mktemp -d)
 trap 'rm -rf "$contenu"' EXIT
 DESTDIR= cmake --install "$build" --prefix "$contenu/suite" --strip > /dev/null
-cp "$ici"/{installer.sh,raccourcis.sh,paquets.txt} "$build/cmake/installation/echanger" "$contenu"
+cp "$ici"/{installer.sh,raccourcis.sh} "$build/cmake/installation/echanger" "$contenu"
+for noms in $(grep -v '^#' "$ici/paquets.txt"); do
+  paquet=${noms%%|*}
+  for nom in ${noms//|/ }; do # the last one that is there: an upgraded machine may still have the older one too
+    [[ $(dpkg-query -W -f='${Status}' "$nom" 2> /dev/null) != *'ok installed'* ]] || paquet=$nom
+  done
+  echo "$paquet"
+done > "$contenu/paquets.txt"
 version=$(head -n 1 "$contenu/suite/lib/korvel/installation.txt")
 rm -f "$fichier"
 # Without --nox11 an installer that has no terminal opens one, and nobody learns how it ended.

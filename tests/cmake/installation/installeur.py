@@ -78,16 +78,16 @@ class Installeur(unittest.TestCase):
         self.assertNotEqual((self.suite / 'Korvel4').read_bytes(), b'avant')
 
     def test_paquet_manquant(self):
-        ecrire(self.dossier / 'outils/dpkg-query', '#!/bin/sh\n[ "$3" != libzip4 ] && echo install ok installed')
+        ecrire(self.dossier / 'outils/dpkg-query', '#!/bin/sh\n[ "${3#libzip}" = "$3" ] && echo install ok installed')
         fin = self.installer()
         self.assertNotEqual(fin.returncode, 0)
-        self.assertTrue(fin.stdout.endswith('install libzip4\n'), fin.stdout)
+        self.assertRegex(fin.stdout, r'install libzip\d\n$')
         self.assertFalse(self.prefixe.exists())
 
     def test_paquets_du_mode_d_emploi(self):
         paquets = re.findall(r'^[^#\n].*', (SOURCES / 'cmake/installation/paquets.txt').read_text(), re.M)
         commande = re.search(r'apt-get install ((?:.*\\\n)*.*)', (SOURCES / 'README.md').read_text())
-        self.assertEqual(commande[1].replace('\\', '').split(), paquets)
+        self.assertEqual(commande[1].replace('\\', '').split(), [noms.split('|')[0] for noms in paquets])
 
     # Killed after each command that writes, one after the other.
     def test_interrompu(self):
