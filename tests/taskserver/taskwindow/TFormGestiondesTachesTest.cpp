@@ -20,6 +20,7 @@ private slots:
     void titres();
     void boutons_data();
     void boutons();
+    void sansCredits();
     void nomLong();
     void ligneGardee();
     void captcha();
@@ -135,6 +136,19 @@ void TFormGestiondesTachesTest::boutons()
 }
 
 // The name gives way, so that the buttons stay in sight.
+// Like an incident: what has happened, what to do, and a way to end it.
+void TFormGestiondesTachesTest::sansCredits()
+{
+    TactionEnCours a = action(1, "OR", true);
+    a.sansCredits = true;
+    TUneTacheLigne ligne({});
+    ligne.montrer(a);
+    ligne.show();
+    QCOMPARE(visibles(ligne), QStringList({TexteTaches::finaliser(), TexteTaches::activer(), TexteTaches::supprimer(),
+                                           TexteTaches::plusDInfo()}));
+    QVERIFY(ligne.findChild<TLabelHTML *>()->HTMLText().contains("plus de crédits VJX"));
+}
+
 void TFormGestiondesTachesTest::nomLong()
 {
     TUneTacheLigne ligne({});
