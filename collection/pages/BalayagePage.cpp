@@ -162,7 +162,7 @@ void BalayagePage::analyserLigne(QStringView brut, ZonePage zone)
     if ((!texteVoulu && !m_options.mots) || !CompteurMots::contientUnMot(brut))
         return;
     const bool entites = brut.contains(u'&');
-    const QString decode = entites ? DecoderPage(brut, false) : QString();
+    const QString decode = entites ? DecoderReferences(brut, false) : QString();
     if (entites && !CompteurMots::contientUnMot(decode))
         return;
 
@@ -187,7 +187,7 @@ void BalayagePage::lireTitre()
         return ajouterTexte(m_lecteur.contenuBrut());
     m_titreLu = true;
     couper();
-    m_page.m_titre = NettoyerEspaces(DecoderPage(m_lecteur.contenuBrut(), false));
+    m_page.m_titre = NettoyerEspaces(DecoderReferences(m_lecteur.contenuBrut(), false));
     analyserLigne(m_lecteur.contenuBrut(), ZonePage::Titre);
 }
 
@@ -254,7 +254,7 @@ void BalayagePage::fermerLien()
     Tpage_Link lien = *std::exchange(m_lien, std::nullopt);
     if (lien.url.isEmpty())
         return;
-    lien.ancre = NettoyerEspaces(DecoderPage(lien.ancre, false));
+    lien.ancre = NettoyerEspaces(DecoderReferences(lien.ancre, false));
     std::vector<Tpage_Link> &liens = m_page.m_liens;
     if (liens.empty() || liens.back().url != lien.url) {
         if (liens.size() < m_options.liensMax)
@@ -270,7 +270,7 @@ void BalayagePage::fermerLien()
 
 QString BalayagePage::attribut(QLatin1String nom) const
 {
-    return DecoderPage(m_lecteur.attribut(nom).value_or(QStringView()), true);
+    return DecoderReferences(m_lecteur.attribut(nom).value_or(QStringView()), true);
 }
 
 QString BalayagePage::adresse(QLatin1String nom) const

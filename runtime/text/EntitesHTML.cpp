@@ -93,7 +93,7 @@ static char32_t lireNombre(QStringView texte, qsizetype &fin, bool hexa)
     return code < 0x100 ? caractereWindows1252(uchar(code)) : code;
 }
 
-static QString decoderReferences(const QString &texte)
+static QString decoderNumeriques(const QString &texte)
 {
     QString resultat;
     qsizetype lu = 0;
@@ -182,7 +182,7 @@ static bool decoderEnUneFois(QString &texte)
 
 QString DecoderEntitesHTML(const QString &source)
 {
-    QString texte = decoderReferences(source);
+    QString texte = decoderNumeriques(source);
     if (decoderEnUneFois(texte))
         return texte;
     int fin = NB_ENTITES;
@@ -199,7 +199,7 @@ QString DecoderEntitesHTML(const QString &source)
 
 QString DecoderEntitesNumeriques(const QString &source)
 {
-    QString texte = decoderReferences(source);
+    QString texte = decoderNumeriques(source);
     if (decoderEnUneFois(texte))
         return texte;
     int debut = 0;
@@ -268,7 +268,7 @@ Reference lireNommee(QStringView texte, bool attribut)
 
 } // namespace
 
-QString DecoderPage(QStringView texte, bool attribut)
+QString DecoderReferences(QStringView texte, bool attribut)
 {
     QString resultat;
     qsizetype lu = 0;

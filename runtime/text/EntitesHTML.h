@@ -6,7 +6,7 @@
 
 // A piece of a page as browsers read it: each reference once, also without its ";" where they allow that. Of the named
 // ones, those of the decoders below.
-QString DecoderPage(QStringView texte, bool attribut);
+QString DecoderReferences(QStringView texte, bool attribut);
 
 // Both decode "&#233;" and "&eacute;". They differ in their order, and so in what was escaped twice:
 // "&amp;eacute;" becomes "é" with the first and "&eacute;" with the second; "&amp;amp;" becomes "&amp;"
