@@ -1,13 +1,20 @@
 #include "platform/docking/FenetreHote.h"
 
-#include "platform/docking/x11.h"
-
 #include <QGuiApplication>
 
 FenetreHote::FenetreHote(QWindow *fenetre, QObject *parent) : QObject(parent), m_fenetre(fenetre)
 {
     qApp->installNativeEventFilter(this);
     x11::garderImage(fenetre->winId());
+    m_disposition.setSingleShot(true);
+    m_disposition.setInterval(100);
+    connect(&m_disposition, &QTimer::timeout, this, [this] { reserver(m_touches); });
+}
+
+void FenetreHote::reserver(const QList<x11::Touche> &touches)
+{
+    m_touches = touches;
+    x11::reserverTouches(m_fenetre->winId(), touches);
 }
 
 // From X11 itself: Qt passes over a loss and a return of the keys that follow each other closely.
@@ -15,6 +22,8 @@ bool FenetreHote::nativeEventFilter(const QByteArray &genre, void *message, qint
 {
     if (m_montree && genre == "xcb_generic_event_t" && x11::recoitClavier(message, m_fenetre->winId()))
         QMetaObject::invokeMethod(this, &FenetreHote::rendreClavier, Qt::QueuedConnection);
+    if (!m_touches.isEmpty() && genre == "xcb_generic_event_t" && x11::changeDisposition(message))
+        m_disposition.start();
     return false;
 }
 

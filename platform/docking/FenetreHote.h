@@ -1,7 +1,10 @@
 #pragma once
 
+#include "platform/docking/x11.h"
+
 #include <QAbstractNativeEventFilter>
 #include <QPointer>
+#include <QTimer>
 #include <QWindow>
 
 // The window of this program in which windows of others are docked, one of them shown.
@@ -18,10 +21,14 @@ public:
     WId montree() const { return m_montree; }
     // Not while a popup of this program is open or another program is used.
     void rendreClavier();
+    // Keys that this program answers although a docked window has them all, wherever the keyboard's layout puts them.
+    void reserver(const QList<x11::Touche> &touches);
 
 private:
     bool nativeEventFilter(const QByteArray &genre, void *message, qintptr *) override;
 
     const QPointer<QWindow> m_fenetre;
     WId m_montree = 0;
+    QList<x11::Touche> m_touches;
+    QTimer m_disposition; // one change of it is told many times
 };

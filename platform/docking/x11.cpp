@@ -7,7 +7,9 @@
 #include <cstring>
 #include <memory>
 
+#include <sys/uio.h>
 #include <xcb/xcb.h>
+#include <xcb/xcbext.h>
 
 namespace x11 {
 namespace {
@@ -108,6 +110,23 @@ xcb_timestamp_t heureServeur()
         if ((evenement->response_type & 0x7f) == XCB_PROPERTY_NOTIFY)
             return reinterpret_cast<const xcb_property_notify_event_t *>(evenement.get())->time;
     return 0;
+}
+
+xcb_extension_t extensionClavier{"XKEYBOARD", 0};
+
+// A reserved key comes as if the first layout were in use, unless a program asks for the truth.
+void demanderDisposition(xcb_connection_t *c)
+{
+    constexpr uint32_t PRISES = 10; // two of the flags that a program has
+    struct
+    {
+        uint8_t majeur, mineur;
+        uint16_t longueur, clavier, vide;
+        uint32_t changes, valeurs, reste[3];
+    } demande = {0, 0, 0, 0x100, 0, PRISES, PRISES, {}};
+    iovec morceaux[4] = {{}, {}, {&demande, sizeof demande}, {}}; // the first two are xcb's
+    const xcb_protocol_request_t genre{2, &extensionClavier, 21, false};
+    xcb_discard_reply(c, xcb_send_request(c, XCB_REQUEST_CHECKED, morceaux + 2, &genre));
 }
 
 } // namespace
@@ -296,30 +315,60 @@ GardeActive::~GardeActive()
     demander(c, demande);
 }
 
-void reserverTouche(WId fenetre, unsigned symbole, bool avecCtrl)
+void reserverTouches(WId fenetre, const QList<Touche> &touches)
 {
     xcb_connection_t *c = connexion();
     if (!c)
         return;
     const xcb_setup_t *etat = xcb_get_setup(c);
     const int nombre = etat->max_keycode - etat->min_keycode + 1;
-    const auto clavier = reponse(
-        xcb_get_keyboard_mapping_reply(c, xcb_get_keyboard_mapping(c, etat->min_keycode, uint8_t(nombre)), nullptr));
-    if (!clavier)
+    const auto demandeClavier = xcb_get_keyboard_mapping(c, etat->min_keycode, uint8_t(nombre));
+    const auto souris = reponse(xcb_query_pointer_reply(c, xcb_query_pointer(c, racine(c)), nullptr));
+    const auto clavier = reponse(xcb_get_keyboard_mapping_reply(c, demandeClavier, nullptr));
+    if (!clavier || !souris)
         return;
-    const xcb_keysym_t *symboles = xcb_get_keyboard_mapping_keysyms(clavier.get());
-    for (int touche = 0; touche < nombre; ++touche) {
-        if (symboles[touche * clavier->keysyms_per_keycode] != symbole)
-            continue;
+    // Each key has two symbols of the first layout, then two of the second. Those of others have no certain place.
+    const bool second = (souris->mask >> 13 & 3) == 1 && clavier->keysyms_per_keycode >= 4;
+    const auto places = [&](unsigned symbole, int colonne) {
+        const xcb_keysym_t *symboles = xcb_get_keyboard_mapping_keysyms(clavier.get()) + colonne;
+        QList<xcb_keycode_t> trouvees;
+        for (int touche = 0; touche < nombre; ++touche)
+            if (symboles[touche * clavier->keysyms_per_keycode] == symbole)
+                trouvees << xcb_keycode_t(etat->min_keycode + touche);
+        return trouvees;
+    };
+    demanderDisposition(c);
+    xcb_ungrab_key(c, XCB_GRAB_ANY, xcb_window_t(fenetre), XCB_MOD_MASK_ANY);
+    for (const Touche &touche : touches) {
+        QList<xcb_keycode_t> trouvees = places(touche.symbole, second ? 2 : 0);
+        if (trouvees.isEmpty()) // a letter, in a layout of another script: shortcuts follow the first one there
+            trouvees = places(touche.symbole, 0);
+        const int ctrl = touche.avecCtrl ? XCB_MOD_MASK_CONTROL : 0;
         // With and without Caps Lock and Num Lock.
         for (const int verrous : {0, int(XCB_MOD_MASK_LOCK), int(XCB_MOD_MASK_2), XCB_MOD_MASK_LOCK | XCB_MOD_MASK_2})
-            xcb_discard_reply(c, xcb_grab_key_checked(c, 1, xcb_window_t(fenetre),
-                                                      uint16_t((avecCtrl ? XCB_MOD_MASK_CONTROL : 0) | verrous),
-                                                      xcb_keycode_t(etat->min_keycode + touche), XCB_GRAB_MODE_ASYNC,
-                                                      XCB_GRAB_MODE_ASYNC)
-                                     .sequence);
+            for (const xcb_keycode_t place : std::as_const(trouvees)) {
+                const auto envoi = xcb_grab_key_checked(c, 1, xcb_window_t(fenetre), uint16_t(ctrl | verrous), place,
+                                                        XCB_GRAB_MODE_ASYNC, XCB_GRAB_MODE_ASYNC);
+                xcb_discard_reply(c, envoi.sequence);
+            }
     }
     xcb_flush(c);
+}
+
+bool changeDisposition(const void *evenement)
+{
+    xcb_connection_t *c = connexion();
+    const xcb_query_extension_reply_t *clavier = c ? xcb_get_extension_data(c, &extensionClavier) : nullptr;
+    // The extension has one event of several kinds.
+    struct
+    {
+        uint8_t evenement, genre, autres[24];
+        uint16_t changements; // of a state
+    } lu;
+    std::memcpy(&lu, evenement, sizeof lu);
+    constexpr int CLAVIER = 0, CARTE = 1, ETAT = 2, GROUPE = 0x10;
+    return clavier && clavier->present && (lu.evenement & 0x7f) == clavier->first_event &&
+           (lu.genre == CLAVIER || lu.genre == CARTE || (lu.genre == ETAT && lu.changements & GROUPE));
 }
 
 } // namespace x11

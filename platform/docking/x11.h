@@ -49,8 +49,15 @@ private:
     WId m_active = 0;
 };
 
-// A key with Ctrl, or alone, reaches the window although a window inside it has the keys. `symbole` is the key's X11
-// symbol.
-void reserverTouche(WId fenetre, unsigned symbole, bool avecCtrl = true);
+// A key, alone or with Ctrl.
+struct Touche
+{
+    unsigned symbole; // of X11
+    bool avecCtrl = true;
+};
+// They reach the window although a window inside it has the keys. Those that were reserved before no longer do.
+void reserverTouches(WId fenetre, const QList<Touche> &touches);
+// Whether a native event says that the keys have other places now: then they are reserved anew.
+bool changeDisposition(const void *evenement);
 
 } // namespace x11

@@ -1,7 +1,6 @@
 #include "workbench/project/TFormSERV.h"
 
 #include "platform/docking/FenetreHote.h"
-#include "platform/docking/x11.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/link/ServeurLien.h"
 
@@ -51,9 +50,8 @@ TFormSERV::TFormSERV(QWidget &fenetre, quint16 port)
         }
     });
     constexpr unsigned F10 = 0xffc7, PAGE_HAUT = 0xff55, PAGE_BAS = 0xff56, W = 0x77;
-    x11::reserverTouche(fenetre.winId(), F10, false);           // the main menu
-    for (const unsigned touche : {F10, PAGE_HAUT, PAGE_BAS, W}) // a picture of the window, the tabs
-        x11::reserverTouche(fenetre.winId(), touche);
+    // The main menu, a picture of the window, the tabs.
+    m_hote->reserver({{F10, false}, {F10}, {PAGE_HAUT}, {PAGE_BAS}, {W}});
     m_serveur->ecouter();
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         m_fenetre.hide();

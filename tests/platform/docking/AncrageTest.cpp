@@ -56,8 +56,7 @@ public:
         setGeometry(50, 40, 1016, 715);
         winId();
         m_hote = new FenetreHote(windowHandle(), this);
-        for (const bool avecCtrl : {false, true})
-            x11::reserverTouche(winId(), 0xffc7, avecCtrl); // F10
+        m_hote->reserver({{0xffc7, false}, {0xffc7}, {0x77}}); // F10, and w with Ctrl
         m_popup.setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         m_popup.setGeometry(300, 50, 200, 30);
         show();
@@ -93,7 +92,7 @@ public:
 
     void keyPressEvent(QKeyEvent *evenement) override
     {
-        if (evenement->key() == Qt::Key_F10)
+        if (evenement->key() == Qt::Key_F10 || evenement->key() == Qt::Key_W)
             ++m_touches;
     }
 
@@ -197,12 +196,13 @@ class AncrageTest : public QObject
 
     // True once the program has got the key. The window manager may still be giving the keys to the host, which hands
     // them on: what is typed meanwhile is lost, for a user too.
-    bool frapper(const QString &touche, Programme &programme, const QString &question = "saisie")
+    bool frapper(const QString &touche, Programme &programme, const QString &question = "saisie",
+                 const QStringList &outil = {"xdotool", "key"})
     {
         const QString avant = programme.ordre(question);
         for (int essai = 0; essai < 300; ++essai, QTest::qWait(100)) {
             if (essai % 10 == 0)
-                Affichage::demander("xdotool", {"key", touche});
+                Affichage::demander(outil.first(), outil.mid(1) + QStringList(touche));
             if (programme.ordre(question) != avant)
                 return true;
         }
@@ -279,6 +279,34 @@ private slots:
         QVERIFY(frapper("ctrl+F10", m_hote, "touches"));
         QVERIFY(frapper("F10", m_hote, "touches"));
         QVERIFY(frapper("c", m_module));
+    }
+
+    // Z and W change places between these two.
+    void suitLaDispositionDuClavier_data()
+    {
+        QTest::addColumn<QString>("dispositions");
+        QTest::newRow("another layout") << "fr";
+        QTest::newRow("the second of two") << "us,fr";
+    }
+    void suitLaDispositionDuClavier()
+    {
+        QFETCH(QString, dispositions);
+        // Ctrl and the key at that place, in the last layout. xdotool goes back to the first one for each key.
+        const QStringList outil{"python3", "-c", R"(import sys
+from ctypes import *
+x, t = CDLL("libX11.so.6"), CDLL("libXtst.so.6")
+x.XOpenDisplay.restype = c_void_p
+d = c_void_p(x.XOpenDisplay(None))
+x.XkbLockGroup(d, 0x100, int(sys.argv[1]))
+for touche, bas in ((37, 1), (int(sys.argv[2]), 1), (int(sys.argv[2]), 0), (37, 0)):
+    t.XTestFakeKeyEvent(d, touche, bas, 0)
+x.XSync(d, 0))",
+                                QString::number(dispositions.count(','))};
+        const auto retablir = qScopeGuard([] { Affichage::demander("setxkbmap", {"-layout", "us"}); });
+        QVERIFY(frapper("a", m_module));
+        Affichage::demander("setxkbmap", {"-layout", dispositions});
+        QVERIFY(frapper("25", m_module, "saisie", outil)); // Z takes the letter back
+        QVERIFY(frapper("52", m_hote, "touches", outil));
     }
 
     void laisseLesTouchesAuPopup()
