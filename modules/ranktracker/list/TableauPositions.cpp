@@ -287,10 +287,13 @@ QString TableauPositions::texteSousTitre(Variante variante) const
         rapport().comparables.sansPrecedent()
             ? QString()
             : remplir(TextesPositions::compareesAu(), {{"DATEPREC", cb_ListePosTab_Date2->GetTexte()}});
+    QString motsCles = pourMotsCles(*cb_ListePosTab_MC2); // ends with a comma
+    if (comparaison.isEmpty() && !trafic.isEmpty())
+        motsCles = motsCles.chopped(2) + ". ";
     return finirSousTitre(
         remplir(VariableText::EntetesVues::tableauPositions(), {{"STURL", pourSite(*cb_ListePosTab_URL2)},
                                                                 {"STOR", pourMoteur(*cb_ListePosTab_OR2)},
-                                                                {"STMC", pourMotsCles(*cb_ListePosTab_MC2)},
+                                                                {"STMC", motsCles},
                                                                 {"COMPARAISON", comparaison},
                                                                 {"TRAFIC", trafic}}));
 }

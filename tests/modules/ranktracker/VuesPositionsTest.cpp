@@ -22,7 +22,7 @@
 #include <QSpinBox>
 #include <QTest>
 
-enum Onglet { Meilleures = 3, Nombres, Presence, Performance, Analyser };
+enum Onglet { Liste = 1, Meilleures = 3, Nombres, Presence, Performance, Analyser };
 
 // The views after the score, through what is on the screen.
 class VuesPositionsTest : public QObject
@@ -263,6 +263,15 @@ private slots:
             QVERIFY2(html.contains(onglet == Analyser ? "café.fr/été/" : "café.fr") && !html.contains("xn--"),
                      qPrintable(html.left(2000)));
         }
+    }
+
+    void premierReleveAvecVisites()
+    {
+        const int projet = semerProjet(*services.base, "Visites").id;
+        sql(QString("UPDATE prj%1.rapport_mc SET nbrzone = -3").arg(projet)); // without volumes
+        charger(1, projet);
+        ouvrir(Liste);
+        QVERIFY2(sousTitre().contains("pour tous les mots clés. Trafic du "), qPrintable(sousTitre()));
     }
 
     // A clean-up takes away what the open view is compared with.
