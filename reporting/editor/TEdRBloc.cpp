@@ -152,7 +152,7 @@ void TEdRBloc::ouvrirEdition()
     m_edition->setCursor(Qt::ArrowCursor);
     auto *grille = new QGridLayout(m_edition);
     grille->setContentsMargins(0, 0, 0, 0);
-    TZeltoButton *modifier = creerBouton(TexteEditeurRapport::modifier(), ztb_petitCommande);
+    TZeltoButton *modifier = creerBouton(TextesExport::accepterTexte(), ztb_petitCommande);
     connect(modifier, &TZeltoButton::clicked, this, &TEdRBloc::Valider);
     if (m_valeur.estTitre()) {
         m_titre = new QLineEdit(m_valeur.valeur);
