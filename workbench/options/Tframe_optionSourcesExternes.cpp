@@ -22,12 +22,13 @@ static BlocSourceExterne::Description decrireMajestic()
     const bool cleAPI = application.isEmpty();
     return {MOTEUR_MAJESTIC,
             TextesSources::majestic(),
-            TextesSources::cleMajestic(),
+            cleAPI ? TextesSources::cle() : TextesSources::jetonMajestic(),
             TextesSources::descriptionMajestic(),
             TexteSourcesExternes::aideMajestic(),
             TexteSourcesExternes::compteMajestic(),
             TexteSourcesExternes::autoriserMajestic(),
             cleAPI ? TextesSources::copierCleMajestic() : TexteSourcesExternes::copierJetonMajestic(),
+            cleAPI ? TextesSources::cleCopiee() : TexteSourcesExternes::jetonCopie(),
             cleAPI ? TextesSources::pageCompteMajestic() : TextesSources::pageApplicationMajestic() + application,
             TextesSources::pageCompteMajestic()};
 }
@@ -39,12 +40,13 @@ static BlocSourceExterne::Description decrireAhrefs()
         page = "https://app.ahrefs.com/account/api-keys";
     return {MOTEUR_AHREFS,
             TextesSources::ahrefs(),
-            TextesSources::cleAhrefs(),
+            TextesSources::cle(),
             TextesSources::descriptionAhrefs(),
             TexteSourcesExternes::aideAhrefs(),
             TexteSourcesExternes::compteAhrefs(),
             TexteSourcesExternes::autoriserAhrefs(),
             TextesSources::copierCleAhrefs(),
+            TextesSources::cleCopiee(),
             page,
             page};
 }
@@ -119,7 +121,7 @@ void BlocSourceExterne::basculer(bool active)
     if (!dire(d.autoriser, TexteSourcesExternes::autoriser()))
         return;
     ouvrirAdresse(d.pageDeLaCle);
-    if (!dire(d.copier, TexteSourcesExternes::jetonCopie()))
+    if (!dire(d.copier, d.copiee))
         return;
     permettreSaisie(true);
     ed_cle->setFocus();

@@ -19,7 +19,7 @@ public:
     {
         int idor;
         QString nom, libelleCle, description, aide;
-        QString titre, autoriser, copier; // of the two messages
+        QString titre, autoriser, copier, copiee; // of the two messages, and the button of the second one
         QString pageDeLaCle, pageDuCompte;
     };
 
