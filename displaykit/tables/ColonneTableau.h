@@ -10,7 +10,7 @@
 struct ColonneTableau
 {
     // What the cells need, what the other columns leave, an equal share of that, what they leave but no less than the
-    // cells need; or a number of pixels.
+    // cells need (up to half of the table for a first column that stays in view); or a number of pixels.
     enum Largeur { Contenu = 0, Reste = -1, Partagee = -2, ResteEntier = -3 };
     // What tells that a cell can be clicked, beside the cursor: nothing, a magnifier on every value but zero, or on
     // zero too, a lit cell.

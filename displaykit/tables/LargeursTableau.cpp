@@ -67,9 +67,10 @@ void LargeursTableau::suivreLargeur()
     for (int colonne : m_etat.colonnesCedantes) // what they need, which a narrower window may have taken
         grille.setLargeurColonne(colonne, m_etat.largeursMesurees.value(colonne, grille.largeurColonne(colonne)));
     int libre = largeurLibre([extensible](int c) { return c != extensible; });
-    if (const int minimum =
-            (m_etat.extensibleEntiere ? m_etat.largeursMesurees : m_etat.largeursFixes).value(extensible);
-        libre < minimum && (m_etat.extensibleEntiere || !m_etat.colonnesCedantes.isEmpty())) {
+    int minimum = (m_etat.extensibleEntiere ? m_etat.largeursMesurees : m_etat.largeursFixes).value(extensible);
+    if (m_etat.type == TableauPremiereFixe && extensible == 0) // the others scroll beside it
+        minimum = std::min(minimum, grille.width() / 2);
+    if (libre < minimum && (m_etat.extensibleEntiere || !m_etat.colonnesCedantes.isEmpty())) {
         ceder(minimum - libre, minimum);
         libre = minimum; // where that isn't enough the table scrolls
     }

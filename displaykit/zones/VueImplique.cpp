@@ -6,6 +6,8 @@
 #include "displaykit/tables/Grille.h"
 #include "displaykit/zones/ControlesAdoptes.h"
 
+#include <QScrollBar>
+
 VueImplique::VueImplique(TGestionnairePositionnementZone *gestionnaire, QWidget *conteneur, Grille *grille,
                          QWidget *bandeCentre, QWidget *detail)
     : VueResultat(conteneur, gestionnaire), m_grille(grille), m_marque(new QWidget),
@@ -50,7 +52,8 @@ void VueImplique::poserMarque() const
     std::vector<int> largeurs(m_grille->nombreColonnes());
     for (int colonne = 0; colonne < m_grille->nombreColonnes(); ++colonne)
         largeurs[colonne] = m_grille->largeurColonne(colonne);
-    const Etendue etendue = PlacerSurColonnes(m_grille->x(), largeurs, m_premiere, m_derniere);
+    const int gauche = m_grille->x() - m_grille->horizontalScrollBar()->value();
+    const Etendue etendue = PlacerSurColonnes(gauche, largeurs, m_premiere, m_derniere);
     m_marque->setGeometry(std::max(0, etendue.gauche), 0, etendue.largeur, controleBas->height());
     if (m_ligne) {
         m_ligne->setGeometry(m_marque->x() + 1, 0, std::max(0, m_marque->width() - 2), 1);

@@ -20,6 +20,7 @@
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QScrollBar>
 
 namespace {
 using T = struct TextesEcranNoto;
@@ -78,7 +79,7 @@ QWidget *bandeTableau(const Grille *grille)
 AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, QLabel *avis,
                            std::array<TZeltoBandeauMessage *, 2> aides)
     : PartieDe(ecran, "AnalyseLiens"), m_ecran(ecran), m_bandeau(bandeau), m_avis(avis), m_aides(aides),
-      m_synthese(&ecran.zone(), TableauSimple, false), m_rappel(&ecran.zone(), TableauSimple, false),
+      m_synthese(&ecran.zone(), TableauPremiereFixe, false), m_rappel(&ecran.zone(), TableauPremiereFixe, false),
       m_detail(&ecran.zone(), TableauPremiereFixe, true), m_graphique(new TGraphiqueEcran),
       m_titreGraphique(new TLabelHTML), m_titreDetail(new TLabelHTML), cb_analyseNouveaux(new QCheckBox)
 {
@@ -86,6 +87,9 @@ AnalyseLiens::AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, QLabel *a
     TUnPanelContenu *contenu = ajouterContenu();
     construireSynthese(contenu);
     construireDetail(contenu);
+    for (const TableauResultats *tableau : {&m_synthese, &m_rappel}) // the tab below them stays under its column
+        connect(tableau->grille->horizontalScrollBar(), &QScrollBar::valueChanged, this,
+                [this] { m_ecran.zone().placer(); });
     contenu->ajouterVueGraph({})->setMessage(TextesBacklinks::sansPrecedent());
 
     filtres().suivre(bandeau->bt_analyseTypeTGP);

@@ -44,7 +44,7 @@ QList<ColonneTableau> colonnesSynthese(const RapportLiens::Ptr &rapport, const Q
                                             return CustomCellDraw(rapport->nomSite(premier + i), CelluleSerie,
                                                                   QString::number(premier + i));
                                         },
-                                    .largeur = ColonneTableau::Reste},
+                                    .largeur = ColonneTableau::ResteEntier},
                                    {TextesEcranNoto::colonnePageRank(),
                                     [=](int i) { return cellulePageRank(rapport->sites()[premier + i].pr); }, avecPR}};
     for (const MesureLiens &mesure : mesuresLiens())
@@ -53,6 +53,7 @@ QList<ColonneTableau> colonnesSynthese(const RapportLiens::Ptr &rapport, const Q
              .cellule = [=, &mesure](int i) { return celluleSynthese(*qualite, mode, premier + i, mesure); },
              .visible = avecPR || mesure.id != MesureLiens::LinkJuice,
              .aide = mesure.aide(),
+             .cede = true,
              .cle = mesure.id});
     return colonnes;
 }

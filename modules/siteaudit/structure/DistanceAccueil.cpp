@@ -80,8 +80,7 @@ void DistanceAccueil::AfficherDistance()
     QList<ColonneTableau> colonnes{{.titre = m_distances.groupes.isEmpty() ? QString() : Distance::groupes(),
                                     .cellule = nom,
                                     .visible = parGroupe(),
-                                    .largeur = ColonneTableau::Reste,
-                                    .largeurMinimale = 110}};
+                                    .largeur = ColonneTableau::ResteEntier}};
     for (int distance = 0; distance <= NbDistances; ++distance)
         colonnes << colonne(distance);
     adv_DistancePA.gestionnaire->SetTypeTableau(parGroupe() ? TableauPremiereFixe : TableauSimple);
@@ -100,6 +99,7 @@ ColonneTableau DistanceAccueil::colonne(int distance)
     return {.titre = toutes ? Distance::tous() : libelleDistance(distance),
             .cellule = cellule,
             .largeur = parGroupe() ? ColonneTableau::Contenu : ColonneTableau::Partagee,
+            .cede = parGroupe(),
             .alignement = AlignerDroite,
             .cle = distance,
             .clic =
