@@ -27,4 +27,8 @@ struct Atelier
     TGestionnaireParams params;
     TGestionVJX vjx;
     quint16 portModules = PORT_MODULES; // 0: any free one
+
+    // Before the program ends: asks about what isn't saved. False: the user stays.
+    std::function<bool()> permettreFin = [] { return true; };
+    bool finPermise = false; // he has agreed, and the end is on its way
 };

@@ -10,7 +10,9 @@
 Korvel4::Korvel4(quint16 portServeur, const QString &argument)
     : lien(portServeur), m_lancement(lien, maj, argument.startsWith("-MAJ"))
 {
-    connect(&m_lancement, &TFormLancement::abandonne, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
+    connect(
+        &m_lancement, &TFormLancement::abandonne, this, [] { QCoreApplication::exit(); }, Qt::QueuedConnection);
+    m_lancement.permettreFin = [this] { return !m_atelier || m_atelier->permettreFin(); };
     connect(&lien, &TFormSlave::credits, this, [this](const QString &message) { m_credits = message; });
     connect(&m_lancement, &TFormLancement::pret, this, [this](const std::shared_ptr<TGestionZeltoConnction> &ouverte) {
         TCouverture::utiliserFenetres(true);

@@ -119,6 +119,8 @@ void TFormRestaurationDataKRV::bt_validerClick()
 
 void TFormRestaurationDataKRV::restaurerBase(const QString &fichier)
 {
+    if (!atelier.permettreFin())
+        return;
     montrerEtat(EN_COURS, TexteParamSauvegarde::restaurationEnCours());
     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::fermetureNecessaire());
     try {
@@ -126,6 +128,7 @@ void TFormRestaurationDataKRV::restaurerBase(const QString &fichier)
     } catch (const Erreur &erreur) {
         return AfficherFin(erreur.texte().toHtmlEscaped());
     }
+    atelier.finPermise = true;
     disconnect(&atelier.lien, nullptr, this, nullptr); // the link is meant to close now
     pn_projet->setEnabled(false);
     atelier.lien.SENDMSG(MsgServeur::ARRET);

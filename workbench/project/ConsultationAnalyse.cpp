@@ -163,6 +163,14 @@ void ConsultationAnalyse::ajouterOnglet(const TSlaveInfo *module)
 
 // --- Closing
 
+bool ConsultationAnalyse::aEnregistrer() const
+{
+    return std::ranges::any_of(m_fenetre.TabOnglet->onglets(), [this](int profil) {
+        const TSlaveInfo *module = modules.chercher({m_fenetre.projet().id, profil});
+        return module && module->brouillon;
+    });
+}
+
 bool ConsultationAnalyse::peutFermer(const QList<int> &profils)
 {
     const int projet = m_fenetre.projet().id;

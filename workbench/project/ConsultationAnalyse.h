@@ -16,6 +16,7 @@ public:
     void consulter(int profil, const QString &texte = {});
     // Before their tabs close: false where one holds changes that aren't stored, and the user wants to keep them.
     bool peutFermer(const QList<int> &profils);
+    bool aEnregistrer() const; // whether one does
 
     TFormSERV modules;
 

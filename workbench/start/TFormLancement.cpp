@@ -27,7 +27,7 @@
 
 static const QString SERVEUR = "Korvel_back";
 static const QRect CARRE_ETAT(30, 334, 12, 12);
-static const int PANNES_MAX = 3, DUREE_PANNES = 600'000; // milliseconds
+static const int PANNES_MAX = 3, DUREE_PANNES = 600'000, FIN_SESSION = 60'000; // milliseconds
 
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
     : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }),
@@ -37,6 +37,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }), finAttendue([] {
           return !processusDuProgramme("KRV_RESTAURATION").isEmpty() || !processusDuProgramme("uninstall").isEmpty();
       }),
+      autreAtelier([] { return !processusDuProgramme("Korvel4").isEmpty(); }),
       ouvrirBaseSuite([] { return std::shared_ptr(ouvrirBase()); }), m_lien(lien), m_maj(maj), m_delais(delais),
       FrameUpdate1(new TFrameUpdate(this)), m_installateur(*FrameUpdate1), m_demanderMAJ(demanderMAJ)
 {
@@ -98,6 +99,7 @@ TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demander
     connect(&lien, &TFormSlave::deconnecte, this, &TFormLancement::perdreLien);
     connect(&lien, &TFormSlave::etatDemarrage, this, &TFormLancement::suivreEtat);
     connect(&maj, &ControleMAJ::repondu, this, &TFormLancement::prendreMAJ);
+    connect(qApp, &QGuiApplication::commitDataRequest, this, [this] { m_finSession.setRemainingTime(FIN_SESSION); });
 }
 
 // The checks run this once: "Ne pas mettre à jour" lets the user work with what is left.
@@ -144,12 +146,13 @@ void TFormLancement::saluer()
     m_battement.start(m_delais.essai);
 }
 
-// The port belongs to the whole machine: the task server of another suite would never start this one's runs.
+// The port belongs to the whole machine: the task server of another suite would never start this one's runs. One that
+// dies still holds it for a moment, when nothing tells any more which program it was.
 void TFormLancement::accueillir()
 {
     const auto serveur = priseEnEcoute(m_lien.port());
     if (serveur && std::ranges::none_of(processusServeur(), [&](qint64 id) { return serveur->tenuePar(id); }))
-        return refuser(TextesLancement::autreSuite());
+        return m_attendu < m_delais.reponse / 2 ? m_lien.deconnecter() : refuser(TextesLancement::autreSuite());
     m_lien.SENDMSG(MsgServeur::BONJOUR);
 }
 
@@ -267,13 +270,23 @@ void TFormLancement::perdreLien()
 void TFormLancement::relancerServeur()
 {
     if (m_lien.congeRecu() || finAttendue())
-        return QCoreApplication::quit();
+        return abandonner({});
     m_pannes.removeIf([](const QDeadlineTimer &panne) { return panne.hasExpired(); });
     m_pannes.append(QDeadlineTimer(DUREE_PANNES));
     if (m_pannes.size() == PANNES_MAX)
         return abandonner(TextesLancement::pannes());
     m_lien.annoncerRelance(true);
     reprendre();
+}
+
+// The user has stayed. Who ended the task server may need it to be away for longer.
+void TFormLancement::attendreRelance()
+{
+    QTimer::singleShot(m_delais.essai, this, [this] {
+        if (finAttendue() || !m_finSession.hasExpired() || (autreAtelier() && !serveurPresent()))
+            return attendreRelance();
+        reprendre();
+    });
 }
 
 // An update that is found before the main window opens is offered on the splash.
@@ -393,10 +406,17 @@ void TFormLancement::abandonner(const QString &message)
     m_etape = ARRET;
     m_battement.stop();
     m_lien.deconnecter();
-    fprintf(stderr, "%s\n", qUtf8Printable(message));
+    if (!message.isEmpty())
+        fprintf(stderr, "%s\n", qUtf8Printable(message));
     // Later: whoever called isn't kept waiting by the box.
     QTimer::singleShot(0, this, [this, message] {
-        dire(message);
+        if (m_ouverte && !permettreFin()) {
+            m_pannes.clear();
+            m_lien.annoncerRelance(true);
+            return attendreRelance();
+        }
+        if (!message.isEmpty())
+            dire(message);
         emit abandonne();
     });
 }

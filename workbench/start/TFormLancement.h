@@ -11,7 +11,7 @@
 // The splash: it checks the installation, sees to it that the task server runs and is ready, shows what that one does
 // meanwhile, offers the updates, then hands over to the main window. Unseen, it goes on looking after the task server:
 // one that crashes is started again, since the main window may hold work that isn't saved. When that one ends because
-// somebody asked it to, so does the workbench.
+// somebody asked it to, so does the workbench, unless the user stays with such work: then it is started again too.
 class TFormLancement : public QWidget
 {
     Q_OBJECT
@@ -42,6 +42,8 @@ public:
     std::function<void()> lancerServeur;
     std::function<void()> terminerServeur;                                    // waits for its end, on a worker
     std::function<bool()> finAttendue;                                        // by a restore or the removal
+    std::function<bool()> autreAtelier;                                       // runs: it installs an update
+    std::function<bool()> permettreFin = [] { return true; };                 // Atelier::permettreFin
     std::function<std::shared_ptr<TGestionZeltoConnction>()> ouvrirBaseSuite; // on a worker
 
 signals:
@@ -70,6 +72,7 @@ private:
     void suivreEtat(const QString &etat);
     void perdreLien();
     void relancerServeur();
+    void attendreRelance();
     void prendreMAJ(bool lisible);
     void echouer();
     void decider();
@@ -100,4 +103,5 @@ private:
     bool m_ouverte = false;         // the main window is
     bool m_renonce = false;         // closed while the task server ends for an update
     QList<QDeadlineTimer> m_pannes; // the crashes that still count
+    QDeadlineTimer m_finSession;    // until then the session may be ending
 };

@@ -40,6 +40,7 @@
 #include <QCloseEvent>
 #include <QLabel>
 #include <QScreen>
+#include <QSessionManager>
 #include <QShortcut>
 #include <QVBoxLayout>
 #include <QWindow>
@@ -133,6 +134,8 @@ TFormProjet::TFormProjet(Atelier &atelier)
     auto *photo = new QShortcut(QKeySequence("Ctrl+F10"), this);
     photo->setContext(Qt::ApplicationShortcut); // popups are windows of their own
     connect(photo, &QShortcut::activated, this, &TFormProjet::copierImage);
+    atelier.permettreFin = [this] { return permettreFin(); };
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &TFormProjet::finirSession);
     suivreServeur();
     analyses = new ConsultationAnalyse(*this, atelier.portModules);
     connect(
@@ -256,8 +259,10 @@ void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
     if (doubleClic || atelier.maj.etat() == ControleMAJ::AUCUNE)
         return OuvrirProjet(projet);
     Tpopupmessage::AfficherMessage(FramePageAcProjets1, TexteMiseAJour::titre(), TexteMiseAJour::disponible());
+    if (!permettreFin())
+        return;
     lancerProgramme("Korvel4", {"-MAJ"});
-    QCoreApplication::quit();
+    QCoreApplication::exit();
 }
 
 void TFormProjet::FermerProjet()
@@ -375,6 +380,11 @@ void TFormProjet::resizeEvent(QResizeEvent *)
     img_Contour_Bas_Droite->raise();
 }
 
+static bool contientSaisie(const TpopUpModelGenerique *popup)
+{
+    return popup->EstAffiche() && !popup->FermeParEchap;
+}
+
 // What is typed in an open popup goes with this window.
 bool TFormProjet::abandonnerSaisie()
 {
@@ -382,18 +392,43 @@ bool TFormProjet::abandonnerSaisie()
         groupes->Fermer();
         return !groupes->EstAffiche();
     }
-    const QList<TpopUpModelGenerique *> popups = findChildren<TpopUpModelGenerique *>();
-    const bool saisie = std::any_of(popups.begin(), popups.end(),
-                                    [](const auto *popup) { return popup->EstAffiche() && !popup->FermeParEchap; });
-    return !saisie || Tpopupmessage::Confirmer(this, {}, TextePonderations::fermerSansEnregistrer());
+    return std::ranges::none_of(findChildren<TpopUpModelGenerique *>(), contientSaisie) ||
+           Tpopupmessage::Confirmer(this, {}, TextePonderations::fermerSansEnregistrer());
+}
+
+// Asked for once more while it asks, it asks anew: whoever asked first hears no.
+bool TFormProjet::permettreFin()
+{
+    if (atelier.finPermise)
+        return true;
+    if (m_question)
+        Tpopupmessage::FermerTout();
+    m_question = true;
+    const bool oui = abandonnerSaisie() && analyses->peutFermer(TabOnglet->onglets());
+    m_question = false;
+    return oui;
 }
 
 // The task server works on; only this program ends.
 void TFormProjet::closeEvent(QCloseEvent *evenement)
 {
-    if (!abandonnerSaisie() || !analyses->peutFermer(TabOnglet->onglets()))
-        return evenement->ignore();
-    QCoreApplication::quit();
+    evenement->ignore();
+    if (permettreFin())
+        QCoreApplication::exit(); // quit() would close the popups first, and they don't ask
+}
+
+// The user can still call it off; later all programs are ended without a question.
+void TFormProjet::finirSession(QSessionManager &session)
+{
+    const bool aDemander = findChild<TFormGroupes2 *>() || analyses->aEnregistrer() ||
+                           std::ranges::any_of(findChildren<TpopUpModelGenerique *>(), contientSaisie);
+    if (!aDemander || !session.allowsInteraction())
+        return;
+    if (permettreFin())
+        QCoreApplication::exit();
+    else
+        session.cancel();
+    session.release();
 }
 
 void TFormProjet::copierImage()

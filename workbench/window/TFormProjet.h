@@ -9,6 +9,7 @@
 struct Atelier;
 class ConsultationAnalyse;
 class PanelProjet;
+class QSessionManager;
 class TFramePageAcProjets;
 class TGestionBarreTitre;
 class TTabOnglet;
@@ -60,7 +61,9 @@ protected:
     void resizeEvent(QResizeEvent *) override;
 
 private:
+    bool permettreFin();
     bool abandonnerSaisie(); // false: the user stays
+    void finirSession(QSessionManager &session);
     void ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic);
     void accueillir();
     void verifierComptesGoogle();
@@ -74,4 +77,5 @@ private:
     TUnProjet m_projet;
     QList<TProjetProfil> m_profils;
     DernierTravail m_ouverture, m_relecture; // of a project, and of its analyses
+    bool m_question = false;                 // the one before the end is open
 };

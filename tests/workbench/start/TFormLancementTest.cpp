@@ -34,11 +34,14 @@ private slots:
     void serveurIntrouvable();
     void serveurMortAvantDeRepondre();
     void serveurDUneAutreSuite();
+    void serveurQuiMeurt();
     void fenetreImpossible();
     void lienPerdu();
     void panneApresOuverture();
     void arretApresOuverture_data();
     void arretApresOuverture();
+    void lUtilisateurReste_data();
+    void lUtilisateurReste();
     void echecDuDemarrage();
     void majAvantOuverture();
     void boutons_data();
@@ -271,6 +274,21 @@ void TFormLancementTest::serveurDUneAutreSuite()
     QCOMPARE(lances, 0);
 }
 
+// It still holds the port, but nothing tells any more that it was this suite's.
+void TFormLancementTest::serveurQuiMeurt()
+{
+    etranger = true;
+    ouvrirServeur();
+    QTimer::singleShot(120, this, [this] {
+        serveur.reset();
+        etranger = false;
+    });
+    preparer();
+    QTRY_COMPARE(pret->size(), 1);
+    QCOMPARE(lances, 1);
+    QCOMPARE(messages, 0);
+}
+
 void TFormLancementTest::fenetreImpossible()
 {
     ouvrirServeur();
@@ -347,9 +365,59 @@ void TFormLancementTest::arretApresOuverture()
     QSignalSpy ferme(client.get(), &TFormSlave::deconnecte), relance(client.get(), &TFormSlave::relance);
     serveur.reset();
     QTRY_COMPARE(ferme.size(), 1);
-    QTest::qWait(200);
+    QTRY_COMPARE(abandonne->size(), 1);
     QCOMPARE(relance.size(), 0);
     QCOMPARE(lances, 1);
+    QCOMPARE(messages, 0);
+}
+
+void TFormLancementTest::lUtilisateurReste_data()
+{
+    QTest::addColumn<int>("pannes");
+    QTest::addColumn<bool>("restauration");
+    QTest::addColumn<bool>("maj");
+    QTest::newRow("the task server was told to end") << 0 << false << false;
+    QTest::newRow("its third crash") << 2 << false << false;
+    QTest::newRow("a restore") << 0 << true << false;
+    QTest::newRow("an update") << 0 << false << true;
+}
+
+// He has something to save. The task server comes back, but not beside those who need it away.
+void TFormLancementTest::lUtilisateurReste()
+{
+    QFETCH(int, pannes);
+    QFETCH(bool, restauration);
+    QFETCH(bool, maj);
+    preparer();
+    int questions = 0;
+    lancement->permettreFin = [&] { return ++questions > 1; };
+    lancement->finAttendue = [&] { return restauration; };
+    lancement->autreAtelier = [&] { return maj; };
+    QTRY_COMPARE(pret->size(), 1);
+    QSignalSpy relance(client.get(), &TFormSlave::relance);
+    const auto revenu = [&](int fois) { return relance.size() == 2 * fois && lances == 1 + fois; };
+    for (int i = 0; i < pannes; ++i) {
+        serveur.reset();
+        QTRY_VERIFY(revenu(i + 1));
+    }
+    const auto congedier = [this] {
+        serveur->liens().first()->envoyer(MsgAtelier::ARRET);
+        serveur.reset();
+    };
+    pannes ? serveur.reset() : congedier();
+    QTRY_COMPARE(questions, 1);
+    if (restauration || maj) {
+        QTest::qWait(300);
+        QCOMPARE(lances, 1);
+        restauration = maj = false;
+    }
+    QTRY_VERIFY(revenu(pannes + 1));
+    QCOMPARE(messages, 0);
+    QCOMPARE(abandonne->size(), 0);
+
+    congedier();
+    QTRY_COMPARE(abandonne->size(), 1);
+    QCOMPARE(questions, 2);
 }
 
 void TFormLancementTest::echecDuDemarrage()

@@ -239,6 +239,12 @@ void TFormProjetTest::fermetureAvecSaisie()
     boites.attendre(Qt::Key_Escape);
     QVERIFY(!fenetre.close());
     QVERIFY(boites.toutesVenues() && saisie.EstAffiche());
+    // So does whoever ends the program for another reason.
+    boites.attendre(Qt::Key_Escape);
+    QVERIFY(!atelier.permettreFin());
+    QVERIFY(boites.toutesVenues() && saisie.EstAffiche());
+    saisie.FermeParEchap = true;
+    QVERIFY(atelier.permettreFin());
 }
 
 QTEST_MAIN(TFormProjetTest)
