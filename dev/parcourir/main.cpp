@@ -1,7 +1,9 @@
 // Walks through the screen of an analysis, without a display: each view and part, each filter and pair of filters, each
-// sorting, and what a click on a row opens. It prints what took its time, and how long the main thread was held:
-// the time that it worked itself, whatever else the machine ran.
+// sorting, and what a click on a row opens; then through the blocks of its report. It prints what took its time, and
+// how long the main thread was held: the time that it worked itself, whatever else the machine ran.
 
+#include "UExport/exporteurs.h"
+#include "UExport/frame/EcrivainHTML.h"
 #include "controls/GroupeRadio.h"
 #include "controls/TApplicationKorvel.h"
 #include "controls/TZeltoComboBox.h"
@@ -109,7 +111,7 @@ private:
         chrono.start();
         action();
         do
-            QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents); // the pulse is one
         while (occupe() && chrono.elapsed() < 300'000);
         const double duree = double(chrono.nsecsElapsed()) / 1e6;
         for (int i = 0; i < 3; ++i) // what it shows is painted
@@ -242,6 +244,24 @@ private:
     double m_battement = 0, m_tenu = 0, m_pire = 0, m_pireTenu = 0;
     int m_pas = 0, m_popups = 0;
 };
+
+// A loaded report keeps what several blocks need, so the first one pays for them.
+void exporter(SourceRequetes &base, const IdsRapport &ids, Genre genre, double seuil)
+{
+    QElapsedTimer entier, chrono;
+    entier.start();
+    const auto rapport = exporteur(genre)->creer();
+    rapport->Charger(base, ids);
+    const TGestionExportation catalogue;
+    for (const TUneExportation &donnee : catalogue.Module(indiceModele(genre))->exportations) {
+        chrono.start();
+        EcrivainHTML page("parcours", rapport->options);
+        rapport->ecrireBlocs(base, {{tb_exportTab, QString("t=%1\r\n").arg(donnee.id)}}, true, page);
+        if (chrono.elapsed() >= seuil)
+            std::printf("%6lld ms  report: %s\n", chrono.elapsed(), qPrintable(donnee.Nom()));
+    }
+    std::printf("the whole report in %.1f s\n", double(entier.elapsed()) / 1e3);
+}
 } // namespace
 
 int main(int argc, char **argv)
@@ -268,6 +288,8 @@ int main(int argc, char **argv)
         ecran->resize(1200, 700);
         ecran->show();
         Promeneur(*ecran, arguments.value("seuil").toDouble()).parcourir(ids, arguments.value("vue").toInt());
+        if (exporteur(analyse->genre))
+            exporter(*services.base, ids, analyse->genre, arguments.value("seuil").toDouble());
     } catch (const Erreur &erreur) {
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;

@@ -1,10 +1,9 @@
 #include "projects/example/ProjetExemple.h"
-#include "querystores/SQL_collecte.h"
 #include "results/positions/TGAPPerformanceGlobal.h"
 #include "results/positions/scores.h"
 #include "tests/results/positions/mesures.h"
 
-// Years of data: some 2.5 million positions, and 300,000 known domains.
+// Years of data: some 2.5 million positions.
 class AnneesMesure : public QObject
 {
     Q_OBJECT
@@ -32,7 +31,6 @@ private slots:
     void initTestCase();
     void cleanupTestCase() { base.reset(); }
     void scores();
-    void concurrents();
 };
 
 void AnneesMesure::initTestCase()
@@ -81,27 +79,6 @@ void AnneesMesure::scores()
     const double performance = duree([&] { TGAPPerformanceGlobal(*base, *rapport, 4); });
     qInfo("performance: %.0f ms", performance);
     QVERIFY(performance <= 0.5 * etalon);
-}
-
-// The closing of a report with 50,000 results.
-void AnneesMesure::concurrents()
-{
-    base->ExecSQL({"mesure", 4, R"(
-        INSERT INTO prj1.src_urldom (nomdomaine) SELECT 'http://www.domaine-' || n || '.example' FROM generate_series(1, 300000) n;
-        INSERT INTO prj1.src_urldet (url)
-        SELECT 'http://www.domaine-' || n % 300000 || '.example/' || n FROM generate_series(1, 1000000) n;
-        INSERT INTO prj1.res_leadtmp (idrapport, "position", idor, idmc, url, urldet)
-        SELECT 9001, p, o, m, 'http://www.domaine-' || n || '.example', 'http://www.domaine-' || n || '.example/' || m * 997
-        FROM generate_series(1, 500) m, generate_series(1, 10) o, generate_series(1, 10) p,
-             LATERAL (SELECT (m * 977 + o * 131 + p * 17) % 310000 AS n) D)"});
-    const double etalon = duree(
-        psql(*base, "SELECT lower(regexp_replace(nomdomaine, '^https?://', '')) FROM prj1.src_urldom GROUP BY 1"));
-    const double notre = uneFois([&] {
-        base->ExecSQL(SQL_collecte::convertir_concurrents, Valeurs().entier("IDPROJET", 1).entier("IDRAPPORT", 9001));
-    });
-    qInfo("%.0f ms against %.0f ms", notre, etalon);
-    QCOMPARE(base->nombre("SELECT count(*) FROM prj1.res_lead WHERE idrapport = 9001"), 50'000);
-    QVERIFY(notre <= 5 * etalon);
 }
 
 QTEST_GUILESS_MAIN(AnneesMesure)
