@@ -2,6 +2,7 @@
 
 #include "querystores/SQL_performance.h"
 #include "querystores/schemas.h"
+#include "runtime/database/TGestionZeltoConnction.h"
 
 #include <QCryptographicHash>
 #include <QThread>
@@ -49,7 +50,11 @@ Valeurs SommesScores::profil() const
 
 Valeurs SommesScores::cle() const
 {
-    return profil().entier("IDGMC", m_filtre.groupeMC).entier("IDGURL", m_filtre.groupeURL);
+    return profil()
+        .entier("IDGMC", m_filtre.groupeMC)
+        .entier("IDGURL", m_filtre.groupeURL)
+        .texte("GROUPES", m_empreinte)
+        .texte("NOM", DateDesScores);
 }
 
 Valeurs SommesScores::parmiMots(Valeurs valeurs) const
@@ -60,23 +65,16 @@ Valeurs SommesScores::parmiMots(Valeurs valeurs) const
 }
 
 // Each report takes the database about as long, so many are shared out among the processor's cores.
-void SommesScores::completer() const
+void SommesScores::sommer(const QList<qint64> &rapports) const
 {
     constexpr int RapportsParFil = 10;
-    const Valeurs valides = cle().texte("GROUPES", m_empreinte).texte("NOM", DateDesScores);
-    QList<qint64> rapports;
-    for (TZeltoQuery rapport = m_base.Open(SQL_performance::rapports_a_sommer, valides); rapport.suivante();)
-        rapports << rapport.entier("id");
-    if (rapports.isEmpty())
-        return;
-
-    Valeurs valeurs = parmiMots(valides).textes("REGLES", m_regles).entiers("TYPES", m_types);
+    Valeurs valeurs = parmiMots(cle()).textes("REGLES", m_regles).entiers("TYPES", m_types);
     valeurs.brut("JOIN_GROUPE_URL", {});
     if (m_filtre.groupeURL != FiltreScore::Tous)
         valeurs.fragment("JOIN_GROUPE_URL", SQL_performance::joindre_groupe_url);
-    const bool transaction = dynamic_cast<Transaction *>(&m_base); // it has one connection
+    const bool plusieurs = dynamic_cast<TGestionZeltoConnction *>(&m_base); // a transaction has one connection
     QList<QList<qint64>> parts(
-        transaction ? 1 : std::clamp<int>(rapports.size() / RapportsParFil, 1, QThread::idealThreadCount()));
+        plusieurs ? std::clamp<int>(rapports.size() / RapportsParFil, 1, QThread::idealThreadCount()) : 1);
     for (int i = 0; i < rapports.size(); ++i)
         parts[i % parts.size()] << rapports[i];
     const auto sommer = [&](const QList<qint64> &part) {
@@ -90,9 +88,24 @@ void SommesScores::completer() const
         autre.get();
 }
 
-TZeltoQuery SommesScores::lire() const
+// Somebody may score a report anew, or finish one, between the sums and their reading: then it is their turn again.
+QList<SommesScores::Somme> SommesScores::charger() const
 {
-    return m_base.Open(SQL_performance::scores, cle().entier("IDOR", m_filtre.moteur));
+    for (int essai = 0; essai < 10; ++essai) {
+        QList<Somme> sommes;
+        QList<qint64> manquants;
+        TZeltoQuery ligne = m_base.Open(SQL_performance::scores, cle().entier("IDOR", m_filtre.moteur));
+        while (ligne.suivante()) {
+            if (!ligne.booleen("valable"))
+                manquants << ligne.entier("idrapport");
+            else if (!ligne.estNul("idurl")) // the report has a position
+                sommes.append({int(ligne.entier("idrapport")), int(ligne.entier("idurl")), ligne.reel("score")});
+        }
+        if (manquants.isEmpty())
+            return sommes;
+        sommer(manquants);
+    }
+    throw Erreur("The scores change faster than they are summed up.");
 }
 
 TZeltoQuery SommesScores::lireSansReponse() const

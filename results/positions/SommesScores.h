@@ -13,15 +13,20 @@ class SommesScores
 public:
     SommesScores(SourceRequetes &base, const IdsRapport &ids, const FiltreScore &filtre);
 
-    // Works out what is missing or no longer holds. The others need it done before.
-    void completer() const;
-    TZeltoQuery lire() const;
+    struct Somme
+    {
+        int idRapport, idSite;
+        double score;
+    };
+    // Works out what is missing or no longer holds.
+    QList<Somme> charger() const;
     // The reports in which every request of the filter has failed.
     TZeltoQuery lireSansReponse() const;
 
 private:
     Valeurs profil() const;
     Valeurs cle() const;
+    void sommer(const QList<qint64> &rapports) const;
     Valeurs parmiMots(Valeurs valeurs) const;
 
     SourceRequetes &m_base;

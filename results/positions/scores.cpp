@@ -54,7 +54,7 @@ TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRa
 {
     ActualiserCacheScores(base, {ids.projet, ids.profil}, arret);
     if (!(arret && arret()))
-        SommesScores(base, ids, {}).completer(); // while nobody waits for them yet
+        SommesScores(base, ids, {}).charger(); // while nobody waits for them yet
     TTabPositionnement_Score scores;
     TZeltoQuery rapport = base.Open(SQL_performance::rapports_notes,
                                     Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
@@ -73,14 +73,11 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
         entrees.insert(scores[i].idRapport, i);
     }
     const SommesScores sommes(base, ids, filtre);
-    sommes.completer();
-
     const IndexDataset index(dataset);
-    TZeltoQuery ligne = sommes.lire();
-    while (ligne.suivante()) {
-        const int entree = entrees.value(ligne.entier(0), -1), site = index.indiceURLParId(ligne.entier(1));
+    for (const auto &[idRapport, idSite, score] : sommes.charger()) {
+        const int entree = entrees.value(idRapport, -1), site = index.indiceURLParId(idSite);
         if (entree >= 0 && site >= 0)
-            scores[entree].scores[site] = ligne.reel(2);
+            scores[entree].scores[site] = score;
     }
     for (TZeltoQuery muet = sommes.lireSansReponse(); muet.suivante();)
         if (const int entree = entrees.value(muet.entier(0), -1); entree >= 0)
