@@ -4,6 +4,7 @@
 #include "querystores/SQL_collecte.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
+using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 
 Collecteur::Collecteur(const QString &nom, SourceRequetes &base, const QStringList &codes,
@@ -16,10 +17,15 @@ void Collecteur::relire()
 {
     m_gardes.removeIf([this](const IdsRapport &ids) { return !estEnCours(ids); });
     QList<Tache> taches;
+    QList<IdsRapport> sansReseau;
     QList<IdsRapport> partis = tenus(); // paused, deleted or finished early
     for (TZeltoQuery t = m_base.Open(SQL_collecte::taches_en_collecte, Valeurs().textes("TYPES", m_codes));
          t.suivante();) {
         const IdsRapport ids = idsDeLaTache(t);
+        if (t.texte("etape") == Etape::IN) {
+            sansReseau.append(ids);
+            continue;
+        }
         taches.append({ids, TypeRapportVersIndex(t.texte("type")), t.texte("etape")});
         if (taches.last().etape != Etape::FI || m_gardes.contains(ids))
             partis.removeOne(ids);
@@ -32,7 +38,10 @@ void Collecteur::relire()
             offrir(tache);
     }
     m_partis = partis;
-    relireDans(milliseconds(taches.isEmpty() ? m_passes.passeVide : m_passes.passe));
+    m_sansReseau.removeIf([&](const IdsRapport &ids) { return !sansReseau.removeOne(ids); });
+    m_sansReseau += sansReseau;
+    guetterReseau();
+    relireDans(milliseconds(taches.isEmpty() && m_sansReseau.isEmpty() ? m_passes.passeVide : m_passes.passe));
     writeLog(QString("%1 -> passe : %2 tâche(s), %3 en cours").arg(nom()).arg(taches.size()).arg(tenus().size()),
              LOG_Threads_Spooler);
 }
@@ -95,8 +104,10 @@ bool Collecteur::arreterSurIncident(const IdsRapport &ids, const QString &raison
                                                                    .booleen("SANSRESEAU", sansReseau));
     if (!incident.suivante())
         return false;
+    if (sansReseau)
+        espacerLesGuets();
     m_incidents.append(ids);
-    if (!raison.isEmpty())
+    if (!raison.isEmpty() && !(sansReseau && raison == std::exchange(m_raisonReseau, raison)))
         journaliser(raison);
     emit etape(ids, incident.texte("etape"));
     return true;
@@ -106,4 +117,38 @@ void Collecteur::sortirDIncident(const IdsRapport &ids)
 {
     if (avancerTache(ids, Etape::FAVOR, {Etape::IN, Etape::ST}))
         m_incidents.removeAll(ids);
+}
+
+// A run that comes back at once would go on and stop without end.
+void Collecteur::espacerLesGuets()
+{
+    const bool aussitot = Horloge::now() - m_sortie < 20s && m_sortie != Instant();
+    m_retenue =
+        aussitot ? std::clamp(2 * m_retenue, milliseconds(m_passes.passe), milliseconds(m_passes.passeLongue)) : 0ms;
+    m_prochainGuet = Horloge::now() + m_retenue;
+}
+
+// One question at each look, for the first of those that wait. A free way is free for all.
+void Collecteur::guetterReseau()
+{
+    if (m_sansReseau.isEmpty() || m_guette || (Horloge::now() < m_prochainGuet && proxy() == m_proxyGuette))
+        return;
+    m_guette = true;
+    m_proxyGuette = proxy();
+    const IdsRapport ids = m_sansReseau.takeFirst();
+    m_sansReseau.append(ids);
+    reseau().demander(requetesWeb(), m_proxyGuette, questionReseau(ids), [this, ids](const EtatReseau &etat) {
+        m_guette = false;
+        const bool refuse = etat.voie == EtatReseau::ProxyRefuse;
+        m_prochainGuet = Horloge::now() + (refuse ? milliseconds(m_passes.passeLongue) : m_retenue);
+        if (!etat.ouvre())
+            return;
+        m_sortie = Horloge::now();
+        m_raisonReseau.clear();
+        requetesWeb().oublier(); // what the other network has answered
+        const QList<IdsRapport> libres = etat.voie == EtatReseau::Libre ? m_sansReseau : QList{ids};
+        for (const IdsRapport &libre : libres)
+            sortirDIncident(libre);
+        relireDans(0s);
+    });
 }

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "collection/TravailleurDeFond.h"
+#include "runtime/web/ControleReseau.h"
 
 // Milliseconds between two looks at the tasks: while some run, and while none does. Tests shorten them.
 struct PassesCollecteur
 {
     int passe = 10'000, passeVide = 60'000;
+    int passeLongue = 600'000; // before a proxy gets a refused password again: after a few some lock the account
+    std::shared_ptr<ControleReseau> reseau = std::make_shared<ControleReseau>(); // workers share it
 };
 
 // A worker that collects reports. It looks at the running tasks of its kinds, offers each to accueillir(), and takes
@@ -50,9 +53,12 @@ protected:
     // sixth in a row stops it. Whoever stores something that was fetched sets tache.nberr back to 0.
     // `raison` goes to the task log, and the task window shows it; without one, how far each search engine is.
     bool signalerIncident(IdsRapport ids, const QString &raison = {});
-    // The same where only the network is missing. That counts as no failure, and no hour passes before the next try: who
-    // says so also watches for the network, and calls sortirDIncident() when it is there.
+    // The same where only the network is missing. That counts as no failure, and no hour passes before the next try:
+    // the run goes on by itself as soon as `questionReseau` finds the way free.
     bool attendreReseau(IdsRapport ids, const QString &raison);
+    // Whose answer such a run waits for.
+    virtual ControleReseau::Question questionReseau(const IdsRapport &) { return {}; }
+    ControleReseau &reseau() const { return *m_passes.reseau; }
 
     // What the task waited for has come: it goes on at the next look, without apresIncident().
     void sortirDIncident(const IdsRapport &ids);
@@ -63,11 +69,19 @@ private:
     void relire() final;
     void offrir(const Tache &tache);
     bool arreterSurIncident(const IdsRapport &ids, const QString &raison, bool sansReseau);
+    void guetterReseau();
+    void espacerLesGuets();
 
     SourceRequetes &m_base;
     const QStringList m_codes;
     const PassesCollecteur m_passes;
-    QList<IdsRapport> m_incidents; // reports that stand still
-    QList<IdsRapport> m_partis;    // by the last look
-    QList<IdsRapport> m_gardes;    // held at step FI
+    QList<IdsRapport> m_incidents;  // reports that stand still
+    QList<IdsRapport> m_partis;     // by the last look
+    QList<IdsRapport> m_gardes;     // held at step FI
+    QList<IdsRapport> m_sansReseau; // they take turns
+    bool m_guette = false;
+    Instant m_prochainGuet = {}, m_sortie = {}; // the last one that found the way free
+    std::chrono::milliseconds m_retenue{};      // between two looks, when that proved wrong
+    ParametresProxy m_proxyGuette;
+    QString m_raisonReseau; // that the log has already
 };

@@ -5,6 +5,7 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
 #include "collection/google/analytics/TGAauto.h"
+#include "collection/google/servicesGoogle.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Reglages.h"
 #include "querystores/ValsPrm.h"
@@ -39,12 +40,14 @@ static ReglagesSpooler reglagesSpooler()
         reglages.maxEnVol = n;
     reglages.urlVJX = Reglages::machine().lire("URLVJX").trimmed();
     reglages.poste = idPoste();
+    reglages.reseau = std::make_shared<ControleReseau>(QStringList{adresseSiteGoogle(), reglages.urlVJX});
     return reglages;
 }
 
-static ReglagesCrawl reglagesCrawl()
+static ReglagesCrawl reglagesCrawl(const std::shared_ptr<ControleReseau> &reseau)
 {
     ReglagesCrawl reglages;
+    reglages.passes.reseau = reseau;
     if (const int delai = LireValsPrm().CRAWL_FORCE_TIMEOUT; delai > 0)
         reglages.delai = delai;
     return reglages;
@@ -143,6 +146,8 @@ static void suivreMoteurs(TFormback &b, TSpoolerOR *spooler, const NouveauxMoteu
 void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const NouveauxMoteurs &nouveaux)
 {
     const ReglagesSpooler reglages = reglagesSpooler();
+    ReglagesLiens reglagesLiens;
+    reglagesLiens.reseau = reglages.reseau;
     auto proprietaire = std::make_unique<Equipe>();
     Equipe *const equipe = proprietaire.get();
 
@@ -151,8 +156,8 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
     b.tachesServeur = equipe->engager<TGestionTacheNonAnalyse>(TGestionTacheNonAnalyse::codes(), *b.base);
     auto *const livreur = equipe->engager<Livreur>({}, *b.base);
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
-                                                     reglagesCrawl());
-    equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base);
+                                                     reglagesCrawl(reglages.reseau));
+    equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base, reglagesLiens);
     auto *const analytics = equipe->engager<TGAauto>({codeTacheServeur(TACHE_GA)}, *b.base, Tache_FinaliserGA);
     auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base);
 

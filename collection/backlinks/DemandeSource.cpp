@@ -21,15 +21,20 @@ static bool peutReprendre(ErreurSource::Portee portee, int essais)
            (portee == ErreurSource::Facturee && essais < ESSAIS_FACTURES_MAX);
 }
 
-static Issue insister(const std::function<std::optional<LiensAnnonces>()> &demander, const ReglagesLiens &reglages)
+static Issue insister(const std::function<std::optional<LiensAnnonces>()> &demander,
+                      const std::function<EtatReseau()> &controler, const ReglagesLiens &reglages)
 {
     for (int essai = 1; !interrompu(); ++essai) {
         try {
             const std::optional<LiensAnnonces> liens = demander();
             return liens ? Issue{Issue::Annonces, *liens, {}} : Issue{Issue::SansCompte, {}, {}};
         } catch (const ErreurSource &erreur) {
+            const bool refus = erreur.portee == ErreurSource::Compte || erreur.portee == ErreurSource::Demande;
+            const EtatReseau reseau = refus || interrompu() ? EtatReseau{EtatReseau::Libre} : controler();
             if (interrompu())
                 break;
+            if (!reseau.ouvre())
+                return {Issue::SansReseau, {}, reseau.raison()};
             if (!peutReprendre(erreur.portee, essai))
                 return {
                     erreur.portee == ErreurSource::Compte ? Issue::EchecDuCompte : Issue::Echec, {}, erreur.texte()};
@@ -50,7 +55,10 @@ DemandeSource::DemandeSource(SourceLiens &source, SourceRequetes &base, const QS
                              std::function<void()> aLaFin)
 {
     m_fil.reset(QThread::create([this, &source, &base, site, &travailleur, reglages, aLaFin] {
-        m_issue = insister([&] { return source.demander(base, site, travailleur.proxy()); }, reglages);
+        const auto controler = [&] {
+            return reglages.reseau->attendre(travailleur.proxy(), {.site = source.adresse()});
+        };
+        m_issue = insister([&] { return source.demander(base, site, travailleur.proxy()); }, controler, reglages);
         m_finie = true;
         aLaFin();
     }));

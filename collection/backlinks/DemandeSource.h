@@ -11,6 +11,7 @@ public:
     {
         enum Etat {
             AReprendre, // interrupted, or the database was away
+            SansReseau, // the source isn't to blame
             Annonces,
             SansCompte,
             Echec,

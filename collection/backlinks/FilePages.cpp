@@ -56,23 +56,42 @@ void FilePages::charger()
     }
 }
 
-void FilePages::finir(const Page &page, std::optional<PageLiante> contenu)
+// In its links.
+static qsizetype lettresDe(const PageLiante &page)
 {
-    if (contenu)
-        for (const LienTrouve &lien : std::as_const(contenu->liens))
-            m_lettresFinies += lien.url.size() + lien.ancre.size();
-    m_finies.append({page.idp, std::move(contenu)});
-    const bool plein = m_finies.size() >= LOT_ECRIT || m_lettresFinies >= LETTRES_ECRITES;
-    m_echeance = std::min(m_echeance, Horloge::now() + (plein ? 0s : DELAI_ECRITURE));
+    qsizetype lettres = 0;
+    for (const LienTrouve &lien : page.liens)
+        lettres += lien.url.size() + lien.ancre.size();
+    return lettres;
 }
 
-void FilePages::ecrire()
+bool FilePages::pleine() const
 {
-    if (m_finies.isEmpty())
+    return m_lettresFinies >= LETTRES_ECRITES;
+}
+
+void FilePages::finir(const Page &page, const QString &ip, std::optional<PageLiante> contenu)
+{
+    if (contenu)
+        m_lettresFinies += lettresDe(*contenu);
+    m_finies.push_back({Horloge::now(), page.idp, ip, std::move(contenu)});
+    const bool lot = m_finies.size() >= LOT_ECRIT || pleine();
+    m_echeance = std::min(m_echeance, Horloge::now() + (lot ? 0s : DELAI_ECRITURE));
+}
+
+void FilePages::ecrire(Instant jusqua, const QSet<QString> &fausses)
+{
+    const auto fin = std::ranges::upper_bound(m_finies, jusqua, {}, &Finie::date);
+    if (fin == m_finies.begin())
         return;
     QList<qint64> pages, nombres, lignes, sites, nofollows;
     QStringList etats, urls, ancres;
-    for (const auto &[idp, contenu] : std::as_const(m_finies)) {
+    int sansReponse = 0;
+    for (const auto &[date, idp, ip, contenu] : std::ranges::subrange(m_finies.begin(), fin)) {
+        if (fausses.contains(ip)) {
+            ++sansReponse;
+            continue;
+        }
         pages.append(idp);
         etats.append(contenu ? EtatPageLiante::LUE : EtatPageLiante::INJOIGNABLE);
         nombres.append(contenu ? contenu->nbl : 0);
@@ -97,9 +116,11 @@ void FilePages::ecrire()
                                                              .entiers("NOFOLLOWS", nofollows));
     for (const qint64 idp : std::as_const(pages))
         m_prises.remove(idp);
-    m_finies.clear();
-    m_lettresFinies = 0;
-    m_echeance = JAMAIS;
+    for (const Finie &finie : std::ranges::subrange(m_finies.begin(), fin))
+        m_lettresFinies -= finie.contenu ? lettresDe(*finie.contenu) : 0;
+    m_reportees += sansReponse;
+    m_finies.erase(m_finies.begin(), fin);
+    m_echeance = m_finies.empty() ? JAMAIS : Horloge::now() + DELAI_ECRITURE;
 }
 
 void FilePages::recommencer()

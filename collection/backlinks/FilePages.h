@@ -32,12 +32,14 @@ public:
 
     // Each page that was taken comes back through one of these.
     void suivre(Page page) { m_attente.push_front(std::move(page)); }
-    void finir(const Page &page, std::optional<PageLiante> contenu); // without content: it can't be read
-    void reporter() { ++m_reportees; }                               // it stays unread in this round
+    void finir(const Page &page, const QString &ip, std::optional<PageLiante> contenu); // without: it can't be read
+    void reporter() { ++m_reportees; }                                                  // it stays unread in this round
 
     // When the finished pages should be written.
     Instant echeance() const { return m_echeance; }
-    void ecrire();
+    bool pleine() const; // their links take much memory
+    // Those that came until then; from an address of `fausses` there was no answer.
+    void ecrire(Instant jusqua, const QSet<QString> &fausses);
 
     // Nothing waits, here or in the table.
     bool epuisee() const { return m_attente.empty() && !m_autresSites && m_entames.isEmpty(); }
@@ -55,7 +57,14 @@ private:
     QSet<qint64> m_entames;    // sites with more pages than were loaded
     bool m_autresSites = true; // there may be some that no batch has reached
     int m_reportees = 0;
-    QList<std::pair<qint64, std::optional<PageLiante>>> m_finies;
+    struct Finie
+    {
+        Instant date;
+        qint64 idp;
+        QString ip;
+        std::optional<PageLiante> contenu;
+    };
+    std::vector<Finie> m_finies;
     qsizetype m_lettresFinies = 0; // in their links
     Instant m_echeance = JAMAIS;
 };

@@ -6,6 +6,7 @@
 #include "querystores/SQL_collecte.h"
 
 static constexpr int REDIRECTIONS_MAX = 5;
+static constexpr auto ENTRE_PREUVES = std::chrono::seconds(10); // that the way is free
 
 void PlacesPages::prendre(const QString &hote)
 {
@@ -25,6 +26,8 @@ LecturePages::LecturePages(const Moyens &moyens, const IdsRapport &ids, const QL
 {
     for (const TindUrl &site : sites)
         m_sites.ajouter(site.id, site.url);
+    if (!publiques) // pages of the house: no network comes between
+        m_prouve = JAMAIS;
 }
 
 LecturePages::~LecturePages()
@@ -39,6 +42,8 @@ LecturePages::~LecturePages()
 
 bool LecturePages::lancer()
 {
+    if (m_prouve == Instant())
+        return false;
     std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
     if (!page)
         return false;
@@ -79,31 +84,38 @@ void LecturePages::demander(RequeteWeb requete, const QString &hote, RequetesWeb
 
 // ---- Answers
 
+bool LecturePages::aRepondu(const ReponseWeb &reponse) const
+{
+    const bool parProxy = !m.travailleur.proxy().hote.isEmpty();
+    return reponse.statut != 0 && !(parProxy && vientDuProxy(reponse.statut));
+}
+
 void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
 {
+    m_derniereReponse = Horloge::now();
     if (m_publiques && reponse.privee)
-        return m_file.finir(page, {});
-    if (reponse.statut == 0)
+        return m_file.finir(page, reponse.ip, {});
+    if (!aRepondu(reponse))
         return m_file.reporter();
     m_repondant = page.adresse;
     if (!m_secondTour && (reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500))
         return m_file.reporter();
     if (reponse.statut == 404 || reponse.statut == 410) // an answer: the page is gone, and its links with it
-        return m_file.finir(page, PageLiante());
+        return m_file.finir(page, reponse.ip, PageLiante());
     if (reponse.statut >= 400 || !reponse.erreur.isEmpty())
-        return m_file.finir(page, {});
+        return m_file.finir(page, reponse.ip, {});
     if (const QString cible = cibleDe(reponse); !cible.isEmpty())
-        return rediriger(std::move(page), cible);
-    m_file.finir(page, PageLiante::lire(reponse, page.nommee, m_sites));
+        return rediriger(std::move(page), reponse, cible);
+    m_file.finir(page, reponse.ip, PageLiante::lire(reponse, page.nommee, m_sites));
 }
 
-void LecturePages::rediriger(Page page, const QString &cible)
+void LecturePages::rediriger(Page page, const ReponseWeb &reponse, const QString &cible)
 {
     if (const PageLiante lien = PageLiante::redirigee(cible, page.nommee, m_sites); !lien.liens.isEmpty())
-        return m_file.finir(page, lien);
+        return m_file.finir(page, reponse.ip, lien);
     const std::optional<Adresse> adresse = Adresse::lire(cible);
     if (!adresse || ++page.redirections > REDIRECTIONS_MAX)
-        return m_file.finir(page, {});
+        return m_file.finir(page, reponse.ip, {});
     page.adresse = adresse->texte();
     page.hote = adresse->hote;
     m_file.suivre(std::move(page));
@@ -111,11 +123,26 @@ void LecturePages::rediriger(Page page, const QString &cible)
 
 // ---- Rounds
 
+Instant LecturePages::echeance() const
+{
+    if (m_preuveEnCours) // its answer wakes the worker
+        return JAMAIS;
+    if (m_prouve == Instant() || tourFini())
+        return Instant();
+    const bool attend = m_prouve != JAMAIS && !m_file.pleine();
+    return attend ? std::max(m_file.echeance(), m_prochainePreuve) : m_file.echeance();
+}
+
 LecturePages::Etat LecturePages::avancer()
 {
+    const bool prouve = m_prouve != Instant() && m_prouve >= m_derniereReponse;
+    if (!prouve && !m_preuveEnCours && Horloge::now() >= echeance())
+        demanderPreuve();
+    if (m_sansReseau)
+        return SansReseau;
     if (tourFini() || Horloge::now() >= m_file.echeance())
-        m_file.ecrire();
-    if (!tourFini())
+        ecrire();
+    if (!tourFini() || m_preuveEnCours)
         return EnCours;
     if (m_file.reportees() == 0)
         return Finie;
@@ -125,10 +152,27 @@ LecturePages::Etat LecturePages::avancer()
     return EnCours;
 }
 
+void LecturePages::demanderPreuve()
+{
+    m_preuveEnCours = true;
+    m_prochainePreuve = Horloge::now() + ENTRE_PREUVES;
+    const auto suite = [this, vivante = std::weak_ptr(m_vivante)](const EtatReseau &etat) {
+        if (vivante.expired())
+            return;
+        m_preuveEnCours = false;
+        m_reseau = etat;
+        // On a closed network the pages are believed, and temoins() tell whether there is any.
+        m_sansReseau = etat.voie != EtatReseau::Libre && etat.voie != EtatReseau::Muette;
+        if (!m_sansReseau)
+            m_prouve = etat.date;
+    };
+    m.reglages.reseau->demander(m.web, m.travailleur.proxy(), {.depuis = m_derniereReponse}, suite);
+}
+
 // Only pages without any answer are left.
 LecturePages::Etat LecturePages::controlerReseau()
 {
-    if (m_reseauPresent) {
+    if (m_reseauPresent || m_reseau.voie == EtatReseau::Libre) {
         m.base.ExecSQL(SQL_collecte::abandonner_pages_liantes, projetEtRapport(m_ids));
         return Finie;
     }
@@ -138,7 +182,7 @@ LecturePages::Etat LecturePages::controlerReseau()
         return SansReseau;
     RequeteWeb requete = requetePour(m_temoins->takeFirst());
     requete.corpsSi([](const ReponseWeb &) { return false; });
-    demander(std::move(requete), {}, [this](ReponseWeb &&reponse) { m_reseauPresent = reponse.statut != 0; });
+    demander(std::move(requete), {}, [this](ReponseWeb &&reponse) { m_reseauPresent = aRepondu(reponse); });
     return EnCours;
 }
 

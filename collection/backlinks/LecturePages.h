@@ -3,6 +3,7 @@
 #include "collection/backlinks/FilePages.h"
 #include "collection/backlinks/ReglagesLiens.h"
 #include "querystores/TdatasetOR.h"
+#include "runtime/web/ControleReseau.h"
 
 // The requests for linking pages that are under way, over all reports.
 class PlacesPages
@@ -19,7 +20,8 @@ private:
 };
 
 // Reads the linking pages of one report, on the worker's thread. A first round asks them all, a second those whose
-// failure may pass. Those that stay silent are given up only when the network is seen to work.
+// failure may pass. Those that stay silent are given up only when the network is seen to work. It may answer in place
+// of the pages, from any moment on: so they are written only when the way to them was free after they had come.
 class LecturePages
 {
 public:
@@ -44,8 +46,11 @@ public:
     // Writes what is due, and goes on to the next round when this one is over.
     Etat avancer();
     // When avancer() wants to be called at the latest.
-    Instant echeance() const { return tourFini() ? Instant() : m_file.echeance(); }
-    void ecrire() { m_file.ecrire(); }
+    Instant echeance() const;
+    // Of what has come, all that is known to be the pages' own.
+    void ecrire() { m_file.ecrire(m_prouve, m_reseau.adresses); }
+    // Why there is no network.
+    QString raison() const { return m_reseau.raison(); }
 
 private:
     using Page = FilePages::Page;
@@ -53,8 +58,10 @@ private:
     bool tourFini() const { return m_enVol.empty() && m_file.epuisee(); }
     RequeteWeb requetePour(const QString &adresse) const;
     void demander(RequeteWeb requete, const QString &hote, RequetesWeb::Suite suite);
+    bool aRepondu(const ReponseWeb &reponse) const;
     void recevoir(Page page, const ReponseWeb &reponse);
-    void rediriger(Page page, const QString &cible);
+    void rediriger(Page page, const ReponseWeb &reponse, const QString &cible);
+    void demanderPreuve();
     Etat controlerReseau();
     QStringList temoins() const;
 
@@ -68,6 +75,11 @@ private:
     bool m_secondTour = false;
     std::map<qint64, std::pair<RequetesWeb::Poignee, QString>> m_enVol; // with its host, by a number of its own
     qint64 m_numero = 0;
+
+    Instant m_derniereReponse, m_prouve, m_prochainePreuve; // what came until m_prouve is the pages' own
+    bool m_preuveEnCours = false, m_sansReseau = false;
+    EtatReseau m_reseau; // by the last proof
+    const std::shared_ptr<bool> m_vivante = std::make_shared<bool>();
 
     QString m_repondant;                  // a page that has answered
     std::optional<QStringList> m_temoins; // home pages that are still to be tried

@@ -62,6 +62,9 @@ void RequetesSources::ecrire(const Requete &requete, const Issue &issue)
         return ecrireLiens(requete, issue.liens);
     case Issue::SansCompte:
         return marquer({requete.idu}, EtatRequete::FI);
+    case Issue::SansReseau:
+        m_sansReseau = issue.raison;
+        [[fallthrough]];
     case Issue::AReprendre:
         marquer({requete.idu}, EtatRequete::AT);
         return m_attente.push_back(requete);

@@ -21,6 +21,8 @@ public:
     // Writes what has come. After a failure it is kept for the next call: it was paid for.
     void ecrire();
     bool finies() const { return m_attente.empty() && m_enVol.empty(); }
+    // Why no source can be reached, where that isn't their fault. The requests wait.
+    const QString &sansReseau() const { return m_sansReseau; }
     // Cuts off what is under way; those requests wait in the table again.
     void rendre();
 
@@ -49,4 +51,5 @@ private:
     Travailleur &m_travailleur;
     std::vector<Requete> m_attente;
     std::map<int, EnVol> m_enVol; // by source
+    QString m_sansReseau;
 };

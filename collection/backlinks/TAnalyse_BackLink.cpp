@@ -136,10 +136,19 @@ void TAnalyse_BackLink::servir(Rapport &rapport)
     rapport.pasAvant = {};
     if (!rapport.lecture) {
         rapport.requetes->ecrire();
-        if (rapport.requetes->finies())
+        if (const QString &raison = rapport.requetes->sansReseau(); !raison.isEmpty())
+            attendreReseau(rapport, raison);
+        else if (rapport.requetes->finies())
             commencerLecture(rapport);
-    } else if (const LecturePages::Etat etat = rapport.lecture->avancer(); etat != LecturePages::EnCours) {
-        clore(rapport, etat);
+        return;
+    }
+    switch (rapport.lecture->avancer()) {
+    case LecturePages::EnCours:
+        return;
+    case LecturePages::Finie:
+        return clore(rapport);
+    case LecturePages::SansReseau:
+        return attendreReseau(rapport, rapport.lecture->raison());
     }
 }
 
@@ -214,16 +223,30 @@ void TAnalyse_BackLink::lancerPages()
 }
 
 // No page is left that could be read.
-void TAnalyse_BackLink::clore(const Rapport &rapport, LecturePages::Etat etat)
+void TAnalyse_BackLink::clore(const Rapport &rapport)
 {
     const IdsRapport ids = rapport.ids;
     m_journal.ecrire(base());
-    if (etat == LecturePages::SansReseau || rapport.incomplet) {
-        const QString raison = etat == LecturePages::SansReseau ? TextesLiens::sansReseau() : TextesLiens::incomplet();
-        signalerIncident(ids, remplir(raison, {{"SITE", rapport.contenu.urls.value(0).url}}));
+    if (rapport.incomplet) {
+        signalerIncident(ids, remplir(TextesLiens::incomplet(), {{"SITE", rapport.contenu.urls.value(0).url}}));
         return;
     }
     avancerTache(ids, Etape::WPR);
     TPRchargeur(base(), [&](const QString &etape) { avancerTache(ids, etape); }).ProcCharGement(ids, Genre::NOT);
     terminer(ids);
+}
+
+void TAnalyse_BackLink::attendreReseau(const Rapport &rapport, const QString &raison)
+{
+    m_journal.ecrire(base());
+    Collecteur::attendreReseau(rapport.ids, remplir(TextesLiens::sansReseau(),
+                                                    {{"SITE", rapport.contenu.urls.value(0).url}, {"RAISON", raison}}));
+}
+
+// Linking pages lie everywhere.
+ControleReseau::Question TAnalyse_BackLink::questionReseau(const IdsRapport &ids)
+{
+    TdatasetOR contenu;
+    Charger_RapportNoto(base(), ids, contenu);
+    return {.site = contenu.urls.value(0).url.replace("://*.", "://")};
 }

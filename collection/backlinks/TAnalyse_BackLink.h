@@ -36,6 +36,7 @@ private:
     Instant avancer() override;
     void lacher(const IdsRapport &ids) override;
     void conclure() override;
+    ControleReseau::Question questionReseau(const IdsRapport &ids) override;
 
     // Runs `action` unless the report has to wait, and makes it wait when that fails. The report may go meanwhile.
     void tenter(Rapport &rapport, const std::function<void()> &action);
@@ -43,7 +44,8 @@ private:
     void interrogerSources();
     void commencerLecture(Rapport &rapport);
     void lancerPages();
-    void clore(const Rapport &rapport, LecturePages::Etat etat);
+    void clore(const Rapport &rapport);
+    void attendreReseau(const Rapport &rapport, const QString &raison);
     void noterAppel(int idor, const AppelSource &appel);
 
     const ReglagesLiens m_reglages;

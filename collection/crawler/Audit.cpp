@@ -36,13 +36,29 @@ Audit::Audit(SourceRequetes &base, const IdsRapport &ids, Travailleur &travaille
 void Audit::executer()
 {
     Telechargeur web(m_travailleur, m_reglages, m_profil.crawldoux, m_allure);
-    const QScopeGuard retenir([&] { m_allure = web.allure(); });
+    QScopeGuard retenir([&] { m_allure = web.allure(); });
+    try {
+        try {
+            executer(web);
+        } catch (const IncidentAudit &) {
+            web.disculperReseau();
+            throw;
+        }
+    } catch (const AttenteReseau &) { // it wasn't the site that set the pace
+        retenir.dismiss();
+        throw;
+    }
+}
+
+void Audit::executer(Telechargeur &web)
+{
     if (!m_etat) {
         parcourir(web, ouvrir(web));
     } else {
         const Adresse site = lireAdresse(m_profil.url);
         web.surveiller(racineDe(site) + u'/', m_etat->prive);
         if (!m_etat->aFini(Etape::CRS)) {
+            web.prouver();
             m_suivi.etape(Etape::CRS);
             parcourir(web, {site, lireRobots(web, m_profil, site), {}});
         }
@@ -76,12 +92,14 @@ void Audit::finir(SourceRequetes &source, const char *etape)
     m_etat->etape = etape;
 }
 
-// The audit before stays until the home page has answered: a site that is down tonight mustn't cost it.
+// The audit before stays until the home page has answered: neither a site that is down tonight nor the login page of a
+// hotel must cost it.
 SiteTrouve Audit::ouvrir(Telechargeur &web)
 {
     m_suivi.etape(Etape::AS);
     const Adresse connue = lireAdresse(m_profil.url);
     SiteTrouve trouve = trouverSite(web, m_profil, connue);
+    web.prouver();
 
     Transaction t(m_base);
     ViderCrawl(t, m_ids);
@@ -217,6 +235,7 @@ void Audit::verifierSortants(Telechargeur &web)
 {
     if (m_etat->aFini(Etape::CLS) || !m_profil.verifierliensortant)
         return;
+    web.prouver();
     m_suivi.etape(Etape::ACS);
     m_suivi.etape(Etape::CLS);
     verifierLiensSortants(m_base, m_ids, web,

@@ -16,7 +16,8 @@ struct EtatCrawl
 };
 
 // One run of a site audit, step after step, from where it stands. It takes its thread for as long as that lasts, and
-// leaves it by AuditArrete, IncidentAudit or the failure of a statement; each time it can be taken up again.
+// leaves it by AuditArrete, IncidentAudit, AttenteReseau or the failure of a statement; each time it can be taken up
+// again.
 class Audit
 {
 public:
@@ -36,6 +37,7 @@ public:
     void finaliser();
 
 private:
+    void executer(Telechargeur &web);
     SiteTrouve ouvrir(Telechargeur &web);
     void parcourir(Telechargeur &web, SiteTrouve trouve);
     bool seRemet(Telechargeur &web, Telechargeur::Genre genre, const QString &racine, int &tours);

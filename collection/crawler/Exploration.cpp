@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
 static constexpr int SESSION_MIN = 8;   // characters: a shorter value may stand on a page by chance
 static constexpr int SESSIONS_MAX = 20; // some sites begin one on each page
-static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2;
+static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2, LOTS_RETENUS = 10;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
 
@@ -32,7 +32,8 @@ void Exploration::executer(QHash<QString, ReponseWeb> dejaRecues, const Avanceme
             avancement(int(100LL * m_faites / m_pages.dernier()));
             m_web.tourner();
         }
-    } catch (const IncidentAudit &) { // what came before it is good
+    } catch (const IncidentAudit &) { // what came before it is good, if it is the site's
+        m_web.disculperReseau();
         m_analyses.waitForDone();
         rangerLesLues();
         fermerLot();
@@ -74,10 +75,13 @@ bool Exploration::avancer()
         m_file.pop_front();
     }
     const bool auRepos = m_ecrivain.enRetard() == 0 && m_places == 0;
-    if (auRepos && m_lot.pages() == 0)
+    if (auRepos && m_lot.pages() == 0 && m_retenus.empty())
         return !m_file.empty() || m_dernierEnFile < m_pages.dernier();
     if (auRepos || Horloge::now() >= m_finDuLot)
         fermerLot();
+    if ((auRepos && !m_retenus.empty()) || m_retenus.size() > LOTS_RETENUS)
+        m_web.prouver();
+    ecrireLesProuves();
     return true;
 }
 
@@ -206,6 +210,13 @@ void Exploration::rangerMot(const PageLue &page, const Tpage_Mot &mot)
 void Exploration::fermerLot()
 {
     if (m_lot.pages() > 0)
-        m_ecrivain.ecrire(std::exchange(m_lot, {}));
+        m_retenus.emplace_back(m_web.derniereReponse(), std::exchange(m_lot, {}));
     m_finDuLot = JAMAIS;
+    ecrireLesProuves();
+}
+
+void Exploration::ecrireLesProuves()
+{
+    for (; !m_retenus.empty() && m_retenus.front().first <= m_web.prouveJusqua(); m_retenus.pop_front())
+        m_ecrivain.ecrire(std::move(m_retenus.front().second));
 }

@@ -43,6 +43,7 @@ private:
     void rangerLien(const PageLue &page, const LienLu &lien);
     void rangerMot(const PageLue &page, const Tpage_Mot &mot);
     void fermerLot();
+    void ecrireLesProuves();
 
     SourceRequetes &m_base;
     const IdsRapport m_ids;
@@ -61,6 +62,7 @@ private:
 
     Lot m_lot;
     Instant m_finDuLot = JAMAIS;
+    std::deque<std::pair<Instant, Lot>> m_retenus; // until it is known that the site has answered itself
     EcrivainLots m_ecrivain;
 
     QMutex m_verrou; // guards m_lues

@@ -148,14 +148,24 @@ void TAnalyse_AnalyseDeSite_Chargeur::noterAttente(const IdsRapport &ids, const 
     journaliser(ligneDuJournal(ids, remplir(TextesCrawl::attenteBase(), {{"CAUSE", cause}})));
 }
 
-QString TAnalyse_AnalyseDeSite_Chargeur::ligneDuJournal(const IdsRapport &ids, const QString &texte)
+ControleReseau::Question TAnalyse_AnalyseDeSite_Chargeur::questionReseau(const IdsRapport &ids)
+{
+    return {.site = adresseSaisie(ids)};
+}
+
+QString TAnalyse_AnalyseDeSite_Chargeur::adresseSaisie(const IdsRapport &ids)
 {
     QString site;
     essayer([&] {
         TZeltoQuery ligne = base().Open(SQL_crawl::adresse_saisie, projetEtProfil(ids));
         site = ligne.suivante() ? ligne.texte("url") : QString();
     });
-    return remplir(TextesCrawl::ligne(), {{"SITE", site}, {"TEXTE", texte}});
+    return site;
+}
+
+QString TAnalyse_AnalyseDeSite_Chargeur::ligneDuJournal(const IdsRapport &ids, const QString &texte)
+{
+    return remplir(TextesCrawl::ligne(), {{"SITE", adresseSaisie(ids)}, {"TEXTE", texte}});
 }
 
 // ---- On the audit's thread
@@ -206,6 +216,8 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
     } catch (const IncidentAudit &incident) {
         signaler(execution,
                  [=, this, raison = incident.texte()] { signalerIncident(ids, ligneDuJournal(ids, raison)); });
+    } catch (const AttenteReseau &attente) {
+        signaler(execution, [=, this, raison = attente.texte()] { attendreReseau(ids, ligneDuJournal(ids, raison)); });
     } catch (const ErreurSQL &erreur) {
         signaler(execution, [=, this] { apresUnePanne(ids, erreur.detail, erreur.passagere()); });
     } catch (const std::exception &erreur) {

@@ -24,6 +24,7 @@ private:
     void finir(const Tache &tache) override;
     void lacher(const IdsRapport &ids) override;
     Instant avancer() override;
+    ControleReseau::Question questionReseau(const IdsRapport &ids) override;
 
     void lancer(const Tache &tache);
     void executer(Execution &execution);
@@ -31,6 +32,7 @@ private:
     void noterProgression(Execution &execution, PhaseAudit phase, int pourcent, const QString &detail);
     void apresUnePanne(IdsRapport ids, const QString &cause, bool passagere);
     void noterAttente(const IdsRapport &ids, const QString &cause);
+    QString adresseSaisie(const IdsRapport &ids);
     QString ligneDuJournal(const IdsRapport &ids, const QString &texte);
 
     const ParamsConnexion m_connexion;

@@ -1,8 +1,10 @@
 #include "collection/crawler/Telechargeur.h"
 
+#include "collection/crawler/ReglesAdresses.h"
 #include "resources/texts/screens/TextesCrawl.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/web/adressesPrivees.h"
 
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
@@ -12,7 +14,8 @@ static constexpr int EN_VOL_MAX = 5;
 static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
-static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
+static constexpr int PREUVES = 3;          // pages that kept a status, until others are believed at once
+static constexpr auto ENTRE_PREUVES = 10s; // that the site has answered itself
 
 bool peutEtreUnRefus(int statut)
 {
@@ -50,7 +53,7 @@ Telechargeur::Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglag
 
 void Telechargeur::surveiller(const QString &accueil, bool prive)
 {
-    m_accueil = accueil;
+    m_accueil = m_adresseSite = accueil;
     m_sitePrive = prive;
 }
 
@@ -95,6 +98,8 @@ void Telechargeur::tourner()
     m_requetes.attendre(int(std::max(attente, 0ms).count()));
     m_requetes.avancer();
     sonder();
+    if (m_demenagement != JAMAIS && !m_adressePrivee)
+        prouveJusqua();
     lancer(); // the line doesn't wait for what the caller does next
     m_requetes.envoyer();
 }
@@ -143,7 +148,7 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
     RequeteWeb requete(demande.adresse);
     requete.entete("User-Agent", AGENT).proxy(m_travailleur.proxy()).certificats(false).redirections(0);
     requete.silence(m_reglages.delai + 1000).duree(m_reglages.delai);
-    if (m_sitePrive == false)
+    if (m_sitePrive == false && !admetPrivee(demande))
         requete.publique();
     if (demande.genre != Genre::Sortante)
         m_cookies.joindre(requete);
@@ -164,9 +169,10 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
 void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
 {
     reponse.adresse = demande.adresse;
-    if (reponse.privee && m_sitePrive == false) // a page that isn't asked has no answer
+    noterPassage(demande, reponse);
+    if (reponse.privee && m_sitePrive == false && !admetPrivee(demande)) // a page that isn't asked has no answer
         reponse.statut = demande.genre == Genre::Fichier || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
-    else if (!reponse.erreur.isEmpty())
+    else if (!reponse.erreur.isEmpty() || (demande.genre == Genre::Sortante && m_adressesDuReseau.contains(reponse.ip)))
         reponse.statut = SANS_REPONSE;
     else if (!m_sitePrive)
         m_sitePrive = reponse.privee;
@@ -327,12 +333,19 @@ void Telechargeur::sonder()
     m_site.attente.push_front({.genre = Genre::Page, .adresse = m_accueil, .suite = suite, .sonde = true});
 }
 
-void Telechargeur::juger(std::vector<Echec> echecs, const ReponseWeb &accueil)
+void Telechargeur::exigerAccueil(const ReponseWeb &accueil) const
 {
     if (accueil.statut >= 400) {
         const QString texte = peutEtreUnRefus(accueil.statut) ? TextesCrawl::siteRefuse() : TextesCrawl::siteMuet();
         throw IncidentAudit(remplir(texte, {{"CAUSE", decrire(accueil)}}));
     }
+    if (!estDuSite(accueil.adresse))
+        throw IncidentAudit(remplir(TextesCrawl::accueilAilleurs(), {{"CIBLE", accueil.adresse.left(ADRESSE_MAX)}}));
+}
+
+void Telechargeur::juger(std::vector<Echec> echecs, const ReponseWeb &accueil)
+{
+    exigerAccueil(accueil);
     bool innocente = false; // the site, of what was this page's fault
     for (auto &[demande, reponse] : echecs) {
         if (m_accueilAFailli) // so it was the site
@@ -360,4 +373,109 @@ void Telechargeur::retenirLimite(const QString &adresse, int statut)
     const QString texte =
         remplir(TextesCrawl::siteLimite(), {{"CAUSE", remplir(TextesCrawl::statut(), {{"STATUT", statut}})}});
     m_travailleur.journaliser(remplir(TextesCrawl::ligne(), {{"SITE", RacineSite(adresse)}, {"TEXTE", texte}}));
+}
+
+// ---- Whether the site has answered itself
+
+static void exigerReseau(const EtatReseau &etat)
+{
+    if (!etat.ouvre())
+        throw AttenteReseau(etat.raison() + '.');
+}
+
+bool Telechargeur::estDuSite(const QString &adresse) const
+{
+    const std::optional<Adresse> accueil = Adresse::lire(m_accueil), autre = Adresse::lire(adresse);
+    return accueil && autre && pageSur(*accueil, *autre);
+}
+
+bool Telechargeur::admetPrivee(const Demande &demande) const
+{
+    return m_adressePrivee && demande.genre != Genre::Sortante && estDuSite(demande.adresse);
+}
+
+void Telechargeur::noterPassage(const Demande &demande, const ReponseWeb &reponse)
+{
+    const Instant maintenant = Horloge::now();
+    if (!demande.sonde)
+        m_derniereReponse = maintenant;
+    if (m_accueil.isEmpty() && demande.redirections == 0)
+        m_adresseSite = demande.adresse;
+    if (m_accueil.isEmpty() || demande.genre == Genre::Sortante)
+        return;
+    if (reponse.injoignable) // it may have another address by now
+        m_requetes.oublier();
+    if (const QString cible = cibleDe(reponse); !cible.isEmpty() && !demande.sonde && !estDuSite(cible))
+        m_dernierDepart = maintenant;
+    // Inside a company's network a site may have another address than outside.
+    const QHostAddress ip(reponse.ip);
+    if (reponse.privee && m_sitePrive == false && m_demenagement == JAMAIS && !ip.isLoopback() && !ip.isLinkLocal() &&
+        estDuSite(demande.adresse)) {
+        m_demenagement = maintenant;
+        m_prochainePreuve = {};
+    }
+}
+
+ControleReseau::Question Telechargeur::questionReseau() const
+{
+    return {.site = m_adresseSite, .nomsSeuls = sitePrive() || m_adressePrivee, .depuis = m_derniereReponse};
+}
+
+Instant Telechargeur::prouveJusqua()
+{
+    if (adresseEcritePrivee(m_adresseSite.toUtf8().constData())) // nobody could take its place
+        return JAMAIS;
+    if (!m_preuveEnCours && Horloge::now() >= m_prochainePreuve)
+        demanderPreuve();
+    return m_prouve;
+}
+
+void Telechargeur::prouver()
+{
+    const Instant voulu = m_derniereReponse;
+    while (m_prouve == Instant() || m_prouve < voulu) {
+        if (!m_preuveEnCours)
+            demanderPreuve();
+        else
+            tourner();
+    }
+}
+
+void Telechargeur::disculperReseau()
+{
+    if (m_adresseSite.isEmpty())
+        return;
+    ControleReseau::Question question = questionReseau();
+    question.nomsSeuls = false;
+    const EtatReseau etat = m_reglages.passes.reseau->attendre(m_travailleur.proxy(), question);
+    verifierArret();
+    exigerReseau(etat);
+    if (m_dernierDepart <= m_prouve)
+        m_prouve = etat.date;
+}
+
+void Telechargeur::demanderPreuve()
+{
+    m_preuveEnCours = true;
+    m_prochainePreuve = Horloge::now() + ENTRE_PREUVES;
+    m_reglages.passes.reseau->demander(m_requetes, m_travailleur.proxy(), questionReseau(),
+                                       [this](const EtatReseau &etat) { recevoirPreuve(etat); });
+}
+
+void Telechargeur::recevoirPreuve(const EtatReseau &etat)
+{
+    exigerReseau(etat);
+    m_adressesDuReseau = etat.adresses;
+    m_adressePrivee |= etat.date >= m_demenagement;
+    const auto conclure = [this, date = etat.date] {
+        m_preuveEnCours = false;
+        m_prouve = date;
+    };
+    if (m_dernierDepart <= m_prouve || (etat.parLeSite && m_adresseSite.startsWith("https")))
+        return conclure();
+    const auto suite = [this, conclure](ReponseWeb &&accueil) {
+        exigerAccueil(accueil);
+        conclure();
+    };
+    m_site.attente.push_front({.genre = Genre::Page, .adresse = m_accueil, .suite = suite, .sonde = true});
 }

@@ -36,7 +36,8 @@ public:
     // `suite` is called in tourner().
     void demander(Genre genre, const QString &adresse, Suite suite);
     ReponseWeb attendre(Genre genre, const QString &adresse);
-    // Moves everything on, and returns as soon as something happened. Throws AuditArrete and IncidentAudit.
+    // Moves everything on, and returns as soon as something happened. Throws AuditArrete, IncidentAudit and
+    // AttenteReseau.
     void tourner();
     // Any thread: makes tourner() return.
     void reveiller() { m_requetes.reveiller(); }
@@ -48,6 +49,16 @@ public:
     void surveiller(const QString &accueil, bool prive);
     // Many pages had that status, and one of them is well again.
     void menager(const QString &adresse, int statut);
+
+    // A hotel's network may answer in place of the site, from any moment on. So nothing is written before it is known
+    // that the site has answered itself, and a page that leads elsewhere needs a good home page after it too.
+    // What came until then may be written. Now and then it has the rest proved meanwhile.
+    Instant prouveJusqua();
+    Instant derniereReponse() const { return m_derniereReponse; }
+    // Waits until all that has come may be written.
+    void prouver();
+    // After an IncidentAudit: throws AttenteReseau when the site isn't to blame.
+    void disculperReseau();
 
 private:
     struct Demande
@@ -88,8 +99,15 @@ private:
     bool reporter(Demande &demande);
     void patienter(Demande demande, ReponseWeb reponse);
     void sonder();
+    void exigerAccueil(const ReponseWeb &accueil) const;
+    bool estDuSite(const QString &adresse) const;
     void juger(std::vector<Echec> echecs, const ReponseWeb &accueil);
     void retenirLimite(const QString &adresse, int statut);
+    bool admetPrivee(const Demande &demande) const;
+    void noterPassage(const Demande &demande, const ReponseWeb &reponse);
+    ControleReseau::Question questionReseau() const;
+    void demanderPreuve();
+    void recevoirPreuve(const EtatReseau &etat);
 
     Travailleur &m_travailleur;
     const ReglagesCrawl m_reglages;
@@ -105,6 +123,15 @@ private:
     // Pages that may have been turned away by the site. Nothing else is asked until that is known.
     QSet<QString> m_suspectes;
     std::optional<AllureSite> m_avantLeDoute; // the pace before a refusal that may be no limit
+
+    QString m_adresseSite;     // that was asked last
+    Instant m_derniereReponse; // of the site
+    Instant m_prouve, m_prochainePreuve;
+    bool m_preuveEnCours = false;
+    Instant m_dernierDepart = {};     // a page has led off the site
+    Instant m_demenagement = JAMAIS;  // a public site seems to have got a private address,
+    bool m_adressePrivee = false;     // and that is true
+    QSet<QString> m_adressesDuReseau; // given to unknown names
 
     CookiesWeb m_cookies;
     RequetesWeb m_requetes;

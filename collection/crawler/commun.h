@@ -26,6 +26,13 @@ public:
     using Erreur::Erreur;
 };
 
+// The network keeps it from going on: nothing that it has answered is kept.
+class AttenteReseau : public Erreur
+{
+public:
+    using Erreur::Erreur;
+};
+
 // The audit is to stop: its thread unwinds, and nothing more is written.
 struct AuditArrete
 {

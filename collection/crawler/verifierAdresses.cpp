@@ -33,7 +33,9 @@ public:
                 if (Horloge::now() >= m_prochaineEcriture)
                     ecrire();
             }
-        } catch (const IncidentAudit &) { // what came before it is good
+            m_web.prouver();
+        } catch (const IncidentAudit &) { // what came before it is good, if the servers have answered themselves
+            m_web.disculperReseau();
             ecrire();
             throw;
         }
@@ -49,8 +51,7 @@ private:
             m_derniere = adresse.entier("idp");
             ++m_enCours;
             m_web.demander(genre, racine + adresse.texte("url"), [this, id = m_derniere](ReponseWeb &&reponse) {
-                m_lues += id;
-                m_statuts += reponse.statut;
+                m_lues.push_back({m_web.derniereReponse(), id, reponse.statut});
                 --m_enCours;
                 ++m_faites;
             });
@@ -61,15 +62,29 @@ private:
     void ecrire()
     {
         m_prochaineEcriture = Horloge::now() + 1s;
-        if (m_lues.isEmpty())
+        if (m_lues.empty())
+            return;
+        const auto fin = std::ranges::upper_bound(m_lues, m_web.prouveJusqua(), {}, &Lue::recue);
+        QList<qint64> ids, statuts;
+        for (auto lue = m_lues.begin(); lue != fin; ++lue) {
+            ids += lue->id;
+            statuts += lue->statut;
+        }
+        if (ids.isEmpty())
             return;
         Transaction t(m_base);
-        t.ExecSQL(SQL_crawl::ecrire_verifications, Valeurs(m_table).entiers("IDS", m_lues).entiers("ETATS", m_statuts));
+        t.ExecSQL(SQL_crawl::ecrire_verifications, Valeurs(m_table).entiers("IDS", ids).entiers("ETATS", statuts));
         t.ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(m_ids));
         t.valider();
-        m_lues.clear();
-        m_statuts.clear();
+        m_lues.erase(m_lues.begin(), fin);
     }
+
+    struct Lue
+    {
+        Instant recue;
+        qint64 id;
+        int statut;
+    };
 
     SourceRequetes &m_base;
     const IdsRapport m_ids;
@@ -77,7 +92,7 @@ private:
     Telechargeur &m_web;
     qint64 m_derniere = 0, m_faites = 0;
     int m_enCours = 0;
-    QList<qint64> m_lues, m_statuts; // not written yet
+    std::vector<Lue> m_lues; // not written yet
     Instant m_prochaineEcriture = {};
 };
 

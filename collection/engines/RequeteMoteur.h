@@ -50,6 +50,8 @@ struct RequeteMoteur
     RequetesWeb::Poignee enVol = nullptr;
     CookiesWeb cookies;
 
+    // An answer that never came waits here until it is known whether the network is to blame.
+    std::optional<ReponseWeb> muette;
     // A first page that may be false waits here for the family's control keyword.
     std::optional<PageMoteur> douteuse;
     // The addresses of a page that doesn't answer the keyword, and how often in a row they came.

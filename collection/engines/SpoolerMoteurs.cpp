@@ -3,6 +3,8 @@
 #include "collection/pages/reponses.h"
 #include "resources/texts/screens/TextesMoteurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/web/ControleReseau.h"
+#include "runtime/web/adressesPrivees.h"
 
 using std::chrono::milliseconds;
 
@@ -77,7 +79,7 @@ void SpoolerMoteurs::finirPayees(const RapportMoteurs &rapport)
 
 bool SpoolerMoteurs::peutPartir(const RequeteMoteur &r, Instant maintenant) const
 {
-    if (r.douteuse && r.file->prochainTemoin > maintenant)
+    if (r.muette || (r.douteuse && r.file->prochainTemoin > maintenant))
         return false;
     return !r.enVol && r.pasAvant <= maintenant && m_web.nombre() < m_reglages.maxEnVol &&
            r.file->peutEnvoyer(maintenant);
@@ -87,7 +89,7 @@ Instant SpoolerMoteurs::prochainEnvoi() const
 {
     ProchainReveil reveil;
     for (const RequeteMoteur &r : m_requetes) {
-        if (r.enVol)
+        if (r.enVol || r.muette)
             continue;
         if (peutPartir(r, reveil.maintenant()))
             return reveil.maintenant();
@@ -176,6 +178,35 @@ void SpoolerMoteurs::envoyer(RequeteMoteur &r)
 // ---- Answers
 
 void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse, const CookiesWeb &cookies)
+{
+    const bool parProxy = !m_travailleur.proxy().hote.isEmpty();
+    const bool muette = reponse.statut == 0 || (parProxy && vientDuProxy(reponse.statut));
+    if (!muette || adresseEcritePrivee(reponse.adresse.toUtf8().constData()))
+        return juger(r, std::move(reponse), cookies);
+    const QString adresse = reponse.adresse;
+    r.muette = std::move(reponse);
+    m_retours.sansReponse(adresse); // it may end
+}
+
+QList<IdsRapport> SpoolerMoteurs::muets() const
+{
+    QList<IdsRapport> rapports;
+    for (const RequeteMoteur &r : m_requetes)
+        if (r.muette && !rapports.contains(r.rapport->ids))
+            rapports.append(r.rapport->ids);
+    return rapports;
+}
+
+void SpoolerMoteurs::jugerMuettes()
+{
+    for (auto i = m_requetes.begin(); i != m_requetes.end();)
+        if (RequeteMoteur &r = *i++; r.muette)
+            juger(r, *std::exchange(r.muette, std::nullopt), r.cookies); // it may end
+    const Instant maintenant = Horloge::now();
+    rendre([&](const RequeteMoteur &r) { return !r.enVol && r.file->ecartee(maintenant); });
+}
+
+void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const CookiesWeb &cookies)
 {
     const Noter noter = [&](const QString &erreur) {
         m_journal.noter(r.moteur->id, r.moteur->nom, r.douteuse ? r.moteur->famille->temoin : r.element, r.page,

@@ -25,6 +25,7 @@ public:
         std::function<void(const CaptchaMoteur &)> captcha;
         std::function<void(int id)> captchaFini;
         std::function<void(const FamilleMoteurs &)> captchaJuste; // the family is free again
+        std::function<void(const QString &adresse)> sansReponse;  // is it the network? Then jugerMuettes(), or rendre()
     };
     SpoolerMoteurs(Travailleur &travailleur, const ReglagesSpooler &reglages, const Outils &outils, Retours retours);
 
@@ -41,6 +42,10 @@ public:
 
     // A line that is put aside may be asked again.
     void liberer(FileMoteurs &file);
+    // The reports of requests that got no answer.
+    QList<IdsRapport> muets() const;
+    // It was the servers that didn't answer them.
+    void jugerMuettes();
     void repondreCaptcha(int id, const QString &texte) { m_captchas.repondre(id, texte); }
 
 private:
@@ -52,6 +57,7 @@ private:
     RequeteWeb preparerPage(const MoteurDecrit &moteur, const AdressePage &page) const;
     void envoyer(RequeteMoteur &requete);
     void recevoir(RequeteMoteur &requete, ReponseWeb &&reponse, const CookiesWeb &cookies);
+    void juger(RequeteMoteur &requete, ReponseWeb &&reponse, const CookiesWeb &cookies);
     void jugerPage(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);
     void douter(RequeteMoteur &requete, const PageMoteur &page);
     void jugerTemoin(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);

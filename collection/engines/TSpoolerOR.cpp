@@ -21,7 +21,8 @@ TSpoolerOR::TSpoolerOR(SourceRequetes &base, const ReglagesSpooler &reglages)
                  .creditsChanges = [this] { emit creditsChanges(); },
                  .captcha = [this](const CaptchaMoteur &demande) { emit captcha(demande); },
                  .captchaFini = [this](int id) { emit captchaFini(id); },
-                 .captchaJuste = [this](const FamilleMoteurs &famille) { reprendreIncidents(famille); }})
+                 .captchaJuste = [this](const FamilleMoteurs &famille) { reprendreIncidents(famille); },
+                 .sansReponse = [this](const QString &adresse) { douterDuReseau(adresse); }})
 {
 }
 
@@ -305,6 +306,31 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
         signalerIncident(ids);
     else
         terminer(ids);
+}
+
+// ---- Without a network
+
+// Engines and relay show a certificate, so none can answer in their place. But their silence may not be theirs.
+void TSpoolerOR::douterDuReseau(const QString &adresse)
+{
+    if (std::exchange(m_reseauEnDoute, true))
+        return;
+    reseau().demander(requetesWeb(), proxy(), {.connus = {adresse}}, [this](const EtatReseau &etat) {
+        m_reseauEnDoute = false;
+        if (etat.ouvre())
+            return m_spooler.jugerMuettes();
+        for (const IdsRapport &ids : m_spooler.muets())
+            attendreReseau(ids, remplir(TextesMoteurs::sansReseau(), {{"RAISON", etat.raison()}}));
+    });
+}
+
+ControleReseau::Question TSpoolerOR::questionReseau(const IdsRapport &ids)
+{
+    QHash<const FamilleMoteurs *, QString> adresses; // one of each family
+    for (TZeltoQuery moteurs = base().Open(SQL_collecte::moteurs_en_attente, projetEtRapport(ids)); moteurs.suivante();)
+        if (const MoteurDecrit *const m = descriptions()->moteur(int(moteurs.entier("idor"))); m && m->famille)
+            adresses.insert(m->famille.get(), premierePage(*m, {}).adresse);
+    return {.connus = adresses.values()};
 }
 
 // ---- Engines that are put aside

@@ -49,11 +49,13 @@ private:
     void lacher(const IdsRapport &ids) override;
     void apresIncident(const IdsRapport &ids) override;
     void conclure() override;
+    ControleReseau::Question questionReseau(const IdsRapport &ids) override;
 
     std::shared_ptr<const DescriptionsMoteurs> descriptions() const;
     void servirRapports();
     void prendreRequetes(RapportMoteurs &rapport);
     void controlerFin(RapportMoteurs &rapport);
+    void douterDuReseau(const QString &adresse);
     void reprendreIncidents(const FamilleMoteurs &famille);
     void publierEcarts();
     void publierFins();
@@ -71,6 +73,7 @@ private:
     JournalPages m_journal;
     EcritureRequetes m_ecriture;
     SpoolerMoteurs m_spooler;
+    bool m_reseauEnDoute = false;
     std::list<RapportMoteurs> m_rapports; // the one that took requests last stands at the end
 
     mutable QMutex m_verrouEtat; // guards what follows

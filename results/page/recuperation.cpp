@@ -1,10 +1,11 @@
 #include "results/page/recuperation.h"
 
+#include "collection/google/servicesGoogle.h"
 #include "collection/pages/liens.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "runtime/text/AdressesWeb.h"
 #include "runtime/text/ecritureAdresse.h"
-#include "runtime/web/RequetesWeb.h"
+#include "runtime/web/ControleReseau.h"
 #include "runtime/web/reglagesProxy.h"
 
 #include <QBuffer>
@@ -55,7 +56,8 @@ ReponsePage recuperer(const QString &url, int duree)
         return page;
     }
 
-    RequeteWeb demande = requete(page.adresse, LireReglagesProxy(), duree);
+    const ParametresProxy proxy = LireReglagesProxy();
+    RequeteWeb demande = requete(page.adresse, proxy, duree);
     demande.redirections(0).debut(OCTETS_PAGE);
     QElapsedTimer montre;
     montre.start();
@@ -72,8 +74,13 @@ ReponsePage recuperer(const QString &url, int duree)
         page.tronquee = reponse.tronquee;
         page.corps = std::move(reponse.corps);
     });
+    EtatReseau reseau;
+    ControleReseau controle({adresseSiteGoogle()});
+    controle.demander(requetes, proxy, {.site = page.adresse}, [&](const EtatReseau &etat) { reseau = etat; });
     for (requetes.avancer(); requetes.nombre() > 0 && !interrompu(); requetes.avancer())
         requetes.attendre(VEILLE);
+    if (reseau.voie == EtatReseau::Prise) // a login page would be analysed as the site's
+        return {.adresse = page.adresse, .raison = remplir(TextesPage::sansReponse(), {{"DETAIL", reseau.raison()}})};
     return page;
 }
 

@@ -327,6 +327,8 @@ ReponseWeb RequeteWeb::finir(int code)
         r.erreur = TextesErreurs::reponseTropLongue();
     else if (!m->erreurEcriture.isEmpty())
         r.erreur = m->erreurEcriture;
+    else if (code == CURLE_COULDNT_RESOLVE_PROXY || (code == CURLE_COULDNT_CONNECT && m->parProxy))
+        r.erreur = causeAvecDetails(TextesReseau::proxyMuet(), QString::fromUtf8(m->message));
     else if (code != CURLE_OK)
         r.erreur = causeReseau(m->curl, code, m->message);
     else if (m->parProxy && r.statut == 407) // the site wasn't asked
@@ -334,7 +336,9 @@ ReponseWeb RequeteWeb::finir(int code)
     static const QSet<int> SANS_CONNEXION = {CURLE_UNSUPPORTED_PROTOCOL,     CURLE_COULDNT_RESOLVE_PROXY,
                                              CURLE_COULDNT_RESOLVE_HOST,     CURLE_COULDNT_CONNECT,
                                              CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CONNECT_ERROR};
-    r.injoignable = statut == 0 && SANS_CONNEXION.contains(code);
+    long reponseProxy = 0; // of its own, when it hasn't opened the way to the server
+    curl_easy_getinfo(m->curl, CURLINFO_HTTP_CONNECTCODE, &reponseProxy);
+    r.injoignable = statut == 0 && (SANS_CONNEXION.contains(code) || reponseProxy >= 300);
     return std::move(r);
 }
 

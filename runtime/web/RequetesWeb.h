@@ -2,6 +2,7 @@
 
 #include "runtime/web/RequeteWeb.h"
 
+#include <chrono>
 #include <functional>
 #include <unordered_map>
 
@@ -41,6 +42,8 @@ public:
     void abandonner(Poignee requete);
     void abandonnerTout();
     int nombre() const { return int(m_enCours.size()); }
+    // Requests to come use no connection that is open now, and no address that a name server has given before.
+    void oublier() { m_oubli = std::chrono::steady_clock::now(); }
 
     // Sends what was asked for, and hands out the answers that are there.
     void avancer();
@@ -57,5 +60,6 @@ private:
         Suite suite;
     };
     void *m_multi;
+    std::chrono::steady_clock::time_point m_oubli{};
     std::unordered_map<Poignee, EnCours> m_enCours;
 };

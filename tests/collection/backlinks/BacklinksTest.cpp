@@ -277,9 +277,9 @@ void BacklinksTest::pageDemesuree()
     QCOMPARE(page.liens.size(), 5000);
 
     FilePages file(base, b->ids);
-    file.finir({}, page);
+    file.finir({}, {}, page);
     QVERIFY(file.echeance() > Horloge::now());
-    file.finir({}, page);
+    file.finir({}, {}, page);
     QVERIFY(file.echeance() <= Horloge::now());
 }
 

@@ -7,6 +7,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/world/Monde.h"
+#include "tests/world/ReseauEssai.h"
 #include "tests/world/projetEssai.h"
 
 #include <QtTest>
@@ -179,6 +180,7 @@ private slots:
     void relaisRepris();
     void relaisEnPause();
     void relaisInjoignable();
+    void sansReseau();
     void relaisIllisible();
     void resultatRefuse();
     void disquePlein();
@@ -798,6 +800,38 @@ void SpoolerTest::relaisInjoignable()
     QCOMPARE(spooler.famillesEcartees().first().cle, "VJX");
     QVERIFY(banc.lire("/journal").isEmpty());
     QVERIFY(!spooler.credits().actif);
+}
+
+// No engine is put aside for it, and no error counts.
+void SpoolerTest::sansReseau()
+{
+    Banc banc;
+    int pages = 0;
+    std::function<void()> partir;
+    ReseauEssai reseau({"moteurs.test", "www.connu.test"}, {"www.connu.test"}, [&](const Demande &demande) {
+        if (++pages == 20)
+            QMetaObject::invokeMethod(&banc.monde, partir, Qt::QueuedConnection);
+        for (const char *chemin : {"/fr/recherche", "/gb/s", "/kr/find"})
+            if (demande.chemin.startsWith(chemin))
+                return banc.monde.service(chemin)(demande);
+        return Reponse{404};
+    });
+    partir = [&] { reseau.brancher(ReseauEssai::Absent); };
+    ReglagesSpooler reglages = vite();
+    reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+    TSpoolerOR spooler(banc.base, reglages);
+    const QByteArray descriptions = banc.lire("/moteurs.json");
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(
+        QByteArray(descriptions).replace(banc.monde.adresse().toUtf8(), "http://moteurs.test")));
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 20000);
+    QCOMPARE(banc.nombre("SELECT nberr FROM commun.tache WHERE sansreseau"), 0);
+    QCOMPARE(banc.requetes(ids, "ER"), 0);
+    QVERIFY(spooler.famillesEcartees().isEmpty());
+
+    reseau.brancher(ReseauEssai::Libre);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
 }
 
 // Pages that are paid for and can't be read: each is paid once, and the relay is left alone after two.

@@ -1,0 +1,144 @@
+#include "tests/collection/backlinks/BancLiens.h"
+#include "tests/world/ReseauEssai.h"
+
+using enum ReseauEssai::Genre;
+
+static constexpr int PAGES = 60;
+
+// A paid source of the internet. It can't be reached while another network answers.
+struct SourcePayee : SourceLiens
+{
+    std::optional<LiensAnnonces> demander(SourceRequetes &, const QString &site, const ParametresProxy &) override
+    {
+        if (!site.contains("chaussures"))
+            return std::nullopt;
+        if (muette)
+            throw ErreurSource("muette", ErreurSource::Passagere);
+        ++payees;
+        QStringList pages;
+        for (int n = 0; n < PAGES; ++n)
+            pages += "http://blog.test/" + QString::number(n);
+        pages += "http://domaine-abandonne.test/";
+        return LiensAnnonces{100, pages};
+    }
+    QString adresse() const override { return "https://api.source.test"; }
+
+    std::atomic<bool> muette = false;
+    std::atomic<int> payees = 0;
+};
+
+// Backlinks on a laptop that travels.
+class ReseauxLiensTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void complet_data();
+    void complet();
+    void parUnProxy_data();
+    void parUnProxy();
+
+private:
+    Reponse repondre(const Demande &demande)
+    {
+        ++lues;
+        if (surDemande)
+            surDemande(lues);
+        return {.type = "text/html",
+                .corps = "<a href='http://www.chaussures-essai.fr/" + demande.adresse.mid(1) + "'>ici</a>",
+                .delai = 20};
+    }
+    std::unique_ptr<BancLiens> preparer()
+    {
+        auto banc = std::make_unique<BancLiens>(base);
+        source = std::make_shared<SourcePayee>();
+        banc->sources = {{MOTEUR_SEARCH_CONSOLE, source}};
+        banc->reglages.passe = banc->reglages.passeVide = banc->reglages.passeLongue = 100;
+        banc->reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+        surDemande = {};
+        lues = 0;
+        return banc;
+    }
+    bool sansEchec(const BancLiens &banc)
+    {
+        return base.nombre(
+                   "SELECT count(*) FROM commun.tache WHERE etape = 'IN' AND sansreseau AND nberr = 0 AND idr = " +
+                   QString::number(banc.ids.rapport)) == 1;
+    }
+
+    BaseDeTest base;
+    std::shared_ptr<SourcePayee> source;
+    std::function<void(int lues)> surDemande;
+    int lues = 0;
+    ReseauEssai reseau{{"www.connu.test", "api.source.test", "blog.test", "www.chaussures-essai.fr"},
+                       {"www.connu.test", "api.source.test"},
+                       [this](const Demande &demande) { return repondre(demande); }};
+};
+
+void ReseauxLiensTest::complet_data()
+{
+    QTest::addColumn<int>("genre");
+    QTest::addColumn<int>("apres"); // pages; 0: before the source was asked
+    for (const auto &[nom, genre] : {std::pair("login page", Connexion),
+                                     {"redirect to a login", Redirection},
+                                     {"every name", TousLesNoms},
+                                     {"no cable", Absent}}) {
+        QTest::addRow("%s, from the start", nom) << int(genre) << 0;
+        QTest::addRow("%s, on the way", nom) << int(genre) << 20;
+    }
+}
+
+// All links are there in the end, without a click, and the source was paid once.
+void ReseauxLiensTest::complet()
+{
+    QFETCH(int, genre);
+    QFETCH(int, apres);
+    const auto banc = preparer();
+    const auto partir = [&, genre] {
+        source->muette = true;
+        reseau.brancher(ReseauEssai::Genre(genre));
+    };
+    surDemande = [&](int n) {
+        if (n == apres)
+            QMetaObject::invokeMethod(this, partir, Qt::QueuedConnection);
+    };
+    if (apres == 0)
+        partir();
+    QCOMPARE(banc->executer(), "IN");
+    QVERIFY(sansEchec(*banc));
+    QCOMPARE(banc->nombre("#res_notoanap WHERE et = 'E'"), 0);
+
+    source->muette = false;
+    reseau.brancher(Libre);
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);
+    QCOMPARE(banc->liens().size(), PAGES);
+    QCOMPARE(banc->lignes("SELECT et FROM #res_notoanap WHERE et <> 'F'"), QStringList{"E"});
+    QCOMPARE(source->payees.load(), 1);
+}
+
+void ReseauxLiensTest::parUnProxy_data()
+{
+    QTest::addColumn<int>("statut");
+    QTest::newRow("another password") << 407;
+    QTest::newRow("reaches nobody") << 502;
+}
+
+void ReseauxLiensTest::parUnProxy()
+{
+    QFETCH(int, statut);
+    const auto banc = preparer();
+    ServeurHTTP proxy([&](const Demande &) { return Reponse{statut}; });
+    proxy.ecouter(0);
+    banc->demarrer();
+    banc->travailleur->definirProxy({"127.0.0.1", QString::number(proxy.port()), {}, {}});
+    QCOMPARE(banc->executer(), "IN");
+    QVERIFY(sansEchec(*banc));
+    QCOMPARE(banc->lignes("SELECT DISTINCT et FROM #res_notoanap"), QStringList{"N"});
+
+    banc->travailleur->definirProxy({});
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);
+    QCOMPARE(banc->liens().size(), PAGES);
+    QCOMPARE(source->payees.load(), 1);
+}
+
+QTEST_GUILESS_MAIN(ReseauxLiensTest)
+#include "ReseauxLiensTest.moc"

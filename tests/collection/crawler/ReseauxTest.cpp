@@ -1,0 +1,148 @@
+#include "tests/collection/crawler/Banc.h"
+#include "tests/world/ReseauEssai.h"
+
+using enum ReseauEssai::Genre;
+
+static const QString SITE = "http://www.site.test";
+static constexpr int PAGES = 60;
+
+// Audits on a laptop that travels.
+class ReseauxTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init()
+    {
+        reseau = std::make_unique<ReseauEssai>(QStringList{"www.connu.test", "www.site.test", "ailleurs.test"},
+                                               QStringList{"www.connu.test"},
+                                               [this](const Demande &demande) { return repondre(demande); });
+        reglages = {.delai = 5'000, .attentes = {10, 10}, .convalescence = 100};
+        reglages.passes = {.passe = 100, .passeVide = 100};
+        reglages.passes.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+        surDemande = {};
+        demandes.clear();
+    }
+    void cleanup() { reseau.reset(); }
+    void attendLeReseau_data();
+    void attendLeReseau();
+    void changeEnRoute_data() { attendLeReseau_data(); }
+    void changeEnRoute();
+    void pagesQuiMenentAilleurs();
+    void siteQuiPasseEnInterne();
+
+private:
+    // A chain of pages, each with links to the next two; /sortie/N leads to another site.
+    Reponse repondre(const Demande &demande)
+    {
+        demandes += demande.adresse;
+        if (surDemande)
+            surDemande(demande.adresse);
+        const int page = demande.adresse.mid(3).toInt();
+        if (demande.adresse.startsWith("/sortie/"))
+            return {.statut = 302, .entetes = {{"Location", "http://ailleurs.test/"}}};
+        if (demande.adresse != "/" && (!demande.adresse.startsWith("/p/") || page > PAGES))
+            return {404};
+        QByteArray corps = "<title>Site</title>";
+        for (int suivante = page + 1; suivante <= std::min(page + 2, PAGES); ++suivante)
+            corps += "<a href='/p/" + QByteArray::number(suivante) + "'>.</a>";
+        return {.type = "text/html", .corps = corps + liens, .delai = 5};
+    }
+    bool attendSansEchec(const Banc &banc)
+    {
+        return m_base.nombre("SELECT count(*) FROM commun.tache WHERE etape = 'IN' AND sansreseau AND nberr = 0 "
+                             "AND idr = " +
+                             QString::number(banc.ids.rapport)) == 1;
+    }
+
+    BaseDeTest m_base;
+    std::unique_ptr<ReseauEssai> reseau;
+    ReglagesCrawl reglages;
+    std::function<void(const QByteArray &)> surDemande;
+    QByteArrayList demandes;
+    QByteArray liens;
+};
+
+void ReseauxTest::attendLeReseau_data()
+{
+    QTest::addColumn<int>("genre");
+    QTest::newRow("login page") << int(Connexion);
+    QTest::newRow("redirect to a login") << int(Redirection);
+    QTest::newRow("every name") << int(TousLesNoms);
+    QTest::newRow("no cable") << int(Absent);
+}
+
+// The audit before stays, and the run ends by itself once there is a free network.
+void ReseauxTest::attendLeReseau()
+{
+    QFETCH(int, genre);
+    Banc banc(m_base, SITE, reglages);
+    QCOMPARE(banc.executer(), "F");
+    const QStringList pages = banc.pages();
+    QCOMPARE(pages.size(), PAGES + 1);
+    const int precedent = banc.ids.rapport;
+
+    reseau->brancher(ReseauEssai::Genre(genre));
+    QCOMPARE(banc.executer(), "IN");
+    QVERIFY(attendSansEchec(banc));
+    QCOMPARE(banc.pages(), pages);
+    QCOMPARE(banc.lignes("id", "#rapports WHERE etat = 'F'"), QStringList{QString::number(precedent)});
+    QTest::qWait(500); // a few looks
+    QCOMPARE(banc.crawler.prendreJournal().size(), 1);
+
+    reseau->brancher(Libre);
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
+    QCOMPARE(banc.pages(), pages);
+}
+
+void ReseauxTest::changeEnRoute()
+{
+    QFETCH(int, genre);
+    surDemande = [&](const QByteArray &adresse) {
+        if (adresse == "/p/40")
+            QMetaObject::invokeMethod(
+                this, [=, this] { reseau->brancher(ReseauEssai::Genre(genre)); }, Qt::QueuedConnection);
+    };
+    Banc banc(m_base, SITE, reglages);
+    QCOMPARE(banc.executer(), "IN");
+    QVERIFY(attendSansEchec(banc));
+    QCOMPARE(banc.pages().filter("login"), QStringList());
+
+    surDemande = {};
+    reseau->brancher(Libre);
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
+    QCOMPARE(banc.pages().size(), PAGES + 1);
+    QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
+}
+
+// None is asked again, and the home page once for all of them.
+void ReseauxTest::pagesQuiMenentAilleurs()
+{
+    for (int n = 0; n < 50; ++n)
+        liens += "<a href='/sortie/" + QByteArray::number(n) + "'>.</a>";
+    const auto oublier = qScopeGuard([&] { liens.clear(); });
+    Banc banc(m_base, SITE, reglages);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages().filter(" 302").size(), 50);
+    QCOMPARE(demandes.count("/sortie/7"), 1);
+    QVERIFY2(demandes.count("/") <= 3, qPrintable(QString::number(demandes.count("/"))));
+}
+
+// As with a VPN that starts meanwhile.
+void ReseauxTest::siteQuiPasseEnInterne()
+{
+    const auto passer = [this] {
+        surDemande = {};
+        reseau->deplacer("www.site.test", "10.1.2.3");
+        reseau->brancher(Libre);
+    };
+    surDemande = [&](const QByteArray &adresse) {
+        if (adresse == "/p/20")
+            QMetaObject::invokeMethod(this, passer, Qt::QueuedConnection);
+    };
+    Banc banc(m_base, SITE, reglages);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
+}
+
+QTEST_GUILESS_MAIN(ReseauxTest)
+#include "ReseauxTest.moc"
