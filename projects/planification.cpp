@@ -60,10 +60,10 @@ static void planifier(SourceRequetes &base, const IdsRapport &ids, const QDateTi
     Transaction t(base);
     TZeltoQuery profil = t.Open(SQL_vjx::lire_plan, Valeurs(valeurs).date("NOW", maintenant));
     if (!profil.suivante())
-        return;
+        return t.valider();
     const Plan plan = lirePlan(profil, maintenant, occasion == Occasion::HorlogeRemise);
     if (occasion != Occasion::Changement && plan.prochaine == plan.stockee)
-        return;
+        return t.valider();
     if (plan.programmation.rythme == Programmation::UNE_FOIS && !plan.prochaine.isValid())
         t.ExecSQL(SQL_communs::vider_programmation, Valeurs().entier("ID", ids.profil).entier("IDPROJET", ids.projet));
     t.ExecSQL(SQL_vjx::retirer_executions, valeurs);

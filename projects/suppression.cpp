@@ -82,7 +82,7 @@ void OptionsProjet_SupprimerAnalyse(SourceRequetes &base, const IdsRapport &ids)
     {
         TZeltoQuery profil = t.Open(genre_profil_a_supprimer, valeurs);
         if (!profil.suivante())
-            return;
+            return t.valider();
         typ = profil.texte("typ").trimmed();
     }
     vider(t, {supprimer_profil_filecomplete, supprimer_profil_tache, supprimer_profil_dernierrapport}, valeurs);

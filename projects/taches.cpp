@@ -23,6 +23,7 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
         }
         if (code.isEmpty()) {
             writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Type inconnu ds  Rapport_InsererNouveau");
+            t.valider();
             return false;
         }
         const qint64 lignes = t.ExecSQL(SQL_communs::inserer_tache, projetEtProfil(ids)
@@ -33,7 +34,7 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
         t.valider();
         return lignes > 0;
     } catch (const ErreurSQL &erreur) {
-        writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Except ds Rapport_InsererNouveau");
+        writeLog("U_BackprojetProfils.Rapport_InsererNouveau -> Except ds Rapport_InsererNouveau : " + erreur.detail);
         if (erreur.etat != TABLE_ABSENTE)
             throw;
         return false;
@@ -94,8 +95,8 @@ int ActionenCours_Progression(SourceRequetes &base, const IdsRapport &ids, Genre
         qint64 fait = 0, total = 0;
         compter(base.Open(SQL_communs::requetes_par_etat, projetEtRapport(ids)), fait, total, requeteFaite);
         return pourcentage(fait, total);
-    } catch (const Erreur &) {
-        writeLog("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except 4");
+    } catch (const Erreur &erreur) {
+        writeLog("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except 4 : " + erreur.texte());
         return 0;
     }
 }
@@ -110,8 +111,9 @@ ProgressionNoto ActionenCours_ProgressionNoto(SourceRequetes &base, const IdsRap
                 compter(base.Open(enonce, projetEtRapport(ids)), fait, total, estFait);
             noto.pourcent[n] = pourcentage(fait, total);
             noto.texte[n] = QString("(%1/%2)").arg(fait).arg(total);
-        } catch (const Erreur &) {
-            writeLog(QString("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except") + numero);
+        } catch (const Erreur &erreur) {
+            writeLog(QString("U_BackprojetProfils.ActionenCours_ProgressionNoto -> Except%1 : %2")
+                         .arg(numero, erreur.texte()));
         }
     };
     partie(0, "", {SQL_communs::requetes_par_etat}, requeteFaite);

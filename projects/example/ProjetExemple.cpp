@@ -427,7 +427,7 @@ void refaireExemple(SourceRequetes &base, const QString &nom, const QDateTime &m
     // Two programs may find it missing at the same moment.
     t.Open({"exemple", 9, "SELECT pg_advisory_xact_lock(hashtext('prj-10'))"});
     if (exempleAJour(t))
-        return;
+        return t.valider();
     SupprimerProjet(t, PROJET_EXEMPLE);
     t.ExecSQL(SQL_gestionProjets::creer_projet_exemple,
               Valeurs().texte("NOM", QString(nom).remove('\\')).date("NOW", maintenant));

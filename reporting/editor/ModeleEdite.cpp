@@ -27,8 +27,10 @@ bool ModeleEdite::enregistrer(SourceRequetes &base, const ModeleEdite *lu) const
 {
     Transaction t(base);
     const ModeleEdite stocke = lire(t, modele); // nobody else stores it until the end
-    if (lu && (stocke.valeurs.blocs != lu->valeurs.blocs || stocke.modele.idCss != lu->modele.idCss))
+    if (lu && (stocke.valeurs.blocs != lu->valeurs.blocs || stocke.modele.idCss != lu->modele.idCss)) {
+        t.valider();
         return false;
+    }
     valeurs.Enregistrer(t);
     TgestionModelExportation().SetCSS(t, modele.idProjet, modele.idModele, modele.idCss);
     t.valider();

@@ -242,6 +242,7 @@ void TPool_ZeltoConnection::commencer()
         envoyer("BEGIN");
     }
     m_transaction = true;
+    abandonnee = false;
 }
 
 void TPool_ZeltoConnection::finir(const char *ordre)

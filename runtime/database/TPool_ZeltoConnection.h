@@ -38,6 +38,8 @@ public:
     void commencer(); // a transaction
     void finir(const char *ordre);
     bool enTransaction() const { return m_transaction; }
+    // Set by a part that ended early: the transaction can't be kept any more. Only its thread asks.
+    bool abandonnee = false;
     const QString &cleNoms() const { return m_params.cleNoms; }
 
 private:

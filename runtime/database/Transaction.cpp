@@ -15,8 +15,10 @@ Transaction::Transaction(SourceRequetes &source) : m_connexion(source.connexion(
 
 Transaction::~Transaction()
 {
-    if (m_jointe)
+    if (m_jointe) {
+        m_connexion->abandonnee |= !m_finie;
         return;
+    }
     if (!m_finie) {
         try {
             m_connexion->finir("ROLLBACK");
@@ -45,19 +47,24 @@ std::shared_ptr<TPool_ZeltoConnection> Transaction::connexion(bool &ouverte)
 
 void Transaction::valider()
 {
-    if (m_jointe || m_finie)
+    if (m_finie)
         return;
+    if (!m_jointe && m_connexion->abandonnee)
+        throw Erreur("Une partie de la transaction n'a pas été validée");
     m_finie = true;
-    m_connexion->finir("COMMIT");
+    if (!m_jointe)
+        m_connexion->finir("COMMIT");
 }
 
 void Transaction::proteger(const std::function<void()> &action)
 {
     m_connexion->envoyer("SAVEPOINT etape");
+    const bool abandonnee = m_connexion->abandonnee;
     try {
         action();
     } catch (...) {
         m_connexion->envoyer("ROLLBACK TO etape; RELEASE etape");
+        m_connexion->abandonnee = abandonnee;
         throw;
     }
     m_connexion->envoyer("RELEASE etape");

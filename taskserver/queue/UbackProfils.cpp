@@ -38,8 +38,10 @@ bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progressi
                       const QDateTime &maintenant)
 {
     Transaction t(base);
-    if (!t.ExecSQL(SQL_backoffice::relancer_tache, projetEtRapport(ids).booleen("AUTO", automatique)))
+    if (!t.ExecSQL(SQL_backoffice::relancer_tache, projetEtRapport(ids).booleen("AUTO", automatique))) {
+        t.valider();
         return false;
+    }
     t.ExecSQL(SQL_backoffice::reprendre_requetes_en_erreur, projetEtRapport(ids));
     t.ExecSQL(SQL_backoffice::marquer_reprise, projetEtRapport(ids).date("NOW", maintenant).entier("PRC", progression));
     t.valider();
@@ -135,8 +137,10 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
 {
     Transaction t(base);
     TZeltoQuery tache = t.Open(SQL_backoffice::envoi_du_rapport, projetEtRapport(ids));
-    if (!tache.suivante())
+    if (!tache.suivante()) {
+        t.valider();
         return {};
+    }
     TZeltoQuery profil = t.Open(SQL_backoffice::type_et_nom_du_profil, projetEtProfil(ids));
     if (!profil.suivante())
         throw Erreur(TextesErreurs::analyseDisparue());

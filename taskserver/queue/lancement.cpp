@@ -123,8 +123,10 @@ static Inscription inscrire(SourceRequetes &base, const IdsRapport &ids, const Q
     if (!arretee && (!i.echeance || remplace(i.echeance))) {
         TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
         i.placeLibre = !actives.suivante() || actives.entier(0) < places;
-        if (!i.placeLibre || i.echeance)
+        if (!i.placeLibre || i.echeance) {
+            t.valider();
             return i;
+        }
     }
     if (i.echeance)
         appliquer(t, *i.echeance, i.precedente, maintenant);

@@ -44,8 +44,10 @@ Enregistrement EnregistrerParametrage(SourceRequetes &base, const IdsRapport &id
 {
     const bool creation = ids.profil == -1;
     Transaction t(base);
-    if (!creation && ProjetsProfils_TestSiPlanifie(t, ids))
+    if (!creation && ProjetsProfils_TestSiPlanifie(t, ids)) {
+        t.valider();
         return Enregistrement::ANALYSE_EN_COURS;
+    }
     const auto pondere = [](const Tindmc &motCle) { return motCle.score > 0; };
     if (creation && analyse.credits &&
         std::none_of(analyse.contenu.motsCles.begin(), analyse.contenu.motsCles.end(), pondere))

@@ -56,6 +56,7 @@ ProjetCree CreerProjet(SourceRequetes &base, const ProjetNouveau &projet)
         cree.nomArchive = std::ranges::any_of(existants.projets(), [&projet](const TUnProjet &existant) {
             return existant.etat == PROJET_ARCHIVE && existant.nom == projet.nom;
         });
+        t.valider();
         return cree;
     }
     const int id = Projet_Creer(t, projet.nom);

@@ -151,8 +151,10 @@ bool SiteMesure::ecrireSemaine(SourceRequetes &base, QDate lundi, const QList<Li
     const Valeurs semaine = Valeurs(projet).entier("IDSITE", site.id).texte("LUNDI", lundi.toString(Qt::ISODate));
 
     Transaction t(base);
-    if (!t.Open(SQL_backoffice::retenir_projet, projet).suivante())
+    if (!t.Open(SQL_backoffice::retenir_projet, projet).suivante()) {
+        t.valider();
         return false;
+    }
     t.ExecSQL(SQL_backoffice::retirer_semaine, semaine);
     const QList<qint64> releves = premiereColonne(t.Open(SQL_backoffice::ajouter_semaine, semaine)); // kinds 1 to 4
     if (releves.size() != 4)

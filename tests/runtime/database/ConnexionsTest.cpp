@@ -172,6 +172,25 @@ void ConnexionsTest::transaction()
         t.valider();
     }
     QCOMPARE(m_base->nombre("SELECT count(*) FROM t"), 1);
+
+    // A part that ended early takes the rest with it, unless a protected step has undone it.
+    const auto abandonner = [&](SourceRequetes &base) { Transaction(base).ExecSQL(ajouter, Valeurs().entier("N", 4)); };
+    {
+        Transaction t(*m_base);
+        QVERIFY_THROWS_EXCEPTION(Erreur, t.proteger([&] {
+            abandonner(t);
+            throw Erreur("panne");
+        }));
+        t.ExecSQL(ajouter, Valeurs().entier("N", 3));
+        t.valider();
+    }
+    QCOMPARE(m_base->nombre("SELECT sum(id) FROM t"), 5);
+    {
+        Transaction t(*m_base);
+        abandonner(t);
+        QVERIFY_THROWS_EXCEPTION(Erreur, t.valider());
+    }
+    QCOMPARE(m_base->nombre("SELECT sum(id) FROM t"), 5);
 }
 
 void ConnexionsTest::echecDansUneTransaction()
