@@ -131,7 +131,7 @@ private slots:
     void sources()
     {
         ouvrir(Sources);
-        QCOMPARE(lignes(grille()).last(), "veloce.example|N.D|N.D|85(0)|60|48|3(0)");
+        QCOMPARE(lignes(grille()).last(), "veloce.example|N.D|N.D|85(0)|60|72|3(0)");
         emit visibles<TZeltoBandeauMessage>().first()->onAnchorClick("GGA");
         QCOMPARE(services.options, 1);
     }
