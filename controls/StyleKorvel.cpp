@@ -5,6 +5,7 @@
 #include "pictures/TFormG.h"
 
 #include <QPainter>
+#include <QRadioButton>
 #include <QStyleOption>
 
 static const QColor FondBarre(0xF1, 0xF3, 0xF7);
@@ -20,7 +21,12 @@ void StyleKorvel::drawPrimitive(PrimitiveElement element, const QStyleOption *op
         toile->setPen(surFonce ? QColor(Qt::white) : Couleur::Lien);
         toile->setBrush(Qt::NoBrush);
         toile->setRenderHint(QPainter::Antialiasing);
-        toile->drawRect(QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5));
+        const QRectF cadre = QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5);
+        const auto *rond = qobject_cast<const QRadioButton *>(widget);
+        if (rond && rond->text().isEmpty()) // it stands round the mark alone, and would make it a check box
+            toile->drawEllipse(cadre.adjusted(-1, -1, 1, 1));
+        else
+            toile->drawRect(cadre);
         toile->restore();
         return;
     }
