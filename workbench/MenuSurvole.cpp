@@ -51,8 +51,10 @@ void MenuSurvole::hideEvent(QHideEvent *)
     qApp->removeEventFilter(this);
 }
 
-bool MenuSurvole::eventFilter(QObject *, QEvent *evenement)
+bool MenuSurvole::eventFilter(QObject *objet, QEvent *evenement)
 {
+    if (evenement->type() == QEvent::WindowDeactivate && objet == window())
+        Fermer(); // a message that came by itself gets its own keys
     if (evenement->type() == QEvent::MouseButtonPress &&
         !rect().contains(mapFromGlobal(static_cast<QMouseEvent *>(evenement)->globalPosition().toPoint())))
         Fermer();

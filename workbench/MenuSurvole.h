@@ -2,8 +2,8 @@
 
 #include <QWidget>
 
-// A small painted menu over a page. It closes when the mouse leaves it, with a click elsewhere and with Escape or Tab.
-// The arrows move through it, Return and the space bar choose.
+// A small painted menu over a page. It closes when the mouse leaves it, with a click elsewhere, with Escape or Tab, and
+// when another window comes up. The arrows move through it, Return and the space bar choose.
 class MenuSurvole : public QWidget
 {
 public:

@@ -5,6 +5,7 @@
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
 #include "workbench/Atelier.h"
+#include "workbench/MenuSurvole.h"
 #include "workbench/project/TTabOnglet.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/window/MenuPrincipal.h"
@@ -47,6 +48,7 @@ private slots:
     void incidents();
     void onglets();
     void menuSansPeintureInutile();
+    void menuEtMessage();
     void fermetureAvecSaisie();
 };
 
@@ -222,6 +224,26 @@ void TFormProjetTest::menuSansPeintureInutile()
     deplacer(&menu, ligne(7));
     QVERIFY(menu.activeAction() != menu.actions()[7]); // a disabled entry isn't lit
     menu.close();
+}
+
+// A message that comes by itself gets its own keys.
+void TFormProjetTest::menuEtMessage()
+{
+    struct Menu : MenuSurvole
+    {
+        using MenuSurvole::MenuSurvole;
+        int nombre() const override { return 2; }
+        int entreeSous(const QPoint &) const override { return 0; }
+        void choisir(int) override {}
+    };
+    QWidget page, message;
+    Menu menu(&page);
+    page.show();
+    QVERIFY(QTest::qWaitForWindowActive(&page));
+    menu.show();
+    message.show();
+    message.activateWindow();
+    QTRY_VERIFY(menu.isHidden());
 }
 
 // The window's cross stands right beside that of the popup.
