@@ -34,8 +34,8 @@ void SchemasTest::cree()
     };
     preparerSchemaCommun(base); // at a second start no step runs again
     QCOMPARE(tables("commun"), 27);
-    QCOMPARE(tables("prj12"), 54);
-    QCOMPARE(tables("prj-10"), 54);
+    QCOMPARE(tables("prj12"), 55);
+    QCOMPARE(tables("prj-10"), 55);
     QCOMPARE(tables("cr-10-4"), 25);
     QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), derniere("prj1"));
     QCOMPARE(lire(base, "SELECT count(*) FROM pg_sequences WHERE schemaname = 'prj1'"), 19);
