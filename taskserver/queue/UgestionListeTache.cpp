@@ -94,7 +94,7 @@ void ListeTache_ChargerEnCours(SourceRequetes &base, CacheProfils &profils, List
         action.raison = tache.texte("raison");
         action.creation = tache.date("dcrea");
         action.depart = tache.date("datedepart");
-        if (const QDateTime erreur = tache.date("derniererr"); erreur.isValid())
+        if (const QDateTime erreur = tache.date("derniererr"); erreur.isValid() && !tache.booleen("sansreseau"))
             action.relance = prochainEssai(erreur, SECONDES_ENTRE_ESSAIS);
         action.progressionDepart = int(tache.entier("pourcentdepart"));
         if (!nommerTacheServeur(action))

@@ -18,7 +18,7 @@ struct TactionEnCours
     bool automatique = false, aEnvoyer = false, enPause = false;
     bool sansCredits = false; // why it is paused
     QDateTime creation, depart;
-    QDateTime relance; // next attempt after an incident
+    QDateTime relance; // next attempt after an incident; invalid: as soon as there is a network
     int progressionDepart = 0;
     std::optional<QDateTime> finPrevue; // as its worker tells
     QString message;                    // HTML; of a task of the server: its step, or why it failed
