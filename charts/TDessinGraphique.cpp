@@ -478,9 +478,13 @@ void TDessinGraphique::peindreLigne(QPainter &peintre, const TSerie &serie) cons
         } else if (morceau.size() == 1 && marques) {
             marquer(morceau.first(), !serie.tirets);
         } else if (morceau.size() > 1) {
+            // Years of reports go up and down hundreds of times, and the time to paint a line grows with the square of
+            // that: a long one is painted in parts, whose round ends cover each other. Those of dashes would show.
+            const qsizetype points = serie.tirets || morceau.size() <= 60 ? morceau.size() : 8;
             peintre.setPen(plume);
             peintre.setBrush(Qt::NoBrush);
-            peintre.drawPolyline(morceau);
+            for (qsizetype debut = 0; debut < morceau.size() - 1; debut += points - 1)
+                peintre.drawPolyline(morceau.constData() + debut, int(std::min(points, morceau.size() - debut)));
         }
         morceau.clear();
         incertains.clear();
