@@ -10,10 +10,7 @@ using namespace Qt::StringLiterals;
 
 static std::optional<Charset> charsetNomme(QStringView nom)
 {
-    const Charset charset = GetEncodingCharset(nom.trimmed().toString().toUpper());
-    if (charset.pageDeCode == PAGE_WINDOWS_1252 && charset.nom != u"WINDOWS-1252")
-        return {};
-    return charset;
+    return charsetConnu(nom.trimmed().toString().toUpper());
 }
 
 static std::optional<Charset> charsetDuType(QStringView type)
@@ -46,7 +43,8 @@ static std::optional<Charset> charsetDeLaBalise(const LecteurHTML &meta)
 
 static bool estUnicode(const Charset &charset)
 {
-    return charset.nom.startsWith(u"UTF-") || charset.nom == u"UNICODEFFFE";
+    static constexpr int PAGES[] = {1200, 1201, 12000, 12001, 65000, PAGE_UTF8};
+    return std::ranges::find(PAGES, charset.pageDeCode) != std::end(PAGES);
 }
 
 static std::optional<Charset> charsetDeclare(QStringView page)

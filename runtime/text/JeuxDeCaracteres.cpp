@@ -49,6 +49,7 @@ static constexpr JeuDeCaracteres JEUX[] = {
     {"GB2312", 936, "GBK"},
     {"KS_C_5601-1987", 949, "ms949"},
     {"BIG5", 950, nullptr},
+    {"BIG5-HKSCS", 951, nullptr},
     {"IBM1026", 1026, nullptr},
     {"IBM01047", 1047, nullptr},
     {"IBM01140", 1140, nullptr},
@@ -110,13 +111,17 @@ static constexpr JeuDeCaracteres JEUX[] = {
     {"ISO-8859-6", 28596, nullptr},
     {"ISO-8859-7", 28597, nullptr},
     {"ISO-8859-8", 28598, nullptr},
-    {"ISO-8859-9", 28599, nullptr},
+    {"ISO-8859-9", 28599, "windows-1254"},
+    {"ISO-8859-10", 28600, nullptr},
     {"ISO-8859-13", 28603, nullptr},
+    {"ISO-8859-14", 28604, nullptr},
     {"ISO-8859-15", 28605, nullptr},
+    {"ISO-8859-16", 28606, "ISO-8859-2"}, // has no converter; Romanian differs in a comma below its letters
     {"ISO-8859-8-I", 38598, nullptr},
     {"ISO-2022-JP", 50220, nullptr},
     {"CSISO2022JP", 50221, nullptr},
     {"ISO-2022-KR", 50225, nullptr},
+    {"ISO-2022-CN", 50227, nullptr},
     {"EUC-JP", 20932, nullptr},
     {"EUC-CN", 51936, "GBK"},
     {"EUC-KR", 51949, "ms949"},
@@ -136,6 +141,58 @@ static constexpr JeuDeCaracteres JEUX[] = {
     {"UTF-16", 1200, nullptr},
 };
 
+struct AutresNoms
+{
+    int pageDeCode;
+    const char *noms;
+};
+
+// The other names that browsers know (encoding.spec.whatwg.org).
+static constexpr AutresNoms AUTRES_NOMS[] = {
+    {866, "866 CSIBM866 IBM866"},
+    {874, "DOS-874 ISO-8859-11 ISO8859-11 ISO885911 TIS-620"},
+    {932, "CSSHIFTJIS MS932 MS_KANJI SHIFT-JIS SJIS WINDOWS-31J X-SJIS"},
+    {936, "CHINESE CSGB2312 CSISO58GB231280 GB_2312 GB_2312-80 ISO-IR-58 X-GBK"},
+    {950, "CN-BIG5 CSBIG5 X-X-BIG5"},
+    {1200, "CSUNICODE ISO-10646-UCS-2 UCS-2 UNICODE UNICODEFEFF UTF-16LE"},
+    {1201, "UTF-16BE"},
+    {1250, "CP1250 X-CP1250"},
+    {1251, "CP1251 X-CP1251"},
+    {1252, "CP1252 X-CP1252 X-USER-DEFINED"},
+    {1253, "CP1253 X-CP1253"},
+    {1254, "CP1254 X-CP1254"},
+    {1255, "CP1255 X-CP1255"},
+    {1256, "CP1256 X-CP1256"},
+    {1257, "CP1257 X-CP1257"},
+    {1258, "CP1258 X-CP1258"},
+    {10000, "CSMACINTOSH MAC X-MAC-ROMAN"},
+    {20127, "ANSI_X3.4-1968 ASCII"},
+    {20866, "CSKOI8R KOI KOI8 KOI8_R"},
+    {20932, "CSEUCPKDFMTJAPANESE X-EUC-JP"},
+    {21866, "KOI8-RU"},
+    {28591, "CP819 CSISOLATIN1 IBM819 ISO-IR-100 ISO8859-1 ISO88591 ISO_8859-1 ISO_8859-1:1987 L1 LATIN1"},
+    {28592, "CSISOLATIN2 ISO-IR-101 ISO8859-2 ISO88592 ISO_8859-2 ISO_8859-2:1987 L2 LATIN2"},
+    {28593, "CSISOLATIN3 ISO-IR-109 ISO8859-3 ISO88593 ISO_8859-3 ISO_8859-3:1988 L3 LATIN3"},
+    {28594, "CSISOLATIN4 ISO-IR-110 ISO8859-4 ISO88594 ISO_8859-4 ISO_8859-4:1988 L4 LATIN4"},
+    {28595, "CSISOLATINCYRILLIC CYRILLIC ISO-IR-144 ISO8859-5 ISO88595 ISO_8859-5 ISO_8859-5:1988"},
+    {28596, "ARABIC CSISO88596E CSISO88596I CSISOLATINARABIC ECMA-114 ISO-8859-6-E ISO-8859-6-I ISO-IR-127 ISO8859-6 "
+            "ISO88596 ISO_8859-6 ISO_8859-6:1987"},
+    {28597, "CSISOLATINGREEK ECMA-118 ELOT_928 GREEK GREEK8 ISO-IR-126 ISO8859-7 ISO88597 ISO_8859-7 ISO_8859-7:1987 "
+            "SUN_EU_GREEK"},
+    {28598, "CSISO88598E CSISOLATINHEBREW HEBREW ISO-8859-8-E ISO-IR-138 ISO8859-8 ISO88598 ISO_8859-8 ISO_8859-8:1988 "
+            "VISUAL"},
+    {28599, "CSISOLATIN5 ISO-IR-148 ISO8859-9 ISO88599 ISO_8859-9 ISO_8859-9:1989 L5 LATIN5"},
+    {28600, "CSISOLATIN6 ISO-IR-157 ISO8859-10 ISO885910 L6 LATIN6"},
+    {28603, "ISO8859-13 ISO885913"},
+    {28604, "ISO8859-14 ISO885914"},
+    {28605, "CSISOLATIN9 ISO8859-15 ISO885915 ISO_8859-15 L9"},
+    {38598, "CSISO88598I LOGICAL"},
+    {50225, "CSISO2022KR"},
+    {50227, "ISO-2022-CN-EXT"},
+    {51949, "CSEUCKR CSKSC56011987 ISO-IR-149 KOREAN KS_C_5601-1989 KSC5601 KSC_5601 WINDOWS-949"},
+    {65001, "UNICODE-1-1-UTF-8 UNICODE11UTF8 UNICODE20UTF8 UTF8 X-UNICODE20UTF8"},
+};
+
 char16_t caractereWindows1252(uchar octet)
 {
     return octet >= 0x80 && octet < 0xA0 ? WINDOWS_1252[octet - 0x80] : octet;
@@ -150,7 +207,7 @@ int octetWindows1252(char32_t caractere)
     return trouve == fin ? -1 : int(0x80 + (trouve - WINDOWS_1252));
 }
 
-Charset GetEncodingCharset(const QString &nom)
+static QString sansRestes(const QString &nom)
 {
     QStringView propre = nom;
     for (const QChar fin : {u'/', u'"', u';'})
@@ -158,10 +215,24 @@ Charset GetEncodingCharset(const QString &nom)
             propre.chop(1);
     for (int i = 0; i < 10 && propre.endsWith(u'\''); ++i)
         propre.chop(1);
+    return propre.toString();
+}
+
+std::optional<Charset> charsetConnu(const QString &nom)
+{
+    const QString propre = sansRestes(nom);
     for (const JeuDeCaracteres &jeu : JEUX)
         if (propre == QLatin1String(jeu.nom))
-            return {propre.toString(), jeu.pageDeCode};
-    return {propre.toString(), PAGE_WINDOWS_1252};
+            return Charset{propre, jeu.pageDeCode};
+    for (const AutresNoms &jeu : AUTRES_NOMS)
+        if (QString::fromLatin1(jeu.noms).split(u' ').contains(propre))
+            return Charset{propre, jeu.pageDeCode};
+    return {};
+}
+
+Charset GetEncodingCharset(const QString &nom)
+{
+    return charsetConnu(nom).value_or(Charset{sansRestes(nom), PAGE_WINDOWS_1252});
 }
 
 static const char *convertisseur(int pageDeCode)

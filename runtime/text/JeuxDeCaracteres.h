@@ -3,6 +3,8 @@
 #include <QByteArray>
 #include <QString>
 
+#include <optional>
+
 // Character sets of the pages and addresses that come from outside. A page stays bytes until
 // DecoderCharset reads it, once and whole.
 
@@ -15,8 +17,10 @@ struct Charset
 constexpr int PAGE_WINDOWS_1252 = 1252;
 constexpr int PAGE_UTF8 = 65001;
 
-// From a name as pages give it, in capitals: final quotes, ";" and "/" are dropped. Windows-1252
-// when the name is unknown.
+// From a name as pages give it, in capitals: final quotes, ";" and "/" are dropped. Nothing for a name that browsers
+// don't know either.
+std::optional<Charset> charsetConnu(const QString &nom);
+// The same; Windows-1252 when the name is unknown.
 Charset GetEncodingCharset(const QString &nom);
 
 // Invalid bytes become U+FFFD; NUL characters, which the database can't hold, are dropped.
