@@ -1,7 +1,7 @@
 #include "results/site/motsCles.h"
 
+#include "collection/pages/CompteurMots.h"
 #include "results/site/requetes.h"
-#include "runtime/database/formatsSQL.h"
 
 static MotDuSite lireMot(const TZeltoQuery &q)
 {
@@ -36,7 +36,7 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
                                            "occurences", "densite", "nbpage", "prcpage"};
     const int idTable = rapport.groupe(idGroupe) ? idGroupe : TousLesGroupes;
     const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre.debut, TailleMotsCles)
-                                .texte("TEXTE", RetirerAccents(fenetre.recherche).trimmed().toLower())
+                                .texte("TEXTE", CompteurMots::simplifier(fenetre.recherche).trimmed())
                                 .entier("IDG", idTable)
                                 .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
     calculerUneFois(base, rapport, MotsGardes, valeursAudit(rapport.ids).entier("IDG", idTable),

@@ -33,13 +33,3 @@ QDateTime ConvertirSQLVersDate(const QString &texte)
         throw Erreur("Date invalide : " + texte);
     return date;
 }
-
-QString RetirerAccents(QString texte)
-{
-    static const QString accents = "ÀÁÂÃÄÅàáâãäåÒÓÔÕÖØòóôõöøÈÉÊËèéêëÇçÌÍÎÏìíîïÙÚÛÜùúûüÿÑñ",
-                         lettres = "AAAAAAaaaaaaOOOOOOooooooEEEEeeeeCcIIIIiiiiUUUUuuuuyNn";
-    for (QChar &c : texte)
-        if (const qsizetype i = accents.indexOf(c); i >= 0)
-            c = lettres[i];
-    return texte;
-}

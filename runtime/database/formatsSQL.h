@@ -11,5 +11,3 @@ QString DateVersAAAAMMJJ(QDate date); // empty for an invalid date
 
 QDateTime SQLVersDateHeure(const QString &texte);     // invalid when the text is no date
 QDateTime ConvertirSQLVersDate(const QString &texte); // an error when the text is no date
-
-QString RetirerAccents(QString texte);

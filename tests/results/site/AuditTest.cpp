@@ -213,6 +213,12 @@ void AuditTest::mots()
     QCOMPARE((QList{mot.rang, mot.poids, mot.densitePonderee, mot.densite, mot.pages}), (QList{1, 10, 625, 500, 2}));
     QCOMPARE(mot.partDesPages, 33.33);
     QCOMPARE(ids(ChargerMotsClesSite(*m_base, *m_audit, TousLesGroupes, {0, " Été "})), QList{1});
+    // Found as they are typed, whatever letters the words were stored with.
+    executer("INSERT INTO cache_contenu (idgroup, idmc, mc) VALUES (-1, 91, 'københavn'), (-1, 92, 'skoda'), (-1, 93, "
+             "'vylet')");
+    for (const char *mot : {"København", "ŠKODA", "výlet"})
+        QVERIFY2(ChargerMotsClesSite(*m_base, *m_audit, TousLesGroupes, {0, mot}).total == 1, mot);
+    executer("DELETE FROM cache_contenu WHERE idmc > 90");
     QCOMPARE(ChargerMotsClesSite(*m_base, *m_audit, m_blog).total, 1);
     const auto pages = ChargerPagesMotCle(*m_base, *m_audit, mot.id);
     QCOMPARE(ids(pages), (QList{4, 1}));
