@@ -23,7 +23,7 @@ static void enregistrerContenu(SourceRequetes &base, const IdsRapport &ids, Genr
 {
     TdatasetOR contenu = analyse.contenu;
     contenu.idProjet = ids.projet;
-    Projet_EnregistrerMotsCles(base, contenu);
+    Projet_EnregistrerMotsCles(base, contenu, ids.profil);
     Projet_EnregistrerURLs(base, contenu);
     ProjetsProfils_EnregistrerValeurs(base, ids, analyse.nom, analyse.releverPageRanks, analyse.profondeur, contenu);
     if (genre == Genre::NOT)

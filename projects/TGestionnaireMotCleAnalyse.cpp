@@ -1,6 +1,7 @@
 #include "projects/TGestionnaireMotCleAnalyse.h"
 
 #include "runtime/text/TexteOutils.h"
+#include "runtime/text/motsCles.h"
 
 constexpr qint64 PONDERATION_MAX = 100000000;
 
@@ -9,12 +10,12 @@ TMotCleAnalyse::TMotCleAnalyse(const QString &ligne)
     const qsizetype separateur = ligne.indexOf(';');
     const QString poids = separateur < 0 ? QString() : ligne.mid(separateur + 1);
     if (EstEntier(poids)) {
-        motCle = ligne.left(separateur);
+        motCle = motCleNet(ligne.left(separateur));
         ponderation = poids.size() > 10 ? PONDERATION_MAX : std::clamp<qint64>(poids.toLongLong(), 0, PONDERATION_MAX);
     } else {
-        motCle = separateur < 0 ? ligne.trimmed() : ligne;
+        motCle = motCleNet(ligne);
     }
-    cle = motCle.toLower();
+    cle = cleMotCle(motCle);
 }
 
 QString TMotCleAnalyse::VersTexte() const
@@ -47,18 +48,16 @@ QList<TMotCleAnalyse> normaliserMotsCles(const QStringList &lignes)
 {
     TGestionnaireMotCleAnalyse liste;
     for (const QString &brute : lignes)
-        if (const QString ligne = brute.trimmed(); !ligne.isEmpty() && !liste.Chercher(ligne.toLower()))
-            liste.AjouterLigne(ligne);
+        if (const QString cle = cleMotCle(brute); !cle.isEmpty() && !liste.Chercher(cle))
+            liste.AjouterLigne(motCleNet(brute));
     return liste.motsCles();
 }
 
 int compterMotsCles(const QStringList &lignes)
 {
     TGestionnaireMotCleAnalyse liste;
-    for (const QString &brute : lignes) {
-        const QString ligne = brute.trimmed(), cle = ligne.toLower();
-        if (!ligne.isEmpty() && !liste.Chercher(cle))
-            liste.AjouterTexte(ligne, cle);
-    }
+    for (const QString &brute : lignes)
+        if (const QString cle = cleMotCle(brute); !cle.isEmpty() && !liste.Chercher(cle))
+            liste.AjouterTexte(brute, cle);
     return liste.motsCles().size();
 }

@@ -16,7 +16,7 @@ struct TMotCleAnalyse
     QString VersTexte() const;
 
     QString motCle;
-    QString cle; // lower case, for comparisons
+    QString cle; // from cleMotCle
     qint64 ponderation = -1;
 };
 

@@ -2,6 +2,10 @@
 
 #include "querystores/SQL_gestionProjets.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "runtime/text/AdressesWeb.h"
+#include "runtime/text/motsCles.h"
+
+#include <QHash>
 
 // Reads rows (place from 1, id) into the elements; each must get one.
 template<typename Element>
@@ -17,24 +21,42 @@ static void reprendreIds(TZeltoQuery lignes, const QList<Element *> &elements, c
 // An index entry holds 2704 bytes at most; the text is enciphered in blocks of 16 and written as digits.
 constexpr qsizetype OCTETS_MAX = 1343;
 
-void Projet_EnregistrerMotsCles(SourceRequetes &base, TdatasetOR &dataset)
+// The stored texts by their keys.
+static QHash<QString, QString> motsClesConnus(SourceRequetes &base, int projet, int profil)
+{
+    QHash<QString, QString> connus;
+    TZeltoQuery motCle =
+        base.Open(SQL_gestionProjets::mots_cles_connus, Valeurs().entier("IDP", projet).entier("PROFIL", profil));
+    while (motCle.suivante())
+        if (const QString texte = motCle.texte("mcD"), cle = cleMotCle(texte); !connus.contains(cle))
+            connus.insert(cle, texte);
+    return connus;
+}
+
+void Projet_EnregistrerMotsCles(SourceRequetes &base, TdatasetOR &dataset, int profil)
 {
     TdatasetOR copie = dataset; // the caller's stays as it is when the database fails
-    QStringList textes;
-    QList<qint64> ponderations;
     QList<Tindmc *> nouveaux;
     for (Tindmc &motCle : copie.motsCles) {
         if (motCle.id >= 1)
             continue;
         if (motCle.mc.toUtf8().size() > OCTETS_MAX)
             throw Erreur(remplir(TextesErreurs::motCleTropLong(), {{"DEBUT", motCle.mc.left(60)}}));
-        textes << motCle.mc;
-        ponderations << motCle.score;
         nouveaux << &motCle;
     }
     if (nouveaux.isEmpty())
         return;
     Transaction t(base);
+    QHash<QString, QString> connus = motsClesConnus(t, copie.idProjet, profil);
+    QStringList textes;
+    QList<qint64> ponderations;
+    for (Tindmc *motCle : std::as_const(nouveaux)) {
+        QString &connu = connus[cleMotCle(motCle->mc)];
+        if (connu.isNull())
+            connu = motCle->mc;
+        textes << connu;
+        ponderations << motCle->score;
+    }
     t.ExecSQL(SQL_gestionProjets::ajouter_mots_cles,
               Valeurs().entier("IDP", copie.idProjet).textes("MC", textes).entiers("PONDERATION", ponderations));
     reprendreIds(
@@ -42,6 +64,22 @@ void Projet_EnregistrerMotsCles(SourceRequetes &base, TdatasetOR &dataset)
         nouveaux, "Un mot-clé n'a pas été enregistré.");
     t.valider();
     dataset = copie;
+}
+
+// Writes each address as the project has it, if it has that site.
+static void reprendreEcritures(SourceRequetes &base, int projet, QStringList &adresses)
+{
+    QStringList stockees;
+    TZeltoQuery site = base.Open(SQL_gestionProjets::sites_du_projet, Valeurs().entier("IDPRJ", projet));
+    while (site.suivante())
+        stockees << site.texte("nomdomaineD");
+    for (QString &adresse : adresses)
+        if (!stockees.contains(adresse))
+            for (const QString &stockee : std::as_const(stockees))
+                if (memeSiteSaisi(stockee, adresse)) {
+                    adresse = stockee;
+                    break;
+                }
 }
 
 void Projet_EnregistrerURLs(SourceRequetes &base, TdatasetOR &dataset)
@@ -56,8 +94,9 @@ void Projet_EnregistrerURLs(SourceRequetes &base, TdatasetOR &dataset)
         adresses << site.url;
         sites << &site;
     }
-    const Valeurs valeurs = Valeurs().entier("IDPROJET", copie.idProjet).textes("url", adresses);
     Transaction t(base);
+    reprendreEcritures(t, copie.idProjet, adresses);
+    const Valeurs valeurs = Valeurs().entier("IDPROJET", copie.idProjet).textes("url", adresses);
     t.ExecSQL(SQL_gestionProjets::ajouter_sites, valeurs);
     reprendreIds(t.Open(SQL_gestionProjets::sites_par_adresse, valeurs), sites, "Un site n'a pas été enregistré.");
     t.valider();

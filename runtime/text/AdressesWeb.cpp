@@ -136,6 +136,78 @@ QString RacineSite(const QString &url)
     return EstHebergeurPerso(domaine) ? RacineSitePerso(url) : domaine;
 }
 
+namespace {
+struct AdresseDeSite
+{
+    QString hote; // as requests name it, in small letters, without its usual port
+    QStringView chemin;
+};
+} // namespace
+
+static QStringView jusqua(QStringView texte, qsizetype depuis)
+{
+    qsizetype fin = depuis;
+    while (fin < texte.size() && !QStringView(u"/?#").contains(texte[fin]))
+        ++fin;
+    return texte.left(fin);
+}
+
+static AdresseDeSite decouper(QStringView adresse)
+{
+    const bool https = adresse.startsWith(u"https:", Qt::CaseInsensitive);
+    if (const qsizetype schema = chercherSeparateur(adresse); schema >= 0 && jusqua(adresse, 0).size() > schema)
+        adresse = adresse.mid(schema + SEPARATEUR.size());
+    QStringView hote = jusqua(adresse, 0);
+    const QStringView chemin = adresse.mid(hote.size());
+    hote = hote.mid(hote.lastIndexOf(u'@') + 1);
+    const qsizetype finHote = hote.indexOf(u':', std::max<qsizetype>(hote.lastIndexOf(u']'), 0));
+    const QStringView port = finHote < 0 ? QStringView() : hote.mid(finHote);
+    const QString demande = hoteDemande(hote.chopped(port.size()).toString());
+    return {port.size() < 2 || port == (https ? u":443" : u":80") ? demande : demande % port, chemin};
+}
+
+// Where the site ends in what follows its host.
+static qsizetype finSite(const AdresseDeSite &adresse)
+{
+    const bool perso = adresse.chemin.startsWith(u'/') && EstHebergeurPerso("http://" + adresse.hote);
+    const qsizetype fin = perso ? jusqua(adresse.chemin, 1).size() : 0;
+    return fin > 1 ? fin : 0;
+}
+
+bool memeHote(const QString &adresse, const QString &autre)
+{
+    if (!estAdresseWeb(adresse) || !estAdresseWeb(autre))
+        return false;
+    const QString hote = decouper(adresse).hote;
+    return !hote.isEmpty() && hote == decouper(autre).hote;
+}
+
+QString cleSite(const QString &adresse)
+{
+    const AdresseDeSite decoupee = decouper(adresse);
+    return decoupee.hote + decoupee.chemin.left(finSite(decoupee)).toString().toLower();
+}
+
+QString pageDansSite(const QString &adresse)
+{
+    const AdresseDeSite decoupee = decouper(adresse);
+    return decoupee.chemin.mid(finSite(decoupee)).toString();
+}
+
+bool commenceParSite(const QString &adresse, const QString &site)
+{
+    return SchemaURL(adresse).compare(SchemaURL(site), Qt::CaseInsensitive) == 0 && cleSite(adresse) == cleSite(site);
+}
+
+bool memeSiteSaisi(const QString &site, const QString &autre)
+{
+    const auto dossier = [](const QString &adresse) {
+        const QString page = pageDansSite(adresse);
+        return page.endsWith(u'/') ? page.chopped(1) : page;
+    };
+    return commenceParSite(site, autre) && dossier(site) == dossier(autre);
+}
+
 QString ResoudrePoints(const QString &url)
 {
     qsizetype point = url.indexOf(u'.');

@@ -24,6 +24,18 @@ bool EstHebergeurPerso(const QString &racine);
 QString RacineSitePerso(const QString &url); // scheme, host and first folder
 QString RacineSite(const QString &url);
 
+// Which site an address is of. Letter case, http or https and their usual port don't matter, and a host with accents is
+// the same as its ASCII form; "www.a.fr" and "a.fr" are two. These alone compare hosts.
+bool memeHote(const QString &adresse, const QString &autre); // of two web addresses
+// The same text for all addresses of a site: "xn--caf-dma.fr"; on hosts of personal pages with the first folder.
+QString cleSite(const QString &adresse);
+// What follows the site in the address, as it is written: "/page", "?q"; empty for the site itself.
+QString pageDansSite(const QString &adresse);
+// Whether an address begins with that of the site, scheme included. Lists then show its page alone.
+bool commenceParSite(const QString &adresse, const QString &site);
+// Whether two typed sites are one. "http://a.fr" and "https://a.fr" are two that a project may follow.
+bool memeSiteSaisi(const QString &site, const QString &autre);
+
 // Resolves the segments "." and "..", never above the host.
 QString ResoudrePoints(const QString &url);
 

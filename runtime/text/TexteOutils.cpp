@@ -1,5 +1,6 @@
 #include "runtime/text/TexteOutils.h"
 
+#include <QRegularExpression>
 #include <QSet>
 
 #include <algorithm>
@@ -50,6 +51,13 @@ QString NettoyerEspaces(const QString &texte)
             resultat += c;
     }
     return resultat;
+}
+
+QString sansMarques(const QString &texte)
+{
+    static const QRegularExpression marques(
+        R"([\x{AD}\x{61C}\x{200B}\x{200E}\x{200F}\x{202A}-\x{202E}\x{2060}\x{2066}-\x{2069}\x{FEFF}])");
+    return texte.normalized(QString::NormalizationForm_C).remove(marques);
 }
 
 static constexpr bool estPonctuation(char16_t c)

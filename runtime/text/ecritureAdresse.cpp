@@ -38,6 +38,18 @@ QString adresseDemandee(const QString &adresse)
     return prete ? adresse : adresseDemandee(adresse.toUtf8());
 }
 
+QString cheminStrict(const QString &chemin)
+{
+    QString resultat;
+    resultat.reserve(chemin.size());
+    for (qsizetype i = 0; i < chemin.size(); ++i)
+        if (const QChar c = chemin[i]; c == u'[' || c == u']' || (c == u'%' && octetEchappe(chemin, i) < 0))
+            echapper(resultat, uchar(c.unicode()));
+        else
+            resultat += c;
+    return resultat;
+}
+
 QString adresseDemandee(const QByteArray &octets)
 {
     QString resultat;
@@ -130,18 +142,31 @@ static std::pair<qsizetype, qsizetype> placeHote(QStringView adresse)
     return {debut, fin};
 }
 
+static bool estASCII(QStringView texte)
+{
+    return std::ranges::all_of(texte, [](QChar c) { return c < QChar(0x80); });
+}
+
+QString hoteDemande(const QString &hote)
+{
+    const QString lisible = hote.contains(u'%') ? QUrl::fromPercentEncoding(hote.toUtf8()) : hote;
+    if (estASCII(lisible))
+        return lisible.toLower();
+    const qsizetype port = lisible.indexOf(u':');
+    QStringList parties = lisible.left(port).split(u'.');
+    for (QString &partie : parties) {
+        const QByteArray demandee = estASCII(partie) ? QByteArray() : QUrl::toAce(partie);
+        partie = demandee.isEmpty() ? partie.toLower() : QString::fromLatin1(demandee);
+    }
+    return port < 0 ? parties.join(u'.') : parties.join(u'.') + lisible.mid(port);
+}
+
 QString adresseSaisie(const QString &saisie)
 {
     QString adresse = rogner(saisie).toString();
-    const auto ascii = [](QChar c) { return c < QChar(0x80); };
-    // Label by label: a mask may have a star among them.
-    if (const auto [debut, fin] = placeHote(adresse); debut > 0) {
-        QStringList parties = adresse.mid(debut, fin - debut).split(u'.');
-        for (QString &partie : parties)
-            if (const QByteArray ecrite = QUrl::toAce(partie); !std::ranges::all_of(partie, ascii) && !ecrite.isEmpty())
-                partie = QString::fromLatin1(ecrite);
-        adresse.replace(debut, fin - debut, parties.join(u'.'));
-    }
+    if (const auto [debut, fin] = placeHote(adresse); debut > 0)
+        if (const QString hote = adresse.mid(debut, fin - debut); !estASCII(hote) || hote.contains(u'%'))
+            adresse.replace(debut, fin - debut, hoteDemande(hote));
     return adresse;
 }
 
@@ -149,8 +174,7 @@ QString adresseComparee(const QString &saisie)
 {
     if (estStockee(saisie))
         return saisie;
-    const bool ascii = std::ranges::all_of(saisie, [](QChar c) { return c < QChar(0x80); });
-    return adresseStockee(ascii ? rogner(saisie).toString() : adresseSaisie(saisie));
+    return adresseStockee(estASCII(saisie) ? rogner(saisie).toString() : adresseSaisie(saisie));
 }
 
 static bool seVoit(char32_t c)

@@ -11,6 +11,12 @@ QString adresseDemandee(const QByteArray &octets); // as a server wrote it, in w
 // The same for the query of a link on a page in that charset, which is where it goes; the path stays.
 QString requeteDemandee(const QString &lien, int pageDeCode);
 
+// A host, in small letters: "xn--caf-dma.fr". It may have a port, and a mask a star. What can't be a host stays.
+QString hoteDemande(const QString &hote);
+
+// A stored path as a sitemap may hold it, by RFC 3986: "[", "]" and a bare "%", which browsers send, are encoded too.
+QString cheminStrict(const QString &chemin);
+
 // What is stored: the one spelling of all that name the same page.
 QString adresseStockee(const QString &adresse);
 // What a user typed (an address, a mask, a part of either) as it is kept: only a host with accents is written as in

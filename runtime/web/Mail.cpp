@@ -1,5 +1,7 @@
 #include "runtime/web/Mail.h"
 
+#include "runtime/text/TexteOutils.h"
+
 #include <QDateTime>
 #include <QFileInfo>
 #include <QLocale>
@@ -40,7 +42,7 @@ QList<AdresseMail> lireAdresses(const QString &liste)
     static const QRegularExpression element(R"(("[^"]*"|[^;,])+)");
     QList<AdresseMail> adresses;
     for (const QRegularExpressionMatch &trouve : element.globalMatch(sansControles(liste)))
-        if (const QString saisie = trouve.captured().trimmed(); !saisie.isEmpty())
+        if (const QString saisie = sansMarques(trouve.captured()).trimmed(); !saisie.isEmpty())
             adresses << lireAdresse(saisie);
     return adresses;
 }

@@ -17,6 +17,7 @@ private slots:
     void init();
     void cleanup() { base.reset(); }
     void relueSansChangement();
+    void autreEcriture();
     void rechargee();
     void poids();
     void toutOuRien_data();
@@ -62,7 +63,7 @@ void AnalysesTest::init()
 
 void AnalysesTest::relueSansChangement()
 {
-    Analyse analyse = positionnement({motCle("L'été 50%", 80), motCle("SEO"), motCle("seo")});
+    Analyse analyse = positionnement({motCle("L'été 50%", 80), motCle("SEO"), motCle("prix")});
     analyse.envoi.envoiActif = true;
     analyse.envoi.mailA = "a@exemple.fr";
     analyse.envoi.envoiFTP = true;
@@ -75,7 +76,7 @@ void AnalysesTest::relueSansChangement()
     QCOMPARE(profil.prochain, QDateTime(QDate(2019, 1, 10), QTime(9, 30)));
     QCOMPARE(profil.progression, -1);
     const TdatasetOR contenu = Profil_ChargerDataset(*base, ids);
-    QCOMPARE(contenu.motsCles.size(), 3); // capitals make another keyword
+    QCOMPARE(contenu.motsCles.size(), 3);
     QCOMPARE(contenu.urls.first().url, "http://www.exemple.fr");
     QCOMPARE(contenu.moteurs.size(), 2);
     TInfoEnvoisAutomatiqueMail envoi;
@@ -92,6 +93,33 @@ void AnalysesTest::relueSansChangement()
     QCOMPARE(base->nombre("SELECT sum(score) FROM prj1.mc"), 180);
     QCOMPARE(base->nombre("SELECT count(*) FROM prj1.url"), 2);
     QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete"), 181);
+}
+
+// Typed otherwise, a keyword or a site of the project is still that one, with its history.
+void AnalysesTest::autreEcriture()
+{
+    Analyse ancienne = positionnement({motCle("cafe\u0301  noir"), motCle("Hôtel")}), autre = ancienne;
+    ancienne.contenu.urls = {{-1, "https://www.pâtisserie.fr", true, -2}};
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, ancienne, MAINTENANT);
+    // Stored when each spelling was a keyword of its own.
+    base->ExecSQL({"essai", 1,
+                   "UPDATE prj1.mc SET id = id + 10; UPDATE prj1.profil_mc SET idmc = idmc + 10;"
+                   "INSERT INTO prj1.mc (id, mc) VALUES (1, commun.chiffre('café noir', [*CLE*]))"});
+    const auto contenu = [&](const IdsRapport &analyse) {
+        const TdatasetOR lu = Profil_ChargerDataset(*base, analyse);
+        QList<int> ids;
+        for (const Tindmc &motCle : lu.motsCles)
+            ids << motCle.id;
+        return std::pair(ids, lu.urls.first().id);
+    };
+    const auto avant = contenu(ids);
+
+    autre.contenu.motsCles = {motCle("café noir"), motCle("hôtel", 70), motCle("\u200Fhôtel\u3000")};
+    autre.contenu.urls = {{-1, "https://www.xn--ptisserie-b2a.fr", true, -2}};
+    QCOMPARE(contenu(Analyse_Enregistrer(*base, ids, autre, MAINTENANT)), avant);
+    QCOMPARE(contenu(Analyse_Enregistrer(*base, {projet}, autre, MAINTENANT)),
+             std::pair(QList{1, avant.first[1]}, avant.second));
+    QCOMPARE(base->nombre("SELECT score FROM prj1.mc WHERE id = 12"), 70);
 }
 
 // What is read to be changed brings back all that was stored, and stored again it is the same.

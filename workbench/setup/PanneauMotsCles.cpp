@@ -7,6 +7,7 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
+#include "runtime/text/motsCles.h"
 #include "workbench/setup/elements.h"
 
 #include <QHBoxLayout>
@@ -92,7 +93,7 @@ QList<TMotCleAnalyse> PanneauMotsCles::LireMotsCles()
 bool PanneauMotsCles::ContientMotCle() const
 {
     const QStringList lignes = lignesSaisies(re_mc);
-    return std::any_of(lignes.begin(), lignes.end(), [](const QString &ligne) { return !ligne.trimmed().isEmpty(); });
+    return std::any_of(lignes.begin(), lignes.end(), [](const QString &ligne) { return !cleMotCle(ligne).isEmpty(); });
 }
 
 void PanneauMotsCles::montrerSuggestions(bool montrer)

@@ -4,13 +4,13 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
+#include "runtime/text/TexteOutils.h"
 
 #include <QDateTimeEdit>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMimeData>
 #include <QPlainTextEdit>
-#include <QRegularExpression>
 
 QWidget *creerTraitVertical(QWidget *parent)
 {
@@ -90,11 +90,8 @@ protected:
     {
         if (!source->hasText())
             return QPlainTextEdit::insertFromMimeData(source);
-        static const QRegularExpression invisibles(
-            R"([\x{AD}\x{200B}\x{200E}\x{200F}\x{202A}-\x{202E}\x{2060}\x{FEFF}])");
-        const QString texte = source->text().normalized(QString::NormalizationForm_C).remove(invisibles);
         QMimeData propre;
-        propre.setText(premiereColonne(texte.split('\n')).join('\n'));
+        propre.setText(premiereColonne(sansMarques(source->text()).split('\n')).join('\n'));
         QPlainTextEdit::insertFromMimeData(&propre);
     }
 };

@@ -4,6 +4,7 @@
 #include "displaykit/LibelleLien.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesAssistant.h"
+#include "runtime/text/motsCles.h"
 #include "workbench/setup/elements.h"
 #include "workbench/wizard/BandeauResume.h"
 
@@ -96,7 +97,7 @@ void PageResume::MontrerRecherche(bool visible, const QList<TMotCleAnalyse> &mot
 // The last one typed comes first.
 void PageResume::RemplirResumeMotsCles()
 {
-    const QString filtre = ed_etp4_mcFiltre->text().trimmed().toLower();
+    const QString filtre = cleMotCle(ed_etp4_mcFiltre->text());
     QStringList lignes;
     for (auto motCle = m_motsCles.rbegin(); motCle != m_motsCles.rend(); ++motCle)
         if (motCle->cle.contains(filtre))

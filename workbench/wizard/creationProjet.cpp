@@ -9,6 +9,7 @@
 #include "projects/taches.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/TexteOutils.h"
 
 #include <QRegularExpression>
 
@@ -96,7 +97,7 @@ void LancerExecutions(SourceRequetes &base, const QList<PremiereExecution> &exec
 
 bool NormaliserURL(QString &adresse)
 {
-    adresse = SansProtocoleRepete(SansParametres(adresse).trimmed().toLower());
+    adresse = SansProtocoleRepete(SansParametres(sansMarques(adresse)).trimmed().toLower());
     if (adresse.startsWith("www") || adresse.startsWith("*."))
         adresse.prepend("http://");
     if (adresse.count('/') > 2)
@@ -104,7 +105,7 @@ bool NormaliserURL(QString &adresse)
     if (adresse.endsWith('/'))
         adresse.chop(1);
     const QString hote = QString(adresse).replace("//*.", "//");
-    static const QRegularExpression forme(R"(^https?://[\w\-.\p{M}]+\.[\w\-\p{M}]+\.?(:\d+)?(/.*)?$)",
+    static const QRegularExpression forme(R"(^https?://[\w\-.\p{M}\x{200C}\x{200D}]+\.[\w\-\p{M}]+\.?(:\d+)?(/.*)?$)",
                                           QRegularExpression::UseUnicodePropertiesOption);
     static const QRegularExpression interdit(R"([\s*])");
     return !hote.contains(interdit) && forme.match(hote).hasMatch();

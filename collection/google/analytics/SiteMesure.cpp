@@ -3,7 +3,9 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/pourLaBase.h"
 #include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_groupes.h"
 #include "runtime/database/Copie.h"
+#include "runtime/text/motsCles.h"
 
 #include <QRegularExpression>
 
@@ -183,5 +185,12 @@ bool SiteMesure::ecrireSemaine(SourceRequetes &base, QDate lundi, const QList<Li
 
 void Analytics_MajProjet(SourceRequetes &base, int projet)
 {
-    base.ExecSQL(SQL_backoffice::rapprocher_mots_cles, Valeurs().entier("NUMPRJ", projet));
+    const Valeurs valeurs = Valeurs().entier("NUMPRJ", projet);
+    QList<qint64> ids;
+    QStringList cles;
+    for (TZeltoQuery motCle = base.Open(SQL_groupes::mots_cles, valeurs); motCle.suivante();) {
+        ids << motCle.entier("id");
+        cles << cleMotCle(motCle.texte("MCD"));
+    }
+    base.ExecSQL(SQL_backoffice::rapprocher_mots_cles, Valeurs(valeurs).entiers("IDS", ids).textes("CLES", cles));
 }

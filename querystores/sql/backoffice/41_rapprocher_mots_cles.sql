@@ -1,4 +1,4 @@
--- NUMPRJ entier
+-- NUMPRJ entier, IDS entiers, CLES textes
 INSERT INTO "prj[*NUMPRJ*]".analytics_raprochementmc (idmc, idmcana)
-SELECT M.id, A.idmcana FROM "prj[*NUMPRJ*]".mc M JOIN "prj[*NUMPRJ*]".analytics_mcana A
-ON lower(btrim(commun.clair(M.mc, [*CLE*]))) = lower(btrim(A.mc)) ON CONFLICT DO NOTHING
+SELECT M.id, A.idmcana FROM unnest([*IDS*], [*CLES*]) AS M (id, cle)
+JOIN "prj[*NUMPRJ*]".analytics_mcana A ON lower(btrim(A.mc)) = M.cle ON CONFLICT DO NOTHING

@@ -164,7 +164,7 @@ void ClientSMTPTest::adresses_data()
 {
     QTest::addColumn<QString>("liste");
     QTest::addColumn<QString>("lues"); // "!" before what is no address
-    QTest::newRow("separators") << " a@b.fr ;, o'neil+x@b.fr; "
+    QTest::newRow("separators") << "\uFEFFa@b.fr\u200E ;, o'neil+x@b.fr; "
                                 << "a@b.fr|o'neil+x@b.fr";
     QTest::newRow("none") << "marie; a@; @b.fr; a@b@c.fr; é@b.fr; a b@c.fr"
                           << "!marie|!a@|!@b.fr|!a@b@c.fr|!é@b.fr|!a b@c.fr";

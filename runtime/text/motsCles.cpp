@@ -1,0 +1,18 @@
+#include "runtime/text/motsCles.h"
+
+#include "runtime/text/TexteOutils.h"
+
+#include <QRegularExpression>
+
+QString motCleNet(const QString &saisi)
+{
+    return sansMarques(saisi).simplified();
+}
+
+QString cleMotCle(const QString &saisi)
+{
+    // QString leaves a second dot on "İstanbul", and writes "ΟΔΟΣ" with a sigma that ends no word.
+    QString cle = motCleNet(saisi).toLower().replace(QStringLiteral("i\u0307"), "i");
+    static const QRegularExpression sigmaFinal(R"((?<=\pL)σ(?![\pL\pM]))");
+    return cle.contains(u'σ') ? cle.replace(sigmaFinal, QStringLiteral("ς")) : cle;
+}
