@@ -17,7 +17,7 @@ private:
     struct Site
     {
         int id;
-        QString adresse;
+        QString racine;
     };
     QHash<QString, QList<Site>> m_sites;
     QHash<QString, int> m_domaines;

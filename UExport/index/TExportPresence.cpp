@@ -2,6 +2,7 @@
 
 #include "resources/texts/VariableTextPres.h"
 #include "results/index/graphique.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextPres;
 
@@ -52,7 +53,7 @@ Description TExportPresence::decrire(SourceRequetes &, const BlocDemande &demand
     if (presence.sites().isEmpty())
         return description.message(Messages::aucunResultat());
     description.texte(remplir(courbes ? DescriptionsBlocs::evolution() : DescriptionsBlocs::nombre(),
-                              {{"site", presence.sites().first().nom}}));
+                              {{"site", adresseLisible(presence.sites().first().nom)}}));
     return courbes ? description.graphique(graphiquePresence(presence, 0, true), "ei")
                    : description.tableau(tableauResume(presence.TableauResume(0)));
 }

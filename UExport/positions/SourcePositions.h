@@ -2,6 +2,7 @@
 
 #include "results/positions/TGAPPerformanceGlobal.h"
 #include "results/positions/scores.h"
+#include "runtime/text/ecritureAdresse.h"
 
 // The report that is exported, with what several of its blocks need: read when the first one asks.
 class SourcePositions
@@ -12,6 +13,7 @@ public:
     const RapportPositions &rapport() const { return *m_rapport; }
     // The project's own site, else the first one.
     const TindUrl &principal() const { return m_principal; }
+    QString nomDuPrincipal() const { return adresseLisible(m_principal.url); }
     bool montre(int idUrl, bool tousSites) const { return tousSites || idUrl == m_principal.id; }
     // The report's content, with all its sites or with the main one alone.
     TdatasetOR dataset(bool tousSites) const;

@@ -82,7 +82,7 @@ Description graphiquesPositions(const Contexte &c, int mois)
         courbes.RetirerSeriesVides();
 
         const QString texte =
-            remplir(DescriptionsBlocs::evolutionPositions(), {{"site", c.source.principal().url},
+            remplir(DescriptionsBlocs::evolutionPositions(), {{"site", c.source.nomDuPrincipal()},
                                                               {"moteur", moteur.nom},
                                                               {"perdiode", textePeriode(mois)},
                                                               {"profondeur", rapport.dataset.profondeur}});
@@ -150,7 +150,7 @@ Description graphiquePresence(const Contexte &c, TauxPar par, Top top, bool eche
         rangs = selon(top, TitresBlocs::presenceTop10(), TitresBlocs::presenceTop3(), TitresBlocs::presencePremier());
         suite = par == TauxPar::Sites ? QString()
                                       : remplir(DescriptionsBlocs::obtenusParLeSite(),
-                                                {{"site", c.source.principal().url}, {"date", c.source.date()}});
+                                                {{"site", c.source.nomDuPrincipal()}, {"date", c.source.date()}});
     }
     return Description(
                remplir(TitresBlocs::presence(), {{"filtre", textes.titre}, {"top", rangs}}),
@@ -168,8 +168,8 @@ Description graphiquePerformance(const Contexte &c)
         performance.rapports(), [site](const TGAPRapportPerfG &rapport) { return rapport.lignes.value(site).avecAna; });
     Description description;
     ajouterGraphiques(description, TitresBlocs::graphiquePerformance(),
-                      remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.principal().url}}), "gp", 1,
-                      [&](TGraphique &g, int) {
+                      remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.nomDuPrincipal()}}), "gp",
+                      1, [&](TGraphique &g, int) {
                           initGraphPerformance(g, true);
                           remplirGraphPerformance(g, performance,
                                                   avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,

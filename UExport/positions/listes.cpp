@@ -49,7 +49,7 @@ QString texteListe(const Contexte &c, bool tousSites, bool avecVisites, const TG
         avecVisites ? avecPeriode(DescriptionsBlocs::sourceDuTrafic(), analytics.dateDebut, analytics.dateFin)
                     : QString();
     return remplir(tousSites ? DescriptionsBlocs::listeDesSites() : DescriptionsBlocs::listeDuSite(),
-                   {{"site", c.source.principal().url},
+                   {{"site", c.source.nomDuPrincipal()},
                     {"date", c.source.date()},
                     {"comparer", comparer},
                     {"profondeur", c.rapport().dataset.profondeur},

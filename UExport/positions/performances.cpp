@@ -66,7 +66,7 @@ QString textePerformance(const Contexte &c, const QString &texte, const TGAPRapp
 {
     const QString suite =
         rapport.aDesValeursAna() ? avecPeriode(surLeTrafic, rapport.periode.debut, rapport.periode.fin) : ".";
-    return remplir(texte, {{"site", c.source.principal().url}, {"regroupement", suite}});
+    return remplir(texte, {{"site", c.source.nomDuPrincipal()}, {"regroupement", suite}});
 }
 
 } // namespace

@@ -55,7 +55,7 @@ Fragment enteteMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, i
         return nomSurAxe(c, grille.axeColonnes, nom);
     const QString libelle = grille.libelleCourt(colonne);
     return (grille.axeColonnes == Axe::Sites && !c.pdf ? Fragment::lien(nom, libelle) : Fragment(libelle))
-        .avecBulle(nom);
+        .avecBulle(grille.axeColonnes == Axe::Sites ? adresseLisible(nom) : nom);
 }
 
 Tableau tableauMeilleures(const Contexte &c, const GrilleMeilleurePos &grille, Tranche tranche, bool court)
@@ -95,9 +95,10 @@ std::pair<QString, QString> textesMeilleures(const OptionsMeilleures &options)
 Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche tranche, bool tousSites)
 {
     QList<const TUneLigneResultatSyntPos *> lignes;
+    QStringList noms;
     Tableau tableau{.classe = "tNbPos", .prefixeId = "POSnb_"};
     tableau.colonnes << Colonne{
-        .titre = synthese.entete(), .cellule = [&](int i) { return lignes[i]->nom; }, .classes = "tCol1"};
+        .titre = synthese.entete(), .cellule = [&](int i) { return noms[i]; }, .classes = "tCol1"};
     for (int n = tranche.debut; n < tranche.debut + tranche.nombre; ++n)
         tableau.colonnes << colonneCentree(synthese.intervalles[n].entete(), {}, 1, [&, n](int i) {
             if (lignes[i]->inconnue)
@@ -106,21 +107,23 @@ Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche 
             return CelluleBloc{nombre ? Fragment::entier(nombre) : Fragment("-"),
                                variation ? Fragment::evoSigne(*variation) : Fragment()};
         });
-    const auto ajouter = [&](const TUneLigneResultatSyntPos &ligne, bool groupe) {
+    const auto ajouter = [&](const TUneLigneResultatSyntPos &ligne, const QString &nom, bool groupe) {
         lignes << &ligne;
+        noms << nom;
         tableau.ajouterLigne(lignes.size() - 1).groupe = groupe;
     };
     for (const TUneLigneResultatSyntPosURL &site : synthese.lignes) {
         if (!c.source.montre(site.id, tousSites))
             continue;
+        const QString nom = adresseLisible(site.nom);
         if (synthese.repartition == TSynthesePos::ParGroupeMC)
-            tableau.ajouterGroupe({CelluleBloc(site.nom).avecClasses("tCol1")});
+            tableau.ajouterGroupe({CelluleBloc(nom).avecClasses("tCol1")});
         else
-            ajouter(site, synthese.repartition != TSynthesePos::Standard);
+            ajouter(site, nom, synthese.repartition != TSynthesePos::Standard);
         for (const TUneLigneResultatSyntPos &ligne : site.sousLignes)
             if (synthese.repartition != TSynthesePos::ParMotCle ||
                 std::ranges::any_of(ligne.resultats.mid(tranche.debut, tranche.nombre), &TUnResultatSyntPos::nombre))
-                ajouter(ligne, false);
+                ajouter(ligne, ligne.nom, false);
     }
     return tableau;
 }
@@ -150,7 +153,7 @@ Description meilleuresPositions(const Contexte &c, const OptionsMeilleures &opti
                 tableau.legende.append({grille.libelleCourt(i), enteteMeilleures(c, grille, i, false)});
         const QString numero = tranches.size() > 1 ? QString(" (%1/%2)").arg(n).arg(tranches.size()) : QString();
         description.titre(remplir(TitresBlocs::meilleures(), {{"filtre", precision}}) + numero)
-            .texte(remplir(texte, {{"date", c.source.date()}, {"site", c.source.principal().url}}))
+            .texte(remplir(texte, {{"date", c.source.date()}, {"site", c.source.nomDuPrincipal()}}))
             .tableau(std::move(tableau));
     }
     return description;

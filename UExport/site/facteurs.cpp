@@ -36,7 +36,7 @@ Description BlocsSite::facteursBloquants() const
         for (Ligne &ligne : tableau.lignes)
             ligne.parite = Ligne::Aucune;
     return Description(TitresBlocs::facteursBloquants(),
-                       remplir(DescriptionsBlocs::facteursBloquants(), {{"site", rapport.profil.url}}))
+                       remplir(DescriptionsBlocs::facteursBloquants(), {{"site", adresseLisible(rapport.profil.url)}}))
         .tableau(std::move(tableau));
 }
 

@@ -3,6 +3,7 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "results/site/TAnalyseListePages.h"
 #include "results/site/graphiques.h"
+#include "runtime/text/ecritureAdresse.h"
 
 using namespace VariableTextAnas;
 
@@ -107,6 +108,6 @@ Description BlocsSite::pageRanks() const
     for (int pageRank = PageRankMax; pageRank >= PageRankInconnu; --pageRank)
         tableau.ajouterLigne(pageRank);
     return Description(TitresBlocs::pageRank(),
-                       remplir(DescriptionsBlocs::pagesParPageRank(), {{"site", rapport.profil.url}}))
+                       remplir(DescriptionsBlocs::pagesParPageRank(), {{"site", adresseLisible(rapport.profil.url)}}))
         .tableau(std::move(tableau));
 }

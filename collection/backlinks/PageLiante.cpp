@@ -5,6 +5,7 @@
 #include "collection/pages/reponses.h"
 #include "collection/pourLaBase.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 static constexpr int LIENS_MAX = 5000;
 
@@ -14,7 +15,7 @@ static void ajouter(PageLiante &page, const Tpage_Link &lien, const SitesSuivis 
         return;
     for (const int site : sites.trouver(lien.url))
         if (!siens.contains(site))
-            page.liens.append({site, pourLaBase(lien.url), pourLaBase(lien.ancre), lien.nofollow});
+            page.liens.append({site, pourLaBase(adresseSaisie(lien.url)), pourLaBase(lien.ancre), lien.nofollow});
 }
 
 PageLiante PageLiante::lire(const ReponseWeb &reponse, const QString &nommee, const SitesSuivis &sites)

@@ -7,6 +7,7 @@
 #include "resources/texts/screens/TextesLiens.h"
 #include "runtime/chiffrement.h"
 #include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -77,9 +78,7 @@ ServiceLiens::Cible ServiceLiens::cibleDuSite(const QString &site)
     if (racine.contains(u'/'))
         return {Cible::Dossier, racine, schema};
     const bool domaine = racine.startsWith("*.");
-    const QString hote = racine.mid(domaine ? 2 : 0);
-    const QString ascii = QString::fromLatin1(QUrl::toAce(hote));
-    return {domaine ? Cible::Domaine : Cible::Hote, ascii.isEmpty() ? hote : ascii, schema};
+    return {domaine ? Cible::Domaine : Cible::Hote, hoteDemande(racine.mid(domaine ? 2 : 0)), schema};
 }
 
 std::optional<LiensAnnonces> ServiceLiens::demander(SourceRequetes &base, const QString &site,

@@ -16,8 +16,8 @@ static Charset charsetPage(const QByteArray &page, const QByteArray &typeContenu
     static const QRegularExpression motif("charset\\s*=\\s*[\"']?\\s*([\\w:.-]+)",
                                           QRegularExpression::CaseInsensitiveOption);
     for (const QByteArray &texte : {typeContenu, page.left(4096)})
-        if (const auto trouve = motif.match(QString::fromLatin1(texte)); trouve.hasMatch())
-            return GetEncodingCharset(trouve.captured(1).toUpper());
+        if (const auto charset = charsetConnu(motif.match(QString::fromLatin1(texte)).captured(1).toUpper()))
+            return *charset;
     const QString nom = CharsetParType(parDefaut);
     return GetEncodingCharset(nom.isEmpty() ? "UTF-8" : nom);
 }
@@ -91,11 +91,6 @@ static QString depuisAffichee(QString texte, bool sansChemin)
     if (sansChemin)
         texte = site.captured();
     return estAdresseWeb(texte) ? texte : "http://" + texte;
-}
-
-static bool memeHote(const QString &a, const QString &b)
-{
-    return a.section('/', 2, 2).compare(b.section('/', 2, 2), Qt::CaseInsensitive) == 0;
 }
 
 // No value for one of the engine's own links. A result whose address can't be read still has its place.
@@ -212,9 +207,10 @@ PageMoteur analyserPage(const FamilleMoteurs &famille, const QByteArray &octets,
 
 static QString sansAccentsNiCasse(const QString &texte)
 {
-    QString resultat = texte.toCaseFolded().replace(u'œ', "oe").normalized(QString::NormalizationForm_D);
+    QString resultat = texte.normalized(QString::NormalizationForm_D);
     resultat.removeIf([](QChar c) { return c.category() == QChar::Mark_NonSpacing; });
-    return resultat.normalized(QString::NormalizationForm_C); // Korean syllables are letters again
+    // Of "İ" and "ı" only the letter is left, in either case. Korean syllables are letters again.
+    return resultat.toCaseFolded().replace(u'œ', "oe").replace(u'ı', u'i').normalized(QString::NormalizationForm_C);
 }
 
 bool repondA(const QList<ResultatPage> &resultats, const QString &motCle)

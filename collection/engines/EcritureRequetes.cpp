@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "querystores/SQL_collecte.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/text/ecritureAdresse.h"
 
 static constexpr int REFUS_MAX = 3; // of the database, for one request
 
@@ -84,17 +85,17 @@ void EcritureRequetes::ecrireResultats(const std::list<RequeteMoteur> &requetes)
         for (qsizetype i = 0; i < nombre; ++i) {
             const ResultatPage &resultat = r.resultats[i];
             if (resultat.url.isEmpty())
-                continue; // it only holds its place
+                continue;                                     // it only holds its place
+            const QString page = adresseSaisie(resultat.url); // engines list "café.fr" and "xn--caf-dma.fr"
             // A rank tracking keeps the results of its sites.
-            const QList<int> trouves =
-                rapport.genre == Genre::POS ? rapport.sites.trouver(resultat.url) : QList<int>{-1};
+            const QList<int> trouves = rapport.genre == Genre::POS ? rapport.sites.trouver(page) : QList<int>{-1};
             for (const int site : trouves) {
                 lignes.append(r.idu);
                 positions.append(i + 1);
                 sites.append(site);
-                pages.append(resultat.url);
+                pages.append(page);
                 if (rapport.genre == Genre::LEAD)
-                    urls.append(racineResultat(resultat.url));
+                    urls.append(racineResultat(page));
                 else
                     titres.append(resultat.titre);
             }

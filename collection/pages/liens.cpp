@@ -1,9 +1,6 @@
 #include "collection/pages/liens.h"
 
-#include "runtime/text/AdressesWeb.h"
 #include "runtime/text/TexteOutils.h"
-
-#include <QUrl>
 
 #include <algorithm>
 
@@ -84,22 +81,6 @@ QString nettoyer(const QString &adresse)
     return propre;
 }
 
-struct Site
-{
-    QString hote;
-    int port;
-    bool portHabituel;
-};
-
-// The path plays no part: it may hold anything.
-Site siteDe(const QString &adresse)
-{
-    const Parties parties = decouper(adresse);
-    const QUrl url(parties.schema.toString().append(parties.autorite));
-    const int habituel = url.scheme() == u"https" ? 443 : 80;
-    return {url.host(), url.port(habituel), url.port(habituel) == habituel};
-}
-
 } // namespace
 
 QString resoudreLien(const QString &lien, const QString &base)
@@ -124,12 +105,4 @@ QString resoudreLien(const QString &lien, const QString &base)
     }
     QString resultat = cible.schema.toString();
     return resultat.append(cible.autorite).append(sansPoints(chemin)).append(cible.requete).append(cible.fragment);
-}
-
-bool memeSite(const QString &adresse, const QString &autre)
-{
-    if (!estAdresseWeb(adresse) || !estAdresseWeb(autre))
-        return false;
-    const Site a = siteDe(adresse), b = siteDe(autre);
-    return !a.hote.isEmpty() && a.hote == b.hote && (a.port == b.port || (a.portHabituel && b.portHabituel));
 }

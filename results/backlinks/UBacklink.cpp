@@ -110,9 +110,8 @@ QString nomGroupe(const RapportLiens &rapport, const DemandeLiens &demande, cons
 {
     if (demande.axe == AxeLiens::Sites)
         return URLSansProtocole(groupe.libelle);
-    const QString &site = rapport.sites()[demande.site].url;
-    if (demande.axe == AxeLiens::Pages && groupe.libelle.startsWith(site))
-        return ".." + adresseLisible(groupe.libelle.mid(site.size()));
+    if (demande.axe == AxeLiens::Pages && commenceParSite(groupe.libelle, rapport.sites()[demande.site].url))
+        return ".." + adresseLisible(pageDansSite(groupe.libelle));
     return demande.axe == AxeLiens::Pages ? adresseLisible(groupe.libelle) : groupe.libelle;
 }
 

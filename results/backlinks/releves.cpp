@@ -3,6 +3,8 @@
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_popularite.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
 
 namespace {
 bool aCalculer(const QList<ReleveLiens> &releves)
@@ -15,17 +17,33 @@ int compareAvec(const QList<ReleveLiens> &releves)
     return releves.last().fini ? releves.value(releves.size() - 2).id : -1;
 }
 
+// Reports from before hosts had one spelling (PageLiante) hold "café.fr": all those links would seem lost and gained.
+void unifierCibles(Transaction &t, const Valeurs &valeurs)
+{
+    QStringList avant, apres;
+    for (TZeltoQuery cible = t.Open(SQL_popularite::cibles_a_accents, valeurs); cible.suivante();) {
+        avant << cible.texte("url");
+        apres << adresseSaisie(avant.last());
+    }
+    if (!avant.isEmpty())
+        t.ExecSQL(SQL_popularite::recrire_cibles, Valeurs(valeurs).textes("AVANT", avant).textes("APRES", apres));
+}
+
 void calculerSynthese(Transaction &t, int projet, int rapport, int precedent)
 {
     QList<qint64> sites;
     QStringList accueils;
+    bool accents = false;
     for (TZeltoQuery site = t.Open(SQL_communs::sites_rapport, valeursReleve(projet, rapport)); site.suivante();) {
         sites << site.entier("id");
         accueils << motifAccueil(site.texte("url"));
+        accents |= cleSite(site.texte("url")).contains("xn--");
     }
     Valeurs valeurs = valeursReleve(projet, rapport);
     t.ExecSQL(SQL_popularite::oublier_chiffres, valeurs);
     valeurs.entier("IDPREC", precedent);
+    if (accents)
+        unifierCibles(t, valeurs);
     t.ExecSQL(SQL_popularite::marquer_gagnes_perdus, valeurs);
     t.ExecSQL(SQL_popularite::calculer_synthese, Valeurs(valeurs).entiers("SITES", sites).textes("ACCUEILS", accueils));
     t.ExecSQL(SQL_popularite::calculer_historique, valeurs);
@@ -34,6 +52,20 @@ void calculerSynthese(Transaction &t, int projet, int rapport, int precedent)
 QString litteral(QChar c)
 {
     return c.unicode() < 128 && !c.isLetterOrNumber() ? QString(u'\\') + c : QString(c);
+}
+
+// In any case and, where it has accents, in any of its spellings.
+QString motifHote(const QString &hote)
+{
+    QStringList formes{hote, hoteDemande(hote), adresseLisible(hote)};
+    for (QString &forme : formes) {
+        QString motif;
+        for (const QChar c : forme)
+            motif += c.isLetter() ? QString("[%1%2]").arg(c.toLower()).arg(c.toUpper()) : litteral(c);
+        forme = motif;
+    }
+    formes.removeDuplicates();
+    return "(?:" + formes.join(u'|') + ')';
 }
 } // namespace
 
@@ -78,10 +110,9 @@ QString motifAccueil(const QString &site)
         motif += R"((?:[^/?#]*\.)?)";
         reste = reste.mid(2);
     }
-    bool hote = true;
-    for (const QChar c : reste) {
-        hote = hote && c != u'/';
-        motif += hote && c.isLetter() ? QString("[%1%2]").arg(c.toLower()).arg(c.toUpper()) : litteral(c);
-    }
+    const qsizetype dossier = reste.indexOf(u'/');
+    motif += motifHote(reste.left(dossier).toString());
+    for (const QChar c : dossier < 0 ? QStringView() : reste.mid(dossier))
+        motif += litteral(c);
     return motif + "/?$";
 }

@@ -4,10 +4,16 @@
 #include "querystores/SQL_indexation.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/arrondis.h"
+#include "runtime/text/AdressesWeb.h"
 
 static Valeurs duRapport(const IdsRapport &ids)
 {
     return Valeurs().entier("IDPROJ", ids.projet).entier("IDRAPPORT", ids.rapport);
+}
+
+QString TGPurl::chemin(const TGPPage &page) const
+{
+    return commenceParSite(page.url, nom) ? pageDansSite(page.url) : page.url;
 }
 
 TGestionPresence::TGestionPresence(SourceRequetes &base, const IdsRapport &ids)

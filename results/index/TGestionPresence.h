@@ -36,7 +36,7 @@ struct TGPurl
     QList<TGPPage> pages = {}; // of the shown report
 
     // Without the site's address.
-    QString chemin(const TGPPage &page) const { return page.url.mid(page.url.startsWith(nom) ? nom.size() : 0); }
+    QString chemin(const TGPPage &page) const;
 };
 
 // The summary of a site. What is not known has no value: a request that failed says nothing about the index.

@@ -3,6 +3,7 @@
 #include "projects/chargement.h"
 #include "querystores/SQL_concurrence.h"
 #include "results/leaders/UlisteDom.h"
+#include "runtime/text/AdressesWeb.h"
 
 #include <QSet>
 
@@ -18,12 +19,32 @@ static QList<TGroupeDomaines> sansDoublons(QList<TGroupeDomaines> groupes)
     return groupes;
 }
 
+static QHash<int, int> lireAutresEcritures(SourceRequetes &base, int projet, const QList<TindUrl> &sites)
+{
+    QHash<int, int> autres;
+    QHash<QString, int> retenus; // the project's spelling, else the first one
+    const auto noter = [&](int id, const QString &adresse) {
+        int &retenu = retenus[cleSite(adresse)];
+        if (retenu == 0)
+            retenu = id;
+        else if (retenu != id)
+            autres.insert(id, retenu);
+    };
+    for (const TindUrl &site : sites)
+        noter(site.id, site.url);
+    TZeltoQuery domaine = base.Open(SQL_concurrence::domaines_a_accents, Valeurs().entier("IDPROJ", projet));
+    while (domaine.suivante())
+        noter(domaine.entier("id"), domaine.texte("nomdomaine"));
+    return autres;
+}
+
 RapportLeaders::RapportLeaders(SourceRequetes &base, const IdsRapport &ids)
     : ids(ids), groupesMC(RecupererGroupesMC(base, ids))
 {
     Charger_RapportProfil(base, ids, dataset);
     for (const TindUrl &site : dataset.urls)
         m_sites.ajouter(site.id, site.url);
+    autresEcritures = lireAutresEcritures(base, ids.projet, dataset.urls);
     groupes = sansDoublons(chargerRegroupementsDomaines(base, ids));
     TZeltoQuery rapport = base.Open(SQL_concurrence::rapports_precedents,
                                     Valeurs().entier("IDPROJ", ids.projet).entier("IDRAP", ids.rapport));

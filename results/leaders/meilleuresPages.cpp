@@ -1,14 +1,12 @@
 #include "results/leaders/meilleuresPages.h"
 
 #include "runtime/arrondis.h"
+#include "runtime/text/AdressesWeb.h"
 
-static QString cheminPage(const QString &adresse, QString site)
+static QString cheminPage(const QString &adresse, const QString &site)
 {
-    site.remove("http://").remove("https://");
-    for (const QString &racine : {QString("http://" + site + '/'), QString("https://" + site + '/')})
-        if (adresse.startsWith(racine))
-            return "./" + adresse.mid(racine.size());
-    return adresse;
+    const QString page = pageDansSite(adresse);
+    return cleSite(adresse) == cleSite(site) && page.startsWith('/') ? '.' + page : adresse;
 }
 
 QList<TAnacGroupe> chargerMeilleuresPages(SourceRequetes &base, const RapportLeaders &rapport,

@@ -14,19 +14,21 @@ static Valeurs valeursFiltre(const RapportLeaders &rapport, const FiltreLeaders 
 
 static Valeurs resultatsNotes(const RapportLeaders &rapport, int idRapport, const FiltreLeaders &filtre)
 {
-    QList<qint64> domaines, groupes;
+    // A domain counts under a group, and in another spelling under the domain itself, which has the negative id.
+    QMap<int, int> places;
     for (const TGroupeDomaines &groupe : rapport.groupes)
-        for (int domaine : groupe.domaines.keys()) {
-            domaines << domaine;
-            groupes << groupe.id;
-        }
+        for (int domaine : groupe.domaines.keys())
+            places[rapport.autresEcritures.value(domaine, domaine)] = groupe.id;
+    for (const auto &[domaine, retenu] : rapport.autresEcritures.asKeyValueRange())
+        places[domaine] = places.value(retenu, -retenu);
+    const QList<int> domaines = places.keys(), groupes = places.values();
     return Valeurs()
         .entier("IDPROJ", rapport.ids.projet)
         .fragment("RESULTATS", SQL_concurrence::resultats_notes,
                   valeursFiltre(rapport, filtre)
                       .entier("IDRAP", idRapport)
-                      .entiers("DOMAINES", domaines)
-                      .entiers("GROUPES", groupes));
+                      .entiers("DOMAINES", {domaines.begin(), domaines.end()})
+                      .entiers("GROUPES", {groupes.begin(), groupes.end()}));
 }
 
 QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeaders &rapport, int idRapport,

@@ -5,6 +5,7 @@
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "runtime/arrondis.h"
+#include "runtime/text/AdressesWeb.h"
 
 static constexpr int LONGUEUR_TITRE_COURT = 70;
 static constexpr size_t ELEMENTS_MAX = 20'000; // links, and pictures: more is no page for readers
@@ -43,7 +44,7 @@ TGestionRecuperationUnePage::TGestionRecuperationUnePage(const QString &url, Rep
     m_liens.reserve(m_analyse.liens().size());
     for (const Tpage_Link &lien : m_analyse.liens()) {
         const QString resolue = resoudreLien(lien.url, base);
-        m_liens.push_back({lien.url, resolue, lien.ancre, lien.nofollow, memeSite(resolue, adresse())});
+        m_liens.push_back({lien.url, resolue, lien.ancre, lien.nofollow, memeHote(resolue, adresse())});
     }
 }
 

@@ -33,16 +33,11 @@ int potentielDeTrafic(int visites, double score)
 
 QString pageDuSite(const QString &site, const QString &adresse)
 {
-    const auto sansSchema = [](const QString &url) { return url.contains("://") ? url.section("://", 1) : url; };
-    // Hosts of personal pages are known with http only.
-    const auto racine = [&](const QString &url) {
-        return sansSchema(RacineSite("http://" + sansSchema(url).toLower()));
-    };
-    const QString hote = racine(adresse);
-    QString page = sansSchema(adresse).mid(hote.size());
+    QString page = pageDansSite(adresse);
     if (!page.startsWith('/'))
         page.prepend('/');
-    return hote == racine(site) ? page : hote + page;
+    const QString trouve = cleSite(adresse);
+    return trouve == cleSite(site) ? page : trouve + page;
 }
 
 TGAPPerformance::TGAPPerformance(SourceRequetes &base, const RapportPositions &rapport, const ChoixPerformance &choix,

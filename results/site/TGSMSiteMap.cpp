@@ -110,7 +110,8 @@ QByteArray TGSMSiteMap::xml(const QList<int> &selection) const
     QByteArray texte = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\r\n"
                        "<urlset xmlns=\"http://www.sitemaps.org/schemas/sitemap/0.9\">\r\n";
     for (int place : selection.mid(0, PagesAuPlus)) {
-        const QString adresse = QString(m_site + m_candidats[place].url).toHtmlEscaped().replace('\'', "&apos;");
+        const QString adresse =
+            QString(m_site + cheminStrict(m_candidats[place].url)).toHtmlEscaped().replace('\'', "&apos;");
         texte += "  <url>\r\n    <loc>" + adresse.toUtf8() + "</loc>\r\n  </url>\r\n";
     }
     return texte + "</urlset>\r\n";

@@ -4,6 +4,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesCadres.h"
+#include "runtime/text/AdressesWeb.h"
 #include "workbench/setup/adressesSites.h"
 #include "workbench/setup/elements.h"
 
@@ -80,9 +81,10 @@ TFrameURL::Verdict TFrameURL::VerifierURLs(QString &ligne)
             ligne = saisie.trimmed();
             return AdresseInvalide;
         }
-        if (site == sitePrincipal())
+        const auto estLui = [&site](const QString &autre) { return memeSiteSaisi(site, autre); };
+        if (estLui(sitePrincipal()))
             principal = true;
-        else if (!sites.contains(site))
+        else if (std::ranges::none_of(sites, estLui))
             sites << site;
     }
     if (sites.isEmpty() && !principal)

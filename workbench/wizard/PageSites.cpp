@@ -5,6 +5,7 @@
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesAssistant.h"
+#include "runtime/text/AdressesWeb.h"
 #include "workbench/setup/BlocConcurrents.h"
 #include "workbench/setup/elements.h"
 #include "workbench/wizard/creationProjet.h"
@@ -103,7 +104,8 @@ void PageSites::NormaliserURLs()
     QStringList sites;
     for (QString site : autresSites()) {
         NormaliserURL(site);
-        if (site != principal && !sites.contains(site))
+        const auto estLui = [&site](const QString &autre) { return memeSiteSaisi(site, autre); };
+        if (!estLui(principal) && std::ranges::none_of(sites, estLui))
             sites << site;
     }
     remplacerTexte(re_etp2_autresurl, sites.join('\n'));

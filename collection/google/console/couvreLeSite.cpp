@@ -1,5 +1,7 @@
 #include "collection/google/console/couvreLeSite.h"
 
+#include "runtime/text/ecritureAdresse.h"
+
 #include <QUrl>
 
 namespace {
@@ -16,9 +18,7 @@ struct Territoire
                 reste.remove(0, marque.size());
             }
         const QString serveur = reste.section(u'/', 0, 0);
-        hote = serveur.section(u':', 0, 0);
-        if (const QByteArray ascii = QUrl::toAce(hote); !ascii.isEmpty())
-            hote = QString::fromLatin1(ascii);
+        hote = hoteDemande(serveur.section(u':', 0, 0));
         port = serveur.section(u':', 1);
         dossier = reste.section(u'/', 1, -1, QString::SectionSkipEmpty);
     }

@@ -226,14 +226,6 @@ private slots:
             QCOMPARE(resoudreLien(c[0], "http://a/b/c/d;p?q#f"), c[1]);
         QCOMPARE(resoudreLien("g", "http://a?q"), "http://a/g");
     }
-
-    void sites()
-    {
-        for (const char *adresse : {"https://A.fr/%zz", "http://a.fr:80", "http://moi@a.fr?x"})
-            QVERIFY2(memeSite(adresse, "http://a.fr/page"), adresse);
-        for (const char *adresse : {"http://a.fr.b.com", "http://www.a.fr", "http://a.fr:81/", "ftp://a.fr", "tel:1"})
-            QVERIFY2(!memeSite(adresse, "http://a.fr/page"), adresse);
-    }
 };
 
 QTEST_GUILESS_MAIN(TanTest)

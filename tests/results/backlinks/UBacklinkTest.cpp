@@ -210,7 +210,8 @@ void UBacklinkTest::accueil()
         {"http://a.fr", "http://a.fr/?p", false},        {"http://a.fr", "http://aXfr", false},
         {"http://*.a.fr", "https://x.y.a.fr/", true},    {"http://*.a.fr", "http://a.fr", true},
         {"http://*.a.fr", "http://ba.fr", false},        {"http://*.a.fr", "http://x.a.fr/x.a.fr", false},
-        {"http://é.fr/b(1)", "http://É.fr/b(1)/", true}, {"http://a.fr/b", "http://a.fr/B", false}};
+        {"http://é.fr/b(1)", "http://É.fr/b(1)/", true}, {"http://a.fr/b", "http://a.fr/B", false},
+        {"http://é.fr", "https://xn--9ca.fr/", true},    {"http://*.xn--9ca.fr", "http://a.É.fr", true}};
     for (const auto &[site, page, attendu] : cas)
         QVERIFY2(base.nombre("SELECT ([*PAGE*] ~ [*MOTIF*])::integer",
                              Valeurs().texte("PAGE", page).texte("MOTIF", motifAccueil(site))) == attendu,

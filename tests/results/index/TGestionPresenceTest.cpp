@@ -73,6 +73,8 @@ private slots:
     {
         const TGPurl site{.nom = "http://a.fr"};
         QCOMPARE(site.chemin({"http://a.fr/vers?u=http://a.fr/b", {}}), "/vers?u=http://a.fr/b");
+        QCOMPARE(site.chemin({"https://a.fr/x", {}}), "https://a.fr/x"); // engines list either
+        QCOMPARE(TGPurl{.nom = "http://é.fr"}.chemin({"http://xn--9ca.fr/x", {}}), "/x");
     }
     void unEchecNEstPasUnZero()
     {

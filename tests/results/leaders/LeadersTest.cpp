@@ -140,6 +140,19 @@ private slots:
         QCOMPARE(sites[0].pages[0].part + '+' + sites[0].pages[1].part, "58+29");
         QCOMPARE(sites[1].pages[0].adresse, "https://a.fr.copie.net" + sites[1].pages[0].chemin.mid(1));
     }
+    // One site in both spellings of its host, that of the project if it is one of its own.
+    void accents()
+    {
+        sql("UPDATE prj1.url SET nomdomaine = commun.chiffre('http://пример.рф', [*CLE*])");
+        classer(avant, "xn--e1afmkfd.xn--p1ai a.fr xn--9ca.fr");
+        classer(ids.rapport, "пример.рф é.fr xn--9ca.fr a.fr");
+        const QStringList attendues{"0 пример.рф 1<1 100*", "0 xn--9ca.fr 2<3 87", "0 a.fr 3<2 10"};
+        QCOMPARE(lignes(3), attendues);
+        QCOMPARE(chargerMeilleuresPages(*base, RapportLeaders(*base, ids), evolution().premiers(2)).last().pages.size(),
+                 2);
+        grouper("G", {"é.fr"});
+        QCOMPARE(lignes(3)[1], "0 - G - 2<3 87");
+    }
     void variation()
     {
         classer(avant, "a.fr b.fr www.moi.fr");

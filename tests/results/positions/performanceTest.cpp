@@ -147,7 +147,8 @@ void performanceTest::adresses()
           {"http://a.fr/blog", "http://a.fr/blog/1", "/blog/1"},
           {"http://a.fr", "http://a.fr?p=1", "/?p=1"},
           {"http://a.fr", "http://a.fr.example/x", "a.fr.example/x"},
-          {"http://*.a.fr", "https://Blog.a.fr/x", "blog.a.fr/x"}})
+          {"http://*.a.fr", "https://Blog.a.fr/x", "blog.a.fr/x"},
+          {"https://www.pâtisserie.fr", "https://www.xn--ptisserie-b2a.fr/x", "/x"}})
         QCOMPARE(pageDuSite(site, adresse), page);
 }
 

@@ -3,6 +3,7 @@
 #include "runtime/text/EntitesHTML.h"
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
+#include "runtime/text/motsCles.h"
 
 #include <QtTest>
 
@@ -37,6 +38,29 @@ void BibliothequeTexteTest::resultats_data()
     const auto oui = [](auto routine) {
         return [routine](const QString &t) { return QString(routine(t) ? "1" : "0"); };
     };
+
+    cas("cleMotCle", cleMotCle,
+        {{"İSTANBUL OTEL", "istanbul otel"}, {"ΟΔΟΣ Σ", "οδος σ"}, {"می\u200Cخواهم \u200F", "می\u200Cخواهم"}});
+    cas("cleSite", cleSite,
+        {{"HTTPS://www.Pâtisserie.fr:443/Été", "www.xn--ptisserie-b2a.fr"},
+         {"http://пример.рф:81?u=http://a.fr", "xn--e1afmkfd.xn--p1ai:81"},
+         {"http://*.caf%C3%A9.fr", "*.xn--caf-dma.fr"},
+         {"http://cafe\u0301.fr", "xn--caf-dma.fr"},
+         {"a.fr/?u=http://b.fr", "a.fr"},
+         {"https://perso.orange.fr/Dupont/page", "perso.orange.fr/dupont"},
+         {"http://perso.orange.fr/", "perso.orange.fr"},
+         {"http://نامه\u200Cای.com", "xn--mgba3gch31f060k.com"}});
+    cas("pageDansSite", pageDansSite,
+        {{"http://a.fr", ""}, {"http://é.fr/É?x", "/É?x"}, {"https://perso.orange.fr/Dupont/Page", "/Page"}});
+    cas("memeHote http://a.fr/page", [](const QString &t) { return memeHote(t, "http://a.fr/page") ? "1" : "0"; },
+        {{"https://A.fr/%zz", "1"},
+         {"http://a.fr:80", "1"},
+         {"http://moi@a.fr?x", "1"},
+         {"http://a.fr.b.com", "0"},
+         {"http://www.a.fr", "0"},
+         {"http://a.fr:81/", "0"},
+         {"ftp://a.fr", "0"},
+         {"tel:1", "0"}});
 
     const QList<QPair<QString, QString>> communs = {
         {"&#233;&#x41;&#X41;&#;&#x;", "éA&#X41;&#x;"},
@@ -156,6 +180,18 @@ void BibliothequeTexteTest::charsets_data()
     cas("SHIFT_JIS", 932, "\x93\xFA", "日");
     cas("UNICODEFFFE", 1201, QByteArray("\x4E\x2D", 2), "中");
     cas("UTF-16", 1200, QByteArray("\xFF\xFE\x2D\x4E", 4), "中");
+    cas("TIS-620", 874, "\xE4\xB7\xC2", "ไทย");
+    cas("X-SJIS", 932, "\x93\xFA", "日");
+    cas("CP1251", 1251, "\xEC\xE8\xF0", "мир");
+    cas("LATIN2", 28592, "\xB9", "š");
+    cas("LATIN5", 28599, "\xFE\x80", "ş€");
+    cas("L6", 28600, "\xBF", "ŋ");
+    cas("ISO8859-14", 28604, "\xD0", "Ŵ");
+    cas("ISO-8859-16", 28606, "\xE3\xFE", "ăţ");
+    cas("BIG5-HKSCS", 951, "\xA4\xA4", "中");
+    cas("WINDOWS-949", 51949, "\xC7\xD1", "한");
+    cas("UTF-16BE", 1201, QByteArray("\x4E\x2D", 2), "中");
+    cas("UTF8", 65001, "\xC3\xA9", "é");
     cas("JOHAB", 1252, "a\x80", "a€");
     cas("\";'", 1252, "a", "a");
 }

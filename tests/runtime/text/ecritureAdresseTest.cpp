@@ -84,6 +84,7 @@ void ecritureAdresseTest::requeteDUnLien()
              "/été?q=%E9t%E9&p=%C3%A9%80%26%2320013%3B#été");
     QCOMPARE(requeteDemandee("/été#été?é", PAGE_WINDOWS_1252), "/été#été?é");
     QCOMPARE(requeteDemandee("?q=表", 932), "?q=%95\\"); // its second byte is a sign of ASCII
+    QCOMPARE(cheminStrict("/100%/a%C3%A9?b[]=%2"), "/100%25/a%C3%A9?b%5B%5D=%252");
 }
 
 QTEST_GUILESS_MAIN(ecritureAdresseTest)

@@ -66,8 +66,12 @@ void CadresTest::sites_data()
     QTest::newRow("sans protocole") << "www.a.fr/1\nsite-a.test/Page" << false << 4 << "site-a.test/Page" << rien;
     QTest::newRow("reste d'un tableau") << "www.a.fr\nhttp://b.fr;" << false << 4 << "http://b.fr;" << rien;
     QTest::newRow("accents et port") << "http://www.cafe\u0301-été.fr\nhttp://127.0.0.1:8098" << false << 0
-                                     << "http://www.cafe\u0301-été.fr\nhttp://127.0.0.1:8098"
-                                     << QStringList{"http://www.cafe\u0301-été.fr", "http://127.0.0.1:8098"};
+                                     << "http://www.café-été.fr\nhttp://127.0.0.1:8098"
+                                     << QStringList{"http://www.café-été.fr", "http://127.0.0.1:8098"};
+    QTest::newRow("un site, deux écritures")
+        << "https://é.fr\nhttps://xn--9ca.fr/a\nhttp://é.fr\nhttp://نامه\u200Cای.com" << false << 0
+        << "https://é.fr\nhttp://é.fr\nhttp://نامه\u200Cای.com"
+        << QStringList{"https://é.fr", "http://é.fr", "http://نامه\u200Cای.com"};
     QTest::newRow("principal saisi") << "www.principal.fr" << false << 0 << "" << QStringList{PRINCIPAL};
     QTest::newRow("principal seul") << "" << true << 0 << "" << QStringList{PRINCIPAL};
     QTest::newRow("aucun") << " \n" << false << 2 << "" << rien;
