@@ -6,6 +6,7 @@
 #include "runtime/text/EntitesHTML.h"
 #include "runtime/text/JeuxDeCaracteres.h"
 #include "runtime/text/TexteOutils.h"
+#include "runtime/text/ecritureAdresse.h"
 
 static QByteArray encoder(const QString &texte, int pageDeCode)
 {
@@ -52,7 +53,8 @@ QString motCleIndex(const FamilleMoteurs &famille, const QString &site)
         hote.remove(0, 2);
     while (hote.endsWith('/'))
         hote.chop(1);
-    return remplir(famille.motindex, {{"SITE", hote}});
+    // Written otherwise, a host with accents would lose them in a charset that lacks them, and be another site.
+    return remplir(famille.motindex, {{"SITE", hoteDemande(hote)}});
 }
 
 void FormulairePage::remplir(const QString &champ, const QString &valeur)

@@ -313,6 +313,7 @@ void MoteursTest::adressePremierePage()
              "https://www.google.fr/"
              "search?q=caf%C3%A9%20%26%20%D0%9C%D0%BE%D1%81%D0%BA%D0%B2%D0%B0%20%E4%B8%AD&hl=fr&gl=fr");
     QCOMPARE(motCleIndex(*moteurs->moteur(53)->famille, "http://*.exemple.fr/"), "site:exemple.fr");
+    QCOMPARE(motCleIndex(*moteurs->moteur(7)->famille, "http://çà.fr"), "site:xn--0can.fr");
     QCOMPARE(encoderMotCle("l'été", 0), "l%27%E9t%E9");
     QCOMPARE(encoderMotCle("中 bâton?", 2), "%D6%D0%20baton%3F"); // GB2312 has no "â"
     QCOMPARE(encoderMotCle("한", 3), "%C7%D1");
