@@ -119,10 +119,13 @@ void Collecteur::sortirDIncident(const IdsRapport &ids)
         m_incidents.removeAll(ids);
 }
 
-// A run that comes back at once would go on and stop without end.
+// Runs that come back at once would go on and stop without end.
 void Collecteur::espacerLesGuets()
 {
-    const bool aussitot = Horloge::now() - m_sortie < 20s && m_sortie != Instant();
+    const Instant sortie = std::exchange(m_sortie, Instant());
+    if (sortie == Instant()) // another one came back before
+        return;
+    const bool aussitot = Horloge::now() - sortie < 20s;
     m_retenue =
         aussitot ? std::clamp(2 * m_retenue, milliseconds(m_passes.passe), milliseconds(m_passes.passeLongue)) : 0ms;
     m_prochainGuet = Horloge::now() + m_retenue;
@@ -133,11 +136,12 @@ void Collecteur::guetterReseau()
 {
     if (m_sansReseau.isEmpty() || m_guette || (Horloge::now() < m_prochainGuet && proxy() == m_proxyGuette))
         return;
-    m_guette = true;
-    m_proxyGuette = proxy();
     const IdsRapport ids = m_sansReseau.takeFirst();
     m_sansReseau.append(ids);
-    reseau().demander(requetesWeb(), m_proxyGuette, questionReseau(ids), [this, ids](const EtatReseau &etat) {
+    const ControleReseau::Question question = questionReseau(ids);
+    m_guette = true;
+    m_proxyGuette = proxy();
+    reseau().demander(requetesWeb(), m_proxyGuette, question, [this, ids](const EtatReseau &etat) {
         m_guette = false;
         const bool refuse = etat.voie == EtatReseau::ProxyRefuse;
         m_prochainGuet = Horloge::now() + (refuse ? milliseconds(m_passes.passeLongue) : m_retenue);

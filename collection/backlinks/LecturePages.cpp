@@ -160,9 +160,10 @@ void LecturePages::demanderPreuve()
         if (vivante.expired())
             return;
         m_preuveEnCours = false;
-        m_reseau = etat;
         // On a closed network the pages are believed, and temoins() tell whether there is any.
-        m_sansReseau = etat.voie != EtatReseau::Libre && etat.voie != EtatReseau::Muette;
+        const bool ferme = etat.voie == EtatReseau::Muette && m_reseau.voie != EtatReseau::Libre;
+        m_sansReseau = etat.voie != EtatReseau::Libre && !ferme;
+        m_reseau = etat;
         if (!m_sansReseau)
             m_prouve = etat.date;
     };

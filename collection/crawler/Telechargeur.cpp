@@ -377,10 +377,12 @@ void Telechargeur::retenirLimite(const QString &adresse, int statut)
 
 // ---- Whether the site has answered itself
 
-static void exigerReseau(const EtatReseau &etat)
+void Telechargeur::exigerReseau(const EtatReseau &etat)
 {
-    if (!etat.ouvre())
+    const bool libre = etat.voie == EtatReseau::Libre;
+    if (!etat.ouvre() || (m_dejaLibre && !libre && !etat.parLeSite))
         throw AttenteReseau(etat.raison() + '.');
+    m_dejaLibre |= libre && !sitePrive() && !m_adressePrivee;
 }
 
 bool Telechargeur::estDuSite(const QString &adresse) const

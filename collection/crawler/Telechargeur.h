@@ -106,6 +106,7 @@ private:
     bool admetPrivee(const Demande &demande) const;
     void noterPassage(const Demande &demande, const ReponseWeb &reponse);
     ControleReseau::Question questionReseau() const;
+    void exigerReseau(const EtatReseau &etat);
     void demanderPreuve();
     void recevoirPreuve(const EtatReseau &etat);
 
@@ -128,6 +129,7 @@ private:
     Instant m_derniereReponse; // of the site
     Instant m_prouve, m_prochainePreuve;
     bool m_preuveEnCours = false;
+    bool m_dejaLibre = false;         // a network that falls silent then isn't a closed one
     Instant m_dernierDepart = {};     // a page has led off the site
     Instant m_demenagement = JAMAIS;  // a public site seems to have got a private address,
     bool m_adressePrivee = false;     // and that is true

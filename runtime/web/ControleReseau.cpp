@@ -9,7 +9,7 @@
 
 #include <curl/curl.h>
 
-static constexpr int DUREE_NOM = 1000, DUREE_SERVEUR = 4000; // milliseconds
+static constexpr int DUREE_NOM = 1000, DUREE_CERTIFICAT = 4000, DUREE_PAGE = 8000; // milliseconds
 
 QString EtatReseau::raison() const
 {
@@ -84,8 +84,6 @@ private:
     void demander(RequeteWeb requete, int &reste, std::function<void(RequetesWeb::Poignee, const ReponseWeb &)> recue)
     {
         const RequetesWeb::Poignee poignee = requete.poignee();
-        curl_easy_setopt(poignee, CURLOPT_FRESH_CONNECT, 1L);
-        curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
         ++reste;
         m_enVol += poignee;
         m_requetes.demander(std::move(requete),
@@ -95,6 +93,8 @@ private:
                                 recue(poignee, r);
                                 moi->conclure();
                             });
+        curl_easy_setopt(poignee, CURLOPT_FRESH_CONNECT, 1L);
+        curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
     }
 
     // Only the address is wanted: no connection is made.
@@ -136,7 +136,7 @@ private:
             url.setPort(-1);
         }
         RequeteWeb requete(url.toString(QUrl::FullyEncoded));
-        requete.proxy(m_proxy).certificats(false).duree(DUREE_SERVEUR);
+        requete.proxy(m_proxy).certificats(false).duree(DUREE_CERTIFICAT);
         curl_easy_setopt(requete.poignee(), CURLOPT_SSL_VERIFYHOST, 2L);
         curl_easy_setopt(requete.poignee(), CURLOPT_CONNECT_ONLY, 1L);
         demander(std::move(requete), duSite ? m_certificatsDuSite : m_certificats,
@@ -183,7 +183,7 @@ private:
     void demanderEnClair(const QString &adresse, const std::function<void(const ReponseWeb &)> &repondu)
     {
         RequeteWeb requete(adresse);
-        requete.proxy(m_proxy).certificats(false).redirections(0).duree(DUREE_SERVEUR);
+        requete.proxy(m_proxy).certificats(false).redirections(0).duree(DUREE_PAGE);
         requete.corpsSi([](const ReponseWeb &) { return false; });
         demander(std::move(requete), m_enClair, [this, repondu](RequetesWeb::Poignee, const ReponseWeb &reponse) {
             if (reponse.statut != 0 && !(parProxy() && vientDuProxy(reponse.statut)))
