@@ -1,6 +1,6 @@
 #include "results/page/TGestionAnaPages.h"
 #include "results/page/tableauContenu.h"
-#include "tests/world/ServeurHTTP.h"
+#include "tests/world/ReseauEssai.h"
 
 #include <QBuffer>
 #include <QSignalSpy>
@@ -64,6 +64,18 @@ private slots:
     {
         m_reponses.clear();
         m_demandes.clear();
+    }
+
+    // The login page of a hotel isn't analysed as the site's.
+    void pageDUnHotel()
+    {
+        ReseauEssai reseau({"www.google.com", "www.site.test"}, {"www.google.com"},
+                           [](const Demande &) { return Reponse{.corps = "<title>Site</title>"}; });
+        QCOMPARE(demander("http://www.site.test/").corps, "<title>Site</title>");
+        reseau.brancher(ReseauEssai::Connexion);
+        const ReponsePage page = demander("http://www.site.test/");
+        QCOMPARE(page.corps, QByteArray());
+        QVERIFY(page.raison.contains("ce réseau répond à la place du site"));
     }
 
     void resume()
