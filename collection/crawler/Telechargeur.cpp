@@ -14,8 +14,9 @@ static constexpr int EN_VOL_MAX = 5;
 static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
-static constexpr int PREUVES = 3;          // pages that kept a status, until others are believed at once
-static constexpr auto ENTRE_PREUVES = 10s; // that the site has answered itself
+static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
+// Between two proofs that the site has answered itself; the second where it gives them alone.
+static constexpr auto ENTRE_PREUVES = 10s, ENTRE_CERTIFICATS = 2s;
 
 bool peutEtreUnRefus(int statut)
 {
@@ -473,7 +474,10 @@ void Telechargeur::recevoirPreuve(const EtatReseau &etat)
         m_preuveEnCours = false;
         m_prouve = date;
     };
-    if (m_dernierDepart <= m_prouve || (etat.parLeSite && m_adresseSite.startsWith("https")))
+    const bool parLeSite = etat.parLeSite && m_adresseSite.startsWith("https");
+    if (parLeSite)
+        m_prochainePreuve = etat.date + ENTRE_CERTIFICATS;
+    if (parLeSite || m_dernierDepart <= m_prouve)
         return conclure();
     const auto suite = [this, conclure](ReponseWeb &&accueil) {
         exigerAccueil(accueil);
