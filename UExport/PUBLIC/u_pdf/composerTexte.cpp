@@ -20,10 +20,22 @@ static QString cibleDeLien(const QString &adresse)
     return cible.size() <= LONGUEUR_DE_LIEN ? cible : QString();
 }
 
+// Some fonts have a script upright only, and Qt then looks in no other for its italic.
+static QFont fonteDe(const TronconPDF &troncon)
+{
+    QFont fonte = troncon.police.fonte();
+    if (fonte.italic()) {
+        const QFontMetrics lettres(fonte);
+        fonte.setItalic(std::ranges::all_of(troncon.texte.toUcs4(),
+                                            [&](uint c) { return !QChar::isLetter(c) || lettres.inFontUcs4(c); }));
+    }
+    return fonte;
+}
+
 static QTextCharFormat format(const TronconPDF &troncon)
 {
     QTextCharFormat format;
-    format.setFont(troncon.police.fonte());
+    format.setFont(fonteDe(troncon));
     format.setForeground(troncon.couleur);
     if (const QString cible = cibleDeLien(troncon.lien); !cible.isEmpty()) {
         format.setAnchor(true);

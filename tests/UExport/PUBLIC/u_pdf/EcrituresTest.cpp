@@ -66,6 +66,8 @@ void EcrituresTest::deDroiteAGauche_data()
                             << "שלוש שתיים אחת";
     QTest::newRow("arabic") << "واحد <b>اثنان</b> خمسة"
                             << "خمسة اثنان واحد";
+    QTest::newRow("in italics, which its font doesn't have") << "واحد <i>اثنان</i> خمسة"
+                                                             << "خمسة اثنان واحد";
     QTest::newRow("mixed") << "un <b>אחת</b> שתיים 34 <i>שלוש</i> deux"
                            << "un שלוש 34 שתיים אחת deux";
 }
