@@ -17,14 +17,15 @@ void PreparerGraphCamembert(TGraphique &g, bool legendeADroite)
 QStringList RemplirGraphRepertoires(TGraphique &g, const TGASRRepertoire &niveau, const QString &separateurDecimal)
 {
     constexpr int PartsAuPlus = 10, PartsAuMoins = 5, PetitePart = 5, LongueurNom = 35;
-    constexpr char16_t FSI = 0x2068, PDI = 0x2069; // a name from right to left doesn't draw the figures in
+    // A name from right to left stands apart from the figures, and ends with its "/" as in the table.
+    constexpr char16_t LRI = 0x2066, PDI = 0x2069;
     SupprimerSeries(g);
     TSerie *serie = CreerSeries(g, 1, gs_camembert, 0);
     QStringList chemins;
     const auto ajouter = [&](const QString &nom, int pages, const QString &chemin) {
         const QString libelle =
             QString("%1%2\n%3 (%4%)")
-                .arg(QChar(FSI) + (nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom) + QChar(PDI),
+                .arg(QChar(LRI) + (nom.size() > LongueurNom ? nom.left(LongueurNom) + "..." : nom) + QChar(PDI),
                      TextesPonctuation::deuxPoints(),
                      remplir(Groupes::nombre(),
                              {{"NB", pages}, {"PAGES", auSingulier(pages) ? Groupes::page() : Groupes::pages()}}),
