@@ -220,6 +220,7 @@ void TexteHTML::preparerLignes(Paragraphe &p) const
     p.lignes->setCacheEnabled(true);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    option.setTextDirection(Qt::LeftToRight); // also of a sentence that begins with a name from right to left
     p.lignes->setTextOption(option);
 }
 

@@ -44,6 +44,15 @@ private slots:
         QTEST(texte.texteSimple(), "texte");
     }
 
+    void phraseApresUnNomDeDroiteAGauche()
+    {
+        TexteHTML texte;
+        texte.definir("<b>דוח 2026</b> : voir les <a href=\"o\">options</a>", QFont());
+        const int largeur = texte.largeurNaturelle();
+        texte.hauteur(largeur);
+        QVERIFY(texte.liens().first().places.first().right() >= largeur - 3);
+    }
+
     void hauteurSuitLargeur()
     {
         TLabelHTML label(QStringLiteral("Un texte <b>assez long</b> pour tenir sur plusieurs lignes."));
