@@ -28,7 +28,7 @@ CelluleBloc celluleIndice(int indice)
 
 CelluleBloc celluleSite(const TEvoLeader &leader, bool pdf)
 {
-    return CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.site) : leader.nom())
+    return CelluleBloc(pdf && !leader.estGroupe() ? URLSansProtocole(leader.nom()) : leader.nom())
         .avecClasses(leader.propre() ? "Owner" : "");
 }
 
@@ -120,8 +120,9 @@ Description TExportLeader::pagesLeaders(SourceRequetes &base) const
     tableau.remplir(
         {colonneCentree(AnalyseDetaillee::score(), TriInitial, 250, [&](int i) { return pages[i].part; }).numerotee(2),
          {.titre = AnalyseDetaillee::pages(), .cellule = lien, .classes = "tCol3"}});
-    tableau.ajouterGroupe({site.indice == 0 ? "-" : celluleIndice(site.indice),
-                           Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.site))});
+    tableau.ajouterGroupe(
+        {site.indice == 0 ? "-" : celluleIndice(site.indice),
+         Fragment::lien(site.adresse(), site.estGroupe() ? site.site : URLSansProtocole(site.nom()))});
     for (int i = 0; i < pages.size(); ++i)
         tableau.ajouterLigne(i);
     return Description(TitresBlocs::meilleuresPages(),
@@ -142,7 +143,7 @@ void TExportLeader::ecrireCSV(SourceRequetes &, EcrivainCSV &csv)
             csv.nu(leaders[i].indice);
     };
     const auto site = [&](int i) {
-        csv.texte(leaders[i].site);
+        csv.texte(leaders[i].nom());
         if (leaders[i].jamaisClasse())
             csv.nu(""); // its line has a field more
     };

@@ -34,9 +34,12 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
 {
     static const char *const colonnes[] = {"rang",       "mc",      "poids",  "densiteponderee",
                                            "occurences", "densite", "nbpage", "prcpage"};
+    QString recherche = CompteurMots::simplifier(fenetre.recherche).trimmed();
+    if (recherche.isEmpty())
+        recherche = fenetre.recherche.trimmed(); // signs alone, which no word has
     const int idTable = rapport.groupe(idGroupe) ? idGroupe : TousLesGroupes;
     const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre.debut, TailleMotsCles)
-                                .texte("TEXTE", CompteurMots::simplifier(fenetre.recherche).trimmed())
+                                .texte("TEXTE", recherche)
                                 .entier("IDG", idTable)
                                 .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
     calculerUneFois(base, rapport, MotsGardes, valeursAudit(rapport.ids).entier("IDG", idTable),

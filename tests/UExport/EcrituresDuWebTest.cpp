@@ -2,6 +2,7 @@
 #include "collection/engines/TSpoolerOR.h"
 #include "projects/Analyse.h"
 #include "projects/TGestionProjets.h"
+#include "runtime/text/ecritureAdresse.h"
 #include "tests/UExport/outils.h"
 #include "tests/collection/backlinks/BancLiens.h"
 #include "tests/collection/crawler/Banc.h"
@@ -38,8 +39,10 @@ private:
         if (!page.contains("</html>") || !pdf.startsWith("%PDF"))
             manquent += page.left(50) + pdf.left(50);
         const QString csv = QString::fromUtf8(lireFichier(dossier.filePath("r.csv")));
-        std::ranges::copy_if(LANGUES, std::back_inserter(manquent),
-                             [&](const QString &langue) { return !csv.contains(langue, Qt::CaseInsensitive); });
+        std::ranges::copy_if(LANGUES, std::back_inserter(manquent), [&](const QString &langue) {
+            // A host that could pass for another one stays encoded.
+            return !csv.contains(langue, Qt::CaseInsensitive) && !csv.contains(hoteDemande(langue + ".example"));
+        });
         return manquent.join(' ');
     }
 
