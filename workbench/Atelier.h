@@ -5,6 +5,8 @@
 #include "workbench/TFormSlave.h"
 #include "workbench/start/ControleMAJ.h"
 
+#include <QCoreApplication>
+
 // What the main window shares with its pages and popups.
 struct Atelier
 {
@@ -31,4 +33,6 @@ struct Atelier
     // Before the program ends: asks about what isn't saved. False: the user stays.
     std::function<bool()> permettreFin = [] { return true; };
     bool finPermise = false; // he has agreed, and the end is on its way
+    // quit() would first close the popups, which don't ask.
+    std::function<void()> terminer = [] { QCoreApplication::exit(); };
 };

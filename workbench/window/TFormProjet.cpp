@@ -262,7 +262,7 @@ void TFormProjet::ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic)
     if (!permettreFin())
         return;
     lancerProgramme("Korvel4", {"-MAJ"});
-    QCoreApplication::exit();
+    atelier.terminer();
 }
 
 void TFormProjet::FermerProjet()
@@ -414,7 +414,7 @@ void TFormProjet::closeEvent(QCloseEvent *evenement)
 {
     evenement->ignore();
     if (permettreFin())
-        QCoreApplication::exit(); // quit() would close the popups first, and they don't ask
+        atelier.terminer();
 }
 
 // The user can still call it off; later all programs are ended without a question.
@@ -425,7 +425,7 @@ void TFormProjet::finirSession(QSessionManager &session)
     if (!aDemander || !session.allowsInteraction())
         return;
     if (permettreFin())
-        QCoreApplication::exit();
+        atelier.terminer();
     else
         session.cancel();
     session.release();

@@ -54,6 +54,7 @@ struct Liaisons
     explicit Liaisons(const std::shared_ptr<BaseDeTest> &base) : atelier(base, lien, maj)
     {
         atelier.portModules = 0;
+        atelier.terminer = [] {};                                    // the next window would find no event loop
         atelier.params.SetParam("ETATAFFDERNANALYSE", "true", true); // the latest analyses are unfolded, as at first
     }
     TFormSlave lien{1};
@@ -127,13 +128,11 @@ static QStringList lireEcran()
     return textes;
 }
 
-// It gets its tab once its program runs, which a busy machine takes its time for.
+// Its program gives it a tab, and then its window: the loading panel shows in between.
 static bool demarreUnModule(const QWidget *fenetre)
 {
-    const QList<TSlaveInfo *> modules = fenetre->findChildren<TSlaveInfo *>();
-    return std::ranges::any_of(modules, [onglets = fenetre->findChild<TTabOnglet *>()](const TSlaveInfo *module) {
-        return module->etat == TSlaveInfo::Demarrage && !onglets->ExisteOnglet(module->ids.profil);
-    });
+    return std::ranges::any_of(fenetre->findChildren<TSlaveInfo *>(),
+                               [](const TSlaveInfo *module) { return module->etat == TSlaveInfo::Demarrage; });
 }
 
 // Calls it once no job runs, no module starts and the screen stands still.
