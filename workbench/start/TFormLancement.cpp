@@ -410,6 +410,7 @@ void TFormLancement::abandonner(const QString &message)
         fprintf(stderr, "%s\n", qUtf8Printable(message));
     // Later: whoever called isn't kept waiting by the box.
     QTimer::singleShot(0, this, [this, message] {
+        const bool miseAJour = m_ouverte && autreAtelier();
         if (m_ouverte && !permettreFin()) {
             m_pannes.clear();
             m_lien.annoncerRelance(true);
@@ -417,6 +418,8 @@ void TFormLancement::abandonner(const QString &message)
         }
         if (!message.isEmpty())
             dire(message);
+        if (miseAJour && !autreAtelier()) // it was over before the answer: what it started has found this program here
+            relancer();
         emit abandonne();
     });
 }

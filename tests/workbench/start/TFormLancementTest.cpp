@@ -42,6 +42,8 @@ private slots:
     void arretApresOuverture();
     void lUtilisateurReste_data();
     void lUtilisateurReste();
+    void reponseApresLaMiseAJour_data();
+    void reponseApresLaMiseAJour();
     void echecDuDemarrage();
     void majAvantOuverture();
     void boutons_data();
@@ -418,6 +420,33 @@ void TFormLancementTest::lUtilisateurReste()
     congedier();
     QTRY_COMPARE(abandonne->size(), 1);
     QCOMPARE(questions, 2);
+}
+
+void TFormLancementTest::reponseApresLaMiseAJour_data()
+{
+    QTest::addColumn<bool>("finie");
+    QTest::newRow("while it goes on") << false;
+    QTest::newRow("after its end") << true;
+}
+
+// Who thinks about what isn't saved until the update is installed finds the new suite running all the same.
+void TFormLancementTest::reponseApresLaMiseAJour()
+{
+    QFETCH(bool, finie);
+    preparer();
+    bool maj = true;
+    int relances = 0;
+    lancement->autreAtelier = [&] { return maj; };
+    lancement->relancer = [&] { ++relances; };
+    lancement->permettreFin = [&] {
+        maj = !finie;
+        return true;
+    };
+    QTRY_COMPARE(pret->size(), 1);
+    serveur->liens().first()->envoyer(MsgAtelier::ARRET);
+    serveur.reset();
+    QTRY_COMPARE(abandonne->size(), 1);
+    QCOMPARE(relances, finie ? 1 : 0);
 }
 
 void TFormLancementTest::echecDuDemarrage()
