@@ -33,8 +33,9 @@ QStringList filtrer(const QStringList &urls, const Test &test)
 }
 } // namespace
 
-bool TGestionUnGroupeURL::TesterComparee(const QString &adresse) const
+bool TGestionUnGroupeURL::TesterURL(const QString &url) const
 {
+    const QString adresse = adresseComparee(url);
     return std::ranges::any_of(regles,
                                [&](const auto &regle) { return testerRegleURL(regle.type, regle.comparee, adresse); });
 }

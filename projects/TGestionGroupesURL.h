@@ -28,8 +28,7 @@ public:
     bool choisi = false; // a site audit leaves its pages out
     QList<TRegleRegroupementURL> regles;
 
-    bool TesterURL(const QString &url) const { return TesterComparee(adresseComparee(url)); }
-    bool TesterComparee(const QString &adresse) const; // from adresseComparee
+    bool TesterURL(const QString &url) const;
     bool ContientRegle(const QString &regle) const;
     const TRegleRegroupementURL *TrouverRegle(int idRegle) const;
     QStringList URLsDeLaRegle(const QStringList &urls, int idRegle) const;

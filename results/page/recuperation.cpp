@@ -62,8 +62,18 @@ ReponsePage recuperer(const QString &url, int duree)
     QElapsedTimer montre;
     montre.start();
     RequetesWeb requetes;
+    std::optional<EtatReseau> reseau;
+    ControleReseau controle({adresseSiteGoogle()});
+    const auto controler = [&](bool nomsSeuls) {
+        controle.demander(requetes, proxy, {.site = page.adresse, .nomsSeuls = nomsSeuls},
+                          [&](const EtatReseau &etat) { reseau = etat; });
+    };
     requetes.demander(std::move(demande), [&](ReponseWeb &&reponse) {
         page.millisecondes = montre.elapsed();
+        if (reponse.privee && !reseau) { // a company's own site: nobody waits for what its firewall keeps silent
+            requetes.abandonnerTout();
+            controler(true);
+        }
         if (!reponse.erreur.isEmpty()) { // half a page would give wrong figures
             page.raison = remplir(reponse.statut == 0 ? TextesPage::sansReponse() : TextesPage::reponseIncomplete(),
                                   {{"DETAIL", reponse.erreur}});
@@ -74,13 +84,13 @@ ReponsePage recuperer(const QString &url, int duree)
         page.tronquee = reponse.tronquee;
         page.corps = std::move(reponse.corps);
     });
-    EtatReseau reseau;
-    ControleReseau controle({adresseSiteGoogle()});
-    controle.demander(requetes, proxy, {.site = page.adresse}, [&](const EtatReseau &etat) { reseau = etat; });
+    controler(false);
     for (requetes.avancer(); requetes.nombre() > 0 && !interrompu(); requetes.avancer())
         requetes.attendre(VEILLE);
-    if (reseau.voie == EtatReseau::Prise) // a login page would be analysed as the site's
-        return {.adresse = page.adresse, .raison = remplir(TextesPage::sansReponse(), {{"DETAIL", reseau.raison()}})};
+    // A login page, or that of a proxy, would be analysed as the site's.
+    const bool duProxy = !proxy.hote.isEmpty() && vientDuProxy(page.code);
+    if (reseau && (reseau->voie == EtatReseau::Prise || (duProxy && !reseau->ouvre())))
+        return {.adresse = page.adresse, .raison = remplir(TextesPage::sansReponse(), {{"DETAIL", reseau->raison()}})};
     return page;
 }
 

@@ -105,7 +105,7 @@ QList<SommesScores::Somme> SommesScores::charger() const
             return sommes;
         sommer(manquants);
     }
-    throw Erreur("The scores change faster than they are summed up.");
+    throw Erreur("Les scores changent plus vite qu'ils ne s'additionnent");
 }
 
 TZeltoQuery SommesScores::lireSansReponse() const

@@ -45,9 +45,11 @@ RequetesWeb::Poignee RequetesWeb::demander(RequeteWeb requete, Suite suite)
     const Poignee poignee = requete.poignee();
     if (m_oubli != std::chrono::steady_clock::time_point()) {
         const auto depuis = std::chrono::steady_clock::now() - m_oubli;
-        const long secondes = std::min<long>(std::chrono::duration_cast<std::chrono::seconds>(depuis).count(), 60);
-        curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, secondes); // 60 is libcurl's own limit
-        curl_easy_setopt(poignee, CURLOPT_MAXAGE_CONN, secondes);
+        const long ecoulees = std::min<long>(std::chrono::duration_cast<std::chrono::seconds>(depuis).count(), 60);
+        const long age = std::max(ecoulees - 1, 0L); // libcurl drops the fractions
+        curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, age);
+        curl_easy_setopt(poignee, CURLOPT_MAXAGE_CONN, age);
+        curl_easy_setopt(poignee, CURLOPT_FRESH_CONNECT, long(age == 0));
     }
     m_enCours.emplace(poignee, EnCours{std::move(requete), std::move(suite)});
     curl_multi_add_handle(m_multi, poignee);

@@ -10,6 +10,7 @@
 #include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/text/AdressesWeb.h"
 #include "runtime/text/TexteOutils.h"
+#include "workbench/setup/adressesSites.h"
 
 #include <QRegularExpression>
 
@@ -105,8 +106,6 @@ bool NormaliserURL(QString &adresse)
     if (adresse.endsWith('/'))
         adresse.chop(1);
     const QString hote = QString(adresse).replace("//*.", "//");
-    static const QRegularExpression forme(R"(^https?://[\w\-.\p{M}\x{200C}\x{200D}]+\.[\w\-\p{M}]+\.?(:\d+)?(/.*)?$)",
-                                          QRegularExpression::UseUnicodePropertiesOption);
     static const QRegularExpression interdit(R"([\s*])");
-    return !hote.contains(interdit) && forme.match(hote).hasMatch();
+    return !hote.contains(interdit) && estAdresseWeb(hote) && estSiteValide(hote);
 }

@@ -1,5 +1,6 @@
 #include "results/page/TGestionAnaPages.h"
 #include "results/page/tableauContenu.h"
+#include "runtime/web/reglagesProxy.h"
 #include "tests/world/ReseauEssai.h"
 
 #include <QBuffer>
@@ -76,6 +77,18 @@ private slots:
         const ReponsePage page = demander("http://www.site.test/");
         QCOMPARE(page.corps, QByteArray());
         QVERIFY(page.raison.contains("ce réseau répond à la place du site"));
+    }
+
+    // Nor is that of a proxy that hasn't asked the site.
+    void pageDUnProxy()
+    {
+        ServeurHTTP proxy([](const Demande &) { return Reponse{.statut = 407, .corps = "<title>Proxy</title>"}; });
+        QVERIFY(proxy.ecouter(0));
+        EcrireReglagesProxy({"127.0.0.1", QString::number(proxy.port()), {}, {}});
+        const auto retirer = qScopeGuard([] { EcrireReglagesProxy({}); });
+        const ReponsePage page = demander("http://www.site.test/");
+        QCOMPARE(page.corps, QByteArray());
+        QVERIFY(page.raison.contains("proxy"));
     }
 
     void resume()
