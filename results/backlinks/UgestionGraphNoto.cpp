@@ -18,7 +18,7 @@ QString etiquetteBarre(const RapportLiens &rapport, const EtiquetteLiens &etique
     return texte && rapport.sites().size() <= SitesParGraphique ? texte() : "[*NB*]";
 }
 
-// Without a value a site keeps its place and its name.
+// Without a value a site keeps its place and its name, next to one that has one.
 TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>> &valeurs, const QString &titreAxe,
                   const EtiquetteLiens &etiquette)
 {
@@ -38,6 +38,8 @@ TGraphique barres(const RapportLiens &rapport, const QList<std::optional<double>
     ParametrerMarques(serie.marques, Qt::black);
     serie.marques.format = "#,##0.##";
     AfficherMarques(g);
+    if (std::ranges::none_of(valeurs, &std::optional<double>::has_value))
+        return g;
     for (int site = 0; site < valeurs.size(); ++site) {
         const QColor couleur = couleursSeries().value(site, Qt::black);
         const double valeur = valeurs[site].value_or(0);

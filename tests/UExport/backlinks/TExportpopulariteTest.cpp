@@ -129,6 +129,10 @@ void TExportpopulariteTest::premierRapport()
 
 void TExportpopulariteTest::sansRien()
 {
+    // No source has given a number.
+    sql("DELETE FROM prj1.reqinfo");
+    const QString moyenne = page(22, 0, petit);
+    QVERIFY2(moyenne.contains("encore rien") && !moyenne.contains("<img"), qPrintable(moyenne));
     for (const char *table : {"res_notoanapd", "rapport_or", "rapport_url"}) {
         sql(QString("DELETE FROM prj1.%1; DELETE FROM prj1.res_notosynthese").arg(table));
         for (int donnee : {18, 22, 23, 24, 25, 27, 33})
