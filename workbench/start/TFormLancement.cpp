@@ -411,13 +411,13 @@ void TFormLancement::abandonner(const QString &message)
     // Later: whoever called isn't kept waiting by the box.
     QTimer::singleShot(0, this, [this, message] {
         const bool miseAJour = m_ouverte && autreAtelier();
+        if (!message.isEmpty())
+            dire(message); // first: it tells why the question comes
         if (m_ouverte && !permettreFin()) {
             m_pannes.clear();
             m_lien.annoncerRelance(true);
             return attendreRelance();
         }
-        if (!message.isEmpty())
-            dire(message);
         if (miseAJour && !autreAtelier()) // it was over before the answer: what it started has found this program here
             relancer();
         emit abandonne();

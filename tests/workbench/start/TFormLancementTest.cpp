@@ -391,8 +391,11 @@ void TFormLancementTest::lUtilisateurReste()
     QFETCH(bool, restauration);
     QFETCH(bool, maj);
     preparer();
-    int questions = 0;
-    lancement->permettreFin = [&] { return ++questions > 1; };
+    int questions = 0, raisons = -1;
+    lancement->permettreFin = [&] {
+        raisons = messages;
+        return ++questions > 1;
+    };
     lancement->finAttendue = [&] { return restauration; };
     lancement->autreAtelier = [&] { return maj; };
     QTRY_COMPARE(pret->size(), 1);
@@ -408,13 +411,13 @@ void TFormLancementTest::lUtilisateurReste()
     };
     pannes ? serveur.reset() : congedier();
     QTRY_COMPARE(questions, 1);
+    QCOMPARE(raisons, pannes ? 1 : 0); // it isn't asked without its reason
     if (restauration || maj) {
         QTest::qWait(300);
         QCOMPARE(lances, 1);
         restauration = maj = false;
     }
     QTRY_VERIFY(revenu(pannes + 1));
-    QCOMPARE(messages, 0);
     QCOMPARE(abandonne->size(), 0);
 
     congedier();
