@@ -74,11 +74,11 @@ Description graphiquesPositions(const Contexte &c, int mois)
 {
     const RapportPositions &rapport = c.rapport();
     Description description;
-    for (const TindOr &moteur : rapport.dataset.moteurs) {
-        TEvoPosGestionGraph courbes;
-        for (const Tindmc &motCle : rapport.dataset.motsCles)
-            courbes.AjouterEtudie(motCle.id, motCle.mc, GenreCourbe::MotsCles);
-        courbes.Charger(c.base, rapport.ids, GenreCourbe::MotsCles, {c.source.principal().id, moteur.id}, mois);
+    QList<TEvoPosGestionGraph> parMoteur =
+        TEvoPosGestionGraph::ChargerParMoteur(c.base, rapport.dataset, rapport.ids, c.source.principal().id, mois);
+    for (int m = 0; m < parMoteur.size(); ++m) {
+        const TindOr &moteur = rapport.dataset.moteurs[m];
+        TEvoPosGestionGraph &courbes = parMoteur[m];
         courbes.RetirerSeriesVides();
 
         const QString texte =

@@ -1,10 +1,16 @@
 #include "results/positions/TEvoPosGestionGraph.h"
 
 #include "querystores/SQL_performance.h"
-#include "results/positions/RequetesEchouees.h"
+#include "results/positions/IndexDataset.h"
 #include "runtime/dateHeure.h"
 
-#include <QHash>
+static Valeurs valeursPeriode(const IdsRapport &ids, int nbMois, QDate aujourdhui)
+{
+    return Valeurs()
+        .entier("IDPROJ", ids.projet)
+        .entier("IDPROF", ids.profil)
+        .date("DATED", debutPeriode(nbMois, aujourdhui));
+}
 
 QDateTime debutPeriode(int nbMois, QDate aujourdhui)
 {
@@ -52,18 +58,9 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
     static constexpr const char *Colonnes[] = {"idurl", "idor", "idmc"};
     static constexpr RefEnonce Filtres[] = {SQL_performance::filtrer_sites, SQL_performance::filtrer_moteurs,
                                             SQL_performance::filtrer_mots_cles};
-    const QDateTime debut = debutPeriode(nbMois, aujourdhui);
-    const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
-    TZeltoQuery rapport = nbMois >= 1
-                              ? base.Open(SQL_performance::rapports_depuis, Valeurs(profil).date("DATED", debut))
-                              : base.Open(SQL_performance::tous_les_rapports, profil);
-    m_rapports.clear();
-    QHash<int, int> rapports, etudies;
-    while (rapport.suivante()) {
-        rapports.insert(rapport.entier("id"), m_rapports.size());
-        m_rapports.append({int(rapport.entier("id")), rapport.date("date"), int(rapport.entier("prof"))});
-    }
-
+    const Valeurs profil = valeursPeriode(ids, nbMois, aujourdhui);
+    const Places rapports = ChargerRapports(base, profil);
+    Places etudies;
     QString liste = "-1";
     for (int i = m_etudies.size() - 1; i >= 0; --i) {
         liste += ',' + QString::number(m_etudies[i].id);
@@ -71,7 +68,6 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
     }
     m_resultats = QList<QList<int>>(m_etudies.size(), QList<int>(m_rapports.size(), 0));
     TZeltoQuery ligne = base.Open(SQL_performance::meilleures_positions, Valeurs(profil)
-                                                                             .date("DATED", debut)
                                                                              .fragment("FILTRE", Filtres[int(genre)])
                                                                              .brut("REG", Colonnes[int(genre)])
                                                                              .brut("LISTVAL", liste)
@@ -83,12 +79,63 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
         if (i >= 0 && j >= 0)
             m_resultats[i][j] = ligne.entier("meilpos");
     }
+    NoterEchecs(chargerRequetesEchouees(base, ids.projet, rapports.keys()), rapports, genre, filtre);
+}
 
+QList<TEvoPosGestionGraph> TEvoPosGestionGraph::ChargerParMoteur(SourceRequetes &base, const TdatasetOR &dataset,
+                                                                 const IdsRapport &ids, int idUrl, int nbMois,
+                                                                 QDate aujourdhui)
+{
+    const Valeurs profil = valeursPeriode(ids, nbMois, aujourdhui);
+    TEvoPosGestionGraph vide;
+    const Places rapports = vide.ChargerRapports(base, profil);
+    for (const Tindmc &motCle : dataset.motsCles)
+        vide.m_etudies.append({motCle.id, motCle.mc});
+    vide.m_resultats = QList<QList<int>>(vide.m_etudies.size(), QList<int>(vide.m_rapports.size(), 0));
+
+    QList<TEvoPosGestionGraph> parMoteur(dataset.moteurs.size(), vide);
+    const IndexDataset index(dataset);
+    TZeltoQuery ligne = base.Open(SQL_performance::rangs_par_moteur, Valeurs(profil).entier("IDURL", idUrl));
+    while (ligne.suivante()) {
+        const int moteur = index.indiceORParId(ligne.entier("idor")), j = rapports.value(ligne.entier("idrapport"), -1);
+        if (moteur < 0 || j < 0)
+            continue;
+        const QString texte = ligne.texte("rangs");
+        const QList<QStringView> rangs = QStringView(texte).split(u' ');
+        for (int k = 1; k < rangs.size(); k += 2) {
+            const int i = index.indiceMCParId(rangs[k - 1].toInt()), rang = rangs[k].toInt();
+            if (i < 0)
+                continue;
+            int &meilleur = parMoteur[moteur].m_resultats[i][j];
+            meilleur = meilleur > 0 ? std::min(meilleur, rang) : rang;
+        }
+    }
+    const QList<RequeteMotCle> echecs = chargerRequetesEchouees(base, ids.projet, rapports.keys());
+    for (int moteur = 0; moteur < parMoteur.size(); ++moteur)
+        parMoteur[moteur].NoterEchecs(echecs, rapports, GenreCourbe::MotsCles, {idUrl, dataset.moteurs[moteur].id});
+    return parMoteur;
+}
+
+TEvoPosGestionGraph::Places TEvoPosGestionGraph::ChargerRapports(SourceRequetes &base, const Valeurs &profil)
+{
+    Places places;
+    m_rapports.clear();
+    TZeltoQuery rapport = base.Open(SQL_performance::rapports_depuis, profil);
+    while (rapport.suivante()) {
+        places.insert(rapport.entier("id"), m_rapports.size());
+        m_rapports.append({int(rapport.entier("id")), rapport.date("date"), int(rapport.entier("prof"))});
+    }
+    return places;
+}
+
+void TEvoPosGestionGraph::NoterEchecs(const QList<RequeteMotCle> &echecs, const Places &rapports, GenreCourbe genre,
+                                      const FiltreCourbes &filtre)
+{
     // What a failed request found before it failed stands, unless the curve shows the best of several.
     const bool uneRequete =
         (genre == GenreCourbe::Moteurs || filtre.idOr != -1) && (genre == GenreCourbe::MotsCles || filtre.idMc != -1);
     const auto passe = [](int choisi, int id) { return choisi == -1 || choisi == id; };
-    for (const auto &[idRapport, idOr, idMc] : chargerRequetesEchouees(base, ids.projet, rapports.keys())) {
+    for (const auto &[idRapport, idOr, idMc] : echecs) {
         for (int i = 0; i < m_etudies.size(); ++i)
             if (passe(genre == GenreCourbe::Moteurs ? m_etudies[i].id : filtre.idOr, idOr) &&
                 passe(genre == GenreCourbe::MotsCles ? m_etudies[i].id : filtre.idMc, idMc))

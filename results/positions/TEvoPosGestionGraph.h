@@ -1,7 +1,10 @@
 #pragma once
 
 #include "projects/constantes.h"
-#include "runtime/database/SourceRequetes.h"
+#include "querystores/TdatasetOR.h"
+#include "results/positions/RequetesEchouees.h"
+
+#include <QHash>
 
 #include <array>
 
@@ -45,6 +48,10 @@ public:
     // 0 months: all finished reports.
     void Charger(SourceRequetes &base, const IdsRapport &ids, GenreCourbe genre, const FiltreCourbes &filtre,
                  int nbMois, QDate aujourdhui = QDate::currentDate());
+    // The curves of a site for all keywords of a report, on each of its engines: in one pass through the positions.
+    static QList<TEvoPosGestionGraph> ChargerParMoteur(SourceRequetes &base, const TdatasetOR &dataset,
+                                                       const IdsRapport &ids, int idUrl, int nbMois,
+                                                       QDate aujourdhui = QDate::currentDate());
     // Drops the loaded curves that were never ranked.
     void RetirerSeriesVides();
     // 0 when the report is gone.
@@ -59,6 +66,11 @@ public:
     int position(int etudie, int rapport) const { return m_resultats.value(etudie).value(rapport); }
 
 private:
+    using Places = QHash<int, int>; // by id
+    Places ChargerRapports(SourceRequetes &base, const Valeurs &profil);
+    void NoterEchecs(const QList<RequeteMotCle> &echecs, const Places &rapports, GenreCourbe genre,
+                     const FiltreCourbes &filtre);
+
     QList<TEvoPosEtudie> m_etudies, m_libelles;
     std::array<QList<TEvoPosEtudie>, 3> m_memoire;
     QList<TEvoPosRapport> m_rapports;

@@ -95,6 +95,12 @@ void ajouterCourbe(TGraphique &g, const TEvoPosGestionGraph &courbes, int courbe
         if (courbes.position(courbe, rapport) != TEvoPosGestionGraph::Inconnue)
             connus << rapport;
     const int nombre = connus.size();
+    // One for all the reports between two pieces of a line: a report over years has millions of points.
+    const auto trouer = [](TSerie &serie, double date) {
+        if (serie.points.isEmpty() || !serie.points.last().trou)
+            serie.ajouterTrou(date);
+    };
+    suite.points.reserve(nombre);
     const auto classe = [&](int j) {
         const int position = courbes.position(courbe, connus[j]);
         return position > 0 && position <= profondeur;
@@ -103,13 +109,13 @@ void ajouterCourbe(TGraphique &g, const TEvoPosGestionGraph &courbes, int courbe
         const double date = jourGraphique(courbes.rapports()[connus[j]].date);
         const int position = courbes.position(courbe, connus[j]);
         if (!classe(j)) {
-            suite.ajouterTrou(date);
+            trouer(suite, date);
             chute.ajouter(date, horsLimites);
             continue;
         }
         suite.ajouter(date, position);
         if ((j == 0 || classe(j - 1)) && (j == nombre - 1 || classe(j + 1)))
-            chute.ajouterTrou(date);
+            trouer(chute, date);
         else
             chute.ajouter(date, position);
     }

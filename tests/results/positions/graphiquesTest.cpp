@@ -19,6 +19,7 @@ private slots:
     void etiquettes_data();
     void etiquettes();
     void courbes();
+    void parMoteur();
     void choixDesCourbes();
     void nombreDePositions();
     void requeteEchouee();
@@ -87,6 +88,33 @@ void graphiquesTest::courbes()
     }
     QVERIFY(!TDessinGraphique::image(g, {600, 300}).isNull());
     QCOMPARE(charger({"vélo à 50%"}, 1).rapports().size(), 2 + 1); // a month ago was 10/12
+}
+
+// What reports show of all engines at once is what the screen shows of each, failed requests too.
+void graphiquesTest::parMoteur()
+{
+    for (int nbMois : {0, 1}) {
+        const int site = dataset.urls[1].id;
+        const QList<TEvoPosGestionGraph> tous =
+            TEvoPosGestionGraph::ChargerParMoteur(*base, dataset, {1, 1}, site, nbMois, MAINTENANT.date());
+        QCOMPARE(tous.size(), dataset.moteurs.size());
+        QSet<int> rangs;
+        for (int moteur = 0; moteur < tous.size(); ++moteur) {
+            TEvoPosGestionGraph seul;
+            for (const Tindmc &motCle : dataset.motsCles)
+                seul.AjouterEtudie(motCle.id, motCle.mc, GenreCourbe::MotsCles);
+            seul.Charger(*base, {1, 1}, GenreCourbe::MotsCles, {site, dataset.moteurs[moteur].id}, nbMois,
+                         MAINTENANT.date());
+            QCOMPARE(tous[moteur].etudies().size(), seul.etudies().size());
+            QCOMPARE(tous[moteur].rapports().size(), seul.rapports().size());
+            for (int i = 0; i < seul.etudies().size(); ++i)
+                for (int j = 0; j < seul.rapports().size(); ++j) {
+                    QCOMPARE(tous[moteur].position(i, j), seul.position(i, j));
+                    rangs << seul.position(i, j);
+                }
+        }
+        QVERIFY(rangs.size() > 3 && rangs.contains(TEvoPosGestionGraph::Inconnue));
+    }
 }
 
 void graphiquesTest::choixDesCourbes()
