@@ -1,5 +1,6 @@
 #include "results/backlinks/releves.h"
 
+#include "querystores/SQL_analyseSite.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_popularite.h"
 #include "resources/texts/screens/TextesErreurs.h"
@@ -40,6 +41,7 @@ void calculerSynthese(Transaction &t, int projet, int rapport, int precedent)
         accents |= cleSite(site.texte("url")).contains("xn--");
     }
     Valeurs valeurs = valeursReleve(projet, rapport);
+    t.ExecSQL(SQL_analyseSite::regler_calculs);
     t.ExecSQL(SQL_popularite::oublier_chiffres, valeurs);
     valeurs.entier("IDPREC", precedent);
     if (accents)

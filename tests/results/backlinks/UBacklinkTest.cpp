@@ -2,6 +2,7 @@
 
 #include "charts/MarqueGraphique.h"
 #include "projects/example/ProjetExemple.h"
+#include "projects/suppression.h"
 #include "results/backlinks/TBacklink_synthese.h"
 #include "results/backlinks/TGestionTrouverLiens.h"
 #include "results/backlinks/UgestionGraphNoto.h"
@@ -170,8 +171,9 @@ void UBacklinkTest::rapportSupprime()
     sql(QString("UPDATE @res_notoanapd SET ancre = 'autre' WHERE idr = %1").arg(rapports[1]));
     QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "-1 7 7");
     const auto milieu = charger(1);
-    sql(QString("DELETE FROM @rapports WHERE id = %1; DELETE FROM @cache_syntbl; DELETE FROM @res_notosynthese")
-            .arg(rapports[1]));
+    QVERIFY(OptionsProjet_SupprimerRapport(base, {ids.projet, ids.profil, rapports[1]}));
+    QCOMPARE(lignes("res_notosynthese"), 9); // years of reports keep theirs: only the next one compared itself with it
+    QCOMPARE(lignes("cache_syntbl"), 3);
     QCOMPARE(liste(Gagnes, AxeLiens::Sites), "presse.example:1!");
     QCOMPARE(liste(Perdus, AxeLiens::Sites), "ancien.example:1!");
     QVERIFY_THROWS_EXCEPTION(Erreur, TBacklink_Qualite(base, *milieu));
