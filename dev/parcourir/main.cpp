@@ -23,6 +23,7 @@
 #include <QCommandLineParser>
 #include <QElapsedTimer>
 #include <QMouseEvent>
+#include <QThreadPool>
 
 #include <cstdio>
 #include <ctime>
@@ -98,10 +99,19 @@ public:
     }
 
 private:
-    bool occupe() const
+    // Popups read by themselves; all share the workers.
+    static bool enTravail()
     {
-        return m_ecran.occupe() || !m_ecran.vueMontree() || !m_ecran.vueMontree()->partie()->prete();
+        const auto *ouvriers = qApp->findChild<QThreadPool *>();
+        return ouvriers && ouvriers->activeThreadCount() > 0;
     }
+    bool attendu() const
+    {
+        const VueModule *vue = m_ecran.vueMontree();
+        return !vue || !vue->partie()->prete() || vue->partie()->occupee() ||
+               (!TPilePopups::instance().vide() && enTravail());
+    }
+    bool occupe() const { return m_ecran.occupe() || enTravail() || attendu(); }
 
     void mesurer(const QString &quoi, const std::function<void()> &action)
     {
@@ -110,10 +120,13 @@ private:
         QElapsedTimer chrono;
         chrono.start();
         action();
-        do
+        // Until the user sees it. The screen then reads what else the view has.
+        double duree = double(chrono.nsecsElapsed()) / 1e6;
+        for (int calme = 0; calme < 3 && chrono.elapsed() < 300'000; calme = occupe() ? 0 : calme + 1) {
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents); // the pulse is one
-        while (occupe() && chrono.elapsed() < 300'000);
-        const double duree = double(chrono.nsecsElapsed()) / 1e6;
+            if (attendu())
+                duree = double(chrono.nsecsElapsed()) / 1e6;
+        }
         for (int i = 0; i < 3; ++i) // what it shows is painted
             QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
         m_tenu = std::max(m_tenu, tempsDuFil() - m_battement);
@@ -217,7 +230,7 @@ private:
         QTimer fermeture; // some popups run a loop of their own
         QElapsedTimer ouverture;
         fermeture.callOnTimeout([&] {
-            if (TPilePopups::instance().vide() || m_ecran.occupe() || ouverture.elapsed() < 200)
+            if (TPilePopups::instance().vide() || m_ecran.occupe() || enTravail() || ouverture.elapsed() < 200)
                 return;
             ++m_popups;
             TPilePopups::instance().fermerTout();
