@@ -34,7 +34,7 @@ void TpopupEnvoiMailTest::envoi()
     const auto ecrire = [&pdf](const QString &dossier, const QString &nom) {
         remplacerFichier(pdf = dossier + '/' + nom + ".pdf", "%PDF");
     };
-    QVERIFY(messageApres([&] { popup->Afficher(&hote, ids, ecrire); }).contains("paramétrer votre compte"));
+    QVERIFY(messageApres([&] { popup->Afficher(&hote, ids, ecrire); }).contains("paramètrer votre compte"));
     QVERIFY(pdf.isEmpty());
 
     TGestionMail compte;

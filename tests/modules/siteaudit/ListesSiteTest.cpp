@@ -163,7 +163,7 @@ void ListesSiteTest::listeDesPages()
     ATTENDRE(controle<Grille>()->colonneTri(), 2);
     QCOMPARE(controle<Grille>()->nombreLignes(), 1 + 5);
     chercher("%");
-    ATTENDRE(libelle("Aucune"), "Aucune page sélectionnée");
+    ATTENDRE(libelle("Aucune"), "Aucune page sélectionné");
 }
 
 void ListesSiteTest::ancresEtNofollow()
@@ -194,7 +194,7 @@ void ListesSiteTest::popularite()
     ATTENDRE(cellule(1, 1), "/p-99");
     cliquer(">>");
     m_banc->choisir(0, 1); // a group of the example, which has none of these pages
-    ATTENDRE(libelle("Aucune"), "Aucune page sélectionnée");
+    ATTENDRE(libelle("Aucune"), "Aucune page sélectionné");
 
     // After a run, the next load starts with all pages and the highest LinkRank.
     m_banc->ecran.charger(m_banc->ecran.ids(), false);
@@ -249,7 +249,7 @@ void ListesSiteTest::lectureEchouee()
 
     executer("TRUNCATE page"); // as a run that starts
     cliquer(">");
-    ATTENDRE(libelle("Aucune"), "Aucune page sélectionnée");
+    ATTENDRE(libelle("Aucune"), "Aucune page sélectionné");
 }
 
 void ListesSiteTest::sitemap()

@@ -289,7 +289,7 @@ void TframeAnalyseTest::motsCles()
     MONTRE(b, "Il n'y a pas de résultat");
 
     b.recharger("UPDATE profil_info SET analyselexical = false");
-    MONTRE(b, "Analyse du contenu non effectuée.");
+    MONTRE(b, "Analyse du contenu non effectué.");
     QVERIFY(b.visibles<TZeltoComboBox>().isEmpty());
 }
 

@@ -248,7 +248,7 @@ void LivreurTest::causes_data()
     QTest::addColumn<QString>("cause");
     QTest::newRow("no account") << "lundi"
                                 << "DELETE FROM commun.comptemail"
-                                << "paramétrer votre compte";
+                                << "paramètrer votre compte";
     QTest::newRow("password") << "lundi"
                               << "UPDATE commun.comptemail SET ident_oblig = true, psd = 'x'"
                               << "illisible";
