@@ -97,7 +97,7 @@ private slots:
         const auto exportation = exporteur(Genre::PRES)->creer();
         exportation->Charger(*base, ids);
         exportation->ExporterCSV(*base, dossier.filePath("r.csv"));
-        QVERIFY(QString(lireFichier(dossier.filePath("r.csv"))).contains(";\"présent\";\"N.D\";"));
+        QVERIFY(QString(lireFichier(dossier.filePath("r.csv"))).contains(";\"présent\";\"N.D.\";"));
     }
 };
 
