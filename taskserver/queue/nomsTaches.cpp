@@ -1,6 +1,7 @@
 #include "taskserver/queue/nomsTaches.h"
 
-#include "querystores/SQL_communs.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesTaches.h"
 
@@ -18,7 +19,8 @@ QString nomTache(SourceRequetes &base, const IdsRapport &ids)
 {
     if (ids.projet == PROJET_SERVEUR)
         return nomTacheServeur(ids.profil);
-    TZeltoQuery q =
-        base.Open(SQL_communs::nom_profil, Valeurs().entier("IDPROJ", ids.projet).entier("IDPROFIL", ids.profil));
-    return q.suivante() ? q.texte("nom") : QString();
+    TZeltoQuery noms = base.Open(SQL_backoffice::noms_projet_et_analyse, projetEtProfil(ids));
+    if (!noms.suivante())
+        return {};
+    return remplir(TextesTaches::nom(), {{"PROJET", noms.texte("projet")}, {"ANALYSE", noms.texte("analyse")}});
 }

@@ -260,11 +260,13 @@ void TBack_actionTest::finaliser()
 // The engines answer nonsense for a while. The run tries again by itself.
 void TBack_actionTest::incident()
 {
+    QSignalSpy avis(&back->zone, &TBack_RetourZoneNotification::notification);
     lire("/regler?inconnue=1");
     Rapport_InsererNouveau(*back->base, analyses[0], false);
     actions->lancerFile();
     QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'IN'"), 1, 20000);
     QTRY_COMPARE(back->alertes.taches().value(0).etat, int(TGestionMessageAlerteKRV::INCIDENT));
+    QTRY_COMPARE(avis.value(0).value(0), "Incident lors de l'exécution de Monde d'essai > Positions");
     lire("/regler?inconnue=0");
     QTRY_VERIFY_WITH_TIMEOUT((actions->lancerFile(), nombre("SELECT count(*) FROM commun.tache") == 0), 20000);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
