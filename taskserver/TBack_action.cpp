@@ -217,6 +217,8 @@ void TBack_action::annoncerEcheance(const TacheLancee &tache)
     case Echeance::Transmettre:
     case Echeance::Reprendre:
         return ecrire(TextesTaches::omise());
+    case Echeance::Suivre:
+        return ecrire(TextesTaches::suivra());
     case Echeance::Clore:
         annoncerCloture(tache.ids);
         return ecrire(TextesTaches::closeAvant());

@@ -18,10 +18,12 @@ std::optional<ExecutionPrecedente> ExecutionPrecedente::lire(SourceRequetes &bas
                           .genre = TypeRapportVersIndex(tache.texte("type")),
                           .etape = tache.texte("etape"),
                           .pause = tache.texte("pause"),
+                          .debut = tache.date("datedepart"),
                           .arret = tache.date("arret"),
                           .suivie = tache.booleen("suivie")};
-    if (p.arret.isValid())
-        p.arret = heureMurale(p.arret);
+    for (QDateTime *date : {&p.debut, &p.arret})
+        if (date->isValid())
+            *date = heureMurale(*date);
     if (ids.projet == PROJET_SERVEUR || p.ids.rapport <= 0)
         return p;
     p.contenu =
@@ -42,10 +44,13 @@ Echeance deciderEcheance(const ExecutionPrecedente &p, const QDateTime &maintena
         return p.etape == Etape::ST ? Echeance::Reprendre : Echeance::Omettre;
     if (p.pause == Pause::UTILISATEUR)
         return Echeance::Omettre;
-    const bool finie = p.etape == Etape::FI || p.suivie;
+    if (p.etape == Etape::FI && !p.suivie) { // a full disk may keep it from being closed for long
+        const bool ancienne = p.debut.isValid() && p.debut.secsTo(heureMurale(maintenant)) >= PATIENCE;
+        return ancienne ? Echeance::Suivre : Echeance::Transmettre;
+    }
     const bool arretee = p.pause == Pause::CREDITS || p.etape == Etape::ST ||
                          (p.arret.isValid() && p.arret.secsTo(maintenant) >= PATIENCE);
-    if (finie || p.etape == Etape::AT || !arretee)
+    if (p.suivie || p.etape == Etape::AT || !arretee)
         return Echeance::Transmettre;
     return p.contenu ? Echeance::Clore : Echeance::Retirer;
 }

@@ -13,6 +13,7 @@ struct ExecutionPrecedente
     IdsRapport ids;
     Genre genre = Genre::POS;
     QString etape, pause;
+    QDateTime debut = {}; // wall-clock time
     QDateTime arret = {}; // since when it has collected nothing, in UTC; invalid while it does
     bool suivie = false;  // it is being closed for a due one, which follows
     bool contenu = false; // it holds something that a report can show
@@ -25,6 +26,7 @@ enum class Echeance {
     Omettre,     // the due run is left out
     Transmettre, // so it is, and the run that goes on is delivered in its place
     Reprendre,   // so it is, and the one before is tried again
+    Suivre,      // it starts once the one before, which is whole, is closed
     Clore,       // it starts once the one before is closed with what it holds
     Retirer,     // it starts in place of the one before, which is removed
 };

@@ -94,9 +94,12 @@ static void appliquer(Transaction &t, Echeance echeance, const IdsRapport &prece
     case Echeance::Reprendre: // after a long outage nobody may come to start it again
         t.ExecSQL(SQL_backoffice::reprendre_tache_arretee, projetEtProfil(precedente));
         break;
-    case Echeance::Clore: // Rapport_Finaliser adds the due one
+    case Echeance::Suivre: // Rapport_Finaliser adds the due one
+        t.ExecSQL(SQL_backoffice::faire_suivre, projetEtProfil(precedente).booleen("ENTIERE", true));
+        break;
+    case Echeance::Clore:
         Rapport_Terminer(t, precedente);
-        t.ExecSQL(SQL_backoffice::faire_suivre, projetEtProfil(precedente));
+        t.ExecSQL(SQL_backoffice::faire_suivre, projetEtProfil(precedente).booleen("ENTIERE", false));
         break;
     case Echeance::Retirer:
         Rapport_Supprimer(t, precedente);

@@ -1,4 +1,5 @@
 #include "taskserver/queue/echeance.h"
+#include "runtime/dateHeure.h"
 
 #include <QtTest>
 
@@ -15,7 +16,7 @@ void EcheanceTest::decider_data()
 {
     QTest::addColumn<QString>("etape");
     QTest::addColumn<QString>("pause");
-    QTest::addColumn<int>("heures"); // that it has collected nothing; -1: it does
+    QTest::addColumn<int>("heures"); // since it has collected anything, or since its start; -1: it does
     QTest::addColumn<bool>("suivie");
     QTest::addColumn<Echeance>("attendue"); // where it holds something
     using E = Echeance;
@@ -42,7 +43,9 @@ void EcheanceTest::decider_data()
     QTest::newRow("paused in an incident") << "ST"
                                            << "O" << 300 << false << E::Omettre;
     QTest::newRow("collected") << "FI"
-                               << "N" << 13 << false << E::Transmettre;
+                               << "N" << 11 << false << E::Transmettre;
+    QTest::newRow("collected, and can't be closed") << "FI"
+                                                    << "N" << 12 << false << E::Suivre;
     QTest::newRow("being closed for a due one") << "FI"
                                                 << "N" << 300 << true << E::Transmettre;
 }
@@ -61,6 +64,7 @@ void EcheanceTest::decider()
                                                  .genre = genre,
                                                  .etape = etape,
                                                  .pause = pause,
+                                                 .debut = heureMurale(maintenant.addSecs(-heures * 3600)),
                                                  .arret = heures < 0 ? QDateTime()
                                                                      : maintenant.addSecs(-heures * 3600).toUTC(),
                                                  .suivie = suivie,

@@ -8,6 +8,7 @@
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_collecte.h"
 #include "querystores/SQL_crawl.h"
 #include "runtime/dateHeure.h"
 #include "taskserver/queue/UbackProfils.h"
@@ -66,6 +67,7 @@ private slots:
     void precedenteArretee_data();
     void precedenteArretee();
     void livraisonTransmise();
+    void fermetureRetardee();
     void machineEteinte();
     void volVersLOuest();
     void deuxAns_data();
@@ -295,7 +297,21 @@ void FileTest::livraisonTransmise()
     QVERIFY(lancerDues(maintenant.addSecs(120)).isEmpty());
 }
 
-// The machine slept over a date. What a worker stores before the queue has looked doesn't count.
+// It has all its results, but a full disk keeps it open until the next date: the client gets both.
+void FileTest::fermetureRetardee()
+{
+    const QDateTime lundi(QDate(2026, 6, 1), QTime(9, 30)), mardi = lundi.addDays(1);
+    sql("UPDATE \"prj[*P*]\".profils SET envoimail = true", cles(analyses[0]));
+    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), lundi.addSecs(-3600));
+    const IdsRapport ancienne = lancerDues(lundi).value(0).ids;
+    sql("UPDATE commun.tache SET etape = 'FI'");
+    QCOMPARE(lancerDues(mardi).value(0).echeance, std::optional(Echeance::Suivre));
+    const auto ferme = Rapport_Finaliser(*base, ancienne, mardi.addSecs(60));
+    QVERIFY(ferme && ferme->aEnvoyer && ferme->suivi);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE auto AND envoismail AND etape = 'AT'"), 1);
+}
+
+// The machine slept over a date. What a worker stores or misses before the queue has looked doesn't count.
 void FileTest::machineEteinte()
 {
     const QDateTime vendredi(QDate(2026, 6, 5), QTime(18, 0)), lundi(QDate(2026, 6, 8), QTime(10, 0));
@@ -316,6 +332,11 @@ void FileTest::machineEteinte()
     QCOMPARE(arret(), 0);
 
     rangerUneReponse(ids);
+    base->ExecSQL(SQL_collecte::incident, projetEtRapport(ids)
+                                              .date("NOW", lundi)
+                                              .date("UTC", lundi.toUTC())
+                                              .texte("RAISON", {})
+                                              .booleen("SANSRESEAU", false));
     Horloge_Suivre(*base, vendredi, lundi);
     rangerUneReponse(ids);
     base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", lundi));
