@@ -16,6 +16,8 @@ inline constexpr int RECUL_HORLOGE = 3 * 3600; // a clock that is set back by le
 //   414:003                every two weeks, on Thursday
 struct Programmation
 {
+    // A new one goes last, since its number is stored. No compiler tells of the two places that name the last one:
+    // lireTexte, and dernierRythme in the frame of the schedule.
     enum Rythme {
         AUCUN = -1,
         UNE_FOIS,
