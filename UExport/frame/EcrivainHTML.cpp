@@ -167,7 +167,7 @@ void EcrivainHTML::ecrireEntete(const Tableau &tableau)
         ecrireClasses(colonne.classesTitre.value_or(colonne.classes), colonne.tri);
         m_blocs += '>';
         for (const Fragment &fragment : colonne.titre.fragments)
-            ecrire(fragment);
+            ecrire(fragment, Entete);
         m_blocs += tableau.triable ? "<div class=\"blocTrie\"></div></th>\r\n" : "</th>\r\n";
     }
     m_blocs += "\t</tr></thead>\r\n";
@@ -207,7 +207,7 @@ void EcrivainHTML::ecrireLegende(const Tableau &tableau)
     m_blocs += "</td>\r\n\t</tr>\r\n</table>\r\n";
 }
 
-void EcrivainHTML::ecrire(const Fragment &fragment)
+void EcrivainHTML::ecrire(const Fragment &fragment, Place place)
 {
     if (fragment.nature == Fragment::Saut)
         m_blocs += "<br />";
@@ -227,7 +227,9 @@ void EcrivainHTML::ecrire(const Fragment &fragment)
     if (fragment.gras)
         m_blocs += "<b>";
 
-    m_blocs += echapper(fragment.texte);
+    // Over a narrow column a site's name goes on after a dot, not in the middle of a word.
+    const bool nomDeSite = place == Entete && !fragment.adresse.isEmpty();
+    m_blocs += nomDeSite ? echapper(fragment.texte).replace(".", ".<wbr />") : echapper(fragment.texte);
     if (fragment.nature != Fragment::Texte)
         m_blocs += texteReel(fragment.valeur, m_options.separateurDecimal).toUtf8();
     if (fragment.nature == Fragment::Rang)

@@ -29,7 +29,8 @@ private:
     void ecrireLigne(const Tableau &tableau, const Ligne &ligne);
     void ecrireLegende(const Tableau &tableau);
     void ecrireClasses(QStringView premieres, QStringView autres = {});
-    void ecrire(const Fragment &fragment);
+    enum Place { Cellule, Entete };
+    void ecrire(const Fragment &fragment, Place place = Cellule);
     QString source(const QString &fichier) const;
 
     QString m_nom;

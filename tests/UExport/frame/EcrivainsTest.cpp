@@ -89,6 +89,9 @@ void EcrivainsTest::tableau()
     QCOMPARE(html(t), R"(<table id="X_3_1" class="tX"><thead><tr class="tHeader"><th>A</th>)"
                       R"(<th class="tCol2 qxtb_trieDesc">B</th></tr></thead>)"
                       R"(<tr class="tEven"><td align="center" colspan="2">Rien</td></tr></table>)");
+    t.colonnes[0].titre = Fragment::lien("http://a.fr");
+    QVERIFY(html(t).contains(R"(<th><a href="http://a.fr" target="_blank">a.<wbr />fr</a></th>)"));
+    t.colonnes[0].titre = "A";
     t.ajouterGroupe({"G"});
     t.ajouter({CelluleBloc("a").enTete(), CelluleBloc("b").avecClasses("tRank1")}).classes = "tRowOwner";
     t.legende = {{"MC 1", "<"}};
