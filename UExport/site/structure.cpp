@@ -35,7 +35,8 @@ Description BlocsSite::repertoires() const
         return cellule(element.nom, niveau.part(element), element.pages);
     };
     const QString accueil = rapport.adresse("/");
-    tableau.remplir({{.titre = cellule(Fragment::lien(accueil, accueil), niveau.partDuSite(), niveau.pagesSousChemin),
+    tableau.remplir({{.titre = cellule(Fragment::lien(accueil, adresseLisible(accueil)), niveau.partDuSite(),
+                                       niveau.pagesSousChemin),
                       .cellule = repertoire,
                       .tri = "qxtb_trieNo"}},
                     std::min<int>(niveau.repertoires.size(), RepertoiresAuPlus));

@@ -34,7 +34,8 @@ void AccentsTest::initTestCase()
         DECLARE c record;
         BEGIN
           FOR c IN SELECT table_schema AS s, table_name AS t, column_name AS n FROM information_schema.columns
-                   WHERE table_schema ~ '^(prj2$|cr2-)' AND data_type = 'text' LOOP
+                   WHERE table_schema ~ '^(prj2$|cr2-)' AND data_type = 'text'
+                     AND column_name <> 'ancre' LOOP
             EXECUTE format('UPDATE %I.%I SET %I = replace(%3$I, ''SANS'', ''DEMANDE'')', c.s, c.t, c.n);
           END LOOP;
         END $$;
@@ -71,7 +72,10 @@ QStringList AccentsTest::lignes(const ProjetSeme &projet, Genre genre, bool csv)
     }
     QString texte = lireFichier(chemin);
     texte = texte.mid(texte.indexOf("<body"));
-    return texte.replace("&eacute;", "é").replace(demande, sans).replace(avec, sans).replace("<", "\n<").split(u'\n');
+    texte.replace("&eacute;", "é").remove("<wbr />");
+    // Only addresses that are opened are written as engines are asked, and the raw data.
+    texte.replace(csv ? demande : "href=\"http://" + demande, csv ? sans : "href=\"http://" + sans);
+    return texte.replace(avec, sans).replace("<", "\n<").split(u'\n');
 }
 
 void AccentsTest::memesChiffres()
