@@ -42,7 +42,7 @@ LecturePages::~LecturePages()
 
 bool LecturePages::lancer()
 {
-    if (m_prouve == Instant())
+    if (!reseauConnu())
         return false;
     std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
     if (!page)
@@ -93,6 +93,8 @@ bool LecturePages::aRepondu(const ReponseWeb &reponse) const
 void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
 {
     m_derniereReponse = Horloge::now();
+    if (!reseauConnu())
+        return m_file.suivre(std::move(page));
     if (m_publiques && reponse.privee)
         return m_file.finir(page, reponse.ip, {});
     if (!aRepondu(reponse))
@@ -127,7 +129,7 @@ Instant LecturePages::echeance() const
 {
     if (m_preuveEnCours) // its answer wakes the worker
         return JAMAIS;
-    if (m_prouve == Instant() || tourFini())
+    if (!reseauConnu() || tourFini())
         return Instant();
     const bool attend = m_prouve != JAMAIS && !m_file.pleine();
     return attend ? std::max(m_file.echeance(), m_prochainePreuve) : m_file.echeance();
@@ -160,14 +162,20 @@ void LecturePages::demanderPreuve()
         if (vivante.expired())
             return;
         m_preuveEnCours = false;
+        if (etat.date < m.web.dernierReseau()) // asked on the one before
+            return;
         // On a closed network the pages are believed, and temoins() tell whether there is any.
         const bool ferme = etat.voie == EtatReseau::Muette && m_reseau.voie != EtatReseau::Libre;
         m_sansReseau = etat.voie != EtatReseau::Libre && !ferme;
         m_reseau = etat;
-        if (!m_sansReseau)
-            m_prouve = etat.date;
+        if (m_sansReseau)
+            return;
+        if (!reseauConnu())
+            m.web.oublier();
+        m_prouve = etat.date;
     };
-    m.reglages.reseau->demander(m.web, m.travailleur.proxy(), {.depuis = m_derniereReponse}, suite);
+    const Instant depuis = std::max(m_derniereReponse, m.web.dernierReseau());
+    m.reglages.reseau->demander(m.web, m.travailleur.proxy(), {.depuis = depuis}, suite);
 }
 
 // Only pages without any answer are left.

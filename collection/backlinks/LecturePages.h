@@ -55,6 +55,8 @@ public:
 private:
     using Page = FilePages::Page;
 
+    // Nothing is asked, and no answer believed, before the way is known to be free on this network.
+    bool reseauConnu() const { return m_prouve != Instant() && m_prouve >= m.web.dernierReseau(); }
     bool tourFini() const { return m_enVol.empty() && m_file.epuisee(); }
     RequeteWeb requetePour(const QString &adresse) const;
     void demander(RequeteWeb requete, const QString &hote, RequetesWeb::Suite suite);

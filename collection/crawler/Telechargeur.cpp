@@ -99,6 +99,8 @@ void Telechargeur::tourner()
     m_requetes.attendre(int(std::max(attente, 0ms).count()));
     m_requetes.avancer();
     sonder();
+    if (surUnAutreReseau() && !m_preuveEnCours)
+        demanderPreuve();
     if (m_demenagement != JAMAIS && !m_adressePrivee)
         prouveJusqua();
     lancer(); // the line doesn't wait for what the caller does next
@@ -112,6 +114,8 @@ Instant Telechargeur::lancer()
 {
     ProchainReveil reveil;
     reveil.auPlusTard(reveil.maintenant() + SOMMEIL_MAX);
+    if (surUnAutreReseau())
+        return reveil.instant();
     lancer(m_site, reveil);
     for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
         Voie &voie = i->second;
@@ -170,6 +174,12 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
 void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
 {
     reponse.adresse = demande.adresse;
+    if (surUnAutreReseau()) {
+        m_derniereReponse = Horloge::now();
+        Voie &voie = voieDe(demande);
+        --voie.enVol;
+        return voie.attente.push_front(std::move(demande));
+    }
     noterPassage(demande, reponse);
     if (reponse.privee && m_sitePrive == false && !admetPrivee(demande)) // a page that isn't asked has no answer
         reponse.statut = demande.genre == Genre::Fichier || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
@@ -421,7 +431,9 @@ void Telechargeur::noterPassage(const Demande &demande, const ReponseWeb &repons
 
 ControleReseau::Question Telechargeur::questionReseau() const
 {
-    return {.site = m_adresseSite, .nomsSeuls = sitePrive() || m_adressePrivee, .depuis = m_derniereReponse};
+    return {.site = m_adresseSite,
+            .nomsSeuls = sitePrive() || m_adressePrivee,
+            .depuis = std::max(m_derniereReponse, m_requetes.dernierReseau())};
 }
 
 Instant Telechargeur::prouveJusqua()
@@ -467,7 +479,14 @@ void Telechargeur::demanderPreuve()
 
 void Telechargeur::recevoirPreuve(const EtatReseau &etat)
 {
+    if (etat.date < m_requetes.dernierReseau()) { // asked on the one before
+        m_preuveEnCours = false;
+        return;
+    }
     exigerReseau(etat);
+    if (surUnAutreReseau())
+        m_requetes.oublier();
+    m_reseauConnu = etat.date;
     m_adressesDuReseau = etat.adresses;
     m_adressePrivee |= etat.date >= m_demenagement;
     const auto conclure = [this, date = etat.date] {

@@ -103,6 +103,8 @@ private:
     bool estDuSite(const QString &adresse) const;
     void juger(std::vector<Echec> echecs, const ReponseWeb &accueil);
     void retenirLimite(const QString &adresse, int statut);
+    // Since it joined this one nobody knows who answers: nothing is asked, and no answer believed.
+    bool surUnAutreReseau() const { return m_reseauConnu < m_requetes.dernierReseau(); }
     bool admetPrivee(const Demande &demande) const;
     void noterPassage(const Demande &demande, const ReponseWeb &reponse);
     ControleReseau::Question questionReseau() const;
@@ -129,6 +131,7 @@ private:
     Instant m_derniereReponse; // of the site
     Instant m_prouve, m_prochainePreuve;
     bool m_preuveEnCours = false;
+    Instant m_reseauConnu = {};       // the last answer to whether the way is free
     bool m_dejaLibre = false;         // a network that falls silent then isn't a closed one
     Instant m_dernierDepart = {};     // a page has led off the site
     Instant m_demenagement = JAMAIS;  // a public site seems to have got a private address,

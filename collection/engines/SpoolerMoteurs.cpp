@@ -233,7 +233,7 @@ void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const Cookies
         noter(raison);
         ecarter(*r.file, raison);
     };
-    if (r.file->relais() && reponse.injoignable)
+    if (r.file->relais() && reponse.injoignable && r.erreurs > 0) // the first time the network may have changed
         return ecartee(reponse.erreur);
     if (reponse.statut == 403)
         return ecartee(QString::number(reponse.statut));

@@ -114,8 +114,9 @@ struct RequeteWeb::Etat
     }
 
     // A connection that another request left open doesn't pass through ouvrir().
-    static int avantEnvoi(void *etat, char *pair, char *, int, int)
+    static int avantEnvoi(void *etat, char *pair, char *ici, int, int)
     {
+        static_cast<Etat *>(etat)->reponse.ici = QString::fromLatin1(ici);
         return static_cast<Etat *>(etat)->admet(QHostAddress(pair)) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 };

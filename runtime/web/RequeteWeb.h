@@ -25,6 +25,7 @@ struct ReponseWeb
     int statut = 0;
     QString adresse; // after redirections
     QString ip;      // that was connected to
+    QString ici;     // the address of this machine that it came to
     QByteArray corps;
     QList<std::pair<QByteArray, QByteArray>> entetes; // of the last answer
 

@@ -2,6 +2,8 @@
 
 #include "platform/Erreur.h"
 
+#include <QHostAddress>
+
 #include <curl/curl.h>
 
 CookiesWeb::CookiesWeb() : m_partage(curl_share_init(), [](void *partage) { curl_share_cleanup(partage); })
@@ -84,9 +86,23 @@ void RequetesWeb::avancer()
         const Poignee poignee = message->easy_handle;
         const int code = message->data.result; // the message goes with its handle
         curl_multi_remove_handle(m_multi, poignee);
-        if (auto requete = m_enCours.extract(poignee))
-            requete.mapped().suite(requete.mapped().requete.finir(code));
+        if (auto requete = m_enCours.extract(poignee)) {
+            ReponseWeb reponse = requete.mapped().requete.finir(code);
+            noterReseau(reponse.ici);
+            requete.mapped().suite(std::move(reponse));
+        }
     }
+}
+
+void RequetesWeb::noterReseau(const QString &ici)
+{
+    if (ici.isEmpty() || QHostAddress(ici).isLoopback() || m_adressesIci.contains(ici))
+        return;
+    if (!m_adressesIci.isEmpty()) {
+        oublier();
+        m_dernierReseau = m_oubli;
+    }
+    m_adressesIci += ici;
 }
 
 void RequetesWeb::attendre(int millisecondes)

@@ -23,6 +23,7 @@ struct MondeReseau
     QStringList chiffres;                            // addresses with a certificate
     int internet = 0, hotel = 0, vrai = 0, faux = 0; // ports here
     QHash<int, sockaddr_in> pairs;                   // by socket
+    QString ici;                                     // this machine's address
 };
 
 // Sockets are closed before the first statement of a program and after its last.
@@ -117,6 +118,16 @@ extern "C" int getpeername(int prise, sockaddr *pair, socklen_t *taille)
     return retour;
 }
 
+extern "C" int getsockname(int prise, sockaddr *ici, socklen_t *taille)
+{
+    static const auto vraie = suivante<decltype(&getsockname)>("getsockname");
+    const int retour = vraie(prise, ici, taille);
+    const QMutexLocker garde(&monde().verrou);
+    if (retour == 0 && monde().pairs.contains(prise))
+        reinterpret_cast<sockaddr_in *>(ici)->sin_addr.s_addr = htonl(QHostAddress(monde().ici).toIPv4Address());
+    return retour;
+}
+
 // ---- The servers
 
 static void certifier(QSslServer &serveur, const QString &dossier, const QStringList &noms)
@@ -149,7 +160,7 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
           ++m_pagesDeConnexion;
           if (m_redirige && demande.entete("Host") != "login.hotel.test")
               return Reponse{.statut = 302, .entetes = {{"Location", "http://login.hotel.test/"}}};
-          return Reponse{.type = "text/html", .corps = "<title>Hotel</title><a href='/login'>Login</a>"};
+          return Reponse{.type = "text/html", .corps = "<title>Hotel</title><a href='/login'>Login</a>", .delai = 20};
       })
 {
     certifier(m_vrai, m_dossier.path(), chiffres);
@@ -170,6 +181,7 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
     monde().vrai = m_vrai.serverPort();
     monde().faux = m_faux.serverPort();
     monde().genre = Libre;
+    monde().ici = "10.0.0.1";
     monde().actif = true;
 }
 
@@ -179,11 +191,12 @@ ReseauEssai::~ReseauEssai()
     monde().actif = false;
 }
 
-void ReseauEssai::brancher(Genre genre)
+void ReseauEssai::brancher(Genre genre, const QString &ici)
 {
     m_redirige = genre == Redirection;
     const QMutexLocker garde(&monde().verrou);
     monde().genre = genre;
+    monde().ici = ici;
     for (auto pair = monde().pairs.cbegin(); pair != monde().pairs.cend(); ++pair)
         shutdown(pair.key(), SHUT_RDWR);
 }

@@ -24,8 +24,8 @@ public:
     ReseauEssai(const QStringList &noms, const QStringList &chiffres, std::function<Reponse(const Demande &)> internet);
     ~ReseauEssai();
 
-    // Cuts all connections.
-    void brancher(Genre genre);
+    // Cuts all connections. `ici` is this machine's address there.
+    void brancher(Genre genre, const QString &ici = "10.0.0.1");
     // Only `noms` are known.
     void retirer(const QString &nom);
     // The site's address inside a company.

@@ -38,6 +38,8 @@ public:
     explicit ServeurHTTP(std::function<Reponse(const Demande &)> repondre, QObject *parent = nullptr);
     // Port 0 takes any free one.
     bool ecouter(quint16 port);
+    // Takes over a socket that listens.
+    bool reprendre(int prise) { return m_serveur.setSocketDescriptor(prise); }
     quint16 port() const { return m_serveur.serverPort(); }
 
 private:

@@ -34,6 +34,7 @@ class ReseauxLiensTest : public QObject
 private slots:
     void complet_data();
     void complet();
+    void unHotelEnPassant();
     void parUnProxy_data();
     void parUnProxy();
 
@@ -112,6 +113,21 @@ void ReseauxLiensTest::complet()
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);
     QCOMPARE(banc->liens().size(), PAGES);
     QCOMPARE(banc->lignes("SELECT et FROM #res_notoanap WHERE et <> 'F'"), QStringList{"E"});
+    QCOMPARE(source->payees.load(), 1);
+}
+
+// Whoever logs in at once has a free way again before the next time that it is asked.
+void ReseauxLiensTest::unHotelEnPassant()
+{
+    const auto banc = preparer();
+    banc->lancer();
+    QVERIFY(QTest::qWaitFor([&] { return lues >= 20; }, 30'000));
+    reseau.brancher(Connexion, "10.0.0.2");
+    const int vues = reseau.pagesDeConnexion();
+    QVERIFY(QTest::qWaitFor([&] { return reseau.pagesDeConnexion() >= vues + 10; }, 30'000));
+    reseau.brancher(Libre, "10.0.0.2");
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);
+    QCOMPARE(banc->liens().size(), PAGES);
     QCOMPARE(source->payees.load(), 1);
 }
 

@@ -27,6 +27,7 @@ private slots:
     void attendLeReseau();
     void changeEnRoute_data() { attendLeReseau_data(); }
     void changeEnRoute();
+    void unHotelEnPassant();
     void pagesQuiMenentAilleurs();
     void siteQuiPasseEnInterne();
 
@@ -45,7 +46,7 @@ private:
         QByteArray corps = "<title>Site</title>";
         for (int suivante = page + 1; suivante <= std::min(page + 2, PAGES); ++suivante)
             corps += "<a href='/p/" + QByteArray::number(suivante) + "'>.</a>";
-        return {.type = "text/html", .corps = corps + liens, .delai = 5};
+        return {.type = "text/html", .corps = corps + liens, .delai = delai};
     }
     bool attendSansEchec(const Banc &banc)
     {
@@ -60,6 +61,7 @@ private:
     std::function<void(const QByteArray &)> surDemande;
     QByteArrayList demandes;
     QByteArray liens;
+    int delai = 5;
 };
 
 void ReseauxTest::attendLeReseau_data()
@@ -109,6 +111,28 @@ void ReseauxTest::changeEnRoute()
 
     surDemande = {};
     reseau->brancher(Libre);
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
+    QCOMPARE(banc.pages().size(), PAGES + 1);
+    QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
+}
+
+// Whoever logs in at once has a free way again before the next time that it is asked.
+void ReseauxTest::unHotelEnPassant()
+{
+    for (int n = 1; n <= PAGES; ++n)
+        liens += "<a href='/p/" + QByteArray::number(n) + "'>.</a>";
+    delai = 50;
+    const auto oublier = qScopeGuard([&] {
+        liens.clear();
+        delai = 5;
+    });
+    Banc banc(m_base, SITE, reglages);
+    banc.lancer();
+    QVERIFY(QTest::qWaitFor([&] { return demandes.size() >= 20; }, 30'000));
+    reseau->brancher(Connexion, "10.0.0.2");
+    const int vues = reseau->pagesDeConnexion();
+    QVERIFY(QTest::qWaitFor([&] { return reseau->pagesDeConnexion() >= vues + 10; }, 30'000));
+    reseau->brancher(Libre, "10.0.0.2");
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
     QCOMPARE(banc.pages().size(), PAGES + 1);
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);

@@ -12,6 +12,8 @@
 
 #include <QtTest>
 
+#include <netinet/in.h>
+
 #include <future>
 
 // The spooler between a real database and the test world.
@@ -180,6 +182,7 @@ private slots:
     void relaisRepris();
     void relaisEnPause();
     void relaisInjoignable();
+    void relaisRevenu();
     void sansReseau();
     void relaisIllisible();
     void resultatRefuse();
@@ -800,6 +803,31 @@ void SpoolerTest::relaisInjoignable()
     QCOMPARE(spooler.famillesEcartees().first().cle, "VJX");
     QVERIFY(banc.lire("/journal").isEmpty());
     QVERIFY(!spooler.credits().actif);
+}
+
+// A change of network may refuse a connection while the way is found free: that once, it isn't put aside.
+void SpoolerTest::relaisRevenu()
+{
+    const int prise = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in adresse{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t taille = sizeof adresse;
+    bind(prise, reinterpret_cast<sockaddr *>(&adresse), taille);
+    getsockname(prise, reinterpret_cast<sockaddr *>(&adresse), &taille);
+
+    Banc banc;
+    ReglagesSpooler reglages = vite();
+    reglages.relanceMin = reglages.relanceMax = 3000;
+    reglages.urlVJX = "http://127.0.0.1:" + QString::number(ntohs(adresse.sin_port)) + "/vjx";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS, true);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "ORN", 10000);
+    listen(prise, 50);
+    ServeurHTTP relais([&](const Demande &demande) { return banc.monde.service("/vjx")(demande); });
+    QVERIFY(relais.reprendre(prise));
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    QCOMPARE(banc.ecart(ids), QString());
+    QVERIFY(spooler.famillesEcartees().isEmpty());
 }
 
 // No engine is put aside for it, and no error counts.
