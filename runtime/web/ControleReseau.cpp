@@ -161,10 +161,12 @@ private:
             m_etat.voie = EtatReseau::ProxyRefuse;
         else if (statut == 0)
             m_etat.voie = EtatReseau::ProxyMuet;
+        else
+            m_httpsInterdit |= statut >= 400 && !vientDuProxy(int(statut));
     }
 
-    // Where nobody shows a certificate: does anybody answer at all? A proxy would answer for everybody.
-    // A site of the house is believed all the same.
+    // Where nobody shows a certificate: does anybody answer at all? A proxy that forbids https would answer for
+    // everybody, but one on this machine hands on what a hotel says. A site of the house is believed all the same.
     void demanderEnClair()
     {
         if (std::exchange(m_enClairDemande, true))
@@ -174,7 +176,7 @@ private:
                 m_etat.siteRepond = true;
                 m_sitePrive = reponse.privee;
             });
-        if (!parProxy())
+        if (!m_httpsInterdit)
             for (const QString &connu : std::as_const(m_connus))
                 demanderEnClair("http://" + QUrl(connu).host() + '/',
                                 [this](const ReponseWeb &) { m_connuRepond = true; });
@@ -234,6 +236,7 @@ private:
     QList<RequetesWeb::Poignee> m_enVol;
     int m_noms = 0, m_certificats = 0, m_certificatsDuSite = 0, m_enClair = 0; // requests under way
     bool m_connusDemandes = false, m_enClairDemande = false;
+    bool m_httpsInterdit = false; // by the proxy
     bool m_libre = false, m_sitePrive = false, m_connuRepond = false;
 };
 

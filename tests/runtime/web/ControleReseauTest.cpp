@@ -73,22 +73,24 @@ void ControleReseauTest::quiRepond()
 
 void ControleReseauTest::parUnProxy_data()
 {
-    QTest::addColumn<int>("statut"); // of its answers; 0: nobody is there
+    QTest::addColumn<int>("https"); // the status of its answers; 0: nobody is there
+    QTest::addColumn<int>("http");
     QTest::addColumn<int>("voie");
     QTest::addColumn<bool>("ouvre");
-    QTest::newRow("silent") << 0 << int(EtatReseau::ProxyMuet) << false;
-    QTest::newRow("wants another password") << 407 << int(EtatReseau::ProxyRefuse) << false;
-    QTest::newRow("reaches nobody") << 502 << int(EtatReseau::Muette) << false;
-    QTest::newRow("forbids https") << 403 << int(EtatReseau::Muette) << true;
+    QTest::newRow("silent") << 0 << 0 << int(EtatReseau::ProxyMuet) << false;
+    QTest::newRow("wants another password") << 407 << 407 << int(EtatReseau::ProxyRefuse) << false;
+    QTest::newRow("reaches nobody") << 502 << 502 << int(EtatReseau::Muette) << false;
+    QTest::newRow("reaches only a hotel's login") << 502 << 200 << int(EtatReseau::Prise) << false;
+    QTest::newRow("forbids https") << 403 << 200 << int(EtatReseau::Muette) << true;
 }
 
 void ControleReseauTest::parUnProxy()
 {
-    QFETCH(int, statut);
-    ServeurHTTP proxy([&](const Demande &) { return Reponse{statut}; });
+    QFETCH(int, https);
+    QFETCH(int, http);
+    ServeurHTTP proxy([&](const Demande &demande) { return Reponse{demande.methode == "CONNECT" ? https : http}; });
     proxy.ecouter(0);
-    const EtatReseau etat =
-        demander({.site = CLAIR}, {"127.0.0.1", QString::number(statut ? proxy.port() : 1), {}, {}});
+    const EtatReseau etat = demander({.site = CLAIR}, {"127.0.0.1", QString::number(http ? proxy.port() : 1), {}, {}});
     QTEST(int(etat.voie), "voie");
     QTEST(etat.ouvre(), "ouvre");
 }
