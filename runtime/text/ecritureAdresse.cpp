@@ -195,16 +195,17 @@ static bool seVoit(char32_t c)
 }
 
 // "café.fr" for "xn--caf-dma.fr". What could pass for another name stays: letters that aren't Latin, unless the top
-// domain is known to watch over its names.
+// domain isn't Latin either, or is known to watch over its names.
 static QString hoteLisible(const QString &hote)
 {
     const QString sure = QUrl::fromAce(hote.toLatin1()); // empty where it can't be a host
     QStringList parties = (sure.isEmpty() ? hote : sure).split(u'.');
+    const bool sansLatin = parties.last().startsWith("xn--");
     for (QString &partie : parties) {
         const QString lisible = QUrl::fromAce(partie.toLatin1(), QUrl::IgnoreIDNWhitelist);
         const bool latine = std::ranges::all_of(
             lisible, [](QChar c) { return c.script() == QChar::Script_Latin || c.script() == QChar::Script_Common; });
-        if (partie.startsWith("xn--") && latine && !lisible.isEmpty())
+        if (partie.startsWith("xn--") && (latine || sansLatin) && !lisible.isEmpty())
             partie = lisible;
     }
     return parties.join(u'.');
@@ -228,7 +229,11 @@ QString adresseLisible(const QString &ecrite)
             octets += char(octet);
         const QString lettre = octets.size() == nombre && nombre > 1 ? QString::fromUtf8(octets) : QString();
         const QList<uint> codes = lettre.toUcs4();
-        if (codes.size() == 1 && codes[0] != QChar::ReplacementCharacter && seVoit(codes[0])) {
+        // After a letter, joiners spell words.
+        const bool joint = lettre.size() == 1 && (lettre[0] == u'\x200C' || lettre[0] == u'\x200D') &&
+                           !resultat.isEmpty() && resultat.back() >= QChar(0x80) &&
+                           resultat.back().category() != QChar::Other_Format;
+        if (codes.size() == 1 && codes[0] != QChar::ReplacementCharacter && (joint || seVoit(codes[0]))) {
             resultat += lettre;
             i += 3 * nombre;
         } else {

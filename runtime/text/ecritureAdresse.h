@@ -26,5 +26,5 @@ QString adresseSaisie(const QString &saisie);
 QString adresseComparee(const QString &saisie);
 
 // What is shown: "http://café.fr/catégorie/". An escape stays where it isn't UTF-8, or stands for a sign of ASCII, a
-// blank, a control or direction mark. adresseComparee gives the stored address back.
+// blank, a control or direction mark, or a joiner that joins nothing. adresseComparee gives the stored address back.
 QString adresseLisible(const QString &adresse);

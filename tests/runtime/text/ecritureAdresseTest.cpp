@@ -34,6 +34,9 @@ void ecritureAdresseTest::ecritures_data()
     cas("/{a|b}\\\"<c>", "/%7Ba%7Cb%7D%5C%22%3Cc%3E", "/%7Ba%7Cb%7D%5C%22%3Cc%3E", "/%7Ba%7Cb%7D%5C%22%3Cc%3E");
     cas("/😀/中文/عربي", "/%F0%9F%98%80/%E4%B8%AD%E6%96%87/%D8%B9%D8%B1%D8%A8%D9%8A",
         "/%F0%9F%98%80/%E4%B8%AD%E6%96%87/%D8%B9%D8%B1%D8%A8%D9%8A", "/😀/中文/عربي");
+    // Persian, with a joiner in the word and two that nobody would see.
+    cas("/می%E2%80%8Cخ%E2%80%8C%E2%80%8C/a%E2%80%8C", "/%D9%85%DB%8C%E2%80%8C%D8%AE%E2%80%8C%E2%80%8C/a%E2%80%8C",
+        "/%D9%85%DB%8C%E2%80%8C%D8%AE%E2%80%8C%E2%80%8C/a%E2%80%8C", "/می\u200Cخ\u200C%E2%80%8C/a%E2%80%8C");
     // No UTF-8: Latin-1, a letter cut short, one written too long, half a surrogate pair.
     for (const char *ecrite : {"/caf%E9", "/%C3", "/%C3%A9%C3/%A9", "/%C0%AF", "/%ED%A0%80"})
         cas(ecrite, ecrite, ecrite, ecrite == QLatin1String("/%C3%A9%C3/%A9") ? "/é%C3/%A9" : ecrite);
@@ -68,6 +71,7 @@ void ecritureAdresseTest::hotes_data()
     cas("*/pâtisserie.fr/xn--caf-dma/*", "*/p%C3%A2tisserie.fr/xn--caf-dma/*", "*/pâtisserie.fr/xn--caf-dma/*");
     cas("xn--caf-dma.fr/xn--caf-dma", "xn--caf-dma.fr/xn--caf-dma", "café.fr/xn--caf-dma");
     cas("http://xn--80ak6aa92e.fr/", "http://xn--80ak6aa92e.fr/", "http://xn--80ak6aa92e.fr/"); // looks like "apple"
+    cas("http://تجربة.تونس/", "http://xn--ngbcbiz.xn--pgbs0dh/", "http://تجربة.تونس/");
     cas("http://xn--.fr/", "http://xn--.fr/", "http://xn--.fr/");
 }
 
