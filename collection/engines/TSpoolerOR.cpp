@@ -7,6 +7,7 @@
 #include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesMoteurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/text/motsCles.h"
 
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
@@ -258,7 +259,7 @@ void TSpoolerOR::prendreRequetes(RapportMoteurs &rapport)
         r.pays = prises.texte("pays").trimmed();
         const bool index = rapport.genre == Genre::PRES;
         r.element = prises.texte(index ? "nomdomaineD" : "mcD");
-        r.motCle = index ? motCleIndex(*r.moteur->famille, r.element) : r.element;
+        r.motCle = index ? motCleIndex(*r.moteur->famille, r.element) : motCleNet(r.element);
         r.adresse = premierePage(*r.moteur, r.motCle);
         --places[r.file];
         m_spooler.ajouter(std::move(r));

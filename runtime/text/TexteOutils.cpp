@@ -56,7 +56,8 @@ QString NettoyerEspaces(const QString &texte)
 QString sansMarques(const QString &texte)
 {
     static const QRegularExpression marques(
-        R"([\x{AD}\x{61C}\x{200B}\x{200E}\x{200F}\x{202A}-\x{202E}\x{2060}\x{2066}-\x{2069}\x{FEFF}])");
+        R"([\x{0}-\x{8}\x{E}-\x{1F}\x{7F}-\x{84}\x{86}-\x{9F})"
+        R"(\x{AD}\x{61C}\x{200B}\x{200E}\x{200F}\x{202A}-\x{202E}\x{2060}\x{2066}-\x{2069}\x{FEFF}])");
     return texte.normalized(QString::NormalizationForm_C).remove(marques);
 }
 

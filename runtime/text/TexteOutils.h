@@ -15,7 +15,7 @@ QStringView rogner(QStringView texte);
 // Line ends and tabs become blanks, and runs of blanks one.
 QString NettoyerEspaces(const QString &texte);
 // With letters joined to their accents, and without what keyboards, files and web pages bring unseen: soft hyphens,
-// byte order and direction marks, blanks without width. The two joiners stay, since they spell words.
+// byte order and direction marks, blanks without width, controls. The two joiners stay, since they spell words.
 QString sansMarques(const QString &texte);
 // These two keep the length of the text.
 QString PonctuationEnEspaces(const QString &texte);

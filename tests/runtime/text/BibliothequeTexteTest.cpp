@@ -40,7 +40,7 @@ void BibliothequeTexteTest::resultats_data()
     };
 
     cas("cleMotCle", cleMotCle,
-        {{"İSTANBUL OTEL", "istanbul otel"}, {"ΟΔΟΣ Σ", "οδος σ"}, {"می\u200Cخواهم \u200F", "می\u200Cخواهم"}});
+        {{"İSTANBUL OTEL", "istanbul otel"}, {"ΟΔΟΣ Σ", "οδος σ"}, {"می\u200Cخواهم\a \u200F", "می\u200Cخواهم"}});
     cas("cleSite", cleSite,
         {{"HTTPS://www.Pâtisserie.fr:443/Été", "www.xn--ptisserie-b2a.fr"},
          {"http://пример.рф:81?u=http://a.fr", "xn--e1afmkfd.xn--p1ai:81"},
