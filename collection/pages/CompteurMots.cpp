@@ -10,6 +10,7 @@
 
 static constexpr int LONGUEUR_SIGNIFICATIVE = 3;
 static constexpr int LONGUEUR_DU_DERNIER_MOT = 999;
+static constexpr size_t MOTS_MAX = 100'000; // different ones a page: more are no text for readers
 static constexpr int LOT = 16;
 static constexpr char16_t TRAIT_CONDITIONNEL = 0xAD;
 
@@ -20,7 +21,7 @@ static const char16_t *lettres()
         QString tous(0x10000, u' ');
         for (int code = u' '; code < tous.size(); ++code)
             if (const QChar c(code); !c.isSpace() && c != u'«' && c != u'»')
-                tous[code] = c.toLower();
+                tous[code] = c == u'İ' ? QChar(u'i') : c.toLower(); // Qt leaves "İ" as it is
         tous = SansAccents(PonctuationEnEspaces(tous));
         tous[TRAIT_CONDITIONNEL] = QChar::Null;
         return tous;
@@ -28,8 +29,21 @@ static const char16_t *lettres()
     return QStringView(table).utf16();
 }
 
+// As some keyboards write them, and names of files.
+static bool aDesAccentsSepares(QStringView texte)
+{
+    return std::any_of(texte.begin(), texte.end(), [](QChar c) {
+        const char16_t u = c.unicode();
+        const bool syllabe = (u >= 0x1100 && u <= 0x11FF) || u == 0x3099 || u == 0x309A; // Korean, Japanese
+        return u >= 0x300 && (u <= 0x36F || (u >= 0x653 && u <= 0x655) || syllabe);
+    });
+}
+
 QString CompteurMots::simplifier(QStringView texte)
 {
+    QString joints;
+    if (aDesAccentsSepares(texte))
+        texte = joints = texte.toString().normalized(QString::NormalizationForm_C);
     const char16_t *const table = lettres();
     QString resultat(texte.size(), Qt::Uninitialized);
     QChar *const debut = resultat.data(), *ecrit = debut;
@@ -53,7 +67,8 @@ void CompteurMots::compter(QStringView texte, double poids, std::vector<int> &su
     QVarLengthArray<std::pair<QStringView, quint32>, LOT> lot;
     const auto compterLot = [&] {
         for (const auto &[mot, empreinte] : lot)
-            suite.push_back(compterMot(mot, empreinte, poids));
+            if (const int numero = compterMot(mot, empreinte, poids); numero >= 0)
+                suite.push_back(numero);
         lot.clear();
     };
     const auto ajouter = [&](QStringView mot) {
@@ -77,12 +92,15 @@ void CompteurMots::compter(QStringView texte, double poids, std::vector<int> &su
     compterLot();
 }
 
+// -1 for a new word that comes too late.
 int CompteurMots::compterMot(QStringView mot, quint32 empreinte, double poids)
 {
     if (2 * m_mots.size() >= m_cases.size())
         agrandir();
     Case &place = chercher(empreinte, mot);
     if (place.numero < 0) {
+        if (m_mots.size() == MOTS_MAX)
+            return -1;
         place = {empreinte, int(m_mots.size())};
         m_mots.push_back({.texte = mot.toString(), .ignore = mot.size() < LONGUEUR_SIGNIFICATIVE || EstMotVide(mot)});
     }

@@ -31,7 +31,11 @@ void PagesHostilesMesure::initTestCase()
     const auto page = [&](const QByteArray &motif) {
         return Reponse{.type = "text/html", .corps = debut + motif.repeated((8'000'000 - debut.size()) / motif.size())};
     };
-    pages = {{"/liens", page("<a href=a><a href=b>")},
+    QByteArray vocabulaire;
+    for (int mot = 0; vocabulaire.size() < 8'000'000; ++mot)
+        vocabulaire += QByteArray::number(1'000'000 + mot, 36) + ' ';
+    pages = {{"/vocabulaire", {.type = "text/html", .corps = vocabulaire}},
+             {"/liens", page("<a href=a><a href=b>")},
              {"/images", page("<img src=a><img src=b>")},
              {"/mots", page("<p>a <a href=a>&#x1F6B2;</a>")},
              {"/entetes",

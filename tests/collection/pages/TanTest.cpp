@@ -126,14 +126,22 @@ private slots:
         QCOMPARE(h2.GetMaxScore(), 3.0);
     }
 
+    void unMotEcritAutrement()
+    {
+        const QString texte = "İzmir pâte 한국어 ";
+        const Tan page = lire(texte + texte.normalized(QString::NormalizationForm_D));
+        QCOMPARE(mots(page.mots()), "izmir 2 2|pate 2 2|한국어 2 2");
+    }
+
     void beaucoupDeMots()
     {
         QString texte;
-        for (int i = 0; i < 10'000; ++i)
-            texte += QString("mot%1 ").arg(i % 5000);
+        for (int i = 0; i < 300'000; ++i)
+            texte += QString("mot%1 ").arg(i % 150'000);
         const Tan page = lire(texte);
-        QCOMPARE(page.mots().size(), size_t(5000));
+        QCOMPARE(page.mots().size(), size_t(100'000)); // a page made to hurt
         QVERIFY(std::ranges::all_of(page.mots(), [](const Tpage_Mot &mot) { return mot.occurrences == 2; }));
+        QCOMPARE(page.motsDe(page.lignes().front()).size(), size_t(200'000));
     }
 
     void charsets_data()
