@@ -14,9 +14,10 @@ static constexpr int ECHECS_MAX = 2;   // requests in a row that were given up
 static constexpr int REFUS_MAX = 3;    // in a row, for the moment
 static constexpr int PAGES_RELAIS = 3; // for one query credit
 static constexpr int PAGES_MAX = 200;
-static constexpr int FOIS_HORS_SUJET = 3; // the same addresses, before they may be believed
-static constexpr int BIEN_PLUS = 5;       // times the results of the first page
-static constexpr int COUT_USUEL = 100;    // of a page in its family's pace
+static constexpr qint64 OCTETS_MAX = 4 * 1024 * 1024; // of a page: its tree takes up to sixty times as many
+static constexpr int FOIS_HORS_SUJET = 3;             // the same addresses, before they may be believed
+static constexpr int BIEN_PLUS = 5;                   // times the results of the first page
+static constexpr int COUT_USUEL = 100;                // of a page in its family's pace
 
 SpoolerMoteurs::SpoolerMoteurs(Travailleur &travailleur, const ReglagesSpooler &reglages, const Outils &outils,
                                Retours retours)
@@ -119,7 +120,7 @@ void SpoolerMoteurs::envoyer()
 RequeteWeb SpoolerMoteurs::preparer(const QString &adresse) const
 {
     RequeteWeb requete(adresse);
-    requete.proxy(m_travailleur.proxy()).silence(m_reglages.silence);
+    requete.proxy(m_travailleur.proxy()).silence(m_reglages.silence).limite(OCTETS_MAX);
     return requete;
 }
 
