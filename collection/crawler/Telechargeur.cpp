@@ -15,6 +15,7 @@ static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
 static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
+static constexpr int MUETTES = 3; // addresses of another site without an answer, until no more are asked there
 // Between two proofs that the site has answered itself; the second where it gives them alone.
 static constexpr auto ENTRE_PREUVES = 10s, ENTRE_CERTIFICATS = 2s;
 
@@ -120,8 +121,8 @@ Instant Telechargeur::lancer()
     for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
         Voie &voie = i->second;
         lancer(voie, reveil);
-        const bool oubliee =
-            voie.attente.empty() && voie.enVol == 0 && voie.allure.prochainDepart(0) <= reveil.maintenant();
+        const bool oubliee = voie.attente.empty() && voie.enVol == 0 && voie.muettes < MUETTES &&
+                             voie.allure.prochainDepart(0) <= reveil.maintenant();
         i = oubliee ? m_autresSites.erase(i) : std::next(i);
     }
     return reveil.instant();
@@ -129,6 +130,13 @@ Instant Telechargeur::lancer()
 
 void Telechargeur::lancer(Voie &voie, ProchainReveil &reveil)
 {
+    if (voie.muettes >= MUETTES)
+        for (const Demande &demande : std::exchange(voie.attente, {})) {
+            ReponseWeb aucune;
+            aucune.statut = SANS_REPONSE;
+            aucune.adresse = demande.adresse;
+            demande.suite(std::move(aucune));
+        }
     for (auto i = voie.attente.begin(); i != voie.attente.end() && m_requetes.nombre() < EN_VOL_MAX;) {
         if (const Instant depart = voie.allure.prochainDepart(voie.enVol); depart > reveil.maintenant())
             return reveil.auPlusTard(depart);
@@ -276,6 +284,7 @@ void Telechargeur::noterAllure(const Demande &demande, const ReponseWeb &reponse
         voie.allure.finir(maintenant);
     } else {
         voie.allure.reussir(maintenant, demande.depart);
+        voie.muettes = 0;
     }
     --voie.enVol;
 }
@@ -367,6 +376,8 @@ void Telechargeur::juger(std::vector<Echec> echecs, const ReponseWeb &accueil)
         if (!interdite && !estTenace(demande, reponse) && reporter(demande))
             continue;
         ++m_erreursTenaces[reponse.statut];
+        if (demande.genre == Genre::Sortante && !reponse.erreur.isEmpty())
+            ++voieDe(demande).muettes;
         innocente |= m_suspectes.remove(demande.adresse);
         demande.suite(std::move(reponse));
     }

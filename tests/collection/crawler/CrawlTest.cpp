@@ -63,6 +63,7 @@ private slots:
     void attendCeQueLeSiteDemande();
     void siteQuiRefuseToujours();
     void sortDesPieges();
+    void autreSiteMuet();
     void reprendSansRienChanger();
     void baseQuiRefuse();
     void disquePlein();
@@ -507,6 +508,20 @@ void CrawlTest::sortDesPieges()
     for (const char *longueur : {"titre)) FROM @duplicatetitremeta", "h1)) FROM @duplicateh1", "texte)) FROM @link"})
         QCOMPARE(banc.nombre(QString("SELECT max(length(") + longueur), 1000);
     QVERIFY(banc.nombre("SELECT max(length(mc)) FROM @mc") <= 100);
+}
+
+// Hundreds of links lead to a site that is gone. Asked one by one they would take hours.
+void CrawlTest::autreSiteMuet()
+{
+    Site site, autre;
+    QByteArrayList cibles;
+    for (int i = 0; i < 1'500; ++i)
+        cibles += "http://127.0.0.1:1/" + QByteArray::number(i);
+    site.reponses = {{"/", liens(cibles + QByteArrayList{autre.adresse().toUtf8() + "/ici"})}};
+    autre.reponses = {{"/ici", html({})}};
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("etat, count(*)", "@pageext GROUP BY etat"), (QStringList{"200 1", "408 1500"}));
 }
 
 static QStringList resultats(Banc &banc)
