@@ -356,7 +356,7 @@ void FileTest::volVersLOuest()
     sql("INSERT INTO commun.tache (idpr, idpro, type, etape, derniererr) VALUES (50, 1, 'PO', 'IN', '2026-06-01 "
         "14:59')");
     Horloge_Suivre(*base, paris.addSecs(-10),
-                   QDateTime(montreal.date(), montreal.time(), Qt::OffsetFromUTC, paris.offsetFromUtc() - 6 * 3600));
+                   QDateTime(montreal.date(), montreal.time(), QTimeZone(paris.offsetFromUtc() - 6 * 3600)));
     QCOMPARE(prochain(), 1);
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE derniererr = '2026-06-01 09:00'"), 1); // it still wakes
     ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("214:300"), montreal);
