@@ -74,6 +74,9 @@ Description graphiquesPositions(const Contexte &c, int mois)
 {
     const RapportPositions &rapport = c.rapport();
     Description description;
+    // A PDF counts the charts that it leaves out, hundreds over years: the last one drawn will do for them.
+    TGraphique dessine;
+    int dessines = 0;
     QList<TEvoPosGestionGraph> parMoteur =
         TEvoPosGestionGraph::ChargerParMoteur(c.base, rapport.dataset, rapport.ids, c.source.principal().id, mois);
     for (int m = 0; m < parMoteur.size(); ++m) {
@@ -88,9 +91,13 @@ Description graphiquesPositions(const Contexte &c, int mois)
                                                               {"profondeur", rapport.dataset.profondeur}});
         ajouterGraphiques(description, remplir(TitresBlocs::evolutionPositions(), {{"moteur", moteur.nom}}), texte,
                           "pg_", courbes.etudies().size(), [&](TGraphique &g, int premiere) {
-                              initGraphEvolutionPositions(g);
-                              reglerAxesEvolutionPositions(g, courbes, premiere, true, courbes.rapports().last().prof,
-                                                           mois);
+                              if (!c.pdf || dessines++ < MaxGraphiquesPDF) {
+                                  dessine = {};
+                                  initGraphEvolutionPositions(dessine);
+                                  reglerAxesEvolutionPositions(dessine, courbes, premiere, true,
+                                                               courbes.rapports().last().prof, mois);
+                              }
+                              g = dessine;
                           });
     }
     if (description.elements().isEmpty()) // the site was never ranked
