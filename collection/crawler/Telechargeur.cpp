@@ -10,8 +10,7 @@ using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 
 static constexpr char AGENT[] = "Mozilla/5.0 (compatible; Korvel/4)";
-static constexpr int EN_VOL_MAX = 5;       // to the site
-static constexpr int EN_VOL_AILLEURS = 25; // in all, one to each other site: many are gone and keep silent
+static constexpr int EN_VOL_MAX = 5;
 static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
@@ -119,7 +118,7 @@ Instant Telechargeur::lancer()
     if (surUnAutreReseau())
         return reveil.instant();
     lancer(m_site, reveil);
-    for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_AILLEURS;) {
+    for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
         Voie &voie = i->second;
         lancer(voie, reveil);
         const bool oubliee = voie.attente.empty() && voie.enVol == 0 && voie.muettes < MUETTES &&
@@ -138,7 +137,7 @@ void Telechargeur::lancer(Voie &voie, ProchainReveil &reveil)
             aucune.adresse = demande.adresse;
             demande.suite(std::move(aucune));
         }
-    for (auto i = voie.attente.begin(); i != voie.attente.end();) {
+    for (auto i = voie.attente.begin(); i != voie.attente.end() && m_requetes.nombre() < EN_VOL_MAX;) {
         if (const Instant depart = voie.allure.prochainDepart(voie.enVol); depart > reveil.maintenant())
             return reveil.auPlusTard(depart);
         if (&voie == &m_site && !m_suspectes.isEmpty() && !m_suspectes.contains(i->adresse) && !i->sonde) {
