@@ -95,6 +95,8 @@ void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
     m_derniereReponse = Horloge::now();
     if (!reseauConnu())
         return m_file.suivre(std::move(page));
+    if (reponse.coupee) // as when a network begins to ask for a login: its next answers are its own
+        m_prochainePreuve = Instant();
     if (m_publiques && reponse.privee)
         return m_file.finir(page, reponse.ip, {});
     if (!aRepondu(reponse))

@@ -339,6 +339,7 @@ ReponseWeb RequeteWeb::finir(int code)
                                              CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CONNECT_ERROR};
     long reponseProxy = 0; // of its own, when it hasn't opened the way to the server
     curl_easy_getinfo(m->curl, CURLINFO_HTTP_CONNECTCODE, &reponseProxy);
+    r.coupee = code == CURLE_GOT_NOTHING || code == CURLE_RECV_ERROR || code == CURLE_SEND_ERROR;
     r.injoignable = statut == 0 && (SANS_CONNEXION.contains(code) || reponseProxy >= 300);
     return std::move(r);
 }

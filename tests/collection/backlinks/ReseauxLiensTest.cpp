@@ -16,13 +16,14 @@ struct SourcePayee : SourceLiens
             throw ErreurSource("muette", ErreurSource::Passagere);
         ++payees;
         QStringList pages;
-        for (int n = 0; n < PAGES; ++n)
+        for (int n = 0; n < nombre; ++n)
             pages += "http://blog.test/" + QString::number(n);
         pages += "http://domaine-abandonne.test/";
         return LiensAnnonces{100, pages};
     }
     QString adresse() const override { return "https://api.source.test"; }
 
+    int nombre = PAGES;
     std::atomic<bool> muette = false;
     std::atomic<int> payees = 0;
 };
@@ -34,6 +35,7 @@ class ReseauxLiensTest : public QObject
 private slots:
     void complet_data();
     void complet();
+    void unHotelEnPassant_data();
     void unHotelEnPassant();
     void parUnProxy_data();
     void parUnProxy();
@@ -55,6 +57,7 @@ private:
         banc->sources = {{MOTEUR_SEARCH_CONSOLE, source}};
         banc->reglages.passe = banc->reglages.passeVide = banc->reglages.passeLongue = 100;
         banc->reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+        reseau.brancher(Libre);
         surDemande = {};
         lues = 0;
         return banc;
@@ -116,18 +119,32 @@ void ReseauxLiensTest::complet()
     QCOMPARE(source->payees.load(), 1);
 }
 
+void ReseauxLiensTest::unHotelEnPassant_data()
+{
+    QTest::addColumn<QString>("ici");
+    QTest::addColumn<int>("duree"); // milliseconds
+    QTest::addColumn<int>("pages");
+    QTest::newRow("another address") << "10.0.0.2" << 0 << PAGES;
+    QTest::newRow("only broken connections") << "10.0.0.1" << 2500 << 400;
+}
+
 // Whoever logs in at once has a free way again before the next time that it is asked.
 void ReseauxLiensTest::unHotelEnPassant()
 {
+    QFETCH(QString, ici);
+    QFETCH(int, duree);
+    QFETCH(int, pages);
     const auto banc = preparer();
+    source->nombre = pages;
     banc->lancer();
     QVERIFY(QTest::qWaitFor([&] { return lues >= 20; }, 30'000));
-    reseau.brancher(Connexion, "10.0.0.2");
+    reseau.brancher(Connexion, ici);
     const int vues = reseau.pagesDeConnexion();
     QVERIFY(QTest::qWaitFor([&] { return reseau.pagesDeConnexion() >= vues + 10; }, 30'000));
-    reseau.brancher(Libre, "10.0.0.2");
+    QTest::qWait(duree);
+    reseau.brancher(Libre, ici);
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);
-    QCOMPARE(banc->liens().size(), PAGES);
+    QCOMPARE(banc->liens().size(), pages);
     QCOMPARE(source->payees.load(), 1);
 }
 
