@@ -171,7 +171,7 @@ function(korvel_tests dossier)
       _korvel_equiper(${cible} "${P_FENETRES}" ON ${P_UTILISE})
     endif()
     set_target_properties(${cible} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/tests/${dossier}")
-    # From the folder that the compiler ran in, QFINDTESTDATA finds files beside a test's source.
+    # QFINDTESTDATA is of no use: ccache may have the test's object from another clone, and so its path.
     add_test(NAME ${dossier}.${nom} COMMAND ${cible} WORKING_DIRECTORY "${CMAKE_BINARY_DIR}")
     set_tests_properties(${dossier}.${nom} PROPERTIES
       TIMEOUT 300

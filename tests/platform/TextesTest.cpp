@@ -91,7 +91,7 @@ void TextesTest::refuse()
     QVERIFY(f.open(QIODevice::WriteOnly) && f.write(contenu) > 0);
     f.close();
     QProcess preparer;
-    preparer.start("python3", {QFINDTESTDATA("../../resources/texts/preparer.py"), dossier.path(), fichier});
+    preparer.start("python3", {PREPARER, dossier.path(), fichier});
     QVERIFY(preparer.waitForFinished());
     QVERIFY(preparer.exitCode() != 0);
     const QByteArray message = preparer.readAllStandardError();
