@@ -263,6 +263,8 @@ void SuiteTest::ouvrirModules()
 void SuiteTest::analyserPage()
 {
     ServeurHTTP proxy([](const Demande &demande) {
+        if (demande.methode == "CONNECT") // a hotel's would open a way to its login
+            return Reponse{403};
         return Reponse{200, "text/html", "<title>Page " + demande.adresse + "</title><h1>Bottes</h1>"};
     });
     QVERIFY(proxy.ecouter(0));
