@@ -64,7 +64,7 @@ private:
             if (code == 1 && !muet)
                 lien.envoyer(7, "-100#-100#" + etat);
             if (code == MsgServeur::ARRET)
-                QTimer::singleShot(0, this, [this] { serveur.reset(); });
+                QTimer::singleShot(0, lancement.get(), [this] { serveur.reset(); });
         };
         serveur->ecouter();
     }
@@ -84,8 +84,8 @@ private:
         lancement->serveurPerime = [this] { return perime; };
         lancement->lancerServeur = [this] {
             demarre = ++lances > mortsNes;
-            if (demarre)
-                QTimer::singleShot(100, this, [this] {
+            if (demarre) // its end is that of the test: the next one has a task server of its own
+                QTimer::singleShot(100, lancement.get(), [this] {
                     demarre = false;
                     ouvrirServeur();
                 });
