@@ -92,6 +92,9 @@ private slots:
 
     void lieuDUneException()
     {
+#ifdef __SANITIZE_ADDRESS__
+        QSKIP("its own call stands before the one that throws");
+#endif
         struct Menage
         {
             ~Menage()

@@ -46,7 +46,7 @@ private slots:
         for (const char *langue : {"fr-FR", "en-GB"}) {
             choisirLangue(langue);
             ouvrir({"zone", "éclairage", "Écrou", "abri"}, {});
-            QCOMPARE(lignes(), "abri éclairage Écrou zone");
+            QTRY_COMPARE(lignes(), "abri éclairage Écrou zone"); // the script may come after the page
             lire("$('th').click()");
             QCOMPARE(lignes(), "zone Écrou éclairage abri");
         }
@@ -55,7 +55,7 @@ private slots:
     void groupe()
     {
         ouvrir({"-", "0", "2", "1"}, TriInitial, true);
-        QCOMPARE(lignes(), "- 2 1 0");
+        QTRY_COMPARE(lignes(), "- 2 1 0");
         lire("$('th').click()");
         QCOMPARE(lignes(), "- 0 1 2");
     }
