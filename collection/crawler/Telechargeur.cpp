@@ -15,7 +15,9 @@ static constexpr qint64 PAGE_MAX = 8 * 1024 * 1024, ROBOTS_MAX = 512 * 1024;
 static constexpr auto SOMMEIL_MAX = 100ms; // so soon is a stop noticed
 static constexpr int INTERDIT = 403, INDISPONIBLE = 503;
 static constexpr int PREUVES = 3; // pages that kept a status, until others are believed at once
-static constexpr int MUETTES = 3; // addresses of another site without an answer, until no more are asked there
+// Addresses in a row that another site leaves without an answer, until no more are asked there: some pages are only
+// slow, but one that takes no connection counts for ten.
+static constexpr int MUETTES = 30, SANS_CONNEXION = 10;
 // Between two proofs that the site has answered itself; the second where it gives them alone.
 static constexpr auto ENTRE_PREUVES = 10s, ENTRE_CERTIFICATS = 2s;
 
@@ -377,7 +379,7 @@ void Telechargeur::juger(std::vector<Echec> echecs, const ReponseWeb &accueil)
             continue;
         ++m_erreursTenaces[reponse.statut];
         if (demande.genre == Genre::Sortante && !reponse.erreur.isEmpty())
-            ++voieDe(demande).muettes;
+            voieDe(demande).muettes += reponse.ici.isEmpty() ? SANS_CONNEXION : 1;
         innocente |= m_suspectes.remove(demande.adresse);
         demande.suite(std::move(reponse));
     }

@@ -78,7 +78,7 @@ private:
         AllureSite allure;
         std::list<Demande> attente = {};
         int enVol = 0;
-        int muettes = 0; // addresses in a row that got no answer in all their attempts
+        int muettes = 0; // addresses in a row that got no answer in all their attempts, see MUETTES
     };
     struct Echec
     {
