@@ -31,7 +31,7 @@ protected:
 //
 //     Transaction t(base);
 //     t.ExecSQL(SQL_communs::supprimer_tache, ...);
-//     Profil_Enregistrer(t, ...);
+//     Profil_SetAuto(t, ...);
 //     t.valider();
 class Transaction : public SourceRequetes
 {
