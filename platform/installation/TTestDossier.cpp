@@ -71,13 +71,12 @@ void TTestDossier::testDLLBinSP1(const Installation &installation)
 void TTestDossier::testPGSQLSP1(const ServeurBase &serveur)
 {
     const QVersionNumber exigee(15, 0, 0);
+    // A missing package is no damage, and its own message says what helps.
+    const QString dossier = QFileInfo(serveur.outil("initdb")).path() + '/';
     for (const char *nom : {"postgres", "pg_ctl", "initdb"}) {
-        QString programme;
-        try {
-            programme = serveur.outil(nom);
-        } catch (const Erreur &erreur) {
-            throw Erreur(remplir(TextesInstallation::manquant(), {{"FICHIER", nom}}) + '\n' + erreur.texte());
-        }
+        const QString programme = dossier + nom;
+        if (!QFileInfo::exists(programme))
+            throw Erreur(remplir(TextesInstallation::manquant(), {{"FICHIER", programme}}));
         if (!FichierConforme(programme, exigee))
             throw tropAncien(programme, exigee);
     }

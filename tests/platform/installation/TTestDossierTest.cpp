@@ -114,6 +114,9 @@ void TTestDossierTest::programmesDeLaBase()
     }
     simuler("pg_ctl", "16beta1");
     QCOMPARE(faute(tester), "");
+
+    ecrire("base/donnees/PG_VERSION", "13\n"); // whose package an upgrade of the system took away
+    QVERIFY(faute(tester).startsWith("Les données ont été créées par PostgreSQL 13"));
 }
 
 QTEST_GUILESS_MAIN(TTestDossierTest)
