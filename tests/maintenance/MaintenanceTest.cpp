@@ -397,6 +397,9 @@ void MaintenanceTest::compacter()
                    "INSERT INTO prj1.res_pos (idmc, urldet) SELECT i, repeat('x', 100) "
                    "FROM generate_series(1, 20000) i"});
     seule.ExecSQL({"essai", 2, "DELETE FROM prj1.res_pos WHERE NOT " + QString(restent).replace("i", "idmc")});
+    // The server keeps deleted rows while an older transaction writes, and the other tests share it.
+    const qint64 ensuite = seule.nombre("SELECT txid_current()");
+    QTRY_VERIFY_WITH_TIMEOUT(seule.nombre("SELECT txid_snapshot_xmin(txid_current_snapshot())") >= ensuite, 60'000);
     const auto taille = [&] { return seule.nombre("SELECT pg_relation_size('prj1.res_pos')"); };
     const qint64 avant = taille();
 
