@@ -92,15 +92,15 @@ void CompteurMots::compter(QStringView texte, double poids, std::vector<int> &su
     compterLot();
 }
 
-// -1 for a new word that comes too late.
+// -1 for a word that comes too late. The known ones don't go on alone: their share of the text would grow.
 int CompteurMots::compterMot(QStringView mot, quint32 empreinte, double poids)
 {
+    if (m_mots.size() == MOTS_MAX)
+        return -1;
     if (2 * m_mots.size() >= m_cases.size())
         agrandir();
     Case &place = chercher(empreinte, mot);
     if (place.numero < 0) {
-        if (m_mots.size() == MOTS_MAX)
-            return -1;
         place = {empreinte, int(m_mots.size())};
         m_mots.push_back({.texte = mot.toString(), .ignore = mot.size() < LONGUEUR_SIGNIFICATIVE || EstMotVide(mot)});
     }

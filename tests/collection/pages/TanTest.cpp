@@ -136,12 +136,12 @@ private slots:
     void beaucoupDeMots()
     {
         QString texte;
-        for (int i = 0; i < 300'000; ++i)
-            texte += QString("mot%1 ").arg(i % 150'000);
+        for (int i = 0; i < 150'000; ++i)
+            texte += QString("chaussure mot%1 ").arg(i);
         const Tan page = lire(texte);
         QCOMPARE(page.mots().size(), size_t(100'000)); // a page made to hurt
-        QVERIFY(std::ranges::all_of(page.mots(), [](const Tpage_Mot &mot) { return mot.occurrences == 2; }));
-        QCOMPARE(page.motsDe(page.lignes().front()).size(), size_t(200'000));
+        QCOMPARE(page.motsDe(page.lignes().front()).size(), size_t(2 * 99'999));
+        QCOMPARE(page.mots()[0].occurrences, 99'999); // still every other word
     }
 
     void charsets_data()
