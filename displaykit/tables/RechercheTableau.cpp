@@ -116,9 +116,12 @@ void RechercheTableau::reprendre()
     const int colonne = m_etat.colonneRecherche;
     if (colonne < 0 || texte().isEmpty())
         return;
+    // Part of a host such as "xn--caf-dma.fr", which shows so where its letters could pass for others, has none itself.
     const Grille *grille = m_etat.grille;
-    m_etat.grille->setFiltre(Grille::FiltreRecherche,
-                             [grille, colonne, condition = ConditionFiltre(adresseLisible(texte()))](int ligne) {
-                                 return condition.accepte(adresseLisible(grille->texte(colonne, ligne)));
-                             });
+    const bool codee = texte().contains("xn--");
+    m_etat.grille->setFiltre(Grille::FiltreRecherche, [grille, colonne, codee, saisie = ConditionFiltre(texte()),
+                                                       lisible = ConditionFiltre(adresseLisible(texte()))](int ligne) {
+        const QString vu = grille->texte(colonne, ligne);
+        return lisible.accepte(adresseLisible(vu)) || (codee && saisie.accepte(vu));
+    });
 }

@@ -279,6 +279,10 @@ private slots:
                                        << "\u00e9t\u00e9" << false;
         QTest::newRow("accents in any case") << "\u00c9T\u00c9"
                                              << "l'\u00e9t\u00e9" << true;
+        QTest::newRow("a dotted capital") << "istanbul"
+                                          << "\u0130stanbul" << true;
+        QTest::newRow("accents typed apart") << "I\u0307STANBUL cafe\u0301"
+                                             << "Istanbul Caf\u00e9" << true;
         QTest::newRow("blank behind the word") << "chat "
                                                << "un chat noir" << true;
         QTest::newRow("wildcard") << "a*c"

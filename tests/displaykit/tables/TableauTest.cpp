@@ -202,6 +202,11 @@ private slots:
         QCOMPARE(grille.nombreAffichees(), 3);
         champ->clear();
         QTRY_COMPARE(grille.nombreAffichees(), 4);
+
+        // A host that shows coded is found by a part of its code.
+        grille.setTexte(0, 1, "http://xn--80ak6aa92e.fr/");
+        QTest::keyClicks(champ, "xn--80ak6aa92e");
+        QTRY_COMPARE(grille.nombreAffichees(), 1);
     }
 
     // Painting asks for shown cells only, and the mouse repaints only what changes.
