@@ -74,7 +74,8 @@ private:
         if (!m_historique)
             return;
         GraphEvolution evolution = RemplirGraphEvolution(rapport(), *m_historique, m_pages->premier(), courbe());
-        graph_score->setVisible(evolution.graphique.aDesPoints());
+        // A page of sites without a link keeps its chart, and with it the way to the other pages.
+        graph_score->setVisible(m_historique->aDesValeurs(courbe()));
         graph_score->modifier() = std::move(evolution.graphique);
         m_bulles = std::move(evolution.bulles);
         ecran().zone().placer();

@@ -36,3 +36,10 @@ TBacklink_syntheseEvo::TBacklink_syntheseEvo(SourceRequetes &base, const Rapport
             if (double &nouveaux = valeurs[int(CourbeLiens::NouveauxLiens)]; nouveaux == 0)
                 nouveaux = -1;
 }
+
+bool TBacklink_syntheseEvo::aDesValeurs(CourbeLiens courbe) const
+{
+    return std::ranges::any_of(rapports, [courbe](const TUnBacklink_syntheseEvo &releve) {
+        return std::ranges::any_of(releve.valeurs, [courbe](const auto &site) { return site[int(courbe)] >= 0; });
+    });
+}

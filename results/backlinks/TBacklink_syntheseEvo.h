@@ -22,5 +22,7 @@ struct TBacklink_syntheseEvo
 {
     TBacklink_syntheseEvo(SourceRequetes &base, const RapportLiens &rapport);
 
+    bool aDesValeurs(CourbeLiens courbe) const; // for any site
+
     QList<TUnBacklink_syntheseEvo> rapports; // oldest first
 };

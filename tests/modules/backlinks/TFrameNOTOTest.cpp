@@ -3,6 +3,7 @@
 #include "controls/GroupeRadio.h"
 #include "controls/TZeltoBTMultiple.h"
 #include "controls/TZeltoBandeauMessage.h"
+#include "controls/TZeltoButton.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "modules/backlinks/PopupLiens.h"
 #include "moduleshell/views/PanneauProgression.h"
@@ -126,6 +127,15 @@ private slots:
         QCOMPARE(graphique().series[0].points.last().y, 7);
         basculer(2);
         QCOMPARE(graphique().series[0].points.last().y, 0.56);
+
+        // Where the sites of the last page have no link, there is still a way back to the others.
+        sql("DELETE FROM \"prj%1\".cache_syntbl WHERE idurl > 10");
+        ouvrir(Tendance);
+        ecran->findChild<TZeltoButton *>(">>")->click();
+        QCOMPARE(visibles<TGraphiqueEcran>().size(), 1);
+        QVERIFY(!graphique().aDesPoints());
+        ecran->findChild<TZeltoButton *>("<<")->click();
+        QVERIFY(graphique().aDesPoints());
     }
 
     void sources()
