@@ -122,6 +122,10 @@ Tpdf_ligne EcrivainPDF::entete(const Tableau &tableau)
         QList<Tpdf_txt_unit> titre = textes(colonne.titre.fragments);
         if (!colonne.titreCourt.isEmpty() && titre.size() == 1)
             titre.first().texte = m_pdf.TexteLegende(titre.first().texte, colonne.titreCourt);
+        // Over a narrow column a site's name goes on after a dot, not in the middle of a word.
+        for (Tpdf_txt_unit &unite : titre)
+            if (!unite.lien.isEmpty())
+                unite.texte.replace(u'.', QStringLiteral(".\u200B"));
         entete.cellules.append(
             {titre, "<th> tHeader " + sansNumeroDeColonne(colonne.classesTitre.value_or(colonne.classes))});
     }

@@ -42,6 +42,7 @@ private slots:
     void init() { dossier.emplace(); }
     void page();
     void pdf();
+    void nomsDeSitesEnPDF();
     void limitesDuPDF();
     void disquePlein();
     void interrompu();
@@ -125,6 +126,16 @@ void ExportGeneriqueTest::pdf()
     QVERIFY2(liens.contains("http://b.fr/~c?d&e\n") && liens.contains("https://a.fr/%28%C3%A9%29%C3%A8%5C?b&c\n"),
              qPrintable(liens));
     QCOMPARE(sortieDe("pdfimages", {"-list", chemin}).count(" rgb "), 1); // the logo; charts are vectors
+}
+
+void ExportGeneriqueTest::nomsDeSitesEnPDF()
+{
+    Tableau tableau;
+    tableau.colonnes = QList<Colonne>(5, {.titre = Fragment::lien("http://www.boutique.chaussuresmontagne.fr")});
+    tableau.ajouter({"1", "2", "3", "4", "5"});
+    exporteur.blocs[4].tableau(tableau);
+    const QString texte = pagesDuPDF(exporteur.ExporterModele(base, demande({{tb_exportTab, "t=4"}}, true))).join(u' ');
+    QVERIFY2(texte.startsWith("www.boutique. www.boutique."), qPrintable(texte)); // no word is cut
 }
 
 void ExportGeneriqueTest::limitesDuPDF()
