@@ -4,6 +4,7 @@
 #include "platform/Textes.h"
 #include "runtime/reglageMachine.h"
 #include "runtime/text/JeuxDeCaracteres.h"
+#include "runtime/text/ecritureAdresse.h"
 #include "runtime/web/reglagesProxy.h"
 #include "workbench/setup/embrouillage.h"
 
@@ -29,11 +30,19 @@ bool TCommunicationWebtools::avecSuggestions() const
     return !m_requetes.isEmpty() && !langueAnglaise();
 }
 
+// The service knows one code page. A site with other letters is named to it as servers are asked for it.
+static QByteArray lireOctets(const QString &texte)
+{
+    const QByteArray octets = ChaineVersOctets(texte, PAGE_WINDOWS_1252);
+    const bool entier = DecoderCharset(octets, {"WINDOWS-1252", PAGE_WINDOWS_1252}) == texte;
+    return entier ? octets : ChaineVersOctets(adresseSaisie(texte), PAGE_WINDOWS_1252);
+}
+
 // --- Requests
 
 QString TCommunicationWebtools::EncoderChiffres(const QString &texte)
 {
-    const QByteArray octets = ChaineVersOctets(texte, PAGE_WINDOWS_1252).left(OCTETS_MAX);
+    const QByteArray octets = lireOctets(texte).left(OCTETS_MAX);
     QString chiffres;
     for (int i = 0; i < octets.size(); ++i)
         chiffres += QString::number(uchar(octets[i]) + i + 1).rightJustified(3, '0');
@@ -109,9 +118,8 @@ QString TCommunicationWebtools::adressePage(const QString &page, const QString &
 {
     if (m_site.isEmpty())
         return {};
-    const QByteArray base64 = ChaineVersOctets(url, PAGE_WINDOWS_1252)
-                                  .toBase64(QByteArray::Base64Encoding | QByteArray::OmitTrailingEquals)
-                                  .replace('+', "%2B");
+    const QByteArray base64 =
+        lireOctets(url).toBase64(QByteArray::Base64Encoding | QByteArray::OmitTrailingEquals).replace('+', "%2B");
     return m_site + page + "/?" + (url.isEmpty() ? "" : "a=" + base64 + "&") + "f=" + EncoderChiffres(m_compte) +
            "&e=" + mode;
 }

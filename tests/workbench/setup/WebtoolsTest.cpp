@@ -19,6 +19,8 @@ void WebtoolsTest::encodeLesTextes()
 {
     QCOMPARE(TCommunicationWebtools::EncoderChiffres("abc"), QString("098100102"));
     QCOMPARE(TCommunicationWebtools::EncoderChiffres("é"), QString("234"));
+    const auto encoder = TCommunicationWebtools::EncoderChiffres;
+    QCOMPARE(encoder("http://пример.рф"), encoder("http://xn--e1afmkfd.xn--p1ai")); // not in the code page
     QCOMPARE(TCommunicationWebtools::ConstruireURL("http://x/y.php", {}, "a"), QString("http://x/y.php?&a=&b=098"));
 }
 
