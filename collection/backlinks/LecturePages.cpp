@@ -102,11 +102,12 @@ void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
     if (!aRepondu(reponse))
         return m_file.reporter();
     m_repondant = page.adresse;
-    if (!m_secondTour && (reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500))
+    const bool incomplete = !reponse.erreur.isEmpty();
+    if (!m_secondTour && (incomplete || reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500))
         return m_file.reporter();
     if (reponse.statut == 404 || reponse.statut == 410) // an answer: the page is gone, and its links with it
         return m_file.finir(page, reponse.ip, PageLiante());
-    if (reponse.statut >= 400 || !reponse.erreur.isEmpty())
+    if (reponse.statut >= 400 || incomplete)
         return m_file.finir(page, reponse.ip, {});
     if (const QString cible = cibleDe(reponse); !cible.isEmpty())
         return rediriger(std::move(page), reponse, cible);

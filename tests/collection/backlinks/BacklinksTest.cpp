@@ -247,16 +247,16 @@ void BacklinksTest::pagesDifficiles()
             reponse.corps += QByteArray(9'000'000, ' ');
         if (nom == "longue")
             reponse = pageAvecLien(SITE + '/' + QByteArray("é").repeated(9000), QByteArray("€a\0", 5).repeated(9000));
-        reponse.coupee = nom == "coupee";
+        reponse.coupee = nom == "coupee" || (nom == "entamee" && appel == 1);
         return reponse;
     });
     QStringList pages{"ftp://a.fr/x", "javascript:1", "http://127.0.0.1:1/muette", adresse("a", "/d/longue#haut")};
-    for (const char *nom : {"accord", "boucle", "panne", "passagere", "enorme", "longue", "coupee"})
+    for (const char *nom : {"accord", "boucle", "panne", "passagere", "enorme", "longue", "coupee", "entamee"})
         pages += adresse("a", "/d/") + nom;
     nommer(pages);
     QCOMPARE(b->executer(), "F");
-    QCOMPARE(etats().join(','), "accord F,boucle E,coupee E,enorme E,longue F,muette E,panne E,passagere F");
-    QCOMPARE(appels.values(), QList<int>({2, 6, 1, 1, 1, 2, 2}));
+    QCOMPARE(etats().join(','), "accord F,boucle E,coupee E,enorme E,entamee F,longue F,muette E,panne E,passagere F");
+    QCOMPARE(appels.values(), QList<int>({2, 6, 2, 2, 2, 1, 2, 2}));
     QCOMPARE(b->lignes("SELECT max(octet_length(urldestdet)) || ' ' || max(octet_length(ancre)) FROM #res_notoanapd"),
              QStringList{"1999 2000"});
     QCOMPARE(b->lignes("SELECT nb FROM #reqinfo"), QStringList{"2147483647"});
