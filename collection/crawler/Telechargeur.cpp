@@ -82,6 +82,8 @@ Telechargeur::Voie &Telechargeur::voieDe(const Demande &demande)
 
 void Telechargeur::demander(Genre genre, const QString &adresse, Suite suite)
 {
+    if (m_adresseSite.isEmpty())
+        m_adresseSite = adresse;
     Demande demande{genre, adresse, std::move(suite), genre == Genre::Fichier || genre == Genre::Sortante};
     voieDe(demande).attente.push_back(std::move(demande));
 }
@@ -98,13 +100,13 @@ ReponseWeb Telechargeur::attendre(Genre genre, const QString &adresse)
 void Telechargeur::tourner()
 {
     verifierArret();
+    if (reseauInconnu() && !m_preuveEnCours)
+        demanderPreuve();
     const auto attente = std::chrono::ceil<milliseconds>(lancer() - Horloge::now());
     m_requetes.attendre(int(std::max(attente, 0ms).count()));
     m_requetes.avancer();
     sonder();
-    if (surUnAutreReseau() && !m_preuveEnCours)
-        demanderPreuve();
-    if (m_demenagement != JAMAIS && !m_adressePrivee)
+    if (m_prochainePreuve == Instant() || (m_demenagement != JAMAIS && !m_adressePrivee))
         prouveJusqua();
     lancer(); // the line doesn't wait for what the caller does next
     m_requetes.envoyer();
@@ -117,7 +119,7 @@ Instant Telechargeur::lancer()
 {
     ProchainReveil reveil;
     reveil.auPlusTard(reveil.maintenant() + SOMMEIL_MAX);
-    if (surUnAutreReseau())
+    if (reseauInconnu())
         return reveil.instant();
     lancer(m_site, reveil);
     for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
@@ -184,7 +186,7 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
 void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
 {
     reponse.adresse = demande.adresse;
-    if (surUnAutreReseau()) {
+    if (reseauInconnu()) {
         m_derniereReponse = Horloge::now();
         Voie &voie = voieDe(demande);
         --voie.enVol;
@@ -427,6 +429,10 @@ void Telechargeur::noterPassage(const Demande &demande, const ReponseWeb &repons
         m_derniereReponse = maintenant;
     if (m_accueil.isEmpty() && demande.redirections == 0)
         m_adresseSite = demande.adresse;
+    if (reponse.coupee && maintenant >= m_prochaineAlerte) { // as when a network begins to ask for a login
+        m_prochainePreuve = {};
+        m_prochaineAlerte = maintenant + ENTRE_CERTIFICATS;
+    }
     if (m_accueil.isEmpty() || demande.genre == Genre::Sortante)
         return;
     if (reponse.injoignable) // it may have another address by now
@@ -444,9 +450,10 @@ void Telechargeur::noterPassage(const Demande &demande, const ReponseWeb &repons
 
 ControleReseau::Question Telechargeur::questionReseau() const
 {
+    const Instant demenagement = m_demenagement == JAMAIS ? Instant() : m_demenagement;
     return {.site = m_adresseSite,
             .nomsSeuls = sitePrive() || m_adressePrivee,
-            .depuis = std::max(m_derniereReponse, m_requetes.dernierReseau())};
+            .depuis = std::max({m_derniereReponse, m_requetes.dernierReseau(), demenagement})};
 }
 
 Instant Telechargeur::prouveJusqua()
@@ -497,7 +504,7 @@ void Telechargeur::recevoirPreuve(const EtatReseau &etat)
         return;
     }
     exigerReseau(etat);
-    if (surUnAutreReseau())
+    if (reseauInconnu())
         m_requetes.oublier();
     m_reseauConnu = etat.date;
     m_adressesDuReseau = etat.adresses;

@@ -104,8 +104,8 @@ private:
     bool estDuSite(const QString &adresse) const;
     void juger(std::vector<Echec> echecs, const ReponseWeb &accueil);
     void retenirLimite(const QString &adresse, int statut);
-    // Since it joined this one nobody knows who answers: nothing is asked, and no answer believed.
-    bool surUnAutreReseau() const { return m_reseauConnu < m_requetes.dernierReseau(); }
+    // Nobody knows yet who answers on this network: nothing is asked, and no answer believed.
+    bool reseauInconnu() const { return m_reseauConnu == Instant() || m_reseauConnu < m_requetes.dernierReseau(); }
     bool admetPrivee(const Demande &demande) const;
     void noterPassage(const Demande &demande, const ReponseWeb &reponse);
     ControleReseau::Question questionReseau() const;
@@ -128,9 +128,9 @@ private:
     QSet<QString> m_suspectes;
     std::optional<AllureSite> m_avantLeDoute; // the pace before a refusal that may be no limit
 
-    QString m_adresseSite;     // that was asked last
+    QString m_adresseSite;     // that was asked last, at first the one to ask
     Instant m_derniereReponse; // of the site
-    Instant m_prouve, m_prochainePreuve;
+    Instant m_prouve, m_prochainePreuve, m_prochaineAlerte;
     bool m_preuveEnCours = false;
     Instant m_reseauConnu = {};       // the last answer to whether the way is free
     bool m_dejaLibre = false;         // a network that falls silent then isn't a closed one

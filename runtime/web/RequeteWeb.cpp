@@ -27,7 +27,7 @@ struct RequeteWeb::Etat
     std::function<void(QByteArrayView)> ecrire; // in place of reponse.corps; it may throw
     QString erreurEcriture;
     bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
-    bool tropLongue = false, refusee = false;
+    bool tropLongue = false, refusee = false, envoyee = false;
     std::shared_ptr<void> cookies;
     ReponseWeb reponse;
 
@@ -116,8 +116,11 @@ struct RequeteWeb::Etat
     // A connection that another request left open doesn't pass through ouvrir().
     static int avantEnvoi(void *etat, char *pair, char *ici, int, int)
     {
-        static_cast<Etat *>(etat)->reponse.ici = QString::fromLatin1(ici);
-        return static_cast<Etat *>(etat)->admet(QHostAddress(pair)) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+        Etat &e = *static_cast<Etat *>(etat);
+        e.reponse.ici = QString::fromLatin1(ici);
+        if (std::exchange(e.envoyee, true) && e.octetsEntetes == 0) // libcurl asks again without a word
+            e.reponse.coupee = true;
+        return e.admet(QHostAddress(pair)) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 };
 
@@ -339,7 +342,7 @@ ReponseWeb RequeteWeb::finir(int code)
                                              CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CONNECT_ERROR};
     long reponseProxy = 0; // of its own, when it hasn't opened the way to the server
     curl_easy_getinfo(m->curl, CURLINFO_HTTP_CONNECTCODE, &reponseProxy);
-    r.coupee = code == CURLE_GOT_NOTHING || code == CURLE_RECV_ERROR || code == CURLE_SEND_ERROR;
+    r.coupee |= code == CURLE_GOT_NOTHING || code == CURLE_RECV_ERROR || code == CURLE_SEND_ERROR;
     r.injoignable = statut == 0 && (SANS_CONNEXION.contains(code) || reponseProxy >= 300);
     return std::move(r);
 }

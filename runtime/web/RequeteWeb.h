@@ -20,7 +20,7 @@ struct ReponseWeb
 {
     QString erreur;           // why there is no whole answer; empty when there is one
     bool injoignable = false; // no connection came about, and not for want of time
-    bool coupee = false;      // somebody ended the connection before the answer, or in the middle of it
+    bool coupee = false;      // somebody ended a connection before the answer, or in the middle of it
     bool privee = false;      // the address is no public one; with publique() it wasn't asked
     bool tronquee = false;    // debut() or corpsSi() left bytes unread
     int statut = 0;

@@ -46,7 +46,8 @@ static QString adresseDe(const QString &nom)
 static int portPour(const QString &adresse, int port)
 {
     using enum ReseauEssai::Genre;
-    const bool reseau = adresse == RESEAU || monde().genre == Connexion || monde().genre == Redirection;
+    const bool reseau = adresse == RESEAU || monde().genre == Connexion || monde().genre == UneConnexion ||
+                        monde().genre == Redirection;
     if (monde().genre == Absent)
         return 0;
     if (port == 443)
@@ -158,6 +159,11 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
                          std::function<Reponse(const Demande &)> internet)
     : m_internet(std::move(internet)), m_hotel([this](const Demande &demande) {
           ++m_pagesDeConnexion;
+          {
+              const QMutexLocker garde(&monde().verrou);
+              if (monde().genre == UneConnexion)
+                  monde().genre = Libre;
+          }
           if (m_redirige && demande.entete("Host") != "login.hotel.test")
               return Reponse{.statut = 302, .entetes = {{"Location", "http://login.hotel.test/"}}};
           return Reponse{.type = "text/html", .corps = "<title>Hotel</title><a href='/login'>Login</a>", .delai = 20};

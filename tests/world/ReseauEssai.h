@@ -13,11 +13,12 @@ class ReseauEssai
 public:
     enum Genre {
         Libre,
-        Connexion,   // a login page in place of every page; https is refused
-        Redirection, // redirects to its login page; https has the login's certificate
-        TousLesNoms, // the same page, by a name server that gives every name its own address
-        Publicite,   // free, but unknown names have the provider's address
-        Absent,      // no cable
+        Connexion,    // a login page in place of every page; https is refused
+        UneConnexion, // the same, but the way is free once that page was asked; open connections stay
+        Redirection,  // redirects to its login page; https has the login's certificate
+        TousLesNoms,  // the same page, by a name server that gives every name its own address
+        Publicite,    // free, but unknown names have the provider's address
+        Absent,       // no cable
     };
 
     // `internet` answers http for all names; "Host" tells which. Those of `chiffres` show a certificate too.

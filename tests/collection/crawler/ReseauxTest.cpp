@@ -25,8 +25,10 @@ private slots:
     void cleanup() { reseau.reset(); }
     void attendLeReseau_data();
     void attendLeReseau();
+    void identifieAuDepart();
     void changeEnRoute_data() { attendLeReseau_data(); }
     void changeEnRoute();
+    void unHotelEnPassant_data();
     void unHotelEnPassant();
     void pagesQuiMenentAilleurs();
     void siteQuiPasseEnInterne();
@@ -96,6 +98,16 @@ void ReseauxTest::attendLeReseau()
     QCOMPARE(banc.pages(), pages);
 }
 
+// A way that is free after the home page has come says nothing of that page.
+void ReseauxTest::identifieAuDepart()
+{
+    Banc banc(m_base, SITE, reglages);
+    reseau->brancher(UneConnexion);
+    banc.lancer();
+    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
+    QCOMPARE(banc.pages().size(), PAGES + 1);
+}
+
 void ReseauxTest::changeEnRoute()
 {
     QFETCH(int, genre);
@@ -116,9 +128,17 @@ void ReseauxTest::changeEnRoute()
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
 }
 
+void ReseauxTest::unHotelEnPassant_data()
+{
+    QTest::addColumn<QString>("ici");
+    QTest::newRow("another address") << "10.0.0.2";
+    QTest::newRow("only broken connections") << "10.0.0.1";
+}
+
 // Whoever logs in at once has a free way again before the next time that it is asked.
 void ReseauxTest::unHotelEnPassant()
 {
+    QFETCH(QString, ici);
     for (int n = 1; n <= PAGES; ++n)
         liens += "<a href='/p/" + QByteArray::number(n) + "'>.</a>";
     delai = 50;
@@ -129,10 +149,10 @@ void ReseauxTest::unHotelEnPassant()
     Banc banc(m_base, SITE, reglages);
     banc.lancer();
     QVERIFY(QTest::qWaitFor([&] { return demandes.size() >= 20; }, 30'000));
-    reseau->brancher(Connexion, "10.0.0.2");
+    reseau->brancher(Connexion, ici);
     const int vues = reseau->pagesDeConnexion();
     QVERIFY(QTest::qWaitFor([&] { return reseau->pagesDeConnexion() >= vues + 10; }, 30'000));
-    reseau->brancher(Libre, "10.0.0.2");
+    reseau->brancher(Libre, ici);
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
     QCOMPARE(banc.pages().size(), PAGES + 1);
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
