@@ -43,7 +43,9 @@ QString CompteurMots::simplifier(QStringView texte)
 {
     QString joints;
     if (aDesAccentsSepares(texte))
-        texte = joints = texte.toString().normalized(QString::NormalizationForm_C);
+        texte = joints = texte.toString()
+                             .normalized(QString::NormalizationForm_C)
+                             .replace(QStringLiteral("i\u0307"), "i"); // "İ" in small letters, for most programs
     const char16_t *const table = lettres();
     QString resultat(texte.size(), Qt::Uninitialized);
     QChar *const debut = resultat.data(), *ecrit = debut;

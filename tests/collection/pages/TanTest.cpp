@@ -129,8 +129,8 @@ private slots:
     void unMotEcritAutrement()
     {
         const QString texte = "İzmir pâte 한국어 ";
-        const Tan page = lire(texte + texte.normalized(QString::NormalizationForm_D));
-        QCOMPARE(mots(page.mots()), "izmir 2 2|pate 2 2|한국어 2 2");
+        const Tan page = lire(texte + texte.normalized(QString::NormalizationForm_D) + "i\u0307zmir");
+        QCOMPARE(mots(page.mots()), "izmir 3 3|pate 2 2|한국어 2 2");
     }
 
     void beaucoupDeMots()
