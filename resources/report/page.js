@@ -47,6 +47,14 @@
             types.order[nom + '-pre'] = lire;
             types.search[nom] = types.search.html;
         });
+    // "İstanbul" is found in small letters too, of which it has two forms.
+    $.each(['string', 'html'], function (_, nom) {
+        var lire = types.search[nom];
+        types.search[nom] = function (html) {
+            var texte = lire(html);
+            return /İ/.test(texte) ? [texte, texte.toLowerCase(), texte.replace(/İ/g, 'i')].join(' ') : texte;
+        };
+    });
     // Texts go by the alphabet of the report's language: by their codes "Écrou" would stand after "zone".
     var alphabet = new Intl.Collator(textes.langue);
     delete types.order['html-pre'];

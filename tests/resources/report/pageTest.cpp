@@ -6,7 +6,7 @@
 
 #include <unistd.h>
 
-// How a browser sorts the tables of a report.
+// How a browser sorts and searches the tables of a report.
 class pageTest : public QObject
 {
     Q_OBJECT
@@ -58,6 +58,15 @@ private slots:
         QTRY_COMPARE(lignes(), "- 2 1 0");
         lire("$('th').click()");
         QCOMPARE(lignes(), "- 0 1 2");
+    }
+    void recherche()
+    {
+        ouvrir({"Ankara", "İstanbul"}, {});
+        QTRY_COMPARE(lire("$('input').length"), "1");
+        for (const char *saisie : {"İstanbul", "istanbul", "i\u0307stanbul", "ISTAN"}) {
+            lire(QString("$('input').val('%1').trigger('input')").arg(saisie));
+            QTRY_COMPARE(lignes(), "İstanbul");
+        }
     }
 };
 
