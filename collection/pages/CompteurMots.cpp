@@ -43,9 +43,7 @@ QString CompteurMots::simplifier(QStringView texte)
 {
     QString joints;
     if (aDesAccentsSepares(texte))
-        texte = joints = texte.toString()
-                             .normalized(QString::NormalizationForm_C)
-                             .replace(QStringLiteral("i\u0307"), "i"); // "İ" in small letters, for most programs
+        texte = joints = texteCherche(texte.toString());
     const char16_t *const table = lettres();
     QString resultat(texte.size(), Qt::Uninitialized);
     QChar *const debut = resultat.data(), *ecrit = debut;

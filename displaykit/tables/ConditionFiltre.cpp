@@ -1,5 +1,7 @@
 #include "displaykit/tables/ConditionFiltre.h"
 
+#include "runtime/text/TexteOutils.h"
+
 #include <algorithm>
 
 namespace {
@@ -21,17 +23,11 @@ bool correspond(const QStringList &morceaux, const QString &texte)
     return texte.size() - morceaux.last().size() >= place && texte.endsWith(morceaux.last(), Qt::CaseInsensitive);
 }
 
-// Letters joined with their accents; "İ" as "i", since it has two forms in small letters and Qt knows neither.
-QString unifier(const QString &texte)
-{
-    return texte.normalized(QString::NormalizationForm_C).replace(u'İ', u'i').replace(QStringLiteral("i\u0307"), "i");
-}
-
 } // namespace
 
 ConditionFiltre::ConditionFiltre(const QString &saisie)
 {
-    for (const QString &saisi : unifier(saisie).split(u' ', Qt::SkipEmptyParts)) {
+    for (const QString &saisi : texteCherche(saisie).split(u' ', Qt::SkipEmptyParts)) {
         Mot mot{saisi, {}};
         for (const QString &motif : QString(u'*' + saisi + u'*').split(u'&'))
             mot.motifs << motif.split(u'*');
@@ -41,7 +37,7 @@ ConditionFiltre::ConditionFiltre(const QString &saisie)
 
 bool ConditionFiltre::accepte(const QString &vu) const
 {
-    const QString texte = unifier(vu);
+    const QString texte = texteCherche(vu);
     return std::ranges::all_of(m_mots, [&](const Mot &mot) {
         return texte.contains(mot.saisi, Qt::CaseInsensitive) ||
                std::ranges::all_of(mot.motifs, [&](const QStringList &motif) { return correspond(motif, texte); });

@@ -61,6 +61,11 @@ QString sansMarques(const QString &texte)
     return texte.normalized(QString::NormalizationForm_C).remove(marques);
 }
 
+QString texteCherche(const QString &texte)
+{
+    return texte.normalized(QString::NormalizationForm_C).replace(u'İ', u'i').replace(QStringLiteral("i\u0307"), "i");
+}
+
 static constexpr bool estPonctuation(char16_t c)
 {
     if (c < 0x80)

@@ -17,6 +17,9 @@ QString NettoyerEspaces(const QString &texte);
 // With letters joined to their accents, and without what keyboards, files and web pages bring unseen: soft hyphens,
 // byte order and direction marks, blanks without width, controls. The two joiners stay, since they spell words.
 QString sansMarques(const QString &texte);
+// A text and what is looked for in it, so that they match however they were typed: letters joined with their accents;
+// "İ" as "i", since it has two forms in small letters and QString knows neither.
+QString texteCherche(const QString &texte);
 // These two keep the length of the text.
 QString PonctuationEnEspaces(const QString &texte);
 QString SansAccents(const QString &texte);

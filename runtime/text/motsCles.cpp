@@ -11,8 +11,8 @@ QString motCleNet(const QString &saisi)
 
 QString cleMotCle(const QString &saisi)
 {
-    // QString leaves a second dot on "İstanbul", and writes "ΟΔΟΣ" with a sigma that ends no word.
-    QString cle = motCleNet(saisi).toLower().replace(QStringLiteral("i\u0307"), "i");
+    // QString writes "ΟΔΟΣ" with a sigma that ends no word.
+    QString cle = texteCherche(motCleNet(saisi)).toLower();
     static const QRegularExpression sigmaFinal(R"((?<=\pL)σ(?![\pL\pM]))");
     return cle.contains(u'σ') ? cle.replace(sigmaFinal, QStringLiteral("ς")) : cle;
 }

@@ -8,6 +8,7 @@
 #include "platform/Textes.h"
 #include "resources/texts/VariableText.h"
 #include "resources/texts/screens/TextesPositions.h"
+#include "runtime/text/TexteOutils.h"
 
 #include <QLabel>
 #include <QLineEdit>
@@ -95,9 +96,9 @@ void TpopUpfiltrePositGraphEvo::RemplirListes()
     if (!m_courbes)
         return;
     QList<TEvoPosEtudie> libres;
-    const QString filtre = ed_ajouterRegle->text();
+    const QString filtre = texteCherche(ed_ajouterRegle->text());
     for (const TEvoPosEtudie &element : m_courbes->libelles())
-        if (element.nom.contains(filtre) && !m_courbes->EstAffichee(element.id))
+        if (texteCherche(element.nom).contains(filtre) && !m_courbes->EstAffichee(element.id))
             libres << element;
     remplirCote(m_gauche, libres);
     remplirCote(m_droite, m_courbes->etudies());
