@@ -149,7 +149,7 @@ void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
     for (TZeltoQuery audit = base.Open(SQL_groupes::audits, Valeurs().entier("IDP", m_idProjet)); audit.suivante();) {
         const Valeurs schema = Valeurs().entier("IDP", m_idProjet).entier("IDA", audit.entier("id"));
         for (TZeltoQuery lue = base.Open(SQL_groupes::pages_de_l_audit, schema); lue.suivante();)
-            m_urls << lue.texte("url");
+            m_urls << adresseComparee(lue.texte("url")); // its site is named as the user typed it
     }
     m_urls.removeDuplicates();
     m_urls.sort(Qt::CaseInsensitive);

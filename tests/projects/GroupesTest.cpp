@@ -53,28 +53,29 @@ void GroupesTest::pages()
     const int projet = Projet_Creer(base, "un");
     base.ExecSQL({"essai", 1, R"(
         INSERT INTO prj1.url (propr) VALUES (false), (true);
-        INSERT INTO prj1.res_pos (idurl, urldet) VALUES (2, 'http://s.fr/a'), (2, 'http://s.fr/a'),
-            (1, 'http://ailleurs.fr/'), (2, 'http://s.fr/b.html');
-        INSERT INTO prj1.src_pres (url) VALUES ('http://s.fr/c.html'), ('http://s.fr/a');
+        INSERT INTO prj1.res_pos (idurl, urldet) VALUES (2, 'http://xn--caf-dma.fr/a'), (2, 'http://xn--caf-dma.fr/a'),
+            (1, 'http://ailleurs.fr/'), (2, 'http://xn--caf-dma.fr/b.html');
+        INSERT INTO prj1.src_pres (url) VALUES ('http://xn--caf-dma.fr/c.html'), ('http://xn--caf-dma.fr/a');
         INSERT INTO prj1.res_pres (idurl, urldet) VALUES (2, 1), (2, 2))"});
     Analyse audit;
     audit.genre = Genre::ANS;
-    audit.audit.url = "http://s.fr"; // its crawl keeps only the paths
+    audit.audit.url = "http://café.fr"; // its crawl keeps only the paths
     Analyse_Enregistrer(base, {projet}, audit);
     base.ExecSQL({"essai", 2, R"(INSERT INTO "cr1-1".page (url) VALUES ('/a'), ('/audit'))"});
     TGestionGroupesURL groupes(base, projet, true);
-    QCOMPARE(groupes.urls(),
-             (QStringList{"http://s.fr/a", "http://s.fr/audit", "http://s.fr/b.html", "http://s.fr/c.html"}));
+    QCOMPARE(groupes.urls(), (QStringList{"http://xn--caf-dma.fr/a", "http://xn--caf-dma.fr/audit",
+                                          "http://xn--caf-dma.fr/b.html", "http://xn--caf-dma.fr/c.html"}));
     QVERIFY(groupes.TesterMasque("*").isEmpty()); // no group is being edited
     groupes.AjouterGroupe(base, "un");
     const int id = groupes.groupes().first().id;
     const QString longue = "/" + QString(1000, 'x');
     groupes.SelectionnerGroupe(id);
-    groupes.AjouterRegle("http://s.fr/b.html");
-    groupes.AjouterRegle("http://s.fr/b.html");
+    groupes.AjouterRegle("http://xn--caf-dma.fr/b.html");
+    groupes.AjouterRegle("http://xn--caf-dma.fr/b.html");
     groupes.AjouterRegle(longue);
-    QCOMPARE(groupes.TesterMasque("*.html"), (QStringList{"http://s.fr/c.html"}));
-    QCOMPARE(groupes.urlsHorsGroupe(), (QStringList{"http://s.fr/a", "http://s.fr/audit", "http://s.fr/c.html"}));
+    QCOMPARE(groupes.TesterMasque("*.html"), (QStringList{"http://xn--caf-dma.fr/c.html"}));
+    QCOMPARE(groupes.urlsHorsGroupe(),
+             (QStringList{"http://xn--caf-dma.fr/a", "http://xn--caf-dma.fr/audit", "http://xn--caf-dma.fr/c.html"}));
     groupes.GetGroupe(id)->Enregistrer(base);
     QCOMPARE(groupes.GetGroupe(id)->regles.size(), 2);
     QVERIFY(groupes.GetGroupe(id)->regles[0].id > 0);
