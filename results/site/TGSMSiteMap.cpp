@@ -16,7 +16,7 @@ void ChoixSitemap::Enregistrer(SourceRequetes &base, const IdsRapport &ids) cons
     t.valider();
 }
 
-TGSMSiteMap::TGSMSiteMap(SourceRequetes &base, const RapportSite &rapport) : m_site(rapport.profil.url)
+TGSMSiteMap::TGSMSiteMap(SourceRequetes &base, const RapportSite &rapport) : m_site(adresseSaisie(rapport.profil.url))
 {
     m_candidats =
         lireLignes(base, SQL_analyseSite::candidats_sitemap, valeursAudit(rapport.ids), [](const TZeltoQuery &q) {

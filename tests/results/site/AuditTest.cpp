@@ -270,6 +270,9 @@ void AuditTest::sitemap()
         QCOMPARE(sitemap.Selectionner({.sansFiltres = true, .filtres = {filtre}}), attendues);
     QVERIFY(sitemap.xml({3}).contains("/q?a=/b&amp;c</loc>\r\n"));
     QCOMPARE(sitemap.xml(QList<int>(50001, 0)).count("<loc>"), 50000);
+    RapportSite accents(*m_base, m_audit->ids);
+    accents.profil.url = "http://café.fr";
+    QVERIFY(TGSMSiteMap(*m_base, accents).xml({0}).contains("<loc>http://xn--caf-dma.fr/"));
 
     const ChoixSitemap choix{.sansGroupes = true, .groupes = {9999, m_blog}, .filtres = {"z'", "", "a"}};
     choix.Enregistrer(*m_base, m_audit->ids);
