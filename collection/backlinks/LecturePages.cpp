@@ -6,7 +6,7 @@
 #include "querystores/SQL_collecte.h"
 
 static constexpr int REDIRECTIONS_MAX = 5;
-static constexpr auto ENTRE_PREUVES = std::chrono::seconds(10); // that the way is free
+static constexpr auto ENTRE_PREUVES = std::chrono::seconds(2); // that the way is free
 
 void PlacesPages::prendre(const QString &hote)
 {

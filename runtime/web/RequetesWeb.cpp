@@ -2,7 +2,7 @@
 
 #include "platform/Erreur.h"
 
-#include <QHostAddress>
+#include <QNetworkInterface>
 
 #include <curl/curl.h>
 
@@ -88,7 +88,8 @@ void RequetesWeb::avancer()
         curl_multi_remove_handle(m_multi, poignee);
         if (auto requete = m_enCours.extract(poignee)) {
             ReponseWeb reponse = requete.mapped().requete.finir(code);
-            noterReseau(reponse.ici);
+            if (reponse.statut != 0)
+                noterReseau(reponse.ici);
             requete.mapped().suite(std::move(reponse));
         }
     }
@@ -102,6 +103,9 @@ void RequetesWeb::noterReseau(const QString &ici)
         oublier();
         m_dernierReseau = m_oubli;
     }
+    // It may come back to a network that it has left.
+    const QList<QHostAddress> presentes = QNetworkInterface::allAddresses();
+    m_adressesIci.removeIf([&](const QString &connue) { return !presentes.contains(QHostAddress(connue)); });
     m_adressesIci += ici;
 }
 

@@ -46,7 +46,7 @@ public:
     int nombre() const { return int(m_enCours.size()); }
     // Requests to come use no connection that is open now, and no address that a name server has given before.
     void oublier() { m_oubli = std::chrono::steady_clock::now(); }
-    // When an answer first came to another address of this machine: it may have joined another network.
+    // When an answer first came to another address of this machine: it may have joined another network, or one again.
     std::chrono::steady_clock::time_point dernierReseau() const { return m_dernierReseau; }
 
     // Sends what was asked for, and hands out the answers that are there.

@@ -124,8 +124,10 @@ void ReseauxLiensTest::unHotelEnPassant_data()
     QTest::addColumn<QString>("ici");
     QTest::addColumn<int>("duree"); // milliseconds
     QTest::addColumn<int>("pages");
-    QTest::newRow("another address") << "10.0.0.2" << 0 << PAGES;
-    QTest::newRow("only broken connections") << "10.0.0.1" << 2500 << 400;
+    QTest::addColumn<bool>("connu");
+    QTest::newRow("another address") << "10.0.0.2" << 0 << PAGES << false;
+    QTest::newRow("an address that it had before") << "10.0.0.2" << 0 << 400 << true;
+    QTest::newRow("only broken connections") << "10.0.0.1" << 2500 << 400 << false;
 }
 
 // Whoever logs in at once has a free way again before the next time that it is asked.
@@ -134,10 +136,15 @@ void ReseauxLiensTest::unHotelEnPassant()
     QFETCH(QString, ici);
     QFETCH(int, duree);
     QFETCH(int, pages);
+    QFETCH(bool, connu);
     const auto banc = preparer();
     source->nombre = pages;
     banc->lancer();
     QVERIFY(QTest::qWaitFor([&] { return lues >= 20; }, 30'000));
+    for (const QString &avant : connu ? QStringList{ici, "10.0.0.1"} : QStringList()) {
+        reseau.brancher(Libre, avant);
+        QVERIFY(QTest::qWaitFor([&, n = lues + 10] { return lues >= n; }, 30'000));
+    }
     reseau.brancher(Connexion, ici);
     const int vues = reseau.pagesDeConnexion();
     QVERIFY(QTest::qWaitFor([&] { return reseau.pagesDeConnexion() >= vues + 10; }, 30'000));
