@@ -68,8 +68,11 @@ public:
         }
         m_libre = connue || m_question.nomsSeuls;
         if (m_proxy.hote.isEmpty()) { // else the proxy looks names up
+            // A stream of new names would look like a virus to whoever watches the company's network. So all questions
+            // share one, save where nothing but names can tell: the name server may still remember its answer.
+            static const QString commun = nomInvente();
             if (!connue)
-                chercherNom(nomInvente(), m_etat.adresses);
+                chercherNom(m_question.nomsSeuls ? nomInvente() : commun, m_etat.adresses);
             if (!m_question.site.isEmpty() && (!connue || !m_etat.adresses.isEmpty()))
                 chercherNom(m_question.site, m_adressesDuSite);
         }
