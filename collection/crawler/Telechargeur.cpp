@@ -504,7 +504,7 @@ void Telechargeur::recevoirPreuve(const EtatReseau &etat)
         return;
     }
     exigerReseau(etat);
-    if (reseauInconnu())
+    if (m_reseauConnu < m_requetes.dernierReseau())
         m_requetes.oublier();
     m_reseauConnu = etat.date;
     m_adressesDuReseau = etat.adresses;

@@ -33,6 +33,7 @@ public:
     void deplacer(const QString &nom, const QString &adresse);
 
     int pagesDeConnexion() const { return m_pagesDeConnexion; }
+    int connexions() const { return m_internet.connexions(); } // for http
 
 private:
     ServeurHTTP m_internet, m_hotel;

@@ -103,6 +103,7 @@ bool ServeurHTTP::ecouter(quint16 port)
 
 void ServeurHTTP::accueillir(QTcpSocket *client)
 {
+    ++m_connexions;
     client->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
     connect(client, &QTcpSocket::readyRead, client, [this, client, tampon = QByteArray()]() mutable {

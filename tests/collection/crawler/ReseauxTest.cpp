@@ -26,6 +26,7 @@ private slots:
     void attendLeReseau_data();
     void attendLeReseau();
     void identifieAuDepart();
+    void gardeSesConnexions();
     void changeEnRoute_data() { attendLeReseau_data(); }
     void changeEnRoute();
     void unHotelEnPassant_data();
@@ -106,6 +107,15 @@ void ReseauxTest::identifieAuDepart()
     banc.lancer();
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
     QCOMPARE(banc.pages().size(), PAGES + 1);
+}
+
+// Each new one takes time and a name lookup, and some firewalls bar whoever opens many at once.
+void ReseauxTest::gardeSesConnexions()
+{
+    Banc banc(m_base, SITE, reglages);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages().size(), PAGES + 1);
+    QVERIFY2(reseau->connexions() < PAGES / 2, qPrintable(QString::number(reseau->connexions())));
 }
 
 void ReseauxTest::changeEnRoute()
