@@ -41,19 +41,21 @@
         return nombre(texte.replace('(', ''), 0);
     }
 
+    // A text and what is looked for in it, so that they match however they were typed: letters joined with their
+    // accents; "İ" as "i", since it has two forms in small letters.
+    function cherche(texte) {
+        return texte.normalize('NFC').replace(/İ|i\u0307/g, 'i');
+    }
+
     var types = $.fn.dataTable.ext.type;
     $.each({ percent: quantite, evo: quantite, pr: note, potenciel: note, pos: rang, meilleur: rang, variation: variation },
         function (nom, lire) {
             types.order[nom + '-pre'] = lire;
             types.search[nom] = types.search.html;
         });
-    // "İstanbul" is found in small letters too, of which it has two forms.
     $.each(['string', 'html'], function (_, nom) {
         var lire = types.search[nom];
-        types.search[nom] = function (html) {
-            var texte = lire(html);
-            return /İ/.test(texte) ? [texte, texte.toLowerCase(), texte.replace(/İ/g, 'i')].join(' ') : texte;
-        };
+        types.search[nom] = function (html) { return cherche(lire(html)); };
     });
     // Texts go by the alphabet of the report's language: by their codes "Écrou" would stand after "zone".
     var alphabet = new Intl.Collator(textes.langue);
@@ -119,7 +121,7 @@
             });
             if (!regulier)
                 return;
-            $(this).DataTable({
+            var donnees = $(this).DataTable({
                 columns: $.map(entetes.get(), colonne),
                 order: premierTri(entetes),
                 autoWidth: false,
@@ -139,6 +141,9 @@
                     emptyTable: textes.tableauVide,
                     aria: { sortAscending: textes.triCroissant, sortDescending: textes.triDecroissant }
                 }
+            });
+            $(donnees.table().container()).find('input').off().on('input', function () {
+                donnees.search(cherche(this.value)).draw('page');
             });
         });
     });

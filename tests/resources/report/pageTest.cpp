@@ -61,12 +61,16 @@ private slots:
     }
     void recherche()
     {
-        ouvrir({"Ankara", "İstanbul"}, {});
+        ouvrir({"Ankara", "İstanbul", "istanbul", "cafe\u0301"}, {});
         QTRY_COMPARE(lire("$('input').length"), "1");
-        for (const char *saisie : {"İstanbul", "istanbul", "i\u0307stanbul", "ISTAN"}) {
+        const auto chercher = [this](const char *saisie) {
             lire(QString("$('input').val('%1').trigger('input')").arg(saisie));
-            QTRY_COMPARE(lignes(), "İstanbul");
-        }
+            return lignes();
+        };
+        for (const char *saisie : {"İstanbul", "istanbul", "i\u0307stanbul", "ISTAN"})
+            QCOMPARE(chercher(saisie).toLower().count("stanbul"), 2);
+        for (const char *saisie : {"café", "CAFE\u0301"})
+            QCOMPARE(chercher(saisie), "cafe\u0301");
     }
 };
 
