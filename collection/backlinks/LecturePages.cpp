@@ -95,8 +95,10 @@ void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
     m_derniereReponse = Horloge::now();
     if (!reseauConnu())
         return m_file.suivre(std::move(page));
-    if (reponse.coupee) // as when a network begins to ask for a login: its next answers are its own
-        m_prochainePreuve = Instant();
+    if (reponse.coupee && m_prouve != JAMAIS && m_derniereReponse >= m_prochaineAlerte) {
+        m_alerte = true; // as when a network begins to ask for a login: its next answers are its own
+        m_prochaineAlerte = m_derniereReponse + ENTRE_PREUVES;
+    }
     if (m_publiques && reponse.privee)
         return m_file.finir(page, reponse.ip, {});
     if (!aRepondu(reponse))
@@ -132,7 +134,7 @@ Instant LecturePages::echeance() const
 {
     if (m_preuveEnCours) // its answer wakes the worker
         return JAMAIS;
-    if (!reseauConnu() || tourFini())
+    if (!reseauConnu() || m_alerte || tourFini())
         return Instant();
     const bool attend = m_prouve != JAMAIS && !m_file.pleine();
     return attend ? std::max(m_file.echeance(), m_prochainePreuve) : m_file.echeance();
@@ -160,6 +162,7 @@ LecturePages::Etat LecturePages::avancer()
 void LecturePages::demanderPreuve()
 {
     m_preuveEnCours = true;
+    m_alerte = false;
     m_prochainePreuve = Horloge::now() + ENTRE_PREUVES;
     const auto suite = [this, vivante = std::weak_ptr(m_vivante)](const EtatReseau &etat) {
         if (vivante.expired())

@@ -128,6 +128,7 @@ void ReseauxLiensTest::unHotelEnPassant_data()
     QTest::newRow("another address") << "10.0.0.2" << 0 << PAGES << false;
     QTest::newRow("an address that it had before") << "10.0.0.2" << 0 << 400 << true;
     QTest::newRow("only broken connections") << "10.0.0.1" << 2500 << 400 << false;
+    QTest::newRow("the same, for a moment") << "10.0.0.1" << 300 << 400 << false;
 }
 
 // Whoever logs in at once has a free way again before the next time that it is asked.
