@@ -95,8 +95,8 @@ void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
     m_derniereReponse = Horloge::now();
     if (!reseauConnu())
         return m_file.suivre(std::move(page));
-    if (reponse.coupee && m_prouve != JAMAIS && m_derniereReponse >= m_prochaineAlerte) {
-        m_alerte = true; // as when a network begins to ask for a login: its next answers are its own
+    if (reponse.coupee && m_derniereReponse >= m_prochaineAlerte) {
+        m_prochainePreuve = {}; // as when a network begins to ask for a login: its next answers are its own
         m_prochaineAlerte = m_derniereReponse + ENTRE_PREUVES;
     }
     if (m_publiques && reponse.privee)
@@ -134,10 +134,10 @@ Instant LecturePages::echeance() const
 {
     if (m_preuveEnCours) // its answer wakes the worker
         return JAMAIS;
-    if (!reseauConnu() || m_alerte || tourFini())
+    const bool aProuver = m_prouve != JAMAIS;
+    if (!reseauConnu() || tourFini() || (aProuver && m_prochainePreuve == Instant()))
         return Instant();
-    const bool attend = m_prouve != JAMAIS && !m_file.pleine();
-    return attend ? std::max(m_file.echeance(), m_prochainePreuve) : m_file.echeance();
+    return aProuver && !m_file.pleine() ? std::max(m_file.echeance(), m_prochainePreuve) : m_file.echeance();
 }
 
 LecturePages::Etat LecturePages::avancer()
@@ -162,7 +162,6 @@ LecturePages::Etat LecturePages::avancer()
 void LecturePages::demanderPreuve()
 {
     m_preuveEnCours = true;
-    m_alerte = false;
     m_prochainePreuve = Horloge::now() + ENTRE_PREUVES;
     const auto suite = [this, vivante = std::weak_ptr(m_vivante)](const EtatReseau &etat) {
         if (vivante.expired())

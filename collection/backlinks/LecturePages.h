@@ -79,8 +79,7 @@ private:
     qint64 m_numero = 0;
 
     Instant m_derniereReponse, m_prouve, m_prochainePreuve; // what came until m_prouve is the pages' own
-    Instant m_prochaineAlerte;
-    bool m_alerte = false; // the next proof can't wait
+    Instant m_prochaineAlerte; // until then no cut connection brings the next proof forward
     bool m_preuveEnCours = false, m_sansReseau = false;
     EtatReseau m_reseau; // by the last proof
     const std::shared_ptr<bool> m_vivante = std::make_shared<bool>();

@@ -8,6 +8,8 @@
 #include "runtime/web/reglagesProxy.h"
 #include "workbench/setup/embrouillage.h"
 
+#include <algorithm>
+
 static constexpr int LIMITE = 15000;   // ms without an answer
 static constexpr int OCTETS_MAX = 744; // beyond, a group would need a fourth digit
 
@@ -31,18 +33,17 @@ bool TCommunicationWebtools::avecSuggestions() const
 }
 
 // The service knows one code page. A site with other letters is named to it as servers are asked for it.
-static QByteArray lireOctets(const QString &texte)
+static QByteArray enWindows1252(const QString &texte)
 {
-    const QByteArray octets = ChaineVersOctets(texte, PAGE_WINDOWS_1252);
-    const bool entier = DecoderCharset(octets, {"WINDOWS-1252", PAGE_WINDOWS_1252}) == texte;
-    return entier ? octets : ChaineVersOctets(adresseSaisie(texte), PAGE_WINDOWS_1252);
+    const bool entier = std::ranges::all_of(texte, [](QChar c) { return octetWindows1252(c.unicode()) >= 0; });
+    return ChaineVersOctets(entier ? texte : adresseSaisie(texte), PAGE_WINDOWS_1252);
 }
 
 // --- Requests
 
 QString TCommunicationWebtools::EncoderChiffres(const QString &texte)
 {
-    const QByteArray octets = lireOctets(texte).left(OCTETS_MAX);
+    const QByteArray octets = enWindows1252(texte).left(OCTETS_MAX);
     QString chiffres;
     for (int i = 0; i < octets.size(); ++i)
         chiffres += QString::number(uchar(octets[i]) + i + 1).rightJustified(3, '0');
@@ -119,7 +120,7 @@ QString TCommunicationWebtools::adressePage(const QString &page, const QString &
     if (m_site.isEmpty())
         return {};
     const QByteArray base64 =
-        lireOctets(url).toBase64(QByteArray::Base64Encoding | QByteArray::OmitTrailingEquals).replace('+', "%2B");
+        enWindows1252(url).toBase64(QByteArray::Base64Encoding | QByteArray::OmitTrailingEquals).replace('+', "%2B");
     return m_site + page + "/?" + (url.isEmpty() ? "" : "a=" + base64 + "&") + "f=" + EncoderChiffres(m_compte) +
            "&e=" + mode;
 }
