@@ -84,7 +84,7 @@ QString URLSansProtocole(QString texte)
 
 QString SansProtocoleRepete(QString saisie)
 {
-    static const QRegularExpression repete("^\\s*http://(?=https?://)", QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression repete(R"(^\s*http://\s*(?=https?://))", QRegularExpression::CaseInsensitiveOption);
     return saisie.remove(repete);
 }
 
@@ -162,7 +162,10 @@ static AdresseDeSite decouper(QStringView adresse)
     hote = hote.mid(hote.lastIndexOf(u'@') + 1);
     const qsizetype finHote = hote.indexOf(u':', std::max<qsizetype>(hote.lastIndexOf(u']'), 0));
     const QStringView port = finHote < 0 ? QStringView() : hote.mid(finHote);
-    const QString demande = hoteDemande(hote.chopped(port.size()).toString());
+    hote.chop(port.size());
+    while (hote.endsWith(u'.'))
+        hote.chop(1);
+    const QString demande = hoteDemande(hote.toString());
     return {port.size() < 2 || port == (https ? u":443" : u":80") ? demande : demande % port, chemin};
 }
 
@@ -205,7 +208,7 @@ bool memeSiteSaisi(const QString &site, const QString &autre)
         const QString page = pageDansSite(adresse);
         return page.endsWith(u'/') ? page.chopped(1) : page;
     };
-    return commenceParSite(site, autre) && dossier(site) == dossier(autre);
+    return cleSite(site) == cleSite(autre) && dossier(site) == dossier(autre);
 }
 
 QString ResoudrePoints(const QString &url)

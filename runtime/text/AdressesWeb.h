@@ -25,7 +25,8 @@ QString RacineSitePerso(const QString &url); // scheme, host and first folder
 QString RacineSite(const QString &url);
 
 // Which site an address is of. Letter case, http or https and their usual port don't matter, and a host with accents is
-// the same as its ASCII form; "www.a.fr" and "a.fr" are two. These alone compare hosts.
+// the same as its ASCII form, and so is one with a full stop copied behind it; "www.a.fr" and "a.fr" are two. These
+// alone compare hosts.
 bool memeHote(const QString &adresse, const QString &autre); // of two web addresses
 // The same text for all addresses of a site: "xn--caf-dma.fr"; on hosts of personal pages with the first folder.
 QString cleSite(const QString &adresse);
@@ -33,7 +34,7 @@ QString cleSite(const QString &adresse);
 QString pageDansSite(const QString &adresse);
 // Whether an address begins with that of the site, scheme included. Lists then show its page alone.
 bool commenceParSite(const QString &adresse, const QString &site);
-// Whether two typed sites are one. "http://a.fr" and "https://a.fr" are two that a project may follow.
+// Whether two typed sites are one, http or https, with or without a last "/". A folder or a page is a site of its own.
 bool memeSiteSaisi(const QString &site, const QString &autre);
 
 // Resolves the segments "." and "..", never above the host.

@@ -47,6 +47,8 @@ void BibliothequeTexteTest::resultats_data()
          {"http://*.caf%C3%A9.fr", "*.xn--caf-dma.fr"},
          {"http://cafe\u0301.fr", "xn--caf-dma.fr"},
          {"a.fr/?u=http://b.fr", "a.fr"},
+         {"http://a.fr./page.", "a.fr"},
+         {"http://a.fr.:81", "a.fr:81"},
          {"https://perso.orange.fr/Dupont/page", "perso.orange.fr/dupont"},
          {"http://perso.orange.fr/", "perso.orange.fr"},
          {"http://نامه\u200Cای.com", "xn--mgba3gch31f060k.com"}});
@@ -61,6 +63,18 @@ void BibliothequeTexteTest::resultats_data()
          {"http://a.fr:81/", "0"},
          {"ftp://a.fr", "0"},
          {"tel:1", "0"}});
+
+    cas("memeSiteSaisi http://a.fr", [](const QString &t) { return memeSiteSaisi("http://a.fr", t) ? "1" : "0"; },
+        {{"https://A.fr/", "1"},
+         {"http://a.fr./", "1"},
+         {"https://a.fr:443", "1"},
+         {"http://www.a.fr", "0"},
+         {"http://*.a.fr", "0"},
+         {"https://a.fr/page", "0"}});
+    cas("SansProtocoleRepete", SansProtocoleRepete,
+        {{"http:// https://a.fr", "https://a.fr"},
+         {" http://http://a.fr", "http://a.fr"},
+         {"http://a.fr", "http://a.fr"}});
 
     const QList<QPair<QString, QString>> communs = {
         {"&#233;&#x41;&#X41;&#;&#x;", "éA&#X41;&#x;"},
