@@ -4,6 +4,7 @@
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesReseau.h"
+#include "runtime/web/Decompression.h"
 #include "runtime/web/adressesPrivees.h"
 #include "runtime/web/agentNavigateur.h"
 #include "runtime/web/causeReseau.h"
@@ -25,6 +26,7 @@ struct RequeteWeb::Etat
     qint64 limite = LIMITE, octetsEntetes = 0;
     std::function<bool(const ReponseWeb &)> corpsVoulu;
     std::function<void(QByteArrayView)> ecrire; // in place of reponse.corps; it may throw
+    Decompression decompression{QByteArray()};
     QString erreurEcriture;
     bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
     bool tropLongue = false, refusee = false, envoyee = false;
@@ -42,13 +44,17 @@ struct RequeteWeb::Etat
         Etat &e = *static_cast<Etat *>(etat);
         if (e.ecrire)
             return e.transmettre({octets, qsizetype(nombre)}) ? nombre : 0;
-        if (const qint64 place = e.limite - e.reponse.corps.size(); qint64(nombre) > place) {
-            e.reponse.corps.append(octets, place);
-            (e.garderDebut ? e.reponse.tronquee : e.tropLongue) = true;
-            return 0;
-        }
-        e.reponse.corps.append(octets, qsizetype(nombre));
-        return nombre;
+        const auto garder = [&e](QByteArrayView lus) { return e.garder(lus); };
+        return e.decompression.lire({octets, qsizetype(nombre)}, garder) ? nombre : 0;
+    }
+
+    bool garder(QByteArrayView lus)
+    {
+        const qint64 place = limite - reponse.corps.size();
+        reponse.corps += lus.first(std::min<qint64>(place, lus.size()));
+        if (lus.size() > place)
+            (garderDebut ? reponse.tronquee : tropLongue) = true;
+        return lus.size() <= place;
     }
 
     // No exception may cross libcurl.
@@ -77,9 +83,12 @@ struct RequeteWeb::Etat
             e.reponse.corps.clear();
         } else if (const qsizetype p = ligne.indexOf(':'); p > 0) {
             e.reponse.entetes.append({ligne.left(p), ligne.mid(p + 1).trimmed()});
-        } else if (ligne.isEmpty() && e.refuseLeCorps()) {
-            e.reponse.tronquee = true;
-            return 0;
+        } else if (ligne.isEmpty()) {
+            e.decompression = Decompression(e.reponse.entete("Content-Encoding"));
+            if (e.refuseLeCorps()) {
+                e.reponse.tronquee = true;
+                return 0;
+            }
         }
         return nombre;
     }
@@ -134,7 +143,8 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
     regler(CURLOPT_URL, adresse.toUtf8().constData());
     regler(CURLOPT_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    regler(CURLOPT_ACCEPT_ENCODING, "");
+    regler(CURLOPT_ACCEPT_ENCODING, Decompression::CONNUES);
+    regler(CURLOPT_HTTP_CONTENT_DECODING, 0L); // libcurl refuses what browsers read
     regler(CURLOPT_USERAGENT, AGENT_NAVIGATEUR);
     regler(CURLOPT_NOSIGNAL, 1L);
     regler(CURLOPT_PROXY, "");
@@ -331,6 +341,8 @@ ReponseWeb RequeteWeb::finir(int code)
         r.erreur = TextesErreurs::reponseTropLongue();
     else if (!m->erreurEcriture.isEmpty())
         r.erreur = m->erreurEcriture;
+    else if (m->decompression.abimee())
+        r.erreur = TextesReseau::reponseAbimee();
     else if (code == CURLE_COULDNT_RESOLVE_PROXY || (code == CURLE_COULDNT_CONNECT && m->parProxy))
         r.erreur = causeAvecDetails(TextesReseau::proxyMuet(), QString::fromUtf8(m->message));
     else if (code != CURLE_OK)

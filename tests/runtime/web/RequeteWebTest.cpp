@@ -23,6 +23,8 @@ private slots:
     void echoue_data();
     void echoue();
     void litMoinsQueTout();
+    void decompresse_data();
+    void decompresse();
     void resteSurLesAdressesPubliques();
     void reconnaitLesAdressesPrivees();
     void sInterrompt();
@@ -37,6 +39,7 @@ private:
 
     ServeurHTTP m_serveur{[this](const Demande &demande) { return repondre(demande); }};
     Demande m_recue;
+    QByteArray m_codage, m_comprime; // what "/codee" answers
 };
 
 Reponse RequeteWebTest::repondre(const Demande &demande)
@@ -57,6 +60,8 @@ Reponse RequeteWebTest::repondre(const Demande &demande)
                 {{"Transfer-Encoding", "chunked"}}};
     if (demande.chemin == "/comprimee") // qCompress puts the size before a zlib stream
         return {200, "text/plain", qCompress(QByteArray(1'000'000, 'x')).mid(4), {{"Content-Encoding", "deflate"}}};
+    if (demande.chemin == "/codee")
+        return {200, "text/plain", m_comprime, {{"Content-Encoding", m_codage}}};
     if (demande.chemin == "http://exemple.test/interne")
         return {302, "text/plain", {}, {{"Location", "http://192.168.0.1/"}}};
     if (demande.chemin == "/lente")
@@ -159,6 +164,35 @@ void RequeteWebTest::litMoinsQueTout()
     QCOMPARE(m_recue.methode, QByteArray("HEAD"));
 
     QVERIFY(!executer(RequeteWeb(adresse("/lente")).duree(100).silence(60'000)).reussie());
+}
+
+void RequeteWebTest::decompresse_data()
+{
+    QTest::addColumn<QByteArray>("codage");
+    QTest::addColumn<QByteArray>("comprime");
+    QTest::addColumn<QByteArray>("lu"); // empty: an error
+    const QByteArray gzip = QByteArray::fromBase64("H4sIAAAAAAACA0vKz8vKLy0CAMjwtqUHAAAA");
+    const QByteArray brut = QByteArray::fromBase64("S8rPy8ovLQIA"), brotli = QByteArray::fromBase64("CwOAYm9uam91cgM=");
+    QTest::newRow("gzip and a line break") << QByteArray("gzip") << gzip + "\r\n" << QByteArray("bonjour");
+    QTest::newRow("deflate without its header") << QByteArray("deflate") << brut << QByteArray("bonjour");
+    QTest::newRow("brotli") << QByteArray("br") << brotli << QByteArray("bonjour");
+    QTest::newRow("a charset") << QByteArray("UTF-8") << QByteArray("bonjour") << QByteArray("bonjour");
+    QTest::newRow("a charset and gzip") << QByteArray("UTF-8, GZip") << gzip << QByteArray("bonjour");
+    QTest::newRow("damaged") << QByteArray("gzip") << gzip.left(12) + gzip << QByteArray();
+}
+
+void RequeteWebTest::decompresse()
+{
+    QFETCH(QByteArray, codage);
+    QFETCH(QByteArray, comprime);
+    QFETCH(QByteArray, lu);
+    m_codage = codage;
+    m_comprime = comprime;
+    RequeteWeb requete(adresse("/codee"));
+    const ReponseWeb r = executer(requete);
+    QCOMPARE(r.reussie(), !lu.isEmpty());
+    if (r.reussie())
+        QCOMPARE(r.corps, lu);
 }
 
 void RequeteWebTest::resteSurLesAdressesPubliques()

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QByteArray>
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+// Unpacks the body of an answer as it comes, as browsers do: a "Content-Encoding" that nobody knows ("UTF-8") is none,
+// and what follows the end of a packed body is left out.
+class Decompression
+{
+public:
+    using Suite = std::function<bool(QByteArrayView)>; // false: no more is wanted
+
+    static constexpr char CONNUES[] = "gzip, deflate, br"; // what a request may accept
+
+    // The value of "Content-Encoding", empty without one.
+    explicit Decompression(const QByteArray &codages);
+    // False when `suite` said so, or when the body is damaged.
+    bool lire(QByteArrayView octets, const Suite &suite) { return lire(0, octets, suite); }
+    bool abimee() const { return m_abimee; }
+
+    class Codage
+    {
+    public:
+        virtual ~Codage() = default;
+        enum Etat { EnCours, Abime, Refuse };
+        virtual Etat lire(QByteArrayView octets, const Suite &suite) = 0;
+    };
+
+private:
+    bool lire(size_t etage, QByteArrayView octets, const Suite &suite);
+
+    std::vector<std::unique_ptr<Codage>> m_codages; // the last one that was applied first
+    bool m_abimee = false;
+};
