@@ -118,13 +118,21 @@ QByteArrayList entetesPieceJointe(const QString &fichier)
     const QByteArray type = extension == "pdf"   ? "application/pdf"
                             : extension == "csv" ? "text/csv"
                                                  : "application/octet-stream";
+    static const QRegularExpression simple(R"(^[ !#-\[\]-~]*$)"); // ASCII that needs no escape between quotes
+    const QString nom = sansControles(info.fileName());
+    if (simple.match(nom).hasMatch()) {
+        const QByteArray cite = '"' + nom.toLatin1() + '"';
+        return {"Content-Type: " + type + ";\r\n name=" + cite,
+                "Content-Disposition: attachment;\r\n filename=" + cite};
+    }
     // RFC 2231.
     QByteArray disposition = "Content-Disposition: attachment";
     int rang = 0;
-    for (const QByteArray &morceau : morceaux(sansControles(info.fileName()), 18)) {
+    for (const QByteArray &morceau : morceaux(nom, 18)) {
         disposition += ";\r\n filename*" + QByteArray::number(rang) + (rang == 0 ? "*=UTF-8''" : "*=") +
                        morceau.toPercentEncoding();
         ++rang;
     }
-    return {"Content-Type: " + type, disposition};
+    // Some mail programs don't know that, and read the name here, in words that strictly have no place between quotes.
+    return {"Content-Type: " + type + ";\r\n name=\"" + motsEncodes(nom, simple) + '"', disposition};
 }

@@ -93,8 +93,10 @@ class Boite:
     def garder(self, session, enveloppe, chiffre):
         brut = enveloppe.content
         message = email.message_from_bytes(brut, policy=email.policy.default)
-        defauts = [repr(defaut) for partie in message.walk()
-                   for defaut in partie.defects + [d for entete in partie.values() for d in entete.defects]]
+        # The type of an attachment names it in a way that old mail programs read, and that breaks a rule.
+        entetes = [entete for partie in message.walk() for nom, entete in partie.items()
+                   if not (nom == 'Content-Type' and partie.is_attachment())]
+        defauts = [repr(defaut) for element in [*message.walk(), *entetes] for defaut in element.defects]
         if not brut.isascii():
             defauts.append('8 bits')
         if any(len(ligne) > 78 or b'\n' in ligne or b'\r' in ligne for ligne in brut.split(b'\r\n')
@@ -108,6 +110,7 @@ class Boite:
             contenu = joint.get_payload(decode=True)
             (self.dossier / f'{numero}.joint').write_bytes(contenu)
             lu.update(fichier=joint.get_filename(), type=joint.get_content_type(),
+                      nom=joint['Content-Type'].params['name'],
                       debut=contenu[:200].decode(errors='replace'), sha256=hashlib.sha256(contenu).hexdigest())
         (self.dossier / f'{numero}.eml').write_bytes(brut)
         (self.dossier / 'neuf').write_text(json.dumps(lu))

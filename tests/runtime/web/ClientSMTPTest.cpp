@@ -156,6 +156,7 @@ void ClientSMTPTest::message()
     QCOMPARE(entetes["Message-ID"].toString(), mail.id);
     QCOMPARE(recu["texte"].toString(), "Bonjour,\r\n.\r\nœuvre \r\n" + QString(1200, u'é') + "\r\n.fin");
     QCOMPARE(recu["fichier"].toString(), nom);
+    QCOMPARE(recu["nom"].toString(), nom);
     QCOMPARE(recu["type"].toString(), "application/pdf");
     QCOMPARE(recu["sha256"].toString(), QCryptographicHash::hash(contenu, QCryptographicHash::Sha256).toHex());
 }

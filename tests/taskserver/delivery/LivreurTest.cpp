@@ -161,6 +161,7 @@ void LivreurTest::chaqueLecteurUneFois()
     QCOMPARE(mails[0]["entetes"]["Message-ID"], mails[1]["entetes"]["Message-ID"]);
     QCOMPARE(mails[0]["debut"].toString(), QString("lundi AUTOPDF#%1#%2#7#POS#").arg(ids.projet).arg(ids.profil));
     QVERIFY(mails[0]["fichier"].toString().endsWith(" - 20240304.pdf"));
+    QCOMPARE(mails[0]["nom"], mails[0]["fichier"]);
     QCOMPARE(livraisons(), 0);
 }
 
