@@ -32,6 +32,29 @@ static bool commenceParLeNom(QStringView texte, QStringView nom)
 
 LecteurHTML::Jeton LecteurHTML::suivant()
 {
+    const Jeton jeton = lireJeton();
+    const bool modele =
+        jeton == Jeton::Ouvrante && m_nom == code(u"template") && !attribut(QLatin1String("shadowrootmode"));
+    return modele ? passerModele() : jeton;
+}
+
+// Up to the end of the outermost one.
+LecteurHTML::Jeton LecteurHTML::passerModele()
+{
+    for (int ouverts = 1;;) {
+        const Jeton jeton = lireJeton();
+        if (jeton == Jeton::Fin || jeton == Jeton::Coupe)
+            return jeton;
+        if (m_nom != code(u"template"))
+            continue;
+        ouverts += (jeton == Jeton::Ouvrante) - (jeton == Jeton::Fermante);
+        if (ouverts == 0)
+            return jeton;
+    }
+}
+
+LecteurHTML::Jeton LecteurHTML::lireJeton()
+{
     while (m_lu < m_fin) {
         if (!commenceUneBalise(m_lu)) {
             const char16_t *debut = m_lu;

@@ -5,7 +5,8 @@
 #include <optional>
 #include <vector>
 
-// Cuts a page into texts and tags, as the HTML standard's tokenizer does. Comments are passed over.
+// Cuts a page into texts and tags, as the HTML standard's tokenizer does. Comments are passed over, and so is what a
+// <template> holds for scripts: no reader sees it.
 // All that it gives are views of the page, entities undecoded.
 class LecteurHTML
 {
@@ -56,6 +57,8 @@ private:
         QStringView nom, valeur;
     };
 
+    Jeton lireJeton();
+    Jeton passerModele();
     bool commenceUneBalise(const char16_t *position) const;
     bool passerCommentaire();
     bool passerDeclaration();

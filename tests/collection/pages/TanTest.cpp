@@ -55,6 +55,8 @@ private slots:
             {"a<SCRIPT>if (a<b) '<a href=x><!--'</SCRIPT >b<style>p{}<p></style>c", "7 a b|7 c", ""},
             {"a<script><!-- w('<script>x</script>y') //--></script>b", "7 a b", ""},
             {"a<textarea><p>x</textarea>b<iframe><a href=x></iframe>c<noscript>d</noscript>", "7 a b c d", ""},
+            {"a<template><h1>{{ x }}</h1>y<template></template><a href=z></template>b", "7 a b", ""},
+            {"a<template shadowrootmode=open><h1>b</h1></template>c", "7 a|2 b|7 c", ""},
             {"a<select><option>x<option>y</select>b<datalist><option>z</datalist>c", "7 a b c", ""},
             {"<svg/><svg><title>i</title><style/></svg><title>a<b></title><title>j</title>", "7 i|1 a<b>|7 j", ""},
             {"a<p>b<img src='x", "7 a", ""},
