@@ -29,6 +29,10 @@ class pageTest : public QObject
         Tableau tableau{.triable = true, .colonnes = {Colonne{.titre = QString("Titre"), .tri = tri}}};
         for (const QString &texte : textes)
             tableau.ajouter({texte}).groupe = avecGroupe && texte == textes.first();
+        montrer(tableau);
+    }
+    void montrer(const Tableau &tableau)
+    {
         EcrivainHTML ecrivain("r");
         ecrivain.donnees(0, Description().tableau(tableau));
         QSignalSpy charge(page.get(), &QWebEnginePage::loadFinished);
@@ -58,6 +62,14 @@ private slots:
         QTRY_COMPARE(lignes(), "- 2 1 0");
         lire("$('th').click()");
         QCOMPARE(lignes(), "- 0 1 2");
+    }
+    void longueAdresse()
+    {
+        Tableau tableau{.classe = "tPopDet", .triable = true, .colonnes = {Colonne{.titre = QString("Pages")}}};
+        tableau.ajouter({"../" + QString(200, 'x')});
+        montrer(tableau);
+        QTRY_COMPARE(lire("$('td').length"), "1");
+        QVERIFY(lire("$('td').outerWidth()").toDouble() < 300);
     }
     void recherche()
     {
