@@ -60,7 +60,7 @@ void Audit::executer(Telechargeur &web)
         if (!m_etat->aFini(Etape::CRS)) {
             web.prouver();
             m_suivi.etape(Etape::CRS);
-            parcourir(web, {site, lireRobots(web, m_profil, site), {}});
+            parcourir(web, trouverSite(web, m_profil, site));
         }
     }
     relier();

@@ -1,5 +1,6 @@
 #include "collection/crawler/Exploration.h"
 
+#include "collection/crawler/trouverSite.h"
 #include "platform/pannes.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_communs.h"
@@ -8,7 +9,6 @@
 using namespace std::chrono_literals;
 
 static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
-static constexpr int SESSION_MIN = 8;   // characters: a shorter value may stand on a page by chance
 static constexpr int SESSIONS_MAX = 20; // some sites begin one on each page
 static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2, LOTS_RETENUS = 10;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
@@ -110,34 +110,44 @@ void Exploration::demander(const PageAttendue &page)
     }
     ++m_places;
     if (m_dejaRecues.contains(page.page))
-        analyser(page, m_dejaRecues.take(page.page));
-    else
-        m_web.demander(Telechargeur::Genre::Page, m_regles.adresseDe(page.page),
-                       [this, page](ReponseWeb &&reponse) { recevoir(page, std::move(reponse)); });
+        return analyser(page, m_dejaRecues.take(page.page));
+    const CookiesWeb cookies = m_web.cookies();
+    demander(page.page, cookies, [=, this](ReponseWeb &&reponse) { recevoir(page, cookies, std::move(reponse)); });
 }
 
-// The page on which a session begins has its number in all links, until the cookie comes back.
-static bool porteUneSession(const ReponseWeb &reponse)
+void Exploration::demander(const QString &page, const CookiesWeb &cookies, Telechargeur::Suite suite)
 {
-    return std::ranges::any_of(reponse.entetes, [&](const auto &entete) {
-        const auto &[nom, valeur] = entete;
-        const QByteArray numero = valeur.split(';').first().mid(valeur.indexOf('=') + 1);
-        return nom.compare("Set-Cookie", Qt::CaseInsensitive) == 0 && numero.size() >= SESSION_MIN &&
-               reponse.corps.contains(numero);
-    });
+    m_web.demander(Telechargeur::Genre::Page, m_regles.adresseDe(page), std::move(suite), cookies);
 }
 
-void Exploration::recevoir(const PageAttendue &page, ReponseWeb reponse)
+void Exploration::recevoir(const PageAttendue &page, const CookiesWeb &cookies, ReponseWeb reponse)
 {
-    const std::optional<Adresse> cible = m_regles.lire(cibleDe(reponse));
+    const auto finir = [this, page](ReponseWeb &&finale) { analyser(page, std::move(finale)); };
+    if (m_sessions < SESSIONS_MAX && porteUneSession(reponse)) {
+        ++m_sessions;
+        m_web.partagerCookies(cookies);
+        return demander(page.page, cookies, finir);
+    }
+    const std::optional<Adresse> adresse = m_regles.lire(cibleDe(reponse));
     // It leads to itself, to see whether its cookie comes back.
-    const bool boucle = cible && cible->texte() == reponse.adresse && !reponse.entete("Set-Cookie").isEmpty();
-    const bool session = m_sessions < SESSIONS_MAX && porteUneSession(reponse);
-    if (!boucle && !session)
+    if (adresse && adresse->texte() == reponse.adresse && poseUnCookie(reponse))
+        return demander(page.page, cookies, finir);
+    const std::optional<QString> cible = adresse ? m_regles.pageDe(*adresse) : std::nullopt;
+    const bool nouvelle = cible && !m_pages.de(*cible) && aSuivre(*cible, page.redirections + 1);
+    if (m_web.cookiesCommuns() || (!nouvelle && !m_guichets.contains(cible.value_or(QString()))))
         return analyser(page, std::move(reponse));
-    m_sessions += session;
-    m_web.demander(Telechargeur::Genre::Page, reponse.adresse,
-                   [this, page](ReponseWeb &&seconde) { analyser(page, std::move(seconde)); });
+
+    // Its cookies go along, and come back with it where the other page only sets one.
+    demander(*cible, cookies, [=, this](ReponseWeb &&suivante) {
+        const std::optional<Adresse> retour = m_regles.lire(cibleDe(suivante));
+        if (retour && retour->texte() == reponse.adresse && (poseUnCookie(reponse) || poseUnCookie(suivante))) {
+            m_guichets += *cible;
+            return demander(page.page, cookies, finir);
+        }
+        if (!m_pages.de(*cible))
+            m_dejaRecues.insert(*cible, std::move(suivante));
+        analyser(page, reponse);
+    });
 }
 
 void Exploration::analyser(const PageAttendue &page, ReponseWeb reponse)
@@ -183,8 +193,7 @@ void Exploration::rangerLien(const PageLue &page, const LienLu &lien)
 
     const int redirections = page.redirection.isEmpty() ? 0 : page.attendue.redirections + 1;
     const bool fichier = estUnFichier(lien.cible);
-    const bool suivi = (fichier || m_pages.dernier() < m_regles.profil().nbpages) && redirections <= REDIRECTIONS_MAX &&
-                       (!lien.nofollow || m_regles.profil().suivrenofollow) && m_regles.admise(lien.cible);
+    const bool suivi = (!lien.nofollow || m_regles.profil().suivrenofollow) && aSuivre(lien.cible, redirections);
     if (fichier || !suivi)
         return m_lot.ajouterLienEnSuspens(source, lien, suivi);
 
@@ -195,6 +204,12 @@ void Exploration::rangerLien(const PageLue &page, const LienLu &lien)
         m_file.push_back(nouvelle);
         m_dernierEnFile = nouvelle.id;
     }
+}
+
+bool Exploration::aSuivre(const QString &cible, int redirections) const
+{
+    return (estUnFichier(cible) || m_pages.dernier() < m_regles.profil().nbpages) && redirections <= REDIRECTIONS_MAX &&
+           m_regles.admise(cible);
 }
 
 void Exploration::rangerMot(const PageLue &page, const Tpage_Mot &mot)

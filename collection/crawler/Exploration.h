@@ -37,10 +37,12 @@ private:
     bool avancer();
     void lireLesSuivantes();
     void demander(const PageAttendue &page);
-    void recevoir(const PageAttendue &page, ReponseWeb reponse);
+    void demander(const QString &page, const CookiesWeb &cookies, Telechargeur::Suite suite);
+    void recevoir(const PageAttendue &page, const CookiesWeb &cookies, ReponseWeb reponse);
     void analyser(const PageAttendue &page, ReponseWeb reponse);
     void rangerLesLues();
     void rangerLien(const PageLue &page, const LienLu &lien);
+    bool aSuivre(const QString &cible, int redirections) const;
     void rangerMot(const PageLue &page, const Tpage_Mot &mot);
     void fermerLot();
     void ecrireLesProuves();
@@ -59,6 +61,7 @@ private:
     int m_faites = 0;
     int m_sessions = 0; // pages that were asked again because one began there
     QHash<QString, ReponseWeb> m_dejaRecues;
+    QSet<QString> m_guichets; // pages that set a cookie and lead back
 
     Lot m_lot;
     Instant m_finDuLot = JAMAIS;

@@ -80,18 +80,20 @@ Telechargeur::Voie &Telechargeur::voieDe(const Demande &demande)
     return voie->second;
 }
 
-void Telechargeur::demander(Genre genre, const QString &adresse, Suite suite)
+void Telechargeur::demander(Genre genre, const QString &adresse, Suite suite, std::optional<CookiesWeb> cookies)
 {
     if (m_adresseSite.isEmpty())
         m_adresseSite = adresse;
     Demande demande{genre, adresse, std::move(suite), genre == Genre::Fichier || genre == Genre::Sortante};
+    demande.cookies = std::move(cookies);
     voieDe(demande).attente.push_back(std::move(demande));
 }
 
-ReponseWeb Telechargeur::attendre(Genre genre, const QString &adresse)
+ReponseWeb Telechargeur::attendre(Genre genre, const QString &adresse, std::optional<CookiesWeb> cookies)
 {
     std::optional<ReponseWeb> recue;
-    demander(genre, adresse, [&](ReponseWeb &&reponse) { recue = std::move(reponse); });
+    demander(
+        genre, adresse, [&](ReponseWeb &&reponse) { recue = std::move(reponse); }, std::move(cookies));
     while (!recue)
         tourner();
     return *std::move(recue);
@@ -152,6 +154,8 @@ void Telechargeur::lancer(Voie &voie, ProchainReveil &reveil)
             reveil.auPlusTard(i++->pasAvant);
             continue;
         }
+        if (!i->cookies)
+            i->cookies = cookies();
         ++voie.enVol;
         voie.allure.partir(i->depart = reveil.maintenant());
         m_requetes.demander(requetePour(*i),
@@ -168,7 +172,7 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
     if (m_sitePrive == false && !admetPrivee(demande))
         requete.publique();
     if (demande.genre != Genre::Sortante)
-        m_cookies.joindre(requete);
+        demande.cookies->joindre(requete);
 
     if (demande.genre == Genre::Robots)
         requete.debut(ROBOTS_MAX);

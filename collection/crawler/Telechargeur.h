@@ -33,9 +33,14 @@ public:
     Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglages, int crawldoux, const AllureSite &allure);
     const AllureSite &allure() const { return m_site.allure; }
 
-    // `suite` is called in tourner().
-    void demander(Genre genre, const QString &adresse, Suite suite);
-    ReponseWeb attendre(Genre genre, const QString &adresse);
+    // `suite` is called in tourner(). Without a jar the request gets one of its own: what a page sets (a language, a
+    // currency) must not change what the others show.
+    void demander(Genre genre, const QString &adresse, Suite suite, std::optional<CookiesWeb> cookies = {});
+    ReponseWeb attendre(Genre genre, const QString &adresse, std::optional<CookiesWeb> cookies = {});
+    // From now on all requests to the site share this jar: it writes sessions into its links, or turns away, without.
+    void partagerCookies(const CookiesWeb &cookies) { m_cookies = cookies; }
+    bool cookiesCommuns() const { return m_cookies.has_value(); }
+    CookiesWeb cookies() const { return m_cookies ? *m_cookies : CookiesWeb(); }
     // Moves everything on, and returns as soon as something happened. Throws AuditArrete, IncidentAudit and
     // AttenteReseau.
     void tourner();
@@ -71,6 +76,7 @@ private:
         int echecs = 0, redirections = 0;
         int refus = 0; // the status by which the site may have turned it away
         Instant pasAvant = {}, depart = {};
+        std::optional<CookiesWeb> cookies = {};
     };
     // The requests that go to one site.
     struct Voie
@@ -139,6 +145,6 @@ private:
     bool m_adressePrivee = false;     // and that is true
     QSet<QString> m_adressesDuReseau; // given to unknown names
 
-    CookiesWeb m_cookies;
+    std::optional<CookiesWeb> m_cookies;
     RequetesWeb m_requetes;
 };

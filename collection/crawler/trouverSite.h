@@ -17,3 +17,7 @@ struct SiteTrouve
     QHash<QString, ReponseWeb> reponses; // by page: they needn't be asked again
 };
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);
+
+// The page on which a session begins has its number in all links, until the cookie comes back.
+bool porteUneSession(const ReponseWeb &reponse);
+bool poseUnCookie(const ReponseWeb &reponse);

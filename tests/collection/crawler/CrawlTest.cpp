@@ -47,6 +47,8 @@ class CrawlTest : public QObject
 private slots:
     void litUnSite();
     void demandeCommeUnNavigateur();
+    void cookies_data();
+    void cookies();
     void suitLesReglages();
     void trouveLAccueil_data();
     void trouveLAccueil();
@@ -101,7 +103,7 @@ void CrawlTest::litUnSite()
         {"/export", {200, "text/csv", "a;b"}}};
     site.retoucher = [&](const Demande &d, Reponse &) {
         QCOMPARE(d.entete("User-Agent"), "Mozilla/5.0 (compatible; Korvel/4)");
-        QCOMPARE(d.entete("Cookie"), site.demandes.size() <= 2 ? "" : "vu=1");
+        QCOMPARE(d.entete("Cookie"), site.demandes.size() == 3 ? "vu=1" : ""); // the home page once more
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
@@ -173,6 +175,41 @@ void CrawlTest::demandeCommeUnNavigateur()
     QCOMPARE(banc.lignes("texte, nof", "@link JOIN @page ON idp = idd WHERE url IN ('/menu', '/')"),
              (QStringList{" f", "menu t"}));
     QCOMPARE(banc.nombre("SELECT count(*) FROM @pageext"), 0);
+}
+
+void CrawlTest::cookies_data()
+{
+    QTest::addColumn<bool>("partout");
+    QTest::newRow("a few pages want them") << false;
+    QTest::newRow("the whole site wants them") << true;
+}
+
+// A language that one page sets must not change the others, and a page that wants its cookie back gets it.
+void CrawlTest::cookies()
+{
+    QFETCH(bool, partout);
+    Site site;
+    site.reponses = {{"/en", {302, "text/html", {}, {{"Location", "/"}, {"Set-Cookie", "langue=en"}}}},
+                     {"/suite", liens({"/texte", "/membres", "/membres/2"})},
+                     {"/membres", html({})},
+                     {"/membres/2", html({})}};
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        const QByteArray cookies = d.entete("Cookie");
+        if (d.adresse == "/" || d.adresse == "/texte")
+            r = html((cookies.contains("en") ? "<title>English</title>" : "<title>Texte</title>") +
+                     liens({"/en", "/suite"}).corps);
+        if (d.chemin == "/verif")
+            r = {302, "text/html", {}, {{"Location", d.champ("de")}, {"Set-Cookie", "vu=1"}}};
+        else if ((partout || d.adresse.startsWith("/membres")) && !cookies.contains("vu") && d.adresse != "/robots.txt")
+            r = vers("/verif?de=" + d.adresse);
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("url, etat", "@page"),
+             (QStringList{"/ 200", "/en 302", "/membres 200", "/membres/2 200", "/suite 200", "/texte 200"}));
+    QCOMPARE(site.demandes.filter("/verif").size(), partout ? 1 : 2);
+    if (!partout)
+        QCOMPARE(banc.lignes("mc", "@mc WHERE mc IN ('english', 'texte')"), QStringList{"texte"});
 }
 
 void CrawlTest::suitLesReglages()
