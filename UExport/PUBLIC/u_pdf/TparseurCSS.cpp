@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double ECHELLE = 2.5;
+constexpr double CORPS = 10; // points, for the 16 pixels of a browser
 
 #define POLICE "FontName=Arial,Verdana,sans-serif;"
 constexpr std::pair<const char *, const char *> REGLES_DE_BASE[] = {
@@ -54,12 +55,6 @@ QString sansPx(QString longueur)
     return longueur.remove("px");
 }
 
-// Nothing unless it is a whole number of pixels.
-QString longueur(const QString &valeur)
-{
-    return EstEntier(sansPx(valeur)) ? QString::number(TparseurCSS::Echelle(valeur)) : QString();
-}
-
 QString sansChevrons(QString mot)
 {
     return mot.remove(u'<').remove(u'>');
@@ -72,6 +67,62 @@ QString RetirerCommentaires(QString css)
         css.remove(debut, fin < 0 ? css.size() : fin + 2 - debut);
     }
     return css;
+}
+
+// The first of these signs that stands neither between quotes nor in brackets, or the end.
+qsizetype chercherSigne(QStringView css, QStringView signes, qsizetype place = 0)
+{
+    QChar guillemet;
+    int parentheses = 0;
+    for (; place < css.size(); ++place) {
+        const QChar c = css[place];
+        if (!guillemet.isNull())
+            guillemet = c == guillemet ? QChar() : guillemet;
+        else if (c == u'"' || c == u'\'')
+            guillemet = c;
+        else if (c == u'(' || c == u')')
+            parentheses = std::max(parentheses + (c == u'(' ? 1 : -1), 0);
+        else if (parentheses == 0 && signes.contains(c))
+            break;
+    }
+    return place;
+}
+
+// Behind the "}" that ends the block.
+QStringView apresLeBloc(QStringView css)
+{
+    qsizetype place = 0;
+    for (int ouverts = 1; ouverts > 0 && place < css.size(); ++place)
+        if (place = chercherSigne(css, u"{}", place); place < css.size())
+            ouverts += css[place] == u'{' ? 1 : -1;
+    return css.sliced(std::min(place, css.size()));
+}
+
+bool estPourLePapier(const QString &medias)
+{
+    static const QRegularExpression papier(R"((^|,)\s*((only\s+)?(print|all))?\s*(,|$))",
+                                           QRegularExpression::CaseInsensitiveOption);
+    return medias.contains(papier);
+}
+
+// To the next rule. What begins with "@" is left out with its block, but the rules that @media has for paper are read:
+// the "}" behind them is then one too many.
+QStringView prochaineRegle(QStringView css)
+{
+    for (;;) {
+        while (!css.isEmpty() && (css.front().isSpace() || css.front() == u'}'))
+            css = css.sliced(1);
+        if (!css.startsWith(u'@'))
+            return css;
+        const qsizetype fin = chercherSigne(css, u";{");
+        const QStringView consigne = css.first(fin);
+        const bool lue =
+            consigne.startsWith(u"@media", Qt::CaseInsensitive) && estPourLePapier(consigne.sliced(6).toString());
+        const bool bloc = fin < css.size() && css[fin] == u'{';
+        css = css.sliced(std::min(fin + 1, css.size()));
+        if (bloc && !lue)
+            css = apresLeBloc(css);
+    }
 }
 
 QString valeurDe(QStringView declaration)
@@ -111,10 +162,29 @@ TparseurCSS::TparseurCSS(QString css)
     AnalyserRegles(RetirerCommentaires(css.remove(u'\r').remove(u'\n').remove(u'\t')));
 }
 
-int TparseurCSS::Echelle(QString longueur)
+std::optional<int> TparseurCSS::Echelle(const QString &longueur, double corps)
 {
-    longueur = sansPx(longueur);
-    return EstEntier(longueur) ? arrondirEntier(std::clamp(longueur.toDouble(), -1e6, 1e6) * ECHELLE) : 0;
+    static const QRegularExpression forme(R"(^([-+]?(?:\d+\.?\d*|\.\d+))(px|cm|mm|in|pt|em|)$)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    constexpr double POINT = 254 / 72.0;
+    static const QHash<QString, double> UNITES{{"cm", 100}, {"mm", 10}, {"in", 254}, {"pt", POINT}};
+    const QRegularExpressionMatch lue = forme.match(longueur);
+    if (!lue.hasMatch())
+        return {};
+    const QString unite = lue.captured(2).toLower();
+    const double facteur = unite == "em" ? corps * POINT : UNITES.value(unite, ECHELLE);
+    return arrondirEntier(std::clamp(lue.captured(1).toDouble(), -1e6, 1e6) * facteur);
+}
+
+// As an attribute, which is empty when it isn't one.
+QString TparseurCSS::longueur(const QString &selecteur, const QString &valeur) const
+{
+    double corps = CORPS;
+    for (const QString &cherche : {QString("body"), selecteur})
+        if (const double lu = ValeurSelecteur(cherche, "FontSize").toDouble(); lu > 0)
+            corps = lu;
+    const std::optional<int> lue = Echelle(valeur, corps);
+    return lue ? QString::number(*lue) : QString();
 }
 
 int TparseurCSS::EchelleInverse(int longueur)
@@ -124,15 +194,20 @@ int TparseurCSS::EchelleInverse(int longueur)
 
 void TparseurCSS::AnalyserRegles(QStringView css)
 {
-    for (qsizetype debut; (debut = css.indexOf(u'{')) >= 0;) {
+    for (qsizetype debut; css = prochaineRegle(css), (debut = css.indexOf(u'{')) >= 0;) {
         const qsizetype fin = css.indexOf(u'}');
         const QStringView declarations = fin > debut ? css.sliced(debut + 1, fin - debut - 1) : QStringView();
         const QString selecteurs = css.first(debut).toString().replace(u'.', u' ').remove(u'#').simplified();
+        QList<std::pair<QString, QString>> proprietes;
+        for (const QStringView declaration : declarations.split(u';'))
+            if (const qsizetype milieu = declaration.indexOf(u':'); milieu >= 0)
+                proprietes.append({declaration.first(milieu).trimmed().toString().toLower(),
+                                   valeurDe(declaration.sliced(milieu + 1))});
+        // The lengths beside it may be in em.
+        std::ranges::stable_partition(proprietes, [](const auto &p) { return p.first == "font-size"; });
         for (const QString &selecteur : selecteurs.split(u','))
-            for (const QStringView declaration : declarations.split(u';'))
-                if (const qsizetype milieu = declaration.indexOf(u':'); milieu >= 0)
-                    TraduirePropriete(selecteur.trimmed(), declaration.first(milieu).trimmed().toString().toLower(),
-                                      valeurDe(declaration.sliced(milieu + 1)));
+            for (const auto &[propriete, valeur] : std::as_const(proprietes))
+                TraduirePropriete(selecteur.trimmed(), propriete, valeur);
         css = css.sliced((fin < 0 ? debut : fin) + 1);
     }
 }
@@ -149,7 +224,8 @@ void TparseurCSS::TraduirePropriete(const QString &selecteur, const QString &pro
         traduireAttribut(selecteur, propriete, valeur);
     if (propriete.contains("border") && propriete.contains("width")) {
         const bool sansUnite = propriete != "border-width" || EstEntier(valeur);
-        AjouterAttribut(selecteur, "BorderWidth[c]", false, QString::number(sansUnite ? Echelle(valeur) : 0));
+        const QString largeur = sansUnite ? longueur(selecteur, valeur) : QString();
+        AjouterAttribut(selecteur, "BorderWidth[c]", false, largeur.isEmpty() ? "0" : largeur);
     }
 }
 
@@ -159,9 +235,9 @@ bool TparseurCSS::traduireMargeDeBoite(const QString &selecteur, const QString &
         if (propriete != "margin-" + cote.nom && propriete != "padding-" + cote.nom)
             continue;
         if (selecteur.contains("indicator"))
-            AjouterAttribut(selecteur, "MargeIndSup" + cote.lettre + "[x]", true, longueur(valeur));
+            AjouterAttribut(selecteur, "MargeIndSup" + cote.lettre + "[x]", true, longueur(selecteur, valeur));
         else
-            AjouterAttribut("body", "MargeSup" + cote.lettre + "[x]", true, longueur(valeur));
+            AjouterAttribut("body", "MargeSup" + cote.lettre + "[x]", true, longueur(selecteur, valeur));
         return true;
     }
     return false;
@@ -223,11 +299,11 @@ void TparseurCSS::traduireAttribut(const QString &selecteur, const QString &prop
 
     for (const Cote &cote : COTES) {
         if (propriete == "margin-" + cote.nom)
-            donner(cote.marge + "[b]", longueur(valeur));
+            donner(cote.marge + "[b]", longueur(selecteur, valeur));
         else if (propriete == "padding-" + cote.nom)
-            donner(cote.bordure + "[l]", longueur(valeur));
+            donner(cote.bordure + "[l]", longueur(selecteur, valeur));
         else if (propriete == "border-" + cote.nom + "-width")
-            donner(cote.bordure + "[b]", longueur(valeur));
+            donner(cote.bordure + "[b]", longueur(selecteur, valeur));
     }
     if (propriete == "font-family") {
         donner("FontName", premierePoliceInstallee(valeur));
@@ -255,9 +331,9 @@ void TparseurCSS::traduireAttribut(const QString &selecteur, const QString &prop
                                  : valeur == "repeat-y" ? "2"
                                                         : "3");
     } else if (propriete == "height") {
-        donner("BandHeight[x]", longueur(valeur));
+        donner("BandHeight[x]", longueur(selecteur, valeur));
     } else if (propriete == "width") {
-        donner("CellWidth[x]", longueur(valeur));
+        donner("CellWidth[x]", longueur(selecteur, valeur));
     } else if (propriete == "font-weight") {
         cocher("FontBold", valeur == "bold" || valeur.toInt() > 500);
     } else if (propriete == "font-style") {

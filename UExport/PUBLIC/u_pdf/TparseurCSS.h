@@ -25,8 +25,9 @@ public:
     // The addresses of its background pictures, each once.
     QStringList images() const;
 
-    // Tenths of a millimetre for CSS pixels, and back.
-    static int Echelle(QString longueur);
+    // Tenths of a millimetre of a CSS length; nothing for a percentage. A font's size in points is its em.
+    static std::optional<int> Echelle(const QString &longueur, double corps);
+    // CSS pixels.
     static int EchelleInverse(int longueur);
 
 private:
@@ -40,6 +41,7 @@ private:
         QString StylePour(Cible cible, bool premiere) const;
     };
 
+    QString longueur(const QString &selecteur, const QString &valeur) const;
     void AnalyserRegles(QStringView css);
     void TraduirePropriete(const QString &selecteur, const QString &propriete, const QString &valeur);
     bool DevelopperRaccourci(const QString &selecteur, const QString &propriete, const QString &valeur);
