@@ -20,7 +20,7 @@ static TAnalyseListePages charger(SourceRequetes &base, const RapportSite &rappo
                                   TriPages tri, const Fenetre &fenetre, int taille = TAnalyseListePages::Taille,
                                   bool avecFacteurs = true)
 {
-    const Valeurs valeurs = avecFenetre(condition, fenetre, taille).brut("ORDBY", ordre(tri));
+    const Valeurs valeurs = avecFenetre(condition, rapport, fenetre, taille).brut("ORDBY", ordre(tri));
     TAnalyseListePages liste;
     bool aPreparer = false;
     if (TZeltoQuery q = base.Open(SQL_analyseSite::compter_pages, valeurs); q.suivante()) {

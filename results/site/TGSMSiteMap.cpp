@@ -1,6 +1,12 @@
 #include "results/site/TGSMSiteMap.h"
 
 #include "results/site/requetes.h"
+#include "runtime/text/AdressesWeb.h"
+
+static QString sansSchema(const QString &adresse)
+{
+    return adresse.mid(SchemaURL(adresse).isEmpty() ? 0 : adresse.indexOf("://") + 3);
+}
 
 void ChoixSitemap::Enregistrer(SourceRequetes &base, const IdsRapport &ids) const
 {
@@ -28,7 +34,7 @@ TGSMSiteMap::TGSMSiteMap(SourceRequetes &base, const RapportSite &rapport) : m_s
     for (int i = 0; i < m_candidats.size(); ++i) {
         const QString adresse = rapport.adresse(m_candidats[i].url);
         m_majuscules << adresseLisible(adresse).toUpper(); // "É" and "é" differ in every escape
-        m_places.insert(adresse, i);
+        m_places.insert(sansSchema(m_site + m_candidats[i].url), i);
         for (int groupe : rapport.placesDesGroupes(m_candidats[i].url))
             m_groupes[rapport.groupes()[groupe].id].setBit(i);
     }
@@ -44,8 +50,11 @@ void TGSMSiteMap::lireChoix(SourceRequetes &base, const RapportSite &rapport)
     m_choix.groupes = lireLignes(t, SQL_analyseSite::groupes_sitemap, valeurs,
                                  [](const TZeltoQuery &q) { return entier(q, "idgroupe"); });
     m_choix.groupes.removeIf([&](int id) { return !rapport.groupe(id); });
-    m_choix.filtres = lireLignes(t, SQL_analyseSite::filtres_sitemap, valeurs,
-                                 [](const TZeltoQuery &q) { return q.texte("filtre"); });
+    for (TZeltoQuery q = t.Open(SQL_analyseSite::filtres_sitemap, valeurs); q.suivante();) {
+        m_choix.filtres << q.texte("filtre");
+        if (q.booleen("page"))
+            m_pagesNommees += m_choix.filtres.last();
+    }
     t.valider();
 }
 
@@ -76,10 +85,12 @@ void TGSMSiteMap::exclure(const QString &filtre, QBitArray &exclues) const
     const QString compare = adresseComparee(filtre);
     if (compare.isEmpty())
         return;
-    if (const auto page = m_places.constFind(compare); page != m_places.cend()) {
+    if (const auto page = m_places.constFind(sansSchema(compare)); page != m_places.cend()) {
         exclues.setBit(*page);
         return;
     }
+    if (m_pagesNommees.contains(filtre))
+        return;
     const QStringList morceaux = adresseLisible(compare).toUpper().split('*', Qt::SkipEmptyParts);
     for (int i = 0; i < m_majuscules.size(); ++i)
         if (contientDansLOrdre(m_majuscules[i], morceaux))

@@ -21,8 +21,8 @@ struct ChoixSitemap
 
     bool sansNoindex = false, sansNonCanoniques = false, sansGroupes = false, sansFiltres = false;
     QList<int> groupes = {};
-    // The full address of a candidate stands for that page alone. Any other line is parts between stars, which an
-    // address must hold in that order, in any case.
+    // The full address of a candidate stands for that page alone, by http or https, and still does when the page is
+    // gone. Any other line is parts between stars, which an address must hold in that order, in any case.
     QStringList filtres = {};
 };
 
@@ -54,6 +54,7 @@ private:
     ChoixSitemap m_choix;
     QList<TGSMPage> m_candidats;
     QStringList m_majuscules;        // their full addresses
-    QHash<QString, int> m_places;    // by full address
+    QHash<QString, int> m_places;    // by full address without its scheme
+    QSet<QString> m_pagesNommees;    // the stored lines that stand for one page
     QHash<int, QBitArray> m_groupes; // which of them each group holds
 };

@@ -46,7 +46,7 @@ QList<AncreDuSite> ChargerAncres(SourceRequetes &base, const RapportSite &rappor
 Extrait<PageDeLAncre> ChargerPagesAncre(SourceRequetes &base, const RapportSite &rapport, const QString &ancre,
                                         bool liees, const Fenetre &fenetre)
 {
-    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre, TaillePagesAncre)
+    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), rapport, fenetre, TaillePagesAncre)
                                 .texte("ANCRE", ancre)
                                 .brut("TYPE", liees ? "idd" : "ids");
     const auto lire = [](const TZeltoQuery &q) {
@@ -68,7 +68,7 @@ QList<CibleNofollow> ChargerLiensNOF(SourceRequetes &base, const RapportSite &ra
 Extrait<LienRecu> ChargerLiensNofollow(SourceRequetes &base, const RapportSite &rapport, int idPage, bool nofollow,
                                        const Fenetre &fenetre)
 {
-    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre, TailleLiensNofollow)
+    const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), rapport, fenetre, TailleLiensNofollow)
                                 .entier("IDP", idPage)
                                 .booleen("NOF", nofollow);
     const auto lire = [](const TZeltoQuery &q) {

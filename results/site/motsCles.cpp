@@ -59,7 +59,8 @@ static PageDuMot lirePage(const TZeltoQuery &q)
 Extrait<PageDuMot> ChargerPagesMotCle(SourceRequetes &base, const RapportSite &rapport, int idMot, int idGroupe,
                                       const Fenetre &fenetre)
 {
-    const Valeurs valeurs = avecFenetre(valeursGroupe(rapport, idGroupe), fenetre, TailleMotsCles).entier("IDM", idMot);
+    const Valeurs valeurs =
+        avecFenetre(valeursGroupe(rapport, idGroupe), rapport, fenetre, TailleMotsCles).entier("IDM", idMot);
     return {lireLignes(base, SQL_analyseSite::pages_du_mot, valeurs, lirePage),
             lireNombre(base, SQL_analyseSite::compter_pages_du_mot, valeurs)};
 }

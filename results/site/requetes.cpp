@@ -1,5 +1,8 @@
 #include "results/site/requetes.h"
 
+#include "runtime/text/AdressesWeb.h"
+#include "runtime/text/ecritureAdresse.h"
+
 Valeurs valeursAudit(const IdsRapport &ids)
 {
     return Valeurs().entier("IDPROJ", ids.projet).entier("IDANA", ids.profil);
@@ -50,9 +53,28 @@ Valeurs avecFenetre(Valeurs valeurs, int debut, int taille)
     return valeurs.entier("OFFS", std::max(debut, 0)).entier("LIMIT", taille);
 }
 
-Valeurs avecFenetre(const Valeurs &valeurs, const Fenetre &fenetre, int taille)
+// A regular expression for stored addresses, in which "é" and "É" are different escapes.
+static QString motifRecherche(const RapportSite &rapport, const QString &recherche)
 {
-    return avecFenetre(valeurs, fenetre.debut, taille).texte("TEXTE", adresseComparee(fenetre.recherche));
+    QString texte = recherche.trimmed();
+    if (std::ranges::count(rapport.adressesDuSite(), cleSite(texte), cleSite) > 0)
+        texte = pageDansSite(texte);
+    QString motif;
+    for (const char32_t c : adresseLisible(texte).toUcs4()) {
+        const QString lettre = QString::fromUcs4(&c, 1);
+        QStringList formes;
+        for (const QString &forme : {lettre.toLower(), lettre.toUpper()})
+            formes << QRegularExpression::escape(adresseStockee(forme));
+        formes.removeDuplicates();
+        motif += "(?:" + formes.join('|') + ')';
+    }
+    // "9" doesn't stand in the escape "%A9".
+    return motif.isEmpty() ? motif : "(?<!%)(?<!%[0-9A-F])" + motif;
+}
+
+Valeurs avecFenetre(const Valeurs &valeurs, const RapportSite &rapport, const Fenetre &fenetre, int taille)
+{
+    return avecFenetre(valeurs, fenetre.debut, taille).texte("MOTIF", motifRecherche(rapport, fenetre.recherche));
 }
 
 void calculerUneFois(SourceRequetes &base, const RapportSite &rapport, ResultatGarde resultat, const Valeurs &valeurs,

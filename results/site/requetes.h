@@ -12,8 +12,8 @@ Valeurs valeursAudit(const IdsRapport &ids);
 Valeurs valeursGroupe(const RapportSite &rapport, int idGroupe);
 Valeurs valeursGroupe(const RapportSite &rapport, const TGestionUnGroupeURL &groupe);
 Valeurs avecFenetre(Valeurs valeurs, int debut, int taille);
-// With TEXTE: what the addresses must contain.
-Valeurs avecFenetre(const Valeurs &valeurs, const Fenetre &fenetre, int taille);
+// With MOTIF: what the addresses must contain, in any case. The site's own address may stand before it.
+Valeurs avecFenetre(const Valeurs &valeurs, const RapportSite &rapport, const Fenetre &fenetre, int taille);
 
 enum ResultatGarde { FacteursGardes, AncresGardees, MotsGardes };
 // Runs `calcul` unless its result is stored: whole or not at all, by one program at a time, and

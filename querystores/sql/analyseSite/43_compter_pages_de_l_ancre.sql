@@ -1,4 +1,4 @@
--- IDPROJ entier, IDANA entier, ANCRE texte, TYPE brut {idd}, TEXTE texte, LIMIT entier, OFFS entier -> nb
+-- IDPROJ entier, IDANA entier, ANCRE texte, TYPE brut {idd}, MOTIF texte, LIMIT entier, OFFS entier -> nb
 SELECT count(DISTINCT P.idp) AS nb
 FROM "cr[*IDPROJ*]-[*IDANA*]".link L JOIN "cr[*IDPROJ*]-[*IDANA*]".page P ON P.idp = L.[*TYPE*]
-WHERE L.texte = [*ANCRE*] AND commun.adressecontient(P.url, [*TEXTE*])
+WHERE L.texte = [*ANCRE*] AND P.url ~ [*MOTIF*]

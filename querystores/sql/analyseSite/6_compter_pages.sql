@@ -1,3 +1,3 @@
--- IDPROJ entier, IDANA entier, COND brut {AND true}, TEXTE texte, ORDBY brut {lr}, LIMIT entier, OFFS entier -> nb, sansFacteurs
+-- IDPROJ entier, IDANA entier, COND brut {AND true}, MOTIF texte, ORDBY brut {lr}, LIMIT entier, OFFS entier -> nb, sansFacteurs
 SELECT count(*) AS nb, count(*) FILTER (WHERE P.nbfacbloq IS NULL) AS sansFacteurs
-FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 AND commun.adressecontient(P.url, [*TEXTE*]) [*COND*]
+FROM "cr[*IDPROJ*]-[*IDANA*]".page P WHERE P.etat <> 0 AND P.url ~ [*MOTIF*] [*COND*]

@@ -1,2 +1,2 @@
--- IDPROJ entier, IDANA entier -> filtre
-SELECT filtre FROM "cr[*IDPROJ*]-[*IDANA*]".sm_filtreurl WHERE filtre <> ''
+-- IDPROJ entier, IDANA entier -> filtre, page
+SELECT filtre, page FROM "cr[*IDPROJ*]-[*IDANA*]".sm_filtreurl WHERE filtre <> '' ORDER BY rang

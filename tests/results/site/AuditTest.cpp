@@ -279,6 +279,19 @@ void AuditTest::sitemap()
     const ChoixSitemap relu = TGSMSiteMap(*m_base, *m_audit).choixEnregistre();
     QCOMPARE(relu, (ChoixSitemap{.sansGroupes = true, .groupes = {m_blog}, .filtres = {"z'", "a"}}));
     QCOMPARE(sitemap.Selectionner(relu), (QList{0, 3}));
+
+    // A page that was taken out is gone, and others begin as it did.
+    executer("INSERT INTO page (idp, url, etat, prof, lr) VALUES (21, '/v', 200, 1, 0), (22, '/v/1', 200, 1, 0)");
+    const ChoixSitemap sansV{.sansFiltres = true,
+                             .filtres = {QString(m_audit->adresse("/v")).replace("http:", "https:")}};
+    const auto restent = [&] { return TGSMSiteMap(*m_base, *m_audit).Selectionner(sansV).size(); };
+    sansV.Enregistrer(*m_base, m_audit->ids);
+    QCOMPARE(restent(), 5);
+    executer("UPDATE page SET etat = 301 WHERE idp = 21");
+    QCOMPARE(restent(), 5);
+    sansV.Enregistrer(*m_base, m_audit->ids);
+    QCOMPARE(restent(), 5);
+    executer("DELETE FROM page WHERE idp > 20; TRUNCATE sm_filtre, sm_filtregroupes, sm_filtreurl");
 }
 
 // Stored as the crawler does, asked for as users type, after a move of the site.
@@ -298,6 +311,10 @@ void AuditTest::adressesAccentuees()
                                                          {"cat%c3%a9gorie/É", {12}},
                                                          {"Été x", {12}},
                                                          {"é", {11, 12}},
+                                                         {"CATÉGORIE/é", {12}},
+                                                         {"https://www.a.fr/Cat", {11, 12}},
+                                                         {"a.fr/9", {13}},
+                                                         {"http://b.fr/9", {}},
                                                          {"9", {13}},
                                                          {"A9gorie", {}}};
     for (const auto &[texte, attendues] : recherches)

@@ -1,0 +1,2 @@
+-- Searches bring their pattern along.
+DROP FUNCTION commun.adressecontient(text, text);
