@@ -22,14 +22,16 @@ static bool finitUnMot(QStringView texte, qsizetype position)
     return position > 0 && estSeparateur(texte[position]) && !estSeparateur(texte[position - 1]);
 }
 
-// Up to the last separator read when `reste` words have been counted, which it takes off.
+// Up to the last separator read when `reste` words have been counted, which it takes off. The whole line where it has
+// fewer: the analyser counts "d'un" as two.
 static QString debutDeLigne(const QString &ligne, int &reste)
 {
-    qsizetype fin = ligne.size();
-    for (qsizetype i = 0; i < ligne.size() && reste > 0; ++i) {
-        if (estSeparateur(ligne[i]))
+    const QString lue = ligne + u' ';
+    qsizetype fin = 0;
+    for (qsizetype i = 0; i < lue.size() && reste > 0; ++i) {
+        if (estSeparateur(lue[i]))
             fin = i;
-        reste -= finitUnMot(ligne, i);
+        reste -= finitUnMot(lue, i);
     }
     return ligne.left(fin);
 }
