@@ -9,6 +9,8 @@
 
 void preparerSchemaCommun(SourceRequetes &base)
 {
+    if (SchemasAJour(base)) // looking at hundreds of projects takes longer than a report
+        return;
     {
         Transaction t(base);
         // Two programs may start at the same moment.
@@ -20,6 +22,7 @@ void preparerSchemaCommun(SourceRequetes &base)
     }
     MettreAJourSchemaCommun(base);
     MettreAJourSchemas(base);
+    NoterSchemasAJour(base);
 }
 
 ParamsConnexion demarrerServeur(ServeurBase serveur)

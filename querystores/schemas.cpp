@@ -134,7 +134,7 @@ void MettreAJourSchemaCommun(SourceRequetes &base)
 }
 
 // One statement reads all versions. A schema without the table is being restored.
-void MettreAJourSchemas(SourceRequetes &base)
+static void mettreAJourProjets(SourceRequetes &base)
 {
     auto q = base.Open({"Schémas", 0, R"(
 SELECT ids[1] AS idp, ids[2] AS ida, (xpath('//v/text()', query_to_xml(format('SELECT max(%s) AS v FROM %I.version',
@@ -151,6 +151,41 @@ WHERE m IS NOT NULL AND to_regclass(format('%I.version', nspname)) IS NOT NULL)"
     }
     for (const Schema &schema : anciens)
         mettreAJour(base, schema);
+}
+
+void MettreAJourSchemas(SourceRequetes &base)
+{
+    static const QByteArrayList DISPARU{"42P01", "3F000", "XX000"};
+    for (int essais = 5;; --essais)
+        try {
+            return mettreAJourProjets(base);
+        } catch (const ErreurSQL &erreur) { // a project may have been deleted since its name was read
+            if (essais == 1 || !DISPARU.contains(erreur.etat))
+                throw;
+        }
+}
+
+// The versions that this program knows. They stand on the shared schema once all schemas have them.
+static QString marque()
+{
+    QStringList versions;
+    for (const Schema &schema : {commun(), projet(0), crawl(0, 0)})
+        versions << QString::fromLatin1(schema.genre) + ' ' + QString::number(versionConnue(schema));
+    return versions.join(", ");
+}
+
+bool SchemasAJour(SourceRequetes &base)
+{
+    TZeltoQuery q = base.Open({"Schémas", 1, "SELECT obj_description(to_regnamespace('commun'), 'pg_namespace')"});
+    return q.suivante() && q.texte(0) == marque();
+}
+
+void NoterSchemasAJour(SourceRequetes &base)
+{
+    Transaction t(base);
+    t.Open({"Schémas", 2, "SELECT pg_advisory_xact_lock(hashtext('commun'))"});
+    t.ExecSQL({"Schémas", 3, "COMMENT ON SCHEMA commun IS [*MARQUE*]"}, Valeurs().texte("MARQUE", marque()));
+    t.valider();
 }
 
 QList<int> VersionsDuSchema(const QString &nom)

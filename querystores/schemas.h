@@ -12,8 +12,11 @@ void CreerSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
 // Before a schema is used: runs the steps that it lacks, each in a transaction of its own. A schema that is
 // newer than this program is refused.
 void MettreAJourSchemaCommun(SourceRequetes &base);
-// The same for every project and audit schema of the database; a program does it when it opens the database.
+// The same for every project and audit schema of the database.
 void MettreAJourSchemas(SourceRequetes &base);
+// Whether all have been brought to the versions that this program knows. What comes later is made or restored in them.
+bool SchemasAJour(SourceRequetes &base);
+void NoterSchemasAJour(SourceRequetes &base);
 
 // By a schema's name ("commun", "prj3", "cr3-4"), for archives, which hold the rows of one version.
 QList<int> VersionsDuSchema(const QString &nom); // oldest first; none for a name that no schema of the suite can have

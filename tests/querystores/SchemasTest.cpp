@@ -4,6 +4,8 @@
 
 #include <QtTest>
 
+#include <future>
+
 class SchemasTest : public QObject
 {
     Q_OBJECT
@@ -13,6 +15,7 @@ private slots:
     void meteAJour();
     void refusePlusRecent();
     void echecNeLaisseRien();
+    void projetSupprimePendantLaLecture();
 
 private:
     static qint64 lire(SourceRequetes &base, const QString &sql)
@@ -101,6 +104,26 @@ void SchemasTest::echecNeLaisseRien()
     QCOMPARE(lire(base, "SELECT vers FROM prj1.version"), 17);
     QCOMPARE(lire(base, "SELECT character_maximum_length FROM information_schema.columns WHERE column_name = 'regle'"),
              255);
+}
+
+void SchemasTest::projetSupprimePendantLaLecture()
+{
+    BaseDeTest base;
+    CreerSchemaProjet(base, 1);
+    CreerSchemaProjet(base, 2);
+    Transaction suppression(base);
+    suppression.ExecSQL({"essai", 1, "DROP SCHEMA prj1 CASCADE"});
+    auto lecture = std::async(std::launch::async, [&] { MettreAJourSchemas(base); });
+    while (lire(suppression, "SELECT count(*) FROM pg_locks WHERE NOT granted") == 0)
+        QVERIFY(lecture.wait_for(std::chrono::milliseconds(10)) == std::future_status::timeout);
+    suppression.valider();
+    lecture.get();
+
+    // Done once, and not again for each program.
+    preparerSchemaCommun(base);
+    base.ExecSQL({"essai", 1, "UPDATE prj2.version SET vers = 17"});
+    preparerSchemaCommun(base);
+    QCOMPARE(lire(base, "SELECT vers FROM prj2.version"), 17);
 }
 
 QTEST_GUILESS_MAIN(SchemasTest)
