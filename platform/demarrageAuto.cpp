@@ -26,6 +26,17 @@ static QString argument(QString texte)
     return '"' + texte.replace("\\", "\\\\").replace("%", "%%") + '"';
 }
 
+static QString programme()
+{
+    return argument(dossierProgramme() + "Korvel_back");
+}
+
+static QString ligneExec()
+{
+    const QString ici = korvelHome().isEmpty() ? QString() : "env " + argument("KORVEL_HOME=" + korvelHome()) + ' ';
+    return "Exec=" + ici + programme();
+}
+
 bool LireDemarrageAuto()
 {
     return QFile::exists(fichierDemarrageAuto());
@@ -40,10 +51,21 @@ void EcrireDemarrageAuto(bool actif)
                 remplir(TextesErreurs::ecriture(), {{"FICHIER", entree.fileName()}, {"CAUSE", entree.errorString()}}));
         return;
     }
-    QString commande = argument(dossierProgramme() + "Korvel_back");
-    if (!korvelHome().isEmpty())
-        commande = "env " + argument("KORVEL_HOME=" + korvelHome()) + ' ' + commande;
     QDir().mkpath(QFileInfo(fichierDemarrageAuto()).path());
     remplacerFichier(fichierDemarrageAuto(),
-                     ("[Desktop Entry]\nType=Application\nName=Korvel\nExec=" + commande + '\n').toUtf8());
+                     ("[Desktop Entry]\nType=Application\nName=Korvel\n" + ligneExec() + '\n').toUtf8());
+}
+
+void CorrigerDemarrageAuto()
+{
+    QFile entree(fichierDemarrageAuto());
+    if (!entree.open(QIODevice::ReadOnly))
+        return;
+    // The other lines may be the desktop's: with "Hidden" it switches an entry off.
+    QStringList lignes = QString::fromUtf8(entree.readAll()).split('\n');
+    const qsizetype exec = lignes.indexOf(QRegularExpression("^Exec=.*"));
+    if (exec < 0 || lignes[exec].contains(programme()))
+        return;
+    lignes[exec] = ligneExec();
+    remplacerFichier(entree.fileName(), lignes.join('\n').toUtf8());
 }

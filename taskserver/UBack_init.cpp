@@ -3,10 +3,12 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "maintenance/restauration.h"
 #include "platform/Erreur.h"
+#include "platform/demarrageAuto.h"
 #include "querystores/entretien.h"
 #include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesArchives.h"
+#include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/NouveauxMoteurs.h"
 #include "taskserver/VeilleBase.h"
 #include "taskserver/demarrerTaches.h"
@@ -34,6 +36,16 @@ static bool supprimerCopies(const TGestionZeltoConnction &base)
     return interrompue;
 }
 
+// The server starts all the same.
+static void corrigerDemarrageAuto()
+{
+    try {
+        CorrigerDemarrageAuto();
+    } catch (const Erreur &erreur) {
+        writeLog("Démarrage automatique -> " + erreur.texte());
+    }
+}
+
 // The start of the task server, in this order. What fails stops the start; the next workbench that connects runs it
 // again from the first step on a worker. From "parameters" on, every step may use `b.base` and `b.params`.
 QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
@@ -54,6 +66,7 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
         {TexteBackOffice::initialisation(), PRINCIPAL, "proxy", [&b] { b.ChargerParametresProxy(); }},
         {TexteBackOffice::initialisation(), PRINCIPAL, "new search engines", [nouveaux] { nouveaux->chercher(); }},
         {TexteBackOffice::initialisation(), PRINCIPAL, "tray", [&b] { b.zone.montrer(); }},
+        {TexteBackOffice::initialisation(), TRAVAIL, "automatic start", corrigerDemarrageAuto},
 
         {TexteBackOffice::demarrageBase(), TRAVAIL, "database server",
          [o] {

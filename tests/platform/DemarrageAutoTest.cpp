@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/dossiers.h"
+#include "platform/fichiers.h"
 #include "platform/programme.h"
 
 #include <QDir>
@@ -29,7 +30,16 @@ void DemarrageAutoTest::entree()
     QVERIFY(fichier.open(QIODevice::ReadOnly));
     const QString ligne =
         QString("Exec=env \"KORVEL_HOME=%1\" \"%2Korvel_back\"\n").arg(korvelHome(), dossierProgramme());
-    QVERIFY(QString::fromUtf8(fichier.readAll()).contains(ligne));
+    const QByteArray entree = fichier.readAll();
+    QVERIFY(QString::fromUtf8(entree).contains(ligne));
+
+    // The home folder is copied to another user.
+    const QByteArray copie = QByteArray(entree).replace(dossierProgramme().toUtf8(), "/home/avant/") + "Hidden=true\n";
+    remplacerFichier(fichier.fileName(), copie);
+    CorrigerDemarrageAuto();
+    QFile corrigee(fichier.fileName());
+    QVERIFY(corrigee.open(QIODevice::ReadOnly));
+    QCOMPARE(corrigee.readAll(), entree + "Hidden=true\n");
     EcrireDemarrageAuto(false);
     QVERIFY(!LireDemarrageAuto());
     QVERIFY(dossier.mkpath(fichierDemarrageAuto() + "/x")); // can't be removed
