@@ -248,10 +248,14 @@ QPixmap TCouverture::photographier(QWidget *fenetre, const TCouverture *jusqua)
     fenetre->repaint();
     const QWindow *surEcran = fenetre->windowHandle(); // one that is just restored is still empty there
     const QImage vue = surEcran && surEcran->isExposed() ? x11::image(fenetre->winId()) : QImage();
-    // This has every control, but a docked program is blank in it.
-    QPixmap photo = vue.isNull() || vue.hasAlphaChannel() ? fenetre->grab() : QPixmap(vue.size());
+    const bool entiere = !vue.isNull() && !vue.hasAlphaChannel();
+    // This has every control, but a docked program is blank in it: that one stays as it was.
+    QPixmap photo = entiere ? QPixmap(vue.size()) : fenetre->grab();
     photo.setDevicePixelRatio(1);
     QPainter peintre(&photo);
+    if (!entiere && jusqua && !jusqua->m_fond.isNull())
+        for (const QRect &ancree : x11::ancrees(fenetre->winId()))
+            peintre.drawPixmap(ancree, jusqua->m_fond, ancree);
     peintre.drawImage(0, 0, vue);
     peintre.end();
     photo.setDevicePixelRatio(fenetre->devicePixelRatio());

@@ -1,6 +1,10 @@
-// bureau NAME: uses the suite under that window manager or Wayland compositor, as far as it is installed, and says what
-// is wrong: it opens each module, types, and opens a popup, a list and the task window over them.
-// tests/support/desktop/bureau has the names.
+// bureau NAME [ssh] [OPTION...]: uses the suite under that window manager or Wayland compositor, as far as it is
+// installed, and says what is wrong: it opens each module, types, and opens a popup, a list and the task window over
+// them. tests/support/desktop/bureau has the names.
+//
+// For users who see the machine from another desk: `ssh` gives the programs no more than `ssh -X` does, where XKEYBOARD
+// and most other extensions are missing. Options go to Xvfb: "-extension Composite" takes away what x2go lacks, and
+// "-screen 0 1400x1000x16" most colours.
 
 #include "platform/Erreur.h"
 #include "runtime/link/codesLien.h"
@@ -28,7 +32,7 @@ const struct
 class Essai
 {
 public:
-    explicit Essai(const Poste &poste) : m_poste(poste) {}
+    Essai(const Poste &poste, bool parSSH) : m_poste(poste), m_parSSH(parSSH) {}
 
     void demarrer() const;
     void ouvrirModules() const;
@@ -51,6 +55,7 @@ private:
     }
 
     const Poste &m_poste;
+    const bool m_parSSH;
     const UtilisateurAtelier m_atelier;
     mutable int m_fautes = 0;
 };
@@ -60,7 +65,11 @@ void Essai::demarrer() const
     if (!QTcpServer().listen(QHostAddress::LocalHost, PORT_SERVEUR))
         throw Erreur("A suite runs on this machine: quit it first.");
     Utilisateur::preparer(m_poste.chemin("session"));
-    if (!QProcess::startDetached(QCoreApplication::applicationDirPath() + "/../Korvel4", {}))
+    QProcess atelier;
+    atelier.setProgram(QCoreApplication::applicationDirPath() + "/../Korvel4");
+    if (m_parSSH)
+        atelier.setProcessEnvironment(Affichage::parSSH(m_poste.chemin("session")));
+    if (!atelier.startDetached())
         throw Erreur("Korvel4 doesn't start");
     m_atelier.cliquer({"ENREGISTRER"}, "Bienvenue dans Korvel*");
     m_atelier.cliquer({"Annuler"}, [&] { return !m_atelier.voit("Annuler"); });
@@ -115,6 +124,8 @@ void Essai::verifierTaches() const
     };
     m_atelier.cliquer({{"Projet :", {-25, 0}}}, [&] { return !dessus(); }); // where that one doesn't cover it
     m_atelier.cliquer({"Vos tâches"}, dessus);
+    if (m_parSSH) // the server moves no keys for such programs: the user clicks
+        return;
     attendre("the keys in the task window", [&] { // on the programs' own display
         return Affichage::demander("env", {"xdotool", "getwindowfocus", "-f"}) == fenetre;
     });
@@ -124,17 +135,19 @@ void Essai::verifierTaches() const
 
 int main(int argc, char **argv)
 {
-    if (argc != 2) {
-        std::fprintf(stderr, "bureau openbox\n");
+    if (argc < 2) {
+        std::fprintf(stderr, "bureau openbox [ssh] [-extension Composite]\n");
         return 2;
     }
-    const Poste poste(argv[1]);
+    QByteArrayList options(argv + 2, argv + argc);
+    const bool parSSH = options.removeOne("ssh");
+    const Poste poste(argv[1], options.join(' '));
     QByteArray ecran = Affichage::ecran();
     char option[] = "-display", *arguments[] = {argv[0], option, ecran.data(), nullptr};
     int nombre = 3;
     const QGuiApplication application(nombre, arguments);
     try {
-        const Essai essai(poste);
+        const Essai essai(poste, parSSH);
         essai.demarrer();
         essai.ouvrirModules();
         essai.verifierPopup();

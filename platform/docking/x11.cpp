@@ -45,6 +45,17 @@ xcb_window_t racine(xcb_connection_t *c)
     return xcb_setup_roots_iterator(xcb_get_setup(c)).data->root;
 }
 
+// Where a pixel has its red, green and blue. Null where it has none, but the number of a colour.
+const xcb_visualtype_t *couleursDe(xcb_connection_t *c, xcb_visualid_t visuel)
+{
+    const xcb_screen_t *ecran = xcb_setup_roots_iterator(xcb_get_setup(c)).data;
+    for (auto p = xcb_screen_allowed_depths_iterator(ecran); p.rem; xcb_depth_next(&p))
+        for (auto v = xcb_depth_visuals_iterator(p.data); v.rem; xcb_visualtype_next(&v))
+            if (v.data->visual_id == visuel)
+                return v.data->red_mask ? v.data : nullptr;
+    return nullptr;
+}
+
 // Numbers that the suite's programs tell each other on the root window.
 const QByteArray PRESSION = "_KORVEL_PRESSION", ACTION = "_KORVEL_ACTION";
 
@@ -114,9 +125,18 @@ xcb_timestamp_t heureServeur()
 
 xcb_extension_t extensionClavier{"XKEYBOARD", 0};
 
+// Null where the server lacks it or hides it, as from programs of `ssh -X`: a request of it would cut the connection.
+const xcb_query_extension_reply_t *clavierEtendu(xcb_connection_t *c)
+{
+    const xcb_query_extension_reply_t *etat = xcb_get_extension_data(c, &extensionClavier);
+    return etat && etat->present ? etat : nullptr;
+}
+
 // A reserved key comes as if the first layout were in use, unless a program asks for the truth.
 void demanderDisposition(xcb_connection_t *c)
 {
+    if (!clavierEtendu(c))
+        return;
     constexpr uint32_t PRISES = 10; // two of the flags that a program has
     struct
     {
@@ -206,19 +226,42 @@ void garderImage(WId fenetre)
         c, xcb_change_window_attributes_checked(c, xcb_window_t(fenetre), XCB_CW_BACKING_STORE, &toujours).sequence);
 }
 
+QRegion ancrees(WId fenetre)
+{
+    xcb_connection_t *c = connexion();
+    const auto arbre =
+        reponse(c ? xcb_query_tree_reply(c, xcb_query_tree(c, xcb_window_t(fenetre)), nullptr) : nullptr);
+    QRegion zone;
+    for (int i = 0; arbre && i < xcb_query_tree_children_length(arbre.get()); ++i) {
+        const xcb_window_t enfant = xcb_query_tree_children(arbre.get())[i];
+        const auto demandePlace = xcb_get_geometry(c, enfant);
+        const auto attributs =
+            reponse(xcb_get_window_attributes_reply(c, xcb_get_window_attributes(c, enfant), nullptr));
+        const auto place = reponse(xcb_get_geometry_reply(c, demandePlace, nullptr));
+        if (place && attributs && attributs->map_state == XCB_MAP_STATE_VIEWABLE)
+            zone += QRect(place->x, place->y, place->width, place->height);
+    }
+    return zone;
+}
+
 // From the window itself: the screen's own picture is black under Wayland, and shows other programs.
 QImage image(WId fenetre)
 {
     xcb_connection_t *c = connexion();
-    const auto place =
-        reponse(c ? xcb_get_geometry_reply(c, xcb_get_geometry(c, xcb_window_t(fenetre)), nullptr) : nullptr);
-    if (!place)
+    if (!c)
         return {};
-    // A copy leaves out what the server doesn't have: there this colour stays.
-    constexpr QRgb ABSENT = 0xfffe01fd;
+    const auto demandeAttributs = xcb_get_window_attributes(c, xcb_window_t(fenetre));
+    const auto place = reponse(xcb_get_geometry_reply(c, xcb_get_geometry(c, xcb_window_t(fenetre)), nullptr));
+    const auto attributs = reponse(xcb_get_window_attributes_reply(c, demandeAttributs, nullptr));
+    const xcb_visualtype_t *couleurs = place && attributs ? couleursDe(c, attributs->visual) : nullptr;
+    if (!couleurs)
+        return {};
+    const uint32_t rouge = couleurs->red_mask, vert = couleurs->green_mask, bleu = couleurs->blue_mask;
+    // A copy leaves out what the server doesn't have: there this colour stays, a pink that nobody paints.
+    const uint32_t absent = rouge | bleu | (vert & -vert);
     const xcb_pixmap_t copie = xcb_generate_id(c);
     const xcb_gcontext_t pinceau = xcb_generate_id(c);
-    const uint32_t reglages[] = {ABSENT & 0xffffff, XCB_SUBWINDOW_MODE_INCLUDE_INFERIORS, 0};
+    const uint32_t reglages[] = {absent, XCB_SUBWINDOW_MODE_INCLUDE_INFERIORS, 0};
     const xcb_rectangle_t tout{0, 0, place->width, place->height};
     xcb_create_pixmap(c, place->depth, copie, xcb_window_t(fenetre), tout.width, tout.height);
     xcb_create_gc(c, pinceau, copie, XCB_GC_FOREGROUND | XCB_GC_SUBWINDOW_MODE | XCB_GC_GRAPHICS_EXPOSURES, reglages);
@@ -228,18 +271,24 @@ QImage image(WId fenetre)
         c, xcb_get_image(c, XCB_IMAGE_FORMAT_Z_PIXMAP, copie, 0, 0, tout.width, tout.height, ~0U), nullptr));
     xcb_free_gc(c, pinceau);
     xcb_free_pixmap(c, copie);
-    const QSize taille(tout.width, tout.height);
-    if (!pixels || qint64(xcb_get_image_data_length(pixels.get())) != 4LL * taille.width() * taille.height())
+    if (!pixels)
         return {};
-    QImage resultat(taille, QImage::Format_ARGB32);
-    const auto *source = reinterpret_cast<const QRgb *>(xcb_get_image_data(pixels.get()));
+    // A line is filled up to whole words.
+    const int ligne = xcb_get_image_data_length(pixels.get()) / tout.height, octets = ligne / tout.width;
+    if (octets < 2 || octets > 4)
+        return {};
+    const auto part = [](uint32_t pixel, uint32_t masque) { return int((pixel & masque) * 255. / masque + .5); };
+    QImage resultat(tout.width, tout.height, QImage::Format_ARGB32);
     bool complet = true;
-    for (int y = 0; y < taille.height(); ++y) {
-        auto *ligne = reinterpret_cast<QRgb *>(resultat.scanLine(y));
-        for (int x = 0; x < taille.width(); ++x, ++source) {
-            const QRgb pixel = *source | 0xff000000;
-            complet &= pixel != ABSENT;
-            ligne[x] = pixel == ABSENT ? 0 : pixel;
+    for (int y = 0; y < tout.height; ++y) {
+        const uint8_t *source = xcb_get_image_data(pixels.get()) + qsizetype(y) * ligne;
+        auto *cible = reinterpret_cast<QRgb *>(resultat.scanLine(y));
+        for (int x = 0; x < tout.width; ++x, source += octets) {
+            uint32_t pixel = 0;
+            std::memcpy(&pixel, source, octets);
+            pixel &= rouge | vert | bleu;
+            complet &= pixel != absent;
+            cible[x] = pixel == absent ? 0 : qRgb(part(pixel, rouge), part(pixel, vert), part(pixel, bleu));
         }
     }
     if (complet)
@@ -358,7 +407,7 @@ void reserverTouches(WId fenetre, const QList<Touche> &touches)
 bool changeDisposition(const void *evenement)
 {
     xcb_connection_t *c = connexion();
-    const xcb_query_extension_reply_t *clavier = c ? xcb_get_extension_data(c, &extensionClavier) : nullptr;
+    const xcb_query_extension_reply_t *clavier = c ? clavierEtendu(c) : nullptr;
     // The extension has one event of several kinds.
     struct
     {
@@ -366,8 +415,11 @@ bool changeDisposition(const void *evenement)
         uint16_t changements; // of a state
     } lu;
     std::memcpy(&lu, evenement, sizeof lu);
+    lu.evenement &= 0x7f;
     constexpr int CLAVIER = 0, CARTE = 1, ETAT = 2, GROUPE = 0x10;
-    return clavier && clavier->present && (lu.evenement & 0x7f) == clavier->first_event &&
+    if (!clavier)
+        return lu.evenement == XCB_MAPPING_NOTIFY;
+    return lu.evenement == clavier->first_event &&
            (lu.genre == CLAVIER || lu.genre == CARTE || (lu.genre == ETAT && lu.changements & GROUPE));
 }
 

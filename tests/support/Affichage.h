@@ -20,11 +20,13 @@ class Affichage
 {
 public:
     // `bureau`: the command that starts the window manager. It gets the name of a program to run once it is ready.
-    explicit Affichage(const QByteArray &bureau = "openbox --sm-disable --startup")
+    // `options` go to Xvfb, such as "-extension Composite" or another "-screen".
+    explicit Affichage(const QByteArray &bureau = "openbox --sm-disable --startup", const QByteArray &options = {})
     {
         const QByteArray numero = m_dossier.filePath("ecran").toUtf8(), pret = m_dossier.filePath("pret").toUtf8();
         // Without a socket file: that of this number may be another network namespace's.
-        m_serveur = lancer("exec Xvfb -displayfd 1 -screen 0 1400x1000x24 -nolisten tcp -nolisten unix > " + numero);
+        m_serveur = lancer("exec Xvfb -displayfd 1 -screen 0 1400x1000x24 -nolisten tcp -nolisten unix " + options +
+                           " > " + numero);
         attendre([&] { return lire(numero).endsWith('\n'); });
         s_ecran = ':' + lire(numero).trimmed();
         qputenv("DISPLAY", s_ecran);
@@ -76,6 +78,17 @@ public:
     static bool visible(WId fenetre)
     {
         return demander("xwininfo", {"-id", QString::number(fenetre)}).contains("IsViewable");
+    }
+
+    // The surroundings of a program that may do no more than through `ssh -X`: XKEYBOARD and most other extensions are
+    // missing.
+    static QProcessEnvironment parSSH(const QString &dossier)
+    {
+        const QString acces = dossier + "/acces";
+        demander("xauth", {"-f", acces, "generate", s_ecran, ".", "untrusted", "timeout", "0"});
+        QProcessEnvironment limite = QProcessEnvironment::systemEnvironment();
+        limite.insert("XAUTHORITY", acces);
+        return limite;
     }
 
     // The display that shows everything.

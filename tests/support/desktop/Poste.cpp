@@ -49,7 +49,7 @@ static QMap<pid_t, QString> enfants()
     return trouves;
 }
 
-Poste::Poste(const QByteArray &bureau)
+Poste::Poste(const QByteArray &bureau, const QByteArray &optionsEcran)
 {
     isolerReseau();
     ::prctl(PR_SET_CHILD_SUBREAPER, 1); // what a program leaves running becomes a child of this one
@@ -76,7 +76,7 @@ Poste::Poste(const QByteArray &bureau)
         ::chmod(QFile::encodeName(chemin(outil)), 0755);
     }
     qputenv("PATH", QFile::encodeName(chemin("outils")) + ':' + qgetenv("PATH"));
-    m_affichage.emplace(SCRIPT_BUREAU " " + bureau);
+    m_affichage.emplace(SCRIPT_BUREAU " " + bureau, optionsEcran);
 }
 
 Poste::~Poste()

@@ -9,8 +9,8 @@
 class Poste
 {
 public:
-    // `bureau`: a name that the script of that name knows.
-    explicit Poste(const QByteArray &bureau = "openbox");
+    // `bureau`: a name that the script of that name knows. `optionsEcran` go to Xvfb.
+    explicit Poste(const QByteArray &bureau = "openbox", const QByteArray &optionsEcran = {});
     ~Poste();
 
     // Below its folder: "maison" is HOME, "donnees" KORVEL_HOME, "tmp" TMPDIR.
