@@ -28,6 +28,7 @@
 #include "workbench/setup/TCommunicationWebtools.h"
 #include "workbench/setup/TFormGroupes2.h"
 #include "workbench/window/MenuPrincipal.h"
+#include "workbench/window/PlaceFenetre.h"
 #include "workbench/window/PoigneeFenetre.h"
 #include "workbench/window/TGestionBarreTitre.h"
 #include "workbench/window/actionsMenu.h"
@@ -39,11 +40,9 @@
 #include <QClipboard>
 #include <QCloseEvent>
 #include <QLabel>
-#include <QScreen>
 #include <QSessionManager>
 #include <QShortcut>
 #include <QVBoxLayout>
-#include <QWindow>
 
 static constexpr int BORD = 8;
 
@@ -63,12 +62,8 @@ TFormProjet::TFormProjet(Atelier &atelier)
       TabOnglet(new TTabOnglet), PanelContenu(new QWidget), m_pages(new QStackedWidget)
 {
     setWindowTitle(QCoreApplication::applicationName());
-    tenirSurEcran();
-    resize(minimumSize());
     // Left to the window manager, it would make way for the splash and open in a corner.
-    move(screen()->availableGeometry().center() - rect().center());
-    winId();
-    connect(windowHandle(), &QWindow::screenChanged, this, &TFormProjet::tenirSurEcran);
+    new PlaceFenetre(this, {1016, 715});
 
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins(0, 0, 0, 0);
@@ -353,17 +348,6 @@ void TFormProjet::suivreServeur()
 }
 
 // --- The window itself
-
-// A small or enlarged screen may have less room than the pages are made for.
-void TFormProjet::tenirSurEcran()
-{
-    disconnect(m_ecran);
-    m_ecran = connect(screen(), &QScreen::availableGeometryChanged, this, &TFormProjet::tenirSurEcran);
-    const QSize libre = screen()->availableSize();
-    setMinimumSize(QSize(1016, 715).boundedTo(libre));
-    if (!isMaximized())
-        resize(size().boundedTo(libre));
-}
 
 void TFormProjet::changeEvent(QEvent *evenement)
 {

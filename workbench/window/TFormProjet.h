@@ -68,12 +68,10 @@ private:
     void accueillir();
     void verifierComptesGoogle();
     void suivreServeur();
-    void tenirSurEcran();
     void copierImage();
 
     QStackedWidget *m_pages, *m_contenu;
     QWidget *img_Contour_Bas_Droite;
-    QMetaObject::Connection m_ecran;
     TUnProjet m_projet;
     QList<TProjetProfil> m_profils;
     DernierTravail m_ouverture, m_relecture; // of a project, and of its analyses
