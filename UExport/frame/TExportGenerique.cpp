@@ -4,8 +4,12 @@
 #include "UExport/frame/EcrivainPDF.h"
 #include "UExport/models/TGestionCSS.h"
 #include "UExport/models/UZeltoRtfToXhtml.h"
+#include "platform/Textes.h"
 #include "platform/fichiers.h"
+#include "projects/TGestionProjets.h"
 #include "projects/chargement.h"
+#include "querystores/SQL_exportation.h"
+#include "runtime/text/AdressesWeb.h"
 
 #include <QFileInfo>
 
@@ -30,6 +34,14 @@ void TExportGenerique::lireEnsemble(SourceRequetes &base, const std::function<vo
         exigerRapport(base, m_ids);
 }
 
+TExportGenerique::Sujet TExportGenerique::sujet(SourceRequetes &base, const IdsRapport &ids) const
+{
+    TZeltoQuery rapport =
+        base.Open(SQL_exportation::noms_d_un_rapport,
+                  Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).entier("IDR", ids.rapport));
+    return {Projet_GetNomDomaine(base, ids.projet), rapport.suivante() ? rapport.date("dateMax") : QDateTime()};
+}
+
 void TExportGenerique::ecrireBlocs(SourceRequetes &base, const QList<TValeurUnBloc> &blocs, bool pdf,
                                    Ecrivain &ecrivain)
 {
@@ -47,7 +59,12 @@ void TExportGenerique::parcourir(SourceRequetes &base, const QList<TValeurUnBloc
             const QString xhtml = RtfVersXhtml(bloc.valeur);
             ecrivain.citation(options.sansHttp ? sansHttp(xhtml) : xhtml);
         } else if (bloc.estTitre()) {
-            ecrivain.titre(bloc.typeBloc, bloc.valeur.simplified());
+            QString titre = bloc.valeur.simplified();
+            if (titre.contains("[*")) {
+                const auto [site, date] = sujet(base, m_ids);
+                titre = remplir(titre, {{"SITE", URLSansProtocole(site)}, {"DATE", DateCourteExport(date)}});
+            }
+            ecrivain.titre(bloc.typeBloc, titre);
         } else if (bloc.typeBloc == tb_img) {
             ecrivain.logo(indice, bloc);
         } else if (const TUneExportation *donnee = catalogue.Exportation(bloc.TypeDonnee());

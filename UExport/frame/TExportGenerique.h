@@ -76,6 +76,14 @@ protected:
     virtual Description decrire(SourceRequetes &base, const BlocDemande &demande) = 0;
     virtual void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) = 0;
 
+    // What the markers SITE and DATE in titles stand for.
+    struct Sujet
+    {
+        QString site;
+        QDateTime date;
+    };
+    virtual Sujet sujet(SourceRequetes &base, const IdsRapport &ids) const;
+
     // For a number within a sentence; in a cell it is a Fragment.
     QString reel(double valeur) const { return texteReel(valeur, options.separateurDecimal); }
 

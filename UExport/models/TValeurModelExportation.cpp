@@ -66,11 +66,13 @@ void retenirModele(SourceRequetes &base, int idProjet, int idModele)
 static QList<Remplacement> titresCommuns()
 {
     using namespace TextesRapport;
-    return {{"titrePositions", titrePositions()},
-            {"titreConcurrence", titreConcurrence()},
-            {"titrePopularite", titrePopularite()},
-            {"titreSite", titreSite()},
-            {"titreIndexation", titreIndexation()},
+    // The export fills in site and date: a copy of the model is for every report too.
+    const auto complet = [](const QString &titre) { return remplir(TextesRapport::titre(), {{"TITRE", titre}}); };
+    return {{"titrePositions", complet(titrePositions())},
+            {"titreConcurrence", complet(titreConcurrence())},
+            {"titrePopularite", complet(titrePopularite())},
+            {"titreSite", complet(titreSite())},
+            {"titreIndexation", complet(titreIndexation())},
             {"visibilite", visibilite()},
             {"positions", positions()},
             {"performance", performance()},

@@ -26,6 +26,11 @@ void TExportAnalyse::lireEnsemble(SourceRequetes &base, const std::function<void
     t.valider();
 }
 
+TExportGenerique::Sujet TExportAnalyse::sujet(SourceRequetes &base, const IdsRapport &) const
+{
+    return {m_rapport->profil.url, TExportGenerique::sujet(base, m_rapport->ids).date};
+}
+
 Description TExportAnalyse::decrire(SourceRequetes &base, const BlocDemande &demande)
 {
     static const QHash<int, Description (*)(const BlocsSite &, const BlocDemande &)> blocs = {

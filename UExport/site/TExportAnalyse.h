@@ -11,6 +11,7 @@ protected:
     void lire(SourceRequetes &base, const IdsRapport &ids) override;
     void lireEnsemble(SourceRequetes &base, const std::function<void(SourceRequetes &)> &lecture) override;
     Description decrire(SourceRequetes &base, const BlocDemande &demande) override;
+    Sujet sujet(SourceRequetes &base, const IdsRapport &) const override;
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 
 private:

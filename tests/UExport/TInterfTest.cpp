@@ -68,6 +68,10 @@ void TInterfTest::livraison()
         QCOMPARE(livrer(code, modele), fichier);
     QVERIFY(contenu.endsWith(";" + QByteArray::number(analyse.rapports[1]) + "\r\n")); // not the one that still runs
     QCOMPARE(livrer("AUTOPDF", 1, "NOT"), "");
+    livrer("AUTOFTP#0", 1); // the shipped model names site and date
+    static const QRegularExpression titre(
+        R"(<h1>Rapport de positionnement du \d\d/\d\d/\d{4} pour www\.[a-z.-]+</h1>)");
+    QVERIFY(QString::fromUtf8(contenu).contains(titre));
     executer("UPDATE prj%1.rapports SET etat = 'E'");
     QCOMPARE(livrer("AUTOPDF", -1), "");
 }

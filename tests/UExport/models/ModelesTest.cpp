@@ -43,7 +43,7 @@ private slots:
                 const QList<TValeurUnBloc> blocs = modele.GetValeurs(base).blocs;
                 QCOMPARE(blocs.first().typeBloc, tb_h1);
                 for (const TValeurUnBloc &bloc : blocs) {
-                    QVERIFY2(!bloc.valeur.contains("[*"), qPrintable(bloc.valeur));
+                    QCOMPARE(bloc.valeur.count("[*"), bloc == blocs.first() ? 2 : 0); // site and date
                     if (bloc.estTitre())
                         continue;
                     const auto donnee = std::ranges::find(siennes, bloc.TypeDonnee(), &TUneExportation::id);
@@ -56,7 +56,7 @@ private slots:
         const TgestionModelExportation modeles(base, projet, Genre::POS);
         QCOMPARE(modeles.GetModel(-1, 2), "Detailed report");
         QCOMPARE(modeles.GetModel(-1, 8), ""); // of another kind
-        QCOMPARE(modeles.modelesCommuns[1].GetValeurs(base).blocs[0].valeur, "Ranking report");
+        QCOMPARE(modeles.modelesCommuns[1].GetValeurs(base).blocs[0].valeur, "Ranking report of [*DATE*] for [*SITE*]");
     }
 
     void blocs()
@@ -98,7 +98,7 @@ private slots:
         TgestionModelExportation modeles(base, projet, Genre::ANS);
         TUnModelExportation copie{.idProjet = autre, .nomModele = "Co\\pie 100%"};
         modeles.modelesCommuns[0].Copier(base, copie);
-        QCOMPARE(copie.GetValeurs(base).blocs[0].valeur, "Rapport d'analyse de site");
+        QCOMPARE(copie.GetValeurs(base).blocs[0].valeur, "Rapport d'analyse de site du [*DATE*] pour [*SITE*]");
         modeles.ChargerType(base, autre);
         QCOMPARE(modeles.modelesProjetChoisi.first().nomModele, "Copie 100%");
         QVERIFY(modeles.NomLibre(base, "Copie 100%"));
