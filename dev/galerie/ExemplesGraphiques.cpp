@@ -213,7 +213,7 @@ TGraphique liens()
 {
     TGraphique g;
     InitialiserGraphique(g);
-    g.axe(c_gauche).titre = "Nombre de backlinks :";
+    g.axe(c_gauche).titre = "Nombre de backlinks";
     g.axe(c_gauche).minimum = 0;
     for (int i = 0; i < Sites.size(); ++i) {
         TSerie *serie = CreerSeries(g, 1, gs_barres, 1);
