@@ -8,6 +8,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
 #include "runtime/text/motsCles.h"
+#include "workbench/setup/TCommunicationWebtools.h"
 #include "workbench/setup/elements.h"
 
 #include <QHBoxLayout>
@@ -34,6 +35,7 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
     connect(texte, &TLabelHTML::OnAnchorClick, this, &PanneauMotsCles::ouvrirOffre);
     auto *bouton = new TZeltoButton(TextesCadres::suggestions_bouton(), ztb_normale, pn_blocWebtoolsMC);
     bouton->SetAutoSize(true);
+    bouton->setVisible(TCommunicationWebtools().avecPages());
     connect(bouton, &TZeltoButton::clicked, this, &PanneauMotsCles::ouvrirSuggestions);
     auto *bloc = new QVBoxLayout(pn_blocWebtoolsMC);
     bloc->setContentsMargins({});

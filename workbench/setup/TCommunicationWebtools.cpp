@@ -10,8 +10,9 @@
 
 #include <algorithm>
 
-static constexpr int LIMITE = 15000;   // ms without an answer
-static constexpr int OCTETS_MAX = 744; // beyond, a group would need a fourth digit
+static constexpr int LIMITE = 15000;    // ms without an answer
+static constexpr int OCTETS_MAX = 744;  // beyond, a group would need a fourth digit
+static constexpr int TEXTES_MAX = 2000; // a page that came in place of an answer has more: its letters, as a number
 
 static QString lireAdresse(const QString &reglage)
 {
@@ -64,9 +65,8 @@ QStringList TCommunicationWebtools::DecoderReponse(const QByteArray &corps)
         place += 2;
         return valeur;
     };
-    if (corps.size() < place + 2)
-        return {};
-    QStringList textes(lireEntier());
+    const int nombre = corps.size() < place + 2 ? 0 : lireEntier();
+    QStringList textes(nombre <= TEXTES_MAX ? nombre : 0);
     for (QString &texte : textes) {
         if (corps.size() < place + 2)
             break;
@@ -96,7 +96,7 @@ void TCommunicationWebtools::interroger(TravailReseau &demande, const QString &s
                                            .entete("Accept", "*.*")
                                            .silence(LIMITE)
                                            .executer();
-            QStringList textes = reponse.reussie() ? DecoderReponse(reponse.corps) : QStringList();
+            QStringList textes = reponse.statut == 200 ? DecoderReponse(reponse.corps) : QStringList();
             textes.removeAll({}); // those that a cut answer lacks
             return textes;
         },

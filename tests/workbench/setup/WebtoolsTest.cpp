@@ -30,6 +30,9 @@ void WebtoolsTest::litLesReponses()
     QCOMPARE(TCommunicationWebtools::DecoderReponse(QByteArray(4, 0)), QStringList());
     // A count of 1 and 0 is 255; what is cut off stays empty.
     QCOMPARE(TCommunicationWebtools::DecoderReponse(QByteArray("\0\0\1\0\0\5ab", 8)).size(), 255);
+    for (const char *page :
+         {"<!DOCTYPE html><html><body>Maintenance", "\xEF\xBB\xBF<html>", "\n\n\t\n<html>", "{\"a\": 1}"})
+        QCOMPARE(TCommunicationWebtools::DecoderReponse(page), QStringList());
 }
 
 void WebtoolsTest::demande()
@@ -56,6 +59,17 @@ void WebtoolsTest::demande()
     QTRY_COMPARE(reponses, 2);
     QCOMPARE(motsCles, QStringList({"été www.exemple.fr", "atelier", "cours"}));
     QCOMPARE(sites.size(), 4);
+
+    // Half of the answer is two of its texts.
+    const QByteArray concurrents = "/webtools/Liaison/KRV4/webtools/bench_conc.php";
+    monde.ajouter(concurrents, [service = monde.service(concurrents)](const Demande &demande) {
+        Reponse reponse = service(demande);
+        reponse.coupee = true;
+        return reponse;
+    });
+    demander();
+    QTRY_COMPARE(reponses, 2);
+    QCOMPARE(sites, QStringList({"http://www.concurrent-un.fr", "http://www.concurrent-deux.fr"}));
 
     monde.regles.erreur = 500;
     demander();
