@@ -1,5 +1,7 @@
 #include "collection/engines/RelaisVJX.h"
 
+#include "resources/texts/screens/TextesMoteurs.h"
+
 #include <QCryptographicHash>
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -35,11 +37,13 @@ RequeteWeb RelaisVJX::annoncer(int programmes) const
     return requete;
 }
 
-bool RelaisVJX::lireEtat(const ReponseWeb &reponse, int programmes)
+QString RelaisVJX::lireEtat(const ReponseWeb &reponse, int programmes)
 {
+    if (!reponse.reussie())
+        return reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
     const QJsonObject etat = QJsonDocument::fromJson(reponse.corps).object();
-    if (!reponse.reussie() || !etat["solde"].isDouble())
-        return false;
+    if (etat["solde"].toInt(1) != etat["solde"].toInt(2)) // no whole number
+        return TextesMoteurs::soldeAbsent();
     QMutexLocker verrou(&m_verrou);
     m_credits.actif = true;
     m_credits.solde = etat["solde"].toInt();
@@ -51,7 +55,7 @@ bool RelaisVJX::lireEtat(const ReponseWeb &reponse, int programmes)
     m_credits.autresPostes.clear();
     for (const QJsonValue &poste : etat["postes"].toArray())
         m_credits.autresPostes.append({poste["id"].toString(), poste["nom"].toString(), poste["nombre"].toInt()});
-    return true;
+    return {};
 }
 
 // The ids tell two runs apart. What is searched is part of it too: a paused run may go on with another place, and a

@@ -19,9 +19,10 @@ public:
     TGestionVJX credits() const;
     void suspendre();
 
-    // What this workstation has planned; the answer tells the state of the credits. False when it doesn't.
+    // What this workstation has planned; the answer tells the state of the credits. Where it doesn't, the last state
+    // stays, and the text says why.
     RequeteWeb annoncer(int programmes) const;
-    bool lireEtat(const ReponseWeb &reponse, int programmes);
+    QString lireEtat(const ReponseWeb &reponse, int programmes);
 
     struct Recherche
     {

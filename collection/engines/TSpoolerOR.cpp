@@ -420,11 +420,12 @@ void TSpoolerOR::envoyerIP(int programmes)
         RequeteWeb web = m_relais.annoncer(programmes);
         web.proxy(proxy()).silence(m_reglages.silence);
         requetesWeb().demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
-            if (m_relais.lireEtat(reponse, programmes))
+            const QString faute = m_relais.lireEtat(reponse, programmes);
+            if (faute.isEmpty())
                 emit creditsChanges();
-            else
-                writeLog(QString("TSpoolerOR.envoyerIP -> %1 %2").arg(reponse.statut).arg(reponse.erreur),
-                         LOG_Err_Spooler);
+            else if (m_soldeLu) // told once, until a good answer comes
+                journaliser(remplir(TextesMoteurs::sansSolde(), {{"RAISON", faute}}));
+            m_soldeLu = faute.isEmpty();
         });
     });
 }

@@ -69,6 +69,7 @@ private:
     // The last ones count. Lines and captchas keep pointing into those before.
     QList<std::shared_ptr<const DescriptionsMoteurs>> m_moteurs;
     RelaisVJX m_relais;
+    bool m_soldeLu = true; // in its last answer
     FilesMoteurs m_files;
     JournalPages m_journal;
     EcritureRequetes m_ecriture;

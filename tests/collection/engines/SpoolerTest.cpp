@@ -546,6 +546,20 @@ void SpoolerTest::credits()
     QCOMPARE(spooler.credits().solde, 5);
     QCOMPARE(spooler.credits().autresPostes.first().nom, "Autre poste");
 
+    // What is no balance leaves the last one, and the log says so once.
+    int faux = 0;
+    banc.monde.ajouter("/vjx", [&, relais = banc.monde.service("/vjx")](const Demande &demande) {
+        static const QByteArrayList corps{"<html>Connexion</html>", "", R"({"solde": "980"})", R"({"solde": 12.7})"};
+        return demande.methode == "POST" && faux < corps.size() ? Reponse{.corps = corps[faux++]} : relais(demande);
+    });
+    spooler.prendreJournal();
+    for (int i = 0; i <= 4; ++i)
+        spooler.envoyerIP(6);
+    QTRY_COMPARE(changes.size(), 2);
+    QCOMPARE(faux, 4);
+    QCOMPARE(spooler.credits().solde, 5);
+    QCOMPARE(spooler.prendreJournal().filter(TextesMoteurs::soldeAbsent()).size(), 1);
+
     const IdsRapport ids = banc.lancer(spooler, Genre::POS, true, "idmc <= 2");
     QTRY_COMPARE_WITH_TIMEOUT(epuises.size(), 1, 20000);
     QCOMPARE(banc.etape(ids), "ORC");
