@@ -16,10 +16,15 @@ void NouveauxMoteurs::chercher()
     m_demande.lancer<Moteurs>([proxy = m_proxy()] { return telechargerMoteurs(proxy); },
                               [this](const Moteurs &moteurs) {
                                   m_recus = moteurs;
+                                  m_faute.clear();
                                   if (moteurs) // else the settings name no service
                                       emit arrives();
                               },
-                              [this](const QString &) { // the log has it
+                              [this](const QString &faute) {
+                                  // What follows in brackets is the library's, and may count milliseconds.
+                                  const QString avant = std::exchange(m_faute, faute);
+                                  if (avant.section(" (", 0, 0) != faute.section(" (", 0, 0))
+                                      emit refuses();
                                   m_reprise.start(m_pause);
                                   m_pause = std::min(m_pause * 6, PAUSE_MAX);
                               });

@@ -19,8 +19,12 @@ public:
     // None, as long as none have come.
     const Moteurs &recus() const { return m_recus; }
 
+    // Why the last attempt has brought none.
+    const QString &faute() const { return m_faute; }
+
 signals:
     void arrives();
+    void refuses(); // for another reason than the time before
 
 private:
     const std::function<ParametresProxy()> m_proxy;
@@ -28,4 +32,5 @@ private:
     int m_pause; // milliseconds before the next attempt
     TravailReseau m_demande;
     Moteurs m_recus;
+    QString m_faute;
 };

@@ -56,7 +56,7 @@ static ReglagesCrawl reglagesCrawl(const std::shared_ptr<ControleReseau> &reseau
 // A service whose address is refused would only seem to be silent.
 static void signalerAdressesRefusees(Travailleur &journal)
 {
-    for (const char *nom : {"URLVJX", "URLMOTEURS", "URLSTATS", "URLMAJ", "URLWEBTOOLS", "URLMAJESTIC", "URLAHREFS",
+    for (const char *nom : {"URLVJX", "URLSTATS", "URLMAJ", "URLWEBTOOLS", "URLMAJESTIC", "URLAHREFS",
                             "URLGOOGLECOMPTES", "URLGOOGLEAPI", "URLGOOGLE"})
         if (const QString adresse = reglageMachine(nom); !adresse.isEmpty() && !adresseServiceSure(adresse))
             journal.journaliser(QString("machine.ini, %1 : %2").arg(nom, refusAdresseService(adresse)));
@@ -140,7 +140,13 @@ static void suivreMoteurs(TFormback &b, TSpoolerOR *spooler, const NouveauxMoteu
                                                 {}});
     };
     QObject::connect(&nouveaux, &NouveauxMoteurs::arrives, spooler, remplacer);
-    remplacer(); // they may have come since the step before
+    const auto signaler = [&nouveaux, spooler] {
+        if (!nouveaux.faute().isEmpty())
+            spooler->journaliser("machine.ini, URLMOTEURS : " + nouveaux.faute());
+    };
+    QObject::connect(&nouveaux, &NouveauxMoteurs::refuses, spooler, signaler);
+    remplacer(); // they may have come or failed since the steps before
+    signaler();
 }
 
 void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const NouveauxMoteurs &nouveaux)

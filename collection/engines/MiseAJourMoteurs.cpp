@@ -5,6 +5,7 @@
 #include "platform/dossiers.h"
 #include "platform/fichiers.h"
 #include "querystores/SQL_collecte.h"
+#include "resources/texts/screens/TextesMoteurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/UnitVarnokCrypto.h"
 
@@ -57,25 +58,29 @@ std::shared_ptr<const DescriptionsMoteurs> moteursLivres()
     return std::make_shared<DescriptionsMoteurs>(MOTEURS_LIVRES);
 }
 
+static QString adresseMoteurs()
+{
+    return Reglages::machine().lire("URLMOTEURS").trimmed();
+}
+
 std::shared_ptr<const DescriptionsMoteurs> moteursConnus()
 {
-    const Descriptions livres = moteursLivres(), recus = lireCache();
+    const Descriptions livres = moteursLivres(), recus = adresseMoteurs().isEmpty() ? Descriptions() : lireCache();
     return recus && recus->version() >= livres->version() ? recus : livres;
 }
 
 std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy)
 {
-    const QString adresse = Reglages::machine().lire("URLMOTEURS").trimmed();
+    const QString adresse = adresseMoteurs();
     if (adresse.isEmpty())
         return {};
     const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
     if (!reponse.reussie())
-        throw Erreur(QString("%1 : %2 %3").arg(adresse).arg(reponse.statut).arg(reponse.erreur));
+        throw Erreur(adresse + " : " + (reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur));
     const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);
-    if (const int livree = moteursLivres()->version(); moteurs->version() < livree) {
-        writeLog(QString("MiseAJourMoteurs -> %1 : version %2 < %3").arg(adresse).arg(moteurs->version()).arg(livree));
-        return {};
-    }
+    if (const int livree = moteursLivres()->version(); moteurs->version() < livree)
+        throw Erreur(
+            remplir(TextesMoteurs::descriptionsAnciennes(), {{"VERSION", moteurs->version()}, {"LIVREE", livree}}));
     ecrireCache(reponse.corps);
     return moteurs;
 }

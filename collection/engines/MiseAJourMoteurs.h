@@ -6,11 +6,11 @@
 
 std::shared_ptr<const DescriptionsMoteurs> moteursLivres();
 
-// The last file received, unless the shipped one is newer.
+// The last file received, unless the shipped one is newer or the machine's settings name no address any more.
 std::shared_ptr<const DescriptionsMoteurs> moteursConnus();
 
 // What the address in the machine's settings (URLMOTEURS) serves, which is kept for the next starts. None without an
-// address, and for a file older than the shipped one; throws when it can't be had or read. It waits for the network.
+// address; throws when it can't be had or read, or is older than the shipped one. It waits for the network.
 std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy);
 
 // Brings the table of engines up to date: those of the file come in or are renamed, those that left it lose their

@@ -481,7 +481,9 @@ void MoteursTest::miseAJour()
     // Not over an open line.
     Reglages::machine().ecrire("URLMOTEURS", "http://exemple.fr/moteurs.json");
     QCOMPARE(mettreAJour()->version(), 900);
+    // Whoever gives the service up has the shipped ones back.
     Reglages::machine().effacer("URLMOTEURS");
+    QCOMPARE(mettreAJour()->version(), moteursLivres()->version());
 }
 
 QTEST_GUILESS_MAIN(MoteursTest)
