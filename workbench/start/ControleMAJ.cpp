@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "platform/Reglages.h"
 #include "platform/programme.h"
+#include "resources/texts/screens/TextesInstallation.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/reglagesProxy.h"
 
@@ -22,24 +23,29 @@ void ControleMAJ::programmer()
 
 static std::optional<AnnoncesMAJ> demander()
 {
-    try {
-        const QString adresse = Reglages::machine().lire("URLMAJ");
-        if (adresse.isEmpty())
-            return {};
-        const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(LireReglagesProxy()).executer();
-        if (!reponse.reussie())
-            throw Erreur(reponse.erreur.isEmpty() ? QString("statut %1").arg(reponse.statut) : reponse.erreur);
-        return lireAnnoncesMAJ(reponse.corps, get_application_version());
-    } catch (const Erreur &erreur) {
-        writeLog("ControleMAJ.demander -> Except " + erreur.texte());
+    const QString adresse = Reglages::machine().lire("URLMAJ");
+    if (adresse.isEmpty())
         return {};
-    }
+    const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(LireReglagesProxy()).executer();
+    if (!reponse.erreur.isEmpty())
+        throw Erreur(reponse.erreur);
+    if (!reponse.reussie())
+        throw Erreur(remplir(TextesInstallation::statut(), {{"STATUT", reponse.statut}}));
+    return lireAnnoncesMAJ(reponse.corps, get_application_version());
 }
 
 void ControleMAJ::interroger()
 {
+    const auto repondre = [this](const std::optional<AnnoncesMAJ> &annonces, const QString &faute) {
+        m_faute = faute;
+        prendre(annonces);
+    };
     m_requete.lancer<std::optional<AnnoncesMAJ>>(
-        demander, [this](const std::optional<AnnoncesMAJ> &annonces) { prendre(annonces); });
+        demander, [=](const std::optional<AnnoncesMAJ> &annonces) { repondre(annonces, {}); },
+        [=](const QString &faute) {
+            writeLog("ControleMAJ.demander -> Except " + faute);
+            repondre({}, faute);
+        });
 }
 
 void ControleMAJ::prendre(const std::optional<AnnoncesMAJ> &annonces)

@@ -26,6 +26,8 @@ public:
     Etat etat() const { return m_etat; }
     void oublierEtat() { m_etat = AUCUNE; }
     const AnnoncesMAJ &annonces() const { return m_annonces; }
+    // Why the service gave no list the last time; empty also when none is set.
+    const QString &faute() const { return m_faute; }
     int prochain() const { return m_horloge.interval(); }
 
     // What an answer changes; none: the service did not answer.
@@ -38,6 +40,6 @@ private:
     QTimer m_horloge;
     TravailReseau m_requete;
     AnnoncesMAJ m_annonces;
-    QString m_resume;
+    QString m_resume, m_faute;
     Etat m_etat = AUCUNE;
 };

@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 #include "platform/installation/TTestDossier.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesInstallation.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -29,12 +30,14 @@ AnnoncesMAJ lireAnnoncesMAJ(const QByteArray &json, const QString &installee)
     const QJsonDocument document = QJsonDocument::fromJson(json);
     const QJsonValue liste = document["maj"];
     if (!liste.isArray())
-        throw Erreur("Liste des mises à jour illisible");
+        throw Erreur(TextesInstallation::sansListe());
     AnnoncesMAJ annonces{{}, document["date"].toString(), document["info"].toString()};
+    int numero = 0;
     for (const QJsonValue &entree : liste.toArray()) {
+        ++numero;
         const QJsonArray t = entree.toArray();
         if (t.size() != 8 || !std::all_of(t.begin(), t.end(), [](const QJsonValue &v) { return v.isString(); }))
-            throw Erreur("Liste des mises à jour illisible");
+            throw Erreur(remplir(TextesInstallation::entreeFausse(), {{"NUMERO", numero}}));
         ajouter(annonces,
                 {t[0].toString(), t[1].toString(), t[2].toString(), t[3].toString(), t[4].toString(), t[5].toString(),
                  t[6].toString(), t[7].toString()},

@@ -11,6 +11,7 @@
 #include "platform/programme.h"
 #include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesInstallation.h"
 #include "resources/texts/screens/TextesLancement.h"
 #include "resources/texts/screens/TextesVocaux.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -298,11 +299,12 @@ void TFormLancement::prendreMAJ(bool lisible)
         return;
     if (lisible && m_enAttente.isEmpty())
         m_enAttente = m_maj.annonces().maj;
-    if (m_enquete) {
-        m_enquete = false;
-        if (m_pret)
-            decider();
-    }
+    if (!m_enquete)
+        return;
+    if (!lisible && !m_maj.faute().isEmpty()) // the user has asked for it
+        dire(remplir(TextesInstallation::listeNonLue(), {{"CAUSE", m_maj.faute()}}));
+    if (std::exchange(m_enquete, false) && m_pret && m_etape == ATTENTE) // much may have come over that message
+        decider();
 }
 
 void TFormLancement::decider()

@@ -46,6 +46,7 @@ private slots:
     void reponseApresLaMiseAJour();
     void echecDuDemarrage();
     void majAvantOuverture();
+    void listeEndommagee();
     void boutons_data();
     void boutons();
     void majInstallee();
@@ -476,6 +477,18 @@ void TFormLancementTest::majAvantOuverture()
     QTRY_COMPARE(pret->size(), 1);
     QCOMPARE(demandes, 1);
     QCOMPARE(int(maj->etat()), int(ControleMAJ::AUCUNE));
+}
+
+// Whoever asked for updates is told why there are none, and can work.
+void TFormLancementTest::listeEndommagee()
+{
+    service = std::make_unique<ServeurHTTP>([](const Demande &) { return Reponse{.corps = R"({"maj": [["1"]]})"}; });
+    QVERIFY(service->ecouter(0));
+    Reglages::machine().ecrire("URLMAJ", QString("http://127.0.0.1:%1/").arg(service->port()));
+    preparer(true);
+    QTRY_COMPARE(pret->size(), 1);
+    QCOMPARE(messages, 1);
+    QVERIFY2(textes.contains("huit textes"), qPrintable(textes));
 }
 
 void TFormLancementTest::boutons_data()
