@@ -108,6 +108,8 @@ static Trouve resultat(int idor, const QString &mot, int rang)
     const QByteArray n = QByteArray::number(rang);
     if (requeteIndex(mot))
         return {"http://" + mot.mid(5).toUtf8() + "/page-" + n + ".html"};
+    if (rang == PAR_PAGE + 1) // the second page begins with the last result of the first
+        return resultat(idor, mot, PAR_PAGE);
     for (uint i = 0; i < std::size(PAGES_PROJET); ++i)
         if (1 + tirage(idor, mot, 10 + int(i)) % 40 == uint(rang))
             return {PAGES_PROJET[i], true};

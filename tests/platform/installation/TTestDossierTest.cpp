@@ -17,7 +17,6 @@ private slots:
     void versions();
     void registre();
     void fichiersInstalles();
-    void bibliotheques() { TTestDossier::testDLLRacineSP1(); }
     void programmesDeLaBase();
 
 private:

@@ -55,13 +55,18 @@ private slots:
             QCOMPARE(lignes(), "zone Écrou éclairage abri");
         }
     }
-    // A site without an index has "-", which is less than the 0 of its pages.
-    void groupe()
+    void nombres()
     {
+        // A site without an index has "-", which is less than the 0 of its pages.
         ouvrir({"-", "0", "2", "1"}, TriInitial, true);
         QTRY_COMPARE(lignes(), "- 2 1 0");
         lire("$('th').click()");
         QCOMPARE(lignes(), "- 0 1 2");
+        // Who has no rank stands behind the last one.
+        ouvrir({"-", "12", "3"}, "qxtb_data-Pos");
+        QTRY_COMPARE(lignes(), "3 12 -");
+        ouvrir({"7,1", "7,9", "10,5"}, TriInitial);
+        QTRY_COMPARE(lignes(), "10,5 7,9 7,1");
     }
     void longueAdresse()
     {

@@ -199,6 +199,9 @@ void LivreurTest::reprisesEtAbandon()
     eteinte.EnregistrerEchec(*base, "absent", false, debut);
     eteinte.EnregistrerEchec(*base, "absent", false, apresUnMois);
     QCOMPARE(eteinte.prochain, apresUnMois.addSecs(60));
+    Livraison refusee = livraison; // is tried once more, before it is given up
+    refusee.EnregistrerEchec(*base, "refusé", true, debut);
+    QCOMPARE(refusee.prochain, debut.addDays(5));
     QList<qint64> minutes;
     for (int i = 0; i < 5; ++i) {
         livraison.EnregistrerEchec(*base, "absent", false, debut);
