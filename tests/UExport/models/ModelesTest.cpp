@@ -56,7 +56,8 @@ private slots:
         const TgestionModelExportation modeles(base, projet, Genre::POS);
         QCOMPARE(modeles.GetModel(-1, 2), "Detailed report");
         QCOMPARE(modeles.GetModel(-1, 8), ""); // of another kind
-        QCOMPARE(modeles.modelesCommuns[1].GetValeurs(base).blocs[0].valeur, "Ranking report of [*DATE*] for [*SITE*]");
+        QCOMPARE(modeles.modelesCommuns[1].GetValeurs(base).blocs[0].valeur,
+                 "Rank tracking report of [*DATE*] for [*SITE*]");
     }
 
     void blocs()
