@@ -11,10 +11,8 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
     m_filtre = filtre;
     m_filtre.groupe = nullptr;
     const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
-    TZeltoQuery rapport = filtre.nbMois >= 1
-                              ? base.Open(SQL_performance::rapports_depuis,
-                                          Valeurs(profil).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)))
-                              : base.Open(SQL_performance::tous_les_rapports, profil);
+    TZeltoQuery rapport = base.Open(SQL_performance::rapports_depuis,
+                                    Valeurs(profil).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)));
     m_rapports.clear();
     QStringList rapports;
     QHash<int, int> places;

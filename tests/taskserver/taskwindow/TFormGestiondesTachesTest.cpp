@@ -135,7 +135,6 @@ void TFormGestiondesTachesTest::boutons()
     QVERIFY(pile.isEmpty());
 }
 
-// The name gives way, so that the buttons stay in sight.
 // Like an incident: what has happened, what to do, and a way to end it.
 void TFormGestiondesTachesTest::sansCredits()
 {
@@ -149,6 +148,7 @@ void TFormGestiondesTachesTest::sansCredits()
     QVERIFY(ligne.findChild<TLabelHTML *>()->HTMLText().contains("plus de crédits VJX"));
 }
 
+// The name gives way, so that the buttons stay in sight.
 void TFormGestiondesTachesTest::nomLong()
 {
     TUneTacheLigne ligne({});
