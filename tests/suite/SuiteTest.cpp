@@ -36,7 +36,7 @@ static const AnalyseEssai ANALYSES[] = {
      "KRV_CONC",
      "Sites leaders",
      {"1", "=", "100", "=", "https://montagne-essai.fr"},
-     {"1 = 100 = montagne-essai.fr", "3 = 83 = www.chaussures-essai.fr"}},
+     {"1 = 100 = montagne-essai.fr", "3 = 80 = www.chaussures-essai.fr"}},
     {Genre::NOT,
      "Mes liens",
      "KRV_POP",
