@@ -344,6 +344,7 @@ void ServeurBase::ecrireConfiguration(int port) const
                              Droits::LisibleParTous);
     QByteArray lignes = "listen_addresses = '127.0.0.1'\n"
                         "unix_socket_directories = ''\n"
+                        "dynamic_shared_memory_type = mmap\n" // others are deleted when the user logs out
                         "max_connections = 300\n"
                         "max_locks_per_transaction = 256\n" // a backup locks every table
                         "shared_buffers = 128MB\n"
