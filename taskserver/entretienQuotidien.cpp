@@ -12,6 +12,7 @@
 #include "taskserver/VeilleBase.h"
 
 #include <QDir>
+#include <QDirIterator>
 
 static const qint64 TAILLE_JOURNAL = 50 << 20;
 static const int JOURS_COPIE = 5; // that long the safety copy of a restore is kept
@@ -29,10 +30,27 @@ static void recommencer(const QString &journal, bool resteOuvert)
         QFile::resize(journal, 0);
 }
 
+// Of saved pages the newest stay, as much as of a log.
+static void garderDernieresPages(const QString &dossier)
+{
+    QFileInfoList pages;
+    for (QDirIterator page(dossier, QDir::Files, QDirIterator::Subdirectories); page.hasNext();)
+        pages << page.nextFileInfo();
+    std::ranges::sort(pages, std::greater(), [](const QFileInfo &page) { return page.lastModified(); });
+    qint64 taille = 0;
+    for (const QFileInfo &page : pages)
+        if ((taille += page.size()) > TAILLE_JOURNAL)
+            QFile::remove(page.filePath());
+}
+
 static void rangerJournaux(const QDate &aujourdHui)
 {
-    for (const QString &programme : programmesDeLaSuite())
-        recommencer(dossierJournaux() + "logs_" + programme + "/exe/" + programme + ".log", false);
+    for (const QString &programme : programmesDeLaSuite()) {
+        const QString dossier = dossierJournaux() + "logs_" + programme;
+        recommencer(dossier + "/exe/" + programme + ".log", false);
+        for (const char *pages : {"/spooler", "/crawler"})
+            garderDernieresPages(dossier + pages);
+    }
     recommencer(ServeurBase::dossierDeLaSuite() + "/serveur.log", true);
     recommencer(fichierPannes(), true);
     const QDir taches(gestionnaireLog().getDossierLogs() + "taches_en_cours");

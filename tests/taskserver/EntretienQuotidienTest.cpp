@@ -83,6 +83,17 @@ void EntretienQuotidienTest::journaux()
     QVERIFY(QFile::resize(programme, 50 << 20));
     entretienQuotidien(base, QDateTime(QDate(2025, 3, 5), QTime(12, 0)));
     QCOMPARE(presents(), "-o-o");
+
+    // The newest pages stay.
+    const QDir pages(dossierJournaux() + "logs_KRV_POP/spooler/full");
+    QVERIFY(QDir(pages).removeRecursively() && pages.mkpath("."));
+    for (int jour = 1; jour <= 3; ++jour) {
+        QFile page(pages.filePath(QString::number(jour)));
+        QVERIFY(page.open(QIODevice::WriteOnly) && page.resize(20 << 20));
+        page.setFileTime(QDateTime(QDate(2025, 3, jour), QTime(12, 0)), QFile::FileModificationTime);
+    }
+    entretienQuotidien(base, QDateTime(QDate(2025, 3, 5), QTime(12, 0)));
+    QCOMPARE(pages.entryList(QDir::Files), QStringList({"2", "3"}));
 }
 
 QTEST_GUILESS_MAIN(EntretienQuotidienTest)
