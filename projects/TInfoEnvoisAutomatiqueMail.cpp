@@ -31,7 +31,8 @@ void TInfoEnvoisAutomatiqueMail::Charger(SourceRequetes &base, const IdsRapport 
 
 void TInfoEnvoisAutomatiqueMail::Enregistrer(SourceRequetes &base, const IdsRapport &ids) const
 {
-    const auto texte = [this](QString t) { return envoiActif ? t.remove('\\') : QString(); };
+    const auto texte = [this](const QString &t) { return envoiActif ? t : QString(); };
+    const auto adresses = [&](const QString &t) { return texte(t).remove('\\'); };
     Transaction t(base);
     TGestionOptionAnalyse::Modifier(t, ids, [this](TGestionOptionAnalyse &options) {
         options.SetOptionBool("AUTOFTP", envoiFTP);
@@ -43,9 +44,9 @@ void TInfoEnvoisAutomatiqueMail::Enregistrer(SourceRequetes &base, const IdsRapp
                                                  .booleen("ENVM", envoiActif)
                                                  .entier("IDP", envoiActif ? idProjetModele : -1)
                                                  .entier("IDU", envoiActif ? idModeleExport : -1)
-                                                 .texte("A", texte(mailA))
-                                                 .texte("CCI", texte(mailCci))
-                                                 .texte("DE", texte(mailDe))
+                                                 .texte("A", adresses(mailA))
+                                                 .texte("CCI", adresses(mailCci))
+                                                 .texte("DE", adresses(mailDe))
                                                  .texte("OBJ", texte(mailObjet))
                                                  .texte("MSG", texte(mailMessage)));
     t.valider();

@@ -131,7 +131,7 @@ void AnalysesTest::rechargee()
     analyse.releverPageRanks = analyse.majestic = analyse.credits = true;
     analyse.lieu = "Lyon,France";
     analyse.envoi.envoiActif = true;
-    analyse.envoi.mailObjet = "Rapport";
+    analyse.envoi.mailObjet = R"(Rapport dans \\serveur\rapports)";
     const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse, MAINTENANT);
     for (int fois = 0; fois < 2; ++fois) {
         const Analyse relue = Analyse_Charger(*base, ids);
@@ -141,7 +141,7 @@ void AnalysesTest::rechargee()
         QVERIFY(relue.releverPageRanks && relue.majestic && !relue.ahrefs && relue.credits);
         QCOMPARE(relue.lieu, analyse.lieu);
         QCOMPARE(relue.programmation, analyse.programmation);
-        QCOMPARE(relue.envoi.mailObjet, "Rapport");
+        QCOMPARE(relue.envoi.mailObjet, analyse.envoi.mailObjet);
         QCOMPARE(relue.contenu.urls.size(), 2);
         QCOMPARE(relue.contenu.moteurs.size(), 2);
         Analyse_Enregistrer(*base, ids, relue, MAINTENANT);
