@@ -16,6 +16,8 @@
 #include <QFileDialog>
 #include <QTimeEdit>
 
+#include <filesystem>
+
 static TZeltoComboBox *creerNombres(int premier, int dernier)
 {
     auto *liste = new TZeltoComboBox;
@@ -112,19 +114,29 @@ void Tframe_Sauvegarde::Charger()
 
 bool Tframe_Sauvegarde::dossierPret(const QString &dossier)
 {
-    while (!QFileInfo(dossier).isDir()) {
+    std::error_code faute;
+    if (!QFileInfo(dossier).isDir()) {
         if (!Tpopupmessage::Proposer(parentWidget(), TexteParamOptions::dossierInexistant(),
                                      TexteParamOptions::creerDossier()))
             return false;
-        QDir().mkpath(dossier);
+        std::filesystem::create_directories(QFile::encodeName(dossier).constData(), faute);
     }
-    if (QFileInfo(dossier).isWritable())
+    if (!faute && !QFileInfo(dossier).isWritable())
+        faute = std::make_error_code(std::errc::permission_denied);
+    if (!faute)
         return true;
     // Found out now, not by the first backup that fails in the night.
     Tpopupmessage::AfficherMessage(
         parentWidget(), {},
-        remplirHTML(TextesErreurs::ecriture(), {{"FICHIER", dossier}, {"CAUSE", qt_error_string(EACCES)}}));
+        remplirHTML(TextesErreurs::ecriture(), {{"FICHIER", dossier}, {"CAUSE", qt_error_string(faute.value())}}));
     return false;
+}
+
+// As a shell reads it.
+static QString cheminSaisi(const QString &saisi)
+{
+    const bool maison = saisi == "~" || saisi.startsWith("~/");
+    return QDir::cleanPath(QDir::home().absoluteFilePath(maison ? '.' + saisi.mid(1) : saisi));
 }
 
 PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()
@@ -134,7 +146,7 @@ PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()
                                  tp_heure_Sauvegarde->time(),
                                  {},
                                  cb_jour_sauvegarde->GetValeur()},
-                                QDir::home().absoluteFilePath(saisi),
+                                cheminSaisi(saisi),
                                 cb_nbcopies_Sauvegarde->GetValeur(),
                                 ed_mailPrevenir->text()};
     for (int jour : jours->Jours())

@@ -158,6 +158,15 @@ void EcransEntretienTest::pageSauvegarde()
     page.jours->SetJours({1, 3, 6});
     QVERIFY(messageApres([&] { page.Valider(); }).contains("b(at)a.fr"));
     page.ed_mailPrevenir->setText("o'neil@a.fr;b@a.fr");
+    page.Ed_nomEmplacementSauvegarde->setText(dossier.filePath("a#.zip.zsvp/z")); // below a file
+    {
+        GardeBoites boites;
+        boites.attendre();
+        boites.attendre();
+        page.Valider();
+        QVERIFY(boites.toutesVenues() && boites.textes[1].contains(qt_error_string(ENOTDIR)));
+    }
+    page.Ed_nomEmplacementSauvegarde->setText(dossier.filePath("x\\y/z"));
     QVERIFY(messageApres([&] { page.Valider(); }).contains("le créer"));
     ATTENDRE(messages, QStringList{"15 "});
     QCOMPARE(atelier->params.GetParam("sauv_chaine"), "12330247");
@@ -167,6 +176,9 @@ void EcransEntretienTest::pageSauvegarde()
     QVERIFY(charger(relue) && !relue.modifie());
     QCOMPARE(relue.jours->Jours(), QList<int>({1, 3, 6}));
     QCOMPARE(relue.ed_mailPrevenir->text(), "o'neil@a.fr;b@a.fr");
+    relue.Ed_nomEmplacementSauvegarde->setText("~/");
+    relue.Valider();
+    QCOMPARE(relue.Ed_nomEmplacementSauvegarde->text(), QDir::homePath());
 }
 
 void EcransEntretienTest::nettoyage()
