@@ -76,7 +76,7 @@ std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresPr
         return {};
     const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
     if (!reponse.reussie())
-        throw Erreur(adresse + " : " + (reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur));
+        throw Erreur(reponse.erreur.isEmpty() ? adresse + " : " + QString::number(reponse.statut) : reponse.erreur);
     const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);
     if (const int livree = moteursLivres()->version(); moteurs->version() < livree)
         throw Erreur(
