@@ -66,7 +66,10 @@ Argument lireArgument(QString reste)
         refuser(code);
     }
     argument.projet = enEntier(champ("Idprojet"));
-    argument.profil = enEntier(champ("Idprofil"));
+    const QString profil = champ("Idprofil");
+    argument.profil = enEntier(profil.section('/', 0, 0));
+    if (profil.contains('/'))
+        argument.rapport = enEntier(profil.section('/', 1));
     argument.idCss = enEntier(champ("Idcss"));
     argument.module = champ("Typ");
     if (!reste.startsWith(u'/')) { // a path may hold a "#" of its own
@@ -118,7 +121,8 @@ void GenererRapportAuto(SourceRequetes &base, const Argument &argument, const Ex
     if (!csv && demande.idModele <= 0)
         throw Erreur(TextesRapport::sansModele());
 
-    TZeltoQuery rapport = base.Open(SQL_backoffice::dernier_rapport_fini, analyse);
+    TZeltoQuery rapport =
+        base.Open(SQL_backoffice::dernier_rapport_fini, Valeurs(analyse).entier("IDRAPPORT", argument.rapport));
     if (!rapport.suivante())
         throw Erreur(TextesRapport::sansRapport());
     const IdsRapport ids{argument.projet, argument.profil, int(rapport.entier("id"))};

@@ -101,7 +101,8 @@ void FichiersLivraison::exporter(SourceRequetes &base, Genre genre, const Envoi 
 {
     const int format = envoi.envoiFTP ? envoi.typeFTP : envoi.idModeleExport == -1 ? Envoi::CSV : Envoi::PDF;
     const int feuille = format == Envoi::CSV ? 1 : feuilleDuModele(base, m_ids, envoi);
-    const QString nom = NomFichierSur(GetNomFichierExport(base, {m_ids.projet, m_ids.profil}, "1"));
+    const IdsRapport ids{m_ids.projet, m_ids.profil, genre == Genre::ANS ? -1 : m_ids.rapport};
+    const QString nom = NomFichierSur(GetNomFichierExport(base, ids, "1"));
 
     const QString provisoire = m_dossier + ".partiel",
                   fichier = provisoire + '/' + nom + '.' + FormatRapport::EXTENSIONS.value(format);
@@ -109,8 +110,8 @@ void FichiersLivraison::exporter(SourceRequetes &base, Genre genre, const Envoi 
     if (!QDir(provisoire).removeRecursively() || !QDir().mkdir(provisoire))
         throw sansDossier;
     const QStringList champs{envoi.envoiFTP ? QString("AUTOFTP#%1").arg(format) : "AUTOPDF",
-                             QString::number(m_ids.projet),
-                             QString::number(m_ids.profil),
+                             QString::number(ids.projet),
+                             QString("%1/%2").arg(ids.profil).arg(ids.rapport),
                              QString::number(feuille),
                              codeProfil(genre),
                              fichier};

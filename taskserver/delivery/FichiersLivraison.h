@@ -23,8 +23,8 @@ public:
     QStringList tous() const;
     const QString &dossier() const { return m_dossier; }
 
-    // Has the analysis's newest report written, whole or not at all. It waits, ends when its thread is interrupted,
-    // and throws the cause of a failure.
+    // Has the report written, whole or not at all; of an audit the newest, since no other is kept. It waits, ends when
+    // its thread is interrupted, and throws the cause of a failure.
     void exporter(SourceRequetes &base, Genre genre, const TInfoEnvoisAutomatiqueMail &envoi,
                   const ProgrammeExport &programme) const;
 

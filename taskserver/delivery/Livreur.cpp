@@ -106,16 +106,20 @@ bool Livreur::livrer(Essai &essai, std::optional<ClientSMTP> &client)
     const FichiersLivraison fichiers(livraison);
     const bool page = fichiers.rapport().endsWith(".html"); // made for FTP, before the user chose mail
     const bool aExporter = fichiers.rapport().isEmpty() || (page && !envoi.envoiFTP);
-    if (!envoi.envoiActif || (aExporter && livraison.depassee)) { // only the newest report can be exported
+    const auto retirer = [&] {
         livraison.Retirer(m_base, false);
         emit etatChange();
         return false;
-    }
+    };
+    if (!envoi.envoiActif)
+        return retirer();
 
     TZeltoQuery profil = m_base.Open(SQL_backoffice::type_et_nom_du_profil, projetEtProfil(livraison.ids));
     if (!profil.suivante())
         return false;
     const Genre genre = genreProfil(profil.texte("typ").trimmed());
+    if (aExporter && livraison.depassee && genre == Genre::ANS) // the client would get the newest one twice
+        return retirer();
     essai.nom += " - " + profil.texte("nomD");
     essai.parFTP = envoi.envoiFTP;
     if (aExporter)

@@ -19,15 +19,16 @@ private slots:
 
 void TInterfTest::argument()
 {
-    const Argument mail = lireArgument("AUTOPDF#1#2#3#POS#/a/Client #1#2.pdf");
-    QCOMPARE(QList({int(mail.format), mail.projet, mail.profil, mail.idCss}), QList({-1, 1, 2, 3}));
+    const Argument mail = lireArgument("AUTOPDF#1#2/45#3#POS#/a/Client #1#2.pdf");
+    QCOMPARE(QList({int(mail.format), mail.projet, mail.profil, mail.rapport, mail.idCss}), QList({-1, 1, 2, 45, 3}));
     QCOMPARE(QStringList({mail.module, mail.hote, mail.chemin}), QStringList({"POS", "", "/a/Client #1#2.pdf"}));
     const Argument ftp = lireArgument("AUTOFTP#2#1#2#3#NOT# h ##u#/p#/a#b.csv");
-    QCOMPARE(ftp.format, Argument::CSV);
+    QCOMPARE(QList({int(ftp.format), ftp.profil, ftp.rapport}), QList({int(Argument::CSV), 2, -1}));
     QCOMPARE(QStringList({ftp.hote, ftp.port, ftp.utilisateur, ftp.motDePasse, ftp.chemin}),
              QStringList({"h", "", "u", "/p", "/a#b.csv"}));
-    for (const char *faux : {"AUTOPDF", "AUTRE#1#2#3#POS#/a.pdf", "AUTOFTP#5#1#2#3#POS#/a.pdf",
-                             "AUTOPDF#x#2#3#POS#/a.pdf", "AUTOPDF#1#2#3#POS#", "AUTOPDF#1#2#3#POS#/a/...html"})
+    for (const char *faux :
+         {"AUTOPDF", "AUTRE#1#2#3#POS#/a.pdf", "AUTOFTP#5#1#2#3#POS#/a.pdf", "AUTOPDF#x#2#3#POS#/a.pdf",
+          "AUTOPDF#1#2/#3#POS#/a.pdf", "AUTOPDF#1#2#3#POS#", "AUTOPDF#1#2#3#POS#/a/...html"})
         QVERIFY_THROWS_EXCEPTION(Erreur, lireArgument(faux));
 }
 
@@ -41,15 +42,16 @@ void TInterfTest::livraison()
     const auto executer = [&](const QString &sql) { base.ExecSQL({"essai", 1, sql.arg(projet.id)}); };
     // The file that was written, "" after an error.
     QByteArray contenu;
-    const auto livrer = [&](const QString &code, int modele, const QString &module = "POS") {
+    const auto livrer = [&](const QString &code, int modele, const QString &module = "POS", int rapport = -1) {
         executer("UPDATE prj%1.profils SET idpexportation = -1, iduexportation = " + QString::number(modele));
         const QTemporaryDir dossier;
         try {
             GenererRapportAuto(base,
-                               lireArgument(QString("%1#%2#%3#999#%4#%5/neuf/r.pdf.x")
+                               lireArgument(QString("%1#%2#%3/%4#999#%5#%6/neuf/r.pdf.x")
                                                 .arg(code)
                                                 .arg(projet.id)
                                                 .arg(analyse.ids.profil)
+                                                .arg(rapport)
                                                 .arg(module, dossier.path())),
                                essai);
         } catch (const Erreur &) {
@@ -67,6 +69,9 @@ void TInterfTest::livraison()
     for (const auto &[code, modele, fichier] : cas)
         QCOMPARE(livrer(code, modele), fichier);
     QVERIFY(contenu.endsWith(";" + QByteArray::number(analyse.rapports[1]) + "\r\n")); // not the one that still runs
+    QCOMPARE(livrer("AUTOPDF", -1, "POS", analyse.rapports[0]), "r.pdf.x");
+    QVERIFY(contenu.endsWith(";" + QByteArray::number(analyse.rapports[0]) + "\r\n"));
+    QCOMPARE(livrer("AUTOPDF", -1, "POS", 999), "");
     QCOMPARE(livrer("AUTOPDF", 1, "NOT"), "");
     livrer("AUTOFTP#0", 1); // the shipped model names site and date
     static const QRegularExpression titre(

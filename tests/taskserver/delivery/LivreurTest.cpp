@@ -26,8 +26,10 @@ using namespace std::chrono_literals;
 static int exporter(const QString &argument)
 {
     const QByteArray ordre = qgetenv("DOUBLURE");
-    const QString clair = DechiffrerTexte(argument, phrase(Phrase::Argument)), fichier = clair.mid(clair.indexOf('/'));
-    remplacerFichier(fichier, ordre + ' ' + clair.left(clair.indexOf('/')).toUtf8());
+    const QString clair = DechiffrerTexte(argument, phrase(Phrase::Argument));
+    const qsizetype chemin = clair.indexOf("#/") + 1;
+    const QString fichier = clair.mid(chemin);
+    remplacerFichier(fichier, ordre + ' ' + clair.left(chemin).toUtf8());
     if (ordre == "lente")
         QThread::sleep(600);
     if (ordre == "disque plein")
@@ -46,6 +48,7 @@ private slots:
     void cleanup() { livreur.reset(); }
     void chaqueLecteurUneFois();
     void rapportQuiAttend();
+    void auditQuiAttend();
     void fichiersDAutrui();
     void reprisesEtAbandon();
     void echecsQuiDurent();
@@ -143,6 +146,7 @@ void LivreurTest::chaqueLecteurUneFois()
     envoi.mailCci = "secret@b.fr";
     pour("a@b.fr; plustard@b.fr; inconnu@b.fr");
     fermer("lundi");
+    const int lundi = ids.rapport;
     QCOMPARE(ligne().etatmail, int(MAIL_A_ENVOYER));
     demarrer();
     ATTENDRE(ligne().etatmail == MAIL_ECHEC);
@@ -159,7 +163,8 @@ void LivreurTest::chaqueLecteurUneFois()
     QCOMPARE(recus(), QStringList({"a@b.fr secret@b.fr: lundi", "plustard@b.fr connu@b.fr: lundi"}));
     const QList<QJsonObject> mails = courrier->mails();
     QCOMPARE(mails[0]["entetes"]["Message-ID"], mails[1]["entetes"]["Message-ID"]);
-    QCOMPARE(mails[0]["debut"].toString(), QString("lundi AUTOPDF#%1#%2#7#POS#").arg(ids.projet).arg(ids.profil));
+    QCOMPARE(mails[0]["debut"].toString(),
+             QString("lundi AUTOPDF#%1#%2/%3#7#POS#").arg(ids.projet).arg(ids.profil).arg(lundi));
     QVERIFY(mails[0]["fichier"].toString().endsWith(" - 20240304.pdf"));
     QCOMPARE(mails[0]["nom"], mails[0]["fichier"]);
     QCOMPARE(livraisons(), 0);
@@ -168,15 +173,33 @@ void LivreurTest::chaqueLecteurUneFois()
 void LivreurTest::rapportQuiAttend()
 {
     courrier->arreter();
-    fermer("dimanche"); // never exported
     fermer("lundi");
+    const int lundi = ids.rapport;
     demarrer();
-    ATTENDRE(livraisons("essais = 1") == 1 && livraisons() == 1);
-    fermer("mardi");
+    ATTENDRE(livraisons("essais = 1") == 1);
+    livreur.reset();
+    fermer("mardi"); // exported after the next one is there
+    const int mardi = ids.rapport;
+    fermer("mercredi", false);
     courrier->demarrer();
-    livreur->reveiller();
+    demarrer();
     ATTENDRE(livraisons() == 0);
-    QCOMPARE(recus(), QStringList({"a@b.fr: lundi", "a@b.fr: mardi"}));
+    QStringList rapports;
+    for (const QJsonObject &mail : courrier->mails())
+        rapports << mail["debut"].toString().section('#', 2, 2).section('/', 1);
+    QCOMPARE(rapports, QStringList({QString::number(lundi), QString::number(mardi)}));
+}
+
+// Of an audit only the newest report is kept: it is sent once.
+void LivreurTest::auditQuiAttend()
+{
+    sql(R"(UPDATE "prj[*IDPROJET*]".profils SET typ = 'ANS')");
+    fermer("lundi");
+    fermer("mardi");
+    demarrer();
+    ATTENDRE(livraisons() == 0);
+    QCOMPARE(recus(), QStringList("a@b.fr: mardi"));
+    QVERIFY(courrier->mails()[0]["debut"].toString().contains("/-1#"));
 }
 
 void LivreurTest::fichiersDAutrui()
