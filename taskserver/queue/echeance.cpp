@@ -7,8 +7,6 @@
 #include "querystores/SQL_crawl.h"
 #include "runtime/dateHeure.h"
 
-static constexpr int PATIENCE = 12 * 3600; // seconds
-
 std::optional<ExecutionPrecedente> ExecutionPrecedente::lire(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery tache = base.Open(SQL_backoffice::tache_du_profil, projetEtProfil(ids));
@@ -31,11 +29,6 @@ std::optional<ExecutionPrecedente> ExecutionPrecedente::lire(SourceRequetes &bas
             ? base.Open(SQL_crawl::lire_etat, projetEtProfil(p.ids).entier("IDRAPPORT", p.ids.rapport)).suivante()
             : base.Open(SQL_backoffice::une_requete_faite, projetEtRapport(p.ids)).suivante();
     return p;
-}
-
-bool ExecutionPrecedente::active() const
-{
-    return pause == Pause::NON && etape != Etape::AT && etape != Etape::IN && etape != Etape::ST;
 }
 
 Echeance deciderEcheance(const ExecutionPrecedente &p, const QDateTime &maintenant)

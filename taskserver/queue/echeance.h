@@ -7,6 +7,9 @@
 
 #include <optional>
 
+// Seconds. A run that has stood still for so long is another day's.
+inline constexpr int PATIENCE = 12 * 3600;
+
 // The run of an analysis that stands in the queue when the next one is due.
 struct ExecutionPrecedente
 {
@@ -18,7 +21,6 @@ struct ExecutionPrecedente
     bool suivie = false;  // it is being closed for a due one, which follows
     bool contenu = false; // it holds something that a report can show
 
-    bool active() const; // one of those that work at the same time
     static std::optional<ExecutionPrecedente> lire(SourceRequetes &base, const IdsRapport &ids);
 };
 
@@ -31,5 +33,5 @@ enum class Echeance {
     Retirer,     // it starts in place of the one before, which is removed
 };
 
-// What becomes of a due run. Each date gives its own report: a run that has stood still for half a day would mix two.
+// What becomes of a due run. Each date gives its own report: a run that has stood still for too long would mix two.
 Echeance deciderEcheance(const ExecutionPrecedente &precedente, const QDateTime &maintenant);

@@ -117,19 +117,16 @@ static Inscription inscrire(SourceRequetes &base, const IdsRapport &ids, const Q
     if (analyse) // first, like those who save its settings
         t.Open(SQL_vjx::verrouiller_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     Inscription i;
-    int places = TACHES_MAX;
     if (const auto precedente = ExecutionPrecedente::lire(t, ids)) {
-        i.echeance = deciderEcheance(*precedente, maintenant);
+        i.echeance = deciderEcheance(*precedente, maintenant); // it gives its place, or keeps it
         i.precedente = precedente->ids;
-        places += precedente->active();
-    }
-    if (!arretee && (!i.echeance || remplace(i.echeance))) {
+    } else {
         TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
-        i.placeLibre = !actives.suivante() || actives.entier(0) < places;
-        if (!i.placeLibre || i.echeance) {
-            t.valider();
-            return i;
-        }
+        i.placeLibre = !actives.suivante() || actives.entier(0) < TACHES_MAX;
+    }
+    if (!i.placeLibre || (remplace(i.echeance) && !arretee)) {
+        t.valider();
+        return i;
     }
     if (i.echeance)
         appliquer(t, *i.echeance, i.precedente, maintenant);
@@ -146,17 +143,21 @@ QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravail
                                         const ArreterPour &arreterPour, const QDateTime &maintenant)
 {
     QList<TacheLancee> lancees;
+    bool complet = false;
     for (TZeltoQuery due = base.Open(SQL_backoffice::executions_dues, Valeurs().date("NOW", maintenant));
          due.suivante();) {
+        if (complet && !due.booleen("enfile"))
+            continue;
         const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
         try {
             Inscription i = inscrire(base, ids, maintenant, false);
-            if (i.placeLibre && remplace(i.echeance)) {
+            if (remplace(i.echeance)) {
                 const IdsRapport precedente = std::exchange(i, {.placeLibre = false}).precedente;
                 arreterPour(precedente, [&] { i = inscrire(base, ids, maintenant, true); }); // unless the program ends
             }
+            complet |= !i.placeLibre;
             if (!i.placeLibre)
-                break;
+                continue;
             if (i.echeance)
                 lancees.append({.ids = i.precedente, .due = due.date("date"), .echeance = i.echeance});
             if (!i.echeance || i.echeance == Echeance::Retirer)
