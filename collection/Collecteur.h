@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collection/FeuVert.h"
 #include "collection/TravailleurDeFond.h"
 #include "runtime/web/ControleReseau.h"
 
@@ -9,6 +10,9 @@ struct PassesCollecteur
     int passe = 10'000, passeVide = 60'000;
     int passeLongue = 600'000; // before a proxy gets a refused password again: after a few some lock the account
     std::shared_ptr<ControleReseau> reseau = std::make_shared<ControleReseau>(); // workers share it
+    std::shared_ptr<FeuVert> feuVert = {};                                       // none: there is no queue to wait for
+
+    bool peutDemander() const { return !feuVert || feuVert->donne(); }
 };
 
 // A worker that collects reports. It looks at the running tasks of its kinds, offers each to accueillir(), and takes
@@ -66,6 +70,7 @@ protected:
     SourceRequetes &base() const { return m_base; }
 
 private:
+    bool peutAvancer() const final { return m_passes.peutDemander(); }
     void relire() final;
     void offrir(const Tache &tache);
     bool arreterSurIncident(const IdsRapport &ids, const QString &raison, bool sansReseau);

@@ -182,6 +182,8 @@ Instant TravailleurDeFond::faireUnTour()
         m_finDePause = Horloge::now() + PAUSE;
     if (Horloge::now() < m_finDePause)
         return m_finDePause;
+    if (!peutAvancer())
+        return JAMAIS;
     if (Horloge::now() >= m_prochainePasse) {
         m_prochainePasse = JAMAIS;
         if (!essayer([this] { relire(); })) {

@@ -38,6 +38,8 @@ protected:
     virtual void relire() = 0;
     // Moves on what is under way, and returns when it wants its next turn at the latest.
     virtual Instant avancer() { return JAMAIS; }
+    // While false, only orders and answers go on. reveiller() ends that.
+    virtual bool peutAvancer() const { return true; }
     // Gives up what is under way for a report that it holds, and waits for its helper threads. The report is released
     // afterwards. Comes for arreterRapport(), and for each report when the thread ends.
     virtual void lacher(const IdsRapport &) {}

@@ -15,8 +15,9 @@
 #include "taskserver/queue/consigner.h"
 #include "taskserver/queue/horloge.h"
 
-static const int SAUT_HORLOGE = 1000;       // milliseconds
-static const int NOTER_LE_MOMENT = 300'000; // milliseconds
+// Milliseconds.
+static const int NOTER_LE_MOMENT = 300'000;
+static const int GUET = 1000;
 
 TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages)
     : m_back(back), m_base(back.base), m_table(travailleurs), m_travailleurs([&] {
@@ -25,7 +26,6 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
       }()),
       m_reglages(reglages)
 {
-    m_duree.start();
     m_fil.setObjectName("taches");
     m_contexte.moveToThread(&m_fil);
     m_fil.start();
@@ -36,6 +36,11 @@ TBack_action::TBack_action(TFormback &back, const TableTravailleurs &travailleur
     executer([this](SourceRequetes &) { signalerTaches(); });
     connect(&m_passe, &QTimer::timeout, this, &TBack_action::lancerCeQuiEstDu);
     m_passe.start(m_reglages.passe);
+    connect(&m_guet, &QTimer::timeout, this, [this] {
+        if (!m_reglages.feuVert->donne())
+            lancerCeQuiEstDu();
+    });
+    m_guet.start(GUET);
     m_recept.setSingleShot(true);
     m_recept.setInterval(100);
     connect(&m_recept, &QTimer::timeout, this,
@@ -84,6 +89,8 @@ void TBack_action::suivre(Travailleur &travailleur)
     connect(&travailleur, &Travailleur::etape, &m_contexte,
             [this, &travailleur](const IdsRapport &ids, const QString &etape) {
                 essayer([&] {
+                    if (etape == Etape::FAVOR) // by itself: what it waited for has come
+                        Rapport_NoterReprise(*m_base, ids);
                     avancer(ids, etape);
                     if (etape == Etape::IN || etape == Etape::ST)
                         consigner(*m_base, travailleur, ids, TextesTaches::enIncident());
@@ -159,31 +166,44 @@ void TBack_action::lancerCeQuiEstDu()
         }
         const QDateTime reprise = prochainEssai(QDateTime::currentDateTime(), -m_reglages.relanceIncident);
         if (!TravailEnAttente(base, m_table, reprise))
-            return;
-        reprendreIncidents(reprise);
+            return donnerFeuVert();
         annoncer(LancerTachesEnAttente(base, m_table));
         annoncer(LancerExecutionsDues(base, m_table,
                                       [this](const IdsRapport &ids, const auto &ecrire) { arreterPour(ids, ecrire); }));
+        reprendreIncidents(reprise);
         base.ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", QDateTime::currentDateTime()));
+        donnerFeuVert();
         m_back.RafraichirFrameTachesEnCours();
     });
+}
+
+void TBack_action::donnerFeuVert()
+{
+    if (m_reglages.feuVert->donne())
+        return;
+    m_reglages.feuVert->donner(*m_ecartHorloges);
+    for (Travailleur *travailleur : m_travailleurs)
+        travailleur->reveiller();
 }
 
 // At the first look, and whenever the clock has jumped or the machine has slept: before anything starts by its dates.
 void TBack_action::suivreHorloge()
 {
     const QDateTime maintenant = QDateTime::currentDateTime();
-    const qint64 debut = maintenant.toMSecsSinceEpoch() + maintenant.offsetFromUtc() * 1000 - m_duree.elapsed();
-    const bool saut = std::abs(debut - m_debutSelonHorloge) >= SAUT_HORLOGE;
-    if (saut)
+    const qint64 ecart = FeuVert::ecartHorloges();
+    const bool saut = !m_ecartHorloges || std::abs(ecart - *m_ecartHorloges) >= FeuVert::SAUT;
+    if (saut) {
         Horloge_Suivre(*m_base, m_dernierMoment.isValid() ? m_dernierMoment : Horloge_DernierMoment(*m_base),
                        maintenant);
-    else if (m_prochaineNote.hasExpired())
+        for (const TactionEnCours &tache : tachesEnCours())
+            Rapport_NoterReprise(*m_base, tache.ids, maintenant);
+    } else if (m_prochaineNote.hasExpired()) {
         Horloge_Noter(*m_base, maintenant);
+    }
     if (saut || m_prochaineNote.hasExpired())
         m_prochaineNote.setRemainingTime(NOTER_LE_MOMENT);
     m_dernierMoment = maintenant;
-    if (saut && std::exchange(m_debutSelonHorloge, debut) != 0)
+    if (saut && std::exchange(m_ecartHorloges, ecart))
         emit horlogeChangee();
 }
 
@@ -231,16 +251,13 @@ void TBack_action::annoncerEcheance(const TacheLancee &tache)
 void TBack_action::reprendreIncidents(const QDateTime &avant)
 {
     for (TZeltoQuery tache = m_base->Open(SQL_backoffice::incidents_a_reprendre, Valeurs().date("REPRISE", avant));
-         tache.suivante();) {
-        const IdsRapport ids = idsDeLaTache(tache);
-        relancer(ids, ActionenCours_Progression(*m_base, ids, TypeRapportVersIndex(tache.texte("type")), Etape::IN),
-                 true);
-    }
+         tache.suivante();)
+        relancer(idsDeLaTache(tache), true);
 }
 
-void TBack_action::relancer(const IdsRapport &ids, int progression, bool automatique)
+void TBack_action::relancer(const IdsRapport &ids, bool automatique)
 {
-    if (!Rapport_Relancer(*m_base, ids, progression, automatique))
+    if (!Rapport_Relancer(*m_base, ids, automatique))
         return;
     for (Travailleur *travailleur : m_travailleurs)
         travailleur->oublierIncidents(ids);
@@ -381,7 +398,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
             consigner(*m_base, *travailleur, ids, TextesTaches::supprimee());
         break;
     case TPileActionRetour::RELANCER:
-        relancer(ids, tache->progression, false);
+        relancer(ids, false);
         break;
     case TPileActionRetour::FINALISER:
         arreterPour(ids, [&] { Rapport_Terminer(*m_base, ids); });
@@ -431,9 +448,11 @@ void TBack_action::reprendre(const IdsRapport &ids)
 {
     m_back.hub.UpdateEtatInccident(ids, false); // it may have lacked credits
     m_back.alertes.SignalerEtat(ids, TGestionMessageAlerteKRV::EN_COURS);
-    for (Travailleur *travailleur : m_travailleurs)
-        travailleur->reveiller();
-    lancerFile(); // it may have been paused before its start
+    lancerFile(); // it may have been paused before its start, or have to give way to a due one
+    executer([this](SourceRequetes &) {
+        for (Travailleur *travailleur : m_travailleurs)
+            travailleur->reveiller();
+    });
 }
 
 void TBack_action::arreterPour(const IdsRapport &ids, const std::function<void()> &action)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collection/FeuVert.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 #include "taskserver/queue/TPileActionRetour.h"
 #include "taskserver/queue/UbackProfils.h"
@@ -8,7 +9,6 @@
 #include "taskserver/queue/tachesServeur.h"
 
 #include <QDeadlineTimer>
-#include <QElapsedTimer>
 #include <QSet>
 #include <QThread>
 #include <QTimer>
@@ -28,7 +28,8 @@ public:
         int passe = 10'000; // milliseconds between two looks at the queue
         int relanceIncident = SECONDES_ENTRE_ESSAIS;
         std::function<TGestionVJX()> credits = [] { return TGestionVJX(); };
-        TGestionTacheNonAnalyse *serveur = nullptr; // the worker of the server's own tasks
+        TGestionTacheNonAnalyse *serveur = nullptr;                     // the worker of the server's own tasks
+        std::shared_ptr<FeuVert> feuVert = std::make_shared<FeuVert>(); // for those that collect
     };
     TBack_action(TFormback &back, const TableTravailleurs &travailleurs, const Reglages &reglages);
     // Waits for what is being done; what was only asked for is dropped.
@@ -72,6 +73,7 @@ private:
     void essayer(const std::function<void()> &travail) const;
     void lancerCeQuiEstDu();
     void suivreHorloge();
+    void donnerFeuVert();
     void TraiterPileActionRetour();
     void apresActions();
     std::optional<TactionEnCours> tacheVisee(const TPileActionRetour &action);
@@ -86,7 +88,7 @@ private:
     void annoncerCloture(const IdsRapport &ids);
     void annoncerSuppression(const IdsRapport &ids);
     void annoncerEcheance(const TacheLancee &tache);
-    void relancer(const IdsRapport &ids, int progression, bool automatique);
+    void relancer(const IdsRapport &ids, bool automatique);
     void reprendreIncidents(const QDateTime &avant);
     void finaliser(const IdsRapport &ids, Travailleur &travailleur);
     void avancer(const IdsRapport &ids, const QString &etape);
@@ -104,17 +106,16 @@ private:
     const TableTravailleurs m_table;
     const QList<Travailleur *> m_travailleurs;
     const Reglages m_reglages;
-    QTimer m_passe, m_recept;
+    QTimer m_passe, m_guet, m_recept;
     std::atomic<bool> m_fin = false, m_passeDemandee = false;
 
     QMutex m_verrou;
     QList<TPileActionRetour> m_pile;
 
     // Of the working thread.
-    QElapsedTimer m_duree;          // which no change of the clock touches
-    qint64 m_debutSelonHorloge = 0; // milliseconds
-    QDateTime m_dernierMoment;      // that it has seen
-    QDeadlineTimer m_prochaineNote; // of that moment
+    std::optional<qint64> m_ecartHorloges; // at the last look
+    QDateTime m_dernierMoment;             // that it has seen
+    QDeadlineTimer m_prochaineNote;        // of that moment
     CacheProfils m_profils;
     ListesTaches m_listes;
     QHash<std::pair<int, int>, Suivi> m_suivis; // by project and profile

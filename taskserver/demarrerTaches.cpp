@@ -36,6 +36,7 @@ static QString idPoste()
 static ReglagesSpooler reglagesSpooler()
 {
     ReglagesSpooler reglages;
+    reglages.feuVert = std::make_shared<FeuVert>();
     if (const int n = LireValsPrm().SPOOL_MAX_NB_PROCESS_CUSTOM; n > 0)
         reglages.maxEnVol = n;
     reglages.urlVJX = Reglages::machine().lire("URLVJX").trimmed();
@@ -44,10 +45,10 @@ static ReglagesSpooler reglagesSpooler()
     return reglages;
 }
 
-static ReglagesCrawl reglagesCrawl(const std::shared_ptr<ControleReseau> &reseau)
+static ReglagesCrawl reglagesCrawl(const PassesCollecteur &passes)
 {
     ReglagesCrawl reglages;
-    reglages.passes.reseau = reseau;
+    reglages.passes = passes;
     if (const int delai = LireValsPrm().CRAWL_FORCE_TIMEOUT; delai > 0)
         reglages.delai = delai;
     return reglages;
@@ -152,8 +153,6 @@ static void suivreMoteurs(TFormback &b, TSpoolerOR *spooler, const NouveauxMoteu
 void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const NouveauxMoteurs &nouveaux)
 {
     const ReglagesSpooler reglages = reglagesSpooler();
-    ReglagesLiens reglagesLiens;
-    reglagesLiens.reseau = reglages.reseau;
     auto proprietaire = std::make_unique<Equipe>();
     Equipe *const equipe = proprietaire.get();
 
@@ -162,15 +161,17 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
     b.tachesServeur = equipe->engager<TGestionTacheNonAnalyse>(TGestionTacheNonAnalyse::codes(), *b.base);
     auto *const livreur = equipe->engager<Livreur>({}, *b.base);
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
-                                                     reglagesCrawl(reglages.reseau));
-    equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base, reglagesLiens);
+                                                     reglagesCrawl(reglages));
+    equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base, ReglagesLiens{reglages});
     auto *const analytics = equipe->engager<TGAauto>({codeTacheServeur(TACHE_GA)}, *b.base, Tache_FinaliserGA);
     auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base);
 
     suivreMoteurs(b, spooler, moteurs, nouveaux);
-    auto file = std::make_unique<TBack_action>(
-        b, equipe->table(),
-        TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); }, .serveur = b.tachesServeur});
+    auto file =
+        std::make_unique<TBack_action>(b, equipe->table(),
+                                       TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); },
+                                                              .serveur = b.tachesServeur,
+                                                              .feuVert = reglages.feuVert});
     TBack_action *const actions = file.get();
 
     b.octetsRecus = [equipe] { return equipe->TotalOctetsRecus(); };

@@ -276,7 +276,8 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
     const IdsRapport ids = rapport.ids;
     const Instant maintenant = Horloge::now();
     if (rapport.sansCredit) {
-        base().ExecSQL(SQL_collecte::pause_sans_credits, projetEtRapport(ids));
+        base().ExecSQL(SQL_collecte::pause_sans_credits,
+                       projetEtRapport(ids).date("UTC", QDateTime::currentDateTimeUtc()));
         congedier(ids);
         emit creditsEpuises(ids);
         return;

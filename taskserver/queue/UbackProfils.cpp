@@ -12,30 +12,52 @@
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/leaders/TgestionEvoLeaders.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/dateHeure.h"
+#include "taskserver/queue/echeance.h"
 
 static Valeurs tous(const IdsRapport &ids)
 {
     return projetEtProfil(ids).entier("IDRAPPORT", ids.rapport);
 }
 
-bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause)
+bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause, const QDateTime &maintenant)
 {
-    return base.ExecSQL(SQL_backoffice::mettre_en_pause, tous(ids).texte("PAUSE", pause)) > 0;
+    return base.ExecSQL(SQL_backoffice::mettre_en_pause,
+                        tous(ids).texte("PAUSE", pause).date("UTC", maintenant.toUTC())) > 0;
 }
 
-bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits)
+void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
+{
+    if (ids.rapport <= 0) // it hasn't started yet
+        return;
+    TZeltoQuery tache = base.Open(SQL_backoffice::tache_du_profil, projetEtProfil(ids));
+    if (!tache.suivante())
+        return;
+    const int progression =
+        ActionenCours_Progression(base, ids, TypeRapportVersIndex(tache.texte("type")), tache.texte("etape"));
+    base.ExecSQL(SQL_backoffice::marquer_reprise, projetEtRapport(ids)
+                                                      .date("NOW", maintenant)
+                                                      .date("UTC", maintenant.toUTC())
+                                                      .date("AVANT", maintenant.toUTC().addSecs(-PATIENCE))
+                                                      .entier("PRC", progression));
+}
+
+bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits,
+                                 const QDateTime &maintenant)
 {
     if (credits.actif && credits.solde < 1 && ids.rapport > 0) {
         TZeltoQuery besoin = base.Open(SQL_backoffice::credits_necessaires, tous(ids));
         if (besoin.suivante() && besoin.booleen(0))
             return false;
     }
-    base.ExecSQL(SQL_backoffice::reprendre_apres_pause, tous(ids));
+    Transaction t(base);
+    t.ExecSQL(SQL_backoffice::reprendre_apres_pause, tous(ids));
+    Rapport_NoterReprise(t, ids, maintenant);
+    t.valider();
     return true;
 }
 
-bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progression, bool automatique,
-                      const QDateTime &maintenant)
+bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)
 {
     Transaction t(base);
     if (!t.ExecSQL(SQL_backoffice::relancer_tache, projetEtRapport(ids).booleen("AUTO", automatique))) {
@@ -43,7 +65,7 @@ bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progressi
         return false;
     }
     t.ExecSQL(SQL_backoffice::reprendre_requetes_en_erreur, projetEtRapport(ids));
-    t.ExecSQL(SQL_backoffice::marquer_reprise, projetEtRapport(ids).date("NOW", maintenant).entier("PRC", progression));
+    Rapport_NoterReprise(t, ids, maintenant);
     t.valider();
     return true;
 }
@@ -165,9 +187,12 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     if (ferme.genre != Genre::ANS && ferme.genre != Genre::PRES)
         Projet_MajVariation(t, ids.projet, maintenant);
     VJX_CalculerProgrammes(t, ids, maintenant);
-    for (const RefEnonce &enonce : {SQL_backoffice::fermer_rapport, SQL_backoffice::compter_rapports_du_profil,
-                                    SQL_backoffice::vider_tables_de_travail, SQL_backoffice::vider_caches_du_rapport,
-                                    SQL_backoffice::fermer_tache})
+    QDateTime reprise = tache.date("reprise"); // in UTC
+    if (reprise.isValid())
+        reprise = heureMurale(reprise).toLocalTime();
+    t.ExecSQL(SQL_backoffice::fermer_rapport, projetEtRapport(ids).date("REPRISE", reprise));
+    for (const RefEnonce &enonce : {SQL_backoffice::compter_rapports_du_profil, SQL_backoffice::vider_tables_de_travail,
+                                    SQL_backoffice::vider_caches_du_rapport, SQL_backoffice::fermer_tache})
         t.ExecSQL(enonce, projetEtRapport(ids));
     if (ferme.suivi)
         Rapport_InsererNouveau(t, ids, true, maintenant);

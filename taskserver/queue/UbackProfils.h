@@ -11,13 +11,18 @@
 // What happens to a running report. The worker that collects it is stopped before and woken after by the caller.
 
 // False when it was paused already, or is gone.
-bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause = Pause::UTILISATEUR);
+bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause = Pause::UTILISATEUR,
+                           const QDateTime &maintenant = QDateTime::currentDateTime());
 // False when the report needs query credits and there are none: it stays paused.
-bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits);
-// After an incident. `progression` is how far the task is; an automatic restart goes on counting its incidents.
-// False when the task is in no incident.
-bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, int progression, bool automatique = false,
+bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits,
+                                 const QDateTime &maintenant = QDateTime::currentDateTime());
+// After an incident; an automatic restart goes on counting them. False when the task is in none.
+bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automatique = false,
                       const QDateTime &maintenant = QDateTime::currentDateTime());
+// The run goes on after whatever has held it up; the two above do this themselves. A report tells on which day most of
+// it was asked: after a long standstill it gets today's date, unless more than half of it was done before.
+void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids,
+                          const QDateTime &maintenant = QDateTime::currentDateTime());
 // What was not fetched yet is given up, and the report can be closed.
 void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids);
 

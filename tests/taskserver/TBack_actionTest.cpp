@@ -2,6 +2,7 @@
 
 #include "collection/engines/DescriptionsMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
+#include "projects/TGestionnaireParams.h"
 #include "projects/taches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/RequeteWeb.h"
@@ -27,6 +28,7 @@ private slots:
     void pauseEtReprise();
     void executionOmise();
     void precedenteArretee();
+    void rienAvantLePremierRegard();
     void supprimer();
     void suppressionManquee();
     void tacheChangeePendantLaQuestion();
@@ -60,8 +62,24 @@ private:
         return {analyses[0].projet, analyses[0].profil, nombre("SELECT max(id) FROM \"prj[*P*]\".rapports")};
     }
 
+    void demarrerSpooler()
+    {
+        ReglagesSpooler reglages;
+        reglages.passe = 200;
+        reglages.relanceMin = reglages.relanceMax = 20;
+        reglages.feuVert = feuVert;
+        spooler = std::make_unique<TSpoolerOR>(*back->base, reglages);
+        spooler->demarrer(std::make_shared<DescriptionsMoteurs>(lire("/moteurs.json")));
+    }
+    void demarrerFile()
+    {
+        actions = std::make_unique<TBack_action>(*back, TableTravailleurs{{"PO", spooler.get()}},
+                                                 TBack_action::Reglages{.relanceIncident = 1, .feuVert = feuVert});
+    }
+
     std::unique_ptr<Monde> monde;
     std::unique_ptr<TFormback> back;
+    std::shared_ptr<FeuVert> feuVert;
     std::unique_ptr<TSpoolerOR> spooler;
     std::unique_ptr<TBack_action> actions;
     QList<IdsRapport> analyses;
@@ -75,13 +93,9 @@ void TBack_actionTest::init()
     back = std::make_unique<TFormback>(0);
     back->base = std::make_shared<BaseDeTest>();
     analyses = semerProjetEssai(*back->base);
-    ReglagesSpooler reglages;
-    reglages.passe = 200;
-    reglages.relanceMin = reglages.relanceMax = 20;
-    spooler = std::make_unique<TSpoolerOR>(*back->base, reglages);
-    spooler->demarrer(std::make_shared<DescriptionsMoteurs>(lire("/moteurs.json")));
-    actions = std::make_unique<TBack_action>(*back, TableTravailleurs{{"PO", spooler.get()}},
-                                             TBack_action::Reglages{.relanceIncident = 1});
+    feuVert = std::make_shared<FeuVert>();
+    demarrerSpooler();
+    demarrerFile();
 }
 
 void TBack_actionTest::cleanup()
@@ -157,6 +171,30 @@ void TBack_actionTest::precedenteArretee()
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos WHERE idrapport > " + QString::number(ids.rapport)),
              int(lire("/attendu").count('\n')));
     QVERIFY(spooler->prendreJournal().join('\n').contains("close avec ce qu'elle contient"));
+}
+
+// The machine was off for the weekend, and the next run is due: the old one costs nothing more.
+void TBack_actionTest::rienAvantLePremierRegard()
+{
+    back->rafraichirFile = [this] { actions->lancerFile(); };
+    const auto fin = qScopeGuard([this] { back->rafraichirFile = {}; });
+    commencer();
+    actions.reset();
+    spooler.reset();
+    const int avant = faites();
+    TGestionnaireParams(*back->base)
+        .SetParam("dernier_moment", QDateTime::currentDateTimeUtc().addDays(-3).toString(Qt::ISODate), true);
+    nombre(
+        "INSERT INTO commun.filecomplete (idprojet, idprofil, date) SELECT [*P*], min(id), now() - interval '1 hour' "
+        "FROM \"prj[*P*]\".profils RETURNING 1");
+    lire("/regler?lenteur=0&raz=1");
+    feuVert = std::make_shared<FeuVert>();
+    demarrerSpooler();
+    QTest::qWait(500);
+    QCOMPARE(lire("/journal"), QByteArray());
+    demarrerFile();
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 2, 20000);
+    QCOMPARE(faites(), avant + 36);
 }
 
 // Nothing comes after it, and nobody is told that the run ended well.

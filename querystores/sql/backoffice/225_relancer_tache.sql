@@ -1,6 +1,5 @@
 -- IDPROJET entier, IDRAPPORT entier, AUTO booleen
--- Whoever starts it again by hand takes it as it is; by itself it goes on counting.
+-- By itself it goes on counting its incidents.
 UPDATE commun.tache
-SET etape = 'FAVOR', derniererr = NULL, sansreseau = false, nberr = CASE WHEN [*AUTO*] THEN nberr ELSE 0 END,
-    arret = CASE WHEN [*AUTO*] THEN arret END, recolte = [*AUTO*] AND recolte
+SET etape = 'FAVOR', derniererr = NULL, sansreseau = false, nberr = CASE WHEN [*AUTO*] THEN nberr ELSE 0 END
 WHERE idpr = [*IDPROJET*] AND idr = [*IDRAPPORT*] AND etape IN ('IN', 'ST')

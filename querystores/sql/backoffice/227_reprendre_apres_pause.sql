@@ -1,3 +1,3 @@
 -- IDPROJET entier, IDPROFIL entier, IDRAPPORT entier
-UPDATE commun.tache SET pause = 'N', arret = NULL, recolte = false
+UPDATE commun.tache SET pause = 'N'
 WHERE idpr = [*IDPROJET*] AND idpro = [*IDPROFIL*] AND idr = [*IDRAPPORT*]

@@ -1,2 +1,2 @@
--- IDPROJET entier, IDRAPPORT entier
-UPDATE "prj[*IDPROJET*]".rapports SET etat = 'F' WHERE id = [*IDRAPPORT*]
+-- IDPROJET entier, IDRAPPORT entier, REPRISE date
+UPDATE "prj[*IDPROJET*]".rapports SET etat = 'F', date = coalesce([*REPRISE*], date) WHERE id = [*IDRAPPORT*]

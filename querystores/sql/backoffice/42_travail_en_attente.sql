@@ -4,4 +4,4 @@ SELECT (SELECT count(*) FROM commun.filecomplete F LEFT JOIN commun.projet P ON 
         WHERE F.date BETWEEN '2000-01-01' AND [*NOW*] AND (F.idprojet = -1 OR P.etat = 0)) +
        (SELECT count(*) FROM commun.tache WHERE pause = 'N' AND type = ANY ([*TYPES*]) AND
           (etape = 'AT' OR (etape = 'IN' AND NOT sansreseau AND idpr <> -1 AND derniererr <= [*REPRISE*]))) +
-       (SELECT count(*) FROM commun.tache WHERE recolte) AS nb
+       (SELECT count(*) FROM commun.tache WHERE recolte AND pause = 'N') AS nb

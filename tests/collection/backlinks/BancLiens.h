@@ -87,7 +87,7 @@ public:
     }
     QString relancer()
     {
-        Rapport_Relancer(m_base, ids, 0);
+        Rapport_Relancer(m_base, ids);
         travailleur->oublierIncidents(ids);
         return attendre();
     }

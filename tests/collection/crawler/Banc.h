@@ -70,7 +70,7 @@ public:
     }
     QString relancer()
     {
-        Rapport_Relancer(m_base, ids, 0);
+        Rapport_Relancer(m_base, ids);
         crawler.oublierIncidents(ids);
         return attendre();
     }

@@ -616,7 +616,7 @@ void CrawlTest::baseQuiRefuse()
     {
         Transaction obstacle(m_base);
         obstacle.ExecSQL(banc.enonce("LOCK TABLE @pageext"));
-        Rapport_Relancer(m_base, banc.ids, 0);
+        Rapport_Relancer(m_base, banc.ids);
         banc.crawler.oublierIncidents(banc.ids);
         QTRY_VERIFY_WITH_TIMEOUT(banc.phases.contains(2), 60'000);
         QVERIFY(banc.pause());

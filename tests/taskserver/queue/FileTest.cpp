@@ -69,6 +69,8 @@ private slots:
     void livraisonTransmise();
     void fermetureRetardee();
     void machineEteinte();
+    void dateDuReleve_data();
+    void dateDuReleve();
     void volVersLOuest();
     void deuxAns_data();
     void deuxAns();
@@ -159,7 +161,9 @@ void FileTest::lancement()
     // The next report takes over the search volumes that this one knew.
     sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = 70", cles(ids));
     QVERIFY(Rapport_Finaliser(*base, ids));
+    sql("UPDATE \"prj[*P*]\".profils SET vjxactif = true, profondeur = 100", cles(ids));
     const IdsRapport suivant = lancer();
+    QCOMPARE(nombre("SELECT prof FROM \"prj[*P*]\".rapports WHERE id = [*R*]", cles(suivant)), 30);
     QCOMPARE(nombre("SELECT min(nbrzone) FROM \"prj[*P*]\".rapport_mc WHERE idrapport = [*R*]", cles(suivant)), 70);
 }
 
@@ -341,6 +345,56 @@ void FileTest::machineEteinte()
     rangerUneReponse(ids);
     base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", lundi));
     QCOMPARE(lancerDues(lundi).value(0).echeance, std::optional(Echeance::Clore));
+}
+
+void FileTest::dateDuReleve_data()
+{
+    QTest::addColumn<QString>("pause");
+    QTest::addColumn<int>("heures");
+    QTest::addColumn<int>("faites"); // of ten requests, before it stood still
+    QTest::addColumn<bool>("enVain");
+    QTest::addColumn<bool>("nouvelle");
+    QTest::newRow("weeks") << "O" << 27 * 24 << 3 << false << true;
+    QTest::newRow("weeks, most was done") << "O" << 27 * 24 << 6 << false << false;
+    QTest::newRow("over lunch") << "O" << 11 << 3 << false << false;
+    QTest::newRow("credits") << "C" << 48 << 5 << false << true;
+    QTest::newRow("weekend asleep") << "N" << 64 << 3 << false << true;
+    QTest::newRow("awake without a network, then closed") << "N" << 64 << 3 << true << false;
+}
+
+// A report names the day on which most of it was asked.
+void FileTest::dateDuReleve()
+{
+    QFETCH(QString, pause);
+    QFETCH(int, heures);
+    QFETCH(int, faites);
+    QFETCH(bool, enVain);
+    QFETCH(bool, nouvelle);
+    const QDateTime debut(QDate(2026, 3, 2), QTime(9, 30)), arret = debut.addSecs(600),
+                                                            reprise = arret.addSecs(heures * 3600);
+    Rapport_InsererNouveau(*base, analyses[0], false);
+    const IdsRapport ids = LancerTachesEnAttente(*base, table, debut).value(0).ids;
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, etat) SELECT [*R*], 53, CASE WHEN n > [*N*] THEN 'AT' ELSE "
+        "'FI' END FROM generate_series(1, 10) n",
+        cles(ids).entier("N", faites));
+    if (pause == Pause::NON) {
+        Horloge_Suivre(*base, arret, reprise);
+        Rapport_NoterReprise(*base, ids, reprise);
+    } else {
+        Rapport_MettreEnPause(*base, ids, pause.toLatin1(), arret);
+        base->ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(ids)); // what was paid for may still end
+        base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", arret.addSecs(10)));
+        Rapport_ReprendreApresPause(*base, ids, {}, reprise);
+    }
+    if (!enVain) {
+        base->ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(ids));
+        base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", reprise.addSecs(10)));
+    }
+    QVERIFY(Rapport_Finaliser(*base, ids, reprise.addSecs(3600)));
+    TZeltoQuery rapport =
+        base->Open({"essai", 1, "SELECT date FROM \"prj[*P*]\".rapports WHERE id = [*R*]", "P,A,R,N"}, cles(ids));
+    QVERIFY(rapport.suivante());
+    QCOMPARE(rapport.date("date"), nouvelle ? reprise : debut);
 }
 
 // This morning's run isn't repeated, whoever saves, starts the program or runs it by hand there.
@@ -559,15 +613,29 @@ void FileTest::dixALaFois()
     for (int i = 0; i < 9; ++i) // one of them paused
         sql("INSERT INTO commun.tache (idpr, idpro, type, etape, pause) VALUES (50, [*N*], 'PO', 'OR', [*A*])",
             Valeurs().entier("N", i).texte("A", i ? "N" : "O"));
-    for (const IdsRapport &ids : std::as_const(analyses))
+    const auto planifier = [&](const IdsRapport &ids) {
         sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES ([*P*], [*A*], now() - interval '1 "
             "hour')",
             cles(ids));
+    };
+    const auto planifiees = [&] { return nombre("SELECT count(*) FROM commun.filecomplete"); };
+    for (const IdsRapport &ids : std::as_const(analyses))
+        planifier(ids);
     QCOMPARE(lancerDues().size(), 2);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 1);
+    QCOMPARE(planifiees(), 1);
     sql("DELETE FROM commun.tache WHERE idpr = 50");
     QCOMPARE(lancerDues().size(), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.filecomplete"), 0);
+    QCOMPARE(planifiees(), 0);
+
+    // While it waits for its place it is run by hand: once is enough.
+    sql("DELETE FROM commun.tache; INSERT INTO commun.tache (idpr, idpro, type, etape) SELECT 50, n, 'PO', 'OR' FROM "
+        "generate_series(1, 10) n");
+    planifier(analyses[0]);
+    planifier(analyses[1]);
+    QVERIFY(lancerDues().isEmpty());
+    lancer(1);
+    QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Transmettre));
+    QCOMPARE(planifiees(), 1);
 }
 
 void FileTest::dueGardeeApresPanne()
@@ -704,14 +772,14 @@ void FileTest::relance()
     const IdsRapport ids = lancer();
     sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) VALUES ([*R*], 53, 1, 'ER'), ([*R*], 53, 2, 'FI')",
         cles(ids));
-    QVERIFY(!Rapport_Relancer(*base, ids, 50)); // it runs
+    QVERIFY(!Rapport_Relancer(*base, ids)); // it runs
     const auto erreurs = [&] {
         return nombre(
             "SELECT nberr FROM commun.tache WHERE etape = 'FAVOR' AND derniererr IS NULL AND pourcentdepart = 50");
     };
     for (const bool automatique : {true, false}) {
         sql("UPDATE commun.tache SET etape = 'IN', nberr = 3, derniererr = now()");
-        QVERIFY(Rapport_Relancer(*base, ids, 50, automatique));
+        QVERIFY(Rapport_Relancer(*base, ids, automatique));
         QCOMPARE(erreurs(), automatique ? 3 : 0);
     }
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".reqlisting WHERE etat = 'AT'", cles(ids)), 1);
