@@ -254,8 +254,8 @@ QPixmap TCouverture::photographier(QWidget *fenetre, const TCouverture *jusqua)
     photo.setDevicePixelRatio(1);
     QPainter peintre(&photo);
     if (!entiere && jusqua && !jusqua->m_fond.isNull())
-        for (const QRect &ancree : x11::ancrees(fenetre->winId()))
-            peintre.drawPixmap(ancree, jusqua->m_fond, ancree);
+        for (const x11::Ancree &ancree : x11::ancrees(fenetre->winId()))
+            peintre.drawPixmap(ancree.place, jusqua->m_fond, ancree.place);
     peintre.drawImage(0, 0, vue);
     peintre.end();
     photo.setDevicePixelRatio(fenetre->devicePixelRatio());

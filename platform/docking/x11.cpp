@@ -226,12 +226,12 @@ void garderImage(WId fenetre)
         c, xcb_change_window_attributes_checked(c, xcb_window_t(fenetre), XCB_CW_BACKING_STORE, &toujours).sequence);
 }
 
-QRegion ancrees(WId fenetre)
+QList<Ancree> ancrees(WId fenetre)
 {
     xcb_connection_t *c = connexion();
     const auto arbre =
         reponse(c ? xcb_query_tree_reply(c, xcb_query_tree(c, xcb_window_t(fenetre)), nullptr) : nullptr);
-    QRegion zone;
+    QList<Ancree> trouvees;
     for (int i = 0; arbre && i < xcb_query_tree_children_length(arbre.get()); ++i) {
         const xcb_window_t enfant = xcb_query_tree_children(arbre.get())[i];
         const auto demandePlace = xcb_get_geometry(c, enfant);
@@ -239,9 +239,9 @@ QRegion ancrees(WId fenetre)
             reponse(xcb_get_window_attributes_reply(c, xcb_get_window_attributes(c, enfant), nullptr));
         const auto place = reponse(xcb_get_geometry_reply(c, demandePlace, nullptr));
         if (place && attributs && attributs->map_state == XCB_MAP_STATE_VIEWABLE)
-            zone += QRect(place->x, place->y, place->width, place->height);
+            trouvees << Ancree{enfant, {place->x, place->y, place->width, place->height}};
     }
-    return zone;
+    return trouvees;
 }
 
 // From the window itself: the screen's own picture is black under Wayland, and shows other programs.
@@ -267,6 +267,12 @@ QImage image(WId fenetre)
     xcb_create_gc(c, pinceau, copie, XCB_GC_FOREGROUND | XCB_GC_SUBWINDOW_MODE | XCB_GC_GRAPHICS_EXPOSURES, reglages);
     xcb_poly_fill_rectangle(c, copie, pinceau, 1, &tout);
     xcb_copy_area(c, xcb_window_t(fenetre), copie, pinceau, 0, 0, 0, 0, tout.width, tout.height);
+    // Under a popup, the server of x2go has the window without what is docked in it.
+    for (const auto &[ancree, lieu] : ancrees(fenetre)) {
+        const xcb_rectangle_t la{int16_t(lieu.x()), int16_t(lieu.y()), uint16_t(lieu.width()), uint16_t(lieu.height())};
+        xcb_poly_fill_rectangle(c, copie, pinceau, 1, &la);
+        xcb_copy_area(c, xcb_window_t(ancree), copie, pinceau, 0, 0, la.x, la.y, la.width, la.height);
+    }
     const auto pixels = reponse(xcb_get_image_reply(
         c, xcb_get_image(c, XCB_IMAGE_FORMAT_Z_PIXMAP, copie, 0, 0, tout.width, tout.height, ~0U), nullptr));
     xcb_free_gc(c, pinceau);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QImage>
-#include <QRegion>
 #include <qwindowdefs.h>
 
 // What Qt has no words for, since it concerns windows of other programs. Without an X server all of it does nothing.
@@ -20,8 +19,13 @@ bool contient(WId ancetre, WId fenetre);
 void masquer(WId fenetre);
 // The server keeps the window's picture, with all that is docked in it, also where others cover it or the screen ends.
 void garderImage(WId fenetre);
-// Where other windows are docked in it and in sight, in device pixels.
-QRegion ancrees(WId fenetre);
+// The windows docked in it that are in sight, and where, in device pixels.
+struct Ancree
+{
+    WId fenetre;
+    QRect place;
+};
+QList<Ancree> ancrees(WId fenetre);
 // That picture, in device pixels. It is null without an X server, and has transparent parts where that one keeps none.
 QImage image(WId fenetre);
 
