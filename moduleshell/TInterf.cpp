@@ -178,6 +178,9 @@ void TInterf::traiter(int code, const QString &texte)
         if (m_ecran)
             m_ecran->etape(texte);
         break;
+    case MsgModule::NOM:
+        FrametopAnalyse1->SetTitre(texte);
+        break;
     case MsgModule::MODELES:
         if (m_export)
             m_export->modelesModifies(ChampsLien(texte, 2).entier(0) == 1);

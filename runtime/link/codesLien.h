@@ -70,6 +70,7 @@ enum Code {
     MODELES = 19,      // report models (0) or style sheets (1) changed; a text that nobody reads
     EXPORTER = 20,     // as a click on "Exporter"
     NETTOYAGE = 21,    // a clean-up has ended: reports may be gone
+    NOM = 22,          // the analysis is called so now
 };
 }
 

@@ -1,3 +1,4 @@
+#include "projects/ProjetsProfils.h"
 #include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/planification.h"
@@ -147,6 +148,9 @@ void ProjetsTest::derniersRapports()
     QCOMPARE(liste.rapports()[0].nomAnalyse, "GGA");
     QCOMPARE(liste.rapports()[1].nomAnalyse, "nouveau");
     QCOMPARE(liste.rapports()[1].nomProjet, "un");
+    ProjetsProfils_EnregistrerProfil(base, ids, "renommée", true, -1);
+    liste.Recharger(base);
+    QCOMPARE(liste.rapports()[1].nomAnalyse, "renommée");
     QCOMPARE(liste.incidents().size(), 1);
     QCOMPARE(liste.incidents()[0].typeana, "BL");
     liste.Supprimer(base, -1);

@@ -161,6 +161,14 @@ void ConsultationAnalyse::ajouterOnglet(const TSlaveInfo *module)
     montrer(modules.chercher(module->ids), {});
 }
 
+void ConsultationAnalyse::renommer(const QList<TProjetProfil> &profils)
+{
+    for (const TProjetProfil &profil : profils) {
+        m_fenetre.TabOnglet->renommerOnglet(profil.id, profil.nom);
+        modules.renommer({m_fenetre.projet().id, profil.id}, profil.nom);
+    }
+}
+
 // --- Closing
 
 bool ConsultationAnalyse::aEnregistrer() const

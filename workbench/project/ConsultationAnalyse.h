@@ -3,6 +3,7 @@
 #include "workbench/project/TFormSERV.h"
 
 class TFormProjet;
+struct TProjetProfil;
 
 // Opens analyses in the main window: which tab is shown, which module belongs to it, and what the user is told.
 class ConsultationAnalyse : public QObject
@@ -17,6 +18,8 @@ public:
     // Before their tabs close: false where one holds changes that aren't stored, and the user wants to keep them.
     bool peutFermer(const QList<int> &profils);
     bool aEnregistrer() const; // whether one does
+    // Tabs and modules take the names that the analyses have now.
+    void renommer(const QList<TProjetProfil> &profils);
 
     TFormSERV modules;
 

@@ -275,6 +275,15 @@ void TFormSERV::EnvoyerExporter(const IdsRapport &ids)
     envoyer(ids, MsgModule::EXPORTER, {});
 }
 
+void TFormSERV::renommer(const IdsRapport &ids, const QString &nom)
+{
+    TSlaveInfo *module = chercher(ids);
+    if (!module || module->nom == nom)
+        return;
+    module->nom = nom;
+    module->ecrire(MsgModule::NOM, nom);
+}
+
 void TFormSERV::DiffuserChangementGroupes(GenreGroupes genre, int nombre)
 {
     for (TSlaveInfo *module : std::as_const(m_modules))

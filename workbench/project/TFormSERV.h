@@ -33,6 +33,7 @@ public:
     void EnvoyerDebutAnalyse(const IdsRapport &ids);
     void EnvoyerRafraichir(const IdsRapport &ids, const QString &etape);
     void EnvoyerExporter(const IdsRapport &ids);
+    void renommer(const IdsRapport &ids, const QString &nom);
     void DiffuserChangementGroupes(GenreGroupes genre, int nombre);
     void DiffuserNettoyage();
 

@@ -25,8 +25,8 @@ public:
 
     const IdsRapport ids;
     const Genre genre;
-    const QString nom; // caption of the tab
-    QString CD;        // the identity that it says hello with
+    QString nom; // caption of the tab
+    QString CD;  // the identity that it says hello with
     Etat etat = Demarrage;
     QPointer<Lien> lien;
     WId fenetre = 0;

@@ -104,6 +104,15 @@ void TTabOnglet::AjouterOnglet(int id, Genre genre, const QString &libelle)
     disposer();
 }
 
+void TTabOnglet::renommerOnglet(int id, const QString &libelle)
+{
+    TOnglet *onglet = trouver(id);
+    if (!onglet || onglet->libelle == libelle)
+        return;
+    onglet->libelle = libelle;
+    disposer();
+}
+
 void TTabOnglet::SelectionnerOnglet(int id)
 {
     if (id == m_actif || (id != TABLEAU_DE_BORD && !ExisteOnglet(id)))

@@ -20,6 +20,7 @@ public:
 
     // Tabs are named by their analysis; a second one for the same analysis is not added.
     void AjouterOnglet(int id, Genre genre, const QString &libelle);
+    void renommerOnglet(int id, const QString &libelle);
     void SelectionnerOnglet(int id);
     bool ExisteOnglet(int id) const;
     QList<int> onglets() const;

@@ -207,6 +207,7 @@ void TFormProjet::RechargerProfils()
         [this](const QList<TProjetProfil> &profils) {
             m_profils = profils;
             tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
+            analyses->renommer(m_profils);
         },
         [this](const QString &erreur) { montrerEchec(tableauDeBord, erreur); });
 }

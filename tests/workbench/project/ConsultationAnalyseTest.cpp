@@ -143,6 +143,10 @@ void ConsultationAnalyseTest::passeDUneAnalyseALAutre()
     ATTENDRE(!visible(Genre::ANS));
     QCOMPARE(fenetre->TabOnglet->onglets().size(), 6);
 
+    ProjetsProfils_EnregistrerProfil(*base, {projet.id, profil(Genre::POS)}, "Renommée", true, -1);
+    fenetre->RechargerProfils();
+    ATTENDRE(module(Genre::POS)->nom == "Renommée");
+
     // What isn't stored goes only when the user says so.
     module(Genre::POS)->brouillon = true;
     boites.attendre(Qt::Key_Escape);
