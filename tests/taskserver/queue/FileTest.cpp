@@ -71,6 +71,7 @@ private slots:
     void machineEteinte();
     void dateDuReleve_data();
     void dateDuReleve();
+    void dateDesLiens();
     void volVersLOuest();
     void deuxAns_data();
     void deuxAns();
@@ -397,6 +398,21 @@ void FileTest::dateDuReleve()
     QCOMPARE(rapport.date("date"), nouvelle ? reprise : debut);
 }
 
+// Most linking pages were read before the network went away, which its step no longer tells.
+void FileTest::dateDesLiens()
+{
+    const IdsRapport analyse = semerProjetLiens(*base);
+    Rapport_InsererNouveau(*base, analyse, false);
+    const IdsRapport ids = LancerTachesEnAttente(*base, {{"BL", &travailleur}}).value(0).ids;
+    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, etat) VALUES ([*R*], 581, 'FI'); "
+        "INSERT INTO \"prj[*P*]\".res_notoanap (idr, et, pr) SELECT [*R*], CASE WHEN n > 6 THEN 'N' ELSE 'O' END, -2 "
+        "FROM generate_series(1, 10) n; "
+        "UPDATE commun.tache SET etape = 'IN', arret = (now() AT TIME ZONE 'UTC') - interval '2 days'",
+        cles(ids));
+    QVERIFY(Rapport_Relancer(*base, ids, true));
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE reprise IS NULL AND pourcentdepart = 53"), 1);
+}
+
 // This morning's run isn't repeated, whoever saves, starts the program or runs it by hand there.
 void FileTest::volVersLOuest()
 {
@@ -635,6 +651,12 @@ void FileTest::dixALaFois()
     QVERIFY(lancerDues().isEmpty());
     lancer(1);
     QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Transmettre));
+    QCOMPARE(planifiees(), 1);
+
+    // One that takes the place of another needs none.
+    sql("UPDATE commun.tache SET etape = 'ST' WHERE idpr <> 50");
+    planifier(analyses[1]);
+    QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Retirer));
     QCOMPARE(planifiees(), 1);
 }
 
