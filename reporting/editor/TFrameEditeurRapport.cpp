@@ -158,17 +158,23 @@ void TFrameEditeurRapport::ouvrirPopup(TEdRBloc *bloc)
 {
     TValeurUnBloc valeur = bloc->valeur();
     QPointer<TpopUpModelGenerique> popup;
+    std::function<TValeurUnBloc()> choix;
     if (valeur.typeBloc == tb_img) {
         auto *image = new TpopupExportationChoixImage(valeur, this);
-        image->OnApresFermeture = [=] { bloc->setValeur(image->GetResultat()); };
+        choix = [=] { return image->GetResultat(); };
         popup = image;
     } else if (bloc->donnee()) {
         auto *cadre = new TFrameExportChoixFiltre(*bloc->donnee(), valeur, m_rapports, cb_choix_css2->GetValeur());
         popup = new TpopupFiltreExportation(*bloc->donnee(), cadre, this);
-        popup->OnApresFermeture = [=] { bloc->setValeur({valeur.typeBloc, cadre->getFiltresTexte()}); };
+        choix = [=] { return TValeurUnBloc{valeur.typeBloc, cadre->getFiltresTexte()}; };
     } else {
         return;
     }
+    // Whoever only looks changes nothing, although the popup writes out what the block leaves to the defaults.
+    popup->OnApresFermeture = [=, avant = choix()] {
+        if (const TValeurUnBloc apres = choix(); apres != avant)
+            bloc->setValeur(apres);
+    };
     // While it is shown it belongs to the window, but it can't outlive this frame.
     connect(this, &QObject::destroyed, popup, [popup] { delete popup; });
     popup->AfficherZoneComplete(parentWidget());
