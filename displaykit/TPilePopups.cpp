@@ -27,6 +27,11 @@ void TPilePopups::retirer(TpopUpModelGenerique *popup)
         qApp->removeEventFilter(this);
 }
 
+bool TPilePopups::aEnregistrer() const
+{
+    return std::ranges::any_of(m_ouverts, [](const Ouvert &o) { return o.popup && o.popup->aEnregistrer(); });
+}
+
 void TPilePopups::fermerTout()
 {
     const QList<Ouvert> ouverts = m_ouverts;

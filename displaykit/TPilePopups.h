@@ -18,6 +18,7 @@ public:
     void ajouter(TpopUpModelGenerique *popup, bool modal);
     void retirer(TpopUpModelGenerique *popup);
     bool vide() const { return m_ouverts.isEmpty(); }
+    bool aEnregistrer() const; // whether one is
     void fermerTout();
     // Brings back above this cover the popups that came after it, or after the one that it lies in; all where there is
     // neither. True when there was one.

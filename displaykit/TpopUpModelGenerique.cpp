@@ -7,6 +7,7 @@
 #include "controls/dessinerRectangle.h"
 #include "controls/ouvrirAdresse.h"
 #include "displaykit/TPilePopups.h"
+#include "displaykit/Tpopupmessage.h"
 #include "displaykit/zones/TUneVueGraph.h"
 #include "displaykit/zones/TUneVueTableau.h"
 #include "pictures/TFormG.h"
@@ -451,16 +452,24 @@ void TpopUpModelGenerique::resizeEvent(QResizeEvent *)
         placer();
 }
 
+// Later, since it may ask: Qt takes a window away that is closed once more while its closeEvent waits. What lies over
+// it is answered first.
 void TpopUpModelGenerique::closeEvent(QCloseEvent *evenement)
 {
     TCouverture::closeEvent(evenement);
-    if (!evenement->isAccepted() && m_fermerPossible)
-        Fermer();
+    if (evenement->isAccepted() || !m_fermerPossible)
+        return;
+    QTimer::singleShot(0, this, [this] {
+        if (std::ranges::any_of(findChildren<TpopUpModelGenerique *>(), &TpopUpModelGenerique::EstAffiche))
+            TPilePopups::instance().remonter(this);
+        else if (!aPerdre() || Tpopupmessage::ConfirmerFermeture(this, {}))
+            Fermer();
+    });
 }
 
 void TpopUpModelGenerique::keyPressEvent(QKeyEvent *evenement)
 {
-    if (evenement->key() == Qt::Key_Escape && m_fermerPossible && FermeParEchap)
+    if (evenement->key() == Qt::Key_Escape && m_fermerPossible && FermeParEchap && !aPerdre())
         Fermer();
 }
 

@@ -44,6 +44,10 @@ public:
     void retenir() { ++m_ecritures; }
     void lacher(bool reussi);
     bool EstAffiche() const { return m_affiche; }
+    // Whether its closing mark drops what was typed. Escape doesn't close it then, and Alt+F4 asks.
+    virtual bool aPerdre() const { return !FermeParEchap; }
+    // Whether something would go with the program. Whoever ends that one asks first.
+    virtual bool aEnregistrer() const { return aPerdre() || !FermeParEchap || m_ecritures > 0; }
 
     void setTitre(const QString &html);
     void setIcone(int image);

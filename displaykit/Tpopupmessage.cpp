@@ -100,6 +100,19 @@ int Tpopupmessage::AfficherMessage(QWidget *hote, const QString &titre, const QS
     });
 }
 
+bool Tpopupmessage::ConfirmerFermeture(QWidget *hote, const QString &titre)
+{
+    static QPointer<Tpopupmessage> ouverte;
+    if (ouverte)
+        ouverte->Fermer();
+    return afficher(hote, [&](Tpopupmessage &boite) {
+               ouverte = &boite;
+               boite.montrer(titre, TextePonderations::fermerSansEnregistrer());
+               boite.montrerBoutons(Question, TexteBoutons::ok(), TexteBoutons::annuler(), {});
+               boite.bt_annuler->setDefault(true);
+           }) == Valider;
+}
+
 bool Tpopupmessage::Proposer(QWidget *hote, const QString &titre, const QString &question)
 {
     return AfficherMessageBoutons(hote, titre, question, TexteBoutons::ok(), TexteBoutons::annuler(), Question, {}) ==
@@ -277,6 +290,15 @@ QWidget *Tpopupmessage::premierFocus() const
     if (!bt_valider->isHidden() && bt_valider->isEnabled() && !bt_annuler->isDefault())
         return bt_valider;
     return bt_annuler->isHidden() ? nullptr : bt_annuler;
+}
+
+// Whoever holds Alt+F4 a moment too long hasn't answered a question that came meanwhile.
+void Tpopupmessage::closeEvent(QCloseEvent *evenement)
+{
+    if (bt_annuler->isHidden() && bt_perso.isEmpty())
+        TpopUpModelGenerique::closeEvent(evenement);
+    else
+        TCouverture::closeEvent(evenement);
 }
 
 void Tpopupmessage::keyPressEvent(QKeyEvent *evenement)

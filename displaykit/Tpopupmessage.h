@@ -33,6 +33,9 @@ public:
     {
         return AfficherMessage(hote, titre, question, Question) == Valider;
     }
+    // The same for what isn't stored. One such question at a time: a newer one takes its place, and whoever asked first
+    // hears no.
+    static bool ConfirmerFermeture(QWidget *hote, const QString &titre);
     // Where a yes loses nothing: Enter accepts.
     static bool Proposer(QWidget *hote, const QString &titre, const QString &question);
     static int AfficherMessageBoutons(QWidget *hote, const QString &titre, const QString &message,
@@ -58,6 +61,7 @@ public:
 
 protected:
     QWidget *premierFocus() const override;
+    void closeEvent(QCloseEvent *evenement) override;
     void keyPressEvent(QKeyEvent *evenement) override;
 
 private:

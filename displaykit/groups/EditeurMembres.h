@@ -24,7 +24,8 @@ public:
         QString titre, filtrer, ajouter, ajouterTout, retirer, retirerTout;
     };
 
-    bool confirmerAbandon() { return Panel_MCGroupe->confirmerAbandon(); } // of what isn't stored yet
+    bool aEnregistrer() const { return Panel_MCGroupe->aEnregistrer(); }
+    bool confirmerAbandon() { return Panel_MCGroupe->confirmerAbandon(); }
 
 protected:
     // `casse` is that of the filter.

@@ -129,14 +129,19 @@ void PanneauGroupes::autoriserEnregistrement(bool possible)
     bt_valider->setEnabled(possible);
 }
 
-bool PanneauGroupes::confirmerAbandon()
+bool PanneauGroupes::aEnregistrer() const
 {
-    return abandonner(TextePonderations::fermerSansEnregistrer());
+    return m_montre >= 0 && bt_valider->isEnabledTo(this);
 }
 
-bool PanneauGroupes::abandonner(const QString &question)
+bool PanneauGroupes::confirmerAbandon()
 {
-    return m_montre < 0 || !bt_valider->isEnabledTo(this) || Tpopupmessage::Confirmer(window(), m_mots.titre, question);
+    return !aEnregistrer() || Tpopupmessage::ConfirmerFermeture(window(), m_mots.titre);
+}
+
+bool PanneauGroupes::abandonner()
+{
+    return !aEnregistrer() || Tpopupmessage::Confirmer(window(), m_mots.titre, TextesGroupes::abandonner());
 }
 
 void PanneauGroupes::montrer()
@@ -155,7 +160,7 @@ void PanneauGroupes::selectionner()
 {
     const int voulu = courant();
     cb_afficherListeGroupe2->SetValeur(m_montre);
-    if (!abandonner(TextesGroupes::abandonner()))
+    if (!abandonner())
         return;
     cb_afficherListeGroupe2->SetValeur(voulu);
     montrer();
@@ -178,7 +183,7 @@ bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
 void PanneauGroupes::demanderCreation()
 {
     QString nom;
-    if (abandonner(TextesGroupes::abandonner()) &&
+    if (abandonner() &&
         Tpopupmessage::AfficherSaisie(window(), m_mots.titre, TexteGroupes::nomDuGroupe(), nom, true, {}) ==
             Tpopupmessage::Valider &&
         accepter(nom, -1))
@@ -198,7 +203,7 @@ void PanneauGroupes::demanderNom()
 void PanneauGroupes::demanderSuppression(int id)
 {
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
-        if (groupe.id == id && (id == m_montre || abandonner(TextesGroupes::abandonner())) &&
+        if (groupe.id == id && (id == m_montre || abandonner()) &&
             Tpopupmessage::Confirmer(window(), m_mots.titre,
                                      remplirHTML(m_mots.confirmerSuppression, {{"NOMGROUPE", groupe.nom}})))
             emit supprimer(id);

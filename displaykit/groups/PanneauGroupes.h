@@ -41,7 +41,8 @@ public:
     void montrerNom(int id, const QString &nom);
     int courant() const; // -1: none
     void autoriserEnregistrement(bool possible);
-    // Asks when what was changed isn't stored yet; false: the user stays with it.
+    bool aEnregistrer() const; // what was changed isn't stored yet
+    // Asks then; false: the user stays with it.
     bool confirmerAbandon();
 
 signals:
@@ -52,7 +53,7 @@ signals:
     void enregistrer();
 
 private:
-    bool abandonner(const QString &question);
+    bool abandonner();
     void montrer();
     void selectionner();
     bool accepter(const QString &nom, int idGroupe);

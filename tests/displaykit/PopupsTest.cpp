@@ -21,6 +21,7 @@ private slots:
     void fermerToutRendZero();
     void finDuProgramme();
     void fermeParLeSysteme();
+    void demandeUneFois();
     void hoteDetruit();
     void saisieObligatoire();
     void rebours();
@@ -202,6 +203,44 @@ void PopupsTest::fermeParLeSysteme()
         boite->Fermer();
     });
     Tpopupmessage::AfficherSaisie(hote, "1", "1", texte, false, "");
+}
+
+// However often it is closed, it asks once, and the question waits for its answer.
+void PopupsTest::demandeUneFois()
+{
+    QFETCH_GLOBAL(bool, fenetres);
+    if (!fenetres)
+        QSKIP("Un enfant n'a pas de fenêtre");
+    Popup popup;
+    int questions = 0;
+    popup.OnDemandeFermeture = [&](bool &autoriser) {
+        ++questions;
+        autoriser = Tpopupmessage::Confirmer(&popup, {}, "Fermer ?");
+    };
+    popup.AfficherPleineZone(hote);
+    for (int fois = 0; fois < 3; ++fois)
+        fermerFenetre(&popup);
+    QVERIFY(popup.isVisible());
+    plusTard([&] {
+        fermerFenetre(&popup);
+        fermerFenetre(boites().first());
+        QTest::qWait(20);
+        QCOMPARE(questions, 1);
+        QCOMPARE(boites().size(), 1);
+        QTest::mouseClick(bouton(boites().first(), "Ok"), Qt::LeftButton);
+    });
+    QTRY_VERIFY(!popup.EstAffiche());
+    QCOMPARE(questions, 1);
+
+    // One that drops what is typed with its mark asks all the same.
+    popup.OnDemandeFermeture = {};
+    popup.FermeParEchap = false;
+    popup.AfficherPleineZone(hote);
+    fermerFenetre(&popup);
+    plusTard([] { QTest::mouseClick(bouton(boites().first(), "Annuler"), Qt::LeftButton); });
+    QTest::qWait(20);
+    QVERIFY(popup.EstAffiche());
+    popup.Fermer();
 }
 
 void PopupsTest::hoteDetruit()

@@ -188,8 +188,7 @@ bool ConsultationAnalyse::peutFermer(const QList<int> &profils)
             continue;
         consulter(profil); // the user sees what it is about
         const QString nom = module->nom.toHtmlEscaped();
-        if (!Tpopupmessage::Confirmer(&m_fenetre, nom, TextePonderations::fermerSansEnregistrer()) ||
-            m_fenetre.projet().id != projet)
+        if (!Tpopupmessage::ConfirmerFermeture(&m_fenetre, nom) || m_fenetre.projet().id != projet)
             return false;
     }
     return true;

@@ -41,9 +41,8 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
 
     // What is being stored may change what the modules must read.
     OnDemandeFermeture = [this](bool &autoriser) {
-        autoriser = frameGestionGroupesMC1->isEnabledTo(panelContenu()) &&
-                    FrameGestionGroupesURL1->isEnabledTo(panelContenu()) &&
-                    frameGestionGroupesMC1->confirmerAbandon() && FrameGestionGroupesURL1->confirmerAbandon();
+        autoriser =
+            !enregistre() && frameGestionGroupesMC1->confirmerAbandon() && FrameGestionGroupesURL1->confirmerAbandon();
     };
     OnApresFermeture = [this] {
         if (frameGestionGroupesMC1->modifie())
@@ -51,6 +50,17 @@ TFormGroupes2::TFormGroupes2(std::shared_ptr<SourceRequetes> base, QWidget *prop
         if (FrameGestionGroupesURL1->modifie())
             emit groupesModifies(PAGES_REGROUPEES);
     };
+}
+
+bool TFormGroupes2::enregistre() const
+{
+    return !frameGestionGroupesMC1->isEnabledTo(panelContenu()) ||
+           !FrameGestionGroupesURL1->isEnabledTo(panelContenu());
+}
+
+bool TFormGroupes2::aEnregistrer() const
+{
+    return enregistre() || frameGestionGroupesMC1->aEnregistrer() || FrameGestionGroupesURL1->aEnregistrer();
 }
 
 void TFormGroupes2::montrer(int onglet)

@@ -18,6 +18,7 @@ public:
 
     // Returns when the popup has closed.
     void Afficher(QWidget *hote, int idProjet, Onglet onglet = MotsCles);
+    bool aEnregistrer() const override;
 
 signals:
     // After closing, when groups changed. The modules then read them again.
@@ -25,6 +26,7 @@ signals:
 
 private:
     void montrer(int onglet);
+    bool enregistre() const; // just now
 
     const std::shared_ptr<SourceRequetes> m_base;
     BandeOnglets *img_onglet;

@@ -22,7 +22,8 @@ public:
     // With the project's pages.
     void Charger(const TGestionGroupesURL &gestion) { m_stockes.charger(gestion); }
     bool modifie() const { return m_stockes.modifie(); }
-    bool confirmerAbandon() { return Panel_Groupe->confirmerAbandon(); } // of what isn't stored yet
+    bool aEnregistrer() const { return Panel_Groupe->aEnregistrer(); }
+    bool confirmerAbandon() { return Panel_Groupe->confirmerAbandon(); }
 
 private:
     QWidget *creerRecherche();

@@ -4,6 +4,8 @@
 #include "collection/google/TAPIGoogleV3_GestionComptes.h"
 #include "controls/TZeltoButton.h"
 #include "controls/UZeltoCommun.h"
+#include "controls/mettreDevant.h"
+#include "displaykit/TPilePopups.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/travailler.h"
@@ -26,7 +28,6 @@
 #include "workbench/project/TTabOnglet.h"
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
-#include "workbench/setup/TFormGroupes2.h"
 #include "workbench/window/MenuPrincipal.h"
 #include "workbench/window/PlaceFenetre.h"
 #include "workbench/window/PoigneeFenetre.h"
@@ -365,49 +366,44 @@ void TFormProjet::resizeEvent(QResizeEvent *)
     img_Contour_Bas_Droite->raise();
 }
 
-static bool contientSaisie(const TpopUpModelGenerique *popup)
+// What would go with this window.
+bool TFormProjet::aEnregistrer() const
 {
-    return popup->EstAffiche() && !popup->FermeParEchap;
+    return TPilePopups::instance().aEnregistrer() || analyses->aEnregistrer();
 }
 
-// What is typed in an open popup goes with this window.
-bool TFormProjet::abandonnerSaisie()
-{
-    if (auto *groupes = findChild<TFormGroupes2 *>()) { // it knows whether all is stored
-        groupes->Fermer();
-        return !groupes->EstAffiche();
-    }
-    return std::ranges::none_of(findChildren<TpopUpModelGenerique *>(), contientSaisie) ||
-           Tpopupmessage::Confirmer(this, {}, TextePonderations::fermerSansEnregistrer());
-}
-
-// Asked for once more while it asks, it asks anew: whoever asked first hears no.
 bool TFormProjet::permettreFin()
 {
-    if (atelier.finPermise)
+    if (atelier.finPermise || !aEnregistrer())
         return true;
-    if (m_question)
-        Tpopupmessage::FermerTout();
     m_question = true;
-    const bool oui = abandonnerSaisie() && analyses->peutFermer(TabOnglet->onglets());
+    mettreDevant(this); // the question lies on it
+    const bool oui = (!TPilePopups::instance().aEnregistrer() || Tpopupmessage::ConfirmerFermeture(this, {})) &&
+                     analyses->peutFermer(TabOnglet->onglets());
     m_question = false;
     return oui;
 }
 
 // The task server works on; only this program ends.
+void TFormProjet::quitter()
+{
+    if (m_question)
+        mettreDevant(this);
+    else if (permettreFin())
+        atelier.terminer();
+}
+
+// Later, since it may ask: Qt takes a window away that is closed once more while its closeEvent waits.
 void TFormProjet::closeEvent(QCloseEvent *evenement)
 {
     evenement->ignore();
-    if (permettreFin())
-        atelier.terminer();
+    QMetaObject::invokeMethod(this, &TFormProjet::quitter, Qt::QueuedConnection);
 }
 
 // The user can still call it off; later all programs are ended without a question.
 void TFormProjet::finirSession(QSessionManager &session)
 {
-    const bool aDemander = findChild<TFormGroupes2 *>() || analyses->aEnregistrer() ||
-                           std::ranges::any_of(findChildren<TpopUpModelGenerique *>(), contientSaisie);
-    if (!aDemander || !session.allowsInteraction())
+    if (!aEnregistrer() || !session.allowsInteraction())
         return;
     if (permettreFin())
         atelier.terminer();

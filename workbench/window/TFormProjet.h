@@ -61,8 +61,9 @@ protected:
     void resizeEvent(QResizeEvent *) override;
 
 private:
+    bool aEnregistrer() const;
     bool permettreFin();
-    bool abandonnerSaisie(); // false: the user stays
+    void quitter();
     void finirSession(QSessionManager &session);
     void ouvrirDepuisListe(const TUnProjet &projet, bool doubleClic);
     void accueillir();

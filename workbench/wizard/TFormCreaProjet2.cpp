@@ -28,6 +28,12 @@ TFormCreaProjet2::TFormCreaProjet2(Atelier &atelier, const OffreMoteurs &offre, 
     };
 }
 
+// Its mark stores what the last page asks for.
+bool TFormCreaProjet2::aPerdre() const
+{
+    return !frameCreaProjet1->estCree();
+}
+
 int TFormCreaProjet2::Afficher(QWidget *hote)
 {
     AfficherCentre(hote);

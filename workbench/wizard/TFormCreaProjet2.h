@@ -15,6 +15,7 @@ public:
 
     // Returns when the popup has closed: the project to open, id -1 for none.
     int Afficher(QWidget *hote);
+    bool aPerdre() const override;
 
     TframeCreaProjet *frameCreaProjet1;
 

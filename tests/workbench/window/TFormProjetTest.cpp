@@ -259,7 +259,8 @@ void TFormProjetTest::fermetureAvecSaisie()
     saisie.AfficherPleineZone(&fenetre);
     GardeBoites boites;
     boites.attendre(Qt::Key_Escape);
-    QVERIFY(!fenetre.close());
+    for (int fois = 0; fois < 3; ++fois)
+        QVERIFY(!fenetre.close());
     QVERIFY(boites.toutesVenues() && saisie.EstAffiche());
     // So does whoever ends the program for another reason.
     boites.attendre(Qt::Key_Escape);
