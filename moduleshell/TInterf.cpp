@@ -7,6 +7,7 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/pressePapiers.h"
 #include "moduleshell/AttenteRapport.h"
+#include "moduleshell/GuetSaisie.h"
 #include "moduleshell/TFormSlave.h"
 #include "moduleshell/TFrametopAnalyse.h"
 #include "platform/Erreur.h"
@@ -108,6 +109,8 @@ TInterf::TInterf(const LigneModule &module, TFormSlave &lien, Fabrique fabrique,
         m_popups.stop();
         m_apresPopups();
     });
+
+    new GuetSaisie([&lien](bool oui) { lien.SENDMSG(MsgHote::BROUILLON, oui ? "1" : "0"); }, this);
 
     winId();
     m_ancree = new FenetreAncree(windowHandle(), this);
@@ -437,7 +440,6 @@ void TInterf::exporter()
         lien.SignalerModelesExport = [this](LienModeles::Objet objet) {
             SignalerModelesExport(objet == LienModeles::Style);
         };
-        lien.SignalerBrouillon = [this](bool brouillon) { m_lien.SENDMSG(MsgHote::BROUILLON, brouillon ? "1" : "0"); };
         m_export = new TpopupExportation({base, m_module.genre, m_montre.ids, lien}, this);
     }
     m_export->Afficher(this, m_montre.ids);

@@ -18,8 +18,6 @@ struct LienModeles
     };
     std::function<void(Objet, int, int)> SignalerModification = [](Objet, int, int) {};
     std::function<void(Objet)> SignalerModelesExport = [](Objet) {};
-    // An editor holds changes that aren't stored, or no longer does.
-    std::function<void(bool)> SignalerBrouillon = [](bool) {};
 
     // Asks for leave to edit, which the workbench always grants: two programs can edit the same. With it `suite`
     // follows, which has to give it back; else the screen shows `refus`.

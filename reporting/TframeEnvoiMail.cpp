@@ -75,6 +75,11 @@ void TframeEnvoiMail::interrompre()
     montrerEtat({}, Couleur::Texte);
 }
 
+bool TframeEnvoiMail::aEnvoyer() const
+{
+    return m_envoi.enCours() || Mem_Message->document()->isModified();
+}
+
 void TframeEnvoiMail::montrerEtat(const QString &texte, const QColor &couleur)
 {
     QPalette couleurs = label_retour->palette();
@@ -104,6 +109,7 @@ void TframeEnvoiMail::envoyer_le_mail()
             return ClientSMTP(compte.compte(), journal).envoyer(mail);
         },
         [this](const ReponseMail &reponse) {
+            Mem_Message->document()->setModified(!reponse.reussie());
             montrerEtat(reponse.etat(), reponse.reussie() ? Couleur::Succes : Couleur::Erreur);
         },
         [this](const QString &erreur) { montrerEtat(erreur, Couleur::Erreur); });

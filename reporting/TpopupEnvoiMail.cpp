@@ -54,6 +54,11 @@ TpopupEnvoiMail::TpopupEnvoiMail(std::shared_ptr<SourceRequetes> base, QWidget *
     };
 }
 
+bool TpopupEnvoiMail::aEnregistrer() const
+{
+    return frameEnvoiMail1->aEnvoyer();
+}
+
 void TpopupEnvoiMail::Afficher(QWidget *hote, const IdsRapport &ids, EcrirePDF ecrire)
 {
     const auto montrer = [=, moi = QPointer(this)](const Preparation *preparation) {

@@ -24,6 +24,7 @@ public:
     // Returns at once. A wait frame covers the host until the popup comes, or a message that there is no account or
     // why there is no PDF.
     void Afficher(QWidget *hote, const IdsRapport &ids, EcrirePDF ecrire);
+    bool aEnregistrer() const override;
 
     TframeEnvoiMail *const frameEnvoiMail1;
 

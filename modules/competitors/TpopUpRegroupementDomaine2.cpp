@@ -66,6 +66,11 @@ TpopUpRegroupementDomaine2::TpopUpRegroupementDomaine2(QWidget *proprietaire) : 
     };
 }
 
+bool TpopUpRegroupementDomaine2::aEnregistrer() const
+{
+    return !m_editeur->isEnabledTo(this) || m_editeur->aEnregistrer();
+}
+
 void TpopUpRegroupementDomaine2::Afficher(QWidget *hote, std::shared_ptr<SourceRequetes> base, const IdsRapport &ids,
                                           int idGroupe)
 {

@@ -16,6 +16,7 @@ public:
 
     // Returns at once; it opens when domains and groups are read, on that group or with -1 on none.
     void Afficher(QWidget *hote, std::shared_ptr<SourceRequetes> base, const IdsRapport &ids, int idGroupe);
+    bool aEnregistrer() const override;
 
 private:
     EditeurDomaines *m_editeur = nullptr;

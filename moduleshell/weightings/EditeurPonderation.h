@@ -18,6 +18,8 @@ public:
     // On a worker, inside a transaction. It may run again after a failure.
     using Ecriture = std::function<void(SourceRequetes &base)>;
 
+    virtual bool modifie() const = 0; // from what it opened on
+
 signals:
     void enregistrer(const EditeurPonderation::Ecriture &ecriture);
     void onClose(); // there is nothing to store

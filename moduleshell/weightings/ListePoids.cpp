@@ -44,6 +44,8 @@ ListePoids::ListePoids(const Reglage &reglage, QHash<int, qint64> poids)
     m_grille->setPeutTrier([](int colonne) { return colonne != Case; });
     m_grille->setEditeur(Poids, {reglage.editeur, 0, reglage.maximum, {}});
     m_grille->setValiderEdition([this](int, int ligne, QString &texte) { return saisir(ligne, texte); });
+    connect(m_grille, &Grille::editionChangee, this, [this] { m_frappe = true; });
+    connect(m_grille, &Grille::editionTerminee, this, [this] { m_frappe = false; });
     connect(m_grille, &Grille::clic, this, &ListePoids::cliquer);
     connect(m_grille, &Grille::caseCliquee, this, &ListePoids::cochesChangees);
     connect(m_grille, &Grille::redimensionnement, m_tableau, &TGestionnaireTableau::AjusterColonneExtensible);

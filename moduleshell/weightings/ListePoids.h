@@ -43,6 +43,7 @@ public:
     void setPoids(int id, qint64 poids); // shows with the next filling
     // What was given a weight, with the cell that is still being typed in.
     QHash<int, qint64> modifies();
+    bool modifie() const { return m_frappe || !m_modifies.isEmpty(); }
 
     Grille *grille() const { return m_grille; }
 
@@ -59,6 +60,7 @@ private:
     QLabel *lb_aucun;
     QList<int> m_ids; // by row, after the header
     QHash<int, qint64> m_poids, m_modifies;
+    bool m_frappe = false; // in a cell that is still open
 };
 
 // A whole number with an optional minus sign; one beyond 64 bits is taken as the largest.

@@ -249,6 +249,12 @@ void TframePonderationMC2::enregistrerExpert()
     remplir();
 }
 
+bool TframePonderationMC2::modifie() const
+{
+    return AdvMCPonderations->modifie() || rb_automatique->isChecked() != m_donnees.automatique ||
+           (m_pages->currentIndex() == 1 && re_expert->document()->isModified());
+}
+
 void TframePonderationMC2::valider()
 {
     PoidsMotsCles::ParId poids = AdvMCPonderations->modifies();

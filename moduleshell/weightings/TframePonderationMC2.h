@@ -17,6 +17,7 @@ class TframePonderationMC2 : public EditeurPonderation
     Q_OBJECT
 public:
     explicit TframePonderationMC2(PoidsMotsCles donnees);
+    bool modifie() const override;
 
 private:
     QWidget *creerModes();

@@ -66,6 +66,11 @@ void TframePonderationOR::remplir(const QString &filtre)
     AdvORPonderations->remplir(lignes);
 }
 
+bool TframePonderationOR::modifie() const
+{
+    return AdvORPonderations->modifie();
+}
+
 void TframePonderationOR::valider()
 {
     const QHash<int, qint64> modifies = AdvORPonderations->modifies();

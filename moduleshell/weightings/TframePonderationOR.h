@@ -11,6 +11,7 @@ class TframePonderationOR : public EditeurPonderation
     Q_OBJECT
 public:
     explicit TframePonderationOR(const TdatasetOR &dataset);
+    bool modifie() const override;
 
 private:
     QWidget *creerHaut();

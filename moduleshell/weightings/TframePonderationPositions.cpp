@@ -104,6 +104,11 @@ QWidget *TframePonderationPositions::creerHaut()
     return Panel_haut;
 }
 
+bool TframePonderationPositions::modifie() const
+{
+    return AdvPosPonderations->modifie();
+}
+
 void TframePonderationPositions::Valider()
 {
     if (AdvPosPonderations->modifies().isEmpty())

@@ -11,6 +11,7 @@ class TframePonderationPositions : public EditeurPonderation
     Q_OBJECT
 public:
     explicit TframePonderationPositions(const Tponderation_Positions &poids);
+    bool modifie() const override;
 
 private:
     QWidget *creerHaut();

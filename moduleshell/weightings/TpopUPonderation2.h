@@ -18,6 +18,7 @@ public:
     // Returns at once. The dataset gives the engines or keywords to list.
     void afficherPonderation(QWidget *hote, ServicesModule::Ponderation ponderation, const IdsRapport &ids,
                              const TdatasetOR &dataset);
+    bool aEnregistrer() const override { return m_ecriture.enCours() || (m_editeur && m_editeur->modifie()); }
 
 private:
     void lire(const TdatasetOR &dataset);

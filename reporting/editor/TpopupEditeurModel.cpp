@@ -7,35 +7,7 @@
 #include "resources/texts/VariableTextModelExport.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
-#include <QApplication>
 #include <QStackedWidget>
-
-namespace {
-// Calls it whenever the user has typed or clicked, and rests.
-class PauseSaisie : public QObject
-{
-public:
-    PauseSaisie(const std::function<void()> &suite, QObject *parent) : QObject(parent)
-    {
-        m_pause.setSingleShot(true);
-        m_pause.setInterval(200);
-        connect(&m_pause, &QTimer::timeout, this, suite);
-        qApp->installEventFilter(this);
-    }
-
-protected:
-    bool eventFilter(QObject *, QEvent *evenement) override
-    {
-        const auto type = evenement->type();
-        if (type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::Drop)
-            m_pause.start();
-        return false;
-    }
-
-private:
-    QTimer m_pause;
-};
-} // namespace
 
 TpopupEditeurModel::TpopupEditeurModel(ContexteExport contexte, const ModeleEdite &modele, QWidget *proprietaire)
     : TpopUpModelGenerique(proprietaire), m_contexte(std::move(contexte)),
@@ -51,12 +23,8 @@ TpopupEditeurModel::TpopupEditeurModel(ContexteExport contexte, const ModeleEdit
     setPanelContenu(m_panneaux);
 
     OnDemandeFermeture = [this](bool &autoriser) {
-        autoriser =
-            m_decide || !aEnregistrer() ||
-            Tpopupmessage::Confirmer(this, TexteExportation::titre(), TextePonderations::fermerSansEnregistrer());
+        autoriser = m_decide || !aEnregistrer() || Tpopupmessage::ConfirmerFermeture(this, TexteExportation::titre());
     };
-    // Who closes the analysis asks the same, and can't wait for a program that is at work.
-    new PauseSaisie([this] { signalerBrouillon(EstAffiche() && aEnregistrer()); }, this);
     connect(FrameEditeurRapport1, &TFrameEditeurRapport::ferme, this, [this] {
         m_decide = true;
         Fermer();
@@ -66,28 +34,19 @@ TpopupEditeurModel::TpopupEditeurModel(ContexteExport contexte, const ModeleEdit
         FrameGestionCSS1->rendreAccord();
         FrameEditeurRapport1->ChargerStyles();
         montrer(FrameEditeurRapport1, TexteExportation::titre());
-        signalerBrouillon(aEnregistrer());
     });
 }
 
 void TpopupEditeurModel::Fermer()
 {
     TpopUpModelGenerique::Fermer();
-    if (EstAffiche())
-        return;
-    FrameGestionCSS1->rendreAccord();
-    signalerBrouillon(false);
+    if (!EstAffiche())
+        FrameGestionCSS1->rendreAccord();
 }
 
 bool TpopupEditeurModel::aEnregistrer() const
 {
     return FrameEditeurRapport1->modifie() || FrameGestionCSS1->modifie();
-}
-
-void TpopupEditeurModel::signalerBrouillon(bool brouillon)
-{
-    if (std::exchange(m_brouillon, brouillon) != brouillon)
-        m_contexte.lien.SignalerBrouillon(brouillon);
 }
 
 void TpopupEditeurModel::editerStyle(int idCss, bool dupliquer)

@@ -22,6 +22,7 @@ public:
     void Fermer() override;
     // Once leave is granted.
     void editerStyle(int idCss, bool dupliquer);
+    bool aEnregistrer() const override;
 
     TFrameEditeurRapport *const FrameEditeurRapport1;
     TFrameGestionCSS *const FrameGestionCSS1;
@@ -31,10 +32,7 @@ protected:
 
 private:
     void montrer(QWidget *panneau, const QString &titre);
-    bool aEnregistrer() const;
-    void signalerBrouillon(bool brouillon);
 
     QStackedWidget *const m_panneaux;
     bool m_decide = false; // saved, or given up by its button
-    bool m_brouillon = false;
 };

@@ -194,8 +194,7 @@ bool TFrameGestionCSS::modifie() const
 
 bool TFrameGestionCSS::confirmerAbandon()
 {
-    if (modifie() &&
-        !Tpopupmessage::Confirmer(this, TexteExportation::titre(), TextePonderations::fermerSansEnregistrer()))
+    if (modifie() && !Tpopupmessage::ConfirmerFermeture(this, TexteExportation::titre()))
         return false;
     Memo_editeurCSS->document()->setModified(false);
     return true;

@@ -124,6 +124,7 @@ private slots:
     void choixDuRapport();
     void ongletsAuClavier();
     void rapportEnCours();
+    void saisieDansUnPopup();
     void finSousUnPopup();
     void finPendantUnChargement();
     void premierRapport();
@@ -245,6 +246,20 @@ void TInterfTest::rapportEnCours()
     banc.dire(7, QString::number(ids.rapport));
     QTRY_COMPARE(fin.size(), 1);
     QCOMPARE(fin.first().first().toString(), QString());
+}
+
+// The workbench hears of it before it may close the module.
+void TInterfTest::saisieDansUnPopup()
+{
+    Banc banc(*base, Genre::POS);
+    banc.ouvrir(analyse(fini, Genre::POS, 0));
+    TpopUpModelGenerique popup(&banc.fenetre);
+    popup.AfficherPleineZone(&banc.fenetre);
+    popup.FermeParEchap = false;
+    QTest::keyClick(&popup, Qt::Key_A);
+    QTRY_COMPARE(banc.recus, QStringList("20 1"));
+    popup.Fermer();
+    QTRY_COMPARE(banc.recus, QStringList({"20 1", "20 0"}));
 }
 
 // What the user types is not thrown away by a run that ends.

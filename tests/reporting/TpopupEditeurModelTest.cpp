@@ -145,6 +145,18 @@ void TpopupEditeurModelTest::blocs()
     QVERIFY(blocs[1]->isHidden());
     blocs[2]->img_supprimer->click();
 
+    // Whoever only looks at what a block shows changes nothing.
+    for (TEdRBloc *bloc : {blocs[1], blocs[4]}) {
+        const QString avant = bloc->valeur().valeur;
+        QTimer::singleShot(0, &popup, [&] {
+            for (auto *ouvert : m_hote.findChildren<TpopUpModelGenerique *>())
+                if (ouvert != &popup)
+                    ouvert->Fermer();
+        });
+        cadre.ouvrirPopup(bloc);
+        QCOMPARE(bloc->valeur().valeur, avant);
+    }
+
     QTRY_VERIFY_WITH_TIMEOUT(blocs[4]->y() > 100, PATIENCE);
     const auto glisser = [&](const QPoint &dansLeDocument) {
         QWidget *poignee = blocs[4]->img_deplacer;
@@ -274,8 +286,6 @@ void TpopupEditeurModelTest::styles()
         suite(true);
     };
     contexte.lien.SignalerModification = [&](auto, int id, int) { accords.removeOne(id); };
-    bool brouillon = false;
-    contexte.lien.SignalerBrouillon = [&](bool b) { brouillon = b; };
     TpopupEditeurModel popup(contexte, ModeleEdite::lire(*m_base, creer("Styles", {})), &m_hote);
     popup.Afficher(&m_hote);
     TFrameGestionCSS &cadre = *popup.FrameGestionCSS1;
@@ -291,10 +301,10 @@ void TpopupEditeurModelTest::styles()
     QTest::keyClicks(cadre.Memo_editeurCSS, "h1{color:#00f}");
     QTRY_VERIFY_WITH_TIMEOUT(lire(cadre.WebBrowser->fichier()).contains("h1{color:#00f}"), PATIENCE);
     QVERIFY(!TGestionCSS::getCSS(*m_base, id).contains("#00f}"));
-    QTRY_VERIFY(brouillon);
+    QVERIFY(popup.aEnregistrer());
     cadre.bt_enregistrer->click();
     QTRY_VERIFY_WITH_TIMEOUT(popup.FrameEditeurRapport1->cb_choix_css2->Contient("Maison"), PATIENCE);
-    QVERIFY(!brouillon);
+    QVERIFY(!popup.aEnregistrer());
     QVERIFY(TGestionCSS::getCSS(*m_base, id).endsWith("h1{color:#00f}"));
     QVERIFY(accords.isEmpty());
 
