@@ -63,7 +63,6 @@ void PageOptions::AfficherBoutons(bool modifie)
     bt_fermer->setVisible(!modifie);
     bt_annuler->setVisible(modifie);
     bt_valider->setVisible(modifie);
-    emit modifiee(modifie);
 }
 
 void PageOptions::Valider(std::function<void(bool)> suite)

@@ -24,6 +24,8 @@ public:
 
     // The dialog asks before it leaves a page that is.
     bool modifie() const { return m_modifie; }
+    // Whether something was typed that isn't stored. Pages without modifier() tell it themselves.
+    virtual bool saisieEnCours() const { return m_modifie; }
     bool enregistrementEnCours() const { return m_ecriture.enCours(); }
 
     QString phrase; // that of its line in the table of pages
@@ -32,8 +34,7 @@ public:
 signals:
     void chargee();
     void fermer();
-    void modifiee(bool oui); // modifie() has changed
-    void aideChangee();      // the setting for the contextual help was saved
+    void aideChangee(); // the setting for the contextual help was saved
 
 protected:
     // `aide`: the text of the help banner, as HTML.

@@ -26,6 +26,7 @@ TFormModificationProxy::TFormModificationProxy(TFormSlave &lien)
     page->addWidget(BouttonValider, 0, Qt::AlignHCenter);
     setPanelContenu(panneau);
 
+    connect(champs, &TFrameProxy::change, this, [this] { FermeParEchap = false; });
     connect(BouttonValider, &TZeltoButton::clicked, this, [this, &lien] {
         if (champs->sansAdresse()) {
             Tpopupmessage::AfficherMessage(this, {}, TextesProxy::sansAdresse());
@@ -46,5 +47,6 @@ TFormModificationProxy::TFormModificationProxy(TFormSlave &lien)
 bool TFormModificationProxy::Afficher(QWidget *controle)
 {
     champs->MettreAjourValeur(LireReglagesProxy());
+    FermeParEchap = true;
     return AfficherModal(controle);
 }

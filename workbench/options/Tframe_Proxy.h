@@ -11,6 +11,7 @@ class Tframe_Proxy : public PageAvecEssai
 public:
     explicit Tframe_Proxy(Atelier &atelier);
     void Charger() override;
+    bool saisieEnCours() const override { return !Panel1->isHidden(); }
 
     TFrameProxy *champs;
 

@@ -99,6 +99,7 @@ void Tframe_compteFTP::Charger()
             (ftp.arborescence ? rb_chemin_2 : rb_chemin_1)->setChecked(true);
             ed_mail->setText(ftp.mailAlerte);
             bt_valider->setEnabled(false);
+            m_saisie = false;
         });
 }
 
@@ -122,6 +123,7 @@ void Tframe_compteFTP::editeChange()
 {
     interrompre();
     bt_valider->setEnabled(ed_serveur->text().trimmed().isEmpty());
+    m_saisie = true;
 }
 
 void Tframe_compteFTP::montrerPassif()
@@ -144,6 +146,7 @@ PageOptions::Enregistrement Tframe_compteFTP::Enregistrer()
     return {[ftp = saisie(), base = atelier.base] { ftp.Enregistrer(*base); },
             [this] {
                 bt_valider->setEnabled(false);
+                m_saisie = false;
                 atelier.lien.SENDMSG(MsgServeur::FILE_CHANGEE); // deliveries that failed are tried again
             }};
 }

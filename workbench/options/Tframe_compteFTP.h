@@ -17,6 +17,7 @@ class Tframe_compteFTP : public PageAvecEssai
 public:
     explicit Tframe_compteFTP(Atelier &atelier);
     void Charger() override;
+    bool saisieEnCours() const override { return m_saisie; }
 
     QLineEdit *ed_serveur, *ed_identifiant, *ed_mdp, *ed_chemin, *ed_mail;
     TZeltoComboBox *cb_protocole;
@@ -39,4 +40,5 @@ private:
     QLabel *lb_log;
     TGestionMail compteSMTP;
     bool m_passif = false; // the user's choice, which TLS overrules
+    bool m_saisie = false;
 };

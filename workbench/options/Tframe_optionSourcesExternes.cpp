@@ -158,8 +158,10 @@ void BlocSourceExterne::enregistrer(const QString &cle, std::function<void()> en
             if (!reussi) // whatever key was stored still is
                 cb_source->setChecked(true);
             permettreSaisie(cb_source->isChecked());
-            if (reussi)
-                ensuite();
+            if (!reussi)
+                return;
+            ed_cle->setModified(false);
+            ensuite();
         });
 }
 

@@ -4,9 +4,10 @@
 #include "displaykit/TravailReseau.h"
 #include "workbench/options/PageOptions.h"
 
+#include <QLineEdit>
+
 class QCheckBox;
 class QLabel;
-class QLineEdit;
 class TLabelHTML;
 
 // One backlink service on the page. Its key is stored as soon as the service accepts it, and emptied when that one
@@ -54,6 +55,7 @@ class Tframe_optionSourcesExternes : public PageOptions
 public:
     explicit Tframe_optionSourcesExternes(Atelier &atelier);
     void Charger() override;
+    bool saisieEnCours() const override { return majestic->ed_cle->isModified() || ahrefs->ed_cle->isModified(); }
 
     BlocSourceExterne *majestic, *ahrefs;
 };

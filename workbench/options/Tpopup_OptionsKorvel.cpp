@@ -54,6 +54,11 @@ bool Tpopup_OptionsKorvel::focusNextPrevChild(bool suivant)
     return TpopUpModelGenerique::focusNextPrevChild(suivant);
 }
 
+bool Tpopup_OptionsKorvel::aPerdre() const
+{
+    return m_page->saisieEnCours();
+}
+
 void Tpopup_OptionsKorvel::ChangerPage(int page)
 {
     Menu->SetCourant(int(m_ligne - pagesOptions().data()));
@@ -82,8 +87,6 @@ void Tpopup_OptionsKorvel::AfficherPage(int page)
     Menu->SetCourant(int(m_ligne - pagesOptions().data()));
     m_page = m_ligne->creer(m_atelier);
     m_page->phrase = m_ligne->phrase();
-    FermeParEchap = true;
-    connect(m_page, &PageOptions::modifiee, this, [this](bool modifiee) { FermeParEchap = !modifiee; });
     connect(m_page, &PageOptions::fermer, this, &Tpopup_OptionsKorvel::Fermer);
     connect(m_page, &PageOptions::aideChangee, this, &Tpopup_OptionsKorvel::AppliquerAideContextuelle);
     panelContenu()->layout()->addWidget(m_page);

@@ -23,6 +23,7 @@ public:
 
     int pageCourante() const;
     PageOptions *page() const { return m_page; }
+    bool aPerdre() const override;
 
 signals:
     void AppliquerAideContextuelle(); // the setting has changed

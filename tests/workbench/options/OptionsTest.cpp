@@ -101,6 +101,12 @@ private:
         return page<Page>();
     }
 
+    bool fermeParEchap() // else it loses what is typed
+    {
+        QTest::keyClick(dialogue.get(), Qt::Key_Escape);
+        return !dialogue->EstAffiche();
+    }
+
     QTemporaryDir m_session;
     QWidget m_hote;
     ControleMAJ m_maj;
@@ -195,8 +201,7 @@ void OptionsTest::compteSMTP()
     QVERIFY(!smtp->modifie());
     choisir(smtp->ComboBoTypeIdentification, CompteSMTP::Implicite);
     QVERIFY(smtp->modifie());
-    QTest::keyClick(dialogue.get(), Qt::Key_Escape); // loses nothing
-    QVERIFY(dialogue->EstAffiche());
+    QVERIFY(!fermeParEchap());
 }
 
 void OptionsTest::essaiInterrompu()
@@ -257,6 +262,7 @@ void OptionsTest::compteFTP()
     QVERIFY(tester(ftp) && ftp->bt_valider->isEnabled() && !ftp->DisplayMemo->isVisible());
     ATTENDRE(courrier.mails().value(0)["pour"].toVariant().toStringList().size() == 2);
     QTest::keyClick(ftp->ed_chemin, '/');
+    QVERIFY(!fermeParEchap());
     QVERIFY(!ftp->bt_valider->isEnabled());
     QVERIFY(tester(ftp));
     ftp->bt_valider->click();
@@ -290,6 +296,7 @@ void OptionsTest::proxy()
     proxy->champs->MettreAjourValeur(voulu);
     proxy->champs->EditProxy->clear(); // a proxy without an address would be none
     QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
+    QVERIFY(!fermeParEchap());
     proxy->champs->EditProxy->setText(voulu.hote);
     proxy->champs->Checkatz->click();
     QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
@@ -348,6 +355,8 @@ void OptionsTest::sourcesExternes()
     QVERIFY(bloc->lb_raison->text().contains("No subscription for this key"));
     QCOMPARE(essayer(bloc, "essai"), "Connexion réussie");
     QVERIFY(!bloc->lb_raison->isVisible());
+    QTest::keyClick(bloc->ed_cle, 'x');
+    QVERIFY(!fermeParEchap());
 
     // Only the service itself can say that a key is bad.
     for (const Reponse &reponse : {Reponse{.statut = 503}, Reponse{.statut = 403, .corps = "<html>Proxy</html>"},
