@@ -21,6 +21,7 @@
 #include <QScrollArea>
 #include <QStyle>
 #include <QTextDocumentFragment>
+#include <QThread>
 
 namespace {
 constexpr int HauteurTitre = 30; // what the mouse can drag
@@ -33,6 +34,25 @@ constexpr int Bandes[][3] = {
     {ii_interface_popup_fondBasGrisPetitG, ii_interface_popup_fondBasGrisPetitC, ii_interface_popup_fondBasGrisPetitD},
     {ii_interface_popup_fondBasGrisPetitG, ii_interface_popup_fondBasGrisPetitC, ii_interface_popup_fondBasGrisPetitD},
     {ii_NULL, ii_NULL, ii_NULL},
+};
+
+// On a busy machine clicks wait in a row, and the one that closes a popup isn't the last. Those behind it come before
+// the popup's caller can go on, and could delete what that one works with: nobody gets them.
+class Relais : public QObject
+{
+public:
+    explicit Relais(int niveau) : m_niveau(niveau) { qApp->installEventFilter(this); }
+
+protected:
+    bool eventFilter(QObject *, QEvent *evenement) override
+    {
+        const auto type = evenement->type();
+        return (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick) &&
+               QThread::currentThread()->loopLevel() == m_niveau;
+    }
+
+private:
+    const int m_niveau; // a newer popup, which keeps the caller waiting, has a loop of its own
 };
 
 } // namespace
@@ -140,12 +160,14 @@ int TpopUpModelGenerique::afficher(Mode mode, QWidget *hote)
     QPointer<TpopUpModelGenerique> moi(this);
     QEventLoop attente;
     m_attente = &attente;
+    m_niveau = QThread::currentThread()->loopLevel() + 1;
     const int resultat = attente.exec();
     if (!moi)
         return 0;
     if (m_attente != &attente) // opened anew while a later popup kept this call waiting
         return resultat;
     m_attente = nullptr;
+    m_relais.reset();
     if (!m_affiche)
         return resultat;
     // The program ends while it is open.
@@ -180,8 +202,10 @@ void TpopUpModelGenerique::Fermer()
     m_affiche = false;
     TPilePopups::instance().retirer(this);
     decouvrir();
-    if (m_attente)
+    if (m_attente) {
+        m_relais = std::make_unique<Relais>(m_niveau);
         m_attente->exit(Resultat);
+    }
     if (OnApresFermeture)
         OnApresFermeture();
 }

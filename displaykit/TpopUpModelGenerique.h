@@ -122,6 +122,8 @@ private:
     QPointer<QScrollArea> m_defilement; // around it, where it has too little room
     std::unique_ptr<TUneVue> m_vue;
     QEventLoop *m_attente = nullptr;
+    int m_niveau = 0;                  // of that loop, among those that run
+    std::unique_ptr<QObject> m_relais; // from its end until whoever waits goes on
     Mode m_mode = Mode::Modal;
     TTypePopUpFond m_typeFond = tpf_blanc;
     Geste m_geste = Geste::Aucun;

@@ -5,6 +5,7 @@
 
 #include <QCloseEvent>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QTest>
 #include <QTimer>
 
@@ -22,6 +23,7 @@ private slots:
     void finDuProgramme();
     void fermeParLeSysteme();
     void demandeUneFois();
+    void clicsEnAttente();
     void hoteDetruit();
     void saisieObligatoire();
     void rebours();
@@ -241,6 +243,27 @@ void PopupsTest::demandeUneFois()
     QTest::qWait(20);
     QVERIFY(popup.EstAffiche());
     popup.Fermer();
+}
+
+// On a busy machine the next click is there before the popup's caller can go on.
+void PopupsTest::clicsEnAttente()
+{
+    QPushButton dessous("Supprimer", fenetre);
+    dessous.setGeometry(200, 0, 100, 40);
+    dessous.show();
+    int clics = 0;
+    connect(&dessous, &QPushButton::clicked, this, [&] { ++clics; });
+    const auto cliquer = [&] {
+        QTest::mouseClick(fenetre->windowHandle(), Qt::LeftButton, {}, dessous.geometry().center());
+    };
+    plusTard([&] {
+        QTest::mouseClick(bouton(boites().first(), "Ok"), Qt::LeftButton);
+        cliquer();
+    });
+    QCOMPARE(Tpopupmessage::AfficherMessage(hote, "1", "1", 1), 1);
+    QCOMPARE(clics, 0);
+    cliquer();
+    QCOMPARE(clics, 1);
 }
 
 void PopupsTest::hoteDetruit()
