@@ -89,9 +89,9 @@ void TBack_action::suivre(Travailleur &travailleur)
     connect(&travailleur, &Travailleur::etape, &m_contexte,
             [this, &travailleur](const IdsRapport &ids, const QString &etape) {
                 essayer([&] {
+                    avancer(ids, etape);
                     if (etape == Etape::FAVOR) // by itself: what it waited for has come
                         Rapport_NoterReprise(*m_base, ids);
-                    avancer(ids, etape);
                     if (etape == Etape::IN || etape == Etape::ST)
                         consigner(*m_base, travailleur, ids, TextesTaches::enIncident());
                 });
@@ -195,8 +195,8 @@ void TBack_action::suivreHorloge()
     if (saut) {
         Horloge_Suivre(*m_base, m_dernierMoment.isValid() ? m_dernierMoment : Horloge_DernierMoment(*m_base),
                        maintenant);
-        for (const TactionEnCours &tache : tachesEnCours())
-            Rapport_NoterReprise(*m_base, tache.ids, maintenant);
+        for (const TactionEnCours &tache : tachesEnCours()) // a project in trouble doesn't hold up the others
+            essayer([&] { Rapport_NoterReprise(*m_base, tache.ids, maintenant); });
     } else if (m_prochaineNote.hasExpired()) {
         Horloge_Noter(*m_base, maintenant);
     }
@@ -252,7 +252,7 @@ void TBack_action::reprendreIncidents(const QDateTime &avant)
 {
     for (TZeltoQuery tache = m_base->Open(SQL_backoffice::incidents_a_reprendre, Valeurs().date("REPRISE", avant));
          tache.suivante();)
-        relancer(idsDeLaTache(tache), true);
+        essayer([&] { relancer(idsDeLaTache(tache), true); });
 }
 
 void TBack_action::relancer(const IdsRapport &ids, bool automatique)
