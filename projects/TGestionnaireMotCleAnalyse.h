@@ -20,23 +20,16 @@ struct TMotCleAnalyse
     qint64 ponderation = -1;
 };
 
-// The keywords typed for an analysis, in their order.
+// The keywords typed for an analysis, each once, in their order and as they were first typed. The last weight counts.
 class TGestionnaireMotCleAnalyse
 {
 public:
-    void AjouterLigne(const QString &ligne) { ajouter(TMotCleAnalyse(ligne)); }
-    void AjouterTexte(const QString &ligne, const QString &cle);
-    const TMotCleAnalyse *Chercher(const QString &cle) const;
+    void AjouterLigne(const QString &ligne); // one without a keyword is skipped
     const QList<TMotCleAnalyse> &motsCles() const { return m_motsCles; }
 
 private:
-    void ajouter(const TMotCleAnalyse &motCle);
-
     QList<TMotCleAnalyse> m_motsCles;
     QHash<QString, qsizetype> m_parCle;
 };
 
-// The keywords of a text with one a line: without blank lines and repetitions.
 QList<TMotCleAnalyse> normaliserMotsCles(const QStringList &lignes);
-// How many different lines it has, weights included.
-int compterMotsCles(const QStringList &lignes);

@@ -20,7 +20,7 @@ void MotsClesTest::ligne_data()
     };
     cas("SEO", "SEO", -1);
     cas("SEO;10", "SEO", 10);
-    cas("seo ;10", "seo", 10);
+    cas("seo ;\t10 ", "seo", 10);
     cas("seo;0", "seo", 0);
     cas("seo;-5", "seo", 0);
     cas("seo;12345678901", "seo", 100000000);
@@ -42,17 +42,15 @@ void MotsClesTest::ligne()
 
 void MotsClesTest::normalise()
 {
-    const QStringList lignes{"Été;10", " ", "été", "ÉTÉ", "seo", "SEO;5", "seo ", "  prix  "};
+    const QStringList lignes{"Été;10", " ", "été", "ÉTÉ", "seo", ";7", "SEO;9", "seo;5", "seo ", " d’eau ", "D'EAU"};
     QStringList textes;
     for (const TMotCleAnalyse &motCle : normaliserMotsCles(lignes))
         textes << motCle.VersTexte();
-    QCOMPARE(textes, (QStringList{"Été;10", "seo", "SEO;5", "prix"}));
-    QCOMPARE(compterMotsCles(lignes), 5); // here a weight makes another line
+    QCOMPARE(textes, (QStringList{"Été;10", "seo;5", "d’eau"}));
     // What X's keyboards, spreadsheets and web pages make of one keyword.
     const QStringList memes{"Ca\u0300 phê sữa", "cà  phe\u0302 su\u031B\u0303a", "cà\u3000phê\u00A0sữa",
                             "\u202Acà phê\u200B sữa\u202C"};
     QCOMPARE(normaliserMotsCles(memes).size(), 1);
-    QCOMPARE(compterMotsCles(memes), 1);
 }
 
 QTEST_GUILESS_MAIN(MotsClesTest)

@@ -7,7 +7,6 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
-#include "runtime/text/motsCles.h"
 #include "workbench/setup/TCommunicationWebtools.h"
 #include "workbench/setup/elements.h"
 
@@ -70,7 +69,7 @@ void PanneauMotsCles::CompterMotsCles()
 {
     TimerCalculNbMC.stop();
     m_lignes = re_mc->blockCount();
-    m_nombre = compterMotsCles(lignesSaisies(re_mc));
+    m_nombre = int(normaliserMotsCles(lignesSaisies(re_mc)).size());
     lb_nbMC->setText(QString::number(m_nombre));
     emit compte();
 }
@@ -95,7 +94,8 @@ QList<TMotCleAnalyse> PanneauMotsCles::LireMotsCles()
 bool PanneauMotsCles::ContientMotCle() const
 {
     const QStringList lignes = lignesSaisies(re_mc);
-    return std::any_of(lignes.begin(), lignes.end(), [](const QString &ligne) { return !cleMotCle(ligne).isEmpty(); });
+    return std::any_of(lignes.begin(), lignes.end(),
+                       [](const QString &ligne) { return !TMotCleAnalyse(ligne).cle.isEmpty(); });
 }
 
 void PanneauMotsCles::montrerSuggestions(bool montrer)

@@ -9,10 +9,8 @@
 #include "projects/taches.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/text/AdressesWeb.h"
-#include "runtime/text/TexteOutils.h"
+#include "runtime/text/motsCles.h"
 #include "workbench/setup/adressesSites.h"
-
-#include <QRegularExpression>
 
 bool ponderer(Analyse &analyse, const QList<TMotCleAnalyse> &motsCles)
 {
@@ -21,7 +19,7 @@ bool ponderer(Analyse &analyse, const QList<TMotCleAnalyse> &motsCles)
     analyse.contenu.motsCles.clear();
     for (const TMotCleAnalyse &saisi : motsCles) {
         Tindmc motCle;
-        motCle.mc = saisi.cle;
+        motCle.mc = motCleMinuscule(saisi.motCle);
         motCle.score = saisi.ponderation >= minimum ? saisi.ponderation : PONDERATION_DEFAUT;
         pondere |= saisi.ponderation >= minimum;
         analyse.contenu.motsCles << motCle;
@@ -98,14 +96,6 @@ void LancerExecutions(SourceRequetes &base, const QList<PremiereExecution> &exec
 
 bool NormaliserURL(QString &adresse)
 {
-    adresse = SansProtocoleRepete(SansParametres(sansMarques(adresse)).trimmed().toLower());
-    if (adresse.startsWith("www") || adresse.startsWith("*."))
-        adresse.prepend("http://");
-    if (adresse.count('/') > 2)
-        adresse = EstHebergeurPerso(DomaineURL(adresse)) ? RacineSitePerso(adresse) : DomaineURL(adresse);
-    if (adresse.endsWith('/'))
-        adresse.chop(1);
-    const QString hote = QString(adresse).replace("//*.", "//");
-    static const QRegularExpression interdit(R"([\s*])");
-    return !hote.contains(interdit) && estAdresseWeb(hote) && estSiteValide(hote);
+    adresse = normaliserSite(adresse);
+    return estAdresseWeb(adresse) && estSiteValide(adresse);
 }
