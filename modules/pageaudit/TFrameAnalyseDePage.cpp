@@ -69,7 +69,7 @@ QWidget *TFrameAnalyseDePage::creerPanneauVide()
     auto *bouton = new TZeltoButton(TextesPage::ajouter(), ztb_normale);
     const auto ajouter = [this] {
         m_saisie->setFocus(); // an address that is refused can be mended at once
-        m_choix->ajouterURL(SansProtocoleRepete(m_saisie->text()).trimmed());
+        m_choix->ajouterURL(SansProtocoleRepete(m_saisie->text()));
     };
     connect(bouton, &TZeltoButton::clicked, this, ajouter);
     connect(m_saisie, &QLineEdit::returnPressed, this, ajouter);

@@ -104,7 +104,7 @@ void TFrameChoixURL::demanderURL()
     if (Tpopupmessage::AfficherSaisie(m_ecran.hote(), titre, textesChoixURL::url(), url, true, "http://") !=
         Tpopupmessage::Valider)
         return;
-    url = SansProtocoleRepete(url).trimmed();
+    url = SansProtocoleRepete(url);
     if (m_pages.existe(url))
         Tpopupmessage::AfficherMessage(m_ecran.hote(), titre, textesChoixURL::existeDeja());
     else

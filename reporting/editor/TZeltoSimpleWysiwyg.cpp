@@ -5,6 +5,7 @@
 #include "pictures/TFormG.h"
 #include "reporting/editor/documentRiche.h"
 #include "resources/texts/screens/TextesExport.h"
+#include "runtime/text/AdressesWeb.h"
 
 #include <QBoxLayout>
 #include <QKeyEvent>
@@ -188,7 +189,7 @@ bool TZeltoSimpleWysiwyg::demander(const QString &question, QString &reponse)
 
 bool TZeltoSimpleWysiwyg::demanderCible(QString &cible)
 {
-    return demander(TextesExport::cibleLien(), cible) && (cible = cible.trimmed()) != CIBLE_VIDE;
+    return demander(TextesExport::cibleLien(), cible) && (cible = SansProtocoleRepete(cible)) != CIBLE_VIDE;
 }
 
 void TZeltoSimpleWysiwyg::AjouterLien()

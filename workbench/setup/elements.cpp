@@ -11,6 +11,7 @@
 #include <QLineEdit>
 #include <QMimeData>
 #include <QPlainTextEdit>
+#include <QRegularExpression>
 
 QWidget *creerTraitVertical(QWidget *parent)
 {
@@ -42,19 +43,37 @@ QPlainTextEdit *creerMemo(QWidget *parent)
     return regler(new QPlainTextEdit(parent));
 }
 
-// A spreadsheet puts a tab between its columns: the first that isn't empty is the list, the others say something of it.
+// A spreadsheet puts a tab between its columns: the first that has words is the list. The others say something of it,
+// or number it.
 static QStringList premiereColonne(const QStringList &lignes)
 {
-    qsizetype colonne = 0, colonnes = 1;
-    QStringList cellules;
-    do {
-        cellules.clear();
-        for (const QString &ligne : lignes) {
-            cellules << ligne.section('\t', colonne, colonne);
-            colonnes = std::max(colonnes, ligne.count('\t') + 1);
-        }
-    } while (++colonne < colonnes && cellules.join(QString()).trimmed().isEmpty());
-    return cellules;
+    const auto colonne = [&lignes](qsizetype numero) {
+        QStringList cellules;
+        for (const QString &ligne : lignes)
+            cellules << ligne.section('\t', numero, numero);
+        return cellules;
+    };
+    qsizetype colonnes = 1;
+    for (const QString &ligne : lignes)
+        colonnes = std::max(colonnes, ligne.count('\t') + 1);
+    static const QRegularExpression lettre(R"(\pL)"), signe(R"([^\s\xA0])");
+    for (const QRegularExpression &contenu : {lettre, signe})
+        for (qsizetype numero = 0; numero < colonnes; ++numero)
+            if (const QStringList cellules = colonne(numero); cellules.join(QString()).contains(contenu))
+                return cellules;
+    return colonne(0);
+}
+
+// The lines of a list as Word, a mail or a PDF file has them: with a mark before each, or a number and a tab.
+static QStringList lignesCollees(const QString &texte)
+{
+    static const QRegularExpression fin(R"(\R)");
+    static const QRegularExpression puce(R"(^\s*(?:[•·∙▪●○◦■□‣➢✓✔\x{F000}-\x{F0FF}*–—-]\s|\d+[.)]\t)\s*)",
+                                         QRegularExpression::UseUnicodePropertiesOption);
+    QStringList lignes = sansMarques(texte).split(fin);
+    for (QString &ligne : lignes)
+        ligne.remove(puce);
+    return premiereColonne(lignes);
 }
 
 namespace {
@@ -91,7 +110,7 @@ protected:
         if (!source->hasText())
             return QPlainTextEdit::insertFromMimeData(source);
         QMimeData propre;
-        propre.setText(premiereColonne(sansMarques(source->text()).split('\n')).join('\n'));
+        propre.setText(lignesCollees(source->text()).join('\n'));
         QPlainTextEdit::insertFromMimeData(&propre);
     }
 };

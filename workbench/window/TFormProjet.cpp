@@ -246,7 +246,7 @@ void TFormProjet::CreerProjet()
             FramePageAcProjets1->montrerArchives(false); // where the new project stands
             TUnProjet projet;
             projet.id = id;
-            projet.nom = assistant.frameCreaProjet1->page1->nom().remove('\\');
+            projet.nom = assistant.frameCreaProjet1->page1->nom();
             OuvrirProjet(projet);
         });
 }

@@ -56,7 +56,7 @@ PageContenu::PageContenu(QWidget *parent)
 
 QString PageContenu::nom() const
 {
-    return ed_etp1_nomProjet->text();
+    return ed_etp1_nomProjet->text().remove('\\').trimmed();
 }
 
 bool PageContenu::Choisie(Genre genre) const

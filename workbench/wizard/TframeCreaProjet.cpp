@@ -115,7 +115,7 @@ bool TframeCreaProjet::avecMotsCles() const
 
 bool TframeCreaProjet::NomValide() const
 {
-    return !page1->nom().remove('\\').trimmed().isEmpty();
+    return !page1->nom().isEmpty();
 }
 
 bool TframeCreaProjet::MotsClesValides() const
@@ -270,7 +270,7 @@ void TframeCreaProjet::DessinerBandeauResume()
     for (const Genre genre : {Genre::POS, Genre::LEAD})
         if (page3->AvecVJX(genre))
             credits << genre;
-    page4->bandeau->Montrer(page1->nom().trimmed(), choisies, credits);
+    page4->bandeau->Montrer(page1->nom(), choisies, credits);
 }
 
 void TframeCreaProjet::ouvrirOptions(Genre genre)

@@ -116,13 +116,13 @@ void MoteursMotsClesTest::motsCles()
 {
     auto *memo = cadre->findChild<QPlainTextEdit *>();
     memo->setPlainText("SEO\nseo \n\nseo;10\nAlpha;0");
-    QCOMPARE(cadre->NbMotsCles(), 3);
-    QCOMPARE(cadre->NbVJXNecessaires(), 3);
+    QCOMPARE(cadre->NbMotsCles(), 2);
+    QCOMPARE(cadre->NbVJXNecessaires(), 2);
     Analyse analyse;
     cadre->Lire(analyse);
-    QCOMPARE(memo->toPlainText(), "SEO\nseo;10\nAlpha;0");
-    QCOMPARE(analyse.contenu.motsCles[1].score, 10);
-    memo->setPlainText(" \n");
+    QCOMPARE(memo->toPlainText(), "SEO;10\nAlpha;0");
+    QCOMPARE(analyse.contenu.motsCles[0].score, 10);
+    memo->setPlainText(" \n;10");
     QVERIFY(!cadre->ContientMotCle());
 }
 
@@ -144,6 +144,19 @@ void MoteursMotsClesTest::motsClesColles()
     QGuiApplication::clipboard()->setText("\t \tbottes\t300\n\t\tsandales;20\t80");
     memo->paste();
     QCOMPARE(memo->toPlainText(), "bottes\nsandales;20");
+
+    // A list of Word's with a break in a line, a mail's, and one with ranks.
+    const std::pair<const char *, const char *> listes[] = {
+        {"Vos mots\r\n\uF0B7\tgourde\v2 litres\r\n1.\tbidon\r\n", "Vos mots\ngourde\n2 litres\nbidon\n"},
+        {"- gourde\n  • bidon -10 %\n-18 ans\n1. FC Metz", "gourde\nbidon -10 %\n-18 ans\n1. FC Metz"},
+        {"1\tgourde\t110\n2\tbidon\t90", "gourde\nbidon"},
+        {"2024\t8", "2024"}};
+    for (const auto &[collee, attendue] : listes) {
+        memo->clear();
+        QGuiApplication::clipboard()->setText(collee);
+        memo->paste();
+        QCOMPARE(memo->toPlainText(), attendue);
+    }
 }
 
 void MoteursMotsClesTest::lignes()
