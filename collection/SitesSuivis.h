@@ -4,8 +4,8 @@
 #include <QList>
 #include <QString>
 
-// Tells to which watched sites an address belongs. Letter case and http or https don't matter, but of two sites
-// that differ only in that, the exact one takes it. "http://*.exemple.fr" is the domain with every host below it.
+// Tells to which watched sites an address belongs. Letter case and http or https don't matter: of two sites
+// that differ only in that, the first one added takes it. "http://*.exemple.fr" is the domain with every host below it.
 // A host with accents is the same as its ASCII form.
 class SitesSuivis
 {
@@ -14,13 +14,7 @@ public:
     QList<int> trouver(const QString &adresse) const;
 
 private:
-    struct Site
-    {
-        int id;
-        QString racine;
-    };
-    QHash<QString, QList<Site>> m_sites;
-    QHash<QString, int> m_domaines;
+    QHash<QString, int> m_sites, m_domaines;
 };
 
 // Site root in lower case: what the leaders' dictionary holds.

@@ -24,7 +24,7 @@ static void enregistrerContenu(SourceRequetes &base, const IdsRapport &ids, Genr
     TdatasetOR contenu = analyse.contenu;
     contenu.idProjet = ids.projet;
     Projet_EnregistrerMotsCles(base, contenu, ids.profil);
-    Projet_EnregistrerURLs(base, contenu);
+    Projet_EnregistrerURLs(base, contenu, ids.profil);
     ProjetsProfils_EnregistrerValeurs(base, ids, analyse.nom, analyse.releverPageRanks, analyse.profondeur, contenu);
     if (genre == Genre::NOT)
         TGestionOptionAnalyse::Modifier(base, ids, [&](TGestionOptionAnalyse &options) {

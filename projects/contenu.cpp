@@ -66,23 +66,31 @@ void Projet_EnregistrerMotsCles(SourceRequetes &base, TdatasetOR &dataset, int p
     dataset = copie;
 }
 
-// Writes each address as the project has it, if it has that site.
-static void reprendreEcritures(SourceRequetes &base, int projet, QStringList &adresses)
+// Writes each address as the project has it, if it has that site. A site that it has by http alone has moved to https.
+static void reprendreEcritures(SourceRequetes &base, int projet, int profil, QStringList &adresses)
 {
     QStringList stockees;
-    TZeltoQuery site = base.Open(SQL_gestionProjets::sites_du_projet, Valeurs().entier("IDPRJ", projet));
+    TZeltoQuery site =
+        base.Open(SQL_gestionProjets::sites_connus, Valeurs().entier("IDP", projet).entier("PROFIL", profil));
     while (site.suivante())
         stockees << site.texte("nomdomaineD");
-    for (QString &adresse : adresses)
-        if (!stockees.contains(adresse))
-            for (const QString &stockee : std::as_const(stockees))
-                if (memeSiteSaisi(stockee, adresse)) {
-                    adresse = stockee;
-                    break;
-                }
+    const auto https = [](const QString &adresse) { return adresse.startsWith("https:"); };
+    for (QString &adresse : adresses) {
+        const auto estLui = [&adresse](const QString &autre) { return memeSiteSaisi(autre, adresse); };
+        const auto connue = std::ranges::find_if(stockees, estLui);
+        if (connue == stockees.end())
+            continue;
+        if (https(adresse) &&
+            std::ranges::none_of(stockees, [&](const QString &autre) { return https(autre) && estLui(autre); })) {
+            base.ExecSQL(SQL_gestionProjets::passer_site_en_https,
+                         Valeurs().entier("IDP", projet).texte("AVANT", *connue).texte("APRES", adresse));
+            *connue = adresse;
+        }
+        adresse = *connue;
+    }
 }
 
-void Projet_EnregistrerURLs(SourceRequetes &base, TdatasetOR &dataset)
+void Projet_EnregistrerURLs(SourceRequetes &base, TdatasetOR &dataset, int profil)
 {
     if (dataset.urls.isEmpty())
         return;
@@ -95,7 +103,7 @@ void Projet_EnregistrerURLs(SourceRequetes &base, TdatasetOR &dataset)
         sites << &site;
     }
     Transaction t(base);
-    reprendreEcritures(t, copie.idProjet, adresses);
+    reprendreEcritures(t, copie.idProjet, profil, adresses);
     const Valeurs valeurs = Valeurs().entier("IDPROJET", copie.idProjet).textes("url", adresses);
     t.ExecSQL(SQL_gestionProjets::ajouter_sites, valeurs);
     reprendreIds(t.Open(SQL_gestionProjets::sites_par_adresse, valeurs), sites, "Un site n'a pas été enregistré.");

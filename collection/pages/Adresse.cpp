@@ -35,6 +35,8 @@ static bool lireAutorite(QStringView autorite, Adresse &adresse)
             return false;
         autorite.truncate(p);
     }
+    while (autorite.endsWith(u'.')) // copied behind a site
+        autorite.chop(1);
     if (adresse.port == (adresse.https ? 443 : 80))
         adresse.port = 0;
     adresse.hote = autorite.toString().toLower();

@@ -84,8 +84,10 @@ QString URLSansProtocole(QString texte)
 
 QString SansProtocoleRepete(QString saisie)
 {
-    static const QRegularExpression repete(R"(^\s*http://\s*(?=https?://))", QRegularExpression::CaseInsensitiveOption);
-    return saisie.remove(repete);
+    static const QRegularExpression debut(R"(^(?:http://\s*)*(https?://)\s*)",
+                                          QRegularExpression::CaseInsensitiveOption |
+                                              QRegularExpression::UseUnicodePropertiesOption);
+    return saisie.trimmed().replace(debut, "\\1");
 }
 
 QString DomaineURL(const QString &url)
@@ -162,10 +164,7 @@ static AdresseDeSite decouper(QStringView adresse)
     hote = hote.mid(hote.lastIndexOf(u'@') + 1);
     const qsizetype finHote = hote.indexOf(u':', std::max<qsizetype>(hote.lastIndexOf(u']'), 0));
     const QStringView port = finHote < 0 ? QStringView() : hote.mid(finHote);
-    hote.chop(port.size());
-    while (hote.endsWith(u'.'))
-        hote.chop(1);
-    const QString demande = hoteDemande(hote.toString());
+    const QString demande = hoteDemande(hote.chopped(port.size()).toString());
     return {port.size() < 2 || port == (https ? u":443" : u":80") ? demande : demande % port, chemin};
 }
 

@@ -149,7 +149,9 @@ static bool estASCII(QStringView texte)
 
 QString hoteDemande(const QString &hote)
 {
-    const QString lisible = hote.contains(u'%') ? QUrl::fromPercentEncoding(hote.toUtf8()) : hote;
+    QString lisible = hote.contains(u'%') ? QUrl::fromPercentEncoding(hote.toUtf8()) : hote;
+    while (lisible.endsWith(u'.')) // copied behind it
+        lisible.chop(1);
     if (estASCII(lisible))
         return lisible.toLower();
     const qsizetype port = lisible.indexOf(u':');
@@ -165,7 +167,8 @@ QString adresseSaisie(const QString &saisie)
 {
     QString adresse = rogner(saisie).toString();
     if (const auto [debut, fin] = placeHote(adresse); debut > 0)
-        if (const QString hote = adresse.mid(debut, fin - debut); !estASCII(hote) || hote.contains(u'%'))
+        if (const QString hote = adresse.mid(debut, fin - debut);
+            !estASCII(hote) || hote.contains(u'%') || hote.endsWith(u'.'))
             adresse.replace(debut, fin - debut, hoteDemande(hote));
     return adresse;
 }

@@ -3,6 +3,7 @@
 #include "maintenance/TGestionNettoyage.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
+#include "projects/contenu.h"
 #include "projects/suppression.h"
 #include "projects/valeursIds.h"
 #include "projects/verrou.h"
@@ -316,20 +317,27 @@ struct SitesDuProjet
 };
 } // namespace
 
-static int changerSitePrincipal(ContexteConsole &c, const TourProjet &p, const QString &site)
+// The project may have followed it beside the main site.
+static int choisirSitePrincipal(ContexteConsole &c, const TourProjet &p, const QList<int> &ids)
 {
-    const int existants = SitesDuProjet(p).ids.value(site).size();
-    if (existants > 1)
+    if (ids.size() > 1)
         c.refuser("too much new main site in database");
-    c.Afficher(existants ? "new main site already exists as url" : "new main site does not exists yet as url");
-    c.Afficher(existants ? "new main site has to be uptade as main url" : "new main site has to be created as url");
-    p.t.ExecSQL(SQL_gestionProjets::ajouter_sites, Valeurs().entier("IDPROJET", p.id).textes("url", {site}));
-    const QList<int> ids = SitesDuProjet(p).ids.value(site);
-    if (ids.size() != 1)
-        c.refuser("unable to retrieve new main site id");
+    c.Afficher("new main site already exists as url");
+    c.Afficher("new main site has to be uptade as main url");
     c.Afficher(QString("newMainSiteId = %1").arg(ids.first()));
     OptionProjet_SetURLPrincipale(p.t, p.id, ids.first());
     return ids.first();
+}
+
+// The main site keeps its id, and with it its history and its analyses.
+static void deplacerSitePrincipal(ContexteConsole &c, const TourProjet &p, const QString &adresse)
+{
+    c.Afficher("new main site does not exists yet as url");
+    c.Afficher("current main site takes the new address");
+    TdatasetOR site;
+    site.idProjet = p.id;
+    site.urls.append({.url = adresse});
+    Projet_EnregistrerURLs(p.t, site);
 }
 
 static void ajouterAuxAnalyses(ContexteConsole &c, const TourProjet &p, int idSite)
@@ -368,7 +376,10 @@ bool ForcerSiteHttps(ContexteConsole &c, const QString &)
         c.Afficher("the main site belongs to the http protocol");
         const QString nouveau = QString(site).replace("http://", "https://", Qt::CaseInsensitive);
         c.Afficher("newMainSite = " + nouveau);
-        ajouterAuxAnalyses(c, p, changerSitePrincipal(c, p, nouveau));
+        if (const QList<int> existants = sites.ids.value(nouveau); existants.isEmpty())
+            deplacerSitePrincipal(c, p, nouveau);
+        else
+            ajouterAuxAnalyses(c, p, choisirSitePrincipal(c, p, existants));
         c.Afficher("main site has been forced to " + nouveau);
     });
     return true;

@@ -18,6 +18,7 @@ private slots:
     void cleanup() { base.reset(); }
     void relueSansChangement();
     void autreEcriture();
+    void siteEnHttps();
     void rechargee();
     void poids();
     void toutOuRien_data();
@@ -120,6 +121,35 @@ void AnalysesTest::autreEcriture()
     QCOMPARE(contenu(Analyse_Enregistrer(*base, {projet}, autre, MAINTENANT)),
              std::pair(QList{1, avant.first[1]}, avant.second));
     QCOMPARE(base->nombre("SELECT score FROM prj1.mc WHERE id = 12"), 70);
+}
+
+// A site that moves to https keeps its id, and so its history, and its Analytics view.
+void AnalysesTest::siteEnHttps()
+{
+    const auto enregistrer = [&](IdsRapport ids, const QStringList &sites) {
+        Analyse analyse = positionnement({motCle("seo")});
+        analyse.contenu.urls.clear();
+        for (const QString &site : sites)
+            analyse.contenu.urls.append({.url = site});
+        ids = Analyse_Enregistrer(*base, ids, analyse, MAINTENANT);
+        QStringList stockes;
+        for (const TindUrl &site : Profil_ChargerDataset(*base, ids).urls)
+            stockes << QString::number(site.id) + ' ' + site.url;
+        return std::pair(ids, stockes.join(", "));
+    };
+    base->ExecSQL(
+        {"essai", 1, "INSERT INTO commun.ga_rapprochement VALUES (commun.chiffre('http://a.fr', [*CLE*]), 'vue')"});
+    const IdsRapport ids = enregistrer({projet}, {"http://a.fr", "https://b.fr"}).first;
+    QCOMPARE(enregistrer(ids, {"https://a.fr", "http://b.fr"}).second, "1 https://a.fr, 2 https://b.fr");
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.ga_rapprochement WHERE chaineid = 'vue' AND url IN "
+                          "(commun.chiffre('http://a.fr', [*CLE*]), commun.chiffre('https://a.fr', [*CLE*]))"),
+             2);
+
+    // Stored when they were two: each analysis keeps its own, and a new one takes that with https.
+    base->ExecSQL({"essai", 2, "INSERT INTO prj1.url VALUES (9, commun.chiffre('http://a.fr', [*CLE*]), false)"});
+    base->ExecSQL({"essai", 3, "UPDATE prj1.profil_url SET idurl = 9 WHERE idurl = 1"});
+    QCOMPARE(enregistrer(ids, {"https://a.fr"}).second, "9 http://a.fr");
+    QCOMPARE(enregistrer({projet}, {"http://a.fr"}).second, "1 https://a.fr");
 }
 
 // What is read to be changed brings back all that was stored, and stored again it is the same.

@@ -4,7 +4,6 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "controls/UZeltoCommun.h"
 #include "resources/texts/screens/TextesCadres.h"
-#include "runtime/text/AdressesWeb.h"
 #include "workbench/setup/adressesSites.h"
 #include "workbench/setup/elements.h"
 
@@ -71,7 +70,7 @@ void TFrameURL::Enregistrer(TdatasetOR &contenu) const
 
 TFrameURL::Verdict TFrameURL::VerifierURLs(QString &ligne)
 {
-    QStringList sites;
+    QStringList sites{sitePrincipal()};
     bool principal = avecPrincipal();
     for (const QString &saisie : lignesSaisies(MemoUrl)) {
         if (saisie.trimmed().isEmpty())
@@ -81,14 +80,11 @@ TFrameURL::Verdict TFrameURL::VerifierURLs(QString &ligne)
             ligne = saisie.trimmed();
             return AdresseInvalide;
         }
-        const auto estLui = [&site](const QString &autre) { return memeSiteSaisi(site, autre); };
-        if (estLui(sitePrincipal()))
-            principal = true;
-        else if (std::ranges::none_of(sites, estLui))
-            sites << site;
+        principal |= ajouterSite(sites, site) == 0;
     }
-    if (sites.isEmpty() && !principal)
+    if (sites.size() == 1 && !principal)
         return AucunSite;
+    ed_urlPrincipale->setText(sites.takeFirst());
     cb_urlPrincipale->setChecked(principal);
     remplacerTexte(MemoUrl, sites.join('\n'));
     return Correct;

@@ -7,19 +7,31 @@
 
 QString normaliserSite(const QString &saisie)
 {
-    QString site = SansParametres(sansMarques(saisie)).toLower();
-    site.removeIf([](QChar c) { return c.isSpace(); });
+    QString site = SansProtocoleRepete(SansParametres(sansMarques(saisie))).toLower();
     if (site.startsWith("www") || site.startsWith("*."))
         site.prepend("http://");
     if (EstHebergeurPerso(DomaineURL(site)))
-        return RacineSitePerso(site);
-    return site.count('/') > 2 ? DomaineURL(site) : site;
+        site = RacineSitePerso(site);
+    else if (site.count('/') > 2)
+        site = DomaineURL(site);
+    static const QRegularExpression pointsFinaux(R"(\.+(?=(:\d+)?$))");
+    return site.remove(pointsFinaux);
+}
+
+qsizetype ajouterSite(QStringList &sites, const QString &site)
+{
+    const auto connu = std::ranges::find_if(sites, [&site](const QString &s) { return memeSiteSaisi(s, site); });
+    const qsizetype place = connu - sites.begin();
+    if (connu == sites.end())
+        sites << site;
+    else if (site.startsWith("https:") && !connu->startsWith("https:"))
+        *connu = site;
+    return place;
 }
 
 bool estSiteValide(const QString &site)
 {
-    static const QRegularExpression forme(
-        R"(^\w+://(\*\.)?[\w\-.\p{M}\x{200C}\x{200D}]+\.[\w\-\p{M}]+\.?(:\d+)?(/.*)?$)",
-        QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression forme(R"(^\w+://(\*\.)?[\w\-.\p{M}\x{200C}\x{200D}]+\.[\w\-\p{M}]+(:\d+)?(/.*)?$)",
+                                          QRegularExpression::UseUnicodePropertiesOption);
     return forme.match(site).hasMatch();
 }

@@ -5,8 +5,8 @@
 #include "controls/UZeltoCommun.h"
 #include "pictures/TFormG.h"
 #include "resources/texts/screens/TextesAssistant.h"
-#include "runtime/text/AdressesWeb.h"
 #include "workbench/setup/BlocConcurrents.h"
+#include "workbench/setup/adressesSites.h"
 #include "workbench/setup/elements.h"
 #include "workbench/wizard/creationProjet.h"
 
@@ -98,17 +98,12 @@ void PageSites::NormaliserURLs()
     QString principal = sitePrincipal();
     if (!NormaliserURL(principal))
         return;
-    ed_etp2_urlprincipale->setText(principal);
-    if (m_autres->isHidden())
-        return;
-    QStringList sites;
-    for (QString site : autresSites()) {
-        NormaliserURL(site);
-        const auto estLui = [&site](const QString &autre) { return memeSiteSaisi(site, autre); };
-        if (!estLui(principal) && std::ranges::none_of(sites, estLui))
-            sites << site;
-    }
-    remplacerTexte(re_etp2_autresurl, sites.join('\n'));
+    QStringList sites{principal};
+    for (const QString &site : autresSites())
+        ajouterSite(sites, normaliserSite(site));
+    ed_etp2_urlprincipale->setText(sites.takeFirst());
+    if (!m_autres->isHidden())
+        remplacerTexte(re_etp2_autresurl, sites.join('\n'));
 }
 
 void PageSites::proposerSites(const QStringList &sites)

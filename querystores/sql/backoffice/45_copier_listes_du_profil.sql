@@ -19,6 +19,12 @@ WHERE NOT EXISTS (
   SELECT 1 FROM "prj[*IDPROJET*]".profils P WHERE P.id = [*IDPROFIL*] AND P.typ = 'NOT' AND (
     (O.idor = 581 AND strpos(coalesce(P.profiloption, ''), '#MAJESTICACTIF#') = 0) OR
     (O.idor = 582 AND strpos(coalesce(P.profiloption, ''), '#AHREFSACTIF#') = 0)));
+-- Older analyses may hold a site by http and by https. It is one: the main site, else the one with https.
 INSERT INTO "prj[*IDPROJET*]".rapport_url (idrapport, idurl, pr)
-SELECT DISTINCT [*IDRAPPORT*], idurl, -2 FROM "prj[*IDPROJET*]".profil_url WHERE idprofil = [*IDPROFIL*]
-  AND (SELECT typ FROM "prj[*IDPROJET*]".profils WHERE id = [*IDPROFIL*]) IN ('POS', 'NOT', 'PRES')
+SELECT DISTINCT ON (cle) [*IDRAPPORT*], id, -2 FROM (
+  SELECT id, propr, adresse, regexp_replace(rtrim(adresse, './'), '^https?://', '') AS cle FROM (
+    SELECT U.id, coalesce(U.propr, false) AS propr, lower(commun.clair(U.nomdomaine, [*CLE*])) AS adresse
+    FROM "prj[*IDPROJET*]".profil_url P JOIN "prj[*IDPROJET*]".url U ON U.id = P.idurl
+    WHERE P.idprofil = [*IDPROFIL*]
+      AND (SELECT typ FROM "prj[*IDPROJET*]".profils WHERE id = [*IDPROFIL*]) IN ('POS', 'NOT', 'PRES')) S) S
+ORDER BY cle, propr DESC, adresse LIKE 'https:%' DESC, id

@@ -2,8 +2,8 @@
 -- A result of one of the project's sites finds it by equal text, so the dictionary takes the project's spelling.
 WITH site AS (
   SELECT DISTINCT ON (cle) cle, adresse FROM (
-    SELECT U.id, rtrim(commun.clair(U.nomdomaine, [*CLE*]), '/') AS adresse,
-           lower(regexp_replace(rtrim(commun.clair(U.nomdomaine, [*CLE*]), '/'), '^https?://', '')) AS cle
+    SELECT U.id, rtrim(commun.clair(U.nomdomaine, [*CLE*]), './') AS adresse,
+           lower(regexp_replace(rtrim(commun.clair(U.nomdomaine, [*CLE*]), './'), '^https?://', '')) AS cle
     FROM "prj[*IDPROJET*]".url U) S
   WHERE cle NOT LIKE '*%' AND cle <> '' ORDER BY cle, id),
 connu AS (

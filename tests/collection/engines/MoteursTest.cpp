@@ -368,7 +368,7 @@ void MoteursTest::sites()
         {"https://www.patisserie.fr/", {}},
         {"https://a.xn--t-9fab.fr/", {6}},
         {"https://café.fr/", {7}},
-        {"https://www.exemple.fr/a", {2}},
+        {"https://www.exemple.fr/a", {1}},
         {"http://WWW.Exemple.fr/a", {1}},
         {"http://exemple.fr/", {}},
         {"http://www.exemple.fr.copie.net/", {}},

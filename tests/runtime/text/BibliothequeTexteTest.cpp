@@ -40,7 +40,11 @@ void BibliothequeTexteTest::resultats_data()
     };
 
     cas("cleMotCle", cleMotCle,
-        {{"İSTANBUL OTEL", "istanbul otel"}, {"ΟΔΟΣ Σ", "οδος σ"}, {"می\u200Cخواهم\a \u200F", "می\u200Cخواهم"}});
+        {{"İSTANBUL OTEL", "istanbul otel"},
+         {"ΟΔΟΣ Σ", "οδος σ"},
+         {"می\u200Cخواهم\a \u200F", "می\u200Cخواهم"},
+         {"Coffre\u2011fort d’eau ﬁable", "coffre-fort d'eau fiable"},
+         {"Cœur", "cœur"}});
     cas("cleSite", cleSite,
         {{"HTTPS://www.Pâtisserie.fr:443/Été", "www.xn--ptisserie-b2a.fr"},
          {"http://пример.рф:81?u=http://a.fr", "xn--e1afmkfd.xn--p1ai:81"},
@@ -73,6 +77,8 @@ void BibliothequeTexteTest::resultats_data()
          {"https://a.fr/page", "0"}});
     cas("SansProtocoleRepete", SansProtocoleRepete,
         {{"http:// https://a.fr", "https://a.fr"},
+         {"http://\u00A0www.a.fr/b c ", "http://www.a.fr/b c"},
+         {"www.a.fr", "www.a.fr"},
          {" http://http://a.fr", "http://a.fr"},
          {"http://a.fr", "http://a.fr"}});
 

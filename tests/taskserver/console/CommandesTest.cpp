@@ -351,11 +351,12 @@ void CommandesTest::siteHttps()
         sql("UPDATE " + projet + ".url SET nomdomaine = commun.chiffre('http://l''eau.fr', [*CLE*]) WHERE propr");
     sql("INSERT INTO prj2.url VALUES (90, commun.chiffre('https://l''eau.fr', [*CLE*]), false);"
         "INSERT INTO prj2.profil_url VALUES (2, 90), (2, 90)");
+    const int suivi = lignes("prj1.profil_url JOIN prj1.url ON id = idurl WHERE propr");
     const Lignes texte = taper("force main site to https for all projects now");
     QVERIFY(texte.contains("main site has been forced to https://l'eau.fr"));
     QCOMPARE(texte.last(2), Lignes({"too much main site as profile url", RATEE}));
     QCOMPARE(Projet_GetNomDomaine(*base, 1), "https://l'eau.fr");
-    QCOMPARE(lignes("prj1.profil_url JOIN prj1.url ON id = idurl WHERE propr"), 5);
+    QCOMPARE(lignes("prj1.profil_url JOIN prj1.url ON id = idurl WHERE propr"), suivi); // it is the same site
     QCOMPARE(Projet_GetNomDomaine(*base, 2), "http://l'eau.fr");
     QCOMPARE(lignes("prj2.profil_url WHERE idurl = 90"), 2);
 }

@@ -146,6 +146,12 @@ void FileTest::init()
 
 void FileTest::lancement()
 {
+    // Stored when http and https were two sites. The report follows the main one, and of the others that with https.
+    sql("UPDATE \"prj[*P*]\".url SET propr = true WHERE id = (SELECT min(id) FROM \"prj[*P*]\".url);"
+        "INSERT INTO \"prj[*P*]\".url VALUES (90, commun.chiffre('https://www.chaussures-essai.fr', [*CLE*]), false), "
+        "(91, commun.chiffre('http://marche-essai.fr.', [*CLE*]), false);"
+        "INSERT INTO \"prj[*P*]\".profil_url SELECT id, 90 + n FROM \"prj[*P*]\".profils, generate_series(0, 1) n",
+        cles(analyses.first()));
     const IdsRapport ids = lancer();
     QCOMPARE(travailleur.prepares, QList{ids});
     QCOMPARE(
@@ -155,6 +161,8 @@ void FileTest::lancement()
     QCOMPARE(nombre("SELECT prof FROM \"prj[*P*]\".rapports WHERE etat = 'E'", cles(ids)), ProjetEssai::PROFONDEUR);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_mc WHERE nbrzone = -3", cles(ids)),
              int(ProjetEssai::MOTS_CLES.size()));
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_url WHERE idurl < 90", cles(ids)),
+             int(ProjetEssai::SITES.size()));
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_url", cles(ids)), int(ProjetEssai::SITES.size()));
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_or WHERE nom <> ''", cles(ids)),
              int(ProjetEssai::MOTEURS.size()));

@@ -52,8 +52,10 @@ void CadresTest::sites_data()
     QTest::newRow("paramètres") << "www.a.test?utm=x\nhttp://b.test#haut" << false << 0
                                 << "http://www.a.test\nhttp://b.test"
                                 << QStringList{"http://www.a.test", "http://b.test"};
-    QTest::newRow("blanc") << "Www Site-A.test" << false << 0 << "http://wwwsite-a.test"
-                           << QStringList{"http://wwwsite-a.test"};
+    QTest::newRow("deux sur une ligne") << "www.a.fr www.b.fr" << false << 4 << "www.a.fr www.b.fr" << rien;
+    QTest::newRow("copiés") << "http:// https://A.fr/1\nhttp:// www.b.fr.\n\u00A0http://c.fr.:81/" << false << 0
+                            << "https://a.fr\nhttp://www.b.fr\nhttp://c.fr:81"
+                            << QStringList{"https://a.fr", "http://www.b.fr", "http://c.fr:81"};
     QTest::newRow("sous-domaines") << "*.exemple.fr\nhttp://*.exemple.org" << false << 0
                                    << "http://*.exemple.fr\nhttp://*.exemple.org"
                                    << QStringList{"http://*.exemple.fr", "http://*.exemple.org"};
@@ -70,9 +72,12 @@ void CadresTest::sites_data()
                                      << QStringList{"http://www.café-été.fr", "http://127.0.0.1:8098"};
     QTest::newRow("un site, deux écritures")
         << "https://é.fr\nhttps://xn--9ca.fr/a\nhttp://é.fr\nhttp://نامه\u200Cای.com" << false << 0
-        << "https://é.fr\nhttp://é.fr\nhttp://نامه\u200Cای.com"
-        << QStringList{"https://é.fr", "http://é.fr", "http://نامه\u200Cای.com"};
+        << "https://é.fr\nhttp://نامه\u200Cای.com" << QStringList{"https://é.fr", "http://نامه\u200Cای.com"};
+    QTest::newRow("http puis https") << "http://a.fr\nhttps://a.fr/\nhttp://a.fr" << false << 0 << "https://a.fr"
+                                     << QStringList{"https://a.fr"};
     QTest::newRow("principal saisi") << "www.principal.fr" << false << 0 << "" << QStringList{PRINCIPAL};
+    QTest::newRow("principal en https") << "https://www.principal.fr/" << false << 0 << ""
+                                        << QStringList{"https://www.principal.fr"};
     QTest::newRow("principal seul") << "" << true << 0 << "" << QStringList{PRINCIPAL};
     QTest::newRow("aucun") << " \n" << false << 2 << "" << rien;
 }

@@ -58,7 +58,7 @@ private:
         cadre->page1->ed_etp1_nomProjet->setText(nom);
         cadre->page2->ed_etp2_urlprincipale->setText("www.Exemple.fr/a/b");
         cadre->page2->re_etp2_autresurl->setPlainText(
-            "*.exemple.org\nhttp://\n\nwww.EXEMPLE.fr\nwww.autre.fr/\nhttp://www.autre.fr");
+            "*.exemple.org\nhttp://\n\nhttps://www.EXEMPLE.fr/\nwww.autre.fr/\nhttp://www.autre.fr");
         cadre->page3->FrameORMCVJX1->proposerMotsCles({"Alpha;110", "beta", "alpha"});
     }
     QString texteSQL(const QByteArray &sql)
@@ -139,6 +139,7 @@ void AssistantTest::adresses_data()
              {"https://exemple.fr/", "https://exemple.fr"},
              {"*.exemple.fr", "http://*.exemple.fr"},
              {"http://https://www.exemple.fr/a", "https://www.exemple.fr"},
+             {"http:// www.exemple.fr.", "http://www.exemple.fr"},
              {"http://mon_site-a.exemple.fr", "http://mon_site-a.exemple.fr"},
              {"http://", ""},
              {"exemple.fr", ""},
@@ -263,7 +264,7 @@ void AssistantTest::creeToutOuRien()
     QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
     QCOMPARE(texteSQL("SELECT typ::text FROM prj2.profils ORDER BY id"), QString("POS NOT LEAD ANS"));
     QCOMPARE(texteSQL("SELECT score::text FROM prj2.mc ORDER BY mc.score"), QString("50 110"));
-    QCOMPARE(Projet_GetNomDomaine(*base, 2), QString("http://www.exemple.fr"));
+    QCOMPARE(Projet_GetNomDomaine(*base, 2), QString("https://www.exemple.fr"));
     const TdatasetOR positions = Profil_ChargerDataset(*base, {2, 1}), liens = Profil_ChargerDataset(*base, {2, 2});
     QCOMPARE(positions.urls.size(), 3);
     QCOMPARE(positions.motsCles.size(), 2);
@@ -275,7 +276,7 @@ void AssistantTest::creeToutOuRien()
 void AssistantTest::nomPris()
 {
     const int id = Projet_Creer(*base, "pris");
-    remplir("pris");
+    remplir(" pris ");
     for (const char *message : {"existe déjà", "archivé"}) {
         for (int clic = 0; clic < 3; ++clic)
             QTest::mouseClick(cadre->bt_suivant, Qt::LeftButton);
