@@ -150,6 +150,9 @@ void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
         const Valeurs schema = Valeurs().entier("IDP", m_idProjet).entier("IDA", audit.entier("id"));
         for (TZeltoQuery lue = base.Open(SQL_groupes::pages_de_l_audit, schema); lue.suivante();)
             m_urls << adresseComparee(lue.texte("url")); // its site is named as the user typed it
+        for (TZeltoQuery laisse = base.Open(SQL_groupes::groupes_laisses_par_l_audit, schema); laisse.suivante();)
+            if (TGestionUnGroupeURL *groupe = GetGroupe(laisse.entier("idgroupe")))
+                groupe->auditsSans << laisse.texte("nomD");
     }
     m_urls.removeDuplicates();
     m_urls.sort(Qt::CaseInsensitive);

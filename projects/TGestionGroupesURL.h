@@ -27,6 +27,7 @@ public:
     QString nom;
     bool choisi = false; // a site audit leaves its pages out
     QList<TRegleRegroupementURL> regles;
+    QStringList auditsSans = {}; // site audits that leave its pages out, of their crawl or sitemap; read with the pages
 
     bool TesterURL(const QString &url) const;
     bool ContientRegle(const QString &regle) const;

@@ -205,6 +205,7 @@ void PanneauGroupes::demanderSuppression(int id)
     for (const Groupe &groupe : QList<Groupe>(m_groupes))
         if (groupe.id == id && (id == m_montre || abandonner()) &&
             Tpopupmessage::Confirmer(window(), m_mots.titre,
-                                     remplirHTML(m_mots.confirmerSuppression, {{"NOMGROUPE", groupe.nom}})))
+                                     remplirHTML(m_mots.confirmerSuppression, {{"NOMGROUPE", groupe.nom}}) +
+                                         m_avis(id)))
             emit supprimer(id);
 }

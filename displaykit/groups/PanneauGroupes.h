@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+#include <functional>
+
 class QLabel;
 class QLineEdit;
 class TLabelHTML;
@@ -44,6 +46,8 @@ public:
     bool aEnregistrer() const; // what was changed isn't stored yet
     // Asks then; false: the user stays with it.
     bool confirmerAbandon();
+    // What else goes with a group, as HTML: it stands below the question before deleting.
+    void avertirAvantSuppression(std::function<QString(int id)> avis) { m_avis = std::move(avis); }
 
 signals:
     void choisi(int id);
@@ -62,6 +66,7 @@ private:
     void demanderSuppression(int id);
 
     const Mots m_mots;
+    std::function<QString(int id)> m_avis = [](int) { return QString(); };
     QList<Groupe> m_groupes;
     int m_montre = -1;
     TZeltoComboBox *cb_afficherListeGroupe2;

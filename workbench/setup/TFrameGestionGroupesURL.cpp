@@ -43,6 +43,13 @@ TFrameGestionGroupesURL::TFrameGestionGroupesURL(std::shared_ptr<SourceRequetes>
         });
     });
 
+    Panel_Groupe->avertirAvantSuppression([this](int id) {
+        const TGestionUnGroupeURL *groupe = m_gestion.GetGroupe(id);
+        return groupe && !groupe->auditsSans.isEmpty()
+                   ? remplirHTML(TextesGroupes::auditsSans(), {{"ANALYSES", groupe->auditsSans.join(", ")}})
+                   : QString();
+    });
+
     auto *page = new QHBoxLayout(this);
     page->setContentsMargins({});
     page->setSpacing(PanneauGroupes::Ecart);

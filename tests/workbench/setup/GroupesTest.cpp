@@ -3,6 +3,7 @@
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/tables/Grille.h"
+#include "projects/ProjetsProfils.h"
 #include "projects/example/ProjetExemple.h"
 #include "tests/support/BaseDeTest.h"
 #include "workbench/setup/TFrameGestionGroupesURL.h"
@@ -189,6 +190,7 @@ void GroupesTest::pages()
     cadre.reset(editeur);
     editeur->resize(800, 500);
     editeur->show();
+    base->ExecSQL({"essai", 1, "INSERT INTO \"cr1-4\".profil_groupesurl VALUES (1)"});
     TGestionGroupesURL gestion(*base, projet, true);
     editeur->Charger(gestion);
     choisir(1);
@@ -210,6 +212,16 @@ void GroupesTest::pages()
     valider();
     QCOMPARE(nombre(stockee), 1);
     QVERIFY(editeur->modifie());
+
+    // Whoever deletes a group learns which audits leave it out.
+    const QString audit = Profil_Nom(*base, {projet, 4});
+    for (const TGestionUnGroupeURL &groupe : gestion.groupes()) {
+        editeur->findChild<TZeltoComboBox *>()->SetValeur(groupe.id);
+        emit editeur->findChild<TZeltoComboBox *>()->OnSelectionChange();
+        const QString question = messageApres([this] { bouton<BoutonImage>("Supprimer le groupe")->click(); });
+        QCOMPARE(question.contains(audit), groupe.id == 1);
+        QTRY_VERIFY(cadre->isEnabled());
+    }
 }
 
 QTEST_MAIN(GroupesTest)
