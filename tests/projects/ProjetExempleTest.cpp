@@ -137,6 +137,17 @@ void ProjetExempleTest::chargeurs()
         QVERIFY(base->nombre(
                     QString("SELECT count(*) FROM prj1.res_lead WHERE idrapport = 5 AND url = %1").arg(site.id)) > 0);
 
+    // Sites that no analysis follows any more, or an audit alone, aren't shown.
+    const auto suivis = [&](const char *changement) {
+        Transaction t(*base);
+        t.ExecSQL({"essai", 1, changement});
+        Charger_RapportProfil(t, {1, 2, 5}, rapport);
+        return rapport.urls.size();
+    };
+    QCOMPARE(suivis("DELETE FROM prj1.profil_url WHERE idurl = 2"), 2);
+    QCOMPARE(suivis("DELETE FROM prj1.profil_url"), 3);
+    QCOMPARE(suivis("DELETE FROM prj1.profil_url; INSERT INTO prj1.profil_url VALUES (4, 1), (4, 2)"), 2);
+
     QCOMPARE(RecupererGroupesMC(*base, {1, 1, 3}).size(), 2);
     QCOMPARE(RecupererGroupesMC(*base, {1, 3, 7}).size(), 0);
     QCOMPARE(GetNomFichierExport(*base, {1, 1}, "1"), "Essai - Positions de l'atelier - 20190109");
