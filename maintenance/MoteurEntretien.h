@@ -12,8 +12,9 @@ public:
     struct Resultat
     {
         int code = 0;
-        QString cause; // plain text
-        QString texte; // HTML, with code and cause; empty after a success
+        QString cause;     // plain text
+        QString texte;     // HTML, with code and cause; empty after a success
+        QString avis = {}; // what the user has to know after a success, in plain text
         bool reussi() const { return texte.isEmpty(); }
     };
     // Called on the engine's thread, as the last thing it does.

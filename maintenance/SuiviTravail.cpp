@@ -22,6 +22,18 @@ void SuiviTravail::decrire(const QString &etape)
     m_etape = etape;
 }
 
+void SuiviTravail::avertir(const QString &avis)
+{
+    const QMutexLocker garde(&m_verrou);
+    m_avis << avis;
+}
+
+QString SuiviTravail::avis() const
+{
+    const QMutexLocker garde(&m_verrou);
+    return m_avis.join('\n');
+}
+
 int SuiviTravail::pourcent() const
 {
     return std::min(100, pourcentage(m_fait, m_total));

@@ -3,6 +3,7 @@
 #include "platform/Erreur.h"
 
 #include <QMutex>
+#include <QStringList>
 
 #include <atomic>
 
@@ -38,15 +39,19 @@ public:
     // Throws once the stop is asked for.
     void avancer(qint64 pas = 0);
     void decrire(const QString &etape);
+    // What the user has to know once it has succeeded: a sentence in plain text.
+    void avertir(const QString &avis);
 
     void arreter() { m_arret = true; }
     bool arrete() const { return m_arret; }
     int pourcent() const;
     QString etape() const; // plain text
+    QString avis() const;  // a sentence a line
 
 private:
     std::atomic<qint64> m_fait = 0, m_total = 0;
     std::atomic<bool> m_arret = false;
     mutable QMutex m_verrou;
     QString m_etape;
+    QStringList m_avis;
 };

@@ -13,7 +13,7 @@ static Resultat tenter(const std::function<void()> &travail, const SuiviTravail 
 {
     try {
         travail();
-        return {reussite, {}, {}};
+        return {reussite, {}, {}, avancement.avis()};
     } catch (const std::exception &erreur) {
         if (avancement.arrete())
             return TDataKRV_SauvegardeRestauration::annulation();

@@ -43,9 +43,17 @@ static void ImportExport_NettoyerRapports(SourceRequetes &base, int idProjet, in
     projet.SetEtat(base, etat);
 }
 
-bool projetEncoreActif(SourceRequetes &base, const ProjetArchive &projet)
+// Their next reports would reach the client in another shape without a word.
+static void remplacerModelesAbsents(SourceRequetes &base, int idProjet, int ancien, SuiviTravail &avancement)
 {
-    return base.Open(SQL_gestionProjets::projet_actif_du_nom, Valeurs().texte("NOM", projet.nom)).suivante();
+    QStringList analyses;
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::remplacer_modeles_absents,
+                                   Valeurs().entier("IDP", idProjet).entier("ANCIEN", ancien));
+         q.suivante();)
+        if (q.booleen("envoimail"))
+            analyses << q.texte("nomD");
+    if (!analyses.isEmpty())
+        avancement.avertir(remplir(TextesArchives::modelesAbsents(), {{"ANALYSES", analyses.join(", ")}}));
 }
 
 int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie, SuiviTravail &avancement)
@@ -60,7 +68,9 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
     Transaction t(base);
     Chargement chargement(t, archive, avancement);
     const QString nom = nomLibre(t, projet.nom, commeCopie);
-    const bool enDouble = projetEncoreActif(t, projet);
+    // It is still here and active: a copy with its schedules would send each report to the client twice.
+    const bool enDouble =
+        t.Open(SQL_gestionProjets::projet_actif_du_nom, Valeurs().texte("NOM", projet.nom)).suivante();
     const int id = inscrire(t, projet, nom);
     avancement.decrire(remplir(TexteSauvegarde::ecritureProjet(), {{"NOM_PROJET", nom}, {"AVANCEMENT_FICHIER", ""}}));
     for (const SchemaArchive &schema : archive.resume().schemas)
@@ -69,9 +79,13 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
                                                         : QString("cr%1-").arg(id) + schema.nom.section('-', -1));
 
     avancement.decrire(TexteSauvegarde::finalisation());
+    t.ExecSQL(SQL_sauvegarde::oublier_dernieres_notes, Valeurs().entier("IDP", id));
+    remplacerModelesAbsents(t, id, projet.id, avancement);
     t.ExecSQL(SQL_sauvegarde::adopter_modeles, Valeurs().entier("IDP", id).entier("ANCIEN", projet.id));
-    if (enDouble)
+    if (enDouble) {
         t.ExecSQL(SQL_sauvegarde::vider_programmations, Valeurs().entier("IDP", id));
+        avancement.avertir(TextesArchives::copieSansProgrammation());
+    }
     ImportExport_NettoyerRapports(t, id, projet.etat);
     Projet_MajVariation(t, id);
     avancement.avancer();

@@ -125,7 +125,7 @@ void TBack_action::suivreServeur(TGestionTacheNonAnalyse &serveur)
         if (profil == TACHE_SVM)
             m_back.hub.SendFinSauvegard(resultat.texte);
         else if (profil == TACHE_RST)
-            m_back.hub.SendFinRestauration(resultat.texte);
+            m_back.hub.finirRestauration(resultat.reussi(), resultat.texte + resultat.avis);
         else if (profil != TACHE_SVA)
             m_back.hub.SendFinNettoyage(resultat.texte);
     });

@@ -125,9 +125,9 @@ void TFormSERV::SendFinSauvegard(const QString &erreur)
     diffuser(MsgAtelier::FIN_SAUVEGARDE, erreur);
 }
 
-void TFormSERV::SendFinRestauration(const QString &erreur)
+void TFormSERV::finirRestauration(bool reussie, const QString &texte)
 {
-    diffuser(MsgAtelier::FIN_RESTAURATION, erreur);
+    diffuser(MsgAtelier::FIN_RESTAURATION, (reussie ? "T#" : "F#") + texte);
 }
 
 void TFormSERV::SendFinNettoyage(const QString &erreur)

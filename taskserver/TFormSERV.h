@@ -29,9 +29,10 @@ public:
     void sendRefreshEtat(const IdsRapport &ids, const QString &etat);
     void UpdateEtatInccident(const IdsRapport &ids, bool incident);
     void SendRefreshSpeed(const QString &vitesse);
-    void SendFinSauvegard(const QString &erreur); // these three: empty after success
-    void SendFinRestauration(const QString &erreur);
-    void SendFinNettoyage(const QString &erreur);
+    void SendFinSauvegard(const QString &erreur); // empty after success
+    void SendFinNettoyage(const QString &erreur); // likewise
+    void SendFinRestauration(const QString &erreur) { finirRestauration(false, erreur); }
+    void finirRestauration(bool reussie, const QString &texte); // of an import: its notice, or what went wrong
     void captchaGoogle(const QString &texte);
     // The query credits. Nothing is sent while the start is under way. Main thread.
     void InformerVJX(const TGestionVJX &credits);

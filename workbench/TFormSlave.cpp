@@ -29,7 +29,11 @@ static const struct
     {MsgAtelier::INCIDENT, 3, [](TFormSlave &s, const ChampsLien &c) { emit s.incident(ids(c), c.texte(2) != "F"); }},
     {MsgAtelier::VITESSE, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.vitesse(c.texte(0)); }},
     {MsgAtelier::FIN_SAUVEGARDE, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finSauvegarde(c.texte(0)); }},
-    {MsgAtelier::FIN_RESTAURATION, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.finRestauration(c.texte(0)); }},
+    {MsgAtelier::FIN_RESTAURATION, 2,
+     [](TFormSlave &s, const ChampsLien &c) {
+         const bool reussie = c.texte(0) == "T";
+         emit s.finRestauration(reussie ? QString() : c.texte(1), reussie ? c.texte(1) : QString());
+     }},
     {MsgAtelier::FIN_NETTOYAGE, 0, [](TFormSlave &s, const ChampsLien &) { emit s.finNettoyage(); }},
     {MsgAtelier::CREDITS, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.credits(c.texte(0)); }},
     {MsgAtelier::CAPTCHA, 1, [](TFormSlave &s, const ChampsLien &c) { emit s.captcha(c.texte(0) == "ON"); }},

@@ -44,7 +44,7 @@ signals:
     void incident(IdsRapport ids, bool actif);
     void vitesse(const QString &texte);        // kilobytes a second
     void finSauvegarde(const QString &erreur); // empty after success
-    void finRestauration(const QString &erreur);
+    void finRestauration(const QString &erreur, const QString &avis = {});
     void finNettoyage();
     void credits(const QString &message); // for TGestionVJX::LireMessage
     void captcha(bool attendu);

@@ -47,7 +47,8 @@ enum Code {
     INCIDENT = 9,        // project, profile, "T" or "F"
     ARRET = 11,          // it ends because somebody asked it to; without this, the closed link means a crash
     VITESSE = 13,        // kilobytes a second
-    FIN_SAUVEGARDE = 16, // what went wrong, empty after success; so do the next two
+    FIN_SAUVEGARDE = 16, // what went wrong, empty after success
+    // "T" and a notice in plain text, or "F" and what went wrong.
     FIN_RESTAURATION = 18,
     FIN_NETTOYAGE = 21, // a text that nobody reads
     CREDITS = 28,       // TGestionVJX::LireMessage

@@ -2,8 +2,6 @@
 
 #include "maintenance/ReglagesSauvegarde.h"
 #include "maintenance/TDataKRV_SauvegardeRestauration.h"
-#include "maintenance/archive.h"
-#include "maintenance/importation.h"
 #include "platform/dossiers.h"
 #include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "taskserver/TBack_action.h"
@@ -55,6 +53,8 @@ public:
         }
         if (fin.code == (m_tache == TACHE_SVM ? SAUVEGARDE_REUSSIE : RESTAURATION_REUSSIE)) {
             montrer(100);
+            if (!fin.avis.isEmpty())
+                m_c.Afficher(nom + " : " + fin.avis);
             return true;
         }
         noterErreur(TDataKRV_SauvegardeRestauration::GetCodesErreur(fin.code), fin.cause);
@@ -193,17 +193,6 @@ static QList<QFileInfo> ListerFichiers(const QString &dossier, const QString &ma
     return fichiers;
 }
 
-static bool estEncoreActif(ContexteConsole &c, const QString &fichier)
-{
-    try {
-        const LecteurArchive archive(fichier);
-        archive.exigerGenre(true);
-        return projetEncoreActif(c.base(), *archive.resume().projet);
-    } catch (const Erreur &) { // the import says why
-        return false;
-    }
-}
-
 static QString ImporterProjets(ContexteConsole &c, const QString &dossier, bool supprimer)
 {
     const QList<QFileInfo> archives = ListerFichiers(dossier, "*.zsvp");
@@ -216,11 +205,8 @@ static QString ImporterProjets(ContexteConsole &c, const QString &dossier, bool 
     SerieArchives serie(c, TACHE_RST, archives.size());
     for (const QFileInfo &archive : archives) {
         QFile fichier(archive.filePath());
-        const bool enDouble = estEncoreActif(c, archive.filePath());
         if (!serie.traiter(archive.fileName(), archive.filePath()))
             continue;
-        if (enDouble)
-            c.Afficher(archive.fileName() + " is a copy of an active project: its schedules are emptied");
         if (supprimer && !fichier.remove())
             serie.noterErreur("imported but not deleted", fichier.errorString());
     }

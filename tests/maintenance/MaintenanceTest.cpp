@@ -130,6 +130,7 @@ void MaintenanceTest::exporterEtImporter()
     const QString index = "SELECT count(*) FROM pg_indexes WHERE schemaname = 'prj%1'";
     QCOMPARE(base->nombre(index.arg(copie)), base->nombre(index.arg(projet.id)));
     const int seconde = importerProjet(*base, exporte, false, avancement);
+    QVERIFY(avancement.avis().contains("programmations de la copie"));
     const TGestionProjets projets(*base);
     QCOMPARE(projets.GetProjet(copie)->nom, projets.GetProjet(projet.id)->nom + "_backup_");
     QCOMPARE(projets.GetProjet(seconde)->nom, projets.GetProjet(projet.id)->nom + "_backup_2");
@@ -146,14 +147,18 @@ void MaintenanceTest::modelesImportes()
     base->ExecSQL({"essai", 6,
                    QString(R"(
         INSERT INTO prj%1.exp_model (idu, nom, typemod, favoris, idcss) VALUES (7, 'Maison', 'POS', true, 9);
-        UPDATE prj%1.profils SET idpexportation = M.idp, iduexportation = M.idu
+        UPDATE prj%1.profils SET idpexportation = M.idp, iduexportation = M.idu, envoimail = typ <> 'LEAD'
         FROM (VALUES ('POS', %1, 7), ('ANS', 99, 8), ('NOT', -1, 6), ('LEAD', -1, 99)) M (genre, idp, idu)
         WHERE typ = M.genre)")
                        .arg(id)});
+    for (const int rapport : {1, 2, 3})
+        EnregistrerParamRapportMaintenant(*base, "cachScorePerf", id, 1, rapport);
     sauvegarder(*base, id, dossier.filePath("modeles"), avancement);
     SupprimerProjet(*base, id);
 
-    const int copie = importerProjet(*base, dossier.filePath("modeles"), false, avancement);
+    SuiviTravail importation;
+    const int copie = importerProjet(*base, dossier.filePath("modeles"), false, importation);
+    QVERIFY2(importation.avis().contains(" Analyse de site. "), qPrintable(importation.avis()));
     const auto compter = [&](const QString &ou) { return base->nombre("SELECT count(*) FROM " + ou.arg(copie)); };
     QCOMPARE(compter("prj%1.profils WHERE (btrim(typ), idpexportation, iduexportation) IN "
                      "(('POS', %1, 7), ('ANS', -1, 7), ('NOT', -1, 6), ('LEAD', -1, 3))"),
@@ -161,6 +166,9 @@ void MaintenanceTest::modelesImportes()
     QCOMPARE(compter("prj%1.exp_model WHERE idcss = 1"), 1);
     QCOMPARE(compter("commun.exp_favori WHERE idp = %1 AND idu = 7"), 1);
     QCOMPARE(compter("prj%1.rapports WHERE etat <> 'F'"), 0);
+    // Scored by the weights of the machine that it came from: only the newest report is scored again.
+    QCOMPARE(compter("commun.parametredate WHERE nom = 'cachScorePerf' AND idp = %1 AND idr < 3"), 2);
+    QCOMPARE(compter("commun.parametredate WHERE nom = 'cachScorePerf' AND idp = %1 AND idr >= 3"), 0);
     SupprimerProjet(*base, copie);
 }
 

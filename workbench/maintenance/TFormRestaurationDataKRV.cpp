@@ -1,11 +1,11 @@
 #include "workbench/maintenance/TFormRestaurationDataKRV.h"
 
+#include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/travailler.h"
 #include "maintenance/archive.h"
 #include "maintenance/catalogue.h"
-#include "maintenance/importation.h"
 #include "pictures/TFormG.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -64,7 +64,14 @@ TFormRestaurationDataKRV::TFormRestaurationDataKRV(Atelier &atelier, bool modePr
     connect(ed_chemin_fichierRestauration, &QLineEdit::textChanged, this,
             [this](const QString &texte) { preparerDemande(!texte.isEmpty()); });
     connect(bt_valider, &TZeltoButton::clicked, this, &TFormRestaurationDataKRV::bt_validerClick);
-    connect(&atelier.lien, &TFormSlave::finRestauration, this, &TFormRestaurationDataKRV::AfficherFin);
+    connect(&atelier.lien, &TFormSlave::finRestauration, this, [this](const QString &erreur, const QString &avis) {
+        const bool attendue = etat() == EN_COURS;
+        AfficherFin(erreur);
+        if (attendue && !avis.isEmpty())
+            lb_erreur->SetHTMLText(
+                QString("<font color=\"%1\">%2</font>")
+                    .arg(Couleur::MarqueSombre.name(), avis.toHtmlEscaped().replace('\n', "<br />")));
+    });
 }
 
 QWidget *TFormRestaurationDataKRV::premierFocus() const
@@ -84,7 +91,7 @@ void TFormRestaurationDataKRV::bt_validerClick()
     bt_valider->setEnabled(false);
     struct Examen
     {
-        bool assez = false, archive = false, enDouble = false;
+        bool assez = false, archive = false;
     };
     travailler<Examen>(
         this,
@@ -92,8 +99,7 @@ void TFormRestaurationDataKRV::bt_validerClick()
             const LecteurArchive archive(fichier.absoluteFilePath());
             archive.exigerGenre(projet);
             return Examen{.assez = placeSuffisante(*base, fichier.size()),
-                          .archive = projet && archive.resume().projet->etat == PROJET_ARCHIVE,
-                          .enDouble = projet && projetEncoreActif(*base, *archive.resume().projet)};
+                          .archive = projet && archive.resume().projet->etat == PROJET_ARCHIVE};
         },
         [=, this](const Examen *examen) {
             if (!examen)
@@ -101,7 +107,6 @@ void TFormRestaurationDataKRV::bt_validerClick()
             surEcranNet(this, [=, this, vu = *examen] {
                 bt_valider->setEnabled(true);
                 m_archive = vu.archive;
-                m_enDouble = vu.enDouble;
                 if (!vu.assez)
                     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
                 else if (!Tpopupmessage::Confirmer(this, {},
@@ -145,6 +150,4 @@ void TFormRestaurationDataKRV::AfficherFin(const QString &erreur)
     if (etat() != EN_COURS)
         return;
     montrerFin(erreur, TexteParamSauvegarde::restaurationFinie(), TexteParamSauvegarde::echecRestauration());
-    if (m_enDouble && erreur.isEmpty())
-        lb_erreur->SetHTMLText(TextesEntretien::copieSansProgrammation());
 }

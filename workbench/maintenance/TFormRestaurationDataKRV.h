@@ -26,7 +26,6 @@ private:
     void restaurerBase(const QString &fichier);
     void AfficherFin(const QString &erreur) override;
 
-    bool m_archive = false;  // the file holds an archived project
-    bool m_enDouble = false; // that project is still here: the copy has no schedules
+    bool m_archive = false; // the file holds an archived project
     std::optional<bool> m_importe;
 };

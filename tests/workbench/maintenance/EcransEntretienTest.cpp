@@ -127,13 +127,13 @@ void EcransEntretienTest::importer()
     emit lien->finRestauration({});
     QCOMPARE(fenetre.importeArchive(), std::optional(true)); // the home page then shows the archived ones
     QVERIFY(fenetre.lb_erreur->HTMLText().isEmpty());
-    archive.SetEtat(*base, PROJET_ACTIF);
     fenetre.ed_chemin_fichierRestauration->clear();
     fenetre.ed_chemin_fichierRestauration->setText(projet);
     messageApres([&] { fenetre.bt_valider->click(); });
     ATTENDRE(messages.size(), 3);
-    emit lien->finRestauration({});
-    QVERIFY(fenetre.lb_erreur->HTMLText().contains("programmations de la copie"));
+    emit lien->finRestauration({}, "Une analyse : <b>\nune autre");
+    QCOMPARE(fenetre.etat(), PopupOperation::REUSSI);
+    QVERIFY(fenetre.lb_erreur->HTMLText().contains("&lt;b&gt;<br />une autre"));
     fenetre.bt_FermerBas->click();
     QVERIFY(!fenetre.EstAffiche());
 }
