@@ -10,6 +10,11 @@
 #include "querystores/SQL_gestionProjets.h"
 #include "resources/texts/screens/TextesErreurs.h"
 
+bool Analyse::pondereeALaMain() const
+{
+    return std::ranges::any_of(contenu.motsCles, [](const Tindmc &m) { return m.id < 1 && m.score > 0; });
+}
+
 static IdsRapport enregistrerAudit(SourceRequetes &base, const IdsRapport &ids, const Analyse &analyse)
 {
     TProfilsAnalyseSite audit = analyse.audit;
@@ -34,8 +39,8 @@ static void enregistrerContenu(SourceRequetes &base, const IdsRapport &ids, Genr
     if (analyse.credits)
         VJX_SetPays(base, ids, -1, analyse.pays);
     VJX_ActiverAnalyse(base, ids, analyse.lieu, analyse.credits);
-    if (analyse.ponderationAuto)
-        Profil_SetAuto(base, ids, true);
+    if (const bool aLaMain = analyse.pondereeALaMain(); aLaMain || analyse.ponderationAuto)
+        Profil_SetAuto(base, ids, !aLaMain);
 }
 
 IdsRapport Analyse_Enregistrer(SourceRequetes &base, IdsRapport ids, const Analyse &analyse,

@@ -15,9 +15,10 @@ struct Analyse
     TdatasetOR contenu;                    // keywords, sites and engines
     bool majestic = false, ahrefs = false; // backlinks: the outside sources
     bool credits = false;
-    QString lieu, pays = "FR"; // with credits: where the engines are asked
-    bool ponderationAuto = false;
+    QString lieu, pays = "FR";    // with credits: where the engines are asked
+    bool ponderationAuto = false; // by search volumes, unless by hand
     TProfilsAnalyseSite audit;
+    bool pondereeALaMain() const; // somebody typed a keyword with a weight
 
     Programmation programmation;
     TInfoEnvoisAutomatiqueMail envoi;

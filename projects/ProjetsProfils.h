@@ -34,7 +34,7 @@ void ProjetsProfils_EnregistrerValeurs(SourceRequetes &base, const IdsRapport &i
 TdatasetOR Profil_ChargerDataset(SourceRequetes &base, const IdsRapport &ids);
 QString Profil_Nom(SourceRequetes &base, const IdsRapport &ids);
 
-// Automatic keyword weights, from search volumes.
+// Keywords are weighted by their search volumes, or else by hand: then no analysis's volumes overwrite the weights.
 void Profil_SetAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique);
 // True when the project has analyses and none of them weights its keywords automatically.
 bool Projet_CompterProfils(SourceRequetes &base, int idProjet);

@@ -5,8 +5,6 @@
 #include <QString>
 #include <QStringList>
 
-constexpr qint64 PONDERATION_DEFAUT = 50;
-
 // A keyword as the user typed it: text, or text;weight. Weight -1: none was typed.
 struct TMotCleAnalyse
 {

@@ -1,6 +1,7 @@
 #include "moduleshell/weightings/PoidsMotsCles.h"
 
 #include "moduleshell/weightings/ListePoids.h"
+#include "projects/ProjetsProfils.h"
 #include "projects/TGestionMC.h"
 #include "resources/texts/screens/TextesEditeursPoids.h"
 #include "results/positions/ponderations.h"
@@ -32,11 +33,13 @@ PoidsMotsCles PoidsMotsCles::lire(SourceRequetes &base, const IdsRapport &ids, c
 
 void PoidsMotsCles::ecrire(SourceRequetes &base, const IdsRapport &ids, bool automatique, const ParId &poids)
 {
-    ecrirePonderationMCAuto(base, ids, automatique);
+    Profil_SetAuto(base, ids, automatique);
     TGestionMC projet(base, ids.projet, {});
     for (const auto &motCle : projet.tous().motsCles)
         motCle->score = poids.value(motCle->id, motCle->scoreStocke);
     projet.SauverScores(base);
+    if (automatique)
+        Rapport_AppliquerPonderationMCAuto(base, ids);
 }
 
 QString PoidsMotsCles::ecrireListe(const std::function<qint64(int)> &poidsDe) const

@@ -67,7 +67,7 @@ TframePonderationMC2::TframePonderationMC2(PoidsMotsCles donnees)
     pile->addWidget(creerValeur());
     m_pages->addWidget(liste);
     m_pages->addWidget(creerExpert());
-    m_barres->addWidget(barreValider([this] { valider(); }));
+    m_barres->addWidget(barreValider([this] { valider(); }, Textes::pourToutLeProjet()));
     m_barres->addWidget(barre(
         Textes::enregistrer(), [this] { enregistrerExpert(); }, [this] { montrerExpert(false); }));
 
@@ -257,7 +257,7 @@ bool TframePonderationMC2::modifie() const
 
 void TframePonderationMC2::valider()
 {
-    PoidsMotsCles::ParId poids = AdvMCPonderations->modifies();
+    const PoidsMotsCles::ParId poids = AdvMCPonderations->modifies();
     const QPointer<QWidget> encoreLa(this);
     const int reponse = Tpopupmessage::AfficherMessageBoutons(
         this, TextePonderations::valider(), TextePonderations::avertissement(), TextePonderations::enregistrer(),
@@ -267,9 +267,6 @@ void TframePonderationMC2::valider()
     const bool automatique = rb_automatique->isChecked();
     if (automatique == m_donnees.automatique && poids.isEmpty() && !m_tente)
         return emit onClose();
-    if (automatique && !m_donnees.automatique)
-        for (const Tindmc &motCle : m_donnees.motsCles)
-            poids[motCle.id] = poidsParVolume(motCle.id);
     m_tente = true;
     emit enregistrer(
         [=, ids = m_donnees.ids](SourceRequetes &base) { PoidsMotsCles::ecrire(base, ids, automatique, poids); });

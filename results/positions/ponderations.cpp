@@ -77,17 +77,17 @@ bool lirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
     return profil.suivante() && profil.entier("ponderationmcauto") == 1;
 }
 
-void ecrirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique)
-{
-    base.ExecSQL(SQL_communs::ecrire_ponderation_auto,
-                 Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil).booleen("AUTO", automatique));
-}
-
 bool lireVJXActif(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery profil =
         base.Open(SQL_communs::credits_actifs, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     return profil.suivante() && profil.booleen("vjxactif");
+}
+
+bool Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
+{
+    return base.ExecSQL(SQL_communs::ponderer_par_volume,
+                        Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport)) > 0;
 }
 
 void noterChangementMC(SourceRequetes &base, int idProjet)

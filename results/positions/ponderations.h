@@ -35,8 +35,10 @@ void sauverScoresOR(SourceRequetes &base, TdatasetOR &dataset, const QList<int> 
 
 // What the analysis of a report is set to. An analysis that is gone has it off.
 bool lirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
-void ecrirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids, bool automatique);
 bool lireVJXActif(SourceRequetes &base, const IdsRapport &ids);
+// Weights the keywords of the report by their monthly searches, save those that another analysis weights by hand.
+// False when that changed none.
+bool Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
 
 // The dates by which scores notice that a weighting has changed. Call them once the weights are stored for good: a
 // date taken inside their transaction would lie before scores that don't know them yet.

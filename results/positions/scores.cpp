@@ -44,9 +44,11 @@ void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const Ar
                                       .entier("IDRAPPORT", ids.rapport)
                                       .texte("NOM", DateDesScores));
     while (ligne.suivante() && !(arret && arret())) {
-        if (aNoter(ligne.date("dateh"), ponderation))
+        const QDateTime note = ligne.date("dateh");
+        if (aNoter(note, ponderation))
             noter(base, {ids.projet, ids.profil, int(ligne.entier("id"))}, ponderation);
-        ponderation = {}; // counts for the first alone
+        if (note.isValid())
+            ponderation = {}; // older ones keep what they had
     }
 }
 

@@ -16,7 +16,8 @@
 using ArretDemande = std::function<bool()>;
 
 // Scores what has no score yet: one report, or all of the profile without one. After a change of weights only the
-// newest report is scored again; the others keep what they had.
+// newest report with scores is scored again, so that the next one is compared with it by the same weights; the others
+// keep what they had.
 void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret = {});
 
 // The finished reports of a profile, oldest first, brought up to date and without figures.

@@ -11,6 +11,7 @@
 #include "querystores/SQL_communs.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/leaders/TgestionEvoLeaders.h"
+#include "results/positions/ponderations.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/dateHeure.h"
 #include "taskserver/queue/echeance.h"
@@ -86,28 +87,6 @@ void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids)
     t.valider();
 }
 
-int Rapport_GetIdProfil(SourceRequetes &base, const IdsRapport &ids)
-{
-    TZeltoQuery rapport =
-        base.Open(SQL_communs::profil_du_rapport, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
-    return rapport.suivante() ? int(rapport.entier("idprofil")) : 0;
-}
-
-bool Rapport_PonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
-{
-    TZeltoQuery profil = base.Open(SQL_communs::lire_ponderation_auto,
-                                   Valeurs().entier("IDP", ids.projet).entier("IDA", Rapport_GetIdProfil(base, ids)));
-    return profil.suivante() && profil.entier("ponderationmcauto") == 1;
-}
-
-void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
-{
-    Transaction t(base);
-    for (const RefEnonce &enonce : {SQL_communs::ponderer_par_volume, SQL_communs::ponderer_sans_volume})
-        t.ExecSQL(enonce, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
-    t.valider();
-}
-
 int classeVariation(double nouveau, double precedent)
 {
     const double r = precedent != 0 ? (nouveau - precedent) / precedent : nouveau != 0 ? 1 : 0;
@@ -177,8 +156,8 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     const QString typ = profil.texte("typ").trimmed();
     const RapportFerme ferme{ids, genreProfil(typ), tache.booleen("envoismail"), tache.booleen("suivie")};
 
-    if (ferme.genre == Genre::POS && Rapport_PonderationMCAuto(t, ids))
-        Rapport_AppliquerPonderationMCAuto(t, ids);
+    const bool repondere =
+        ferme.genre == Genre::POS && lirePonderationMCAuto(t, ids) && Rapport_AppliquerPonderationMCAuto(t, ids);
     convertirResultats(t, ids, ferme.genre);
     if (ferme.genre == Genre::ANS)
         t.ExecSQL(SQL_backoffice::retirer_audits_precedents, tous(ids));
@@ -207,6 +186,8 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     t.valider();
 
     try {
+        if (repondere)
+            noterChangementMC(base, ids.projet);
         if (ferme.genre == Genre::NOT)
             analyserTables(base, ids);
         if (ferme.genre == Genre::POS)

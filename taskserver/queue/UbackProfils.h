@@ -37,11 +37,6 @@ struct RapportFerme
 std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRapport &ids,
                                               const QDateTime &maintenant = QDateTime::currentDateTime());
 
-int Rapport_GetIdProfil(SourceRequetes &base, const IdsRapport &ids); // 0 when the report is unknown
-bool Rapport_PonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
-// Weights the keywords by their monthly searches.
-void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
-
 // How the analysis's newest report compares to the one before, from -3 to 3. It is 0 for a first report, and
 // when requests of either have failed: what wasn't collected is neither lost nor won back.
 int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids);

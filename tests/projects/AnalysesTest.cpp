@@ -284,9 +284,16 @@ void AnalysesTest::ponderationAutomatique()
     Analyse analyse = positionnement({motCle("a")});
     Analyse_Enregistrer(*base, {projet}, analyse);
     QVERIFY(Projet_CompterProfils(*base, projet));
+    analyse.contenu.motsCles = {motCle("a"), motCle("b", 10)};
     analyse.ponderationAuto = true;
+    const IdsRapport ids = Analyse_Enregistrer(*base, {projet}, analyse);
+    QVERIFY(Projet_CompterProfils(*base, projet)); // by hand, since somebody typed a weight
+    analyse.contenu.motsCles = {motCle("a"), motCle("b")};
     Analyse_Enregistrer(*base, {projet}, analyse);
     QVERIFY(!Projet_CompterProfils(*base, projet));
+
+    Analyse_Enregistrer(*base, ids, Analyse_Charger(*base, ids)); // typing nothing changes nothing
+    QCOMPARE(base->nombre("SELECT ponderationmcauto FROM prj1.profils WHERE id = 2"), 2);
 }
 
 void AnalysesTest::audit()

@@ -97,6 +97,7 @@ void ProjetExempleTest::contenu_data()
         JOIN "cr1-4".page S ON S.idp = L.ids JOIN "cr1-4".page D ON D.idp = L.idd)");
     vrai("missing and doubled titles", R"(SELECT bool_or(titre = '') AND bool_or(titre <> '' AND nb > 1)
         FROM (SELECT titre, count(*) AS nb FROM "cr1-4".duplicatetitremeta GROUP BY 1) t)");
+    vrai("nobody typed weights", "SELECT bool_and(ponderationmcauto = 0) FROM profils");
     vrai("nothing computed yet", R"(SELECT NOT EXISTS (SELECT FROM res_pos WHERE score IS NOT NULL)
         AND NOT EXISTS (SELECT FROM cache_meilpos) AND NOT EXISTS (SELECT FROM res_notosynthese)
         AND NOT EXISTS (SELECT FROM res_notoanapd WHERE gagner OR perdu))");

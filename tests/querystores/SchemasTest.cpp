@@ -69,6 +69,10 @@ void SchemasTest::meteAJour()
         INSERT INTO "prj-10".src_urldom VALUES (1, 'http://a.fr'), (2, 'https://a.fr'), (3, 'http://b.fr');
         INSERT INTO "prj-10".src_urldet VALUES (4, 'http://a.fr/x'), (5, 'http://a.fr/x');
         INSERT INTO "prj-10".res_lead (url, urldet) VALUES (2, 5), (3, 4);
+        INSERT INTO "prj-10".mc VALUES (1, 'volume', 880), (2, 'typed', 110), (3, 'neither', 50);
+        INSERT INTO "prj-10".rapport_mc VALUES (1, 1, 880), (1, 2, 880);
+        INSERT INTO "prj-10".profils (id, ponderationmcauto) VALUES (1, 1), (2, 0), (3, NULL);
+        INSERT INTO "prj-10".profil_mc VALUES (1, 1), (1, 2), (2, 1), (2, 2), (3, 1), (3, 3);
         CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
     MettreAJourSchema(base, "cr1-2"); // nothing left to do
@@ -76,6 +80,8 @@ void SchemasTest::meteAJour()
     // An address that stood twice stands once, and the results lead there.
     QCOMPARE(lire(base, R"(SELECT count(*) FROM "prj-10".src_urldom)"), 2);
     QCOMPARE(lire(base, R"(SELECT sum(url * 10 + urldet) FROM "prj-10".res_lead)"), 14 + 34);
+    // Whoever typed weights keeps them.
+    QCOMPARE(lire(base, R"(SELECT sum(coalesce(ponderationmcauto, 0) * 10 ^ id) FROM "prj-10".profils)"), 210);
     QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), derniere("cr1-2"));
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }

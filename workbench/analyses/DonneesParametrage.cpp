@@ -5,6 +5,7 @@
 #include "projects/TGestionnaireParams.h"
 #include "projects/taches.h"
 #include "resources/texts/screens/TextesAssistant.h"
+#include "results/positions/ponderations.h"
 
 static void completer(SourceRequetes &base, DonneesParametrage &donnees)
 {
@@ -48,13 +49,13 @@ Enregistrement EnregistrerParametrage(SourceRequetes &base, const IdsRapport &id
         t.valider();
         return Enregistrement::ANALYSE_EN_COURS;
     }
-    const auto pondere = [](const Tindmc &motCle) { return motCle.score > 0; };
-    if (creation && analyse.credits &&
-        std::none_of(analyse.contenu.motsCles.begin(), analyse.contenu.motsCles.end(), pondere))
+    if (creation && analyse.credits)
         analyse.ponderationAuto = !Projet_CompterProfils(t, ids.projet);
     const IdsRapport enregistree = Analyse_Enregistrer(t, ids, analyse);
     if (executer && !Rapport_InsererNouveau(t, enregistree, false))
         throw Erreur(TextesAssistant::nonLancee());
     t.valider();
+    if (analyse.pondereeALaMain())
+        noterChangementMC(base, ids.projet); // its neighbours may share the keywords
     return Enregistrement::FAIT;
 }

@@ -20,7 +20,8 @@ PanneauMotsCles::PanneauMotsCles(QWidget *parent)
 {
     StylerPanneau(this, FondGris);
     QLabel *aide = creerImage(ii_icone_aide, this);
-    (new TZeltoHint(this))->Attacher(aide, TexteListeProjets::aidePonderationMotsCles().remove('\r'));
+    (new TZeltoHint(this))
+        ->Attacher(aide, TexteListeProjets::aidePonderationMotsCles().remove('\r') + TextesCadres::poidsALaMain());
 
     auto *titre = new QHBoxLayout;
     titre->setSpacing(6);

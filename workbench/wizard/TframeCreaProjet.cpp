@@ -8,6 +8,7 @@
 #include "displaykit/travailler.h"
 #include "projects/taches.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/text/motsCles.h"
 #include "workbench/Atelier.h"
 #include "workbench/setup/BandeEtapes.h"
 #include "workbench/setup/BlocConcurrents.h"
@@ -339,9 +340,10 @@ void TframeCreaProjet::lireAnalyses(ProjetNouveau &projet) const
         analyse.nom = choix.nom();
         if (choix.genre == Genre::POS || choix.genre == Genre::LEAD) {
             page3->FrameORMCVJX1->Lire(analyse);
-            const bool ponderee = ponderer(analyse, page3->FrameORMCVJX1->LireMotsCles());
+            for (Tindmc &motCle : analyse.contenu.motsCles)
+                motCle.mc = motCleMinuscule(motCle.mc);
             analyse.credits = page3->AvecVJX(choix.genre);
-            analyse.ponderationAuto = analyse.credits && !ponderee;
+            analyse.ponderationAuto = analyse.credits;
             analyse.profondeur = choix.genre == Genre::POS ? m_parametres.ProfondeurPERF : m_parametres.ProfondeurCONC;
         }
         analyse.releverPageRanks = choix.genre == Genre::NOT && m_parametres.RecupererPR;

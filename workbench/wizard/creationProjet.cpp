@@ -9,23 +9,7 @@
 #include "projects/taches.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/text/AdressesWeb.h"
-#include "runtime/text/motsCles.h"
 #include "workbench/setup/adressesSites.h"
-
-bool ponderer(Analyse &analyse, const QList<TMotCleAnalyse> &motsCles)
-{
-    const qint64 minimum = analyse.genre == Genre::POS ? 0 : 1;
-    bool pondere = false;
-    analyse.contenu.motsCles.clear();
-    for (const TMotCleAnalyse &saisi : motsCles) {
-        Tindmc motCle;
-        motCle.mc = motCleMinuscule(saisi.motCle);
-        motCle.score = saisi.ponderation >= minimum ? saisi.ponderation : PONDERATION_DEFAUT;
-        pondere |= saisi.ponderation >= minimum;
-        analyse.contenu.motsCles << motCle;
-    }
-    return pondere;
-}
 
 static QList<TindOr> moteursOfferts(SourceRequetes &base, Genre genre)
 {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "projects/Analyse.h"
-#include "projects/TGestionnaireMotCleAnalyse.h"
 #include "workbench/setup/MoyensLivraison.h"
 
 // What the user asked for in the project wizard.
@@ -28,10 +27,6 @@ struct ProjetCree
 
 // Creates the project with its analyses and its main site, or nothing of it.
 ProjetCree CreerProjet(SourceRequetes &base, const ProjetNouveau &projet);
-
-// Gives the analysis its keywords, in small letters. Rank tracking keeps a typed weight of 0; for competitors it counts
-// as none. True when a keyword has a weight of its own.
-bool ponderer(Analyse &analyse, const QList<TMotCleAnalyse> &motsCles);
 
 // What shall happen with an analysis once the wizard ends.
 struct PremiereExecution

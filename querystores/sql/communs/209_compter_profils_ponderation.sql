@@ -1,2 +1,3 @@
 -- IDP entier, TYPEP entier -> nb
-SELECT count(*) AS nb FROM "prj[*IDP*]".profils WHERE coalesce(ponderationmcauto, 0) = [*TYPEP*]
+-- 1 counts the automatic ones, 0 the others, weighted by hand or by nobody.
+SELECT count(*) AS nb FROM "prj[*IDP*]".profils WHERE (coalesce(ponderationmcauto, 0) = 1)::integer = [*TYPEP*]

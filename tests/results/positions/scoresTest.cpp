@@ -1,5 +1,6 @@
 #include "results/positions/scores.h"
 
+#include "projects/ProjetsProfils.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/chargement.h"
 #include "projects/example/ProjetExemple.h"
@@ -131,6 +132,15 @@ void scoresTest::changementDePoids()
     QCOMPARE(charger().last().scores[0],
              valeur("SELECT sum(s) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1 "
                     "GROUP BY idor, idmc) x"));
+
+    // Nobody looked between the change and the next report: both have the new weights.
+    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
+    base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf' AND idr = 3"});
+    noterChangementMC(*base, ids.projet);
+    charger();
+    QCOMPARE(valeur(restes.arg(3)), 0.0);
+    QCOMPARE(valeur(restes.arg(2)), 0.0);
+    QVERIFY(valeur(restes.arg(1)) > 0);
     base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf'"});
 }
 
@@ -266,7 +276,7 @@ void scoresTest::ponderations()
     rechargerScoresOR(*base, dataset);
     QCOMPARE(dataset.moteurs[1].ponderation, 30);
     QVERIFY(!lirePonderationMCAuto(*base, ids));
-    ecrirePonderationMCAuto(*base, ids, true);
+    Profil_SetAuto(*base, ids, true);
     QVERIFY(lirePonderationMCAuto(*base, ids));
     QVERIFY(!lirePonderationMCAuto(*base, {1, 99}));
 }

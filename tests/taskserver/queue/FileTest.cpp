@@ -2,6 +2,7 @@
 #include "collection/engines/TSpoolerOR.h"
 #include "maintenance/TGestionNettoyage.h"
 #include "projects/Analyse.h"
+#include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/planification.h"
@@ -693,6 +694,9 @@ void FileTest::fermeture()
     const IdsRapport ids = lancerDues(maintenant).value(0).ids;
     sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = CASE idmc % 2 WHEN 0 THEN 0 ELSE 90 END", cles(ids));
     ecrirePosition(ids, 1);
+    // Another analysis, weighted by hand, shares one of its keywords.
+    sql("DELETE FROM \"prj[*P*]\".profil_mc WHERE idprofil = [*A*] AND idmc > 1", cles(analyses[1]));
+    Profil_SetAuto(*base, analyses[1], false);
 
     const auto ferme = Rapport_Finaliser(*base, ids, maintenant);
     QVERIFY(ferme && ferme->aEnvoyer && ferme->genre == Genre::POS);
@@ -704,7 +708,12 @@ void FileTest::fermeture()
                     cles(ids)),
              1);
     QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE etatmail = 3 AND variation = 0"), 1);
-    QCOMPARE(nombre("SELECT count(DISTINCT score) FROM \"prj[*P*]\".mc WHERE score IN (1, 90)", cles(ids)), 2);
+    QCOMPARE(
+        nombre("SELECT count(*) FROM \"prj[*P*]\".mc WHERE score = CASE WHEN id = 1 THEN 50 WHEN id % 2 = 0 THEN 1 "
+               "ELSE 90 END",
+               cles(ids)),
+        nombre("SELECT count(*) FROM \"prj[*P*]\".mc", cles(ids)));
+    QVERIFY(LireDateParamRapport(*base, "pondMC", ids.projet, -1, -1).isValid()); // the reports before follow
 }
 
 void FileTest::fermetureEntiere()

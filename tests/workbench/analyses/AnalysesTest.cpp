@@ -77,7 +77,7 @@ void AnalysesTest::init()
         TindOr google;
         google.id = MOTEUR_GOOGLE_FRANCE;
         analyse.contenu.moteurs << google;
-        ponderer(analyse, {TMotCleAnalyse("alpha;110"), TMotCleAnalyse("beta")});
+        analyse.contenu.motsCles = {{.mc = "alpha", .score = 110}, {.mc = "beta"}};
         nouveau.analyses << analyse;
     }
     projet = CreerProjet(*base, nouveau).id;

@@ -35,7 +35,6 @@ private slots:
     void cleanup();
     void adresses_data();
     void adresses();
-    void ponderations();
     void nomInvalide_data();
     void nomInvalide();
     void chemin_data();
@@ -161,19 +160,6 @@ void AssistantTest::adresses()
         QCOMPARE(adresse, normale);
 }
 
-void AssistantTest::ponderations()
-{
-    const QList<TMotCleAnalyse> zero{TMotCleAnalyse("Un;0"), TMotCleAnalyse("deux")};
-    Analyse positions, concurrence;
-    concurrence.genre = Genre::LEAD;
-    QVERIFY(ponderer(positions, zero));
-    QVERIFY(!ponderer(concurrence, zero));
-    QCOMPARE(positions.contenu.motsCles[0].mc, QString("un"));
-    QCOMPARE(positions.contenu.motsCles[0].score, 0);
-    QCOMPARE(positions.contenu.motsCles[1].score, 50);
-    QCOMPARE(concurrence.contenu.motsCles[0].score, 50);
-}
-
 void AssistantTest::nomInvalide_data()
 {
     QTest::addColumn<bool>("valide");
@@ -264,6 +250,7 @@ void AssistantTest::creeToutOuRien()
     QTRY_COMPARE(cadre->EtapeCourante(), int(TframeCreaProjet::EXECUTION));
     QCOMPARE(texteSQL("SELECT typ::text FROM prj2.profils ORDER BY id"), QString("POS NOT LEAD ANS"));
     QCOMPARE(texteSQL("SELECT score::text FROM prj2.mc ORDER BY mc.score"), QString("50 110"));
+    QCOMPARE(texteSQL("SELECT ponderationmcauto::text FROM prj2.profils ORDER BY id"), QString("2 0 2 0"));
     QCOMPARE(Projet_GetNomDomaine(*base, 2), QString("https://www.exemple.fr"));
     const TdatasetOR positions = Profil_ChargerDataset(*base, {2, 1}), liens = Profil_ChargerDataset(*base, {2, 2});
     QCOMPARE(positions.urls.size(), 3);
