@@ -7,6 +7,8 @@
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 
+static constexpr auto REGARD = 500ms; // between two looks at what nobody knows yet
+
 Collecteur::Collecteur(const QString &nom, SourceRequetes &base, const QStringList &codes,
                        const PassesCollecteur &passes)
     : TravailleurDeFond(nom), m_base(base), m_codes(codes), m_passes(passes)
@@ -46,9 +48,20 @@ void Collecteur::relire()
              LOG_Threads_Spooler);
 }
 
+// One question tries the proxy's password for all workers.
+bool Collecteur::laisserPasser(const Tache &tache)
+{
+    const ControleReseau::Reponse etat = reseau().jugerProxy(proxy());
+    if (!etat)
+        relireDans(REGARD);
+    else if (!etat->ouvre())
+        attendreReseau(tache.ids, etat->raison());
+    return etat && etat->ouvre();
+}
+
 void Collecteur::offrir(const Tache &tache)
 {
-    if (!tenir(tache.ids))
+    if ((tache.etape != Etape::FI && !laisserPasser(tache)) || !tenir(tache.ids))
         return;
     bool prise = false;
     essayer([&] { // a project in trouble doesn't hold up the others
@@ -90,7 +103,7 @@ bool Collecteur::signalerIncident(IdsRapport ids, const QString &raison)
 
 bool Collecteur::attendreReseau(IdsRapport ids, const QString &raison)
 {
-    return arreterSurIncident(ids, raison, true);
+    return arreterSurIncident(ids, annoncerAttente(ids, raison), true);
 }
 
 bool Collecteur::arreterSurIncident(const IdsRapport &ids, const QString &raison, bool sansReseau)
@@ -131,28 +144,62 @@ void Collecteur::espacerLesGuets()
     m_prochainGuet = Horloge::now() + m_retenue;
 }
 
-// One question at each look, for the first of those that wait. A free way is free for all.
-void Collecteur::guetterReseau()
+void Collecteur::commencerGuet()
 {
-    if (m_sansReseau.isEmpty() || m_guette || (Horloge::now() < m_prochainGuet && proxy() == m_proxyGuette))
-        return;
     const IdsRapport ids = m_sansReseau.takeFirst();
     m_sansReseau.append(ids);
-    const ControleReseau::Question question = questionReseau(ids);
-    m_guette = true;
-    m_proxyGuette = proxy();
-    reseau().demander(requetesWeb(), m_proxyGuette, question, [this, ids](const EtatReseau &etat) {
-        m_guette = false;
-        const bool refuse = etat.voie == EtatReseau::ProxyRefuse;
-        m_prochainGuet = Horloge::now() + (refuse ? milliseconds(m_passes.passeLongue) : m_retenue);
-        if (!etat.ouvre())
-            return;
-        m_sortie = Horloge::now();
-        m_raisonReseau.clear();
-        requetesWeb().oublier(); // what the other network has answered
-        const QList<IdsRapport> libres = etat.voie == EtatReseau::Libre ? m_sansReseau : QList{ids};
-        for (const IdsRapport &libre : libres)
-            sortirDIncident(libre);
+    m_guet = std::make_shared<Guet>(ids, PreuveReseau(reseau(), [this] { return proxy(); }));
+    const QString serveur = serveurAttendu(ids);
+    if (serveur.isEmpty())
+        return;
+    m_guet->demande = true;
+    requetesWeb().oublier(); // what the other network has answered
+    RequeteWeb requete(serveur);
+    requete.proxy(proxy()).certificats(false).redirections(0).duree(10'000);
+    requete.corpsSi([](const ReponseWeb &) { return false; });
+    requetesWeb().demander(std::move(requete), [this, guet = m_guet](ReponseWeb &&reponse) {
+        guet->demande = false;
+        guet->repondu = reponse.statut != 0 && (proxy().hote.isEmpty() || !vientDuProxy(reponse.statut));
+        guet->preuve.noter(reponse);
         relireDans(0s);
     });
+}
+
+// Does the server answer, itself? Or anybody else?
+ControleReseau::Reponse Collecteur::conclureGuet()
+{
+    if (m_guet->demande)
+        return {};
+    if (!m_guet->repondu)
+        return reseau().jugerSilence(proxy(), m_guet->debut);
+    const EtatReseau &etat = m_guet->preuve.regarder(true);
+    return etat.ouvre() && !m_guet->preuve.complete() ? ControleReseau::Reponse() : etat;
+}
+
+// One question at each look, for the first of those that wait.
+void Collecteur::guetterReseau()
+{
+    if (m_sansReseau.isEmpty() || (Horloge::now() < m_prochainGuet && proxy() == m_proxyGuette))
+        return m_guet.reset();
+    const ControleReseau::Reponse passage = reseau().jugerProxy(proxy());
+    if (passage && !passage->ouvre())
+        return m_guet.reset();
+    if (passage && !m_guet)
+        commencerGuet();
+    const ControleReseau::Reponse etat = passage ? conclureGuet() : passage;
+    if (!etat)
+        return relireDans(REGARD);
+    const std::shared_ptr<Guet> guet = std::exchange(m_guet, nullptr);
+    m_proxyGuette = proxy();
+    m_prochainGuet = Horloge::now() + m_retenue;
+    if (!etat->ouvre())
+        return;
+    m_sortie = Horloge::now();
+    m_raisonReseau.clear();
+    requetesWeb().oublier();
+    const bool luiSeul = guet->repondu && etat->voie != EtatReseau::Libre;
+    const QList<IdsRapport> libres = luiSeul ? QList{guet->ids} : m_sansReseau;
+    for (const IdsRapport &libre : libres)
+        sortirDIncident(libre);
+    relireDans(0s);
 }

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "collection/FeuVert.h"
+#include "collection/PreuveReseau.h"
 #include "collection/TravailleurDeFond.h"
-#include "runtime/web/ControleReseau.h"
 
 // Milliseconds between two looks at the tasks: while some run, and while none does. Tests shorten them.
 struct PassesCollecteur
 {
     int passe = 10'000, passeVide = 60'000;
-    int passeLongue = 600'000; // before a proxy gets a refused password again: after a few some lock the account
+    int passeLongue = 600'000; // at most, between two tries of runs that stop for want of a network again and again
     std::shared_ptr<ControleReseau> reseau = std::make_shared<ControleReseau>(); // workers share it
     std::shared_ptr<FeuVert> feuVert = {};                                       // none: there is no queue to wait for
 
@@ -58,10 +58,11 @@ protected:
     // `raison` goes to the task log, and the task window shows it; without one, how far each search engine is.
     bool signalerIncident(IdsRapport ids, const QString &raison = {});
     // The same where only the network is missing. That counts as no failure, and no hour passes before the next try:
-    // the run goes on by itself as soon as `questionReseau` finds the way free.
+    // the run goes on by itself as soon as its server answers, or anybody else does.
     bool attendreReseau(IdsRapport ids, const QString &raison);
-    // Whose answer such a run waits for.
-    virtual ControleReseau::Question questionReseau(const IdsRapport &) { return {}; }
+    // The address of that server, if there is one; and how the task log tells of such a wait.
+    virtual QString serveurAttendu(const IdsRapport &) { return {}; }
+    virtual QString annoncerAttente(const IdsRapport &, const QString &raison) { return raison + '.'; }
     ControleReseau &reseau() const { return *m_passes.reseau; }
 
     // What the task waited for has come: it goes on at the next look, without apresIncident().
@@ -74,7 +75,10 @@ private:
     void relire() final;
     void offrir(const Tache &tache);
     bool arreterSurIncident(const IdsRapport &ids, const QString &raison, bool sansReseau);
+    bool laisserPasser(const Tache &tache);
     void guetterReseau();
+    void commencerGuet();
+    ControleReseau::Reponse conclureGuet();
     void espacerLesGuets();
 
     SourceRequetes &m_base;
@@ -84,7 +88,14 @@ private:
     QList<IdsRapport> m_partis;     // by the last look
     QList<IdsRapport> m_gardes;     // held at step FI
     QList<IdsRapport> m_sansReseau; // they take turns
-    bool m_guette = false;
+    struct Guet
+    {
+        IdsRapport ids;
+        PreuveReseau preuve;
+        Instant debut = Horloge::now();
+        bool demande = false, repondu = false; // its server
+    };
+    std::shared_ptr<Guet> m_guet;               // under way
     Instant m_prochainGuet = {}, m_sortie = {}; // the last one that found the way free
     std::chrono::milliseconds m_retenue{};      // between two looks, when that proved wrong
     ParametresProxy m_proxyGuette;

@@ -5,7 +5,6 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
 #include "collection/google/analytics/TGAauto.h"
-#include "collection/google/servicesGoogle.h"
 #include "displaykit/TthreadCalculDeporter.h"
 #include "platform/Reglages.h"
 #include "querystores/ValsPrm.h"
@@ -41,7 +40,6 @@ static ReglagesSpooler reglagesSpooler()
         reglages.maxEnVol = n;
     reglages.urlVJX = Reglages::machine().lire("URLVJX").trimmed();
     reglages.poste = idPoste();
-    reglages.reseau = std::make_shared<ControleReseau>(QStringList{adresseSiteGoogle(), reglages.urlVJX});
     return reglages;
 }
 

@@ -1,6 +1,7 @@
 #include "collection/backlinks/DemandeSource.h"
 
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/web/adressesPrivees.h"
 
 #include <QRandomGenerator>
 
@@ -56,7 +57,9 @@ DemandeSource::DemandeSource(SourceLiens &source, SourceRequetes &base, const QS
 {
     m_fil.reset(QThread::create([this, &source, &base, site, &travailleur, reglages, aLaFin] {
         const auto controler = [&] {
-            return reglages.reseau->attendre(travailleur.proxy(), {.site = source.adresse()});
+            return adresseEcritePrivee(source.adresse().toUtf8().constData())
+                       ? EtatReseau()
+                       : reglages.reseau->attendreSilence(travailleur.proxy());
         };
         m_issue = insister([&] { return source.demander(base, site, travailleur.proxy()); }, controler, reglages);
         m_finie = true;

@@ -74,7 +74,7 @@ void FilePages::finir(const Page &page, const QString &ip, std::optional<PageLia
 {
     if (contenu)
         m_lettresFinies += lettresDe(*contenu);
-    m_finies.push_back({Horloge::now(), page.idp, ip, std::move(contenu)});
+    m_finies.push_back({page.recue, page.idp, ip, std::move(contenu)});
     const bool lot = m_finies.size() >= LOT_ECRIT || pleine();
     m_echeance = std::min(m_echeance, Horloge::now() + (lot ? 0s : DELAI_ECRITURE));
 }
@@ -82,6 +82,7 @@ void FilePages::finir(const Page &page, const QString &ip, std::optional<PageLia
 void FilePages::ecrire(Instant jusqua, const QSet<QString> &fausses)
 {
     const auto fin = std::ranges::upper_bound(m_finies, jusqua, {}, &Finie::date);
+    m_echeance = m_finies.empty() ? JAMAIS : Horloge::now() + DELAI_ECRITURE;
     if (fin == m_finies.begin())
         return;
     QList<qint64> pages, nombres, lignes, sites, nofollows;
@@ -120,7 +121,8 @@ void FilePages::ecrire(Instant jusqua, const QSet<QString> &fausses)
         m_lettresFinies -= finie.contenu ? lettresDe(*finie.contenu) : 0;
     m_reportees += sansReponse;
     m_finies.erase(m_finies.begin(), fin);
-    m_echeance = m_finies.empty() ? JAMAIS : Horloge::now() + DELAI_ECRITURE;
+    if (m_finies.empty())
+        m_echeance = JAMAIS;
 }
 
 void FilePages::recommencer()

@@ -22,6 +22,7 @@ public:
         QString adresse; // to ask now
         QString hote;    // of that one
         int redirections = 0;
+        Instant recue = {};                     // its last answer
         std::optional<CookiesWeb> cookies = {}; // from its first request on
     };
 
@@ -38,7 +39,7 @@ public:
     // When the finished pages should be written.
     Instant echeance() const { return m_echeance; }
     bool pleine() const; // their links take much memory
-    // Those that came until then; from an address of `fausses` there was no answer.
+    // Those that were received until then; from an address of `fausses` there was no answer.
     void ecrire(Instant jusqua, const QSet<QString> &fausses);
 
     // Nothing waits, here or in the table.

@@ -6,7 +6,7 @@
 #include "querystores/SQL_collecte.h"
 
 static constexpr int REDIRECTIONS_MAX = 5;
-static constexpr auto ENTRE_PREUVES = std::chrono::seconds(2); // that the way is free
+static constexpr auto REGARD = std::chrono::milliseconds(50); // between two looks at what nobody knows yet
 
 void PlacesPages::prendre(const QString &hote)
 {
@@ -22,12 +22,11 @@ void PlacesPages::rendre(const QString &hote)
 }
 
 LecturePages::LecturePages(const Moyens &moyens, const IdsRapport &ids, const QList<TindUrl> &sites, bool publiques)
-    : m(moyens), m_ids(ids), m_publiques(publiques), m_sitePrincipal(sites.value(0).url), m_file(moyens.base, ids)
+    : m(moyens), m_ids(ids), m_publiques(publiques), m_sitePrincipal(sites.value(0).url), m_file(moyens.base, ids),
+      m_preuve(*moyens.reglages.reseau, [&travailleur = moyens.travailleur] { return travailleur.proxy(); })
 {
     for (const TindUrl &site : sites)
         m_sites.ajouter(site.id, site.url);
-    if (!publiques) // pages of the house: no network comes between
-        m_prouve = JAMAIS;
 }
 
 LecturePages::~LecturePages()
@@ -42,7 +41,7 @@ LecturePages::~LecturePages()
 
 bool LecturePages::lancer()
 {
-    if (!reseauConnu())
+    if (!m_reseau.ouvre())
         return false;
     std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
     if (!page)
@@ -92,13 +91,8 @@ bool LecturePages::aRepondu(const ReponseWeb &reponse) const
 
 void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
 {
-    m_derniereReponse = Horloge::now();
-    if (!reseauConnu())
-        return m_file.suivre(std::move(page));
-    if (reponse.coupee && m_derniereReponse >= m_prochaineAlerte) {
-        m_prochainePreuve = {}; // as when a network begins to ask for a login: its next answers are its own
-        m_prochaineAlerte = m_derniereReponse + ENTRE_PREUVES;
-    }
+    m_preuve.noter(reponse);
+    page.recue = m_preuve.derniere();
     if (m_publiques && reponse.privee)
         return m_file.finir(page, reponse.ip, {});
     if (!aRepondu(reponse))
@@ -132,72 +126,55 @@ void LecturePages::rediriger(Page page, const ReponseWeb &reponse, const QString
 
 Instant LecturePages::echeance() const
 {
-    if (m_preuveEnCours) // its answer wakes the worker
-        return JAMAIS;
-    const bool aProuver = m_prouve != JAMAIS;
-    if (!reseauConnu() || tourFini() || (aProuver && m_prochainePreuve == Instant()))
-        return Instant();
-    return aProuver && !m_file.pleine() ? std::max(m_file.echeance(), m_prochainePreuve) : m_file.echeance();
+    return m_silence != Instant() ? Horloge::now() + REGARD
+                                  : std::min(m_file.echeance(), m_preuve.echeance(tourFini()));
+}
+
+void LecturePages::ecrire()
+{
+    m_file.ecrire(m_preuve.jusqua(), m_reseau.adresses);
 }
 
 LecturePages::Etat LecturePages::avancer()
 {
-    const bool prouve = m_prouve != Instant() && m_prouve >= m_derniereReponse;
-    if (!prouve && !m_preuveEnCours && Horloge::now() >= echeance())
-        demanderPreuve();
-    if (m_sansReseau)
+    m_reseau = m_preuve.regarder(tourFini() || m_file.pleine());
+    if (!m_reseau.ouvre())
         return SansReseau;
     if (tourFini() || Horloge::now() >= m_file.echeance())
         ecrire();
-    if (!tourFini() || m_preuveEnCours)
+    if (!tourFini() || !m_preuve.complete())
         return EnCours;
     if (m_file.reportees() == 0)
         return Finie;
     if (std::exchange(m_secondTour, true))
-        return controlerReseau();
+        return jugerMuettes();
     m_file.recommencer();
     return EnCours;
 }
 
-void LecturePages::demanderPreuve()
+// Only pages without any answer are left. On a closed network one that has answered before may tell.
+LecturePages::Etat LecturePages::jugerMuettes()
 {
-    m_preuveEnCours = true;
-    m_prochainePreuve = Horloge::now() + ENTRE_PREUVES;
-    const auto suite = [this, vivante = std::weak_ptr(m_vivante)](const EtatReseau &etat) {
-        if (vivante.expired())
-            return;
-        m_preuveEnCours = false;
-        if (etat.date < m.web.dernierReseau()) // asked on the one before
-            return;
-        // On a closed network the pages are believed, and temoins() tell whether there is any.
-        const bool ferme = etat.voie == EtatReseau::Muette && m_reseau.voie != EtatReseau::Libre;
-        m_sansReseau = etat.voie != EtatReseau::Libre && !ferme;
-        m_reseau = etat;
-        if (m_sansReseau)
-            return;
-        if (!reseauConnu())
-            m.web.oublier();
-        m_prouve = etat.date;
-    };
-    const Instant depuis = std::max(m_derniereReponse, m.web.dernierReseau());
-    m.reglages.reseau->demander(m.web, m.travailleur.proxy(), {.depuis = depuis}, suite);
-}
-
-// Only pages without any answer are left.
-LecturePages::Etat LecturePages::controlerReseau()
-{
-    if (m_reseauPresent || m_reseau.voie == EtatReseau::Libre) {
-        m.base.ExecSQL(SQL_collecte::abandonner_pages_liantes, projetEtRapport(m_ids));
-        return Finie;
+    if (m_silence == Instant())
+        m_silence = Horloge::now();
+    if (!m_reseauPresent) {
+        const ControleReseau::Reponse etat = m.reglages.reseau->jugerSilence(m.travailleur.proxy(), m_silence);
+        if (!etat)
+            return EnCours;
+        m_reseau = *etat;
+        if (!m_temoins)
+            m_temoins = temoins();
+        if (m_reseau.voie == EtatReseau::Muette && !m_temoins->isEmpty()) {
+            RequeteWeb requete = requetePour(m_temoins->takeFirst());
+            requete.corpsSi([](const ReponseWeb &) { return false; });
+            demander(std::move(requete), {}, [this](ReponseWeb &&reponse) { m_reseauPresent = aRepondu(reponse); });
+            return EnCours;
+        }
+        if (!m_reseau.ouvre())
+            return SansReseau;
     }
-    if (!m_temoins)
-        m_temoins = temoins();
-    if (m_temoins->isEmpty())
-        return SansReseau;
-    RequeteWeb requete = requetePour(m_temoins->takeFirst());
-    requete.corpsSi([](const ReponseWeb &) { return false; });
-    demander(std::move(requete), {}, [this](ReponseWeb &&reponse) { m_reseauPresent = aRepondu(reponse); });
-    return EnCours;
+    m.base.ExecSQL(SQL_collecte::abandonner_pages_liantes, projetEtRapport(m_ids));
+    return Finie;
 }
 
 // The home page of a linking site that has answered, then that of the main site.

@@ -239,14 +239,18 @@ void TAnalyse_BackLink::clore(const Rapport &rapport)
 void TAnalyse_BackLink::attendreReseau(const Rapport &rapport, const QString &raison)
 {
     m_journal.ecrire(base());
-    Collecteur::attendreReseau(rapport.ids, remplir(TextesLiens::sansReseau(),
-                                                    {{"SITE", rapport.contenu.urls.value(0).url}, {"RAISON", raison}}));
+    Collecteur::attendreReseau(rapport.ids, raison);
 }
 
 // Linking pages lie everywhere.
-ControleReseau::Question TAnalyse_BackLink::questionReseau(const IdsRapport &ids)
+QString TAnalyse_BackLink::serveurAttendu(const IdsRapport &ids)
 {
     TdatasetOR contenu;
     Charger_RapportNoto(base(), ids, contenu);
-    return {.site = contenu.urls.value(0).url.replace("://*.", "://")};
+    return contenu.urls.value(0).url.replace("://*.", "://");
+}
+
+QString TAnalyse_BackLink::annoncerAttente(const IdsRapport &ids, const QString &raison)
+{
+    return remplir(TextesLiens::sansReseau(), {{"SITE", serveurAttendu(ids)}, {"RAISON", raison}});
 }

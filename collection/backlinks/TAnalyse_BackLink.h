@@ -36,7 +36,8 @@ private:
     Instant avancer() override;
     void lacher(const IdsRapport &ids) override;
     void conclure() override;
-    ControleReseau::Question questionReseau(const IdsRapport &ids) override;
+    QString serveurAttendu(const IdsRapport &ids) override;
+    QString annoncerAttente(const IdsRapport &ids, const QString &raison) override;
 
     // Runs `action` unless the report has to wait, and makes it wait when that fails. The report may go meanwhile.
     void tenter(Rapport &rapport, const std::function<void()> &action);

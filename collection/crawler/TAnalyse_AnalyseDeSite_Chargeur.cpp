@@ -148,9 +148,9 @@ void TAnalyse_AnalyseDeSite_Chargeur::noterAttente(const IdsRapport &ids, const 
     journaliser(ligneDuJournal(ids, remplir(TextesCrawl::attenteBase(), {{"CAUSE", cause}})));
 }
 
-ControleReseau::Question TAnalyse_AnalyseDeSite_Chargeur::questionReseau(const IdsRapport &ids)
+QString TAnalyse_AnalyseDeSite_Chargeur::annoncerAttente(const IdsRapport &ids, const QString &raison)
 {
-    return {.site = adresseSaisie(ids)};
+    return ligneDuJournal(ids, raison + '.');
 }
 
 QString TAnalyse_AnalyseDeSite_Chargeur::adresseSaisie(const IdsRapport &ids)
@@ -217,7 +217,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
         signaler(execution,
                  [=, this, raison = incident.texte()] { signalerIncident(ids, ligneDuJournal(ids, raison)); });
     } catch (const AttenteReseau &attente) {
-        signaler(execution, [=, this, raison = attente.texte()] { attendreReseau(ids, ligneDuJournal(ids, raison)); });
+        signaler(execution, [=, this, raison = attente.texte()] { attendreReseau(ids, raison); });
     } catch (const ErreurSQL &erreur) {
         signaler(execution, [=, this] { apresUnePanne(ids, erreur.detail, erreur.passagere()); });
     } catch (const std::exception &erreur) {

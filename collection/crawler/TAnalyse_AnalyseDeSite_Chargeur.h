@@ -24,7 +24,8 @@ private:
     void finir(const Tache &tache) override;
     void lacher(const IdsRapport &ids) override;
     Instant avancer() override;
-    ControleReseau::Question questionReseau(const IdsRapport &ids) override;
+    QString serveurAttendu(const IdsRapport &ids) override { return adresseSaisie(ids); }
+    QString annoncerAttente(const IdsRapport &ids, const QString &raison) override;
 
     void lancer(const Tache &tache);
     void executer(Execution &execution);

@@ -2,9 +2,12 @@
 
 #include "collection/crawler/ReglesAdresses.h"
 #include "resources/texts/screens/TextesCrawl.h"
+#include "resources/texts/screens/TextesReseau.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/text/AdressesWeb.h"
 #include "runtime/web/adressesPrivees.h"
+
+#include <QUrl>
 
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
@@ -18,8 +21,6 @@ static constexpr int PREUVES = 3; // pages that kept a status, until others are 
 // Addresses in a row that another site leaves without an answer, until no more are asked there: some pages are only
 // slow, but one that takes no connection counts for ten.
 static constexpr int MUETTES = 30, SANS_CONNEXION = 10;
-// Between two proofs that the site has answered itself; the second where it gives them alone.
-static constexpr auto ENTRE_PREUVES = 10s, ENTRE_CERTIFICATS = 2s;
 
 bool peutEtreUnRefus(int statut)
 {
@@ -50,7 +51,8 @@ static void consigner(const ReponseWeb &reponse)
 
 Telechargeur::Telechargeur(Travailleur &travailleur, const ReglagesCrawl &reglages, int crawldoux,
                            const AllureSite &allure)
-    : m_travailleur(travailleur), m_reglages(reglages), m_site{allure}
+    : m_travailleur(travailleur), m_reglages(reglages), m_site{allure},
+      m_preuve(*reglages.passes.reseau, [&travailleur] { return travailleur.proxy(); })
 {
     m_site.allure.regler(crawldoux > 0 ? 1 : EN_VOL_MAX, std::chrono::seconds(crawldoux));
 }
@@ -102,14 +104,11 @@ ReponseWeb Telechargeur::attendre(Genre genre, const QString &adresse, std::opti
 void Telechargeur::tourner()
 {
     verifierArret();
-    if (reseauInconnu() && !m_preuveEnCours)
-        demanderPreuve();
     const auto attente = std::chrono::ceil<milliseconds>(lancer() - Horloge::now());
     m_requetes.attendre(int(std::max(attente, 0ms).count()));
     m_requetes.avancer();
     sonder();
-    if (m_prochainePreuve == Instant() || (m_demenagement != JAMAIS && !m_adressePrivee))
-        prouveJusqua();
+    prouveJusqua();
     lancer(); // the line doesn't wait for what the caller does next
     m_requetes.envoyer();
 }
@@ -121,7 +120,7 @@ Instant Telechargeur::lancer()
 {
     ProchainReveil reveil;
     reveil.auPlusTard(reveil.maintenant() + SOMMEIL_MAX);
-    if (reseauInconnu() || !m_reglages.passes.peutDemander())
+    if (!m_reglages.passes.peutDemander())
         return reveil.instant();
     lancer(m_site, reveil);
     for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
@@ -190,16 +189,16 @@ RequeteWeb Telechargeur::requetePour(const Demande &demande) const
 void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
 {
     reponse.adresse = demande.adresse;
-    if (reseauInconnu()) {
-        m_derniereReponse = Horloge::now();
-        Voie &voie = voieDe(demande);
-        --voie.enVol;
-        return voie.attente.push_front(std::move(demande));
+    if (estPasseeEnInterne(demande, reponse)) {
+        m_adressePrivee = true;
+        --m_site.enVol;
+        return m_site.attente.push_front(std::move(demande));
     }
-    noterPassage(demande, reponse);
+    noterReponse(demande, reponse);
     if (reponse.privee && m_sitePrive == false && !admetPrivee(demande)) // a page that isn't asked has no answer
         reponse.statut = demande.genre == Genre::Fichier || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
-    else if (!reponse.erreur.isEmpty() || (demande.genre == Genre::Sortante && m_adressesDuReseau.contains(reponse.ip)))
+    else if (!reponse.erreur.isEmpty() ||
+             (demande.genre == Genre::Sortante && m_preuve.etat().adresses.contains(reponse.ip)))
         reponse.statut = SANS_REPONSE;
     else if (!m_sitePrive)
         m_sitePrive = reponse.privee;
@@ -407,12 +406,10 @@ void Telechargeur::retenirLimite(const QString &adresse, int statut)
 
 // ---- Whether the site has answered itself
 
-void Telechargeur::exigerReseau(const EtatReseau &etat)
+static void exigerReseau(const EtatReseau &etat)
 {
-    const bool libre = etat.voie == EtatReseau::Libre;
-    if (!etat.ouvre() || (m_dejaLibre && !libre && !etat.parLeSite))
-        throw AttenteReseau(etat.raison() + '.');
-    m_dejaLibre |= libre && !sitePrive() && !m_adressePrivee;
+    if (!etat.ouvre())
+        throw AttenteReseau(etat.raison());
 }
 
 bool Telechargeur::estDuSite(const QString &adresse) const
@@ -426,105 +423,53 @@ bool Telechargeur::admetPrivee(const Demande &demande) const
     return m_adressePrivee && demande.genre != Genre::Sortante && estDuSite(demande.adresse);
 }
 
-void Telechargeur::noterPassage(const Demande &demande, const ReponseWeb &reponse)
+// Inside a company's network a site may have another address than outside.
+bool Telechargeur::estPasseeEnInterne(const Demande &demande, const ReponseWeb &reponse) const
 {
-    const Instant maintenant = Horloge::now();
-    if (!demande.sonde)
-        m_derniereReponse = maintenant;
-    if (m_accueil.isEmpty() && demande.redirections == 0)
-        m_adresseSite = demande.adresse;
-    if (reponse.coupee && maintenant >= m_prochaineAlerte) { // as when a network begins to ask for a login
-        m_prochainePreuve = {};
-        m_prochaineAlerte = maintenant + ENTRE_CERTIFICATS;
-    }
-    if (m_accueil.isEmpty() || demande.genre == Genre::Sortante)
-        return;
-    if (reponse.injoignable) // it may have another address by now
-        m_requetes.oublier();
-    if (const QString cible = cibleDe(reponse); !cible.isEmpty() && !demande.sonde && !estDuSite(cible))
-        m_dernierDepart = maintenant;
-    // Inside a company's network a site may have another address than outside.
     const QHostAddress ip(reponse.ip);
-    if (reponse.privee && m_sitePrive == false && m_demenagement == JAMAIS && !ip.isLoopback() && !ip.isLinkLocal() &&
-        estDuSite(demande.adresse)) {
-        m_demenagement = maintenant;
-        m_prochainePreuve = {};
-    }
+    return reponse.privee && m_sitePrive == false && !m_adressePrivee && demande.genre != Genre::Sortante &&
+           !ip.isLoopback() && !ip.isLinkLocal() && estDuSite(demande.adresse);
 }
 
-ControleReseau::Question Telechargeur::questionReseau() const
+void Telechargeur::noterReponse(const Demande &demande, const ReponseWeb &reponse)
 {
-    const Instant demenagement = m_demenagement == JAMAIS ? Instant() : m_demenagement;
-    return {.site = m_adresseSite,
-            .nomsSeuls = sitePrive() || m_adressePrivee,
-            .depuis = std::max({m_derniereReponse, m_requetes.dernierReseau(), demenagement})};
+    m_preuve.noter(reponse);
+    if (demande.genre == Genre::Sortante)
+        return;
+    if (m_accueil.isEmpty() && demande.redirections == 0)
+        m_adresseSite = demande.adresse;
+    const bool parProxy = !m_travailleur.proxy().hote.isEmpty();
+    m_siteMuet = reponse.statut == 0 || (parProxy && vientDuProxy(reponse.statut));
+    m_ipSite = reponse.ip;
+    if (reponse.statut == 0) // it may have another address by now, or this machine
+        m_requetes.oublier();
 }
 
 Instant Telechargeur::prouveJusqua()
 {
-    if (adresseEcritePrivee(m_adresseSite.toUtf8().constData())) // nobody could take its place
-        return JAMAIS;
-    if (!m_preuveEnCours && Horloge::now() >= m_prochainePreuve)
-        demanderPreuve();
-    return m_prouve;
+    exigerReseau(m_preuve.regarder());
+    return m_preuve.jusqua();
 }
 
 void Telechargeur::prouver()
 {
-    const Instant voulu = m_derniereReponse;
-    while (m_prouve == Instant() || m_prouve < voulu) {
-        if (!m_preuveEnCours)
-            demanderPreuve();
-        else
-            tourner();
+    for (const Instant voulu = m_preuve.derniere(); m_preuve.jusqua() < voulu; tourner())
+        exigerReseau(m_preuve.regarder(true));
+    if (m_preuve.etat().estInvente(m_adresseSite, m_ipSite)) {
+        const QString cause = remplir(TextesReseau::nomInconnu(), {{"SERVEUR", QUrl(m_adresseSite).host()}});
+        throw IncidentAudit(remplir(TextesCrawl::siteMuet(), {{"CAUSE", cause}}));
     }
 }
 
 void Telechargeur::disculperReseau()
 {
-    if (m_adresseSite.isEmpty())
+    for (; !m_preuve.complete(); patienterJusqua(Horloge::now() + 20ms)) {
+        verifierArret();
+        exigerReseau(m_preuve.regarder(true));
+    }
+    if (!m_siteMuet || adresseEcritePrivee(m_adresseSite.toUtf8().constData()))
         return;
-    ControleReseau::Question question = questionReseau();
-    question.nomsSeuls = false;
-    const EtatReseau etat = m_reglages.passes.reseau->attendre(m_travailleur.proxy(), question);
+    const EtatReseau etat = m_reglages.passes.reseau->attendreSilence(m_travailleur.proxy());
     verifierArret();
     exigerReseau(etat);
-    if (m_dernierDepart <= m_prouve)
-        m_prouve = etat.date;
-}
-
-void Telechargeur::demanderPreuve()
-{
-    m_preuveEnCours = true;
-    m_prochainePreuve = Horloge::now() + ENTRE_PREUVES;
-    m_reglages.passes.reseau->demander(m_requetes, m_travailleur.proxy(), questionReseau(),
-                                       [this](const EtatReseau &etat) { recevoirPreuve(etat); });
-}
-
-void Telechargeur::recevoirPreuve(const EtatReseau &etat)
-{
-    if (etat.date < m_requetes.dernierReseau()) { // asked on the one before
-        m_preuveEnCours = false;
-        return;
-    }
-    exigerReseau(etat);
-    if (m_reseauConnu < m_requetes.dernierReseau())
-        m_requetes.oublier();
-    m_reseauConnu = etat.date;
-    m_adressesDuReseau = etat.adresses;
-    m_adressePrivee |= etat.date >= m_demenagement;
-    const auto conclure = [this, date = etat.date] {
-        m_preuveEnCours = false;
-        m_prouve = date;
-    };
-    const bool parLeSite = etat.parLeSite && m_adresseSite.startsWith("https");
-    if (parLeSite)
-        m_prochainePreuve = etat.date + ENTRE_CERTIFICATS;
-    if (parLeSite || m_dernierDepart <= m_prouve)
-        return conclure();
-    const auto suite = [this, conclure](ReponseWeb &&accueil) {
-        exigerAccueil(accueil);
-        conclure();
-    };
-    m_site.attente.push_front({.genre = Genre::Page, .adresse = m_accueil, .suite = suite, .sonde = true});
 }

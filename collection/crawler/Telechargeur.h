@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collection/PreuveReseau.h"
 #include "collection/crawler/AllureSite.h"
 #include "collection/crawler/commun.h"
 #include "collection/pages/Adresse.h"
@@ -55,12 +56,11 @@ public:
     // Many pages had that status, and one of them is well again.
     void menager(const QString &adresse, int statut);
 
-    // A hotel's network may answer in place of the site, from any moment on. So nothing is written before it is known
-    // that the site has answered itself, and a page that leads elsewhere needs a good home page after it too.
-    // What came until then may be written. Now and then it has the rest proved meanwhile.
+    // A hotel's network may answer in place of the site, from any moment on: what came until then is the site's own.
+    // Nothing else is written.
     Instant prouveJusqua();
-    Instant derniereReponse() const { return m_derniereReponse; }
-    // Waits until all that has come may be written.
+    Instant derniereReponse() const { return m_preuve.derniere(); }
+    // Waits until that holds for all that has come.
     void prouver();
     // After an IncidentAudit: throws AttenteReseau when the site isn't to blame.
     void disculperReseau();
@@ -110,14 +110,9 @@ private:
     bool estDuSite(const QString &adresse) const;
     void juger(std::vector<Echec> echecs, const ReponseWeb &accueil);
     void retenirLimite(const QString &adresse, int statut);
-    // Nobody knows yet who answers on this network: nothing is asked, and no answer believed.
-    bool reseauInconnu() const { return m_reseauConnu == Instant() || m_reseauConnu < m_requetes.dernierReseau(); }
     bool admetPrivee(const Demande &demande) const;
-    void noterPassage(const Demande &demande, const ReponseWeb &reponse);
-    ControleReseau::Question questionReseau() const;
-    void exigerReseau(const EtatReseau &etat);
-    void demanderPreuve();
-    void recevoirPreuve(const EtatReseau &etat);
+    void noterReponse(const Demande &demande, const ReponseWeb &reponse);
+    bool estPasseeEnInterne(const Demande &demande, const ReponseWeb &reponse) const;
 
     Travailleur &m_travailleur;
     const ReglagesCrawl m_reglages;
@@ -134,16 +129,11 @@ private:
     QSet<QString> m_suspectes;
     std::optional<AllureSite> m_avantLeDoute; // the pace before a refusal that may be no limit
 
-    QString m_adresseSite;     // that was asked last, at first the one to ask
-    Instant m_derniereReponse; // of the site
-    Instant m_prouve, m_prochainePreuve, m_prochaineAlerte;
-    bool m_preuveEnCours = false;
-    Instant m_reseauConnu = {};       // the last answer to whether the way is free
-    bool m_dejaLibre = false;         // a network that falls silent then isn't a closed one
-    Instant m_dernierDepart = {};     // a page has led off the site
-    Instant m_demenagement = JAMAIS;  // a public site seems to have got a private address,
-    bool m_adressePrivee = false;     // and that is true
-    QSet<QString> m_adressesDuReseau; // given to unknown names
+    QString m_adresseSite;        // that was asked last, at first the one to ask
+    QString m_ipSite;             // that answered last
+    bool m_siteMuet = false;      // that one gave no answer
+    bool m_adressePrivee = false; // a public site has got one, as with a VPN that starts meanwhile
+    PreuveReseau m_preuve;
 
     std::optional<CookiesWeb> m_cookies;
     RequetesWeb m_requetes;

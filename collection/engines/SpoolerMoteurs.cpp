@@ -184,9 +184,9 @@ void SpoolerMoteurs::recevoir(RequeteMoteur &r, ReponseWeb &&reponse, const Cook
     const bool muette = reponse.statut == 0 || (parProxy && vientDuProxy(reponse.statut));
     if (!muette || adresseEcritePrivee(reponse.adresse.toUtf8().constData()))
         return juger(r, std::move(reponse), cookies);
-    const QString adresse = reponse.adresse;
+    const int statut = reponse.statut;
     r.muette = std::move(reponse);
-    m_retours.sansReponse(adresse); // it may end
+    m_retours.sansReponse(statut);
 }
 
 QList<IdsRapport> SpoolerMoteurs::muets() const

@@ -23,7 +23,7 @@ TSpoolerOR::TSpoolerOR(SourceRequetes &base, const ReglagesSpooler &reglages)
                  .captcha = [this](const CaptchaMoteur &demande) { emit captcha(demande); },
                  .captchaFini = [this](int id) { emit captchaFini(id); },
                  .captchaJuste = [this](const FamilleMoteurs &famille) { reprendreIncidents(famille); },
-                 .sansReponse = [this](const QString &adresse) { douterDuReseau(adresse); }})
+                 .sansReponse = [this](int statut) { noterSilence(statut); }})
 {
 }
 
@@ -178,6 +178,7 @@ void TSpoolerOR::conclure()
 Instant TSpoolerOR::avancer()
 {
     ProchainReveil reveil;
+    reveil.auPlusTard(jugerSilences());
     // The next pages travel while the database takes what came.
     m_spooler.envoyer();
     m_ecriture.ecrire();
@@ -313,26 +314,34 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
 // ---- Without a network
 
 // Engines and relay show a certificate, so none can answer in their place. But their silence may not be theirs.
-void TSpoolerOR::douterDuReseau(const QString &adresse)
+void TSpoolerOR::noterSilence(int statut)
 {
-    if (std::exchange(m_reseauEnDoute, true))
-        return;
-    reseau().demander(requetesWeb(), proxy(), {.connus = {adresse}}, [this](const EtatReseau &etat) {
-        m_reseauEnDoute = false;
-        if (etat.ouvre())
-            return m_spooler.jugerMuettes();
-        for (const IdsRapport &ids : m_spooler.muets())
-            attendreReseau(ids, remplir(TextesMoteurs::sansReseau(), {{"RAISON", etat.raison()}}));
-    });
+    if (statut == 407)
+        reseau().noterRefus(proxy());
+    if (m_silence == Instant())
+        m_silence = Horloge::now();
 }
 
-ControleReseau::Question TSpoolerOR::questionReseau(const IdsRapport &ids)
+// Returns when it wants to be called again.
+Instant TSpoolerOR::jugerSilences()
 {
-    QHash<const FamilleMoteurs *, QString> adresses; // one of each family
-    for (TZeltoQuery moteurs = base().Open(SQL_collecte::moteurs_en_attente, projetEtRapport(ids)); moteurs.suivante();)
-        if (const MoteurDecrit *const m = descriptions()->moteur(int(moteurs.entier("idor"))); m && m->famille)
-            adresses.insert(m->famille.get(), premierePage(*m, {}).adresse);
-    return {.connus = adresses.values()};
+    if (m_silence == Instant())
+        return JAMAIS;
+    const ControleReseau::Reponse etat = reseau().jugerSilence(proxy(), m_silence);
+    if (!etat)
+        return Horloge::now() + 100ms;
+    m_silence = {};
+    if (etat->ouvre())
+        m_spooler.jugerMuettes();
+    else
+        for (const IdsRapport &ids : etat->voie == EtatReseau::ProxyRefuse ? tenus() : m_spooler.muets())
+            attendreReseau(ids, etat->raison());
+    return JAMAIS;
+}
+
+QString TSpoolerOR::annoncerAttente(const IdsRapport &, const QString &raison)
+{
+    return remplir(TextesMoteurs::sansReseau(), {{"RAISON", raison}});
 }
 
 // ---- Engines that are put aside

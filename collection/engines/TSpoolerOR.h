@@ -49,13 +49,14 @@ private:
     void lacher(const IdsRapport &ids) override;
     void apresIncident(const IdsRapport &ids) override;
     void conclure() override;
-    ControleReseau::Question questionReseau(const IdsRapport &ids) override;
+    QString annoncerAttente(const IdsRapport &ids, const QString &raison) override;
 
     std::shared_ptr<const DescriptionsMoteurs> descriptions() const;
     void servirRapports();
     void prendreRequetes(RapportMoteurs &rapport);
     void controlerFin(RapportMoteurs &rapport);
-    void douterDuReseau(const QString &adresse);
+    void noterSilence(int statut);
+    Instant jugerSilences();
     void reprendreIncidents(const FamilleMoteurs &famille);
     void publierEcarts();
     void publierFins();
@@ -74,7 +75,7 @@ private:
     JournalPages m_journal;
     EcritureRequetes m_ecriture;
     SpoolerMoteurs m_spooler;
-    bool m_reseauEnDoute = false;
+    Instant m_silence = {};               // since then some engines don't answer
     std::list<RapportMoteurs> m_rapports; // the one that took requests last stands at the end
 
     mutable QMutex m_verrouEtat; // guards what follows

@@ -1,11 +1,13 @@
 #include "results/page/recuperation.h"
 
-#include "collection/google/servicesGoogle.h"
 #include "collection/pages/liens.h"
+#include "collection/pages/reponses.h"
 #include "resources/texts/screens/TextesPage.h"
+#include "resources/texts/screens/TextesReseau.h"
 #include "runtime/text/AdressesWeb.h"
 #include "runtime/text/ecritureAdresse.h"
 #include "runtime/web/ControleReseau.h"
+#include "runtime/web/adressesPrivees.h"
 #include "runtime/web/reglagesProxy.h"
 
 #include <QBuffer>
@@ -57,40 +59,51 @@ ReponsePage recuperer(const QString &url, int duree)
     }
 
     const ParametresProxy proxy = LireReglagesProxy();
-    RequeteWeb demande = requete(page.adresse, proxy, duree);
-    demande.redirections(0).debut(OCTETS_PAGE);
+    ControleReseau controle;
+    const auto attendre = [](const std::function<ControleReseau::Reponse()> &question) {
+        ControleReseau::Reponse etat;
+        for (etat = question(); !etat && !interrompu(); etat = question())
+            QThread::msleep(VEILLE);
+        return etat.value_or(EtatReseau());
+    };
+    const auto refuser = [&](const QString &raison) {
+        return ReponsePage{.adresse = page.adresse, .raison = remplir(TextesPage::sansReponse(), {{"DETAIL", raison}})};
+    };
+    if (const EtatReseau passage = attendre([&] { return controle.jugerProxy(proxy); }); !passage.ouvre())
+        return refuser(passage.raison());
+
+    const bool publique = !adresseEcritePrivee(page.adresse.toUtf8().constData());
+    const auto debut = ControleReseau::Instant::clock::now();
+    if (publique) // the question runs beside
+        controle.juger(proxy, debut);
     QElapsedTimer montre;
     montre.start();
-    RequetesWeb requetes;
-    std::optional<EtatReseau> reseau;
-    ControleReseau controle({adresseSiteGoogle()});
-    const auto controler = [&](bool nomsSeuls) {
-        controle.demander(requetes, proxy, {.site = page.adresse, .nomsSeuls = nomsSeuls},
-                          [&](const EtatReseau &etat) { reseau = etat; });
-    };
-    requetes.demander(std::move(demande), [&](ReponseWeb &&reponse) {
-        page.millisecondes = montre.elapsed();
-        if (reponse.privee && !reseau) { // a company's own site: nobody waits for what its firewall keeps silent
-            requetes.abandonnerTout();
-            controler(true);
-        }
-        if (!reponse.erreur.isEmpty()) { // half a page would give wrong figures
-            page.raison = remplir(reponse.statut == 0 ? TextesPage::sansReponse() : TextesPage::reponseIncomplete(),
-                                  {{"DETAIL", reponse.erreur}});
-            return;
-        }
-        page.code = reponse.statut;
-        page.typeContenu = QString::fromLatin1(reponse.entete("Content-Type"));
-        page.tronquee = reponse.tronquee;
-        page.corps = std::move(reponse.corps);
-    });
-    controler(false);
-    for (requetes.avancer(); requetes.nombre() > 0 && !interrompu(); requetes.avancer())
-        requetes.attendre(VEILLE);
+    RequeteWeb demande = requete(page.adresse, proxy, duree);
+    demande.redirections(0).debut(OCTETS_PAGE);
+    ReponseWeb reponse = demande.executer();
+    page.millisecondes = montre.elapsed();
+    if (!reponse.erreur.isEmpty()) { // half a page would give wrong figures
+        page.raison = remplir(reponse.statut == 0 ? TextesPage::sansReponse() : TextesPage::reponseIncomplete(),
+                              {{"DETAIL", reponse.erreur}});
+        return page;
+    }
     // A login page, or that of a proxy, would be analysed as the site's.
-    const bool duProxy = !proxy.hote.isEmpty() && vientDuProxy(page.code);
-    if (reseau && (reseau->voie == EtatReseau::Prise || (duProxy && !reseau->ouvre())))
-        return {.adresse = page.adresse, .raison = remplir(TextesPage::sansReponse(), {{"DETAIL", reseau->raison()}})};
+    if (publique) {
+        const bool duProxy = !proxy.hote.isEmpty() && vientDuProxy(reponse.statut);
+        const EtatReseau etat = attendre([&] {
+            return duProxy ? controle.jugerSilence(proxy, debut) : controle.juger(proxy, debut, reponse.attente);
+        });
+        if (!etat.ouvre())
+            return refuser(etat.raison());
+        if (etat.detours.contains(QUrl(cibleDe(reponse)).host()))
+            return refuser(EtatReseau{EtatReseau::Prise}.raison());
+        if (etat.estInvente(page.adresse, reponse.ip))
+            return refuser(remplir(TextesReseau::nomInconnu(), {{"SERVEUR", QUrl(page.adresse).host()}}));
+    }
+    page.code = reponse.statut;
+    page.typeContenu = QString::fromLatin1(reponse.entete("Content-Type"));
+    page.tronquee = reponse.tronquee;
+    page.corps = std::move(reponse.corps);
     return page;
 }
 

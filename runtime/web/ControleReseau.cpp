@@ -1,20 +1,30 @@
 #include "runtime/web/ControleReseau.h"
 
 #include "resources/texts/screens/TextesReseau.h"
+#include "runtime/reglageMachine.h"
 #include "runtime/web/adressesPrivees.h"
 
 #include <QRandomGenerator>
-#include <QThread>
 #include <QUrl>
 
+#include <arpa/inet.h>
 #include <curl/curl.h>
+#include <unistd.h>
 
-static constexpr int DUREE_NOM = 1000, DUREE_CERTIFICAT = 4000, DUREE_PAGE = 8000; // milliseconds
+using namespace std::chrono_literals;
+
+// A network that answers in place of others is as quick for all. The second is for a host that has been silent for
+// longer than the first.
+static constexpr std::chrono::milliseconds PATIENCE = 1500ms, PATIENCE_COURTE = 400ms;
+static constexpr auto SILENCE = 10s;          // of all hosts, before nobody counts as there
+static constexpr auto AVANT_LE_CLAIR = 400ms; // that a certificate may take
+static constexpr auto REPOS_REFUS = 10min;
 
 QString EtatReseau::raison() const
 {
     switch (voie) {
     case Libre:
+    case Inconnue:
         return {};
     case Prise:
         return TextesReseau::reseauPris();
@@ -28,257 +38,342 @@ QString EtatReseau::raison() const
     return {};
 }
 
-static bool estPrivee(const QString &adresse)
+bool EtatReseau::estInvente(const QString &site, const QString &ip) const
 {
-    return adresseEcritePrivee(adresse.toUtf8().constData());
+    return adresses.contains(ip) &&
+           !RequeteWeb("https://" + QUrl(site).host()).certificatSeul().executer().erreur.isEmpty();
 }
 
-static QString nomInvente()
+// One for all questions: a stream of new names would look like a virus to whoever watches the company's network.
+static const QString &motInvente()
 {
-    QString nom;
-    for (int i = 0; i < 16; ++i)
-        nom += QChar(ushort('a' + QRandomGenerator::global()->bounded(26)));
-    return "http://www." + nom + ".com./"; // with the last dot no company name is tried after it
+    static const QString mot = [] {
+        QString lettres;
+        for (int i = 0; i < 16; ++i)
+            lettres += QChar(ushort('a' + QRandomGenerator::global()->bounded(26)));
+        return lettres;
+    }();
+    return mot;
 }
 
-// ---- One question under way
-
-// It lives in what its requests call.
-class ControleReseau::Enquete : public std::enable_shared_from_this<Enquete>
+QStringList ControleReseau::temoinsRegles()
 {
-public:
-    Enquete(ControleReseau &controle, RequetesWeb &requetes, const ParametresProxy &proxy, const Question &question,
-            Suite suite)
-        : m_controle(controle), m_requetes(requetes), m_proxy(proxy), m_question(question), m_suite(std::move(suite))
-    {
-        for (const QStringList &liste : {controle.m_connus, question.connus})
-            for (const QString &adresse : liste)
-                if (adresse.startsWith("https://", Qt::CaseInsensitive) && !estPrivee(adresse))
-                    m_connus += adresse;
-        m_connus.removeDuplicates();
-    }
-
-    // `connue`: a free way; only the site's own address is in question then.
-    void commencer(const std::optional<EtatReseau> &connue)
-    {
-        m_etat.date = Instant::clock::now();
-        if (connue) {
-            m_etat = *connue;
-            m_etat.parLeSite = false;
-        }
-        m_libre = connue || m_question.nomsSeuls;
-        if (m_proxy.hote.isEmpty()) { // else the proxy looks names up
-            // A stream of new names would look like a virus to whoever watches the company's network. So all questions
-            // share one, save where nothing but names can tell: the name server may still remember its answer.
-            static const QString commun = nomInvente();
-            if (!connue)
-                chercherNom(m_question.nomsSeuls ? nomInvente() : commun, m_etat.adresses);
-            if (!m_question.site.isEmpty() && (!connue || !m_etat.adresses.isEmpty()))
-                chercherNom(m_question.site, m_adressesDuSite);
-        }
-        if (!m_libre)
-            demanderCertificats();
-        conclure();
-    }
-
-private:
-    bool parProxy() const { return !m_proxy.hote.isEmpty(); }
-
-    void demander(RequeteWeb requete, int &reste, std::function<void(RequetesWeb::Poignee, const ReponseWeb &)> recue)
-    {
-        const RequetesWeb::Poignee poignee = requete.poignee();
-        ++reste;
-        m_enVol += poignee;
-        m_requetes.demander(std::move(requete),
-                            [moi = shared_from_this(), poignee, &reste, recue = std::move(recue)](ReponseWeb &&r) {
-                                --reste;
-                                moi->m_enVol.removeOne(poignee);
-                                recue(poignee, r);
-                                moi->conclure();
-                            });
-        curl_easy_setopt(poignee, CURLOPT_FRESH_CONNECT, 1L);
-        curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
-    }
-
-    // Only the address is wanted: no connection is made.
-    void chercherNom(const QString &adresse, QSet<QString> &trouvees)
-    {
-        RequeteWeb requete(adresse);
-        requete.duree(DUREE_NOM);
-        const curl_opensocket_callback noter = [](void *liste, curlsocktype, curl_sockaddr *pair) {
-            static_cast<QSet<QString> *>(liste)->insert(QHostAddress(&pair->addr).toString());
-            return curl_socket_t(CURL_SOCKET_BAD);
-        };
-        curl_easy_setopt(requete.poignee(), CURLOPT_OPENSOCKETFUNCTION, noter);
-        curl_easy_setopt(requete.poignee(), CURLOPT_OPENSOCKETDATA, &trouvees);
-        demander(std::move(requete), m_noms, [](RequetesWeb::Poignee, const ReponseWeb &) {});
-    }
-
-    // A site of https tells by itself. The others are asked when it doesn't.
-    void demanderCertificats()
-    {
-        if (!m_question.site.isEmpty())
-            demanderCertificat(m_question.site, true);
-        if (!m_question.site.startsWith("https://", Qt::CaseInsensitive))
-            demanderAuxConnus();
-    }
-
-    void demanderAuxConnus()
-    {
-        if (std::exchange(m_connusDemandes, true))
-            return;
-        for (const QString &connu : std::as_const(m_connus))
-            demanderCertificat(connu, false);
-    }
-
-    void demanderCertificat(const QString &adresse, bool duSite)
-    {
-        QUrl url(adresse);
-        if (url.scheme() != "https") {
-            url.setScheme("https");
-            url.setPort(-1);
-        }
-        RequeteWeb requete(url.toString(QUrl::FullyEncoded));
-        requete.proxy(m_proxy).certificats(false).duree(DUREE_CERTIFICAT);
-        curl_easy_setopt(requete.poignee(), CURLOPT_SSL_VERIFYHOST, 2L);
-        curl_easy_setopt(requete.poignee(), CURLOPT_CONNECT_ONLY, 1L);
-        demander(std::move(requete), duSite ? m_certificatsDuSite : m_certificats,
-                 [this, duSite](RequetesWeb::Poignee poignee, const ReponseWeb &reponse) {
-                     if (reponse.erreur.isEmpty()) {
-                         m_etat.parLeSite |= duSite;
-                         m_libre |= !reponse.privee; // a server of the house tells only for itself
-                         return;
-                     }
-                     if (parProxy())
-                         noterProxy(poignee);
-                     if (duSite)
-                         demanderAuxConnus();
-                 });
-    }
-
-    void noterProxy(RequetesWeb::Poignee poignee)
-    {
-        long statut = 0;
-        curl_easy_getinfo(poignee, CURLINFO_HTTP_CONNECTCODE, &statut);
-        if (statut == 407)
-            m_etat.voie = EtatReseau::ProxyRefuse;
-        else if (statut == 0)
-            m_etat.voie = EtatReseau::ProxyMuet;
-        else
-            m_httpsInterdit |= statut >= 400 && !vientDuProxy(int(statut));
-    }
-
-    // Where nobody shows a certificate: does anybody answer at all? A proxy that forbids https would answer for
-    // everybody, but one on this machine hands on what a hotel says. A site of the house is believed all the same.
-    void demanderEnClair()
-    {
-        if (std::exchange(m_enClairDemande, true))
-            return;
-        if (!m_question.site.isEmpty())
-            demanderEnClair(m_question.site, [this](const ReponseWeb &reponse) {
-                m_etat.siteRepond = true;
-                m_sitePrive = reponse.privee;
-            });
-        if (!m_httpsInterdit)
-            for (const QString &connu : std::as_const(m_connus))
-                demanderEnClair("http://" + QUrl(connu).host() + '/',
-                                [this](const ReponseWeb &) { m_connuRepond = true; });
-    }
-
-    void demanderEnClair(const QString &adresse, const std::function<void(const ReponseWeb &)> &repondu)
-    {
-        RequeteWeb requete(adresse);
-        requete.proxy(m_proxy).certificats(false).redirections(0).duree(DUREE_PAGE);
-        requete.corpsSi([](const ReponseWeb &) { return false; });
-        demander(std::move(requete), m_enClair, [this, repondu](RequetesWeb::Poignee, const ReponseWeb &reponse) {
-            if (reponse.statut != 0 && !(parProxy() && vientDuProxy(reponse.statut)))
-                repondu(reponse);
-        });
-    }
-
-    void conclure()
-    {
-        if (!m_suite || m_noms > 0)
-            return;
-        const bool adresseDuReseau = m_adressesDuSite.intersects(m_etat.adresses);
-        if (m_libre && (m_etat.parLeSite || !adresseDuReseau)) {
-            m_etat.voie = EtatReseau::Libre;
-        } else if (m_etat.parLeSite) {
-            m_etat.voie = EtatReseau::Muette;
-            m_etat.siteRepond = true;
-        } else if (m_certificats > 0 || m_certificatsDuSite > 0) {
-            return;
-        } else if (adresseDuReseau) {
-            m_etat.voie = EtatReseau::Prise;
-        } else if (m_etat.voie == EtatReseau::Muette) {
-            demanderEnClair();
-            if (m_enClair > 0)
-                return;
-            if (m_connuRepond && !m_sitePrive)
-                m_etat.voie = EtatReseau::Prise;
-            else if (m_connus.isEmpty() && m_question.site.isEmpty()) // nobody can tell
-                m_etat.siteRepond = true;
-        }
-        const Suite suite = std::exchange(m_suite, {});
-        for (const RequetesWeb::Poignee poignee : std::exchange(m_enVol, {}))
-            m_requetes.abandonner(poignee);
-        if (m_libre && !m_question.nomsSeuls)
-            m_controle.retenir(m_proxy, m_etat);
-        suite(m_etat);
-    }
-
-    ControleReseau &m_controle;
-    RequetesWeb &m_requetes;
-    const ParametresProxy m_proxy;
-    const Question m_question;
-    Suite m_suite;
-    QStringList m_connus;
-
-    EtatReseau m_etat;
-    QSet<QString> m_adressesDuSite;
-    QList<RequetesWeb::Poignee> m_enVol;
-    int m_noms = 0, m_certificats = 0, m_certificatsDuSite = 0, m_enClair = 0; // requests under way
-    bool m_connusDemandes = false, m_enClairDemande = false;
-    bool m_httpsInterdit = false; // by the proxy
-    bool m_libre = false, m_sitePrive = false, m_connuRepond = false;
-};
-
-// ---- What all share
-
-void ControleReseau::demander(RequetesWeb &requetes, const ParametresProxy &proxy, const Question &question,
-                              Suite suite)
-{
-    if (!question.site.isEmpty() && estPrivee(question.site)) // no name server and no gateway is asked for it
-        return suite({.siteRepond = true, .date = Instant::clock::now()});
-    std::optional<EtatReseau> connue;
-    if (question.depuis != Instant()) {
-        const QMutexLocker garde(&m_verrou);
-        if (m_libre.date >= question.depuis && m_proxy == proxy)
-            connue = m_libre;
-    }
-    std::make_shared<Enquete>(*this, requetes, proxy, question, std::move(suite))->commencer(connue);
+    const QStringList regles = reglageMachine("URLTEMOINS").split(u' ', Qt::SkipEmptyParts);
+    return regles.isEmpty() ? QStringList{"https://www.google.com", "https://www.bing.com", "https://search.yahoo.com"}
+                            : regles;
 }
 
-EtatReseau ControleReseau::attendre(const ParametresProxy &proxy, const Question &question)
+ControleReseau::ControleReseau(const QStringList &temoins) : m_nom{"http://www." + motInvente() + ".com/"}
 {
-    EtatReseau etat;
-    bool connu = false;
-    RequetesWeb requetes;
-    demander(requetes, proxy, question, [&](const EtatReseau &recu) {
-        etat = recu;
-        connu = true;
-    });
-    while (!connu && !QThread::currentThread()->isInterruptionRequested()) {
-        requetes.attendre(50);
-        requetes.avancer();
+    for (const QString &adresse : temoins)
+        m_temoins.push_back({adresse});
+}
+
+ControleReseau::~ControleReseau()
+{
+    m_fin = true;
+    m_requetes.reveiller();
+    if (m_fil)
+        m_fil->wait();
+}
+
+// ---- For those who want to know
+
+ControleReseau::Reponse ControleReseau::juger(const ParametresProxy &proxy, Instant depuis, int lenteur)
+{
+    const QMutexLocker garde(&m_verrou);
+    interroger(proxy, depuis);
+    return conclure(depuis, lenteur);
+}
+
+ControleReseau::Reponse ControleReseau::jugerSilence(const ParametresProxy &proxy, Instant depuis)
+{
+    const QMutexLocker garde(&m_verrou);
+    interroger(proxy, depuis);
+    Reponse etat = conclure(depuis);
+    if (!etat || etat->voie != EtatReseau::Inconnue || m_temoins.empty())
+        return etat;
+    if (!etat->detours.isEmpty()) { // it may lead the silent one there too
+        etat->voie = EtatReseau::Prise;
+    } else if (std::ranges::none_of(m_temoins, [&](const Temoin &t) {
+                   return t.date >= depuis && (t.dit == Temoin::Lui || t.dit == Temoin::Autre);
+               })) {
+        const bool tous =
+            std::ranges::all_of(m_temoins, [&](const Temoin &t) { return t.demande >= depuis && t.enVol.isEmpty(); });
+        if (!tous && Instant::clock::now() < depuis + SILENCE)
+            return {};
+        etat->voie = EtatReseau::Muette;
     }
     return etat;
 }
 
-void ControleReseau::retenir(const ParametresProxy &proxy, const EtatReseau &etat)
+EtatReseau ControleReseau::attendreSilence(const ParametresProxy &proxy)
+{
+    const Instant depuis = Instant::clock::now();
+    for (; !QThread::currentThread()->isInterruptionRequested(); QThread::msleep(20))
+        if (const Reponse etat = jugerSilence(proxy, depuis))
+            return *etat;
+    return {EtatReseau::Muette};
+}
+
+ControleReseau::Reponse ControleReseau::jugerProxy(const ParametresProxy &proxy)
+{
+    if (proxy.hote.isEmpty())
+        return EtatReseau();
+    const QMutexLocker garde(&m_verrou);
+    interroger(proxy, m_depuis);
+    if (refuse())
+        return EtatReseau{EtatReseau::ProxyRefuse};
+    if (m_proxyPasse || m_temoins.empty())
+        return EtatReseau();
+    const Instant maintenant = Instant::clock::now();
+    if (m_depuis + SILENCE < maintenant)
+        interroger(proxy, maintenant);
+    return conclure(m_depuis);
+}
+
+void ControleReseau::noterRefus(const ParametresProxy &proxy)
 {
     const QMutexLocker garde(&m_verrou);
-    m_proxy = proxy;
-    m_libre = etat;
-    m_libre.voie = EtatReseau::Libre; // whatever the site's own address is
+    if (proxy == m_proxy)
+        refuser();
+}
+
+void ControleReseau::refuser()
+{
+    m_refus = Instant::clock::now();
+    m_proxyPasse = false;
+}
+
+void ControleReseau::interroger(const ParametresProxy &proxy, Instant depuis)
+{
+    if (proxy != m_proxy) {
+        m_proxy = proxy;
+        m_autreProxy = true;
+        m_proxyPasse = false;
+        m_refus = {};
+        for (Temoin &temoin : m_temoins)
+            temoin.demande = temoin.date = {};
+    }
+    if (depuis <= m_depuis && !m_autreProxy)
+        return;
+    m_depuis = std::max(m_depuis, depuis);
+    if (!m_fil) {
+        m_fil.reset(QThread::create([this] { veiller(); }));
+        m_fil->setObjectName("reseau");
+        m_fil->start();
+    }
+    m_requetes.reveiller();
+}
+
+bool ControleReseau::refuse() const
+{
+    return m_refus != Instant() && Instant::clock::now() < m_refus + REPOS_REFUS;
+}
+
+ControleReseau::Reponse ControleReseau::conclure(Instant depuis, int lenteur) const
+{
+    if (refuse())
+        return EtatReseau{EtatReseau::ProxyRefuse};
+    const Instant maintenant = Instant::clock::now();
+    const auto patience = std::clamp<std::chrono::milliseconds>(lenteur * 2ms, PATIENCE, SILENCE);
+    const auto entendu = [&](const Temoin &temoin) {
+        const bool muet = temoin.date < temoin.sansMot && maintenant >= temoin.sansMot + patience;
+        return (temoin.demande >= depuis && temoin.enVol.isEmpty()) ||
+               maintenant >= depuis + (muet ? PATIENCE_COURTE : patience);
+    };
+    int eux = 0, reseau = 0;
+    QHash<QString, int> detours;
+    const bool nomEntendu = parProxy() || entendu(m_nom);
+    bool tous = nomEntendu;
+    for (const Temoin &temoin : m_temoins) {
+        tous &= entendu(temoin);
+        if (temoin.date < depuis)
+            continue;
+        if (temoin.dit == Temoin::ProxyMuet)
+            return EtatReseau{EtatReseau::ProxyMuet};
+        eux += temoin.dit == Temoin::Lui;
+        const bool memeFaux = std::ranges::any_of(m_temoins, [&](const Temoin &autre) {
+            return &autre != &temoin && autre.date >= depuis && !temoin.fauxCertificat.isEmpty() &&
+                   autre.fauxCertificat == temoin.fauxCertificat;
+        });
+        if (temoin.dit == Temoin::PageInventee || memeFaux)
+            ++reseau;
+        else if (temoin.dit == Temoin::Detour)
+            ++detours[temoin.detour];
+    }
+    EtatReseau etat{EtatReseau::Inconnue, m_adresses};
+    for (auto detour = detours.cbegin(); detour != detours.cend(); ++detour)
+        if (*detour + reseau >= 2)
+            etat.detours += detour.key();
+    if (reseau >= 2)
+        etat.voie = EtatReseau::Prise;
+    else if (eux >= 2 && nomEntendu)
+        etat.voie = EtatReseau::Libre;
+    else if (!tous)
+        return {};
+    return etat;
+}
+
+// ---- The questions
+
+void ControleReseau::veiller()
+{
+    while (!m_fin) {
+        {
+            const QMutexLocker garde(&m_verrou);
+            lancer();
+        }
+        m_requetes.attendre(m_requetes.nombre() > 0 ? 100 : 60'000);
+        m_requetes.avancer();
+    }
+    m_requetes.abandonnerTout();
+}
+
+void ControleReseau::lancer()
+{
+    if (std::exchange(m_autreProxy, false)) {
+        m_requetes.abandonnerTout();
+        m_nom.enVol.clear();
+        for (Temoin &temoin : m_temoins)
+            temoin.enVol.clear();
+    }
+    if (refuse())
+        return;
+    const Instant maintenant = Instant::clock::now();
+    if (!parProxy() && m_nom.enVol.isEmpty() && m_nom.demande < m_depuis) // else the proxy looks names up
+        demanderNom(m_nom);
+    for (Temoin &temoin : m_temoins) {
+        const bool essai = parProxy() && !m_proxyPasse; // of its password: the first one makes it for all
+        if (temoin.enVol.isEmpty() && temoin.demande < m_depuis)
+            demanderCertificat(temoin);
+        else if (!essai && !temoin.enVol.isEmpty() && !temoin.enClair && maintenant >= temoin.demande + AVANT_LE_CLAIR)
+            demanderEnClair(temoin);
+        if (essai && maintenant < temoin.demande + PATIENCE)
+            return;
+    }
+}
+
+void ControleReseau::commencer(Temoin &temoin)
+{
+    temoin.demande = Instant::clock::now();
+    temoin.enClair = false;
+    if (temoin.date >= temoin.sansMot)
+        temoin.sansMot = temoin.demande;
+}
+
+// Many a login page comes over IPv4 alone, and leaves the other way open.
+static bool aIPv4()
+{
+    const int prise = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const sockaddr_in ailleurs{AF_INET, htons(9), {htonl(QHostAddress("203.0.113.1").toIPv4Address())}, {}};
+    const bool route = connect(prise, reinterpret_cast<const sockaddr *>(&ailleurs), sizeof ailleurs) == 0;
+    close(prise); // nothing was sent
+    return route;
+}
+
+void ControleReseau::demander(Temoin &temoin, RequeteWeb requete, Recue recue)
+{
+    const RequetesWeb::Poignee poignee = requete.poignee();
+    requete.duree(int(std::chrono::milliseconds(SILENCE).count()));
+    curl_easy_setopt(poignee, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
+    if (&temoin != &m_nom && !parProxy() && aIPv4())
+        curl_easy_setopt(poignee, CURLOPT_IPRESOLVE, CURL_IPRESOLVE_V4);
+    temoin.enVol += poignee;
+    m_requetes.demander(std::move(requete), [=, this, &temoin, recue = std::move(recue)](ReponseWeb &&reponse) {
+        const QMutexLocker garde(&m_verrou);
+        if (m_autreProxy)
+            return;
+        temoin.enVol.removeOne(poignee);
+        recue(poignee, reponse);
+    });
+}
+
+// Only the address is wanted: no connection is made.
+void ControleReseau::demanderNom(Temoin &temoin)
+{
+    commencer(temoin);
+    RequeteWeb requete(temoin.adresse);
+    const auto trouvees = std::make_shared<QSet<QString>>();
+    const curl_opensocket_callback noterAdresse = [](void *liste, curlsocktype, curl_sockaddr *pair) {
+        static_cast<QSet<QString> *>(liste)->insert(QHostAddress(&pair->addr).toString());
+        return curl_socket_t(CURL_SOCKET_BAD);
+    };
+    curl_easy_setopt(requete.poignee(), CURLOPT_OPENSOCKETFUNCTION, noterAdresse);
+    curl_easy_setopt(requete.poignee(), CURLOPT_OPENSOCKETDATA, trouvees.get());
+    demander(temoin, std::move(requete), [this, &temoin, trouvees](RequetesWeb::Poignee, const ReponseWeb &) {
+        m_adresses = *trouvees;
+        temoin.date = temoin.demande;
+    });
+}
+
+static QByteArray certificatDe(RequetesWeb::Poignee poignee)
+{
+    curl_certinfo *chaine = nullptr;
+    curl_easy_getinfo(poignee, CURLINFO_CERTINFO, &chaine);
+    for (const curl_slist *ligne = chaine && chaine->num_of_certs > 0 ? chaine->certinfo[0] : nullptr; ligne;
+         ligne = ligne->next)
+        if (const QByteArray texte = ligne->data; texte.startsWith("Cert:"))
+            return texte;
+    return {};
+}
+
+void ControleReseau::demanderCertificat(Temoin &temoin)
+{
+    commencer(temoin);
+    RequeteWeb requete(temoin.adresse);
+    requete.proxy(m_proxy).certificatSeul();
+    curl_easy_setopt(requete.poignee(), CURLOPT_CERTINFO, 1L);
+    demander(temoin, std::move(requete), [this, &temoin](RequetesWeb::Poignee poignee, const ReponseWeb &reponse) {
+        temoin.fauxCertificat.clear();
+        if (reponse.erreur.isEmpty())
+            return noter(temoin, Temoin::Lui);
+        long duProxy = 0;
+        curl_easy_getinfo(poignee, CURLINFO_HTTP_CONNECTCODE, &duProxy);
+        if (duProxy == 407)
+            return refuser();
+        if (parProxy() && duProxy == 0 && reponse.injoignable)
+            return noter(temoin, Temoin::ProxyMuet);
+        m_proxyPasse |= duProxy != 0;
+        temoin.fauxCertificat = certificatDe(poignee);
+        if (!temoin.fauxCertificat.isEmpty())
+            noter(temoin, Temoin::Autre);
+        if (!temoin.enClair)
+            demanderEnClair(temoin);
+    });
+}
+
+void ControleReseau::demanderEnClair(Temoin &temoin)
+{
+    temoin.enClair = true;
+    const QString hote = QUrl(temoin.adresse).host();
+    RequeteWeb requete("http://" + hote + '/' + motInvente());
+    requete.proxy(m_proxy).redirections(0).corpsSi([](const ReponseWeb &) { return false; });
+    demander(temoin, std::move(requete), [=, this, &temoin](RequetesWeb::Poignee, const ReponseWeb &reponse) {
+        if (parProxy() && reponse.statut == 407)
+            return refuser();
+        if (reponse.statut == 0 || (parProxy() && vientDuProxy(reponse.statut)))
+            return;
+        const QUrl cible(QString::fromLatin1(reponse.entete("Location")));
+        temoin.detour = cible.host();
+        // It would lead to its own https. And 511 is the status by which a network asks for a login.
+        const bool versSoi = temoin.detour == hote && cible.scheme() == "http";
+        if (reponse.reussie() || versSoi || reponse.statut == 511)
+            noter(temoin, Temoin::PageInventee);
+        else
+            noter(temoin, temoin.detour.isEmpty() || temoin.detour == hote ? Temoin::Autre : Temoin::Detour);
+    });
+}
+
+void ControleReseau::noter(Temoin &temoin, Temoin::Dit dit)
+{
+    temoin.dit = dit;
+    // A certificate may have been on its way while the network changed its mind.
+    temoin.date = dit == Temoin::Lui ? temoin.demande : Instant::clock::now();
+    m_proxyPasse = dit != Temoin::ProxyMuet;
+    if (dit == Temoin::Autre)
+        return; // the other way of asking may tell more
+    for (const RequetesWeb::Poignee poignee : std::exchange(temoin.enVol, {}))
+        m_requetes.abandonner(poignee);
 }

@@ -3,10 +3,10 @@
 #include "runtime/web/RequetesWeb.h"
 
 #include <QMutex>
-#include <QSet>
-#include <QStringList>
+#include <QThread>
 
-#include <chrono>
+#include <atomic>
+#include <optional>
 
 // A proxy tells by these that the server wasn't asked, or hasn't answered.
 inline bool vientDuProxy(int statut)
@@ -19,55 +19,105 @@ struct EtatReseau
 {
     enum Voie {
         Libre,       // the servers themselves
+        Inconnue,    // nothing is proved, so whoever answers is believed
+        Muette,      // nobody
         Prise,       // the network in their place, as in a hotel that wants a login first
-        Muette,      // none but perhaps the site: there is no network, or a closed one
         ProxyMuet,   // the proxy of the options can't be reached
         ProxyRefuse, // or refuses its password
-    } voie = Muette;
-    bool parLeSite = false;                       // the site itself has shown its certificate
-    bool siteRepond = false;                      // on a silent network
-    std::chrono::steady_clock::time_point date{}; // what came before it is judged, not what came after
-    QSet<QString> adresses = {};                  // that the name server gives to made-up names: the network's own
+    } voie = Inconnue;
+    QSet<QString> adresses = {}; // that the name server gives to made-up names: no site has them
+    QSet<QString> detours = {};  // a site that leads to one of these hosts too hasn't answered itself
 
-    // The site can be asked, and its answers are its own.
-    bool ouvre() const { return voie == Libre || (voie == Muette && siteRepond); }
-    // Why it can't, for the user.
+    bool ouvre() const { return voie == Libre || voie == Inconnue; }
+    // Why it doesn't, for the user.
     QString raison() const;
+    // Whether the name of a site that has answered from `ip` doesn't exist: any made-up one leads there, and it has no
+    // certificate. It may be asked for one, so this may wait.
+    bool estInvente(const QString &site, const QString &ip) const;
 };
 
-// Tells whether the way to the servers is free. Two questions settle it: which address does the name server give to a
-// made-up name? And who shows a certificate for its own name over https? Who signed that one, and when, doesn't matter:
-// company filters and wrong clocks are no hotels.
+// Tells whether servers answer themselves on this network. Three well-known hosts of different owners are asked, on a
+// thread of its own, whenever somebody wants to know. Only proof counts: what is late, blocked or refused says nothing.
 //
-// Workers share one. It holds no thread: the questions travel with the requests of whoever asks. Any thread may ask.
+// - A host has answered itself when it shows a certificate for its own name, whoever signed it.
+// - The network has answered in its place when, without that certificate, it has a page that was made up, when it leads
+//   to the host to which the site in question leads too, or when another host shows the same wrong certificate.
+// - Two hosts decide.
+//
+// Workers share one, and any thread may call. Who gets no answer yet calls again.
 class ControleReseau
 {
 public:
     using Instant = std::chrono::steady_clock::time_point;
-    using Suite = std::function<void(const EtatReseau &)>;
+    using Reponse = std::optional<EtatReseau>;
 
-    struct Question
-    {
-        QString site = {};       // the address whose answers are in question
-        QStringList connus = {}; // further servers that the run asks anyway
-        bool nomsSeuls = false;  // all that a site on a private address needs; the way then counts as free
-        Instant depuis = {};     // a free way that was found after this needn't be proved again
-    };
+    explicit ControleReseau(const QStringList &temoins = temoinsRegles());
+    ~ControleReseau();
+    Q_DISABLE_COPY_MOVE(ControleReseau)
 
-    // `connus`: addresses of servers that the suite asks anyway. Only those of the internet with https can tell.
-    explicit ControleReseau(const QStringList &connus = {}) : m_connus(connus) {}
+    // The hosts that the machine's settings name.
+    static QStringList temoinsRegles();
 
-    // `suite` is called in requetes.avancer(), or at once.
-    void demander(RequetesWeb &requetes, const ParametresProxy &proxy, const Question &question, Suite suite);
-    // Waits for the answer. QThread::requestInterruption() ends it, as if nobody had answered.
-    EtatReseau attendre(const ParametresProxy &proxy, const Question &question);
+    // Who has answered until `depuis`. The question begins with the first call. `lenteur`: milliseconds that such an
+    // answer took, since the hosts may take as long.
+    Reponse juger(const ParametresProxy &proxy, Instant depuis, int lenteur = 0);
+    // Whether a server that stays silent since `depuis` is itself to blame: only where the way `ouvre()`.
+    Reponse jugerSilence(const ParametresProxy &proxy, Instant depuis);
+    // Waits for that. QThread::requestInterruption() ends it.
+    EtatReseau attendreSilence(const ParametresProxy &proxy);
+
+    // Whether a proxy lets anybody through. Nothing else may be asked before: some lock an account after a few refused
+    // passwords. So each is tried once, by one question for all workers, and again after ten minutes.
+    Reponse jugerProxy(const ParametresProxy &proxy);
+    // A worker has met a refusal later.
+    void noterRefus(const ParametresProxy &proxy);
 
 private:
-    class Enquete;
-    void retenir(const ParametresProxy &proxy, const EtatReseau &etat);
+    struct Temoin
+    {
+        enum Dit {
+            Lui,          // its certificate
+            Autre,        // what proves nothing
+            PageInventee, // that it can't have
+            Detour,       // the way to another host
+            ProxyMuet,
+        };
+        QString adresse;
+        QList<RequetesWeb::Poignee> enVol = {};
+        Instant demande = {}, date = {}; // of the last question; until when its word counts
+        Instant sansMot = {};            // of the first question after that word
+        Dit dit = Autre;
+        QString detour = {};
+        QByteArray fauxCertificat = {};
+        bool enClair = false; // asked so too
+    };
+    using Recue = std::function<void(RequetesWeb::Poignee, const ReponseWeb &)>;
 
-    const QStringList m_connus;
+    void interroger(const ParametresProxy &proxy, Instant depuis);
+    Reponse conclure(Instant depuis, int lenteur = 0) const;
+    bool refuse() const;
+    void refuser();
+
+    void veiller();
+    void lancer();
+    static void commencer(Temoin &temoin);
+    void demander(Temoin &temoin, RequeteWeb requete, Recue recue);
+    void demanderCertificat(Temoin &temoin);
+    void demanderEnClair(Temoin &temoin);
+    void demanderNom(Temoin &temoin);
+    void noter(Temoin &temoin, Temoin::Dit dit);
+    bool parProxy() const { return !m_proxy.hote.isEmpty(); }
+
     QMutex m_verrou; // guards what follows
+    std::vector<Temoin> m_temoins;
+    Temoin m_nom; // made up
+    QSet<QString> m_adresses;
     ParametresProxy m_proxy;
-    EtatReseau m_libre; // the last free way
+    bool m_autreProxy = false;           // what is under way says nothing of it
+    bool m_proxyPasse = false;           // it has let somebody through
+    Instant m_refus = {}, m_depuis = {}; // of its password; the last question
+
+    std::atomic<bool> m_fin = false;
+    RequetesWeb m_requetes; // of the thread
+    std::unique_ptr<QThread> m_fil;
 };

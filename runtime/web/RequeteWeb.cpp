@@ -8,6 +8,7 @@
 #include "runtime/web/adressesPrivees.h"
 #include "runtime/web/agentNavigateur.h"
 #include "runtime/web/causeReseau.h"
+#include "runtime/web/nomsAbsolus.h"
 
 #include <QThread>
 #include <QUrl>
@@ -21,7 +22,7 @@ static constexpr int REDIRECTIONS = 5;
 struct RequeteWeb::Etat
 {
     CURL *curl = nullptr;
-    curl_slist *entetes = nullptr;
+    curl_slist *entetes = nullptr, *vers = nullptr;
     char message[CURL_ERROR_SIZE] = "";
     qint64 limite = LIMITE, octetsEntetes = 0;
     std::function<bool(const ReponseWeb &)> corpsVoulu;
@@ -29,7 +30,7 @@ struct RequeteWeb::Etat
     Decompression decompression{QByteArray()};
     QString erreurEcriture;
     bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
-    bool tropLongue = false, refusee = false, envoyee = false;
+    bool tropLongue = false, refusee = false;
     std::shared_ptr<void> cookies;
     ReponseWeb reponse;
 
@@ -37,6 +38,7 @@ struct RequeteWeb::Etat
     {
         curl_easy_cleanup(curl);
         curl_slist_free_all(entetes);
+        curl_slist_free_all(vers);
     }
 
     static size_t recevoir(char *octets, size_t, size_t nombre, void *etat)
@@ -127,8 +129,6 @@ struct RequeteWeb::Etat
     {
         Etat &e = *static_cast<Etat *>(etat);
         e.reponse.ici = QString::fromLatin1(ici);
-        if (std::exchange(e.envoyee, true) && e.octetsEntetes == 0) // libcurl asks again without a word
-            e.reponse.coupee = true;
         return e.admet(QHostAddress(pair)) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 };
@@ -141,6 +141,10 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
         throw Erreur("libcurl ne démarre pas");
     const auto regler = [&](CURLoption option, auto valeur) { curl_easy_setopt(m->curl, option, valeur); };
     regler(CURLOPT_URL, adresse.toUtf8().constData());
+    if (const QByteArray nom = nomAbsolu(adresse.toUtf8()); !nom.isEmpty()) {
+        m->vers = curl_slist_append(nullptr, (nom.chopped(1) + "::" + nom + ':').constData());
+        regler(CURLOPT_CONNECT_TO, m->vers);
+    }
     regler(CURLOPT_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_ACCEPT_ENCODING, Decompression::CONNUES);
@@ -202,6 +206,7 @@ RequeteWeb &RequeteWeb::proxy(const ParametresProxy &proxy)
     if (proxy.hote.isEmpty())
         return *this;
     m->parProxy = true;
+    curl_easy_setopt(m->curl, CURLOPT_CONNECT_TO, nullptr); // it looks names up itself
     curl_easy_setopt(m->curl, CURLOPT_PROXY, proxy.hote.toUtf8().constData());
     curl_easy_setopt(m->curl, CURLOPT_NOPROXY, "");
     if (const long port = proxy.port.toLong(); port > 0)
@@ -274,6 +279,14 @@ RequeteWeb &RequeteWeb::certificats(bool controler)
     return *this;
 }
 
+RequeteWeb &RequeteWeb::certificatSeul()
+{
+    certificats(false);
+    curl_easy_setopt(m->curl, CURLOPT_SSL_VERIFYHOST, 2L);
+    curl_easy_setopt(m->curl, CURLOPT_CONNECT_ONLY, 1L);
+    return *this;
+}
+
 RequeteWeb &RequeteWeb::service()
 {
     char *adresse = nullptr;
@@ -329,7 +342,10 @@ ReponseWeb RequeteWeb::finir(int code)
     char *adresse = nullptr;
     curl_easy_getinfo(m->curl, CURLINFO_RESPONSE_CODE, &statut);
     curl_easy_getinfo(m->curl, CURLINFO_EFFECTIVE_URL, &adresse);
+    curl_off_t attente = 0; // in microseconds
+    curl_easy_getinfo(m->curl, CURLINFO_STARTTRANSFER_TIME_T, &attente);
     r.statut = int(statut);
+    r.attente = int(attente / 1000);
     r.adresse = QString::fromUtf8(adresse);
     if (r.tronquee) // it was we who ended it
         code = CURLE_OK;
@@ -354,7 +370,6 @@ ReponseWeb RequeteWeb::finir(int code)
                                              CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CONNECT_ERROR};
     long reponseProxy = 0; // of its own, when it hasn't opened the way to the server
     curl_easy_getinfo(m->curl, CURLINFO_HTTP_CONNECTCODE, &reponseProxy);
-    r.coupee |= code == CURLE_GOT_NOTHING || code == CURLE_RECV_ERROR || code == CURLE_SEND_ERROR;
     r.injoignable = statut == 0 && (SANS_CONNEXION.contains(code) || reponseProxy >= 300);
     return std::move(r);
 }

@@ -20,10 +20,10 @@ struct ReponseWeb
 {
     QString erreur;           // why there is no whole answer; empty when there is one
     bool injoignable = false; // no connection came about, and not for want of time
-    bool coupee = false;      // somebody ended a connection before the answer, or in the middle of it
     bool privee = false;      // the address is no public one; with publique() it wasn't asked
     bool tronquee = false;    // debut() or corpsSi() left bytes unread
     int statut = 0;
+    int attente = 0; // milliseconds until its first byte
     QString adresse; // after redirections
     QString ip;      // that was connected to
     QString ici;     // the address of this machine that it came to
@@ -57,6 +57,8 @@ public:
     RequeteWeb &duree(int millisecondes);   // of the whole request; four times the silence by default
     RequeteWeb &redirections(int nombre);   // followed at most; 5 by default, with 0 the caller reads "Location"
     RequeteWeb &certificats(bool controler);
+    RequeteWeb &
+    certificatSeul(); // no page is asked: it is an error when none for this name is shown, whoever signed it
     // Where `voulu` says no to status and headers, the answer ends with them.
     RequeteWeb &corpsSi(std::function<bool(const ReponseWeb &)> voulu);
     // No loopback, private or link-local address is asked, neither by name nor by redirection. It is the address

@@ -2,8 +2,6 @@
 
 #include "platform/Erreur.h"
 
-#include <QNetworkInterface>
-
 #include <curl/curl.h>
 
 CookiesWeb::CookiesWeb() : m_partage(curl_share_init(), [](void *partage) { curl_share_cleanup(partage); })
@@ -86,27 +84,9 @@ void RequetesWeb::avancer()
         const Poignee poignee = message->easy_handle;
         const int code = message->data.result; // the message goes with its handle
         curl_multi_remove_handle(m_multi, poignee);
-        if (auto requete = m_enCours.extract(poignee)) {
-            ReponseWeb reponse = requete.mapped().requete.finir(code);
-            if (reponse.statut != 0)
-                noterReseau(reponse.ici);
-            requete.mapped().suite(std::move(reponse));
-        }
+        if (auto requete = m_enCours.extract(poignee))
+            requete.mapped().suite(requete.mapped().requete.finir(code));
     }
-}
-
-void RequetesWeb::noterReseau(const QString &ici)
-{
-    if (ici.isEmpty() || QHostAddress(ici).isLoopback() || m_adressesIci.contains(ici))
-        return;
-    if (!m_adressesIci.isEmpty()) {
-        oublier();
-        m_dernierReseau = m_oubli;
-    }
-    // It may come back to a network that it has left.
-    const QList<QHostAddress> presentes = QNetworkInterface::allAddresses();
-    m_adressesIci.removeIf([&](const QString &connue) { return !presentes.contains(QHostAddress(connue)); });
-    m_adressesIci += ici;
 }
 
 void RequetesWeb::attendre(int millisecondes)

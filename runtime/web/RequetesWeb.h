@@ -2,8 +2,6 @@
 
 #include "runtime/web/RequeteWeb.h"
 
-#include <QSet>
-
 #include <chrono>
 #include <functional>
 #include <unordered_map>
@@ -46,8 +44,6 @@ public:
     int nombre() const { return int(m_enCours.size()); }
     // Requests to come use no connection that is open now, and no address that a name server has given before.
     void oublier() { m_oubli = std::chrono::steady_clock::now(); }
-    // When an answer first came to another address of this machine: it may have joined another network, or one again.
-    std::chrono::steady_clock::time_point dernierReseau() const { return m_dernierReseau; }
 
     // Sends what was asked for, and hands out the answers that are there.
     void avancer();
@@ -63,10 +59,8 @@ private:
         RequeteWeb requete;
         Suite suite;
     };
-    void noterReseau(const QString &ici);
 
     void *m_multi;
-    std::chrono::steady_clock::time_point m_oubli{}, m_dernierReseau{};
-    QSet<QString> m_adressesIci;
+    std::chrono::steady_clock::time_point m_oubli{};
     std::unordered_map<Poignee, EnCours> m_enCours;
 };

@@ -66,8 +66,8 @@ QString causeReseau(void *curl, int code, const char *message)
         return trouve.hasMatch() ? remplir(texte, {{"SERVEUR", trouve.capturedTexts().mid(1).join(u':')}}) : origine;
     };
     if (code == CURLE_COULDNT_RESOLVE_HOST || code == CURLE_COULDNT_RESOLVE_PROXY)
-        return avecServeur(TextesReseau::nomInconnu(), R"(: (\S+)$)");
+        return avecServeur(TextesReseau::nomInconnu(), R"(: (\S+?)\.?$)");
     if (code == CURLE_COULDNT_CONNECT)
-        return avecServeur(TextesReseau::connexionImpossible(), R"(connect to (\S+) port (\d+))");
+        return avecServeur(TextesReseau::connexionImpossible(), R"(connect to (\S+?)\.? port (\d+))");
     return causeAvecDetails(cause(curl, code, origine), origine);
 }

@@ -19,11 +19,11 @@ struct MondeReseau
     QMutex verrou;
     bool actif = false;
     ReseauEssai::Genre genre = ReseauEssai::Libre;
-    QHash<QString, QString> noms;                    // to addresses
-    QStringList chiffres;                            // addresses with a certificate
-    int internet = 0, hotel = 0, vrai = 0, faux = 0; // ports here
-    QHash<int, sockaddr_in> pairs;                   // by socket
-    QString ici;                                     // this machine's address
+    QHash<QString, QString> noms;                               // to addresses
+    QStringList chiffres;                                       // addresses with a certificate
+    QSet<QString> sauf;                                         // names and addresses that are as on a free network
+    int internet = 0, hotel = 0, vrai = 0, faux = 0, sourd = 0; // ports here
+    QHash<int, sockaddr_in> pairs;                              // by socket
 };
 
 // Sockets are closed before the first statement of a program and after its last.
@@ -38,7 +38,7 @@ static QString adresseDe(const QString &nom)
     using enum ReseauEssai::Genre;
     if (monde().genre == Absent)
         return {};
-    if (monde().genre == TousLesNoms)
+    if (monde().genre == TousLesNoms && !monde().sauf.contains(nom))
         return RESEAU;
     return monde().noms.value(nom, monde().genre == Publicite ? RESEAU : "");
 }
@@ -46,13 +46,15 @@ static QString adresseDe(const QString &nom)
 static int portPour(const QString &adresse, int port)
 {
     using enum ReseauEssai::Genre;
-    const bool reseau = adresse == RESEAU || monde().genre == Connexion || monde().genre == UneConnexion ||
-                        monde().genre == Redirection;
-    if (monde().genre == Absent)
+    const ReseauEssai::Genre genre = monde().sauf.contains(adresse) ? Libre : monde().genre;
+    if (genre == Absent)
         return 0;
+    if (genre == Filtre)
+        return monde().sourd;
+    const bool reseau = adresse == RESEAU || genre == Connexion || genre == Detour || genre == Redirection;
     if (port == 443)
         return !reseau ? (monde().chiffres.contains(adresse) ? monde().vrai : 0)
-                       : (monde().genre == Redirection ? monde().faux : 0);
+                       : (genre == Redirection ? monde().faux : 0);
     return reseau ? monde().hotel : std::ranges::count(monde().noms, adresse) ? monde().internet : 0;
 }
 
@@ -65,7 +67,9 @@ static F suivante(const char *nom)
 extern "C" int getaddrinfo(const char *nom, const char *service, const addrinfo *voulu, addrinfo **resultat)
 {
     static const auto vraie = suivante<decltype(&getaddrinfo)>("getaddrinfo");
-    const QString hote = QString::fromLatin1(nom ? nom : "");
+    QString hote = QString::fromLatin1(nom ? nom : "");
+    if (hote.endsWith(u'.'))
+        hote.chop(1);
     const QMutexLocker garde(&monde().verrou);
     if (!monde().actif || hote.isEmpty() || hote.endsWith("localhost") || !QHostAddress(hote).isNull())
         return vraie(nom, service, voulu, resultat);
@@ -119,16 +123,6 @@ extern "C" int getpeername(int prise, sockaddr *pair, socklen_t *taille)
     return retour;
 }
 
-extern "C" int getsockname(int prise, sockaddr *ici, socklen_t *taille)
-{
-    static const auto vraie = suivante<decltype(&getsockname)>("getsockname");
-    const int retour = vraie(prise, ici, taille);
-    const QMutexLocker garde(&monde().verrou);
-    if (retour == 0 && monde().pairs.contains(prise))
-        reinterpret_cast<sockaddr_in *>(ici)->sin_addr.s_addr = htonl(QHostAddress(monde().ici).toIPv4Address());
-    return retour;
-}
-
 // ---- The servers
 
 static void certifier(QSslServer &serveur, const QString &dossier, const QStringList &noms)
@@ -159,11 +153,6 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
                          std::function<Reponse(const Demande &)> internet)
     : m_internet(std::move(internet)), m_hotel([this](const Demande &demande) {
           ++m_pagesDeConnexion;
-          {
-              const QMutexLocker garde(&monde().verrou);
-              if (monde().genre == UneConnexion)
-                  monde().genre = Libre;
-          }
           if (m_redirige && demande.entete("Host") != "login.hotel.test")
               return Reponse{.statut = 302, .entetes = {{"Location", "http://login.hotel.test/"}}};
           return Reponse{.type = "text/html", .corps = "<title>Hotel</title><a href='/login'>Login</a>", .delai = 20};
@@ -173,6 +162,11 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
     certifier(m_faux, m_dossier.path(), {"login.hotel.test"});
     m_internet.ecouter(0);
     m_hotel.ecouter(0);
+    m_sourd.setListenBacklogSize(1);
+    m_sourd.listen(QHostAddress::LocalHost);
+    m_sourd.pauseAccepting();
+    for (int i = 0; i < 3; ++i)
+        m_bouchons.emplace_back(std::make_unique<QTcpSocket>())->connectToHost("127.0.0.1", m_sourd.serverPort());
     const QMutexLocker garde(&monde().verrou);
     monde().noms = {{"login.hotel.test", RESEAU}};
     monde().chiffres.clear();
@@ -186,8 +180,9 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
     monde().hotel = m_hotel.port();
     monde().vrai = m_vrai.serverPort();
     monde().faux = m_faux.serverPort();
+    monde().sourd = m_sourd.serverPort();
     monde().genre = Libre;
-    monde().ici = "10.0.0.1";
+    monde().sauf.clear();
     monde().actif = true;
 }
 
@@ -197,12 +192,14 @@ ReseauEssai::~ReseauEssai()
     monde().actif = false;
 }
 
-void ReseauEssai::brancher(Genre genre, const QString &ici)
+void ReseauEssai::brancher(Genre genre, const QStringList &sauf)
 {
-    m_redirige = genre == Redirection;
+    m_redirige = genre == Redirection || genre == Detour;
     const QMutexLocker garde(&monde().verrou);
     monde().genre = genre;
-    monde().ici = ici;
+    monde().sauf.clear();
+    for (const QString &nom : sauf)
+        monde().sauf += {nom, monde().noms.value(nom)};
     for (auto pair = monde().pairs.cbegin(); pair != monde().pairs.cend(); ++pair)
         shutdown(pair.key(), SHUT_RDWR);
 }

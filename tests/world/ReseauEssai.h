@@ -13,20 +13,21 @@ class ReseauEssai
 public:
     enum Genre {
         Libre,
-        Connexion,    // a login page in place of every page; https is refused
-        UneConnexion, // the same, but the way is free once that page was asked; open connections stay
-        Redirection,  // redirects to its login page; https has the login's certificate
-        TousLesNoms,  // the same page, by a name server that gives every name its own address
-        Publicite,    // free, but unknown names have the provider's address
-        Absent,       // no cable
+        Connexion,   // a login page in place of every page; https is refused
+        Detour,      // redirects to its login page; https is refused
+        Redirection, // the same; https has the login's certificate
+        TousLesNoms, // the same page, by a name server that gives every name its own address
+        Publicite,   // free, but unknown names have the provider's address
+        Filtre,      // what is sent gets lost
+        Absent,      // no cable
     };
 
     // `internet` answers http for all names; "Host" tells which. Those of `chiffres` show a certificate too.
     ReseauEssai(const QStringList &noms, const QStringList &chiffres, std::function<Reponse(const Demande &)> internet);
     ~ReseauEssai();
 
-    // Cuts all connections. `ici` is this machine's address there.
-    void brancher(Genre genre, const QString &ici = "10.0.0.1");
+    // Cuts all connections. The names of `sauf` are as on a free network.
+    void brancher(Genre genre, const QStringList &sauf = {});
     // Only `noms` are known.
     void retirer(const QString &nom);
     // The site's address inside a company.
@@ -38,6 +39,8 @@ public:
 private:
     ServeurHTTP m_internet, m_hotel;
     QSslServer m_vrai, m_faux;
+    QTcpServer m_sourd; // takes no connection
+    std::vector<std::unique_ptr<QTcpSocket>> m_bouchons;
     QTemporaryDir m_dossier;
     int m_pagesDeConnexion = 0;
     bool m_redirige = false;

@@ -4,6 +4,7 @@
 using enum ReseauEssai::Genre;
 
 static constexpr int PAGES = 60;
+static const QStringList TEMOINS = {"www.un.test", "www.deux.test", "www.trois.test"};
 
 // A paid source of the internet. It can't be reached while another network answers.
 struct SourcePayee : SourceLiens
@@ -35,7 +36,8 @@ class ReseauxLiensTest : public QObject
 private slots:
     void complet_data();
     void complet();
-    void unHotelEnPassant_data();
+    void ordinaires_data();
+    void ordinaires();
     void unHotelEnPassant();
     void parUnProxy_data();
     void parUnProxy();
@@ -56,7 +58,8 @@ private:
         source = std::make_shared<SourcePayee>();
         banc->sources = {{MOTEUR_SEARCH_CONSOLE, source}};
         banc->reglages.passe = banc->reglages.passeVide = banc->reglages.passeLongue = 100;
-        banc->reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+        banc->reglages.reseau = std::make_shared<ControleReseau>(
+            QStringList{"https://www.un.test", "https://www.deux.test", "https://www.trois.test"});
         reseau.brancher(Libre);
         surDemande = {};
         lues = 0;
@@ -73,8 +76,8 @@ private:
     std::shared_ptr<SourcePayee> source;
     std::function<void(int lues)> surDemande;
     int lues = 0;
-    ReseauEssai reseau{{"www.connu.test", "api.source.test", "blog.test", "www.chaussures-essai.fr"},
-                       {"www.connu.test", "api.source.test"},
+    ReseauEssai reseau{QStringList{"api.source.test", "blog.test", "www.chaussures-essai.fr"} + TEMOINS,
+                       QStringList{"api.source.test"} + TEMOINS,
                        [this](const Demande &demande) { return repondre(demande); }};
 };
 
@@ -83,7 +86,8 @@ void ReseauxLiensTest::complet_data()
     QTest::addColumn<int>("genre");
     QTest::addColumn<int>("apres"); // pages; 0: before the source was asked
     for (const auto &[nom, genre] : {std::pair("login page", Connexion),
-                                     {"redirect to a login", Redirection},
+                                     {"redirect to a login", Detour},
+                                     {"the same, with its certificate", Redirection},
                                      {"every name", TousLesNoms},
                                      {"no cable", Absent}}) {
         QTest::addRow("%s, from the start", nom) << int(genre) << 0;
@@ -119,41 +123,42 @@ void ReseauxLiensTest::complet()
     QCOMPARE(source->payees.load(), 1);
 }
 
-void ReseauxLiensTest::unHotelEnPassant_data()
-{
-    QTest::addColumn<QString>("ici");
-    QTest::addColumn<int>("duree"); // milliseconds
-    QTest::addColumn<int>("pages");
-    QTest::addColumn<bool>("connu");
-    QTest::newRow("another address") << "10.0.0.2" << 0 << PAGES << false;
-    QTest::newRow("an address that it had before") << "10.0.0.2" << 0 << 400 << true;
-    QTest::newRow("only broken connections") << "10.0.0.1" << 2500 << 400 << false;
-    QTest::newRow("the same, for a moment") << "10.0.0.1" << 300 << 400 << false;
-}
-
-// Whoever logs in at once has a free way again before the next time that it is asked.
+// Whoever logs in has a free way again, and the run may not have ended.
 void ReseauxLiensTest::unHotelEnPassant()
 {
-    QFETCH(QString, ici);
-    QFETCH(int, duree);
-    QFETCH(int, pages);
-    QFETCH(bool, connu);
     const auto banc = preparer();
-    source->nombre = pages;
+    source->nombre = 600;
     banc->lancer();
     QVERIFY(QTest::qWaitFor([&] { return lues >= 20; }, 30'000));
-    for (const QString &avant : connu ? QStringList{ici, "10.0.0.1"} : QStringList()) {
-        reseau.brancher(Libre, avant);
-        QVERIFY(QTest::qWaitFor([&, n = lues + 10] { return lues >= n; }, 30'000));
-    }
-    reseau.brancher(Connexion, ici);
-    const int vues = reseau.pagesDeConnexion();
-    QVERIFY(QTest::qWaitFor([&] { return reseau.pagesDeConnexion() >= vues + 10; }, 30'000));
-    QTest::qWait(duree);
-    reseau.brancher(Libre, ici);
+    reseau.brancher(Connexion);
+    QTest::qWait(4000);
+    reseau.brancher(Libre);
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);
-    QCOMPARE(banc->liens().size(), pages);
+    QCOMPARE(banc->liens().size(), source->nombre);
     QCOMPARE(source->payees.load(), 1);
+}
+
+void ReseauxLiensTest::ordinaires_data()
+{
+    QTest::addColumn<int>("genre");
+    QTest::addColumn<QStringList>("sauf");
+    const QStringList pages{"api.source.test", "blog.test", "www.chaussures-essai.fr"};
+    QTest::newRow("a page in place of one host") << int(Connexion) << pages + TEMOINS.mid(1);
+    QTest::newRow("two hosts are lost") << int(Filtre) << pages + TEMOINS.first(1);
+}
+
+// Whatever else a network bars, the pages are believed. The one whose name is dead is given up.
+void ReseauxLiensTest::ordinaires()
+{
+    QFETCH(int, genre);
+    QFETCH(QStringList, sauf);
+    const auto banc = preparer();
+    reseau.brancher(ReseauEssai::Genre(genre), sauf);
+    QElapsedTimer montre;
+    montre.start();
+    QCOMPARE(banc->executer(), "F");
+    QCOMPARE(banc->liens().size(), PAGES);
+    QVERIFY2(montre.elapsed() < 15'000, qPrintable(QString::number(montre.elapsed())));
 }
 
 void ReseauxLiensTest::parUnProxy_data()
@@ -173,7 +178,7 @@ void ReseauxLiensTest::parUnProxy()
     banc->travailleur->definirProxy({"127.0.0.1", QString::number(proxy.port()), {}, {}});
     QCOMPARE(banc->executer(), "IN");
     QVERIFY(sansEchec(*banc));
-    QCOMPARE(banc->lignes("SELECT DISTINCT et FROM #res_notoanap"), QStringList{"N"});
+    QCOMPARE(banc->nombre("#res_notoanap WHERE et <> 'N'"), 0);
 
     banc->travailleur->definirProxy({});
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(base, banc->ids), QString(), 60'000);

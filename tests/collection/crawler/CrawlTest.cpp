@@ -278,7 +278,9 @@ void CrawlTest::trouveLeSiteEtResteSurLesAdressesPubliques()
                                                              "http://192.168.0.1/", "http://autre.test/", "/f.pdf"})},
                       {"http://www.exemple.test:81/f.pdf", vers("http://10.0.0.1/")},
                       {"http://autre.test/", vers("http://localhost/")}};
-    Banc banc(m_base, "http://exemple.test", VITE);
+    ReglagesCrawl seul = VITE; // the proxy gets no other questions
+    seul.passes.reseau = std::make_shared<ControleReseau>(QStringList());
+    Banc banc(m_base, "http://exemple.test", seul);
     banc.crawler.definirProxy(proxy.proxy());
     banc.profil.masquesIgnores = {"http://exemple.test/masque"};
     for (int fois = 0; fois < 2; ++fois) { // the second run still knows what was entered

@@ -5,6 +5,7 @@ using enum ReseauEssai::Genre;
 
 static const QString SITE = "http://www.site.test";
 static constexpr int PAGES = 60;
+static const QStringList TEMOINS = {"www.un.test", "www.deux.test", "www.trois.test"};
 
 // Audits on a laptop that travels.
 class ReseauxTest : public QObject
@@ -13,23 +14,24 @@ class ReseauxTest : public QObject
 private slots:
     void init()
     {
-        reseau = std::make_unique<ReseauEssai>(QStringList{"www.connu.test", "www.site.test", "ailleurs.test"},
-                                               QStringList{"www.connu.test"},
+        reseau = std::make_unique<ReseauEssai>(QStringList{"www.site.test", "ailleurs.test"} + TEMOINS, TEMOINS,
                                                [this](const Demande &demande) { return repondre(demande); });
         reglages = {.delai = 5'000, .attentes = {10, 10}, .convalescence = 100};
         reglages.passes = {.passe = 100, .passeVide = 100};
-        reglages.passes.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+        reglages.passes.reseau = std::make_shared<ControleReseau>(
+            QStringList{"https://www.un.test", "https://www.deux.test", "https://www.trois.test"});
         surDemande = {};
         demandes.clear();
     }
     void cleanup() { reseau.reset(); }
     void attendLeReseau_data();
     void attendLeReseau();
-    void identifieAuDepart();
     void gardeSesConnexions();
     void changeEnRoute_data() { attendLeReseau_data(); }
     void changeEnRoute();
-    void unHotelEnPassant_data();
+    void ordinaires_data();
+    void ordinaires();
+    void domaineParti();
     void unHotelEnPassant();
     void pagesQuiMenentAilleurs();
     void siteQuiPasseEnInterne();
@@ -71,7 +73,8 @@ void ReseauxTest::attendLeReseau_data()
 {
     QTest::addColumn<int>("genre");
     QTest::newRow("login page") << int(Connexion);
-    QTest::newRow("redirect to a login") << int(Redirection);
+    QTest::newRow("redirect to a login") << int(Detour);
+    QTest::newRow("the same, with its certificate") << int(Redirection);
     QTest::newRow("every name") << int(TousLesNoms);
     QTest::newRow("no cable") << int(Absent);
 }
@@ -97,16 +100,6 @@ void ReseauxTest::attendLeReseau()
     reseau->brancher(Libre);
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
     QCOMPARE(banc.pages(), pages);
-}
-
-// A way that is free after the home page has come says nothing of that page.
-void ReseauxTest::identifieAuDepart()
-{
-    Banc banc(m_base, SITE, reglages);
-    reseau->brancher(UneConnexion);
-    banc.lancer();
-    QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
-    QCOMPARE(banc.pages().size(), PAGES + 1);
 }
 
 // Each new one takes time and a name lookup, and some firewalls bar whoever opens many at once.
@@ -138,20 +131,12 @@ void ReseauxTest::changeEnRoute()
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
 }
 
-void ReseauxTest::unHotelEnPassant_data()
-{
-    QTest::addColumn<QString>("ici");
-    QTest::newRow("another address") << "10.0.0.2";
-    QTest::newRow("only broken connections") << "10.0.0.1";
-}
-
-// Whoever logs in at once has a free way again before the next time that it is asked.
+// Whoever logs in has a free way again, and the run may not have ended.
 void ReseauxTest::unHotelEnPassant()
 {
-    QFETCH(QString, ici);
     for (int n = 1; n <= PAGES; ++n)
         liens += "<a href='/p/" + QByteArray::number(n) + "'>.</a>";
-    delai = 50;
+    delai = 300;
     const auto oublier = qScopeGuard([&] {
         liens.clear();
         delai = 5;
@@ -159,13 +144,51 @@ void ReseauxTest::unHotelEnPassant()
     Banc banc(m_base, SITE, reglages);
     banc.lancer();
     QVERIFY(QTest::qWaitFor([&] { return demandes.size() >= 20; }, 30'000));
-    reseau->brancher(Connexion, ici);
-    const int vues = reseau->pagesDeConnexion();
-    QVERIFY(QTest::qWaitFor([&] { return reseau->pagesDeConnexion() >= vues + 10; }, 30'000));
-    reseau->brancher(Libre, ici);
+    reseau->brancher(Connexion);
+    QTest::qWait(4000);
+    reseau->brancher(Libre);
     QTRY_COMPARE_WITH_TIMEOUT(getEtapeRapport(m_base, banc.ids), QString(), 60'000);
     QCOMPARE(banc.pages().size(), PAGES + 1);
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
+}
+
+void ReseauxTest::ordinaires_data()
+{
+    QTest::addColumn<int>("genre");
+    QTest::addColumn<QStringList>("sauf");
+    QTest::newRow("a page in place of one host")
+        << int(Connexion) << QStringList{"www.site.test", "www.un.test", "www.deux.test"};
+    QTest::newRow("redirects two hosts to that page")
+        << int(Detour) << QStringList{"www.site.test", "www.un.test", "ailleurs.test"};
+    QTest::newRow("two hosts are lost") << int(Filtre) << QStringList{"www.site.test", "www.un.test"};
+    QTest::newRow("all are") << int(Filtre) << QStringList{"www.site.test"};
+}
+
+// Whatever else a network bars, the site is believed.
+void ReseauxTest::ordinaires()
+{
+    QFETCH(int, genre);
+    QFETCH(QStringList, sauf);
+    Banc banc(m_base, SITE, reglages);
+    reseau->brancher(ReseauEssai::Genre(genre), sauf);
+    QElapsedTimer montre;
+    montre.start();
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
+    QVERIFY2(montre.elapsed() < 15'000, qPrintable(QString::number(montre.elapsed())));
+}
+
+// The provider's advertising doesn't replace the audit of a client who has lost his domain.
+void ReseauxTest::domaineParti()
+{
+    Banc banc(m_base, SITE, reglages);
+    QCOMPARE(banc.executer(), "F");
+    const QStringList pages = banc.pages();
+    reseau->retirer("www.site.test");
+    reseau->brancher(Publicite);
+    QCOMPARE(banc.executer(), "IN");
+    QVERIFY(!attendSansEchec(banc));
+    QCOMPARE(banc.pages(), pages);
 }
 
 // None is asked again, and the home page once for all of them.

@@ -850,7 +850,8 @@ void SpoolerTest::sansReseau()
     Banc banc;
     int pages = 0;
     std::function<void()> partir;
-    ReseauEssai reseau({"moteurs.test", "www.connu.test"}, {"www.connu.test"}, [&](const Demande &demande) {
+    const QStringList temoins{"www.un.test", "www.deux.test"};
+    ReseauEssai reseau(QStringList{"moteurs.test"} + temoins, temoins, [&](const Demande &demande) {
         if (++pages == 20)
             QMetaObject::invokeMethod(&banc.monde, partir, Qt::QueuedConnection);
         for (const char *chemin : {"/fr/recherche", "/gb/s", "/kr/find"})
@@ -860,7 +861,7 @@ void SpoolerTest::sansReseau()
     });
     partir = [&] { reseau.brancher(ReseauEssai::Absent); };
     ReglagesSpooler reglages = vite();
-    reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.connu.test"});
+    reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.un.test", "https://www.deux.test"});
     TSpoolerOR spooler(banc.base, reglages);
     const QByteArray descriptions = banc.lire("/moteurs.json");
     spooler.demarrer(std::make_shared<DescriptionsMoteurs>(

@@ -70,7 +70,8 @@ private slots:
     // The login page of a hotel isn't analysed as the site's.
     void pageDUnHotel()
     {
-        ReseauEssai reseau({"www.google.com", "www.site.test"}, {"www.google.com"},
+        const QStringList temoins{"www.google.com", "www.bing.com"};
+        ReseauEssai reseau(QStringList{"www.site.test"} + temoins, temoins,
                            [](const Demande &) { return Reponse{.corps = "<title>Site</title>"}; });
         QCOMPARE(demander("http://www.site.test/").corps, "<title>Site</title>");
         reseau.brancher(ReseauEssai::Connexion);

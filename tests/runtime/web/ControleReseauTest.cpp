@@ -3,8 +3,15 @@
 
 #include <QtTest>
 
-static const char CONNU[] = "https://www.connu.test", SUR[] = "https://www.sur.test/",
-                  CLAIR[] = "http://www.clair.test/";
+using enum ReseauEssai::Genre;
+using Etat = EtatReseau;
+
+static const QStringList TEMOINS = {"www.un.test", "www.deux.test", "www.trois.test"};
+
+static QStringList adresses()
+{
+    return QStringList(TEMOINS).replaceInStrings(QRegularExpression("^"), "https://");
+}
 
 class ControleReseauTest : public QObject
 {
@@ -14,97 +21,121 @@ private slots:
     void quiRepond();
     void parUnProxy_data();
     void parUnProxy();
-    void partage();
+    void unSeulMotDePasse();
 
 private:
-    EtatReseau demander(const ControleReseau::Question &question, const ParametresProxy &proxy = {})
+    static EtatReseau attendre(const std::function<ControleReseau::Reponse()> &question)
     {
-        EtatReseau etat;
-        bool connu = false;
-        m_controle.demander(m_requetes, proxy, question, [&](const EtatReseau &recu) {
-            etat = recu;
-            connu = true;
-        });
-        for (const QDeadlineTimer limite(30'000); !connu && !limite.hasExpired(); m_requetes.avancer())
-            QTest::qWait(1);
-        return etat;
+        ControleReseau::Reponse etat;
+        if (!QTest::qWaitFor([&] { return (etat = question()).has_value(); }, 30'000))
+            qFatal("no verdict");
+        return *etat;
     }
-
-    ReseauEssai m_reseau{{"www.connu.test", "www.sur.test", "www.clair.test"},
-                         {"www.connu.test", "www.sur.test"},
-                         [](const Demande &) { return Reponse{}; }};
-    RequetesWeb m_requetes;
-    ControleReseau m_controle{{CONNU, "http://127.0.0.1:1"}};
 };
 
 void ControleReseauTest::quiRepond_data()
 {
-    using enum ReseauEssai::Genre;
-    using Etat = EtatReseau;
     QTest::addColumn<int>("genre");
-    QTest::addColumn<QString>("site");
-    QTest::addColumn<int>("voie");
-    QTest::addColumn<bool>("ouvre");
-    const auto cas = [](const char *nom, int genre, const char *site, int voie) {
-        QTest::newRow(nom) << genre << QString(site) << voie << (voie == Etat::Libre);
+    QTest::addColumn<QStringList>("sauf");
+    QTest::addColumn<int>("voie");    // for a site that answers
+    QTest::addColumn<int>("silence"); // for one that doesn't
+    const auto cas = [](const char *nom, int genre, const QStringList &sauf, int voie, int silence) {
+        QTest::newRow(nom) << genre << sauf << voie << silence;
     };
-    cas("free, https", Libre, SUR, Etat::Libre);
-    cas("free, http", Libre, CLAIR, Etat::Libre);
-    cas("login page", Connexion, CLAIR, Etat::Prise);
-    cas("login page, https", Connexion, SUR, Etat::Prise);
-    cas("redirect and a wrong certificate", Redirection, SUR, Etat::Prise);
-    cas("every name", TousLesNoms, CLAIR, Etat::Prise);
-    cas("advertising, site known", Publicite, CLAIR, Etat::Libre);
-    cas("advertising, site unknown", Publicite, "http://www.parti.test/", Etat::Prise);
-    cas("no cable", Absent, CLAIR, Etat::Muette);
-    QTest::newRow("no cable, this machine") << int(Absent) << "http://127.0.0.1/" << int(Etat::Muette) << true;
+    const QStringList premier = TEMOINS.first(1), autres = TEMOINS.mid(1);
+    cas("free", Libre, {}, Etat::Libre, Etat::Libre);
+    cas("advertising", Publicite, {}, Etat::Libre, Etat::Libre);
+    cas("login page", Connexion, {}, Etat::Prise, Etat::Prise);
+    cas("login page, but one host is let through", Connexion, premier, Etat::Prise, Etat::Prise);
+    cas("a page of its own in place of one host", Connexion, autres, Etat::Libre, Etat::Libre);
+    cas("redirect and a wrong certificate", Redirection, {}, Etat::Prise, Etat::Prise);
+    cas("redirect alone", Detour, {}, Etat::Inconnue, Etat::Prise);
+    cas("every name", TousLesNoms, {}, Etat::Prise, Etat::Prise);
+    cas("one host is lost", Filtre, autres, Etat::Libre, Etat::Libre);
+    cas("two hosts are lost", Filtre, premier, Etat::Inconnue, Etat::Inconnue);
+    cas("all are lost", Filtre, {}, Etat::Inconnue, Etat::Muette);
+    cas("no cable", Absent, {}, Etat::Inconnue, Etat::Muette);
 }
 
 void ControleReseauTest::quiRepond()
 {
     QFETCH(int, genre);
-    QFETCH(QString, site);
-    m_reseau.brancher(ReseauEssai::Genre(genre));
-    const EtatReseau etat = demander({.site = site});
+    QFETCH(QStringList, sauf);
+    ReseauEssai reseau(TEMOINS, TEMOINS, [](const Demande &) { return Reponse{404}; });
+    ControleReseau controle(adresses());
+    const auto juger = [&] {
+        return attendre([&, depuis = ControleReseau::Instant::clock::now()] { return controle.juger({}, depuis); });
+    };
+    QCOMPARE(int(juger().voie), int(Etat::Libre)); // and now the machine travels
+    reseau.brancher(ReseauEssai::Genre(genre), sauf);
+    const EtatReseau etat = juger();
     QTEST(int(etat.voie), "voie");
-    QTEST(etat.ouvre(), "ouvre");
-    QCOMPARE(etat.raison().isEmpty(), etat.voie == EtatReseau::Libre);
+    if (genre == Detour)
+        QCOMPARE(etat.detours, QSet<QString>{"login.hotel.test"});
+    QCOMPARE(etat.estInvente("http://parti.test/", "198.51.100.1"), genre == Publicite || genre == TousLesNoms);
+    const auto depuis = ControleReseau::Instant::clock::now();
+    const EtatReseau silence = attendre([&] { return controle.jugerSilence({}, depuis); });
+    QTEST(int(silence.voie), "silence");
+    QCOMPARE(silence.raison().isEmpty(), silence.ouvre());
+    reseau.brancher(Libre);
+    QTRY_COMPARE(int(juger().voie), int(Etat::Libre)); // a last answer of the other network may come first
 }
 
 void ControleReseauTest::parUnProxy_data()
 {
     QTest::addColumn<int>("https"); // the status of its answers; 0: nobody is there
     QTest::addColumn<int>("http");
-    QTest::addColumn<int>("voie");
-    QTest::addColumn<bool>("ouvre");
-    QTest::newRow("silent") << 0 << 0 << int(EtatReseau::ProxyMuet) << false;
-    QTest::newRow("wants another password") << 407 << 407 << int(EtatReseau::ProxyRefuse) << false;
-    QTest::newRow("reaches nobody") << 502 << 502 << int(EtatReseau::Muette) << false;
-    QTest::newRow("reaches only a hotel's login") << 502 << 200 << int(EtatReseau::Prise) << false;
-    QTest::newRow("forbids https") << 403 << 200 << int(EtatReseau::Muette) << true;
+    QTest::addColumn<int>("passage");
+    QTest::addColumn<int>("silence");
+    QTest::newRow("silent") << 0 << 0 << int(Etat::ProxyMuet) << int(Etat::ProxyMuet);
+    QTest::newRow("wants another password") << 407 << 407 << int(Etat::ProxyRefuse) << int(Etat::ProxyRefuse);
+    QTest::newRow("reaches nobody") << 502 << 502 << int(Etat::Inconnue) << int(Etat::Muette);
+    QTest::newRow("reaches only a hotel's login") << 502 << 200 << int(Etat::Inconnue) << int(Etat::Prise);
+    QTest::newRow("forbids https") << 403 << 404 << int(Etat::Inconnue) << int(Etat::Inconnue);
 }
 
 void ControleReseauTest::parUnProxy()
 {
     QFETCH(int, https);
     QFETCH(int, http);
-    ServeurHTTP proxy([&](const Demande &demande) { return Reponse{demande.methode == "CONNECT" ? https : http}; });
-    proxy.ecouter(0);
-    const EtatReseau etat = demander({.site = CLAIR}, {"127.0.0.1", QString::number(http ? proxy.port() : 1), {}, {}});
-    QTEST(int(etat.voie), "voie");
-    QTEST(etat.ouvre(), "ouvre");
+    ServeurHTTP serveur([&](const Demande &demande) { return Reponse{demande.methode == "CONNECT" ? https : http}; });
+    serveur.ecouter(0);
+    const ParametresProxy proxy{"127.0.0.1", QString::number(http ? serveur.port() : 1), {}, {}};
+    ControleReseau controle(adresses());
+    QTEST(int(attendre([&] { return controle.jugerProxy(proxy); }).voie), "passage");
+    const auto depuis = ControleReseau::Instant::clock::now();
+    QTEST(int(attendre([&] { return controle.jugerSilence(proxy, depuis); }).voie), "silence");
 }
 
-// Others needn't ask again what was found after their last page.
-void ControleReseauTest::partage()
+// Many domains lock an account after five wrong ones.
+void ControleReseauTest::unSeulMotDePasse()
 {
-    m_reseau.brancher(ReseauEssai::Libre);
-    const auto avant = ControleReseau::Instant::clock::now();
-    QCOMPARE(int(demander({.site = CLAIR}).voie), int(EtatReseau::Libre));
-    m_reseau.brancher(ReseauEssai::Connexion);
-    QCOMPARE(int(demander({.site = CLAIR, .depuis = avant}).voie), int(EtatReseau::Libre));
-    QCOMPARE(int(demander({.site = CLAIR, .depuis = ControleReseau::Instant::clock::now()}).voie),
-             int(EtatReseau::Prise));
+    int essais = 0;
+    QByteArray juste = "nouveau";
+    ServeurHTTP serveur([&](const Demande &demande) {
+        const QByteArray recu = QByteArray::fromBase64(demande.entete("Proxy-Authorization").mid(6));
+        essais += !recu.isEmpty();
+        return Reponse{.statut = recu.endsWith(juste) ? 502 : 407,
+                       .entetes = {{"Proxy-Authenticate", "Basic realm=\"essai\""}}};
+    });
+    serveur.ecouter(0);
+    ParametresProxy proxy{"127.0.0.1", QString::number(serveur.port()), "moi", "ancien"};
+    ControleReseau controle(adresses());
+    std::vector<std::unique_ptr<QThread>> travailleurs;
+    std::atomic<int> refus = 0;
+    for (int i = 0; i < 5; ++i)
+        travailleurs
+            .emplace_back(QThread::create([&] { refus += controle.attendreSilence(proxy).voie == Etat::ProxyRefuse; }))
+            ->start();
+    QTRY_COMPARE_WITH_TIMEOUT(refus.load(), 5, 20'000);
+    for (const auto &travailleur : travailleurs)
+        travailleur->wait();
+    QCOMPARE(essais, 1);
+
+    proxy.motDePasse = juste;
+    QVERIFY(attendre([&] { return controle.jugerProxy(proxy); }).ouvre());
+    controle.noterRefus(proxy); // it has expired meanwhile
+    QCOMPARE(int(attendre([&] { return controle.jugerProxy(proxy); }).voie), int(Etat::ProxyRefuse));
 }
 
 QTEST_GUILESS_MAIN(ControleReseauTest)

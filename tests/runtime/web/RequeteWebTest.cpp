@@ -1,6 +1,7 @@
 #include "runtime/web/RequeteWeb.h"
 #include "runtime/web/adressesPrivees.h"
 #include "runtime/web/causeReseau.h"
+#include "runtime/web/nomsAbsolus.h"
 #include "tests/world/ServeurHTTP.h"
 #include "tests/world/ServeurUtilisateur.h"
 
@@ -20,6 +21,13 @@ private slots:
     void envoieEtRecoit();
     void ditCeQueLeProxyRefuse();
     void suitLesRedirections();
+    void nomsAbsolus()
+    {
+        QCOMPARE(nomAbsolu("http://Dead.fr:81/a.b"), "dead.fr.");
+        for (const char *autre : {"http://intranet/a.b", "http://127.0.0.1/", "http://0x7f.1/", "http://[::1.2.3.4]/",
+                                  "http://a.localhost/", "http://dead.fr./"})
+            QCOMPARE(nomAbsolu(autre), QByteArray());
+    }
     void echoue_data();
     void echoue();
     void litMoinsQueTout();

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "collection/temps.h"
+#include "runtime/web/ControleReseau.h"
+
+// A run's account with the network, which may answer in place of servers, from any moment on: what has come, and until
+// when it is known to be the servers' own. Only that is stored.
+//
+// The questions run beside the work. Call regarder() at each turn; the run ends when its answer isn't `ouvre()`.
+class PreuveReseau
+{
+public:
+    PreuveReseau(ControleReseau &controle, std::function<ParametresProxy()> proxy);
+
+    // Each answer, before it is used.
+    void noter(const ReponseWeb &reponse);
+    Instant derniere() const { return m_derniere; } // came then
+
+    // With `tout`, all that has come is to be proved now.
+    const EtatReseau &regarder(bool tout = false);
+    Instant jusqua() const { return m_prouve; }
+    bool complete() const { return m_derniere <= m_prouve; }
+    // When regarder() wants to be called at the latest.
+    Instant echeance(bool tout = false) const;
+    const EtatReseau &etat() const { return m_etat; } // by the last question
+
+private:
+    ControleReseau &m_controle;
+    const std::function<ParametresProxy()> m_proxy;
+    Instant m_derniere = Horloge::now(), m_prouve = m_derniere;
+    Instant m_question = {}, m_prochaine = {}; // under way; the next one
+    int m_lenteur = 0;                         // of an answer that isn't proved
+    QHash<QString, Instant> m_detours;         // other hosts to which answers led that aren't proved
+    EtatReseau m_etat;
+};
