@@ -195,6 +195,8 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
         return m_site.attente.push_front(std::move(demande));
     }
     noterReponse(demande, reponse);
+    if (vientDuProxy(demande, reponse))
+        reponse.erreur = TextesReseau::proxySansServeur();
     if (reponse.privee && m_sitePrive == false && !admetPrivee(demande)) // a page that isn't asked has no answer
         reponse.statut = demande.genre == Genre::Fichier || demande.genre == Genre::Sortante ? 0 : SANS_REPONSE;
     else if (!reponse.erreur.isEmpty() ||
@@ -431,6 +433,13 @@ bool Telechargeur::estPasseeEnInterne(const Demande &demande, const ReponseWeb &
            !ip.isLoopback() && !ip.isLinkLocal() && estDuSite(demande.adresse);
 }
 
+// Over https its own answers are none. But by 503 a site limits its visitors, too.
+bool Telechargeur::vientDuProxy(const Demande &demande, const ReponseWeb &reponse) const
+{
+    return !m_travailleur.proxy().hote.isEmpty() && demande.adresse.startsWith("http:") &&
+           ::vientDuProxy(reponse.statut) && (demande.genre == Genre::Sortante || reponse.statut != INDISPONIBLE);
+}
+
 void Telechargeur::noterReponse(const Demande &demande, const ReponseWeb &reponse)
 {
     m_preuve.noter(reponse);
@@ -439,7 +448,7 @@ void Telechargeur::noterReponse(const Demande &demande, const ReponseWeb &repons
     if (m_accueil.isEmpty() && demande.redirections == 0)
         m_adresseSite = demande.adresse;
     const bool parProxy = !m_travailleur.proxy().hote.isEmpty();
-    m_siteMuet = reponse.statut == 0 || (parProxy && vientDuProxy(reponse.statut));
+    m_siteMuet = reponse.statut == 0 || (parProxy && ::vientDuProxy(reponse.statut));
     m_ipSite = reponse.ip;
     if (reponse.statut == 0) // it may have another address by now, or this machine
         m_requetes.oublier();

@@ -153,7 +153,7 @@ void ControleReseau::interroger(const ParametresProxy &proxy, Instant depuis)
         m_proxyPasse = false;
         m_refus = {};
         for (Temoin &temoin : m_temoins)
-            temoin.demande = temoin.date = {};
+            temoin.demande = temoin.date = temoin.sansMot = {};
     }
     if (depuis <= m_depuis && !m_autreProxy)
         return;

@@ -14,8 +14,10 @@ void Equipe::demarrer()
 
 void Equipe::definirProxy(const ParametresProxy &proxy)
 {
-    for (const auto &travailleur : m_travailleurs)
+    for (const auto &travailleur : m_travailleurs) {
         travailleur->definirProxy(proxy);
+        travailleur->reveiller(); // runs that waited for it go on
+    }
 }
 
 QStringList Equipe::prendreJournal()
