@@ -25,6 +25,8 @@ void PreuveReseau::noter(const ReponseWeb &reponse)
         m_controle.noterRefus(proxy);
     if (const QString hote = QUrl(cibleDe(reponse)).host(); !hote.isEmpty() && hote != QUrl(reponse.adresse).host())
         m_detours.insert(hote, m_derniere);
+    if (reponse.statut >= 400 && reponse.statut != 404)
+        m_detours.insert(QString::number(reponse.statut), m_derniere);
 }
 
 const EtatReseau &PreuveReseau::regarder(bool tout)

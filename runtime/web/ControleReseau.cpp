@@ -56,11 +56,13 @@ static const QString &motInvente()
     return mot;
 }
 
+// Of different kinds, too: a school may bar all search engines.
 QStringList ControleReseau::temoinsRegles()
 {
     const QStringList regles = reglageMachine("URLTEMOINS").split(u' ', Qt::SkipEmptyParts);
-    return regles.isEmpty() ? QStringList{"https://www.google.com", "https://www.bing.com", "https://search.yahoo.com"}
-                            : regles;
+    return regles.isEmpty()
+               ? QStringList{"https://www.google.com", "https://www.wikipedia.org", "https://www.debian.org"}
+               : regles;
 }
 
 ControleReseau::ControleReseau(const QStringList &temoins) : m_nom{"http://www." + motInvente() + ".com/"}
@@ -360,9 +362,10 @@ void ControleReseau::demanderEnClair(Temoin &temoin)
         // It would lead to its own https. And 511 is the status by which a network asks for a login.
         const bool versSoi = temoin.detour == hote && cible.scheme() == "http";
         if (reponse.reussie() || versSoi || reponse.statut == 511)
-            noter(temoin, Temoin::PageInventee);
-        else
-            noter(temoin, temoin.detour.isEmpty() || temoin.detour == hote ? Temoin::Autre : Temoin::Detour);
+            return noter(temoin, Temoin::PageInventee);
+        if (cible.isEmpty() && reponse.statut != 404) // a refusal: the site in question may get the same
+            temoin.detour = QString::number(reponse.statut);
+        noter(temoin, temoin.detour.isEmpty() || temoin.detour == hote ? Temoin::Autre : Temoin::Detour);
     });
 }
 

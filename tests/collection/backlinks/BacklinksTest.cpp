@@ -317,7 +317,7 @@ void BacklinksTest::sansReseau()
     b->demarrer();
     b->travailleur->definirProxy({"127.0.0.1", "1", {}, {}});
     QCOMPARE(b->executer(), "IN");
-    QCOMPARE(etats(), QStringList{"sortie N"});
+    QCOMPARE(etats(), QStringList()); // no source was asked through it
     b->travailleur->definirProxy({});
     QCOMPARE(b->relancer(), "F");
     QCOMPARE(b->liens().size(), 1);

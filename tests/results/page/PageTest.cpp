@@ -70,7 +70,7 @@ private slots:
     // The login page of a hotel isn't analysed as the site's.
     void pageDUnHotel()
     {
-        const QStringList temoins{"www.google.com", "www.bing.com"};
+        const QStringList temoins{"www.google.com", "www.debian.org"};
         ReseauEssai reseau(QStringList{"www.site.test"} + temoins, temoins,
                            [](const Demande &) { return Reponse{.corps = "<title>Site</title>"}; });
         QCOMPARE(demander("http://www.site.test/").corps, "<title>Site</title>");
