@@ -8,7 +8,8 @@ constexpr qint64 PONDERATION_MAX = 100000000;
 TMotCleAnalyse::TMotCleAnalyse(const QString &ligne)
 {
     const qsizetype separateur = ligne.indexOf(';');
-    const QString poids = separateur < 0 ? QString() : ligne.mid(separateur + 1).trimmed();
+    QString poids = separateur < 0 ? QString() : ligne.mid(separateur + 1);
+    poids.removeIf([](QChar c) { return c.isSpace(); }); // spreadsheets write "1 000"
     if (EstEntier(poids)) {
         motCle = motCleNet(ligne.left(separateur));
         ponderation = poids.size() > 10 ? PONDERATION_MAX : std::clamp<qint64>(poids.toLongLong(), 0, PONDERATION_MAX);

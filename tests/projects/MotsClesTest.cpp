@@ -21,6 +21,7 @@ void MotsClesTest::ligne_data()
     cas("SEO", "SEO", -1);
     cas("SEO;10", "SEO", 10);
     cas("seo ;\t10 ", "seo", 10);
+    cas("seo;12\u202F100", "seo", 12100);
     cas("seo;0", "seo", 0);
     cas("seo;-5", "seo", 0);
     cas("seo;12345678901", "seo", 100000000);
