@@ -10,6 +10,7 @@ using namespace std::chrono_literals;
 
 static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
 static constexpr int SESSIONS_MAX = 20; // some sites begin one on each page
+static constexpr int RENVOIS_MAX = 20;  // that are tried with the cookies of the home page
 static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2, LOTS_RETENUS = 10;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
@@ -23,9 +24,11 @@ Exploration::Exploration(SourceRequetes &base, const IdsRapport &ids, const Regl
     m_analyses.setMaxThreadCount(std::min(ANALYSES_MAX, QThread::idealThreadCount()));
 }
 
-void Exploration::executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement)
+void Exploration::executer(QHash<QString, ReponseWeb> dejaRecues, const std::optional<CookiesWeb> &cookiesAccueil,
+                           const Avancement &avancement)
 {
     m_dejaRecues = std::move(dejaRecues);
+    m_cookiesAccueil = cookiesAccueil;
     reprendre();
     try {
         while (avancer()) {
@@ -122,18 +125,24 @@ void Exploration::demander(const QString &page, const CookiesWeb &cookies, Telec
 
 void Exploration::recevoir(const PageAttendue &page, const CookiesWeb &cookies, ReponseWeb reponse)
 {
-    const auto finir = [this, page](ReponseWeb &&finale) { analyser(page, std::move(finale)); };
-    if (m_sessions < SESSIONS_MAX && porteUneSession(reponse)) {
+    if (m_sessions < SESSIONS_MAX && porteSonCookie(reponse)) {
         ++m_sessions;
-        m_web.partagerCookies(cookies);
-        return demander(page.page, cookies, finir);
+        return demander(page.page, cookies, [=, this](ReponseWeb &&seconde) {
+            if (commenceUneSession(reponse, seconde))
+                m_web.partagerCookies(cookies);
+            analyser(page, std::move(seconde));
+        });
     }
+    const auto finir = [this, page](ReponseWeb &&finale) { analyser(page, std::move(finale)); };
     const std::optional<Adresse> adresse = m_regles.lire(cibleDe(reponse));
     // It leads to itself, to see whether its cookie comes back.
     if (adresse && adresse->texte() == reponse.adresse && poseUnCookie(reponse))
         return demander(page.page, cookies, finir);
     const std::optional<QString> cible = adresse ? m_regles.pageDe(*adresse) : std::nullopt;
-    const bool nouvelle = cible && !m_pages.de(*cible) && aSuivre(*cible, page.redirections + 1);
+    if (cible == u"/")
+        return passerParLAccueil(page, cookies, reponse);
+    const bool nouvelle =
+        cible && !estUnFichier(*cible) && !m_pages.de(*cible) && aSuivre(*cible, page.redirections + 1);
     if (m_web.cookiesCommuns() || (!nouvelle && !m_guichets.contains(cible.value_or(QString()))))
         return analyser(page, std::move(reponse));
 
@@ -147,6 +156,22 @@ void Exploration::recevoir(const PageAttendue &page, const CookiesWeb &cookies, 
         if (!m_pages.de(*cible))
             m_dejaRecues.insert(*cible, std::move(suivante));
         analyser(page, reponse);
+    });
+}
+
+// Some sites send whoever didn't come by their home page back to it. Then all pages share its cookies.
+void Exploration::passerParLAccueil(const PageAttendue &page, const CookiesWeb &cookies, const ReponseWeb &renvoi)
+{
+    const bool communs = m_web.cookiesCommuns();
+    if (communs ? cookies == m_web.cookies() : !m_cookiesAccueil || m_renvois == RENVOIS_MAX)
+        return analyser(page, renvoi);
+    m_renvois += !communs;
+    demander(page.page, communs ? m_web.cookies() : m_cookiesAccueil->dupliquer(), [=, this](ReponseWeb &&seconde) {
+        if (!seconde.reussie())
+            return analyser(page, renvoi);
+        if (!m_web.cookiesCommuns())
+            m_web.partagerCookies(*m_cookiesAccueil);
+        analyser(page, std::move(seconde));
     });
 }
 

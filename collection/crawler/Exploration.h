@@ -29,7 +29,8 @@ public:
                 const ReglagesCrawl &reglages, std::function<void(const QString &cause)> attend);
 
     // Returns when no page waits any more and all is written. `dejaRecues` are answers by page.
-    void executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement);
+    void executer(QHash<QString, ReponseWeb> dejaRecues, const std::optional<CookiesWeb> &cookiesAccueil,
+                  const Avancement &avancement);
 
 private:
     void reprendre();
@@ -39,6 +40,7 @@ private:
     void demander(const PageAttendue &page);
     void demander(const QString &page, const CookiesWeb &cookies, Telechargeur::Suite suite);
     void recevoir(const PageAttendue &page, const CookiesWeb &cookies, ReponseWeb reponse);
+    void passerParLAccueil(const PageAttendue &page, const CookiesWeb &cookies, const ReponseWeb &renvoi);
     void analyser(const PageAttendue &page, ReponseWeb reponse);
     void rangerLesLues();
     void rangerLien(const PageLue &page, const LienLu &lien);
@@ -61,6 +63,8 @@ private:
     int m_faites = 0;
     int m_sessions = 0; // pages that were asked again because one began there
     QHash<QString, ReponseWeb> m_dejaRecues;
+    std::optional<CookiesWeb> m_cookiesAccueil;
+    int m_renvois = 0;        // pages that were asked again with these
     QSet<QString> m_guichets; // pages that set a cookie and lead back
 
     Lot m_lot;

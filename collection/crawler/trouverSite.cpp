@@ -10,14 +10,25 @@ bool poseUnCookie(const ReponseWeb &reponse)
     return !reponse.entete("Set-Cookie").isEmpty();
 }
 
-bool porteUneSession(const ReponseWeb &reponse)
+static bool porteUnCookieDe(const ReponseWeb &source, const QByteArray &corps)
 {
-    return std::ranges::any_of(reponse.entetes, [&](const auto &entete) {
+    return std::ranges::any_of(source.entetes, [&](const auto &entete) {
         const auto &[nom, valeur] = entete;
         const QByteArray numero = valeur.split(';').first().mid(valeur.indexOf('=') + 1);
         return nom.compare("Set-Cookie", Qt::CaseInsensitive) == 0 && numero.size() >= SESSION_MIN &&
-               reponse.corps.contains(numero);
+               corps.contains(numero);
     });
+}
+
+bool porteSonCookie(const ReponseWeb &reponse)
+{
+    return porteUnCookieDe(reponse, reponse.corps);
+}
+
+bool commenceUneSession(const ReponseWeb &premiere, const ReponseWeb &seconde)
+{
+    return seconde.reussie() && porteSonCookie(premiere) && !porteUnCookieDe(premiere, seconde.corps) &&
+           !porteSonCookie(seconde);
 }
 
 static Adresse accueilDe(Adresse site)
@@ -42,17 +53,18 @@ ReglesRobots lireRobots(Telechargeur &web, const TProfilsAnalyseSite &profil, co
 
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site)
 {
-    SiteTrouve trouve{site, lireRobots(web, profil, site), {}};
+    SiteTrouve trouve{site, lireRobots(web, profil, site), {}, {}};
     const CookiesWeb cookies;
-    bool poses = false;
     const auto lire = [&](const Adresse &adresse) {
         ReponseWeb reponse = web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies);
-        poses |= poseUnCookie(reponse);
-        if (porteUneSession(reponse))
-            web.partagerCookies(cookies);
-        // Until the cookie of a session has come back, the links of a page may carry the session too.
-        if (reponse.reussie() && poseUnCookie(reponse))
-            reponse = web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies);
+        if (poseUnCookie(reponse))
+            trouve.cookies = cookies;
+        if (reponse.reussie() && poseUnCookie(reponse)) {
+            const ReponseWeb premiere =
+                std::exchange(reponse, web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies));
+            if (commenceUneSession(premiere, reponse))
+                web.partagerCookies(cookies);
+        }
         if (const auto page = pageSur(site, Adresse::lire(adresse.texte(), profil.idsession).value_or(adresse)))
             trouve.reponses.insert(*page, reponse);
         return reponse;
@@ -63,7 +75,7 @@ SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, con
         const ReponseWeb reponse = lire(demandee);
         if (reponse.reussie()) {
             const Adresse accueil = accueilDe(trouve.site);
-            if (poses && detours.contains(accueil.texte()) && (demandee == accueil || lire(accueil).reussie()))
+            if (trouve.cookies && detours.contains(accueil.texte()) && (demandee == accueil || lire(accueil).reussie()))
                 web.partagerCookies(cookies); // it did so for want of them
             return trouve;
         }

@@ -15,9 +15,12 @@ struct SiteTrouve
     Adresse site; // with the scheme, host and port that its home page leads to
     ReglesRobots robots;
     QHash<QString, ReponseWeb> reponses; // by page: they needn't be asked again
+    std::optional<CookiesWeb> cookies;   // those that the home page set
 };
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);
 
-// The page on which a session begins has its number in all links, until the cookie comes back.
-bool porteUneSession(const ReponseWeb &reponse);
 bool poseUnCookie(const ReponseWeb &reponse);
+// The page on which a session begins has its number in all links, until the cookie comes back: `seconde` is the answer
+// to that. A language or a form's token stands there in both.
+bool porteSonCookie(const ReponseWeb &reponse);
+bool commenceUneSession(const ReponseWeb &premiere, const ReponseWeb &seconde);

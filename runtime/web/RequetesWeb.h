@@ -14,6 +14,7 @@ public:
     void joindre(RequeteWeb &requete) const;
     // A new jar that begins with what is in this one.
     CookiesWeb dupliquer() const;
+    bool operator==(const CookiesWeb &) const = default; // whether it is the same jar
 
 private:
     std::shared_ptr<void> m_partage;

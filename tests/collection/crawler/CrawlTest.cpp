@@ -49,6 +49,7 @@ private slots:
     void demandeCommeUnNavigateur();
     void cookies_data();
     void cookies();
+    void cookiesDeLAccueil();
     void suitLesReglages();
     void trouveLAccueil_data();
     void trouveLAccueil();
@@ -184,6 +185,27 @@ void CrawlTest::cookies_data()
     QTest::newRow("the whole site wants them") << true;
 }
 
+// Whoever didn't come by the home page is sent back to it.
+void CrawlTest::cookiesDeLAccueil()
+{
+    Site site;
+    site.reponses = {{"/", html(liens({"/a", "/b", "/en", "/fichier"}).corps, {{"Set-Cookie", "vu=1"}})},
+                     {"/a", liens({"/a/1", "/a/2"})}};
+    for (const char *page : {"/b", "/a/1", "/a/2", "/doc.pdf"})
+        site.reponses[page] = html({});
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        if (d.adresse == "/fichier")
+            r = vers("/doc.pdf");
+        else if (d.adresse == "/en" || (d.adresse != "/" && r.statut == 200 && !d.entete("Cookie").contains("vu")))
+            r = vers("/");
+    };
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("url, etat", "@page"),
+             (QStringList{"/ 200", "/a 200", "/a/1 200", "/a/2 200", "/b 200", "/en 301", "/fichier 301"}));
+    QCOMPARE(site.demandes.filter("GET /doc.pdf"), QStringList());
+}
+
 // A language that one page sets must not change the others, and a page that wants its cookie back gets it.
 void CrawlTest::cookies()
 {
@@ -196,8 +218,9 @@ void CrawlTest::cookies()
     site.retoucher = [&](const Demande &d, Reponse &r) {
         const QByteArray cookies = d.entete("Cookie");
         if (d.adresse == "/" || d.adresse == "/texte")
-            r = html((cookies.contains("en") ? "<title>English</title>" : "<title>Texte</title>") +
-                     liens({"/en", "/suite"}).corps);
+            r = html((cookies.contains("langue=en") ? "<title>English</title>" : "<title>Texte francophone</title>") +
+                         liens({"/en", "/suite"}).corps,
+                     {{"Set-Cookie", "pays=francophone"}}); // stands on the page, but is no session
         if (d.chemin == "/verif")
             r = {302, "text/html", {}, {{"Location", d.champ("de")}, {"Set-Cookie", "vu=1"}}};
         else if ((partout || d.adresse.startsWith("/membres")) && !cookies.contains("vu") && d.adresse != "/robots.txt")
