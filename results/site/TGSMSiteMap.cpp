@@ -3,9 +3,10 @@
 #include "results/site/requetes.h"
 #include "runtime/text/AdressesWeb.h"
 
+// "//a.fr/x": a line without any scheme is no page's address, but a part of several.
 static QString sansSchema(const QString &adresse)
 {
-    return adresse.mid(SchemaURL(adresse).isEmpty() ? 0 : adresse.indexOf("://") + 3);
+    return adresse.mid(SchemaURL(adresse).isEmpty() ? 0 : adresse.indexOf("://") + 1);
 }
 
 void ChoixSitemap::Enregistrer(SourceRequetes &base, const IdsRapport &ids) const

@@ -291,6 +291,12 @@ void AuditTest::sitemap()
     QCOMPARE(restent(), 5);
     sansV.Enregistrer(*m_base, m_audit->ids);
     QCOMPARE(restent(), 5);
+
+    // Without a scheme a line is a part of addresses, and takes all out that hold it.
+    executer("UPDATE page SET etat = 200 WHERE idp = 21");
+    const ChoixSitemap partie{.sansFiltres = true, .filtres = {QString(m_audit->adresse("/v")).remove("http://")}};
+    partie.Enregistrer(*m_base, m_audit->ids);
+    QCOMPARE(TGSMSiteMap(*m_base, *m_audit).Selectionner(partie).size(), 4);
     executer("DELETE FROM page WHERE idp > 20; TRUNCATE sm_filtre, sm_filtregroupes, sm_filtreurl");
 }
 
