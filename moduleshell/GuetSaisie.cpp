@@ -19,7 +19,7 @@ bool GuetSaisie::eventFilter(QObject *objet, QEvent *evenement)
 {
     const auto type = evenement->type();
     if (type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::Drop)
-        m_pause.start(REPOS);
+        m_pause.start(m_dit ? REPOS : 0); // after the first he may close the tab at once
     else if (type == QEvent::Hide && m_dit && qobject_cast<TpopUpModelGenerique *>(objet))
         regarder();
     return false;
