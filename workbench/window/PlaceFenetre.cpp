@@ -49,7 +49,14 @@ void PlaceFenetre::tenir()
     const QRect libre = ecranSous((m_ecransChanges ? m_propre : ici).center(), m_fenetre);
     if (libre.width() < ETEINT.width() || libre.height() < ETEINT.height())
         return;
-    m_fenetre->setMinimumSize(m_moindre.boundedTo(libre.size()));
+    const QSize moindre = m_moindre.boundedTo(libre.size());
+    if (moindre != m_fenetre->minimumSize()) {
+        m_fenetre->setMinimumSize(moindre);
+        if (m_fenetre->isMaximized()) { // anew: openbox kept it to its former least size, beyond the edge
+            m_fenetre->setWindowState(m_fenetre->windowState() & ~Qt::WindowMaximized);
+            m_fenetre->setWindowState(m_fenetre->windowState() | Qt::WindowMaximized);
+        }
+    }
     if (m_fenetre->isMaximized() || m_fenetre->isMinimized() || (!m_ecransChanges && ici == m_tenue))
         return;
     QRect place = ici;

@@ -46,14 +46,23 @@ void PlaceFenetreTest::unEcranPlusPetitPuisLeSien()
     deplacer(20, 10);
     choisirEcran("1400x1000");
     QTRY_COMPARE(place(), QRect(20, 10, 900, 700));
+
+    fenetre.showMaximized();
+    for (const auto &[mode, taille] : {std::pair("1400x1000", QSize(1400, 1000)), {"moindre", {500, 300}}}) {
+        choisirEcran(mode);
+        QTRY_COMPARE(place(), QRect(QPoint(), taille));
+    }
 }
 
 int main(int argc, char **argv)
 {
     const Affichage affichage;
-    // 800 x 600; the clock and the pulses of a real screen don't matter.
-    Affichage::demander("xrandr", {"--newmode", "petit", "30", "800", "800", "800", "800", "600", "600", "600", "600"});
-    Affichage::demander("xrandr", {"--addmode", "screen", "petit"});
+    // The clock and the pulses of a real screen don't matter.
+    for (const auto &[mode, largeur, hauteur] : {std::tuple("petit", "800", "600"), {"moindre", "500", "300"}}) {
+        Affichage::demander("xrandr", {"--newmode", mode, "30", largeur, largeur, largeur, largeur, hauteur, hauteur,
+                                       hauteur, hauteur});
+        Affichage::demander("xrandr", {"--addmode", "screen", mode});
+    }
     const QApplication application(argc, argv);
     PlaceFenetreTest test;
     return QTest::qExec(&test, argc, argv);
