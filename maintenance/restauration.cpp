@@ -2,10 +2,15 @@
 
 #include "maintenance/chargement.h"
 #include "projects/TGestionnaireParams.h"
-#include "projects/constantes.h"
+#include "projects/planification.h"
+#include "projects/suppression.h"
+#include "projects/taches.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/SQL_sauvegarde.h"
 #include "querystores/entretien.h"
+#include "querystores/ouvrirBase.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesArchives.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
@@ -53,10 +58,50 @@ public:
 };
 } // namespace
 
+static QString decrire(SourceRequetes &base, const IdsRapport &ids)
+{
+    TZeltoQuery analyse = base.Open(SQL_backoffice::noms_projet_et_analyse, projetEtProfil(ids));
+    if (!analyse.suivante())
+        return {};
+    const QDateTime prochaine = analyse.date("prochain");
+    return remplir(prochaine.isValid() ? TextesArchives::reprendLe() : TextesArchives::neReprendPas(),
+                   {{"PROJET", analyse.texte("projet")},
+                    {"ANALYSE", analyse.texte("analyse")},
+                    {"DATE", prochaine.toString("dd/MM/yyyy HH:mm")}});
+}
+
+// The task server closes what holds something.
+static void clore(SourceRequetes &base, const IdsRapport &ids, Genre genre)
+{
+    if (Rapport_ADuContenu(base, ids, genre))
+        Rapport_Terminer(base, ids);
+    else
+        Rapport_Supprimer(base, ids);
+}
+
+// What was under way or due has perhaps been paid for and sent since the rows were stored. One transaction for each
+// analysis, or it would hold the locks of hundreds of projects.
+static void arreterAnalyses(SourceRequetes &base, SuiviTravail &avancement)
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    base.ExecSQL(SQL_sauvegarde::taire_les_taches);
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::analyses_a_arreter, Valeurs().date("NOW", maintenant));
+         q.suivante();) {
+        const IdsRapport ids{int(q.entier("idpr")), int(q.entier("idpro")), int(q.entier("idr"))};
+        Transaction t(base);
+        if (!q.estNul("type"))
+            clore(t, ids, TypeRapportVersIndex(q.texte("type")));
+        Planification_RetirerDues(t, ids, maintenant);
+        avancement.avertir(decrire(t, ids));
+        t.valider();
+    }
+}
+
 // An archive holds its own backup as running, and an overdue clean-up would delete what the user came for.
-static void preparerLaReprise(SourceRequetes &base)
+static void preparerLaReprise(SourceRequetes &base, SuiviTravail &avancement)
 {
     base.ExecSQL(SQL_sauvegarde::oublier_taches_du_serveur);
+    arreterAnalyses(base, avancement);
     EnregistrerParamRapportMaintenant(base, "sauv_derniere_restauration", PROJET_SERVEUR, -4, -4);
     AppliquerDroits(base);
 }
@@ -77,7 +122,7 @@ static void remplirBase(SourceRequetes &base, const Resume &resume, Chargement &
                 projets[int(q.entier("id"))] = q.texte("nomD");
     }
     avancement.decrire(TexteSauvegarde::finalisation());
-    preparerLaReprise(base);
+    preparerLaReprise(base, avancement);
 }
 
 void restaurerBase(const TGestionZeltoConnction &serveur, const QString &fichier, SuiviTravail &avancement)
@@ -117,7 +162,8 @@ void revenirALaCopie(const TGestionZeltoConnction &serveur, SuiviTravail &avance
         ConnexionPrivee copie(serveur, bases.copie);
         if (lireTables(copie, "^commun$").isEmpty()) // of a machine where the suite had never run
             throw ErreurArchive(PAS_DE_COPIE, TextesArchives::pasDeCopie());
-        preparerLaReprise(copie);
+        preparerSchemaCommun(copie); // the suite may have been updated since
+        preparerLaReprise(copie, avancement);
     }
     avancement.avancer(1);
     if (bases.existe(bases.courante))

@@ -1,6 +1,8 @@
 #include "projects/planification.h"
 
+#include "projects/valeursIds.h"
 #include "projects/verrou.h"
+#include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/SQL_vjx.h"
@@ -77,6 +79,15 @@ static void planifier(SourceRequetes &base, const IdsRapport &ids, const QDateTi
 void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
 {
     planifier(base, ids, maintenant, Occasion::Changement);
+}
+
+void Planification_RetirerDues(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
+{
+    Transaction t(base);
+    t.ExecSQL(SQL_backoffice::retirer_executions_dues, projetEtProfil(ids).date("NOW", maintenant));
+    if (ids.projet != PROJET_SERVEUR)
+        VJX_CalculerProgrammes(t, ids, maintenant);
+    t.valider();
 }
 
 void Planification_Corriger(SourceRequetes &base, bool horlogeAvancait, const QDateTime &maintenant)

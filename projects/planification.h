@@ -14,6 +14,10 @@ void ProjetsProfils_SetProgrammation(SourceRequetes &base, const IdsRapport &ids
 void VJX_CalculerProgrammes(SourceRequetes &base, const IdsRapport &ids,
                             const QDateTime &maintenant = QDateTime::currentDateTime());
 
+// Takes the runs out of the plan whose date has come, also those of the task server, and plans the analysis anew.
+void Planification_RetirerDues(SourceRequetes &base, const IdsRapport &ids,
+                               const QDateTime &maintenant = QDateTime::currentDateTime());
+
 // At the start, and whenever the clock has jumped: plans those anew whose next run can't be right. Only after a clock
 // that was ahead does a plan go back; whoever travels west has the run of this morning behind him.
 void Planification_Corriger(SourceRequetes &base, bool horlogeAvancait,

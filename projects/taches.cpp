@@ -2,7 +2,9 @@
 
 #include "projects/progression.h"
 #include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
+#include "querystores/SQL_crawl.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 static const char TABLE_ABSENTE[] = "42P01"; // SQLSTATE
@@ -39,6 +41,23 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
             throw;
         return false;
     }
+}
+
+void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids)
+{
+    Transaction t(base);
+    t.ExecSQL(SQL_backoffice::abandonner_le_reste, projetEtRapport(ids));
+    t.ExecSQL(SQL_backoffice::terminer_tache, projetEtRapport(ids));
+    t.valider();
+}
+
+bool Rapport_ADuContenu(SourceRequetes &base, const IdsRapport &ids, Genre genre)
+{
+    if (ids.rapport <= 0) // it hasn't started yet
+        return false;
+    if (genre == Genre::ANS) // its tables hold the audit before until the home page has answered
+        return base.Open(SQL_crawl::lire_etat, projetEtProfil(ids).entier("IDRAPPORT", ids.rapport)).suivante();
+    return base.Open(SQL_backoffice::une_requete_faite, projetEtRapport(ids)).suivante();
 }
 
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)

@@ -15,6 +15,10 @@ inline constexpr char ARRET[] = "A";   // its workers let go, so that it can be 
 // profile has a task already, is gone with its project, or its kind is unknown.
 bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool automatique,
                             const QDateTime &maintenant = QDateTime::currentDateTime());
+// What was not fetched yet is given up, and the report can be closed.
+void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids);
+// Whether a run holds something that its report can show.
+bool Rapport_ADuContenu(SourceRequetes &base, const IdsRapport &ids, Genre genre);
 // True while the profile has a task, waiting or running.
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids);
 

@@ -79,14 +79,6 @@ bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automati
     return true;
 }
 
-void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids)
-{
-    Transaction t(base);
-    t.ExecSQL(SQL_backoffice::abandonner_le_reste, projetEtRapport(ids));
-    t.ExecSQL(SQL_backoffice::terminer_tache, projetEtRapport(ids));
-    t.valider();
-}
-
 int classeVariation(double nouveau, double precedent)
 {
     const double r = precedent != 0 ? (nouveau - precedent) / precedent : nouveau != 0 ? 1 : 0;

@@ -23,8 +23,6 @@ bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automati
 // it was asked: after a long standstill it gets today's date, unless more than half of it was done before.
 void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids,
                           const QDateTime &maintenant = QDateTime::currentDateTime());
-// What was not fetched yet is given up, and the report can be closed.
-void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids);
 
 struct RapportFerme
 {

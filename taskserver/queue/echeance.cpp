@@ -4,7 +4,6 @@
 #include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
-#include "querystores/SQL_crawl.h"
 #include "runtime/dateHeure.h"
 
 std::optional<ExecutionPrecedente> ExecutionPrecedente::lire(SourceRequetes &base, const IdsRapport &ids)
@@ -22,12 +21,7 @@ std::optional<ExecutionPrecedente> ExecutionPrecedente::lire(SourceRequetes &bas
     for (QDateTime *date : {&p.debut, &p.arret})
         if (date->isValid())
             *date = heureMurale(*date);
-    if (ids.projet == PROJET_SERVEUR || p.ids.rapport <= 0)
-        return p;
-    p.contenu =
-        p.genre == Genre::ANS // its tables hold the audit before until the home page has answered
-            ? base.Open(SQL_crawl::lire_etat, projetEtProfil(p.ids).entier("IDRAPPORT", p.ids.rapport)).suivante()
-            : base.Open(SQL_backoffice::une_requete_faite, projetEtRapport(p.ids)).suivante();
+    p.contenu = ids.projet != PROJET_SERVEUR && Rapport_ADuContenu(base, p.ids, p.genre);
     return p;
 }
 

@@ -113,8 +113,7 @@ static void appliquer(Transaction &t, Echeance echeance, const IdsRapport &prece
 static Inscription inscrire(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant, bool arretee)
 {
     Transaction t(base);
-    const bool analyse = ids.projet != PROJET_SERVEUR;
-    if (analyse) // first, like those who save its settings
+    if (ids.projet != PROJET_SERVEUR) // first, like those who save its settings
         t.Open(SQL_vjx::verrouiller_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     Inscription i;
     if (const auto precedente = ExecutionPrecedente::lire(t, ids)) {
@@ -132,9 +131,7 @@ static Inscription inscrire(SourceRequetes &base, const IdsRapport &ids, const Q
         appliquer(t, *i.echeance, i.precedente, maintenant);
     else
         Rapport_InsererNouveau(t, ids, true, maintenant);
-    t.ExecSQL(SQL_backoffice::retirer_executions_dues, projetEtProfil(ids).date("NOW", maintenant));
-    if (analyse)
-        VJX_CalculerProgrammes(t, ids, maintenant);
+    Planification_RetirerDues(t, ids, maintenant);
     t.valider();
     return i;
 }

@@ -9,6 +9,8 @@
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/example/ProjetExemple.h"
+#include "projects/planification.h"
+#include "projects/taches.h"
 #include "querystores/schemas.h"
 #include "tests/support/BaseDeTest.h"
 
@@ -52,6 +54,7 @@ private slots:
     void copiesAutomatiques();
     void prochaineDate();
     void restaurerEtRevenir();
+    void executionsDepassees();
     void nettoyer();
     void compacter_data();
     void compacter();
@@ -344,6 +347,47 @@ void MaintenanceTest::restaurerEtRevenir()
     restaurerBase(*base, fichier, avancement);
     QCOMPARE(base->nombre("SELECT count(*) FROM pg_database WHERE starts_with(datname, current_database() || '_b')"),
              1);
+}
+
+// Asked, paid for and delivered since the backup, perhaps: none of them goes on.
+void MaintenanceTest::executionsDepassees()
+{
+    const QDateTime avantHier = QDateTime::currentDateTime().addDays(-2), demain = avantHier.addDays(3);
+    const Programmation chaqueJour{.rythme = Programmation::QUOTIDIEN, .heure = {12, 0}};
+    const auto analyse = [](const ProjetSeme &p, Genre genre) {
+        return std::ranges::find(p.analyses, genre, &AnalyseExemple::genre)->ids;
+    };
+    const auto planifier = [&](const IdsRapport &ids, const Programmation &programmation) {
+        ProjetsProfils_SetProgrammation(*base, ids, programmation, avantHier);
+    };
+    const ProjetSeme enCours = semerProjet(*base, "En cours", {.enCours = true}), du = semerProjet(*base, "Dû");
+    planifier(analyse(enCours, Genre::POS), chaqueJour);
+    planifier(analyse(du, Genre::POS), chaqueJour);
+    planifier(analyse(du, Genre::LEAD), Programmation::uneFois(avantHier.addDays(1)));
+    planifier(analyse(du, Genre::NOT), Programmation::uneFois(demain));
+    QVERIFY(Rapport_InsererNouveau(*base, analyse(du, Genre::PRES), true));
+    base->ExecSQL({"essai", 10, "UPDATE commun.tache SET envoismail = true, suivie = true"});
+    const auto taches = [&](const QString &ou) {
+        return base->nombre("SELECT count(*) FROM commun.tache WHERE " + ou);
+    };
+    QCOMPARE(taches("true"), enCours.analyses.size() + 1);
+
+    const QString fichier = dossier.filePath("depassees.zsvc");
+    sauvegarder(*base, PROJET_SERVEUR, fichier, avancement);
+    SuiviTravail restauration, retour;
+    restaurerBase(*base, fichier, restauration);
+    const QStringList arretees = restauration.avis().split('\n');
+
+    QCOMPARE(taches("etape = 'FI' AND pause = 'N' AND NOT envoismail AND NOT suivie"), enCours.analyses.size());
+    QCOMPARE(taches("true"), enCours.analyses.size());
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE date <= localtimestamp"), 0);
+    QCOMPARE(arretees.size(), enCours.analyses.size() + 3);
+    QCOMPARE(arretees.filter("Dû > ").filter(" : prochaine exécution le ").size(), 2);
+    QCOMPARE(arretees.filter("Dû > ").filter(" : aucune autre exécution ").size(), 1);
+    revenirALaCopie(*base, retour);
+    QCOMPARE(retour.avis().split('\n'), arretees);
+    SupprimerProjet(*base, enCours.id);
+    SupprimerProjet(*base, du.id);
 }
 
 void MaintenanceTest::nettoyer()

@@ -11,6 +11,7 @@
 
 #include <QBoxLayout>
 #include <QLabel>
+#include <QPlainTextEdit>
 
 using Fenetre = TFormExecutionRestaurationCompleteDataKRV;
 
@@ -21,7 +22,7 @@ Fenetre::TFormExecutionRestaurationCompleteDataKRV(const QString &archive, bool 
     : PopupOperation(TexteParamSauvegarde::restaurerBase(), ii_icone_BDD_restaurer, {560, 320},
                      TextesEntretien::nePasEteindre(), TextesEntretien::relancer()),
       m_archive(archive), m_retourCopie(retourCopie), pn_msg_fermerKRV(new QWidget), img_gauge(new QLabel),
-      lb_msg(new QLabel)
+      lb_msg(new QLabel), re_avis(new QPlainTextEdit)
 {
     auto *img_attention = new QLabel;
     img_attention->setPixmap(QPixmap::fromImage(FormG().getImage(ii_icone_attention)));
@@ -35,7 +36,10 @@ Fenetre::TFormExecutionRestaurationCompleteDataKRV(const QString &archive, bool 
     corps->addWidget(pn_msg_fermerKRV);
     corps->addWidget(img_gauge, 0, Qt::AlignCenter);
     corps->addWidget(lb_msg);
+    corps->addWidget(re_avis);
     corps->addStretch();
+    re_avis->setReadOnly(true);
+    re_avis->hide();
     bandeau->Setmasquer(true);
 
     OnDemandeFermeture = [this](bool &autoriser) { autoriser = etat() != EN_COURS; };
@@ -69,7 +73,7 @@ void Fenetre::controlerProcessus()
         }
     } catch (const Erreur &erreur) {
         TimerControlProces.stop();
-        AfficherFin(ARCHIVE_ERREUR, erreur.texte());
+        AfficherFin({ARCHIVE_ERREUR, erreur.texte(), {}});
     }
 }
 
@@ -95,7 +99,7 @@ void Fenetre::Demarrer()
         this, [] { return demarrerBase()->params(); }, [this](const ParamsConnexion &params) { lancerMoteur(params); },
         [this](const QString &erreur) {
             if (!erreur.isEmpty())
-                AfficherFin(ARCHIVE_ERREUR, erreur);
+                AfficherFin({ARCHIVE_ERREUR, erreur, {}});
         });
 }
 
@@ -103,7 +107,7 @@ void Fenetre::lancerMoteur(const ParamsConnexion &params)
 {
     m_moteur = std::make_unique<TDataKRV_SauvegardeRestauration>(params);
     m_moteur->LancerRestauration(m_archive, m_retourCopie, [this](const MoteurEntretien::Resultat &resultat) {
-        QMetaObject::invokeMethod(this, [=, this] { AfficherFin(resultat.code, resultat.cause); });
+        QMetaObject::invokeMethod(this, [=, this] { AfficherFin(resultat); });
     });
     TimerAffichage.start(100);
 }
@@ -113,18 +117,31 @@ void Fenetre::montrerJauge(int pourcent)
     img_gauge->setPixmap(QPixmap::fromImage(FormG().remplirImage(LARGEUR_JAUGE, pourcent, GENRE_JAUGE, Qt::white)));
 }
 
-void Fenetre::AfficherFin(int code, const QString &cause)
+void Fenetre::AfficherFin(const MoteurEntretien::Resultat &resultat)
 {
     TimerAffichage.stop();
     setFermerPossible(true);
     m_places.clear();
     bandeau->Setmasquer(true);
-    lb_msg->setText(cause);
-    if (code == RESTAURATION_REUSSIE) {
-        montrerJauge(100);
+    img_gauge->hide();
+    lb_msg->setText(resultat.cause);
+    if (resultat.code == RESTAURATION_REUSSIE) {
+        montrerAvis(resultat.avis);
         return montrerEtat(REUSSI, TexteParamSauvegarde::restaurationFinie());
     }
-    img_gauge->hide();
     montrerEtat(ECHEC, remplir(TexteParamSauvegarde::restaurationImpossible(),
-                               {{"CODE_ERREUR", TDataKRV_SauvegardeRestauration::GetCodesErreur(code)}}));
+                               {{"CODE_ERREUR", TDataKRV_SauvegardeRestauration::GetCodesErreur(resultat.code)}}));
+}
+
+void Fenetre::montrerAvis(const QString &avis)
+{
+    if (!m_retourCopie) {
+        bandeau->SetText(TextesEntretien::apresRestauration());
+        bandeau->Setmasquer(false);
+    }
+    if (avis.isEmpty())
+        return;
+    lb_msg->setText(remplir(TextesEntretien::analysesArretees(), {{"NOMBRE", avis.count('\n') + 1}}));
+    re_avis->setPlainText(avis);
+    re_avis->show();
 }
