@@ -411,6 +411,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
     case TPileActionRetour::REPRENDRE:
         if (!Rapport_ReprendreApresPause(*m_base, ids, m_reglages.credits())) {
             emit message(TexteVJX::epuisesPourAnalyse());
+            m_back.DemanderInfoVJX(); // the next click knows those bought a moment ago
             break;
         }
         reprendre(ids);

@@ -73,9 +73,10 @@ void Tache_Reessayer(SourceRequetes &base, int profil, const QDateTime &maintena
 
 void Taches_Corriger(SourceRequetes &base, bool horlogeAvancait, const QDateTime &maintenant)
 {
-    base.ExecSQL(SQL_backoffice::corriger_attentes, Valeurs().date("NOW", maintenant).date("UTC", maintenant.toUTC()));
+    const Valeurs moment = Valeurs().date("NOW", maintenant).date("UTC", maintenant.toUTC());
+    base.ExecSQL(SQL_backoffice::corriger_attentes, moment);
     if (horlogeAvancait)
-        base.ExecSQL(SQL_backoffice::corriger_moments, Valeurs().date("NOW", maintenant));
+        base.ExecSQL(SQL_backoffice::corriger_moments, moment);
     for (const int tache : {TACHE_GA, TACHE_GWT, TACHE_NTA, TACHE_SVA}) {
         const QDateTime prevue = Tache_DatePlanifiee(base, tache);
         if (!prevue.isValid())

@@ -1,4 +1,5 @@
--- NOW date
+-- NOW date, UTC date
 -- What a clock that was ahead has dated, and others are compared with: the last restore, before which all deliveries are
--- void.
-UPDATE commun.parametredate SET dateh = [*NOW*] WHERE dateh > [*NOW*]
+-- void, and the reports under way.
+UPDATE commun.parametredate SET dateh = [*NOW*] WHERE dateh > [*NOW*];
+UPDATE commun.tache SET reprise = [*UTC*] WHERE datedepart > [*NOW*] AND idr > 0

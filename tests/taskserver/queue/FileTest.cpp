@@ -369,6 +369,7 @@ void FileTest::dateDuReleve_data()
     QTest::newRow("over lunch") << "O" << 11 << 3 << false << false;
     QTest::newRow("credits") << "C" << 48 << 5 << false << true;
     QTest::newRow("weekend asleep") << "N" << 64 << 3 << false << true;
+    QTest::newRow("clock a year ahead") << "N" << -365 * 24 << 9 << false << true;
     QTest::newRow("awake without a network, then closed") << "N" << 64 << 3 << true << false;
 }
 
