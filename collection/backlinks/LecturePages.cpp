@@ -95,8 +95,12 @@ void LecturePages::recevoir(Page page, const ReponseWeb &reponse)
     page.recue = m_preuve.derniere();
     if (m_publiques && reponse.privee)
         return m_file.finir(page, reponse.ip, {});
-    if (!aRepondu(reponse))
+    if (!aRepondu(reponse)) {
+        // Connections from a former address of this machine are dead: the others needn't wait for that too.
+        if (reponse.statut == 0 && !reponse.ici.isEmpty())
+            m.web.oublier();
         return m_file.reporter();
+    }
     m_repondant = page.adresse;
     const bool incomplete = !reponse.erreur.isEmpty();
     if (!m_secondTour && (incomplete || reponse.statut == TROP_DE_REQUETES || reponse.statut >= 500))
