@@ -265,6 +265,8 @@ void SuiteTest::analyserPage()
     ServeurHTTP proxy([](const Demande &demande) {
         if (demande.methode == "CONNECT") // a hotel's would open a way to its login
             return Reponse{403};
+        if (!demande.adresse.startsWith(ProjetEssai::SITES.first().toUtf8())) // it has no page for every host, either
+            return Reponse{404};
         return Reponse{200, "text/html", "<title>Page " + demande.adresse + "</title><h1>Bottes</h1>"};
     });
     QVERIFY(proxy.ecouter(0));
