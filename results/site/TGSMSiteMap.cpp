@@ -34,8 +34,9 @@ TGSMSiteMap::TGSMSiteMap(SourceRequetes &base, const RapportSite &rapport) : m_s
         m_groupes.insert(groupe.id, QBitArray(m_candidats.size()));
     for (int i = 0; i < m_candidats.size(); ++i) {
         const QString adresse = rapport.adresse(m_candidats[i].url);
-        m_majuscules << adresseLisible(adresse).toUpper(); // "É" and "é" differ in every escape
-        m_places.insert(sansSchema(m_site + m_candidats[i].url), i);
+        m_majuscules << adresseLisible(adresse).toUpper();   // "É" and "é" differ in every escape
+        for (const QString &site : rapport.adressesDuSite()) // it may have moved since the line was written
+            m_places.insert(sansSchema(adresseSaisie(site) + m_candidats[i].url), i);
         for (int groupe : rapport.placesDesGroupes(m_candidats[i].url))
             m_groupes[rapport.groupes()[groupe].id].setBit(i);
     }

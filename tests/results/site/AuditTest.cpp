@@ -333,8 +333,11 @@ void AuditTest::adressesAccentuees()
 
     const TGSMSiteMap sitemap(*m_base, audit);
     QCOMPARE(sitemap.NbPagesGroupe(id), 4);
-    const std::pair<QString, int> filtres[] = {
-        {"*/CATÉGORIE/*été", 1}, {"catégorie", 2}, {"https://www.a.fr/catégorie/", 1}, {" ", 0}};
+    const std::pair<QString, int> filtres[] = {{"*/CATÉGORIE/*été", 1},
+                                               {"catégorie", 2},
+                                               {"https://www.a.fr/catégorie/", 1},
+                                               {"http://a.fr/catégorie/", 1},
+                                               {" ", 0}};
     for (const auto &[filtre, exclues] : filtres)
         QCOMPARE(sitemap.Selectionner({.sansFiltres = true, .filtres = {filtre}}).size(),
                  sitemap.candidats().size() - exclues);
