@@ -92,7 +92,8 @@ static void arreterAnalyses(SourceRequetes &base, SuiviTravail &avancement)
         if (!q.estNul("type"))
             clore(t, ids, TypeRapportVersIndex(q.texte("type")));
         Planification_RetirerDues(t, ids, maintenant);
-        avancement.avertir(decrire(t, ids));
+        if (const QString analyse = decrire(t, ids); !analyse.isEmpty())
+            avancement.avertir(analyse);
         t.valider();
     }
 }
