@@ -4,11 +4,19 @@
 #include <QFileInfo>
 #include <QHostAddress>
 #include <QMutex>
-#include <QSet>
 
 #include <curl/curl.h>
 
 #include <memory>
+
+QSet<QByteArray> lireHosts(const QByteArray &texte)
+{
+    QSet<QByteArray> noms;
+    for (const QByteArray &ligne : texte.toLower().split('\n'))
+        for (const QByteArray &mot : ligne.split('#').first().simplified().split(' '))
+            noms.insert(mot);
+    return noms;
+}
 
 // Lists that bar advertising have a hundred thousand lines.
 static bool estDansHosts(const QByteArray &nom)
@@ -20,12 +28,7 @@ static bool estDansHosts(const QByteArray &nom)
     QFile hosts("/etc/hosts");
     if (const QDateTime date = QFileInfo(hosts).lastModified(); date != lu && hosts.open(QFile::ReadOnly)) {
         lu = date;
-        noms.clear();
-        while (!hosts.atEnd()) {
-            const QByteArray ligne = hosts.readLine();
-            for (const QByteArray &mot : ligne.left(ligne.indexOf('#')).simplified().toLower().split(' '))
-                noms.insert(mot);
-        }
+        noms = lireHosts(hosts.readAll());
     }
     return noms.contains(nom);
 }

@@ -27,6 +27,8 @@ private slots:
         for (const char *autre : {"http://intranet/a.b", "http://127.0.0.1/", "http://0x7f.1/", "http://[::1.2.3.4]/",
                                   "http://a.localhost/", "http://dead.fr./"})
             QCOMPARE(nomAbsolu(autre), QByteArray());
+        const QSet<QByteArray> connus = lireHosts("127.0.0.1 localhost\n10.0.0.1\tWWW.a.fr b.fr#c.fr");
+        QCOMPARE(connus, QSet<QByteArray>({"127.0.0.1", "localhost", "10.0.0.1", "www.a.fr", "b.fr"}));
     }
     void echoue_data();
     void echoue();
