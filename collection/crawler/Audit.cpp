@@ -132,7 +132,7 @@ void Audit::parcourir(Telechargeur &web, SiteTrouve trouve)
     int tours = 0;
     do
         Exploration(m_base, m_ids, regles, web, m_reglages, m_suivi.attenteBase)
-            .executer(std::exchange(trouve.reponses, {}), trouve.cookies, avancement);
+            .executer(std::exchange(trouve.reponses, {}), avancement);
     while (seRemet(web, Telechargeur::Genre::Page, racine, tours));
     avancement(100);
     do

@@ -10,7 +10,6 @@ using namespace std::chrono_literals;
 
 static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
 static constexpr int SESSIONS_MAX = 20; // some sites begin one on each page
-static constexpr int RENVOIS_MAX = 20;  // that are tried with the cookies of the home page
 static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2, LOTS_RETENUS = 10;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
@@ -24,11 +23,9 @@ Exploration::Exploration(SourceRequetes &base, const IdsRapport &ids, const Regl
     m_analyses.setMaxThreadCount(std::min(ANALYSES_MAX, QThread::idealThreadCount()));
 }
 
-void Exploration::executer(QHash<QString, ReponseWeb> dejaRecues, const std::optional<CookiesWeb> &cookiesAccueil,
-                           const Avancement &avancement)
+void Exploration::executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement)
 {
     m_dejaRecues = std::move(dejaRecues);
-    m_cookiesAccueil = cookiesAccueil;
     reprendre();
     try {
         while (avancer()) {
@@ -133,45 +130,48 @@ void Exploration::recevoir(const PageAttendue &page, const CookiesWeb &cookies, 
             analyser(page, std::move(seconde));
         });
     }
-    const auto finir = [this, page](ReponseWeb &&finale) { analyser(page, std::move(finale)); };
-    const std::optional<Adresse> adresse = m_regles.lire(cibleDe(reponse));
-    // It leads to itself, to see whether its cookie comes back.
-    if (adresse && adresse->texte() == reponse.adresse && poseUnCookie(reponse))
-        return demander(page.page, cookies, finir);
-    const std::optional<QString> cible = adresse ? m_regles.pageDe(*adresse) : std::nullopt;
-    if (cible == u"/")
-        return passerParLAccueil(page, cookies, reponse);
-    const bool nouvelle =
-        cible && !estUnFichier(*cible) && !m_pages.de(*cible) && aSuivre(*cible, page.redirections + 1);
-    if (m_web.cookiesCommuns() || (!nouvelle && !m_guichets.contains(cible.value_or(QString()))))
-        return analyser(page, std::move(reponse));
-
-    // Its cookies go along, and come back with it where the other page only sets one.
-    demander(*cible, cookies, [=, this](ReponseWeb &&suivante) {
-        const std::optional<Adresse> retour = m_regles.lire(cibleDe(suivante));
-        if (retour && retour->texte() == reponse.adresse && (poseUnCookie(reponse) || poseUnCookie(suivante))) {
-            m_guichets += *cible;
-            return demander(page.page, cookies, finir);
-        }
-        if (!m_pages.de(*cible))
-            m_dejaRecues.insert(*cible, std::move(suivante));
-        analyser(page, reponse);
-    });
+    const std::optional<QString> cible = pageOuMene(reponse);
+    if (cible == page.page && poseUnCookie(reponse)) // to see whether its cookie comes back
+        demander(page.page, cookies, [=, this](ReponseWeb &&seconde) { analyser(page, std::move(seconde)); });
+    else if (cible == u"/" ? m_parLAccueil > 0 : cible && (m_guichets.contains(*cible) || estNouvelle(*cible, page, 1)))
+        suivre(page, cookies, reponse, *cible, 1);
+    else
+        analyser(page, std::move(reponse));
 }
 
-// Some sites send whoever didn't come by their home page back to it. Then all pages share its cookies.
-void Exploration::passerParLAccueil(const PageAttendue &page, const CookiesWeb &cookies, const ReponseWeb &renvoi)
+std::optional<QString> Exploration::pageOuMene(const ReponseWeb &reponse) const
 {
-    const bool communs = m_web.cookiesCommuns();
-    if (communs ? cookies == m_web.cookies() : !m_cookiesAccueil || m_renvois == RENVOIS_MAX)
-        return analyser(page, renvoi);
-    m_renvois += !communs;
-    demander(page.page, communs ? m_web.cookies() : m_cookiesAccueil->dupliquer(), [=, this](ReponseWeb &&seconde) {
-        if (!seconde.reussie())
-            return analyser(page, renvoi);
-        if (!m_web.cookiesCommuns())
-            m_web.partagerCookies(*m_cookiesAccueil);
-        analyser(page, std::move(seconde));
+    const std::optional<Adresse> cible = m_regles.lire(cibleDe(reponse));
+    return cible ? m_regles.pageDe(*cible) : std::nullopt;
+}
+
+bool Exploration::estNouvelle(const QString &cible, const PageAttendue &page, int sauts) const
+{
+    return !estUnFichier(cible) && !m_pages.de(cible) && aSuivre(cible, page.redirections + sauts);
+}
+
+// The page's cookies go along to where it led. Some sites send a visitor away only to give him one, or want him to have
+// seen their home page: then the page is asked again.
+void Exploration::suivre(const PageAttendue &page, const CookiesWeb &cookies, const ReponseWeb &renvoi,
+                         const QString &cible, int sauts)
+{
+    const bool accueil = cible == u"/";
+    m_parLAccueil -= accueil;
+    demander(cible, cookies, [=, this](ReponseWeb &&suivante) {
+        const std::optional<QString> ensuite = pageOuMene(suivante);
+        if ((accueil || ensuite == page.page) && (poseUnCookie(renvoi) || poseUnCookie(suivante)))
+            return demander(page.page, cookies, [=, this](ReponseWeb &&seconde) {
+                if (!accueil)
+                    m_guichets += *pageOuMene(renvoi);
+                else if (seconde.reussie())
+                    m_parLAccueil = INT_MAX;
+                analyser(page, seconde.reussie() ? std::move(seconde) : renvoi);
+            });
+        if (!m_pages.de(cible))
+            m_dejaRecues.insert(cible, std::move(suivante));
+        if (ensuite && estNouvelle(*ensuite, page, sauts + 1))
+            return suivre(page, cookies, renvoi, *ensuite, sauts + 1);
+        analyser(page, renvoi);
     });
 }
 

@@ -29,8 +29,7 @@ public:
                 const ReglagesCrawl &reglages, std::function<void(const QString &cause)> attend);
 
     // Returns when no page waits any more and all is written. `dejaRecues` are answers by page.
-    void executer(QHash<QString, ReponseWeb> dejaRecues, const std::optional<CookiesWeb> &cookiesAccueil,
-                  const Avancement &avancement);
+    void executer(QHash<QString, ReponseWeb> dejaRecues, const Avancement &avancement);
 
 private:
     void reprendre();
@@ -40,7 +39,10 @@ private:
     void demander(const PageAttendue &page);
     void demander(const QString &page, const CookiesWeb &cookies, Telechargeur::Suite suite);
     void recevoir(const PageAttendue &page, const CookiesWeb &cookies, ReponseWeb reponse);
-    void passerParLAccueil(const PageAttendue &page, const CookiesWeb &cookies, const ReponseWeb &renvoi);
+    std::optional<QString> pageOuMene(const ReponseWeb &reponse) const;
+    bool estNouvelle(const QString &cible, const PageAttendue &page, int sauts) const;
+    void suivre(const PageAttendue &page, const CookiesWeb &cookies, const ReponseWeb &renvoi, const QString &cible,
+                int sauts);
     void analyser(const PageAttendue &page, ReponseWeb reponse);
     void rangerLesLues();
     void rangerLien(const PageLue &page, const LienLu &lien);
@@ -63,9 +65,8 @@ private:
     int m_faites = 0;
     int m_sessions = 0; // pages that were asked again because one began there
     QHash<QString, ReponseWeb> m_dejaRecues;
-    std::optional<CookiesWeb> m_cookiesAccueil;
-    int m_renvois = 0;        // pages that were asked again with these
     QSet<QString> m_guichets; // pages that set a cookie and lead back
+    int m_parLAccueil = 20;   // redirects to the home page that may still be taken for such a visit
 
     Lot m_lot;
     Instant m_finDuLot = JAMAIS;

@@ -40,7 +40,6 @@ public:
     ReponseWeb attendre(Genre genre, const QString &adresse, std::optional<CookiesWeb> cookies = {});
     // From now on all requests to the site share this jar: it writes sessions into its links, or turns away, without.
     void partagerCookies(const CookiesWeb &cookies) { m_cookies = cookies; }
-    bool cookiesCommuns() const { return m_cookies.has_value(); }
     CookiesWeb cookies() const { return m_cookies ? *m_cookies : CookiesWeb(); }
     // Moves everything on, and returns as soon as something happened. Throws AuditArrete, IncidentAudit and
     // AttenteReseau.

@@ -53,12 +53,12 @@ ReglesRobots lireRobots(Telechargeur &web, const TProfilsAnalyseSite &profil, co
 
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site)
 {
-    SiteTrouve trouve{site, lireRobots(web, profil, site), {}, {}};
+    SiteTrouve trouve{site, lireRobots(web, profil, site), {}};
     const CookiesWeb cookies;
+    bool cookiePose = false;
     const auto lire = [&](const Adresse &adresse) {
         ReponseWeb reponse = web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies);
-        if (poseUnCookie(reponse))
-            trouve.cookies = cookies;
+        cookiePose |= poseUnCookie(reponse);
         if (reponse.reussie() && poseUnCookie(reponse)) {
             const ReponseWeb premiere =
                 std::exchange(reponse, web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies));
@@ -75,7 +75,7 @@ SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, con
         const ReponseWeb reponse = lire(demandee);
         if (reponse.reussie()) {
             const Adresse accueil = accueilDe(trouve.site);
-            if (trouve.cookies && detours.contains(accueil.texte()) && (demandee == accueil || lire(accueil).reussie()))
+            if (cookiePose && detours.contains(accueil.texte()) && (demandee == accueil || lire(accueil).reussie()))
                 web.partagerCookies(cookies); // it did so for want of them
             return trouve;
         }

@@ -15,7 +15,6 @@ struct SiteTrouve
     Adresse site; // with the scheme, host and port that its home page leads to
     ReglesRobots robots;
     QHash<QString, ReponseWeb> reponses; // by page: they needn't be asked again
-    std::optional<CookiesWeb> cookies;   // those that the home page set
 };
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);
 

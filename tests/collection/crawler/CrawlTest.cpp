@@ -129,6 +129,7 @@ void CrawlTest::litUnSite()
     QCOMPARE(banc.nombre("SELECT count(*) FROM (SELECT FROM @tmp_link UNION ALL SELECT FROM @tmp_link_ext) T"), 0);
 
     QCOMPARE(site.demandes.first(), "GET /robots.txt");
+    site.demandes.removeAll("GET /cachee");        // twice when the pages that lead there come at once
     QCOMPARE(site.demandes.removeDuplicates(), 1); // the home page, once with its cookie
     QVERIFY(!site.demandes.contains("GET /ok.pdf"));
     QCOMPARE(banc.etapes.join(' '), "AS CRS AAL ADL ALR CLR ACS CLS WPR PEC FI");
@@ -185,24 +186,35 @@ void CrawlTest::cookies_data()
     QTest::newRow("the whole site wants them") << true;
 }
 
-// Whoever didn't come by the home page is sent back to it.
+// Whoever didn't come by the home page is sent back to it, and its session keeps the language.
 void CrawlTest::cookiesDeLAccueil()
 {
     Site site;
-    site.reponses = {{"/", html(liens({"/a", "/b", "/en", "/fichier"}).corps, {{"Set-Cookie", "vu=1"}})},
-                     {"/a", liens({"/a/1", "/a/2"})}};
+    QMap<QByteArray, QByteArray> langues; // by session
+    const Reponse accueil = liens({"/a", "/b", "/en", "/fichier"});
+    site.reponses = {{"/", accueil}, {"/a", liens({"/a/1", "/a/2"})}};
     for (const char *page : {"/b", "/a/1", "/a/2", "/doc.pdf"})
         site.reponses[page] = html({});
     site.retoucher = [&](const Demande &d, Reponse &r) {
+        const QByteArray session = d.entete("Cookie");
+        if (d.adresse == "/" && !langues.contains(session)) {
+            langues["n=" + QByteArray::number(langues.size())] = "francophone";
+            r.entetes = {{"Set-Cookie", langues.lastKey()}};
+        }
         if (d.adresse == "/fichier")
             r = vers("/doc.pdf");
-        else if (d.adresse == "/en" || (d.adresse != "/" && r.statut == 200 && !d.entete("Cookie").contains("vu")))
+        else if (d.adresse == "/en" || (d.adresse != "/" && r.statut == 200 && !langues.contains(session)))
             r = vers("/");
+        else if (r.statut == 200)
+            r.corps += "<p>" + langues.value(session, "francophone");
+        if (d.adresse == "/en" && langues.contains(session))
+            langues[session] = "english";
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
     QCOMPARE(banc.lignes("url, etat", "@page"),
              (QStringList{"/ 200", "/a 200", "/a/1 200", "/a/2 200", "/b 200", "/en 301", "/fichier 301"}));
+    QCOMPARE(banc.lignes("mc", "@mc WHERE mc IN ('english', 'francophone')"), QStringList{"francophone"});
     QCOMPARE(site.demandes.filter("GET /doc.pdf"), QStringList());
 }
 
@@ -222,6 +234,8 @@ void CrawlTest::cookies()
                          liens({"/en", "/suite"}).corps,
                      {{"Set-Cookie", "pays=francophone"}}); // stands on the page, but is no session
         if (d.chemin == "/verif")
+            r = vers("/pose?de=" + d.champ("de"));
+        else if (d.chemin == "/pose")
             r = {302, "text/html", {}, {{"Location", d.champ("de")}, {"Set-Cookie", "vu=1"}}};
         else if ((partout || d.adresse.startsWith("/membres")) && !cookies.contains("vu") && d.adresse != "/robots.txt")
             r = vers("/verif?de=" + d.adresse);
