@@ -159,7 +159,9 @@ TparseurCSS::TparseurCSS(QString css)
 {
     for (const auto &[selecteur, attributs] : REGLES_DE_BASE)
         AjouterAttributs(selecteur, attributs);
-    AnalyserRegles(RetirerCommentaires(css.remove(u'\r').remove(u'\n').remove(u'\t')));
+    for (const QChar blanc : QStringView(u"\r\n\t"))
+        css.replace(blanc, u' ');
+    AnalyserRegles(RetirerCommentaires(css));
 }
 
 std::optional<int> TparseurCSS::Echelle(const QString &longueur, double corps)
@@ -260,11 +262,11 @@ bool TparseurCSS::DevelopperRaccourci(const QString &selecteur, const QString &p
         for (const Cote &cote : COTES)
             traduire("border-" + cote.nom, valeur);
     } else if (std::ranges::any_of(COTES, estBord)) {
-        const auto commenceParUnChiffre = [](const QString &mot) { return mot.front().isDigit(); };
+        const auto estLongueur = [](const QString &mot) { return Echelle(mot, CORPS).has_value(); };
         // A frame doesn't know the colour of its text.
         const QString couleur = mots.contains("currentcolor", Qt::CaseInsensitive) ? "black" : couleurParmi(mots);
         if (mots.size() == 3 && !couleur.isEmpty()) {
-            const auto largeur = std::ranges::find_if(mots, commenceParUnChiffre);
+            const auto largeur = std::ranges::find_if(mots, estLongueur);
             traduire(propriete + "-width", largeur == mots.end() ? QString() : *largeur);
             traduire("border-color", couleur);
         }

@@ -94,6 +94,8 @@ void ParseurCSSTest::attributs()
         {"p{color:#123} @media (max-width: 9px){p{color:red}} @font-face{src:url('}')}", "p", "FontColor", "17,34,51"},
         {"@media screen, print{p{color:red} b{}} p{width:2px}", "p", "FontColor", "255,0,0"},
         {"@media screen, print{p{color:red} b{}} p{width:2px}", "p", "CellWidth[x]", "5"},
+        {"table\r\ntd\n{color:#123}", "table td", "FontColor", "17,34,51"},
+        {"td{border:\t.5pt\n\tsolid\tred}", "td", "BorderWidth[c]", "2"},
         {"/* p{color:red} */ p{font-weight:600} /* p{font-weight:normal}", "p", "FontBold", "1"},
         {"} a{b} {{ ; p{color:#00f", "p", "FontColor", ""},
     };
