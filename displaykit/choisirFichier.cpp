@@ -42,3 +42,10 @@ QString choisirFichierALire(QWidget *ecran, const QString &dossier, const QStrin
         dialogue.setOption(QFileDialog::ReadOnly);
     });
 }
+
+QString cheminSaisi(const QString &saisie)
+{
+    const QString chemin = saisie.trimmed();
+    const bool maison = chemin == "~" || chemin.startsWith("~/");
+    return QDir::cleanPath(QDir::home().absoluteFilePath(maison ? '.' + chemin.mid(1) : chemin));
+}

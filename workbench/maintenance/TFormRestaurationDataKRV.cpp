@@ -3,6 +3,7 @@
 #include "charts/couleurs.h"
 #include "controls/TLabelHTML.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/choisirFichier.h"
 #include "displaykit/travailler.h"
 #include "maintenance/archive.h"
 #include "maintenance/catalogue.h"
@@ -81,7 +82,7 @@ QWidget *TFormRestaurationDataKRV::premierFocus() const
 
 void TFormRestaurationDataKRV::bt_validerClick()
 {
-    const QFileInfo fichier(ed_chemin_fichierRestauration->text());
+    const QFileInfo fichier(cheminSaisi(ed_chemin_fichierRestauration->text()));
     if (!fichier.isFile()) {
         Tpopupmessage::AfficherMessage(
             this, {}, remplirHTML(TexteParamOptions::fichierInexistant(), {{"FILENAME", fichier.filePath()}}));

@@ -3,6 +3,7 @@
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/choisirFichier.h"
 #include "maintenance/ReglagesSauvegarde.h"
 #include "resources/texts/screens/TextesEntretien.h"
 #include "resources/texts/screens/TextesErreurs.h"
@@ -132,16 +133,9 @@ bool Tframe_Sauvegarde::dossierPret(const QString &dossier)
     return false;
 }
 
-// As a shell reads it.
-static QString cheminSaisi(const QString &saisi)
-{
-    const bool maison = saisi == "~" || saisi.startsWith("~/");
-    return QDir::cleanPath(QDir::home().absoluteFilePath(maison ? '.' + saisi.mid(1) : saisi));
-}
-
 PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()
 {
-    const QString saisi = Ed_nomEmplacementSauvegarde->text();
+    const QString saisi = Ed_nomEmplacementSauvegarde->text().trimmed();
     ReglagesSauvegarde reglages{{PlanSauvegarde::Genre(cb_choix_sauvegarde->GetValeur()),
                                  tp_heure_Sauvegarde->time(),
                                  {},

@@ -98,8 +98,9 @@ void EcransEntretienTest::importer()
     TFormRestaurationDataKRV fenetre(*atelier, true);
     fenetre.AfficherPleineZone(&hote);
     QVERIFY(fenetre.bt_valider->isHidden());
-    fenetre.ed_chemin_fichierRestauration->setText(dossier.filePath("absent"));
-    QVERIFY(messageApres([&] { fenetre.bt_valider->click(); }).contains("n'existe pas"));
+    fenetre.ed_chemin_fichierRestauration->setText(" ~/absent");
+    const QString refus = messageApres([&] { fenetre.bt_valider->click(); });
+    QVERIFY2(refus.contains("n'existe pas") && refus.contains(QDir::homePath() + "/absent"), qPrintable(refus));
     fenetre.ed_chemin_fichierRestauration->setText(dossier.filePath("a#.zip.zsvp")); // empty
     QVERIFY(messageApres([&] { fenetre.bt_valider->click(); }).contains("endommagé"));
     SuiviTravail avancement;
@@ -176,7 +177,7 @@ void EcransEntretienTest::pageSauvegarde()
     QVERIFY(charger(relue) && !relue.modifie());
     QCOMPARE(relue.jours->Jours(), QList<int>({1, 3, 6}));
     QCOMPARE(relue.ed_mailPrevenir->text(), "o'neil@a.fr;b@a.fr");
-    relue.Ed_nomEmplacementSauvegarde->setText("~/");
+    relue.Ed_nomEmplacementSauvegarde->setText(" ~/ ");
     relue.Valider();
     QCOMPARE(relue.Ed_nomEmplacementSauvegarde->text(), QDir::homePath());
 }
