@@ -15,6 +15,8 @@ Korvel4::Korvel4(quint16 portServeur, const QString &argument)
     m_lancement.permettreFin = [this] { return !m_atelier || m_atelier->permettreFin(); };
     connect(&lien, &TFormSlave::credits, this, [this](const QString &message) { m_credits = message; });
     connect(&m_lancement, &TFormLancement::pret, this, [this](const std::shared_ptr<TGestionZeltoConnction> &ouverte) {
+        if (cederLaPlace())
+            return QCoreApplication::exit();
         TCouverture::utiliserFenetres(true);
         m_atelier = std::make_unique<Atelier>(ouverte, lien, maj);
         m_atelier->vjx.LireMessage(m_credits);

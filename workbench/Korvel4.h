@@ -19,6 +19,9 @@ public:
     // Another start of the program asks for this one.
     void montrer();
 
+    // After the splash: true when another workbench is open, and has come to the front. Only one can show analyses.
+    std::function<bool()> cederLaPlace = [] { return false; };
+
     TFormSlave lien;
     ControleMAJ maj;
 

@@ -58,6 +58,9 @@ static int lancer(QApplication &application, const QString &argument)
     quitterSurSignal();
     Korvel4 programme(PORT_SERVEUR, argument);
     QObject::connect(&instance, &InstanceUnique::appelee, &programme, &Korvel4::montrer);
+    programme.cederLaPlace = [&] {
+        return !instance.prendre() && instance.appeler() == QCoreApplication::applicationName();
+    };
     programme.demarrer();
     return application.exec();
 }

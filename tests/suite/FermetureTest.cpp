@@ -16,6 +16,7 @@ private slots:
 
 private:
     void modifier() const;
+    void chercherMAJ() const;
     void fermer(const QString &fenetre) const;
 
     const UtilisateurAtelier m_atelier;
@@ -36,6 +37,17 @@ void FermetureTest::modifier() const
     Affichage::demander("xdotool", {"key", "Return"});
 }
 
+// Whoever asks for updates beside the open workbench goes on with that one.
+void FermetureTest::chercherMAJ() const
+{
+    QProcess second;
+    QProcessEnvironment sansLecteur = QProcessEnvironment::systemEnvironment();
+    sansLecteur.remove("QT_QPA_GENERIC_PLUGINS");
+    second.setProcessEnvironment(sansLecteur);
+    second.start(QCoreApplication::applicationDirPath() + "/../../bin/Korvel4", {"-MAJ"});
+    attendre("the end of a second workbench", [&] { return second.state() == QProcess::NotRunning; });
+}
+
 // Three times, and three times more once it asks.
 void FermetureTest::fermer(const QString &fenetre) const
 {
@@ -52,6 +64,7 @@ void FermetureTest::demandeUneFois()
 {
     try {
         modifier();
+        chercherMAJ();
         const QString atelier = m_atelier.fenetre();
         for (const QString &fenetre : {m_atelier.voir("Vos groupes de pages").fenetre, atelier}) {
             fermer(fenetre);
