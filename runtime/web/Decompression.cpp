@@ -6,6 +6,7 @@
 #include <zlib.h>
 
 static constexpr qsizetype MORCEAU = 64 * 1024;
+static constexpr size_t ETAGES = 5; // a page packed more often than that is an attack
 
 namespace {
 // gzip, and what is called deflate: a zlib stream, or one without the header that it should have.
@@ -29,6 +30,7 @@ public:
             m_ouvert = inflateInit2(&m_flux, entete ? MAX_WBITS + 32 : -MAX_WBITS) == Z_OK;
             if (!m_ouvert)
                 return Abime;
+            inflateValidate(&m_flux, 0); // browsers don't look at the checksum
         }
         m_flux.next_in = reinterpret_cast<Bytef *>(const_cast<char *>(octets.data()));
         m_flux.avail_in = uInt(octets.size());
@@ -46,7 +48,7 @@ public:
             if (m_flux.avail_out > 0) // all is read
                 break;
         }
-        return EnCours;
+        return m_fini ? Fini : EnCours;
     }
 
 private:
@@ -75,9 +77,9 @@ public:
             if (lus > 0 && !suite(QByteArrayView(sortie, qsizetype(lus))))
                 return Refuse;
             if (code == BROTLI_DECODER_RESULT_NEEDS_MORE_INPUT)
-                break;
+                return EnCours;
         }
-        return EnCours;
+        return Fini;
     }
 
 private:
@@ -85,14 +87,17 @@ private:
 };
 } // namespace
 
-Decompression::Decompression(const QByteArray &codages)
+void Decompression::ajouter(const QByteArray &codages)
 {
-    const QByteArrayList noms = codages.toLower().split(',');
-    for (auto nom = noms.rbegin(); nom != noms.rend(); ++nom)
-        if (const QByteArray codage = nom->trimmed(); codage == "gzip" || codage == "x-gzip" || codage == "deflate")
-            m_codages.push_back(std::make_unique<Zlib>());
-        else if (codage == "br")
-            m_codages.push_back(std::make_unique<Brotli>());
+    for (const QByteArray &nom : codages.toLower().split(',')) {
+        std::unique_ptr<Codage> codage;
+        if (const QByteArray n = nom.trimmed(); n == "gzip" || n == "x-gzip" || n == "deflate")
+            codage = std::make_unique<Zlib>();
+        else if (n == "br")
+            codage = std::make_unique<Brotli>();
+        if (codage && m_codages.size() < ETAGES)
+            m_codages.insert(m_codages.begin(), std::move(codage));
+    }
 }
 
 bool Decompression::lire(size_t etage, QByteArrayView octets, const Suite &suite)
@@ -102,5 +107,7 @@ bool Decompression::lire(size_t etage, QByteArrayView octets, const Suite &suite
     const Codage::Etat etat =
         m_codages[etage]->lire(octets, [&](QByteArrayView lus) { return lire(etage + 1, lus, suite); });
     m_abimee |= etat == Codage::Abime;
-    return etat == Codage::EnCours;
+    if (etage == 0)
+        m_complete = etat == Codage::Fini;
+    return etat == Codage::EnCours || etat == Codage::Fini;
 }

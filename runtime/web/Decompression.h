@@ -15,17 +15,20 @@ public:
 
     static constexpr char CONNUES[] = "gzip, deflate, br"; // what a request may accept
 
-    // The value of "Content-Encoding", empty without one.
-    explicit Decompression(const QByteArray &codages);
+    // The value of a "Content-Encoding"; there may be several of them.
+    void ajouter(const QByteArray &codages);
     // False when `suite` said so, or when the body is damaged.
     bool lire(QByteArrayView octets, const Suite &suite) { return lire(0, octets, suite); }
     bool abimee() const { return m_abimee; }
+    // The packed body has come to its own end, whatever length was announced: some servers tell that of the unpacked
+    // one.
+    bool complete() const { return m_complete; }
 
     class Codage
     {
     public:
         virtual ~Codage() = default;
-        enum Etat { EnCours, Abime, Refuse };
+        enum Etat { EnCours, Fini, Abime, Refuse };
         virtual Etat lire(QByteArrayView octets, const Suite &suite) = 0;
     };
 
@@ -33,5 +36,5 @@ private:
     bool lire(size_t etage, QByteArrayView octets, const Suite &suite);
 
     std::vector<std::unique_ptr<Codage>> m_codages; // the last one that was applied first
-    bool m_abimee = false;
+    bool m_abimee = false, m_complete = false;
 };

@@ -27,7 +27,7 @@ struct RequeteWeb::Etat
     qint64 limite = LIMITE, octetsEntetes = 0;
     std::function<bool(const ReponseWeb &)> corpsVoulu;
     std::function<void(QByteArrayView)> ecrire; // in place of reponse.corps; it may throw
-    Decompression decompression{QByteArray()};
+    Decompression decompression;
     QString erreurEcriture;
     bool garderDebut = false, dureeFixee = false, publique = false, parProxy = false, suitRedirections = false;
     bool tropLongue = false, refusee = false;
@@ -83,14 +83,14 @@ struct RequeteWeb::Etat
         if (ligne.startsWith("HTTP/")) { // a further answer, after a redirection
             e.reponse.entetes.clear();
             e.reponse.corps.clear();
+            e.decompression = {};
         } else if (const qsizetype p = ligne.indexOf(':'); p > 0) {
             e.reponse.entetes.append({ligne.left(p), ligne.mid(p + 1).trimmed()});
-        } else if (ligne.isEmpty()) {
-            e.decompression = Decompression(e.reponse.entete("Content-Encoding"));
-            if (e.refuseLeCorps()) {
-                e.reponse.tronquee = true;
-                return 0;
-            }
+            if (ligne.left(p).compare("Content-Encoding", Qt::CaseInsensitive) == 0)
+                e.decompression.ajouter(ligne.mid(p + 1));
+        } else if (ligne.isEmpty() && e.refuseLeCorps()) {
+            e.reponse.tronquee = true;
+            return 0;
         }
         return nombre;
     }
@@ -347,7 +347,7 @@ ReponseWeb RequeteWeb::finir(int code)
     r.statut = int(statut);
     r.attente = int(attente / 1000);
     r.adresse = QString::fromUtf8(adresse);
-    if (r.tronquee) // it was we who ended it
+    if (r.tronquee || m->decompression.complete()) // it was we who ended it, or nothing of the page is missing
         code = CURLE_OK;
     if (m->refusee)
         r.erreur = refusAdresseService(r.adresse);

@@ -35,6 +35,7 @@ private slots:
     void litMoinsQueTout();
     void decompresse_data();
     void decompresse();
+    void litMalgreLaLongueur();
     void resteSurLesAdressesPubliques();
     void reconnaitLesAdressesPrivees();
     void sInterrompt();
@@ -51,6 +52,8 @@ private:
     Demande m_recue;
     QByteArray m_codage, m_comprime; // what "/codee" answers
 };
+
+static const QByteArray GZIP = QByteArray::fromBase64("H4sIAAAAAAACA0vKz8vKLy0CAMjwtqUHAAAA"); // "bonjour"
 
 Reponse RequeteWebTest::repondre(const Demande &demande)
 {
@@ -72,6 +75,8 @@ Reponse RequeteWebTest::repondre(const Demande &demande)
         return {200, "text/plain", qCompress(QByteArray(1'000'000, 'x')).mid(4), {{"Content-Encoding", "deflate"}}};
     if (demande.chemin == "/codee")
         return {200, "text/plain", m_comprime, {{"Content-Encoding", m_codage}}};
+    if (demande.chemin == "/mal-mesuree") // it says twice the length that it has
+        return {200, "text/plain", GZIP + GZIP, {{"Content-Encoding", "UTF-8"}, {"content-encoding", "gzip"}}, 0, true};
     if (demande.chemin == "http://exemple.test/interne")
         return {302, "text/plain", {}, {{"Location", "http://192.168.0.1/"}}};
     if (demande.chemin == "/lente")
@@ -181,14 +186,14 @@ void RequeteWebTest::decompresse_data()
     QTest::addColumn<QByteArray>("codage");
     QTest::addColumn<QByteArray>("comprime");
     QTest::addColumn<QByteArray>("lu"); // empty: an error
-    const QByteArray gzip = QByteArray::fromBase64("H4sIAAAAAAACA0vKz8vKLy0CAMjwtqUHAAAA");
     const QByteArray brut = QByteArray::fromBase64("S8rPy8ovLQIA"), brotli = QByteArray::fromBase64("CwOAYm9uam91cgM=");
-    QTest::newRow("gzip and a line break") << QByteArray("gzip") << gzip + "\r\n" << QByteArray("bonjour");
+    QTest::newRow("gzip and a line break") << QByteArray("gzip") << GZIP + "\r\n" << QByteArray("bonjour");
     QTest::newRow("deflate without its header") << QByteArray("deflate") << brut << QByteArray("bonjour");
     QTest::newRow("brotli") << QByteArray("br") << brotli << QByteArray("bonjour");
     QTest::newRow("a charset") << QByteArray("UTF-8") << QByteArray("bonjour") << QByteArray("bonjour");
-    QTest::newRow("a charset and gzip") << QByteArray("UTF-8, GZip") << gzip << QByteArray("bonjour");
-    QTest::newRow("damaged") << QByteArray("gzip") << gzip.left(12) + gzip << QByteArray();
+    QTest::newRow("a charset and gzip") << QByteArray("UTF-8, GZip") << GZIP << QByteArray("bonjour");
+    QTest::newRow("a wrong checksum") << QByteArray("gzip") << GZIP.chopped(8) + "somme..." << QByteArray("bonjour");
+    QTest::newRow("damaged") << QByteArray("gzip") << GZIP.left(12) + GZIP << QByteArray();
 }
 
 void RequeteWebTest::decompresse()
@@ -203,6 +208,14 @@ void RequeteWebTest::decompresse()
     QCOMPARE(r.reussie(), !lu.isEmpty());
     if (r.reussie())
         QCOMPARE(r.corps, lu);
+}
+
+void RequeteWebTest::litMalgreLaLongueur()
+{
+    RequeteWeb requete(adresse("/mal-mesuree"));
+    const ReponseWeb r = executer(requete);
+    QVERIFY2(r.reussie(), qPrintable(r.erreur));
+    QCOMPARE(r.corps, QByteArray("bonjour"));
 }
 
 void RequeteWebTest::resteSurLesAdressesPubliques()
