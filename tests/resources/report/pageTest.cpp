@@ -70,7 +70,7 @@ private slots:
     }
     void longueAdresse()
     {
-        Tableau tableau{.classe = "tPopDet", .triable = true, .colonnes = {Colonne{.titre = QString("Pages")}}};
+        Tableau tableau{.classe = "tPopSynt", .triable = true, .colonnes = {Colonne{.titre = QString("Pages")}}};
         tableau.ajouter({"../" + QString(200, 'x')});
         montrer(tableau);
         QTRY_COMPARE(lire("$('td').length"), "1");
