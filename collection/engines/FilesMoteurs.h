@@ -16,6 +16,7 @@ struct FileMoteurs
     Cadence cadence;
     int enVol = 0, prises = 0;
     int echecsDeSuite = 0; // requests that were given up
+    Instant muetteDepuis;  // nothing has come since
     bool sure = false;     // its last page could be read
     Instant ecarteeJusqua;
     Instant attenteAnnoncee;  // the task log knows that it waits until then

@@ -17,6 +17,7 @@ static constexpr int PAGES_MAX = 200;
 static constexpr qint64 OCTETS_MAX = 4 * 1024 * 1024; // of a page: its tree takes up to sixty times as many
 static constexpr int FOIS_HORS_SUJET = 3;             // the same addresses, before they may be believed
 static constexpr int BIEN_PLUS = 5;                   // times the results of the first page
+static constexpr int SILENCES = 3;                    // of one that a run has had no page from: it may be blocked here
 static constexpr int COUT_USUEL = 100;                // of a page in its family's pace
 
 SpoolerMoteurs::SpoolerMoteurs(Travailleur &travailleur, const ReglagesSpooler &reglages, const Outils &outils,
@@ -236,6 +237,10 @@ void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const Cookies
     };
     if (r.file->relais() && reponse.injoignable && r.erreurs > 0) // the first time the network may have changed
         return ecartee(reponse.erreur);
+    if (reponse.statut != 0)
+        r.file->muetteDepuis = {};
+    else if (r.file->muetteDepuis == Instant())
+        r.file->muetteDepuis = r.depart;
     if (reponse.statut == 403)
         return ecartee(QString::number(reponse.statut));
     if (reponse.statut == TROP_DE_REQUETES || reponse.statut == 503) {
@@ -245,6 +250,10 @@ void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const Cookies
     if (!reponse.reussie()) {
         const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
         noter(reponse.erreur.isEmpty() ? raison : TextesMoteurs::sansReponse());
+        const bool bloque = reponse.statut == 0 && !r.file->relais() && !r.rapport->saines.contains(r.file) &&
+                            Horloge::now() >= r.file->muetteDepuis + SILENCES * milliseconds(m_reglages.silence);
+        if (bloque)
+            return ecarter(*r.file, raison);
         return erreurPage(r, raison);
     }
     r.file->cadence.servie();
@@ -413,6 +422,7 @@ void SpoolerMoteurs::ecarter(FileMoteurs &f, const QString &raison)
     f.raison = raison;
     f.date = QDateTime::currentDateTime();
     f.echecsDeSuite = 0;
+    f.muetteDepuis = {};
     f.cadence.servie();
     annoncerAttente(f, f.date.addMSecs(m_reglages.ecart), raison);
     m_retours.ecartsChanges();

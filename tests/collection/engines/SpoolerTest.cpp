@@ -145,6 +145,15 @@ public:
                (trop.isEmpty() ? "" : "\ntrop :\n" + trop.join('\n'));
     }
 
+    // The engines, on a network of its own.
+    Reponse repondre(const Demande &demande)
+    {
+        for (const char *chemin : {"/fr/recherche", "/gb/s", "/kr/find"})
+            if (demande.chemin.startsWith(chemin))
+                return monde.service(chemin)(demande);
+        return Reponse{404};
+    }
+
     BaseDeTest base;
     Monde monde;
     QList<IdsRapport> analyses;
@@ -184,6 +193,7 @@ private slots:
     void relaisInjoignable();
     void relaisRevenu();
     void sansReseau();
+    void moteurBloque();
     void relaisIllisible();
     void resultatRefuse();
     void disquePlein();
@@ -854,10 +864,7 @@ void SpoolerTest::sansReseau()
     ReseauEssai reseau(QStringList{"moteurs.test"} + temoins, temoins, [&](const Demande &demande) {
         if (++pages == 20)
             QMetaObject::invokeMethod(&banc.monde, partir, Qt::QueuedConnection);
-        for (const char *chemin : {"/fr/recherche", "/gb/s", "/kr/find"})
-            if (demande.chemin.startsWith(chemin))
-                return banc.monde.service(chemin)(demande);
-        return Reponse{404};
+        return banc.repondre(demande);
     });
     partir = [&] { reseau.brancher(ReseauEssai::Absent); };
     ReglagesSpooler reglages = vite();
@@ -875,6 +882,29 @@ void SpoolerTest::sansReseau()
     reseau.brancher(ReseauEssai::Libre);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
+}
+
+// As by a firewall: the others are complete, and the run tells soon what is missing.
+void SpoolerTest::moteurBloque()
+{
+    Banc banc;
+    const QStringList ouverts{"moteurs.test", "www.un.test", "www.deux.test"};
+    ReseauEssai reseau(ouverts + QStringList{"bloque.test"}, ouverts.mid(1),
+                       [&](const Demande &demande) { return banc.repondre(demande); });
+    reseau.brancher(ReseauEssai::Filtre, ouverts);
+    ReglagesSpooler reglages = vite();
+    reglages.silence = 300;
+    reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.un.test", "https://www.deux.test"});
+    TSpoolerOR spooler(banc.base, reglages);
+    const QByteArray monde = banc.monde.adresse().toUtf8();
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(banc.lire("/moteurs.json")
+                                                               .replace(monde + "/[*PAGES*]", "http://bloque.test/fr")
+                                                               .replace(monde, "http://moteurs.test")));
+    const IdsRapport ids = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "INN", 20000);
+    QCOMPARE(spooler.famillesEcartees().size(), 1);
+    QCOMPARE(banc.requetes(ids, "FI"), 24);
+    QCOMPARE(banc.requetes(ids, "ER"), 0);
 }
 
 // Pages that are paid for and can't be read: each is paid once, and the relay is left alone after two.
