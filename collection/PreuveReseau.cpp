@@ -1,9 +1,6 @@
 #include "collection/PreuveReseau.h"
 
-#include "collection/pages/reponses.h"
 #include "runtime/web/adressesPrivees.h"
-
-#include <QUrl>
 
 using namespace std::chrono_literals;
 
@@ -17,19 +14,17 @@ PreuveReseau::PreuveReseau(ControleReseau &controle, std::function<ParametresPro
 
 void PreuveReseau::noter(const ReponseWeb &reponse)
 {
-    if (adresseEcritePrivee(reponse.adresse.toUtf8().constData())) // nobody could take its place
+    if (reponse.certifiee || adresseEcritePrivee(reponse.adresse.toUtf8().constData())) // nobody could take its place
         return;
     m_derniere = Horloge::now();
     m_lenteur = std::max(m_lenteur, reponse.attente);
     if (const ParametresProxy proxy = m_proxy(); reponse.statut == 407 && !proxy.hote.isEmpty())
         m_controle.noterRefus(proxy);
-    if (const QString hote = QUrl(cibleDe(reponse)).host(); !hote.isEmpty() && hote != QUrl(reponse.adresse).host())
-        m_detours.insert(hote, m_derniere);
-    if (reponse.statut >= 400 && reponse.statut != 404)
-        m_detours.insert(QString::number(reponse.statut), m_derniere);
+    if (const QString detour = detourDe(reponse); !detour.isEmpty())
+        m_detours.insert(detour, m_derniere);
 }
 
-const EtatReseau &PreuveReseau::regarder(bool tout)
+const EtatReseau &PreuveReseau::regarder(bool tout, const QString &site)
 {
     const ParametresProxy proxy = m_proxy();
     if (const ControleReseau::Reponse etat = m_controle.jugerProxy(proxy); etat && !etat->ouvre())
@@ -47,6 +42,8 @@ const EtatReseau &PreuveReseau::regarder(bool tout)
     m_etat = *etat;
     if (std::ranges::any_of(m_etat.detours, [&](const QString &hote) { return m_detours.contains(hote); }))
         m_etat.voie = EtatReseau::Prise;
+    if (m_etat.voie == EtatReseau::Prise && site.startsWith("https:") && repondLuiMeme(site, proxy))
+        m_etat.voie = EtatReseau::Inconnue;
     if (m_etat.ouvre()) {
         m_prouve = std::exchange(m_question, Instant());
         m_lenteur = 0;

@@ -16,8 +16,9 @@ public:
     void noter(const ReponseWeb &reponse);
     Instant derniere() const { return m_derniere; } // came then
 
-    // With `tout`, all that has come is to be proved now.
-    const EtatReseau &regarder(bool tout = false);
+    // With `tout`, all that has come is to be proved now. A network may let some sites through: while `site`, an https
+    // address, shows its own certificate there, the run is none of those that wait.
+    const EtatReseau &regarder(bool tout = false, const QString &site = {});
     Instant jusqua() const { return m_prouve; }
     bool complete() const { return m_derniere <= m_prouve; }
     // When regarder() wants to be called at the latest.
@@ -30,6 +31,6 @@ private:
     Instant m_derniere = Horloge::now(), m_prouve = m_derniere;
     Instant m_question = {}, m_prochaine = {}; // under way; the next one
     int m_lenteur = 0;                         // of an answer that isn't proved
-    QHash<QString, Instant> m_detours;         // other hosts to which answers led that aren't proved
+    QHash<QString, Instant> m_detours;         // of answers that aren't proved
     EtatReseau m_etat;
 };

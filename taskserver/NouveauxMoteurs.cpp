@@ -4,8 +4,9 @@
 
 static const int PAUSE_MAX = 3600 * 1000;
 
-NouveauxMoteurs::NouveauxMoteurs(std::function<ParametresProxy()> proxy, int pause)
-    : m_proxy(std::move(proxy)), m_pause(pause)
+NouveauxMoteurs::NouveauxMoteurs(std::function<ParametresProxy()> proxy, std::shared_ptr<ControleReseau> reseau,
+                                 int pause)
+    : m_proxy(std::move(proxy)), m_reseau(std::move(reseau)), m_pause(pause)
 {
     m_reprise.setSingleShot(true);
     connect(&m_reprise, &QTimer::timeout, this, &NouveauxMoteurs::chercher);
@@ -13,7 +14,7 @@ NouveauxMoteurs::NouveauxMoteurs(std::function<ParametresProxy()> proxy, int pau
 
 void NouveauxMoteurs::chercher()
 {
-    m_demande.lancer<Moteurs>([proxy = m_proxy()] { return telechargerMoteurs(proxy); },
+    m_demande.lancer<Moteurs>([proxy = m_proxy(), reseau = m_reseau] { return telechargerMoteurs(proxy, *reseau); },
                               [this](const Moteurs &moteurs) {
                                   m_recus = moteurs;
                                   m_faute.clear();

@@ -2,7 +2,7 @@
 
 #include "collection/engines/DescriptionsMoteurs.h"
 #include "displaykit/TravailReseau.h"
-#include "runtime/web/RequeteWeb.h"
+#include "runtime/web/ControleReseau.h"
 
 #include <QTimer>
 
@@ -13,7 +13,7 @@ class NouveauxMoteurs : public QObject
     Q_OBJECT
 public:
     using Moteurs = std::shared_ptr<const DescriptionsMoteurs>;
-    explicit NouveauxMoteurs(std::function<ParametresProxy()> proxy, int pause = 10'000);
+    NouveauxMoteurs(std::function<ParametresProxy()> proxy, std::shared_ptr<ControleReseau> reseau, int pause = 10'000);
 
     void chercher();
     // None, as long as none have come.
@@ -28,6 +28,7 @@ signals:
 
 private:
     const std::function<ParametresProxy()> m_proxy;
+    const std::shared_ptr<ControleReseau> m_reseau;
     QTimer m_reprise;
     int m_pause; // milliseconds before the next attempt
     TravailReseau m_demande;

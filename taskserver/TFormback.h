@@ -2,7 +2,7 @@
 
 #include "projects/TGestionnaireParams.h"
 #include "runtime/database/TGestionZeltoConnction.h"
-#include "runtime/web/RequeteWeb.h"
+#include "runtime/web/ControleReseau.h"
 #include "taskserver/SequenceDemarrage.h"
 #include "taskserver/TBack_RetourZoneNotification.h"
 #include "taskserver/TFormSERV.h"
@@ -43,6 +43,7 @@ public:
     void EcrireLogTaches(const QString &texte);
     void calculerVitesse(); // every 5 s, on the main thread
 
+    const std::shared_ptr<ControleReseau> reseau = std::make_shared<ControleReseau>(); // all that collects shares it
     TFormSERV hub;
     TGestionMessageAlerteKRV alertes;
     // From the steps on that open them.

@@ -58,7 +58,7 @@ QList<EtapeDemarrage> etapesDemarrage(TFormback &b)
         bool restaurationInterrompue = false;
     };
     const auto o = std::make_shared<Ouverture>();
-    const auto nouveaux = std::make_shared<NouveauxMoteurs>([&b] { return b.proxy(); });
+    const auto nouveaux = std::make_shared<NouveauxMoteurs>([&b] { return b.proxy(); }, b.reseau);
     const auto moteurs = std::make_shared<NouveauxMoteurs::Moteurs>();
     return {
         // text shown, thread, name, what it does, text shown when it fails

@@ -32,9 +32,10 @@ static QString idPoste()
     return QCryptographicHash::hash("korvel" + machine, QCryptographicHash::Sha256).toHex().left(16);
 }
 
-static ReglagesSpooler reglagesSpooler()
+static ReglagesSpooler reglagesSpooler(const TFormback &b)
 {
     ReglagesSpooler reglages;
+    reglages.reseau = b.reseau;
     reglages.feuVert = std::make_shared<FeuVert>();
     if (const int n = LireValsPrm().SPOOL_MAX_NB_PROCESS_CUSTOM; n > 0)
         reglages.maxEnVol = n;
@@ -150,7 +151,7 @@ static void suivreMoteurs(TFormback &b, TSpoolerOR *spooler, const NouveauxMoteu
 
 void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const NouveauxMoteurs &nouveaux)
 {
-    const ReglagesSpooler reglages = reglagesSpooler();
+    const ReglagesSpooler reglages = reglagesSpooler(b);
     auto proprietaire = std::make_unique<Equipe>();
     Equipe *const equipe = proprietaire.get();
 

@@ -456,14 +456,14 @@ void Telechargeur::noterReponse(const Demande &demande, const ReponseWeb &repons
 
 Instant Telechargeur::prouveJusqua()
 {
-    exigerReseau(m_preuve.regarder());
+    exigerReseau(m_preuve.regarder(false, m_adresseSite));
     return m_preuve.jusqua();
 }
 
 void Telechargeur::prouver()
 {
     for (const Instant voulu = m_preuve.derniere(); m_preuve.jusqua() < voulu; tourner())
-        exigerReseau(m_preuve.regarder(true));
+        exigerReseau(m_preuve.regarder(true, m_adresseSite));
     if (m_preuve.etat().estInvente(m_adresseSite, m_ipSite)) {
         const QString cause = remplir(TextesReseau::nomInconnu(), {{"SERVEUR", QUrl(m_adresseSite).host()}});
         throw IncidentAudit(remplir(TextesCrawl::siteMuet(), {{"CAUSE", cause}}));
@@ -474,7 +474,7 @@ void Telechargeur::disculperReseau()
 {
     for (; !m_preuve.complete(); patienterJusqua(Horloge::now() + 20ms)) {
         verifierArret();
-        exigerReseau(m_preuve.regarder(true));
+        exigerReseau(m_preuve.regarder(true, m_adresseSite));
     }
     if (!m_siteMuet || adresseEcritePrivee(m_adresseSite.toUtf8().constData()))
         return;

@@ -69,11 +69,14 @@ std::shared_ptr<const DescriptionsMoteurs> moteursConnus()
     return recus && recus->version() >= livres->version() ? recus : livres;
 }
 
-std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy)
+std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresProxy &proxy, ControleReseau &reseau)
 {
     const QString adresse = adresseMoteurs();
     if (adresse.isEmpty())
         return {};
+    const EtatReseau passage = ControleReseau::attendre([&] { return reseau.jugerProxy(proxy); });
+    if (!passage.ouvre())
+        throw Erreur(passage.raison());
     const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
     if (!reponse.reussie())
         throw Erreur(reponse.erreur.isEmpty() ? adresse + " : " + QString::number(reponse.statut) : reponse.erreur);

@@ -1,7 +1,6 @@
 #include "results/page/recuperation.h"
 
 #include "collection/pages/liens.h"
-#include "collection/pages/reponses.h"
 #include "resources/texts/screens/TextesPage.h"
 #include "resources/texts/screens/TextesReseau.h"
 #include "runtime/text/AdressesWeb.h"
@@ -60,16 +59,11 @@ ReponsePage recuperer(const QString &url, int duree)
 
     const ParametresProxy proxy = LireReglagesProxy();
     ControleReseau controle;
-    const auto attendre = [](const std::function<ControleReseau::Reponse()> &question) {
-        ControleReseau::Reponse etat;
-        for (etat = question(); !etat && !interrompu(); etat = question())
-            QThread::msleep(VEILLE);
-        return etat.value_or(EtatReseau());
-    };
     const auto refuser = [&](const QString &raison) {
         return ReponsePage{.adresse = page.adresse, .raison = remplir(TextesPage::sansReponse(), {{"DETAIL", raison}})};
     };
-    if (const EtatReseau passage = attendre([&] { return controle.jugerProxy(proxy); }); !passage.ouvre())
+    if (const EtatReseau passage = ControleReseau::attendre([&] { return controle.jugerProxy(proxy); });
+        !passage.ouvre())
         return refuser(passage.raison());
 
     const bool publique = !adresseEcritePrivee(page.adresse.toUtf8().constData());
@@ -88,14 +82,14 @@ ReponsePage recuperer(const QString &url, int duree)
         return page;
     }
     // A login page, or that of a proxy, would be analysed as the site's.
-    if (publique) {
+    if (publique && !reponse.certifiee) {
         const bool duProxy = !proxy.hote.isEmpty() && vientDuProxy(reponse.statut);
-        const EtatReseau etat = attendre([&] {
-            return duProxy ? controle.jugerSilence(proxy, debut) : controle.juger(proxy, debut, reponse.attente);
+        const EtatReseau etat = ControleReseau::attendre([&] {
+            return duProxy ? controle.jugerSilence(proxy, debut) : controle.juger(proxy, debut, reponse.attente, 0);
         });
         if (!etat.ouvre())
             return refuser(etat.raison());
-        if (etat.detours.contains(QUrl(cibleDe(reponse)).host()))
+        if (etat.detours.contains(detourDe(reponse)))
             return refuser(EtatReseau{EtatReseau::Prise}.raison());
         if (etat.estInvente(page.adresse, reponse.ip))
             return refuser(remplir(TextesReseau::nomInconnu(), {{"SERVEUR", QUrl(page.adresse).host()}}));

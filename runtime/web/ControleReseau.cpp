@@ -13,11 +13,10 @@
 
 using namespace std::chrono_literals;
 
-// A network that answers in place of others is as quick for all. The second is for a host that has been silent for
-// longer than the first.
-static constexpr std::chrono::milliseconds PATIENCE = 1500ms, PATIENCE_COURTE = 400ms;
-static constexpr auto SILENCE = 10s;          // of all hosts, before nobody counts as there
-static constexpr auto AVANT_LE_CLAIR = 400ms; // that a certificate may take
+static constexpr std::chrono::milliseconds SILENCE = 10s; // of all hosts, before nobody counts as there
+static constexpr auto AVANT_LE_CLAIR = 300ms;             // that a certificate may take
+static constexpr auto MARGE = 200ms;                      // between two answers that are as quick
+static constexpr auto PERDUE = 1500ms;                    // a question that is older has hardly still an answer
 static constexpr auto REPOS_REFUS = 10min;
 
 QString EtatReseau::raison() const
@@ -38,10 +37,25 @@ QString EtatReseau::raison() const
     return {};
 }
 
+QString detourDe(const ReponseWeb &reponse)
+{
+    const QString hote = QUrl(reponse.adresse).host();
+    const QString cible = QUrl(QString::fromLatin1(reponse.entete("Location"))).host();
+    if (cible.isEmpty())
+        return reponse.statut >= 400 ? QString::number(reponse.statut) : QString();
+    return cible == hote ? QString() : cible;
+}
+
 bool EtatReseau::estInvente(const QString &site, const QString &ip) const
 {
-    return adresses.contains(ip) &&
-           !RequeteWeb("https://" + QUrl(site).host()).certificatSeul().executer().erreur.isEmpty();
+    return adresses.contains(ip) && !repondLuiMeme("https://" + QUrl(site).host());
+}
+
+bool repondLuiMeme(const QString &adresse, const ParametresProxy &proxy)
+{
+    RequeteWeb requete(adresse);
+    requete.proxy(proxy).certificatSeul().duree(int(SILENCE.count()));
+    return requete.executer().erreur.isEmpty();
 }
 
 // One for all questions: a stream of new names would look like a virus to whoever watches the company's network.
@@ -81,11 +95,11 @@ ControleReseau::~ControleReseau()
 
 // ---- For those who want to know
 
-ControleReseau::Reponse ControleReseau::juger(const ParametresProxy &proxy, Instant depuis, int lenteur)
+ControleReseau::Reponse ControleReseau::juger(const ParametresProxy &proxy, Instant depuis, int lenteur, int auMoins)
 {
     const QMutexLocker garde(&m_verrou);
     interroger(proxy, depuis);
-    return conclure(depuis, lenteur);
+    return conclure(depuis, lenteur, auMoins);
 }
 
 ControleReseau::Reponse ControleReseau::jugerSilence(const ParametresProxy &proxy, Instant depuis)
@@ -109,13 +123,17 @@ ControleReseau::Reponse ControleReseau::jugerSilence(const ParametresProxy &prox
     return etat;
 }
 
-EtatReseau ControleReseau::attendreSilence(const ParametresProxy &proxy)
+EtatReseau ControleReseau::attendre(const std::function<Reponse()> &question)
 {
-    const Instant depuis = Instant::clock::now();
     for (; !QThread::currentThread()->isInterruptionRequested(); QThread::msleep(20))
-        if (const Reponse etat = jugerSilence(proxy, depuis))
+        if (const Reponse etat = question())
             return *etat;
     return {EtatReseau::Muette};
+}
+
+EtatReseau ControleReseau::attendreSilence(const ParametresProxy &proxy)
+{
+    return attendre([&, depuis = Instant::clock::now()] { return jugerSilence(proxy, depuis); });
 }
 
 ControleReseau::Reponse ControleReseau::jugerProxy(const ParametresProxy &proxy)
@@ -155,7 +173,7 @@ void ControleReseau::interroger(const ParametresProxy &proxy, Instant depuis)
         m_proxyPasse = false;
         m_refus = {};
         for (Temoin &temoin : m_temoins)
-            temoin.demande = temoin.date = temoin.sansMot = {};
+            temoin.demande = temoin.date = {};
     }
     if (depuis <= m_depuis && !m_autreProxy)
         return;
@@ -173,16 +191,15 @@ bool ControleReseau::refuse() const
     return m_refus != Instant() && Instant::clock::now() < m_refus + REPOS_REFUS;
 }
 
-ControleReseau::Reponse ControleReseau::conclure(Instant depuis, int lenteur) const
+ControleReseau::Reponse ControleReseau::conclure(Instant depuis, int lenteur, int auMoins) const
 {
     if (refuse())
         return EtatReseau{EtatReseau::ProxyRefuse};
     const Instant maintenant = Instant::clock::now();
-    const auto patience = std::clamp<std::chrono::milliseconds>(lenteur * 2ms, PATIENCE, SILENCE);
     const auto entendu = [&](const Temoin &temoin) {
-        const bool muet = temoin.date < temoin.sansMot && maintenant >= temoin.sansMot + patience;
-        return (temoin.demande >= depuis && temoin.enVol.isEmpty()) ||
-               maintenant >= depuis + (muet ? PATIENCE_COURTE : patience);
+        const auto patience = MARGE + 2ms * std::max(lenteur, temoin.muet ? 0 : auMoins);
+        const bool tarde = temoin.enClair >= depuis && maintenant >= temoin.enClair + patience;
+        return (temoin.demande >= depuis && temoin.enVol.isEmpty()) || tarde || maintenant >= depuis + SILENCE;
     };
     int eux = 0, reseau = 0;
     QHash<QString, int> detours;
@@ -243,25 +260,39 @@ void ControleReseau::lancer()
     if (refuse())
         return;
     const Instant maintenant = Instant::clock::now();
-    if (!parProxy() && m_nom.enVol.isEmpty() && m_nom.demande < m_depuis) // else the proxy looks names up
+    if (!parProxy() && commencer(m_nom)) // else the proxy looks names up
         demanderNom(m_nom);
     for (Temoin &temoin : m_temoins) {
         const bool essai = parProxy() && !m_proxyPasse; // of its password: the first one makes it for all
-        if (temoin.enVol.isEmpty() && temoin.demande < m_depuis)
+        if (commencer(temoin))
             demanderCertificat(temoin);
-        else if (!essai && !temoin.enVol.isEmpty() && !temoin.enClair && maintenant >= temoin.demande + AVANT_LE_CLAIR)
+        else if (!essai && !temoin.enVol.isEmpty() && temoin.enClair == Instant() &&
+                 (temoin.muet || maintenant >= temoin.demande + AVANT_LE_CLAIR))
             demanderEnClair(temoin);
-        if (essai && maintenant < temoin.demande + PATIENCE)
+        if (essai && maintenant < temoin.demande + PERDUE)
             return;
     }
 }
 
-void ControleReseau::commencer(Temoin &temoin)
+// Whether a new question goes to it now. What is under way may still be answered, unless it got lost.
+bool ControleReseau::commencer(Temoin &temoin)
 {
-    temoin.demande = Instant::clock::now();
-    temoin.enClair = false;
-    if (temoin.date >= temoin.sansMot)
-        temoin.sansMot = temoin.demande;
+    const Instant maintenant = Instant::clock::now();
+    const bool attendue = !temoin.enVol.isEmpty() && !temoin.muet && maintenant < temoin.demande + PERDUE;
+    if (temoin.demande >= m_depuis || attendue)
+        return false;
+    temoin.muet = !temoin.enVol.isEmpty();
+    abandonner(temoin);
+    temoin.demande = maintenant;
+    temoin.enClair = {};
+    temoin.fauxCertificat.clear();
+    return true;
+}
+
+void ControleReseau::abandonner(Temoin &temoin)
+{
+    for (const RequetesWeb::Poignee poignee : std::exchange(temoin.enVol, {}))
+        m_requetes.abandonner(poignee);
 }
 
 // Many a login page comes over IPv4 alone, and leaves the other way open.
@@ -277,7 +308,7 @@ static bool aIPv4()
 void ControleReseau::demander(Temoin &temoin, RequeteWeb requete, Recue recue)
 {
     const RequetesWeb::Poignee poignee = requete.poignee();
-    requete.duree(int(std::chrono::milliseconds(SILENCE).count()));
+    requete.duree(int(SILENCE.count()));
     curl_easy_setopt(poignee, CURLOPT_FRESH_CONNECT, 1L);
     curl_easy_setopt(poignee, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
     if (&temoin != &m_nom && !parProxy() && aIPv4())
@@ -295,7 +326,7 @@ void ControleReseau::demander(Temoin &temoin, RequeteWeb requete, Recue recue)
 // Only the address is wanted: no connection is made.
 void ControleReseau::demanderNom(Temoin &temoin)
 {
-    commencer(temoin);
+    temoin.enClair = temoin.demande;
     RequeteWeb requete(temoin.adresse);
     const auto trouvees = std::make_shared<QSet<QString>>();
     const curl_opensocket_callback noterAdresse = [](void *liste, curlsocktype, curl_sockaddr *pair) {
@@ -323,12 +354,10 @@ static QByteArray certificatDe(RequetesWeb::Poignee poignee)
 
 void ControleReseau::demanderCertificat(Temoin &temoin)
 {
-    commencer(temoin);
     RequeteWeb requete(temoin.adresse);
     requete.proxy(m_proxy).certificatSeul();
     curl_easy_setopt(requete.poignee(), CURLOPT_CERTINFO, 1L);
     demander(temoin, std::move(requete), [this, &temoin](RequetesWeb::Poignee poignee, const ReponseWeb &reponse) {
-        temoin.fauxCertificat.clear();
         if (reponse.erreur.isEmpty())
             return noter(temoin, Temoin::Lui);
         long duProxy = 0;
@@ -341,14 +370,14 @@ void ControleReseau::demanderCertificat(Temoin &temoin)
         temoin.fauxCertificat = certificatDe(poignee);
         if (!temoin.fauxCertificat.isEmpty())
             noter(temoin, Temoin::Autre);
-        if (!temoin.enClair)
+        if (temoin.enClair == Instant())
             demanderEnClair(temoin);
     });
 }
 
 void ControleReseau::demanderEnClair(Temoin &temoin)
 {
-    temoin.enClair = true;
+    temoin.enClair = Instant::clock::now();
     const QString hote = QUrl(temoin.adresse).host();
     RequeteWeb requete("http://" + hote + '/' + motInvente());
     requete.proxy(m_proxy).redirections(0).corpsSi([](const ReponseWeb &) { return false; });
@@ -357,15 +386,13 @@ void ControleReseau::demanderEnClair(Temoin &temoin)
             return refuser();
         if (reponse.statut == 0 || (parProxy() && vientDuProxy(reponse.statut)))
             return;
+        // It would lead to its own https, and to no www.host.com.hotel.com. 511 is how a network asks for a login.
         const QUrl cible(QString::fromLatin1(reponse.entete("Location")));
-        temoin.detour = cible.host();
-        // It would lead to its own https. And 511 is the status by which a network asks for a login.
-        const bool versSoi = temoin.detour == hote && cible.scheme() == "http";
+        const bool versSoi = cible.host().startsWith(hote) && (cible.host() != hote || cible.scheme() == "http");
         if (reponse.reussie() || versSoi || reponse.statut == 511)
             return noter(temoin, Temoin::PageInventee);
-        if (cible.isEmpty() && reponse.statut != 404) // a refusal: the site in question may get the same
-            temoin.detour = QString::number(reponse.statut);
-        noter(temoin, temoin.detour.isEmpty() || temoin.detour == hote ? Temoin::Autre : Temoin::Detour);
+        temoin.detour = detourDe(reponse);
+        noter(temoin, temoin.detour.isEmpty() ? Temoin::Autre : Temoin::Detour);
     });
 }
 
@@ -375,8 +402,5 @@ void ControleReseau::noter(Temoin &temoin, Temoin::Dit dit)
     // A certificate may have been on its way while the network changed its mind.
     temoin.date = dit == Temoin::Lui ? temoin.demande : Instant::clock::now();
     m_proxyPasse = dit != Temoin::ProxyMuet;
-    if (dit == Temoin::Autre)
-        return; // the other way of asking may tell more
-    for (const RequetesWeb::Poignee poignee : std::exchange(temoin.enVol, {}))
-        m_requetes.abandonner(poignee);
+    abandonner(temoin); // the other question has had as much time
 }

@@ -14,6 +14,13 @@ inline bool vientDuProxy(int statut)
     return statut == 407 || (statut >= 502 && statut <= 504);
 }
 
+// Whether an https address shows a certificate for its own name, whoever signed it: it has answered itself. This waits.
+bool repondLuiMeme(const QString &adresse, const ParametresProxy &proxy = {});
+
+// What turns a visitor away in this answer: the other host that it leads to, or the status of its refusal. Empty when
+// nothing does.
+QString detourDe(const ReponseWeb &reponse);
+
 // Who answers on this network.
 struct EtatReseau
 {
@@ -26,7 +33,7 @@ struct EtatReseau
         ProxyRefuse, // or refuses its password
     } voie = Inconnue;
     QSet<QString> adresses = {}; // that the name server gives to made-up names: no site has them
-    QSet<QString> detours = {};  // a site that leads to one of these hosts too hasn't answered itself
+    QSet<QString> detours = {};  // a site that turns its visitors away so, too, hasn't answered itself
 
     bool ouvre() const { return voie == Libre || voie == Inconnue; }
     // Why it doesn't, for the user.
@@ -40,8 +47,8 @@ struct EtatReseau
 // thread of its own, whenever somebody wants to know. Only proof counts: what is late, blocked or refused says nothing.
 //
 // - A host has answered itself when it shows a certificate for its own name, whoever signed it.
-// - The network has answered in its place when, without that certificate, it has a page that was made up, when it leads
-//   to the host to which the site in question leads too, or when another host shows the same wrong certificate.
+// - The network has answered in its place when, without that certificate, it has a page that was made up, when it turns
+//   its visitors away as the site in question does, or when another host shows the same wrong certificate.
 // - Two hosts decide.
 //
 // Workers share one, and any thread may call. Who gets no answer yet calls again.
@@ -59,11 +66,11 @@ public:
     static QStringList temoinsRegles();
 
     // Who has answered until `depuis`. The question begins with the first call. `lenteur`: milliseconds that such an
-    // answer took, since the hosts may take as long.
-    Reponse juger(const ParametresProxy &proxy, Instant depuis, int lenteur = 0);
+    // answer took. A network that answers in place of others is about as quick for all, so hosts that stay silent for
+    // much longer are blocked. `auMoins`: for an answer that may have needed no name and no connection of its own.
+    Reponse juger(const ParametresProxy &proxy, Instant depuis, int lenteur = 0, int auMoins = 500);
     // Whether a server that stays silent since `depuis` is itself to blame: only where the way `ouvre()`.
     Reponse jugerSilence(const ParametresProxy &proxy, Instant depuis);
-    // Waits for that. QThread::requestInterruption() ends it.
     EtatReseau attendreSilence(const ParametresProxy &proxy);
 
     // Whether a proxy lets anybody through. Nothing else may be asked before: some lock an account after a few refused
@@ -72,6 +79,9 @@ public:
     // A worker has met a refusal later.
     void noterRefus(const ParametresProxy &proxy);
 
+    // Waits until one of these has its answer. QThread::requestInterruption() ends it.
+    static EtatReseau attendre(const std::function<Reponse()> &question);
+
 private:
     struct Temoin
     {
@@ -79,28 +89,29 @@ private:
             Lui,          // its certificate
             Autre,        // what proves nothing
             PageInventee, // that it can't have
-            Detour,       // the way to another host
+            Detour,       // see detourDe()
             ProxyMuet,
         };
         QString adresse;
         QList<RequetesWeb::Poignee> enVol = {};
         Instant demande = {}, date = {}; // of the last question; until when its word counts
-        Instant sansMot = {};            // of the first question after that word
         Dit dit = Autre;
         QString detour = {};
         QByteArray fauxCertificat = {};
-        bool enClair = false; // asked so too
+        Instant enClair = {}; // asked so too
+        bool muet = false;    // no answer to the question before
     };
     using Recue = std::function<void(RequetesWeb::Poignee, const ReponseWeb &)>;
 
     void interroger(const ParametresProxy &proxy, Instant depuis);
-    Reponse conclure(Instant depuis, int lenteur = 0) const;
+    Reponse conclure(Instant depuis, int lenteur = 0, int auMoins = 500) const;
     bool refuse() const;
     void refuser();
 
     void veiller();
     void lancer();
-    static void commencer(Temoin &temoin);
+    bool commencer(Temoin &temoin);
+    void abandonner(Temoin &temoin);
     void demander(Temoin &temoin, RequeteWeb requete, Recue recue);
     void demanderCertificat(Temoin &temoin);
     void demanderEnClair(Temoin &temoin);

@@ -14,10 +14,27 @@
 #include <QUrl>
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
+#include <openssl/x509v3.h>
 
 static constexpr qint64 LIMITE = 8 * 1024 * 1024, ENTETES_MAX = 300 * 1024;
 static constexpr long SILENCE = 30'000;
 static constexpr int REDIRECTIONS = 5;
+
+// Of the connection that a request is about to use.
+static bool montreSonNom(CURL *curl)
+{
+    char *adresse = nullptr;
+    const curl_tlssessioninfo *session = nullptr;
+    curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_URL, &adresse);
+    curl_easy_getinfo(curl, CURLINFO_TLS_SSL_PTR, &session);
+    if (!session || !session->internals || session->backend != CURLSSLBACKEND_OPENSSL)
+        return false;
+    const std::unique_ptr<X509, decltype(&X509_free)> certificat(
+        SSL_get1_peer_certificate(static_cast<SSL *>(session->internals)), &X509_free);
+    const QByteArray hote = QUrl(QString::fromUtf8(adresse)).host(QUrl::FullyEncoded).toLatin1();
+    return certificat && X509_check_host(certificat.get(), hote.constData(), size_t(hote.size()), 0, nullptr) == 1;
+}
 
 struct RequeteWeb::Etat
 {
@@ -88,11 +105,23 @@ struct RequeteWeb::Etat
             e.reponse.entetes.append({ligne.left(p), ligne.mid(p + 1).trimmed()});
             if (ligne.left(p).compare("Content-Encoding", Qt::CaseInsensitive) == 0)
                 e.decompression.ajouter(ligne.mid(p + 1));
+            if (ligne.left(p).compare("Location", Qt::CaseInsensitive) == 0) // libcurl may follow it by itself
+                e.completerNom(ligne.mid(p + 1).trimmed());
         } else if (ligne.isEmpty() && e.refuseLeCorps()) {
             e.reponse.tronquee = true;
             return 0;
         }
         return nombre;
+    }
+
+    // No search domain is tried for the host of this address. A proxy looks names up itself.
+    void completerNom(const QByteArray &adresse)
+    {
+        const QByteArray nom = parProxy ? QByteArray() : nomAbsolu(adresse);
+        if (nom.isEmpty())
+            return;
+        vers = curl_slist_append(vers, (nom.chopped(1) + "::" + nom + ':').constData());
+        curl_easy_setopt(curl, CURLOPT_CONNECT_TO, vers);
     }
 
     bool refuseLeCorps()
@@ -129,6 +158,7 @@ struct RequeteWeb::Etat
     {
         Etat &e = *static_cast<Etat *>(etat);
         e.reponse.ici = QString::fromLatin1(ici);
+        e.reponse.certifiee = montreSonNom(e.curl);
         return e.admet(QHostAddress(pair)) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 };
@@ -141,10 +171,7 @@ RequeteWeb::RequeteWeb(const QString &adresse) : m(std::make_unique<Etat>())
         throw Erreur("libcurl ne démarre pas");
     const auto regler = [&](CURLoption option, auto valeur) { curl_easy_setopt(m->curl, option, valeur); };
     regler(CURLOPT_URL, adresse.toUtf8().constData());
-    if (const QByteArray nom = nomAbsolu(adresse.toUtf8()); !nom.isEmpty()) {
-        m->vers = curl_slist_append(nullptr, (nom.chopped(1) + "::" + nom + ':').constData());
-        regler(CURLOPT_CONNECT_TO, m->vers);
-    }
+    m->completerNom(adresse.toUtf8());
     regler(CURLOPT_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     regler(CURLOPT_ACCEPT_ENCODING, Decompression::CONNUES);

@@ -23,7 +23,7 @@ private slots:
         QVERIFY(service.ecouter(0));
         Reglages::machine().ecrire("URLMOTEURS", QString("http://127.0.0.1:%1/").arg(service.port()));
         const auto ranger = qScopeGuard([] { Reglages::machine().effacer("URLMOTEURS"); });
-        NouveauxMoteurs nouveaux([] { return ParametresProxy(); }, 5);
+        NouveauxMoteurs nouveaux([] { return ParametresProxy(); }, std::make_shared<ControleReseau>(), 5);
         QSignalSpy arrives(&nouveaux, &NouveauxMoteurs::arrives);
         QStringList fautes;
         connect(&nouveaux, &NouveauxMoteurs::refuses, this, [&] { fautes << nouveaux.faute(); });

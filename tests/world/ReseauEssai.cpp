@@ -51,7 +51,8 @@ static int portPour(const QString &adresse, int port)
         return 0;
     if (genre == Filtre)
         return monde().sourd;
-    const bool reseau = adresse == RESEAU || genre == Connexion || genre == Detour || genre == Redirection;
+    const bool reseau =
+        adresse == RESEAU || genre == Connexion || genre == Detour || genre == Redirection || genre == Refus;
     if (port == 443)
         return !reseau ? (monde().chiffres.contains(adresse) ? monde().vrai : 0)
                        : (genre == Redirection ? monde().faux : 0);
@@ -125,7 +126,7 @@ extern "C" int getpeername(int prise, sockaddr *pair, socklen_t *taille)
 
 // ---- The servers
 
-static void certifier(QSslServer &serveur, const QString &dossier, const QStringList &noms)
+static void certifier(QSslServer &serveur, const QString &dossier, const QStringList &noms, ServeurHTTP &pages)
 {
     const QString cle = dossier + "/cle.pem", certificat = dossier + "/certificat.pem";
     QStringList autres;
@@ -142,9 +143,9 @@ static void certifier(QSslServer &serveur, const QString &dossier, const QString
     reglages.setPrivateKey(QSslKey(&fichier, QSsl::Rsa));
     reglages.setLocalCertificateChain(QSslCertificate::fromPath(certificat));
     serveur.setSslConfiguration(reglages);
-    QObject::connect(&serveur, &QSslServer::pendingConnectionAvailable, &serveur, [&serveur] {
-        while (QTcpSocket *client = serveur.nextPendingConnection()) // the handshake was all
-            client->deleteLater();
+    QObject::connect(&serveur, &QSslServer::pendingConnectionAvailable, &serveur, [&serveur, &pages] {
+        while (QTcpSocket *client = serveur.nextPendingConnection())
+            pages.accueillir(client);
     });
     serveur.listen(QHostAddress::LocalHost);
 }
@@ -153,13 +154,15 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
                          std::function<Reponse(const Demande &)> internet)
     : m_internet(std::move(internet)), m_hotel([this](const Demande &demande) {
           ++m_pagesDeConnexion;
-          if (m_redirige && demande.entete("Host") != "login.hotel.test")
+          if (m_genre == Refus)
+              return Reponse{404};
+          if ((m_genre == Redirection || m_genre == Detour) && demande.entete("Host") != "login.hotel.test")
               return Reponse{.statut = 302, .entetes = {{"Location", "http://login.hotel.test/"}}};
           return Reponse{.type = "text/html", .corps = "<title>Hotel</title><a href='/login'>Login</a>", .delai = 20};
       })
 {
-    certifier(m_vrai, m_dossier.path(), chiffres);
-    certifier(m_faux, m_dossier.path(), {"login.hotel.test"});
+    certifier(m_vrai, m_dossier.path(), chiffres, m_internet);
+    certifier(m_faux, m_dossier.path(), {"login.hotel.test"}, m_hotel);
     m_internet.ecouter(0);
     m_hotel.ecouter(0);
     m_sourd.setListenBacklogSize(1);
@@ -194,7 +197,7 @@ ReseauEssai::~ReseauEssai()
 
 void ReseauEssai::brancher(Genre genre, const QStringList &sauf)
 {
-    m_redirige = genre == Redirection || genre == Detour;
+    m_genre = genre;
     const QMutexLocker garde(&monde().verrou);
     monde().genre = genre;
     monde().sauf.clear();

@@ -16,13 +16,14 @@ public:
         Connexion,   // a login page in place of every page; https is refused
         Detour,      // redirects to its login page; https is refused
         Redirection, // the same; https has the login's certificate
+        Refus,       // 404 in place of every page; https is refused
         TousLesNoms, // the same page, by a name server that gives every name its own address
         Publicite,   // free, but unknown names have the provider's address
         Filtre,      // what is sent gets lost
         Absent,      // no cable
     };
 
-    // `internet` answers http for all names; "Host" tells which. Those of `chiffres` show a certificate too.
+    // `internet` answers for all names; "Host" tells which. Those of `chiffres` have https too.
     ReseauEssai(const QStringList &noms, const QStringList &chiffres, std::function<Reponse(const Demande &)> internet);
     ~ReseauEssai();
 
@@ -43,5 +44,5 @@ private:
     std::vector<std::unique_ptr<QTcpSocket>> m_bouchons;
     QTemporaryDir m_dossier;
     int m_pagesDeConnexion = 0;
-    bool m_redirige = false;
+    Genre m_genre = Libre;
 };

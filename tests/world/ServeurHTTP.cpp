@@ -91,7 +91,7 @@ ServeurHTTP::ServeurHTTP(std::function<Reponse(const Demande &)> repondre, QObje
     : QObject(parent), m_serveur(this), m_repondre(std::move(repondre))
 {
     connect(&m_serveur, &QTcpServer::newConnection, this, [this] {
-        while (QTcpSocket *client = m_serveur.nextPendingConnection())
+        for (; QTcpSocket *client = m_serveur.nextPendingConnection(); ++m_connexions)
             accueillir(client);
     });
 }
@@ -103,7 +103,6 @@ bool ServeurHTTP::ecouter(quint16 port)
 
 void ServeurHTTP::accueillir(QTcpSocket *client)
 {
-    ++m_connexions;
     client->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
     connect(client, &QTcpSocket::readyRead, client, [this, client, tampon = QByteArray()]() mutable {

@@ -40,12 +40,12 @@ public:
     bool ecouter(quint16 port);
     // Takes over a socket that listens.
     bool reprendre(int prise) { return m_serveur.setSocketDescriptor(prise); }
+    // Serves a connection that another server took, as one that is enciphered.
+    void accueillir(QTcpSocket *client);
     quint16 port() const { return m_serveur.serverPort(); }
     int connexions() const { return m_connexions; } // since it listens
 
 private:
-    void accueillir(QTcpSocket *client);
-
     QTcpServer m_serveur;
     int m_connexions = 0;
     std::function<Reponse(const Demande &)> m_repondre;

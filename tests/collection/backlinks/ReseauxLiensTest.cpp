@@ -88,6 +88,7 @@ void ReseauxLiensTest::complet_data()
     for (const auto &[nom, genre] : {std::pair("login page", Connexion),
                                      {"redirect to a login", Detour},
                                      {"the same, with its certificate", Redirection},
+                                     {"404 for all", Refus},
                                      {"every name", TousLesNoms},
                                      {"no cable", Absent}}) {
         QTest::addRow("%s, from the start", nom) << int(genre) << 0;

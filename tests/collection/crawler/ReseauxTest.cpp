@@ -14,7 +14,8 @@ class ReseauxTest : public QObject
 private slots:
     void init()
     {
-        reseau = std::make_unique<ReseauEssai>(QStringList{"www.site.test", "ailleurs.test"} + TEMOINS, TEMOINS,
+        reseau = std::make_unique<ReseauEssai>(QStringList{"www.site.test", "ailleurs.test", "www.sur.test"} + TEMOINS,
+                                               TEMOINS + QStringList{"www.sur.test"},
                                                [this](const Demande &demande) { return repondre(demande); });
         reglages = {.delai = 5'000, .attentes = {10, 10}, .convalescence = 100};
         reglages.passes = {.passe = 100, .passeVide = 100};
@@ -31,6 +32,7 @@ private slots:
     void changeEnRoute();
     void ordinaires_data();
     void ordinaires();
+    void siteAutorise();
     void domaineParti();
     void unHotelEnPassant();
     void pagesQuiMenentAilleurs();
@@ -75,6 +77,7 @@ void ReseauxTest::attendLeReseau_data()
     QTest::newRow("login page") << int(Connexion);
     QTest::newRow("redirect to a login") << int(Detour);
     QTest::newRow("the same, with its certificate") << int(Redirection);
+    QTest::newRow("404 for all") << int(Refus);
     QTest::newRow("every name") << int(TousLesNoms);
     QTest::newRow("no cable") << int(Absent);
 }
@@ -176,6 +179,17 @@ void ReseauxTest::ordinaires()
     QCOMPARE(banc.executer(), "F");
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
     QVERIFY2(montre.elapsed() < 15'000, qPrintable(QString::number(montre.elapsed())));
+}
+
+// A company, or a hotel, lets listed sites through and shows its own page for all others. The site proves itself.
+void ReseauxTest::siteAutorise()
+{
+    liens = "<a href='http://ailleurs.test/'>.</a>";
+    const auto oublier = qScopeGuard([&] { liens.clear(); });
+    Banc banc(m_base, "https://www.sur.test", reglages);
+    reseau->brancher(Connexion, {"www.sur.test", "ailleurs.test"});
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
 }
 
 // The provider's advertising doesn't replace the audit of a client who has lost his domain.

@@ -434,8 +434,9 @@ void MoteursTest::miseAJour()
     const auto mettreAJour = [&] {
         auto resultat = std::async(std::launch::async, [&] {
             std::shared_ptr<const DescriptionsMoteurs> moteurs;
+            ControleReseau reseau;
             try {
-                moteurs = telechargerMoteurs({});
+                moteurs = telechargerMoteurs({}, reseau);
             } catch (const Erreur &) {
             }
             if (!moteurs)

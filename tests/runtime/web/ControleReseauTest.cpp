@@ -91,14 +91,18 @@ void ControleReseauTest::parUnProxy_data()
     QTest::newRow("wants another password") << 407 << 407 << int(Etat::ProxyRefuse) << int(Etat::ProxyRefuse);
     QTest::newRow("reaches nobody") << 502 << 502 << int(Etat::Inconnue) << int(Etat::Muette);
     QTest::newRow("reaches only a hotel's login") << 502 << 200 << int(Etat::Inconnue) << int(Etat::Prise);
-    QTest::newRow("forbids https") << 403 << 404 << int(Etat::Inconnue) << int(Etat::Inconnue);
+    QTest::newRow("forbids https") << 403 << 301 << int(Etat::Inconnue) << int(Etat::Inconnue);
 }
 
 void ControleReseauTest::parUnProxy()
 {
     QFETCH(int, https);
     QFETCH(int, http);
-    ServeurHTTP serveur([&](const Demande &demande) { return Reponse{demande.methode == "CONNECT" ? https : http}; });
+    ServeurHTTP serveur([&](const Demande &demande) {
+        if (demande.methode == "CONNECT" || http != 301)
+            return Reponse{demande.methode == "CONNECT" ? https : http};
+        return Reponse{.statut = 301, .entetes = {{"Location", "https://" + demande.entete("Host") + '/'}}};
+    });
     serveur.ecouter(0);
     const ParametresProxy proxy{"127.0.0.1", QString::number(http ? serveur.port() : 1), {}, {}};
     ControleReseau controle(adresses());
