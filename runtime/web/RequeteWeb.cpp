@@ -11,6 +11,7 @@
 #include "runtime/web/nomsAbsolus.h"
 
 #include <QThread>
+#include <QUdpSocket>
 #include <QUrl>
 
 #include <curl/curl.h>
@@ -342,17 +343,27 @@ RequeteWeb &RequeteWeb::versFichier(FichierRemplace &fichier, std::function<void
     return duree(0).corpsSi([](const ReponseWeb &reponse) { return reponse.reussie(); });
 }
 
+// This machine had it, and has another one now, as with a VPN: nothing more comes to it.
+static bool estPerdue(const QString &ici)
+{
+    const QHostAddress adresse(ici);
+    QUdpSocket prise;
+    return !adresse.isNull() && !adresse.isLinkLocal() && !prise.bind(adresse) &&
+           prise.error() == QAbstractSocket::SocketAddressNotAvailableError;
+}
+
 // Driven from here: by itself libcurl looks at an interruption only once a second.
 ReponseWeb RequeteWeb::executer()
 {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(curl_multi_init(), &curl_multi_cleanup);
     curl_multi_add_handle(multi.get(), m->curl);
     int enCours = 1, reste = 0;
-    while (!QThread::currentThread()->isInterruptionRequested() &&
+    bool perdue = false;
+    while (!QThread::currentThread()->isInterruptionRequested() && !(perdue = estPerdue(m->reponse.ici)) &&
            curl_multi_perform(multi.get(), &enCours) == CURLM_OK && enCours)
         curl_multi_poll(multi.get(), nullptr, 0, 100, nullptr);
     const CURLMsg *fin = curl_multi_info_read(multi.get(), &reste);
-    const CURLcode code = fin ? fin->data.result : CURLE_ABORTED_BY_CALLBACK;
+    const CURLcode code = fin ? fin->data.result : perdue ? CURLE_RECV_ERROR : CURLE_ABORTED_BY_CALLBACK;
     curl_multi_remove_handle(multi.get(), m->curl);
     return finir(code);
 }
