@@ -171,9 +171,9 @@ DescriptionsMoteurs::DescriptionsMoteurs(const QByteArray &json)
     const QJsonArray lesMoteurs = document.object()["moteurs"].toArray();
     fichier.exiger(!lesMoteurs.isEmpty(), "moteurs", "absents");
     for (const QJsonValue &valeur : lesMoteurs) {
-        const int id = valeur.toObject()["id"].toInt();
-        const Lecteur l("moteur " + QString::number(id), valeur);
-        l.exiger(id > 0 && !m_parId.contains(id), "id", "absent ou répété");
+        const int id = valeur["id"].toInt();
+        const Lecteur l("moteur " + (id > 0 ? QString::number(id) : valeur["nom"].toString()), valeur);
+        l.exiger(l.entier("id", 0) > 0 && !m_parId.contains(id), "id", "absent ou répété");
         MoteurDecrit m;
         m.id = id;
         m.nom = l.texte("nom", true);

@@ -398,6 +398,7 @@ void MoteursTest::fichierRefuse_data()
     cas("famille f, adresse : http ou https attendu", "http://e.fr", "file:///etc");
     cas("famille f, redirection, motif", "u=(.+)", "u=(.+");
     cas("famille f, cout : entier attendu", "\"cout\": 5", "\"cout\": \"5\"");
+    cas("moteur F, id : entier attendu", "\"id\": 1", "\"id\": \"1\"");
     cas("moteur 1, famille : inconnue", "\"famille\": \"f\"", "\"famille\": \"g\"");
     cas("moteur 1, valeurs : P absent", "\"P\"", "\"Q\"");
 }
