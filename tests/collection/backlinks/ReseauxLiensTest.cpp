@@ -39,6 +39,7 @@ private slots:
     void ordinaires_data();
     void ordinaires();
     void unHotelEnPassant();
+    void preuvePendantUneAnalyse();
     void parUnProxy_data();
     void parUnProxy();
 
@@ -160,6 +161,26 @@ void ReseauxLiensTest::ordinaires()
     QCOMPARE(banc->executer(), "F");
     QCOMPARE(banc->liens().size(), PAGES);
     QVERIFY2(montre.elapsed() < 15'000, qPrintable(QString::number(montre.elapsed())));
+}
+
+// A page counts by the time of its answer, however long it takes to read its links.
+void ReseauxLiensTest::preuvePendantUneAnalyse()
+{
+    const auto banc = preparer();
+    surDemande = [&](int n) {
+        if (n == 20)
+            QMetaObject::invokeMethod(
+                this, [this] { reseau.brancher(Connexion); }, Qt::QueuedConnection);
+    };
+    QCOMPARE(banc->executer(), "IN"); // some pages are left
+    const int lues = banc->nombre("#res_notoanap WHERE et = 'F'");
+    FilePages file(base, banc->ids);
+    FilePages::Page page = *file.prendre([](const QString &) { return true; });
+    const Instant preuve = page.recue = Horloge::now();
+    QTest::qSleep(10);
+    file.finir(page, {}, PageLiante());
+    file.ecrire(preuve, {});
+    QCOMPARE(banc->nombre("#res_notoanap WHERE et = 'F'"), lues + 1);
 }
 
 void ReseauxLiensTest::parUnProxy_data()
