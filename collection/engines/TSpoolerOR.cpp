@@ -179,6 +179,7 @@ Instant TSpoolerOR::avancer()
 {
     ProchainReveil reveil;
     reveil.auPlusTard(jugerSilences());
+    reveil.auPlusTard(annoncerProgrammes());
     // The next pages travel while the database takes what came.
     m_spooler.envoyer();
     m_ecriture.ecrire();
@@ -424,20 +425,39 @@ void TSpoolerOR::repondreCaptcha(int id, const QString &texte)
 
 void TSpoolerOR::envoyerIP(int programmes)
 {
-    if (!m_relais.existe())
-        return;
-    ordonner([=, this] {
-        RequeteWeb web = m_relais.annoncer(programmes);
-        web.proxy(proxy()).silence(m_reglages.silence);
-        requetesWeb().demander(std::move(web), [this, programmes](ReponseWeb &&reponse) {
-            const QString faute = m_relais.lireEtat(reponse, programmes);
-            if (faute.isEmpty())
-                emit creditsChanges();
-            else if (m_soldeLu) // told once, until a good answer comes
-                journaliser(remplir(TextesMoteurs::sansSolde(), {{"RAISON", faute}}));
-            m_soldeLu = faute.isEmpty();
-        });
-    });
+    if (m_relais.existe())
+        ordonner([=, this] { m_programmes = programmes; });
+}
+
+// Every minute: that would soon lock the account of an expired proxy password.
+Instant TSpoolerOR::annoncerProgrammes()
+{
+    if (!m_programmes)
+        return JAMAIS;
+    const ControleReseau::Reponse passage = reseau().jugerProxy(proxy());
+    if (!passage)
+        return Horloge::now() + 100ms;
+    const int programmes = *std::exchange(m_programmes, std::nullopt);
+    const auto conclure = [this, programmes](const ReponseWeb &reponse) {
+        const QString faute = m_relais.lireEtat(reponse, programmes);
+        if (faute.isEmpty())
+            emit creditsChanges();
+        else if (m_soldeLu) // told once, until a good answer comes
+            journaliser(remplir(TextesMoteurs::sansSolde(), {{"RAISON", faute}}));
+        m_soldeLu = faute.isEmpty();
+        if (reponse.injoignable && !proxy().hote.isEmpty()) // it may refuse the password from now on
+            noterSilence(reponse.statut);
+    };
+    if (!passage->ouvre()) {
+        ReponseWeb aucune;
+        aucune.erreur = passage->raison();
+        conclure(aucune);
+        return JAMAIS;
+    }
+    RequeteWeb web = m_relais.annoncer(programmes);
+    web.proxy(proxy()).silence(m_reglages.silence);
+    requetesWeb().demander(std::move(web), conclure);
+    return JAMAIS;
 }
 
 void TSpoolerOR::suspendreCredits()

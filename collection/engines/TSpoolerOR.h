@@ -57,6 +57,7 @@ private:
     void controlerFin(RapportMoteurs &rapport);
     void noterSilence(int statut);
     Instant jugerSilences();
+    Instant annoncerProgrammes();
     void reprendreIncidents(const FamilleMoteurs &famille);
     void publierEcarts();
     void publierFins();
@@ -70,7 +71,8 @@ private:
     // The last ones count. Lines and captchas keep pointing into those before.
     QList<std::shared_ptr<const DescriptionsMoteurs>> m_moteurs;
     RelaisVJX m_relais;
-    bool m_soldeLu = true; // in its last answer
+    bool m_soldeLu = true;           // in its last answer
+    std::optional<int> m_programmes; // that it is still to be told
     FilesMoteurs m_files;
     JournalPages m_journal;
     EcritureRequetes m_ecriture;

@@ -4,6 +4,7 @@
 #include "platform/Reglages.h"
 #include "platform/programme.h"
 #include "resources/texts/screens/TextesInstallation.h"
+#include "resources/texts/screens/TextesReseau.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/web/reglagesProxy.h"
 
@@ -51,7 +52,9 @@ void ControleMAJ::interroger()
 void ControleMAJ::prendre(const std::optional<AnnoncesMAJ> &annonces)
 {
     if (!annonces) {
-        m_horloge.start(3 * MINUTE);
+        // Many a company locks an account after a few wrong passwords.
+        const bool proxyRefuse = m_faute.startsWith(TextesReseau::proxyRefuse());
+        m_horloge.start((proxyRefuse ? 30 : 3) * MINUTE);
         emit repondu(false);
         return;
     }

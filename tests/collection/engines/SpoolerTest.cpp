@@ -563,8 +563,10 @@ void SpoolerTest::credits()
         return demande.methode == "POST" && faux < corps.size() ? Reponse{.corps = corps[faux++]} : relais(demande);
     });
     spooler.prendreJournal();
-    for (int i = 0; i <= 4; ++i)
+    for (int i = 0; i <= 4; ++i) {
         spooler.envoyerIP(6);
+        QTRY_COMPARE(faux, std::min(i + 1, 4));
+    }
     QTRY_COMPARE(changes.size(), 2);
     QCOMPARE(faux, 4);
     QCOMPARE(spooler.credits().solde, 5);
