@@ -12,6 +12,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QThread>
 #include <QUrl>
 
 static constexpr qint64 REPONSE_MAX = 128 * 1024 * 1024; // 10,000 links come with some sixty fields each
@@ -101,7 +102,8 @@ std::optional<LiensAnnonces> ServiceLiens::demander(SourceRequetes &base, const 
             return valeur;
         } catch (const ErreurSource &erreur) {
             appel.erreur = pourAffichage(erreur.texte(), *cle);
-            surAppel(appel);
+            if (!QThread::currentThread()->isInterruptionRequested()) // else we have cut it off
+                surAppel(appel);
             throw ErreurSource(appel.erreur, erreur.portee, erreur.attente);
         }
     };
