@@ -88,13 +88,21 @@ static void arreterAnalyses(SourceRequetes &base, SuiviTravail &avancement)
     for (TZeltoQuery q = base.Open(SQL_sauvegarde::analyses_a_arreter, Valeurs().date("NOW", maintenant));
          q.suivante();) {
         const IdsRapport ids{int(q.entier("idpr")), int(q.entier("idpro")), int(q.entier("idr"))};
-        Transaction t(base);
-        if (!q.estNul("type"))
-            clore(t, ids, TypeRapportVersIndex(q.texte("type")));
-        Planification_RetirerDues(t, ids, maintenant);
-        if (const QString analyse = decrire(t, ids); !analyse.isEmpty())
-            avancement.avertir(analyse);
-        t.valider();
+        try {
+            Transaction t(base);
+            if (!q.estNul("type"))
+                clore(t, ids, TypeRapportVersIndex(q.texte("type")));
+            Planification_RetirerDues(t, ids, maintenant);
+            const QString analyse = decrire(t, ids);
+            t.valider();
+            if (!analyse.isEmpty())
+                avancement.avertir(analyse);
+        } catch (const ErreurSQL &erreur) {
+            if (erreur.passagere())
+                throw;
+            // A project whose tables are lost can't run either, and the others have to come back.
+            writeLog(QString("Restauration -> Except %1 : %2").arg(ids.projet).arg(erreur.texte()));
+        }
     }
 }
 

@@ -367,6 +367,9 @@ void MaintenanceTest::executionsDepassees()
     planifier(analyse(du, Genre::NOT), Programmation::uneFois(demain));
     QVERIFY(Rapport_InsererNouveau(*base, analyse(du, Genre::PRES), true));
     base->ExecSQL({"essai", 10, "UPDATE commun.tache SET envoismail = true, suivie = true"});
+    base->ExecSQL(
+        {"essai", 11, "INSERT INTO commun.projet (id, nom) VALUES (78, commun.chiffre('Sans tables', [*CLE*]))"});
+    base->ExecSQL({"essai", 12, "INSERT INTO commun.filecomplete VALUES (78, 1, now() - interval '1 hour')"});
     const auto taches = [&](const QString &ou) {
         return base->nombre("SELECT count(*) FROM commun.tache WHERE " + ou);
     };
@@ -380,14 +383,15 @@ void MaintenanceTest::executionsDepassees()
 
     QCOMPARE(taches("etape = 'FI' AND pause = 'N' AND NOT envoismail AND NOT suivie"), enCours.analyses.size());
     QCOMPARE(taches("true"), enCours.analyses.size());
-    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE date <= localtimestamp"), 0);
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE date <= localtimestamp AND idprojet <> 78"),
+             0);
     QCOMPARE(arretees.size(), enCours.analyses.size() + 3);
     QCOMPARE(arretees.filter("Dû > ").filter(" : prochaine exécution le ").size(), 2);
     QCOMPARE(arretees.filter("Dû > ").filter(" : aucune autre exécution ").size(), 1);
     revenirALaCopie(*base, retour);
     QCOMPARE(retour.avis().split('\n'), arretees);
-    SupprimerProjet(*base, enCours.id);
-    SupprimerProjet(*base, du.id);
+    for (const int projet : {enCours.id, du.id, 78})
+        SupprimerProjet(*base, projet);
 }
 
 void MaintenanceTest::nettoyer()
