@@ -370,6 +370,8 @@ void MaintenanceTest::executionsDepassees()
     base->ExecSQL(
         {"essai", 11, "INSERT INTO commun.projet (id, nom) VALUES (78, commun.chiffre('Sans tables', [*CLE*]))"});
     base->ExecSQL({"essai", 12, "INSERT INTO commun.filecomplete VALUES (78, 1, now() - interval '1 hour')"});
+    base->ExecSQL({"essai", 13, "INSERT INTO commun.livraison VALUES ([*IDP*], [*IDA*], 1, now(), now())"},
+                  Valeurs().entier("IDP", du.id).entier("IDA", analyse(du, Genre::ANS).profil));
     const auto taches = [&](const QString &ou) {
         return base->nombre("SELECT count(*) FROM commun.tache WHERE " + ou);
     };
@@ -385,8 +387,8 @@ void MaintenanceTest::executionsDepassees()
     QCOMPARE(taches("true"), enCours.analyses.size());
     QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE date <= localtimestamp AND idprojet <> 78"),
              0);
-    QCOMPARE(arretees.size(), enCours.analyses.size() + 3);
-    QCOMPARE(arretees.filter("Dû > ").filter(" : prochaine exécution le ").size(), 2);
+    QCOMPARE(arretees.size(), enCours.analyses.size() + 4);
+    QCOMPARE(arretees.filter("Dû > ").filter(" : prochaine exécution le ").size(), 3);
     QCOMPARE(arretees.filter("Dû > ").filter(" : aucune autre exécution ").size(), 1);
     revenirALaCopie(*base, retour);
     QCOMPARE(retour.avis().split('\n'), arretees);
