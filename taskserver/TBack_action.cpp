@@ -409,11 +409,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
         Mise_En_Pause(ids, false);
         break;
     case TPileActionRetour::REPRENDRE:
-        if (!Rapport_ReprendreApresPause(*m_base, ids, m_reglages.credits())) {
-            emit message(TexteVJX::epuisesPourAnalyse());
-            m_back.DemanderInfoVJX(); // the next click knows those bought a moment ago
-            break;
-        }
+        Rapport_ReprendreApresPause(*m_base, ids);
         reprendre(ids);
         break;
     }

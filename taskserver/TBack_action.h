@@ -27,7 +27,6 @@ public:
     {
         int passe = 10'000; // milliseconds between two looks at the queue
         int relanceIncident = SECONDES_ENTRE_ESSAIS;
-        std::function<TGestionVJX()> credits = [] { return TGestionVJX(); };
         TGestionTacheNonAnalyse *serveur = nullptr;                     // the worker of the server's own tasks
         std::shared_ptr<FeuVert> feuVert = std::make_shared<FeuVert>(); // for those that collect
     };

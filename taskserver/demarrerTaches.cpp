@@ -166,11 +166,8 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
     auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base);
 
     suivreMoteurs(b, spooler, moteurs, nouveaux);
-    auto file =
-        std::make_unique<TBack_action>(b, equipe->table(),
-                                       TBack_action::Reglages{.credits = [spooler] { return spooler->credits(); },
-                                                              .serveur = b.tachesServeur,
-                                                              .feuVert = reglages.feuVert});
+    auto file = std::make_unique<TBack_action>(
+        b, equipe->table(), TBack_action::Reglages{.serveur = b.tachesServeur, .feuVert = reglages.feuVert});
     TBack_action *const actions = file.get();
 
     b.octetsRecus = [equipe] { return equipe->TotalOctetsRecus(); };

@@ -51,19 +51,12 @@ void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids, const QDa
                                                       .entier("PRC", faite));
 }
 
-bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits,
-                                 const QDateTime &maintenant)
+void Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
 {
-    if (credits.actif && credits.solde < 1 && ids.rapport > 0) {
-        TZeltoQuery besoin = base.Open(SQL_backoffice::credits_necessaires, tous(ids));
-        if (besoin.suivante() && besoin.booleen(0))
-            return false;
-    }
     Transaction t(base);
     t.ExecSQL(SQL_backoffice::reprendre_apres_pause, tous(ids));
     Rapport_NoterReprise(t, ids, maintenant);
     t.valider();
-    return true;
 }
 
 bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automatique, const QDateTime &maintenant)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "projects/TGestionVJX.h"
 #include "projects/taches.h"
 #include "runtime/database/SourceRequetes.h"
 
@@ -13,8 +12,8 @@
 // False when it was paused already, or is gone.
 bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const char *pause = Pause::UTILISATEUR,
                            const QDateTime &maintenant = QDateTime::currentDateTime());
-// False when the report needs query credits and there are none: it stays paused.
-bool Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const TGestionVJX &credits,
+// Only the relay knows whether there are credits: without any it pauses the report again.
+void Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids,
                                  const QDateTime &maintenant = QDateTime::currentDateTime());
 // After an incident; an automatic restart goes on counting them. False when the task is in none.
 bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automatique = false,

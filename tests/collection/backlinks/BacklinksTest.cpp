@@ -355,7 +355,7 @@ void BacklinksTest::pauseEtRedemarrage()
     QVERIFY(b->pause());
     QCOMPARE(etats().filter(" N"), QStringList{"sans-lien N"});
     delai = 0;
-    Rapport_ReprendreApresPause(base, b->ids, {});
+    Rapport_ReprendreApresPause(base, b->ids);
     b->demarrer();
     QCOMPARE(b->attendre(), "F");
     QCOMPARE(b->liens(), b->lire("/liens/attendu"));

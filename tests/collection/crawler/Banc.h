@@ -65,7 +65,7 @@ public:
     }
     void reprendre()
     {
-        Rapport_ReprendreApresPause(m_base, ids, {});
+        Rapport_ReprendreApresPause(m_base, ids);
         crawler.reveiller();
     }
     QString relancer()

@@ -88,7 +88,6 @@ private slots:
     void fermetureAutantDEnonces();
     void variation();
 
-    void pauseSansCredits();
     void relance();
     void finAnticipee();
 
@@ -395,7 +394,7 @@ void FileTest::dateDuReleve()
         Rapport_MettreEnPause(*base, ids, pause.toLatin1(), arret);
         base->ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(ids)); // what was paid for may still end
         base->ExecSQL(SQL_backoffice::oublier_arrets, Valeurs().date("NOW", arret.addSecs(10)));
-        Rapport_ReprendreApresPause(*base, ids, {}, reprise);
+        Rapport_ReprendreApresPause(*base, ids, reprise);
     }
     if (!enVain) {
         base->ExecSQL(SQL_crawl::oublier_incidents, projetEtRapport(ids));
@@ -788,23 +787,6 @@ void FileTest::variation()
         cles(ids));
     ecrirePosition(ids, 1);
     QCOMPARE(CalculerVariationProfil(*base, ids), 0);
-}
-
-void FileTest::pauseSansCredits()
-{
-    const IdsRapport ids = lancer();
-    sql("UPDATE \"prj[*P*]\".profils SET vjxactif = true", cles(ids));
-    sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, idmc, etat) VALUES ([*R*], 53, 1, 'AT')", cles(ids));
-    Rapport_MettreEnPause(*base, ids);
-    const auto enPause = [&] { return nombre("SELECT count(*) FROM commun.tache WHERE pause = 'O'") == 1; };
-    QVERIFY(enPause());
-    TGestionVJX credits;
-    credits.actif = true;
-    QVERIFY(!Rapport_ReprendreApresPause(*base, ids, credits));
-    QVERIFY(enPause());
-    credits.solde = 1;
-    QVERIFY(Rapport_ReprendreApresPause(*base, ids, credits));
-    QVERIFY(!enPause());
 }
 
 void FileTest::relance()
