@@ -84,10 +84,9 @@ bool lireVJXActif(SourceRequetes &base, const IdsRapport &ids)
     return profil.suivante() && profil.booleen("vjxactif");
 }
 
-bool Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
+void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids)
 {
-    return base.ExecSQL(SQL_communs::ponderer_par_volume,
-                        Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport)) > 0;
+    base.ExecSQL(SQL_communs::ponderer_par_volume, Valeurs().entier("IDP", ids.projet).entier("IDR", ids.rapport));
 }
 
 void noterChangementMC(SourceRequetes &base, int idProjet)

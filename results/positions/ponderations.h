@@ -37,8 +37,7 @@ void sauverScoresOR(SourceRequetes &base, TdatasetOR &dataset, const QList<int> 
 bool lirePonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
 bool lireVJXActif(SourceRequetes &base, const IdsRapport &ids);
 // Weights the keywords of the report by their monthly searches, save those that another analysis weights by hand.
-// False when that changed none.
-bool Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
+void Rapport_AppliquerPonderationMCAuto(SourceRequetes &base, const IdsRapport &ids);
 
 // The dates by which scores notice that a weighting has changed. Call them once the weights are stored for good: a
 // date taken inside their transaction would lie before scores that don't know them yet.

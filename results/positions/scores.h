@@ -15,9 +15,9 @@
 // Asked between two reports: true ends the work where it stands.
 using ArretDemande = std::function<bool()>;
 
-// Scores what has no score yet: one report, or all of the profile without one. After a change of weights only the
-// newest report with scores is scored again, so that the next one is compared with it by the same weights; the others
-// keep what they had.
+// Scores the finished reports that have no scores yet: all of the profile, or that one and the one before it. The
+// newest and the one it is compared with always have the same weights: both are scored again when the newest has no
+// scores, or when somebody has changed weights. Older ones keep what they had.
 void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret = {});
 
 // The finished reports of a profile, oldest first, brought up to date and without figures.

@@ -12,6 +12,7 @@
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/leaders/TgestionEvoLeaders.h"
 #include "results/positions/ponderations.h"
+#include "results/positions/scores.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/dateHeure.h"
 #include "taskserver/queue/echeance.h"
@@ -141,8 +142,8 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     const QString typ = profil.texte("typ").trimmed();
     const RapportFerme ferme{ids, genreProfil(typ), tache.booleen("envoismail"), tache.booleen("suivie")};
 
-    const bool repondere =
-        ferme.genre == Genre::POS && lirePonderationMCAuto(t, ids) && Rapport_AppliquerPonderationMCAuto(t, ids);
+    if (ferme.genre == Genre::POS && lirePonderationMCAuto(t, ids))
+        Rapport_AppliquerPonderationMCAuto(t, ids);
     convertirResultats(t, ids, ferme.genre);
     if (ferme.genre == Genre::ANS)
         t.ExecSQL(SQL_backoffice::retirer_audits_precedents, tous(ids));
@@ -171,8 +172,8 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
     t.valider();
 
     try {
-        if (repondere)
-            noterChangementMC(base, ids.projet);
+        if (ferme.genre == Genre::POS) // now: another analysis may give the keywords its own volumes
+            ActualiserCacheScores(base, ids);
         if (ferme.genre == Genre::NOT)
             analyserTables(base, ids);
         if (ferme.genre == Genre::POS)

@@ -451,7 +451,8 @@ Reponse MoteursEssai::relais(const Demande &demande)
     }
     reponse.entetes.append({"VJX-Solde", QByteArray::number(credits)});
     if (tirage(0, mot, 0) % 3 != 0) // of the others the relay knows no volume
-        reponse.entetes.append({"VJX-Volume", QByteArray::number(tirage(0, mot, 1) % 10000)});
+        reponse.entetes.append(
+            {"VJX-Volume", QByteArray::number(tirage(0, mot + QString::fromUtf8(demande.champ("lieu")), 1) % 10000)});
     return reponse;
 }
 

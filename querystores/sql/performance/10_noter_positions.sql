@@ -1,4 +1,5 @@
--- IDPROJ entier, IDR entier
+-- IDPROJ entier, IDRAP1 entier
 UPDATE "prj[*IDPROJ*]".res_pos P SET score = W.ponderation * O.score / 100.0 * M.score / 100.0
 FROM commun."position" W, commun.orlisting O, "prj[*IDPROJ*]".mc M
-WHERE P.idrapport = [*IDR*] AND W."position" = P."position" AND O.id = P.idor AND M.id = P.idmc
+WHERE P.idrapport = [*IDRAP1*] AND W."position" = P."position" AND O.id = P.idor AND M.id = P.idmc
+  AND P.score IS DISTINCT FROM (W.ponderation * O.score / 100.0 * M.score / 100.0)::double precision

@@ -128,16 +128,19 @@ void scoresTest::changementDePoids()
     charger();
     const QString restes = "SELECT count(*) FROM prj1.res_pos WHERE score = 1 AND \"position\" < 10 AND idrapport = %1";
     QCOMPARE(valeur(restes.arg(3)), 0.0);
-    QVERIFY(valeur(restes.arg(2)) > 0);
+    QCOMPARE(valeur(restes.arg(2)), 0.0); // the newest is compared with it
+    QVERIFY(valeur(restes.arg(1)) > 0);
     QCOMPARE(charger().last().scores[0],
              valeur("SELECT sum(s) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1 "
                     "GROUP BY idor, idmc) x"));
 
-    // Nobody looked between the change and the next report: both have the new weights.
-    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
-    base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf' AND idr = 3"});
-    noterChangementMC(*base, ids.projet);
+    // Another analysis has given the keywords its own volumes, and then a report has come.
+    base->ExecSQL(
+        {"essai", 1, "UPDATE prj1.res_pos SET score = 1; DELETE FROM commun.parametredate WHERE nom = 'pondMC'"});
     charger();
+    QVERIFY(valeur(restes.arg(3)) > 0);
+    base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf' AND idr = 3"});
+    ActualiserCacheScores(*base, ids);
     QCOMPARE(valeur(restes.arg(3)), 0.0);
     QCOMPARE(valeur(restes.arg(2)), 0.0);
     QVERIFY(valeur(restes.arg(1)) > 0);

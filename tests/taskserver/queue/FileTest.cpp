@@ -713,7 +713,9 @@ void FileTest::fermeture()
                "ELSE 90 END",
                cles(ids)),
         nombre("SELECT count(*) FROM \"prj[*P*]\".mc", cles(ids)));
-    QVERIFY(LireDateParamRapport(*base, "pondMC", ids.projet, -1, -1).isValid()); // the reports before follow
+    // Scored at once: the next analysis may give the keywords other volumes.
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos WHERE idrapport = [*R*] AND score IS NULL", cles(ids)),
+             0);
 }
 
 void FileTest::fermetureEntiere()
