@@ -73,6 +73,13 @@ void SchemasTest::meteAJour()
         INSERT INTO "prj-10".rapport_mc VALUES (1, 1, 880), (1, 2, 880);
         INSERT INTO "prj-10".profils (id, ponderationmcauto) VALUES (1, 1), (2, 0), (3, NULL);
         INSERT INTO "prj-10".profil_mc VALUES (1, 1), (1, 2), (2, 1), (2, 2), (3, 1), (3, 3);
+        INSERT INTO "prj-10".url (id, nomdomaine, propr) SELECT id, commun.chiffre(adresse, [*CLE*]), id = 1
+        FROM (VALUES (1, 'http://www.a.fr'), (2, 'https://www.A.fr/'), (3, 'http://b.fr'), (4, 'https://b.fr')) U (id, adresse);
+        UPDATE "prj-10".profils SET typ = 'POS';
+        INSERT INTO "prj-10".profil_url VALUES (1, 1), (1, 2), (1, 3), (1, 4), (2, 2), (2, 3);
+        INSERT INTO "prj-10".rapports (id, idprofil) VALUES (1, 1), (2, 2);
+        INSERT INTO "prj-10".rapport_url VALUES (1, 1), (1, 2), (1, 3), (2, 2), (2, 3);
+        INSERT INTO "prj-10".res_pos (idrapport, idurl) VALUES (1, 2), (1, 3), (2, 2), (2, 3);
         CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
     MettreAJourSchema(base, "cr1-2"); // nothing left to do
@@ -82,6 +89,14 @@ void SchemasTest::meteAJour()
     QCOMPARE(lire(base, R"(SELECT sum(url * 10 + urldet) FROM "prj-10".res_lead)"), 14 + 34);
     // Whoever typed weights keeps them.
     QCOMPARE(lire(base, R"(SELECT sum(coalesce(ponderationmcauto, 0) * 10 ^ id) FROM "prj-10".profils)"), 210);
+    // A site that an analysis followed by http and by https has all that was found for it; the other analysis has one.
+    for (const char *table : {"rapport_url", "res_pos"})
+        QCOMPARE(lire(base, QString(R"(SELECT sum(10 ^ idurl) FROM "prj-10".%1 WHERE idrapport = 1)").arg(table)),
+                 10010);
+    QCOMPARE(lire(base, R"(SELECT sum(10 ^ idurl) FROM "prj-10".profil_url WHERE idprofil = 1)"), 10010);
+    for (const char *table : {"rapport_url", "res_pos"})
+        QCOMPARE(lire(base, QString(R"(SELECT sum(10 ^ idurl) FROM "prj-10".%1 WHERE idrapport = 2)").arg(table)),
+                 1100);
     QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), derniere("cr1-2"));
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }
