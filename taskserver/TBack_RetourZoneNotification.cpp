@@ -7,7 +7,6 @@
 #include "platform/docking/x11.h"
 #include "platform/programme.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "resources/texts/screens/TextesBase.h"
 #include "resources/texts/screens/TextesZoneNotification.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/TFormback.h"
@@ -35,7 +34,7 @@ TBack_RetourZoneNotification::TBack_RetourZoneNotification(TFormback &back) : m_
     connect(&back.alertes, &TGestionMessageAlerteKRV::change, this, &TBack_RetourZoneNotification::ecrireBulle);
     connect(&back.alertes, &TGestionMessageAlerteKRV::aNotifier, this, &TBack_RetourZoneNotification::notifier);
     connect(&back, &TFormback::baseAbsente, this, [this](const QString &texte) {
-        m_baseAbsente = !texte.isEmpty();
+        m_panneBase = texte.section('\n', 0, 0);
         ecrireBulle();
     });
     ecrireBulle();
@@ -88,8 +87,8 @@ void TBack_RetourZoneNotification::changerNotifications(bool actives)
 void TBack_RetourZoneNotification::ecrireBulle()
 {
     QStringList lignes{"Korvel"};
-    if (m_baseAbsente)
-        lignes += TextesBase::absente();
+    if (!m_panneBase.isEmpty())
+        lignes += m_panneBase;
     if (const qint64 vitesse = m_back.alertes.vitesse() / 1024)
         lignes += remplir(TextesZoneNotification::vitesse(), {{"VITESSE", vitesse}});
     const auto connus = std::exchange(m_noms, {}); // an ended task may have another name the next time
@@ -106,7 +105,7 @@ void TBack_RetourZoneNotification::ecrireBulle()
             lignes += remplir(TextesZoneNotification::tache(), {{"NOM", m_noms[cle]}, {"PRC", tache.pourcent}});
     }
     m_icone.setToolTip(lignes.join('\n'));
-    const QColor pastille = m_baseAbsente ? Couleur::Erreur : m_noms.empty() ? QColor() : Couleur::Succes;
+    const QColor pastille = !m_panneBase.isEmpty() ? Couleur::Erreur : m_noms.empty() ? QColor() : Couleur::Succes;
     if (m_icone.icon().isNull() || pastille != m_pastille)
         m_icone.setIcon(iconeSuite(pastille));
     m_pastille = pastille;

@@ -48,7 +48,7 @@ private:
     QAction *m_gestionnaire, *m_notifications;
     QSystemTrayIcon m_icone;
     QElapsedTimer m_dernierClic;
-    QColor m_pastille; // on the icon: green while a task runs, red without the database
+    QColor m_pastille; // on the icon: green while a task runs, red while the database can store nothing
     QHash<std::pair<int, int>, QString> m_noms;
-    bool m_baseAbsente = false;
+    QString m_panneBase;
 };

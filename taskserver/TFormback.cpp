@@ -76,6 +76,8 @@ void TFormback::veillerSurLaBase()
     connect(veille, &VeilleBase::absente, this, [this](const QString &cause) {
         emit baseAbsente((TextesBase::tachesEnAttente() + '\n' + cause).trimmed());
     });
+    connect(veille, &VeilleBase::pleine, this,
+            [this](const QString &cause) { emit baseAbsente(cause + '\n' + TextesBase::tachesSansPlace()); });
     connect(veille, &VeilleBase::revenue, this, [this] {
         emit baseAbsente({});
         RafraichirListeAttente();

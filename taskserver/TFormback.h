@@ -73,7 +73,7 @@ public:
 signals:
     void journalTaches(const QString &texte); // what the task log got
     void reglagesChanges();                   // the workbench has saved a project, an analysis or an account
-    // Why the tasks stand still while the database server is away; empty once it is back.
+    // Why the tasks stand still while the database server is away or its disk full; empty once all is well.
     void baseAbsente(const QString &texte);
 
 private:

@@ -15,10 +15,13 @@ VeilleBase::VeilleBase(const ServeurBase &serveur, const Delais &delais, QObject
 void VeilleBase::regarder()
 {
     if (m_serveur.enMarche()) {
-        if (std::exchange(m_absente, false))
-            emit revenue();
+        const QString place = m_serveur.manqueDePlace();
+        const bool change = std::exchange(m_place, place) != place;
+        if (std::exchange(m_absente, false) || change)
+            place.isEmpty() ? emit revenue() : emit pleine(place);
         return;
     }
+    m_place.clear();
     if (!std::exchange(m_absente, true))
         emit absente({});
     if (m_relance.enCours() || !m_prochaineRelance.hasExpired())

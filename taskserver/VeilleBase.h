@@ -21,6 +21,9 @@ public:
 signals:
     // Also after each start that failed, with its cause.
     void absente(const QString &cause);
+    // It runs, but can't store anything.
+    void pleine(const QString &cause);
+    // All is well again.
     void revenue();
 
 private:
@@ -32,6 +35,7 @@ private:
     QDeadlineTimer m_prochaineRelance;
     DernierTravail m_relance;
     bool m_absente = false;
+    QString m_place; // why it has none left
 };
 
 // Restarts the suite's own server when it is older than the installed PostgreSQL. No call for the main thread.

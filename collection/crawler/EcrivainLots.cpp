@@ -143,7 +143,7 @@ void EcrivainLots::insister(const Lot &lot)
             if (!erreur.passagere() || m_fin.tryAcquire())
                 throw;
             if (premier)
-                m_attend(erreur.detail);
+                m_attend(erreur.cause());
             if (m_fin.tryAcquire(1, PAUSE))
                 throw;
         }

@@ -219,7 +219,7 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
     } catch (const AttenteReseau &attente) {
         signaler(execution, [=, this, raison = attente.texte()] { attendreReseau(ids, raison); });
     } catch (const ErreurSQL &erreur) {
-        signaler(execution, [=, this] { apresUnePanne(ids, erreur.detail, erreur.passagere()); });
+        signaler(execution, [=, this] { apresUnePanne(ids, erreur.cause(), erreur.passagere()); });
     } catch (const std::exception &erreur) {
         signaler(execution, [=, this, cause = QString::fromUtf8(erreur.what())] { apresUnePanne(ids, cause, false); });
     }

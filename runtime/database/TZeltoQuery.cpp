@@ -7,16 +7,16 @@
 
 #include <libpq-fe.h>
 
-// The server's words for a full disk name a file and a number of bytes.
-static QString cause(const QString &detail, const QByteArray &etat)
-{
-    return etat == "53100" ? TextesErreurs::disqueDeLaBase() : detail;
-}
-
 ErreurSQL::ErreurSQL(const QString &echec, const QString &detail, const QByteArray &etat)
     : Erreur(remplir(TextesErreurs::avecCause(), {{"ERREUR", echec}, {"CAUSE", cause(detail, etat)}})), detail(detail),
       etat(etat)
 {
+}
+
+// The server's words for a full disk name a file and a number of bytes.
+QString ErreurSQL::cause(const QString &detail, const QByteArray &etat)
+{
+    return etat == "53100" ? TextesErreurs::disqueDeLaBase() : detail;
 }
 
 bool ErreurSQL::passagere() const

@@ -18,12 +18,16 @@ class ErreurSQL : public Erreur
 {
 public:
     ErreurSQL(const QString &echec, const QString &detail, const QByteArray &etat);
-    QString detail;
-    QByteArray etat; // SQLSTATE
+    QString detail;                                       // the server's words
+    QByteArray etat;                                      // SQLSTATE
+    QString cause() const { return cause(detail, etat); } // for the user
 
     bool annulee() const { return etat == "57014"; } // TGestionZeltoConnction::AnnulerTout
     // The server is away, or its disk is full: later the same statement may succeed.
     bool passagere() const;
+
+private:
+    static QString cause(const QString &detail, const QByteArray &etat);
 };
 
 // A query on one pooled connection. Its rows are read whole, so they stay readable whatever
