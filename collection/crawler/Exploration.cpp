@@ -9,7 +9,6 @@
 using namespace std::chrono_literals;
 
 static constexpr int PLACES = 15, ANALYSES_MAX = 4, REDIRECTIONS_MAX = 2;
-static constexpr int SESSIONS_MAX = 20; // some sites begin one on each page
 static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2, LOTS_RETENUS = 10;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
@@ -112,6 +111,10 @@ void Exploration::demander(const PageAttendue &page)
     if (m_dejaRecues.contains(page.page))
         return analyser(page, m_dejaRecues.take(page.page));
     const CookiesWeb cookies = m_web.cookies();
+    if (m_accueilDabord)
+        return demander("/", cookies, [=, this](ReponseWeb &&) {
+            demander(page.page, cookies, [=, this](ReponseWeb &&reponse) { analyser(page, std::move(reponse)); });
+        });
     demander(page.page, cookies, [=, this](ReponseWeb &&reponse) { recevoir(page, cookies, std::move(reponse)); });
 }
 
@@ -122,18 +125,11 @@ void Exploration::demander(const QString &page, const CookiesWeb &cookies, Telec
 
 void Exploration::recevoir(const PageAttendue &page, const CookiesWeb &cookies, ReponseWeb reponse)
 {
-    if (m_sessions < SESSIONS_MAX && porteSonCookie(reponse)) {
-        ++m_sessions;
-        return demander(page.page, cookies, [=, this](ReponseWeb &&seconde) {
-            if (commenceUneSession(reponse, seconde))
-                m_web.partagerCookies(cookies);
-            analyser(page, std::move(seconde));
-        });
-    }
     const std::optional<QString> cible = pageOuMene(reponse);
     if (cible == page.page && poseUnCookie(reponse)) // to see whether its cookie comes back
         demander(page.page, cookies, [=, this](ReponseWeb &&seconde) { analyser(page, std::move(seconde)); });
-    else if (cible == u"/" ? m_parLAccueil > 0 : cible && (m_guichets.contains(*cible) || estNouvelle(*cible, page, 1)))
+    else if (cible == u"/" ? m_accueilDabord || m_parLAccueil > 0
+                           : cible && (m_guichets.contains(*cible) || estNouvelle(*cible, page, 1)))
         suivre(page, cookies, reponse, *cible, 1);
     else
         analyser(page, std::move(reponse));
@@ -163,8 +159,8 @@ void Exploration::suivre(const PageAttendue &page, const CookiesWeb &cookies, co
             return demander(page.page, cookies, [=, this](ReponseWeb &&seconde) {
                 if (!accueil)
                     m_guichets += *pageOuMene(renvoi);
-                else if (seconde.reussie())
-                    m_parLAccueil = INT_MAX;
+                else
+                    m_accueilDabord |= seconde.reussie();
                 analyser(page, seconde.reussie() ? std::move(seconde) : renvoi);
             });
         if (!m_pages.de(cible))

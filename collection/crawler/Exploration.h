@@ -63,10 +63,12 @@ private:
     int m_dernierEnFile = 0, m_dernierAuDepart = 0;
     int m_places = 0; // pages being fetched or analysed
     int m_faites = 0;
-    int m_sessions = 0; // pages that were asked again because one began there
     QHash<QString, ReponseWeb> m_dejaRecues;
     QSet<QString> m_guichets; // pages that set a cookie and lead back
-    int m_parLAccueil = 20;   // redirects to the home page that may still be taken for such a visit
+    // Some sites send whoever has no session to their home page. So many redirects there may still be taken for that;
+    // once it is known, each page is asked after the home page.
+    int m_parLAccueil = 20;
+    bool m_accueilDabord = false;
 
     Lot m_lot;
     Instant m_finDuLot = JAMAIS;

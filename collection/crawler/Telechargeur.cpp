@@ -206,6 +206,8 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
         m_sitePrive = reponse.privee;
     m_travailleur.compterOctets(reponse.corps.size());
     consigner(reponse);
+    if (demande.genre == Genre::Page)
+        retirerSession(reponse);
 
     const bool echec = peutPasser(demande, reponse);
     noterAllure(demande, reponse, echec);
@@ -282,7 +284,7 @@ void Telechargeur::noterAllure(const Demande &demande, const ReponseWeb &reponse
     const Instant maintenant = Horloge::now();
     if (limite(demande, reponse)) {
         const milliseconds demandee = retryAfter(reponse, demande.sonde ? 1h : 1min);
-        if (m_suspectes.contains(demande.adresse)) {
+        if (m_suspectes.contains(demande.adresse) && !demande.sonde) {
             voie.allure.patienter(maintenant, demandee);
         } else {
             if (&voie == &m_site && !m_avantLeDoute)

@@ -38,9 +38,9 @@ public:
     // currency) must not change what the others show.
     void demander(Genre genre, const QString &adresse, Suite suite, std::optional<CookiesWeb> cookies = {});
     ReponseWeb attendre(Genre genre, const QString &adresse, std::optional<CookiesWeb> cookies = {});
-    // From now on all requests to the site share this jar: it writes sessions into its links, or turns away, without.
-    void partagerCookies(const CookiesWeb &cookies) { m_cookies = cookies; }
-    CookiesWeb cookies() const { return m_cookies ? *m_cookies : CookiesWeb(); }
+    // From now on each new jar begins with these: the site turns away who comes without.
+    void partirAvec(const CookiesWeb &cookies) { m_cookies = cookies; }
+    CookiesWeb cookies() const { return m_cookies ? m_cookies->dupliquer() : CookiesWeb(); }
     // Moves everything on, and returns as soon as something happened. Throws AuditArrete, IncidentAudit and
     // AttenteReseau.
     void tourner();

@@ -2,33 +2,16 @@
 
 #include "resources/texts/screens/TextesCrawl.h"
 
+#include <QRegularExpression>
+
 static constexpr int REDIRECTIONS_MAX = 5;
-static constexpr int SESSION_MIN = 8; // characters: a shorter value may stand on a page by chance
 
-bool poseUnCookie(const ReponseWeb &reponse)
+// A page that has none may only set a cookie and load itself again.
+static bool aDesLiens(const ReponseWeb &reponse)
 {
-    return !reponse.entete("Set-Cookie").isEmpty();
-}
-
-static bool porteUnCookieDe(const ReponseWeb &source, const QByteArray &corps)
-{
-    return std::ranges::any_of(source.entetes, [&](const auto &entete) {
-        const auto &[nom, valeur] = entete;
-        const QByteArray numero = valeur.split(';').first().mid(valeur.indexOf('=') + 1);
-        return nom.compare("Set-Cookie", Qt::CaseInsensitive) == 0 && numero.size() >= SESSION_MIN &&
-               corps.contains(numero);
-    });
-}
-
-bool porteSonCookie(const ReponseWeb &reponse)
-{
-    return porteUnCookieDe(reponse, reponse.corps);
-}
-
-bool commenceUneSession(const ReponseWeb &premiere, const ReponseWeb &seconde)
-{
-    return seconde.reussie() && porteSonCookie(premiere) && !porteUnCookieDe(premiere, seconde.corps) &&
-           !porteSonCookie(seconde);
+    return reponse.reussie() && QRegularExpression("<a\\s", QRegularExpression::CaseInsensitiveOption)
+                                    .match(QString::fromLatin1(reponse.corps))
+                                    .hasMatch();
 }
 
 static Adresse accueilDe(Adresse site)
@@ -56,27 +39,22 @@ SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, con
     SiteTrouve trouve{site, lireRobots(web, profil, site), {}};
     const CookiesWeb cookies;
     bool cookiePose = false;
-    const auto lire = [&](const Adresse &adresse) {
-        ReponseWeb reponse = web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies);
-        cookiePose |= poseUnCookie(reponse);
-        if (reponse.reussie() && poseUnCookie(reponse)) {
-            const ReponseWeb premiere =
-                std::exchange(reponse, web.attendre(Telechargeur::Genre::Page, adresse.texte(), cookies));
-            if (commenceUneSession(premiere, reponse))
-                web.partagerCookies(cookies);
-        }
-        if (const auto page = pageSur(site, Adresse::lire(adresse.texte(), profil.idsession).value_or(adresse)))
-            trouve.reponses.insert(*page, reponse);
-        return reponse;
-    };
     QSet<QString> detours; // pages that led elsewhere
     Adresse demandee = accueilDe(site);
     for (int redirections = 0;; ++redirections) {
-        const ReponseWeb reponse = lire(demandee);
+        const ReponseWeb reponse = web.attendre(Telechargeur::Genre::Page, demandee.texte(), cookies);
+        cookiePose |= poseUnCookie(reponse);
+        if (const auto page = pageSur(site, Adresse::lire(demandee.texte(), profil.idsession).value_or(demandee)))
+            trouve.reponses.insert(*page, reponse);
         if (reponse.reussie()) {
             const Adresse accueil = accueilDe(trouve.site);
-            if (cookiePose && detours.contains(accueil.texte()) && (demandee == accueil || lire(accueil).reussie()))
-                web.partagerCookies(cookies); // it did so for want of them
+            if (!cookiePose || (aDesLiens(reponse) && !detours.contains(accueil.texte())))
+                return trouve;
+            const ReponseWeb seconde = web.attendre(Telechargeur::Genre::Page, accueil.texte(), cookies);
+            if (aDesLiens(seconde)) { // it wanted them back
+                trouve.reponses.insert("/", seconde);
+                web.partirAvec(cookies);
+            }
             return trouve;
         }
         detours += demandee.texte();

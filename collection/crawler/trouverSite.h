@@ -17,9 +17,3 @@ struct SiteTrouve
     QHash<QString, ReponseWeb> reponses; // by page: they needn't be asked again
 };
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);
-
-bool poseUnCookie(const ReponseWeb &reponse);
-// The page on which a session begins has its number in all links, until the cookie comes back: `seconde` is the answer
-// to that. A language or a form's token stands there in both.
-bool porteSonCookie(const ReponseWeb &reponse);
-bool commenceUneSession(const ReponseWeb &premiere, const ReponseWeb &seconde);

@@ -5,6 +5,7 @@
 #include "runtime/text/ecritureAdresse.h"
 
 #include <QDateTime>
+#include <QRegularExpression>
 
 bool estDuHTML(const ReponseWeb &reponse)
 {
@@ -19,6 +20,34 @@ QString cibleDe(const ReponseWeb &reponse)
         return {};
     // Its bytes go back to the server as they came, whatever their charset.
     return adresseDemandee(resoudreLien(QString::fromLatin1(location), reponse.adresse).toLatin1());
+}
+
+bool poseUnCookie(const ReponseWeb &reponse)
+{
+    return !reponse.entete("Set-Cookie").isEmpty();
+}
+
+void retirerSession(ReponseWeb &reponse)
+{
+    // What a cookie says in words, as a language or a shop, may well name a page, too.
+    static const QRegularExpression numeroSeul("^[^=]*=((?=[^;]*\\d)[0-9A-Za-z]{16}[^;\\s]*)");
+    for (const auto &[nom, valeur] : QList(reponse.entetes)) {
+        if (nom.compare("Set-Cookie", Qt::CaseInsensitive) != 0)
+            continue;
+        const QString numero = numeroSeul.match(QString::fromLatin1(valeur)).captured(1);
+        const auto retirer = [&](QByteArray &texte) {
+            if (numero.isEmpty() || !texte.contains(numero.toLatin1()))
+                return;
+            const QString variable = "[\\w.]+=" + QRegularExpression::escape(numero) + "(?![\\w.])";
+            texte = QString::fromLatin1(texte)
+                        .remove(QRegularExpression("(?<=\\?)" + variable + "(&amp;|&)?|(&amp;|[&;])" + variable))
+                        .toLatin1();
+        };
+        retirer(reponse.corps);
+        for (auto &[autre, texte] : reponse.entetes)
+            if (autre.compare("Location", Qt::CaseInsensitive) == 0)
+                retirer(texte);
+    }
 }
 
 QString decrire(const ReponseWeb &reponse)

@@ -22,6 +22,8 @@ static Reponse vers(const QString &cible)
     return {301, "text/html", {}, {{"Location", cible.toUtf8()}}};
 }
 
+static const QByteArray SESSION = "0123456789abcdef0123456789"; // its number
+
 // A site of a few answers, by the address as it is asked. It can play a proxy.
 struct Site
 {
@@ -104,7 +106,7 @@ void CrawlTest::litUnSite()
         {"/export", {200, "text/csv", "a;b"}}};
     site.retoucher = [&](const Demande &d, Reponse &) {
         QCOMPARE(d.entete("User-Agent"), "Mozilla/5.0 (compatible; Korvel/4)");
-        QCOMPARE(d.entete("Cookie"), site.demandes.size() == 3 ? "vu=1" : ""); // the home page once more
+        QVERIFY(d.entete("Cookie").isEmpty());
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
@@ -129,8 +131,8 @@ void CrawlTest::litUnSite()
     QCOMPARE(banc.nombre("SELECT count(*) FROM (SELECT FROM @tmp_link UNION ALL SELECT FROM @tmp_link_ext) T"), 0);
 
     QCOMPARE(site.demandes.first(), "GET /robots.txt");
-    site.demandes.removeAll("GET /cachee");        // twice when the pages that lead there come at once
-    QCOMPARE(site.demandes.removeDuplicates(), 1); // the home page, once with its cookie
+    site.demandes.removeAll("GET /cachee"); // twice when the pages that lead there come at once
+    QCOMPARE(site.demandes.removeDuplicates(), 0);
     QVERIFY(!site.demandes.contains("GET /ok.pdf"));
     QCOMPARE(banc.etapes.join(' '), "AS CRS AAL ADL ALR CLR ACS CLS WPR PEC FI");
     QCOMPARE(banc.phases, (QList{0, 1, 2, 3, 4, 5, 6, 7}));
@@ -159,38 +161,44 @@ void CrawlTest::demandeCommeUnNavigateur()
         {"/?q=%E9t%E9&p=%C3%A9", html({})},
         {"/d/e/?a%5Cb", html({})},
         {"/menu", html("<meta name=robots content='max-image-preview:none, NONE'><a href=/>menu</a>")},
-        {"/panier", html("<a href='/?PHPSESSID=0123abcd'>8</a>", {{"Set-Cookie", "PHPSESSID=0123abcd; path=/panier"}})},
+        {"/panier",
+         html("<a href='/?PHPSESSID=" + SESSION + "'>8</a><a href='/menu?a=1&amp;sid=" + SESSION +
+                  "'>9</a><a href='/menu?langue=francophone'>10</a>",
+              {{"Set-Cookie", "PHPSESSID=" + SESSION + "; path=/panier"}, {"Set-Cookie", "langue=francophone"}})},
         {"/pose-un-cookie", {302, "text/html", {}, {{"Location", "/pose-un-cookie"}, {"Set-Cookie", "vu=1"}}}}};
     site.retoucher = [](const Demande &d, Reponse &r) {
         if (d.adresse == "/pose-un-cookie" && d.entete("Cookie") == "vu=1")
             r = liens({"/derriere"});
-        if (d.adresse == "/panier" && d.entete("Cookie").contains("PHPSESSID=0123abcd"))
-            r = html({});
     };
     Banc banc(m_base, site.adresse(), VITE);
     banc.profil.idsession = ";";
     QCOMPARE(banc.executer(), "F");
-    QCOMPARE(banc.lignes("url, etat, noindex", "@page"),
-             (QStringList{"/ 200 f", "/?q=%E9t%E9&p=%C3%A9 200 f", "/cat%C3%A9gorie 301 f", "/cat%C3%A9gorie/ 301 f",
-                          "/cat%C3%A9gorie/2 200 f", "/d/e/?a%5Cb 200 f", "/derriere 404 f", "/menu 200 t",
-                          "/panier 200 f", "/pose-un-cookie 200 f"}));
+    QCOMPARE(
+        banc.lignes("url, etat, noindex", "@page"),
+        (QStringList{"/ 200 f", "/?q=%E9t%E9&p=%C3%A9 200 f", "/cat%C3%A9gorie 301 f", "/cat%C3%A9gorie/ 301 f",
+                     "/cat%C3%A9gorie/2 200 f", "/d/e/?a%5Cb 200 f", "/derriere 404 f", "/menu 200 t",
+                     "/menu?a=1 404 f", "/menu?langue=francophone 404 f", "/panier 200 f", "/pose-un-cookie 200 f"}));
     QCOMPARE(banc.lignes("texte, nof", "@link JOIN @page ON idp = idd WHERE url IN ('/menu', '/')"),
-             (QStringList{" f", "menu t"}));
+             (QStringList{" f", "8 f", "menu t"}));
     QCOMPARE(banc.nombre("SELECT count(*) FROM @pageext"), 0);
 }
 
 void CrawlTest::cookies_data()
 {
-    QTest::addColumn<bool>("partout");
-    QTest::newRow("a few pages want them") << false;
-    QTest::newRow("the whole site wants them") << true;
+    QTest::addColumn<QByteArray>("porte"); // before all pages below it
+    QTest::addColumn<int>("detours");
+    QTest::newRow("a few pages want them") << QByteArray("/membres") << 2;
+    QTest::newRow("the whole site wants them") << QByteArray("/") << 1;
+    QTest::newRow("the whole site sets one and loads itself again") << QByteArray("/") << 0;
 }
 
-// Whoever didn't come by the home page is sent back to it, and its session keeps the language.
+// Whoever didn't come by the home page is sent back to it, and its session keeps the language. It turns away who asks
+// for it too often.
 void CrawlTest::cookiesDeLAccueil()
 {
     Site site;
     QMap<QByteArray, QByteArray> langues; // by session
+    Instant finDuRefus;
     const Reponse accueil = liens({"/a", "/b", "/en", "/fichier"});
     site.reponses = {{"/", accueil}, {"/a", liens({"/a/1", "/a/2"})}};
     for (const char *page : {"/b", "/a/1", "/a/2", "/doc.pdf"})
@@ -209,6 +217,10 @@ void CrawlTest::cookiesDeLAccueil()
             r.corps += "<p>" + langues.value(session, "francophone");
         if (d.adresse == "/en" && langues.contains(session))
             langues[session] = "english";
+        if (d.adresse == "/" && site.demandes.count("GET /") == 3)
+            finDuRefus = Horloge::now() + std::chrono::milliseconds(200);
+        if (Horloge::now() < finDuRefus)
+            r = {403};
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
@@ -221,7 +233,8 @@ void CrawlTest::cookiesDeLAccueil()
 // A language that one page sets must not change the others, and a page that wants its cookie back gets it.
 void CrawlTest::cookies()
 {
-    QFETCH(bool, partout);
+    QFETCH(QByteArray, porte);
+    QFETCH(int, detours);
     Site site;
     site.reponses = {{"/en", {302, "text/html", {}, {{"Location", "/"}, {"Set-Cookie", "langue=en"}}}},
                      {"/suite", liens({"/texte", "/membres", "/membres/2"})},
@@ -237,16 +250,16 @@ void CrawlTest::cookies()
             r = vers("/pose?de=" + d.champ("de"));
         else if (d.chemin == "/pose")
             r = {302, "text/html", {}, {{"Location", d.champ("de")}, {"Set-Cookie", "vu=1"}}};
-        else if ((partout || d.adresse.startsWith("/membres")) && !cookies.contains("vu") && d.adresse != "/robots.txt")
-            r = vers("/verif?de=" + d.adresse);
+        else if (d.adresse.startsWith(porte) && !cookies.contains("vu") && d.adresse != "/robots.txt")
+            r = detours ? vers("/verif?de=" + d.adresse)
+                        : html("<script>location.reload()</script>", {{"Set-Cookie", "vu=1"}});
     };
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
     QCOMPARE(banc.lignes("url, etat", "@page"),
              (QStringList{"/ 200", "/en 302", "/membres 200", "/membres/2 200", "/suite 200", "/texte 200"}));
-    QCOMPARE(site.demandes.filter("/verif").size(), partout ? 1 : 2);
-    if (!partout)
-        QCOMPARE(banc.lignes("mc", "@mc WHERE mc IN ('english', 'texte')"), QStringList{"texte"});
+    QCOMPARE(site.demandes.filter("/verif").size(), detours);
+    QCOMPARE(banc.lignes("mc", "@mc WHERE mc IN ('english', 'texte')"), QStringList{"texte"});
 }
 
 void CrawlTest::suitLesReglages()
@@ -284,7 +297,7 @@ void CrawlTest::trouveLAccueil_data()
     QTest::newRow("six redirects") << 6 << "IN";
 }
 
-// Its links carry the session until the cookie comes back.
+// Its addresses carry the session until the cookie comes back.
 void CrawlTest::trouveLAccueil()
 {
     QFETCH(int, sauts);
@@ -292,11 +305,10 @@ void CrawlTest::trouveLAccueil()
     site.retoucher = [&](const Demande &d, Reponse &r) {
         const int saut = d.adresse == "/" ? 0 : d.adresse.mid(2).toInt();
         if (saut < sauts)
-            r = vers(QString("/s%1").arg(saut + 1));
-        else if (d.entete("Cookie").isEmpty())
-            r = html("<a href='/a;jsessionid=1'>.</a>", {{"Set-Cookie", "JSESSIONID=1"}});
+            r = vers(QString("/s%1;jsessionid=%2").arg(saut + 1).arg(SESSION));
         else
-            r = liens({"/a"});
+            r = liens({"/a;jsessionid=" + SESSION});
+        r.entetes += {"Set-Cookie", "JSESSIONID=" + SESSION};
         if (d.adresse.startsWith("/a"))
             r = {404};
     };
