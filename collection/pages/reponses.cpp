@@ -35,8 +35,10 @@ void retirerSession(ReponseWeb &reponse)
         if (nom.compare("Set-Cookie", Qt::CaseInsensitive) != 0)
             continue;
         const QString numero = numeroSeul.match(QString::fromLatin1(valeur)).captured(1);
+        if (numero.isEmpty() || reponse.adresse.contains(numero)) // the article that was seen last
+            continue;
         const auto retirer = [&](QByteArray &texte) {
-            if (numero.isEmpty() || !texte.contains(numero.toLatin1()))
+            if (!texte.contains(numero.toLatin1()))
                 return;
             const QString variable = "[\\w.]+=" + QRegularExpression::escape(numero) + "(?![\\w.])";
             texte = QString::fromLatin1(texte)

@@ -148,13 +148,14 @@ void CrawlTest::litUnSite()
 void CrawlTest::demandeCommeUnNavigateur()
 {
     Site site;
+    const QByteArray article = "/vu?id=" + SESSION;
     site.reponses = {
         {"/",
          {200, "text/html; charset=iso-8859-1",
           "<a href='/cat\xE9gorie'>1</a><a href='/cat%C3%A9gorie/2'>2</a><a href='/?q=\xE9t\xE9&amp;p=%C3%A9'>3</a>"
           "<a href='d\\e\\?a\\b'>4</a><frameset><frame src=menu><frame src=http://127.0.0.1:1/></frameset>"
-          "<iframe src=publicite></iframe><a href=/pose-un-cookie>5</a><a href=/panier>7</a><a href='/" +
-              QByteArray(8'000'000, ';') + "'>6</a>"}},
+          "<iframe src=publicite></iframe><a href=/pose-un-cookie>5</a><a href=/panier>7</a><a href='" +
+              article + "'>11</a><a href='/" + QByteArray(8'000'000, ';') + "'>6</a>"}},
         {"/cat%C3%A9gorie", vers("/cat%C3%A9gorie/")},
         {"/cat%C3%A9gorie/", vers("/catégorie/2")},
         {"/cat%C3%A9gorie/2", html({})},
@@ -165,6 +166,7 @@ void CrawlTest::demandeCommeUnNavigateur()
          html("<a href='/?PHPSESSID=" + SESSION + "'>8</a><a href='/menu?a=1&amp;sid=" + SESSION +
                   "'>9</a><a href='/menu?langue=francophone'>10</a>",
               {{"Set-Cookie", "PHPSESSID=" + SESSION + "; path=/panier"}, {"Set-Cookie", "langue=francophone"}})},
+        {article, html("<a href='" + article + "&amp;p=2'>12</a>", {{"Set-Cookie", "dernier=" + SESSION}})},
         {"/pose-un-cookie", {302, "text/html", {}, {{"Location", "/pose-un-cookie"}, {"Set-Cookie", "vu=1"}}}}};
     site.retoucher = [](const Demande &d, Reponse &r) {
         if (d.adresse == "/pose-un-cookie" && d.entete("Cookie") == "vu=1")
@@ -173,11 +175,11 @@ void CrawlTest::demandeCommeUnNavigateur()
     Banc banc(m_base, site.adresse(), VITE);
     banc.profil.idsession = ";";
     QCOMPARE(banc.executer(), "F");
-    QCOMPARE(
-        banc.lignes("url, etat, noindex", "@page"),
-        (QStringList{"/ 200 f", "/?q=%E9t%E9&p=%C3%A9 200 f", "/cat%C3%A9gorie 301 f", "/cat%C3%A9gorie/ 301 f",
-                     "/cat%C3%A9gorie/2 200 f", "/d/e/?a%5Cb 200 f", "/derriere 404 f", "/menu 200 t",
-                     "/menu?a=1 404 f", "/menu?langue=francophone 404 f", "/panier 200 f", "/pose-un-cookie 200 f"}));
+    QCOMPARE(banc.lignes("url, etat, noindex", "@page"),
+             (QStringList{"/ 200 f", "/?q=%E9t%E9&p=%C3%A9 200 f", "/cat%C3%A9gorie 301 f", "/cat%C3%A9gorie/ 301 f",
+                          "/cat%C3%A9gorie/2 200 f", "/d/e/?a%5Cb 200 f", "/derriere 404 f", "/menu 200 t",
+                          "/menu?a=1 404 f", "/menu?langue=francophone 404 f", "/panier 200 f", "/pose-un-cookie 200 f",
+                          article + " 200 f", article + "&p=2 404 f"}));
     QCOMPARE(banc.lignes("texte, nof", "@link JOIN @page ON idp = idd WHERE url IN ('/menu', '/')"),
              (QStringList{" f", "8 f", "menu t"}));
     QCOMPARE(banc.nombre("SELECT count(*) FROM @pageext"), 0);
