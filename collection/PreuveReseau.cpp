@@ -43,7 +43,7 @@ const EtatReseau &PreuveReseau::regarder(bool tout, const QString &site)
     if (std::ranges::any_of(m_etat.detours, [&](const QString &hote) { return m_detours.contains(hote); }))
         m_etat.voie = EtatReseau::Prise;
     if (m_etat.voie == EtatReseau::Prise && site.startsWith("https:") && repondLuiMeme(site, proxy))
-        m_etat.voie = EtatReseau::Inconnue;
+        m_etat.voie = EtatReseau::Choisie;
     if (m_etat.ouvre()) {
         m_prouve = std::exchange(m_question, Instant());
         m_lenteur = 0;

@@ -238,8 +238,12 @@ void Audit::verifierSortants(Telechargeur &web)
     web.prouver();
     m_suivi.etape(Etape::ACS);
     m_suivi.etape(Etape::CLS);
-    verifierLiensSortants(m_base, m_ids, web,
-                          [this](int pourcent) { m_suivi.progression(PhaseAudit::Sortants, pourcent, {}); });
+    const int caches = verifierLiensSortants(
+        m_base, m_ids, web, [this](int pourcent) { m_suivi.progression(PhaseAudit::Sortants, pourcent, {}); });
+    if (caches > 0)
+        m_travailleur.journaliser(
+            remplir(TextesCrawl::ligne(), {{"SITE", racineDe(lireAdresse(m_profil.url))},
+                                           {"TEXTE", remplir(TextesCrawl::liensCaches(), {{"NB", caches}})}}));
     finir(m_base, Etape::CLS);
 }
 

@@ -195,6 +195,7 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
         return m_site.attente.push_front(std::move(demande));
     }
     noterReponse(demande, reponse);
+    reponse.certifiee &= demande.certifiee;
     if (vientDuProxy(demande, reponse))
         reponse.erreur = TextesReseau::proxySansServeur();
     if (reponse.privee && m_sitePrive == false && !admetPrivee(demande)) // a page that isn't asked has no answer
@@ -239,6 +240,7 @@ bool Telechargeur::suivre(Demande &demande, const ReponseWeb &reponse) const
     if (!cible)
         return false;
     demande.adresse = cible->texte();
+    demande.certifiee = reponse.certifiee;
     ++demande.redirections;
     return true;
 }

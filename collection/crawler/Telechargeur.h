@@ -59,6 +59,8 @@ public:
     // Nothing else is written.
     Instant prouveJusqua();
     Instant derniereReponse() const { return m_preuve.derniere(); }
+    // The network answers in place of other sites: of these, only what came by their own certificate is known.
+    bool autresCaches() const { return m_preuve.etat().voie == EtatReseau::Choisie; }
     // Waits until that holds for all that has come.
     void prouver();
     // After an IncidentAudit: throws AttenteReseau when the site isn't to blame.
@@ -73,7 +75,8 @@ private:
         bool parHead = false;
         bool sonde = false; // of the home page
         int echecs = 0, redirections = 0;
-        int refus = 0; // the status by which the site may have turned it away
+        bool certifiee = true; // each redirection
+        int refus = 0;         // the status by which the site may have turned it away
         Instant pasAvant = {}, depart = {};
         std::optional<CookiesWeb> cookies = {};
     };

@@ -16,8 +16,8 @@ public:
     {
     }
 
-    // `portion` addresses at least wait their turn in `web`.
-    void executer(Telechargeur::Genre genre, const QString &racine, int portion, const Avancement &avancement)
+    // `portion` addresses at least wait their turn in `web`. Returns how many nobody could tell of.
+    int executer(Telechargeur::Genre genre, const QString &racine, int portion, const Avancement &avancement)
     {
         TZeltoQuery compte = m_base.Open(SQL_crawl::compter_adresses_a_verifier, m_table);
         compte.suivante();
@@ -40,6 +40,7 @@ public:
             throw;
         }
         ecrire();
+        return m_cachees;
     }
 
 private:
@@ -51,7 +52,7 @@ private:
             m_derniere = adresse.entier("idp");
             ++m_enCours;
             m_web.demander(genre, racine + adresse.texte("url"), [this, id = m_derniere](ReponseWeb &&reponse) {
-                m_lues.push_back({m_web.derniereReponse(), id, reponse.statut});
+                m_lues.push_back({m_web.derniereReponse(), id, reponse.statut, reponse.certifiee});
                 --m_enCours;
                 ++m_faites;
             });
@@ -67,8 +68,10 @@ private:
         const auto fin = std::ranges::upper_bound(m_lues, m_web.prouveJusqua(), {}, &Lue::recue);
         QList<qint64> ids, statuts;
         for (auto lue = m_lues.begin(); lue != fin; ++lue) {
+            const bool cachee = !lue->certifiee && m_web.autresCaches();
+            m_cachees += cachee;
             ids += lue->id;
-            statuts += lue->statut;
+            statuts += cachee ? 0 : lue->statut;
         }
         if (ids.isEmpty())
             return;
@@ -84,6 +87,7 @@ private:
         Instant recue;
         qint64 id;
         int statut;
+        bool certifiee;
     };
 
     SourceRequetes &m_base;
@@ -91,7 +95,7 @@ private:
     const Valeurs m_table;
     Telechargeur &m_web;
     qint64 m_derniere = 0, m_faites = 0;
-    int m_enCours = 0;
+    int m_enCours = 0, m_cachees = 0;
     std::vector<Lue> m_lues; // not written yet
     Instant m_prochaineEcriture = {};
 };
@@ -104,8 +108,8 @@ void verifierFichiers(SourceRequetes &base, const IdsRapport &ids, Telechargeur 
     Verification(base, ids, "fichier", web).executer(Telechargeur::Genre::Fichier, racine, 100, [](int) {});
 }
 
-void verifierLiensSortants(SourceRequetes &base, const IdsRapport &ids, Telechargeur &web, const Avancement &avancement)
+int verifierLiensSortants(SourceRequetes &base, const IdsRapport &ids, Telechargeur &web, const Avancement &avancement)
 {
     // Many at a time: each site is asked slowly, so there must be several sites among them.
-    Verification(base, ids, "pageext", web).executer(Telechargeur::Genre::Sortante, {}, 1000, avancement);
+    return Verification(base, ids, "pageext", web).executer(Telechargeur::Genre::Sortante, {}, 1000, avancement);
 }

@@ -24,6 +24,7 @@ QString EtatReseau::raison() const
     switch (voie) {
     case Libre:
     case Inconnue:
+    case Choisie:
         return {};
     case Prise:
         return TextesReseau::reseauPris();

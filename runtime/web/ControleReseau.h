@@ -27,6 +27,7 @@ struct EtatReseau
     enum Voie {
         Libre,       // the servers themselves
         Inconnue,    // nothing is proved, so whoever answers is believed
+        Choisie,     // the network in place of some servers; it lets the site in question through
         Muette,      // nobody
         Prise,       // the network in their place, as in a hotel that wants a login first
         ProxyMuet,   // the proxy of the options can't be reached
@@ -35,7 +36,7 @@ struct EtatReseau
     QSet<QString> adresses = {}; // that the name server gives to made-up names: no site has them
     QSet<QString> detours = {};  // a site that turns its visitors away so, too, hasn't answered itself
 
-    bool ouvre() const { return voie == Libre || voie == Inconnue; }
+    bool ouvre() const { return voie == Libre || voie == Inconnue || voie == Choisie; }
     // Why it doesn't, for the user.
     QString raison() const;
     // Whether the name of a site that has answered from `ip` doesn't exist: any made-up one leads there, and it has no

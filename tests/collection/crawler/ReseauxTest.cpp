@@ -14,9 +14,10 @@ class ReseauxTest : public QObject
 private slots:
     void init()
     {
-        reseau = std::make_unique<ReseauEssai>(QStringList{"www.site.test", "ailleurs.test", "www.sur.test"} + TEMOINS,
-                                               TEMOINS + QStringList{"www.sur.test"},
-                                               [this](const Demande &demande) { return repondre(demande); });
+        reseau = std::make_unique<ReseauEssai>(
+            QStringList{"www.site.test", "ailleurs.test", "www.sur.test", "www.sure.test"} + TEMOINS,
+            TEMOINS + QStringList{"www.sur.test", "www.sure.test"},
+            [this](const Demande &demande) { return repondre(demande); });
         reglages = {.delai = 5'000, .attentes = {10, 10}, .convalescence = 100};
         reglages.passes = {.passe = 100, .passeVide = 100};
         reglages.passes.reseau = std::make_shared<ControleReseau>(
@@ -181,15 +182,21 @@ void ReseauxTest::ordinaires()
     QVERIFY2(montre.elapsed() < 15'000, qPrintable(QString::number(montre.elapsed())));
 }
 
-// A company, or a hotel, lets listed sites through and shows its own page for all others. The site proves itself.
+// A company, or a hotel, lets listed sites through and shows its own page for all others. The site proves itself; what
+// it links to is good, broken or lost for all that can be told.
 void ReseauxTest::siteAutorise()
 {
-    liens = "<a href='http://ailleurs.test/'>.</a>";
+    liens = "<a href='http://ailleurs.test/'>.</a><a href='http://www.site.test/absente'>.</a>"
+            "<a href='https://www.sure.test/absente'>.</a>";
     const auto oublier = qScopeGuard([&] { liens.clear(); });
     Banc banc(m_base, "https://www.sur.test", reglages);
-    reseau->brancher(Connexion, {"www.sur.test", "ailleurs.test"});
+    reseau->brancher(Connexion, {"www.sur.test", "www.sure.test"});
     QCOMPARE(banc.executer(), "F");
     QCOMPARE(banc.pages().filter(" 200").size(), PAGES + 1);
+    QCOMPARE(banc.lignes("url, etat", "@pageext"),
+             (QStringList{"http://ailleurs.test/ 0", "http://www.site.test/absente 0",
+                          "https://www.sure.test/absente 404"}));
+    QCOMPARE(banc.crawler.prendreJournal().filter(": 2.").size(), 1);
 }
 
 // The provider's advertising doesn't replace the audit of a client who has lost his domain.
