@@ -64,7 +64,7 @@ void TFormback::lancerHorloges()
     TimerLogBack.start(1'000);
     TimerInfoVJX.start(15'000);
     Timer24Refresh.start(24 * 3600 * 1000);
-    m_statistiques = std::make_unique<TRecuperationStatClient>(base);
+    m_statistiques = std::make_unique<TRecuperationStatClient>(base, reseau);
     entretenir();
     if (!LireValsPrm().autreServeur())
         veillerSurLaBase();

@@ -42,7 +42,7 @@ static QJsonArray lireAnalyses(SourceRequetes &base)
     return analyses;
 }
 
-static void envoyerSiDu(SourceRequetes &base)
+static void envoyerSiDu(SourceRequetes &base, ControleReseau &reseau)
 {
     const QString adresse = reglageMachine("URLSTATS").trimmed();
     if (adresse.isEmpty())
@@ -56,12 +56,9 @@ static void envoyerSiDu(SourceRequetes &base)
     const qint64 tire = QRandomGenerator::system()->bounded(qint64(1), qint64(1) << 53); // exact in JSON
     const qint64 utilisateur = params.GetParamDefaut(PARAM_UTILISATEUR, QString::number(tire), true).toLongLong();
     const QJsonDocument corps(QJsonObject{{"utilisateur", utilisateur}, {"analyses", lireAnalyses(base)}});
-    const ReponseWeb reponse = RequeteWeb(adresse)
-                                   .service()
-                                   .proxy(LireReglagesProxy())
-                                   .entete("Content-Type", "application/json")
-                                   .formulaire(corps.toJson(QJsonDocument::Compact))
-                                   .executer();
+    RequeteWeb envoi(adresse);
+    envoi.service().entete("Content-Type", "application/json").formulaire(corps.toJson(QJsonDocument::Compact));
+    const ReponseWeb reponse = reseau.executer(envoi, LireReglagesProxy());
     if (!reponse.reussie())
         throw Erreur(QString("statut %1 %2").arg(reponse.statut).arg(reponse.erreur));
     EnregistrerParamRapportMaintenant(base, DERNIER_ENVOI, -1, -1, -1);
@@ -74,9 +71,9 @@ void TRecuperationStatClient::revoir()
     if (m_aRevoir)
         return;
     m_envoi.lancer<bool>(
-        [base = m_base] {
+        [base = m_base, reseau = m_reseau] {
             try {
-                envoyerSiDu(*base);
+                envoyerSiDu(*base, *reseau);
             } catch (const Erreur &erreur) {
                 writeLog("TRecuperationStatClient -> Except " + erreur.texte());
             }

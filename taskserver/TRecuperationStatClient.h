@@ -2,13 +2,17 @@
 
 #include "displaykit/TravailReseau.h"
 #include "runtime/database/TGestionZeltoConnction.h"
+#include "runtime/web/ControleReseau.h"
 
 // The anonymous statistics: once a week, where the user agreed and the machine's setting URLSTATS names a service.
 // They hold what the help text of the option lists, numbers and codes, and never a name. On the main thread.
 class TRecuperationStatClient
 {
 public:
-    explicit TRecuperationStatClient(std::shared_ptr<TGestionZeltoConnction> base) : m_base(std::move(base)) {}
+    TRecuperationStatClient(std::shared_ptr<TGestionZeltoConnction> base, std::shared_ptr<ControleReseau> reseau)
+        : m_base(std::move(base)), m_reseau(std::move(reseau))
+    {
+    }
 
     // Reads the option again, and sends them when they are due. Returns at once.
     void revoir();
@@ -16,6 +20,7 @@ public:
 
 private:
     const std::shared_ptr<TGestionZeltoConnction> m_base;
+    const std::shared_ptr<ControleReseau> m_reseau;
     TravailReseau m_envoi;
     bool m_aRevoir = false;
 };

@@ -162,8 +162,9 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
     equipe->engager<TAnalyse_AnalyseDeSite_Chargeur>(TAnalyse_AnalyseDeSite_Chargeur::codes(), *b.base,
                                                      reglagesCrawl(reglages));
     equipe->engager<TAnalyse_BackLink>(TAnalyse_BackLink::codes(), *b.base, ReglagesLiens{reglages});
-    auto *const analytics = equipe->engager<TGAauto>({codeTacheServeur(TACHE_GA)}, *b.base, Tache_FinaliserGA);
-    auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base);
+    auto *const analytics = equipe->engager<TGAauto>({codeTacheServeur(TACHE_GA)}, *b.base, Tache_FinaliserGA,
+                                                     TAPIGoogleV3_http::PAS, b.reseau);
+    auto *const listesGWT = equipe->engager<TacheListeProfilGWT>({codeTacheServeur(TACHE_GWT)}, *b.base, b.reseau);
 
     suivreMoteurs(b, spooler, moteurs, nouveaux);
     auto file = std::make_unique<TBack_action>(

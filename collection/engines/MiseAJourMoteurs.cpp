@@ -74,10 +74,7 @@ std::shared_ptr<const DescriptionsMoteurs> telechargerMoteurs(const ParametresPr
     const QString adresse = adresseMoteurs();
     if (adresse.isEmpty())
         return {};
-    const EtatReseau passage = ControleReseau::attendre([&] { return reseau.jugerProxy(proxy); });
-    if (!passage.ouvre())
-        throw Erreur(passage.raison());
-    const ReponseWeb reponse = RequeteWeb(adresse).service().proxy(proxy).executer();
+    const ReponseWeb reponse = reseau.executer(RequeteWeb(adresse).service(), proxy);
     if (!reponse.reussie())
         throw Erreur(reponse.erreur.isEmpty() ? adresse + " : " + QString::number(reponse.statut) : reponse.erreur);
     const auto moteurs = std::make_shared<DescriptionsMoteurs>(reponse.corps);

@@ -62,14 +62,14 @@ void TAPIGoogleV3_http::httpExecTStrings(const QString &adresse, const QString &
     noter("httpExecTStrings -> Fin Attente");
 
     RequeteWeb requete(adresse);
-    requete.proxy(proxy).entete("Accept", "*/*").limite(REPONSE_MAX).silence(DUREE_MAX).duree(DUREE_MAX);
+    requete.entete("Accept", "*/*").limite(REPONSE_MAX).silence(DUREE_MAX).duree(DUREE_MAX);
     requete.redirections(REDIRECTIONS).service();
     if (!post.isEmpty())
         requete.formulaire(post.toLatin1());
     noter("httpExecTStrings -> RECUP FICHIER");
     noter(post.isEmpty() ? "httpExecTStrings -> MODE=GET" : "httpExecTStrings -> MODE=POST");
     prochainAppel = Horloge::now() + pas;
-    const ReponseWeb reponse = requete.executer();
+    const ReponseWeb reponse = reseau ? reseau->executer(requete, proxy) : requete.proxy(proxy).executer();
     surReception(reponse.corps.size());
 
     m_erreur = reponse.erreur;

@@ -2,7 +2,7 @@
 
 #include "collection/google/TAPIGoogleV3_url.h"
 #include "collection/temps.h"
-#include "runtime/web/RequeteWeb.h"
+#include "runtime/web/ControleReseau.h"
 
 #include <QJsonObject>
 
@@ -29,9 +29,10 @@ public:
     QString reponseMasquee() const;
 
     ParametresProxy proxy;
-    bool reessayer403;                   // a request answered 403 is made five times at most, with growing pauses
-    int dernierStatue = 0;               // of the last attempt; 0 without a whole answer
-    std::chrono::milliseconds pas = PAS; // between two requests, and the first pause after a 403
+    std::shared_ptr<ControleReseau> reseau; // of the task server, which tries the proxy's password once for all
+    bool reessayer403;                      // a request answered 403 is made five times at most, with growing pauses
+    int dernierStatue = 0;                  // of the last attempt; 0 without a whole answer
+    std::chrono::milliseconds pas = PAS;    // between two requests, and the first pause after a 403
     std::function<void(qint64 octets)> surReception = [](qint64) {};
 
 private:

@@ -160,6 +160,26 @@ void ControleReseau::noterRefus(const ParametresProxy &proxy)
         refuser();
 }
 
+static int statutDuProxy(RequetesWeb::Poignee poignee)
+{
+    long statut = 0;
+    curl_easy_getinfo(poignee, CURLINFO_HTTP_CONNECTCODE, &statut);
+    return int(statut);
+}
+
+ReponseWeb ControleReseau::executer(RequeteWeb &requete, const ParametresProxy &proxy)
+{
+    if (const EtatReseau passage = attendre([&] { return jugerProxy(proxy); }); !passage.ouvre()) {
+        ReponseWeb aucune;
+        aucune.erreur = passage.raison();
+        return aucune;
+    }
+    ReponseWeb reponse = requete.proxy(proxy).executer();
+    if (reponse.statut == 407 || statutDuProxy(requete.poignee()) == 407)
+        noterRefus(proxy);
+    return reponse;
+}
+
 void ControleReseau::refuser()
 {
     m_refus = Instant::clock::now();
@@ -361,8 +381,7 @@ void ControleReseau::demanderCertificat(Temoin &temoin)
     demander(temoin, std::move(requete), [this, &temoin](RequetesWeb::Poignee poignee, const ReponseWeb &reponse) {
         if (reponse.erreur.isEmpty())
             return noter(temoin, Temoin::Lui);
-        long duProxy = 0;
-        curl_easy_getinfo(poignee, CURLINFO_HTTP_CONNECTCODE, &duProxy);
+        const int duProxy = statutDuProxy(poignee);
         if (duProxy == 407)
             return refuser();
         if (parProxy() && duProxy == 0 && reponse.injoignable)

@@ -79,6 +79,8 @@ public:
     Reponse jugerProxy(const ParametresProxy &proxy);
     // A worker has met a refusal later.
     void noterRefus(const ParametresProxy &proxy);
+    // A single request with both: none goes to a proxy that refuses its password. It waits.
+    ReponseWeb executer(RequeteWeb &requete, const ParametresProxy &proxy);
 
     // Waits until one of these has its answer. QThread::requestInterruption() ends it.
     static EtatReseau attendre(const std::function<Reponse()> &question);

@@ -55,9 +55,8 @@ void TacheListeProfilGWT::relire()
         return;
     // A failure that came back at each try would ask Google every few seconds: the run is over all the same.
     try {
-        TGestionRecuperationListeProfilGWT(m_base, proxy(), [this](const QString &ligne) {
-            journaliser(ligne);
-        }).executer();
+        const auto noter = [this](const QString &ligne) { journaliser(ligne); };
+        TGestionRecuperationListeProfilGWT(m_base, proxy(), noter, m_reseau).executer();
     } catch (const Erreur &erreur) {
         journaliser(nomTacheServeur(TACHE_GWT) + TextesPonctuation::deuxPoints() + erreur.texte());
     }

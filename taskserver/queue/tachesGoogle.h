@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collection/TravailleurDeFond.h"
+#include "runtime/web/ControleReseau.h"
 
 // The rows of the two tasks that ask Google: GA fetches visits (TGAauto), GWT the sites of the Search Console accounts.
 // Neither can be stopped or paused, and neither stays in an incident: each end plans the next run.
@@ -16,7 +17,10 @@ class TacheListeProfilGWT : public TravailleurDeFond
 {
     Q_OBJECT
 public:
-    explicit TacheListeProfilGWT(SourceRequetes &base) : TravailleurDeFond("TacheListeProfilGWT"), m_base(base) {}
+    explicit TacheListeProfilGWT(SourceRequetes &base, std::shared_ptr<ControleReseau> reseau = {})
+        : TravailleurDeFond("TacheListeProfilGWT"), m_base(base), m_reseau(std::move(reseau))
+    {
+    }
     ~TacheListeProfilGWT() override { arreter(); }
 
     QString preparer(Transaction &, const IdsRapport &, Genre) override;
@@ -29,5 +33,6 @@ private:
     void FinListeProfilGWT();
 
     SourceRequetes &m_base;
+    const std::shared_ptr<ControleReseau> m_reseau;
     std::atomic<bool> m_lancee = false; // by this program
 };

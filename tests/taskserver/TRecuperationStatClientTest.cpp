@@ -33,7 +33,7 @@ void TRecuperationStatClientTest::envoyer()
     });
     QVERIFY(service.ecouter(0));
     Reglages::machine().ecrire("URLSTATS", QString("http://127.0.0.1:%1/").arg(service.port()));
-    TRecuperationStatClient client(base);
+    TRecuperationStatClient client(base, std::make_shared<ControleReseau>());
     const auto envois = [&](const QString &option, int fois = 1) {
         TGestionnaireParams(*base).SetParam(PARAM_STATISTIQUES, option, true);
         const qsizetype avant = recus.size();

@@ -5,10 +5,12 @@
 #include "resources/texts/screens/TextesGoogle.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
-TGAauto::TGAauto(SourceRequetes &base, Finaliser finaliser, std::chrono::milliseconds pas)
+TGAauto::TGAauto(SourceRequetes &base, Finaliser finaliser, std::chrono::milliseconds pas,
+                 std::shared_ptr<ControleReseau> reseau)
     : TravailleurDeFond("TGAauto.Execute"), m_base(base), m_finaliser(std::move(finaliser)), m_http({}, true)
 {
     m_http.pas = pas;
+    m_http.reseau = std::move(reseau);
     m_http.surReception = [this](qint64 octets) { compterOctets(octets); };
 }
 

@@ -14,7 +14,8 @@ public:
     // Closes the task's row and plans the next run, in the run's last transaction.
     using Finaliser = std::function<void(Transaction &, bool reussi)>;
 
-    TGAauto(SourceRequetes &base, Finaliser finaliser, std::chrono::milliseconds pas = TAPIGoogleV3_http::PAS);
+    TGAauto(SourceRequetes &base, Finaliser finaliser, std::chrono::milliseconds pas = TAPIGoogleV3_http::PAS,
+            std::shared_ptr<ControleReseau> reseau = {});
     ~TGAauto() override;
 
     QString preparer(Transaction &, const IdsRapport &, Genre) override;

@@ -9,8 +9,9 @@
 
 TGestionRecuperationListeProfilGWT::TGestionRecuperationListeProfilGWT(SourceRequetes &base,
                                                                        const ParametresProxy &proxy,
-                                                                       std::function<void(const QString &)> journaliser)
-    : m_base(base), m_proxy(proxy), m_journaliser(std::move(journaliser))
+                                                                       std::function<void(const QString &)> journaliser,
+                                                                       std::shared_ptr<ControleReseau> reseau)
+    : m_base(base), m_proxy(proxy), m_journaliser(std::move(journaliser)), m_reseau(std::move(reseau))
 {
 }
 
@@ -20,6 +21,7 @@ void TGestionRecuperationListeProfilGWT::executer()
         if (!compte.valide)
             continue;
         TAPIGoogleV3_webmastertools lecteur(m_proxy);
+        lecteur.http.reseau = m_reseau;
         const QStringList sites = lecteur.getValeurs(compte);
         if (QThread::currentThread()->isInterruptionRequested())
             return;

@@ -138,8 +138,19 @@ void ControleReseauTest::unSeulMotDePasse()
 
     proxy.motDePasse = juste;
     QVERIFY(attendre([&] { return controle.jugerProxy(proxy); }).ouvre());
-    controle.noterRefus(proxy); // it has expired meanwhile
-    QCOMPARE(int(attendre([&] { return controle.jugerProxy(proxy); }).voie), int(Etat::ProxyRefuse));
+    attendre([&, depuis = ControleReseau::Instant::clock::now()] { return controle.juger(proxy, depuis); });
+    juste = "demain"; // it expires
+    essais = refus = 0;
+    const std::unique_ptr<QThread> collecte(QThread::create([&] {
+        for (int i = 0; i < 3; ++i) {
+            RequeteWeb requete("https://www.un.test");
+            refus += !controle.executer(requete, proxy).erreur.isEmpty();
+        }
+    }));
+    collecte->start();
+    QTRY_COMPARE_WITH_TIMEOUT(refus.load(), 3, 20'000);
+    collecte->wait();
+    QCOMPARE(essais, 1);
 }
 
 QTEST_GUILESS_MAIN(ControleReseauTest)
