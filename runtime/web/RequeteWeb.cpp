@@ -11,10 +11,11 @@
 #include "runtime/web/nomsAbsolus.h"
 
 #include <QThread>
-#include <QUdpSocket>
 #include <QUrl>
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
 
@@ -151,7 +152,22 @@ struct RequeteWeb::Etat
     {
         if (!static_cast<Etat *>(etat)->admet(QHostAddress(&pair->addr)))
             return CURL_SOCKET_BAD;
-        return socket(pair->family, pair->socktype | SOCK_CLOEXEC, pair->protocol);
+        const int prise = socket(pair->family, pair->socktype | SOCK_CLOEXEC, pair->protocol);
+        veiller(prise);
+        return prise;
+    }
+
+    // The server may think for minutes. But its system answers at once, unless the way is cut: this machine has got
+    // another address, or a router has forgotten the connection.
+    static void veiller(int prise)
+    {
+        const auto regler = [prise](int niveau, int option, int valeur) {
+            setsockopt(prise, niveau, option, &valeur, sizeof valeur);
+        };
+        regler(SOL_SOCKET, SO_KEEPALIVE, 1);
+        regler(IPPROTO_TCP, TCP_KEEPIDLE, 10);
+        regler(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+        regler(IPPROTO_TCP, TCP_USER_TIMEOUT, int(SILENCE));
     }
 
     // A connection that another request left open doesn't pass through ouvrir().
@@ -343,27 +359,17 @@ RequeteWeb &RequeteWeb::versFichier(FichierRemplace &fichier, std::function<void
     return duree(0).corpsSi([](const ReponseWeb &reponse) { return reponse.reussie(); });
 }
 
-// This machine had it, and has another one now, as with a VPN: nothing more comes to it.
-static bool estPerdue(const QString &ici)
-{
-    const QHostAddress adresse(ici);
-    QUdpSocket prise;
-    return !adresse.isNull() && !adresse.isLinkLocal() && !prise.bind(adresse) &&
-           prise.error() == QAbstractSocket::SocketAddressNotAvailableError;
-}
-
 // Driven from here: by itself libcurl looks at an interruption only once a second.
 ReponseWeb RequeteWeb::executer()
 {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(curl_multi_init(), &curl_multi_cleanup);
     curl_multi_add_handle(multi.get(), m->curl);
     int enCours = 1, reste = 0;
-    bool perdue = false;
-    while (!QThread::currentThread()->isInterruptionRequested() && !(perdue = estPerdue(m->reponse.ici)) &&
+    while (!QThread::currentThread()->isInterruptionRequested() &&
            curl_multi_perform(multi.get(), &enCours) == CURLM_OK && enCours)
         curl_multi_poll(multi.get(), nullptr, 0, 100, nullptr);
     const CURLMsg *fin = curl_multi_info_read(multi.get(), &reste);
-    const CURLcode code = fin ? fin->data.result : perdue ? CURLE_RECV_ERROR : CURLE_ABORTED_BY_CALLBACK;
+    const CURLcode code = fin ? fin->data.result : CURLE_ABORTED_BY_CALLBACK;
     curl_multi_remove_handle(multi.get(), m->curl);
     return finir(code);
 }
