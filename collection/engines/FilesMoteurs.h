@@ -15,9 +15,9 @@ struct FileMoteurs
     const FamilleMoteurs *famille = nullptr; // as it was described first; none: the relay
     Cadence cadence;
     int enVol = 0, prises = 0;
-    int echecsDeSuite = 0; // requests that were given up
-    Instant muetteDepuis;  // nothing has come since
-    bool sure = false;     // its last page could be read
+    int echecsDeSuite = 0;       // requests that were given up
+    Horloge::duration silence{}; // of all that was asked since its last answer
+    bool sure = false;           // its last page could be read
     Instant ecarteeJusqua;
     Instant attenteAnnoncee;  // the task log knows that it waits until then
     QString raison;           // why it is put aside

@@ -237,10 +237,7 @@ void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const Cookies
     };
     if (r.file->relais() && reponse.injoignable && r.erreurs > 0) // the first time the network may have changed
         return ecartee(reponse.erreur);
-    if (reponse.statut != 0)
-        r.file->muetteDepuis = {};
-    else if (r.file->muetteDepuis == Instant())
-        r.file->muetteDepuis = r.depart;
+    r.file->silence = reponse.statut == 0 ? r.file->silence + (Horloge::now() - r.depart) : Horloge::duration();
     if (reponse.statut == 403)
         return ecartee(QString::number(reponse.statut));
     if (reponse.statut == TROP_DE_REQUETES || reponse.statut == 503) {
@@ -251,7 +248,7 @@ void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const Cookies
         const QString raison = reponse.erreur.isEmpty() ? QString::number(reponse.statut) : reponse.erreur;
         noter(reponse.erreur.isEmpty() ? raison : TextesMoteurs::sansReponse());
         const bool bloque = reponse.statut == 0 && !r.file->relais() && !r.rapport->saines.contains(r.file) &&
-                            Horloge::now() >= r.file->muetteDepuis + SILENCES * milliseconds(m_reglages.silence);
+                            r.file->silence >= SILENCES * milliseconds(m_reglages.silence);
         if (bloque)
             return ecarter(*r.file, raison);
         return erreurPage(r, raison);
@@ -422,7 +419,7 @@ void SpoolerMoteurs::ecarter(FileMoteurs &f, const QString &raison)
     f.raison = raison;
     f.date = QDateTime::currentDateTime();
     f.echecsDeSuite = 0;
-    f.muetteDepuis = {};
+    f.silence = {};
     f.cadence.servie();
     annoncerAttente(f, f.date.addMSecs(m_reglages.ecart), raison);
     m_retours.ecartsChanges();
