@@ -3,7 +3,7 @@
 #include "UExport/models/TGestionImagesCSS.h"
 #include "runtime/arrondis.h"
 #include "runtime/text/AdressesWeb.h"
-#include "runtime/web/RequetesWeb.h"
+#include "runtime/web/ControleReseau.h"
 #include "runtime/web/reglagesProxy.h"
 
 #include <QDeadlineTimer>
@@ -36,12 +36,18 @@ void TGestionImagesCollection::Telecharger(SourceRequetes &base, int idCss, cons
         }
     };
 
+    if (std::ranges::none_of(adresses, estAdresseWeb))
+        return;
+    const ParametresProxy proxy = LireReglagesProxy();
+    ControleReseau reseau; // an expired password is sent once, not for each picture
+    if (!ControleReseau::attendre([&] { return reseau.jugerProxy(proxy); }).ouvre())
+        return;
     RequetesWeb requetes;
     for (const QString &adresse : adresses) {
         if (!estAdresseWeb(adresse))
             continue;
         RequeteWeb requete(adresse);
-        requete.proxy(LireReglagesProxy());
+        requete.proxy(proxy);
         requetes.demander(std::move(requete), [&garder, adresse](ReponseWeb &&reponse) { garder(adresse, reponse); });
     }
     const QDeadlineTimer fin(millisecondes);
