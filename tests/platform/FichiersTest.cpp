@@ -68,11 +68,12 @@ private slots:
         QCOMPARE(::lchown(QFile::encodeName(lien), proprietaire, proprietaire), 0);
         ::chmod(QFile::encodeName(partage.path()), droits);
 
-        // Also where an own link leads to it.
-        QVERIFY(QFile::link(lien, prive.filePath("raccourci")));
-        remplacerFichier(prive.filePath("raccourci"), "nouveau");
+        // Also where an own link leads to it. With fs.protected_symlinks on, the kernel doesn't show where to.
+        const QString raccourci = prive.filePath("raccourci");
+        QVERIFY(QFile::link(lien, raccourci));
+        remplacerFichier(raccourci, "nouveau");
         QCOMPARE(lire(mien), suivi ? "nouveau" : "ancien");
-        QCOMPARE(lire(lien), "nouveau");
+        QCOMPARE(lire(raccourci), "nouveau");
     }
 
     void unDisquePleinLaisseLAncienFichier()
