@@ -56,7 +56,7 @@ bool repondLuiMeme(const QString &adresse, const ParametresProxy &proxy)
 {
     RequeteWeb requete(adresse);
     requete.proxy(proxy).certificatSeul().duree(int(SILENCE.count()));
-    return requete.executer().erreur.isEmpty();
+    return requete.executer().certifiee;
 }
 
 // One for all questions: a stream of new names would look like a virus to whoever watches the company's network.
@@ -379,7 +379,7 @@ void ControleReseau::demanderCertificat(Temoin &temoin)
     requete.proxy(m_proxy).certificatSeul();
     curl_easy_setopt(requete.poignee(), CURLOPT_CERTINFO, 1L);
     demander(temoin, std::move(requete), [this, &temoin](RequetesWeb::Poignee poignee, const ReponseWeb &reponse) {
-        if (reponse.erreur.isEmpty())
+        if (reponse.certifiee)
             return noter(temoin, Temoin::Lui);
         const int duProxy = statutDuProxy(poignee);
         if (duProxy == 407)
@@ -388,8 +388,10 @@ void ControleReseau::demanderCertificat(Temoin &temoin)
             return noter(temoin, Temoin::ProxyMuet);
         m_proxyPasse |= duProxy != 0;
         temoin.fauxCertificat = certificatDe(poignee);
-        if (!temoin.fauxCertificat.isEmpty())
-            noter(temoin, Temoin::Autre);
+        if (!temoin.fauxCertificat.isEmpty()) { // the other question may tell more
+            temoin.dit = Temoin::Autre;
+            temoin.date = Instant::clock::now();
+        }
         if (temoin.enClair == Instant())
             demanderEnClair(temoin);
     });

@@ -14,7 +14,7 @@ inline bool vientDuProxy(int statut)
     return statut == 407 || (statut >= 502 && statut <= 504);
 }
 
-// Whether an https address shows a certificate for its own name, whoever signed it: it has answered itself. This waits.
+// Whether an https address has answered itself, see ReponseWeb::certifiee. This waits.
 bool repondLuiMeme(const QString &adresse, const ParametresProxy &proxy = {});
 
 // What turns a visitor away in this answer: the other host that it leads to, or the status of its refusal. Empty when
@@ -47,7 +47,8 @@ struct EtatReseau
 // Tells whether servers answer themselves on this network. Three well-known hosts of different owners are asked, on a
 // thread of its own, whenever somebody wants to know. Only proof counts: what is late, blocked or refused says nothing.
 //
-// - A host has answered itself when it shows a certificate for its own name, whoever signed it.
+// - A host has answered itself when it shows a certificate for its own name that this machine trusts. Some networks
+//   make one for any name.
 // - The network has answered in its place when, without that certificate, it has a page that was made up, when it turns
 //   its visitors away as the site in question does, or when another host shows the same wrong certificate.
 // - Two hosts decide.

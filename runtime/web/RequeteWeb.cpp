@@ -10,6 +10,7 @@
 #include "runtime/web/causeReseau.h"
 #include "runtime/web/nomsAbsolus.h"
 
+#include <QMutex>
 #include <QThread>
 #include <QUrl>
 
@@ -23,6 +24,33 @@ static constexpr qint64 LIMITE = 8 * 1024 * 1024, ENTETES_MAX = 300 * 1024;
 static constexpr long SILENCE = 30'000;
 static constexpr int REDIRECTIONS = 5;
 
+// Those that this machine trusts, by file.
+static X509_STORE *autorites()
+{
+    static QMutex verrou;
+    static QHash<QByteArray, std::shared_ptr<X509_STORE>> connues;
+    QByteArray fichier = qgetenv("SSL_CERT_FILE");
+    if (fichier.isEmpty())
+        fichier = curl_version_info(CURLVERSION_NOW)->cainfo;
+    const QMutexLocker garde(&verrou);
+    std::shared_ptr<X509_STORE> &connue = connues[fichier];
+    if (!connue) {
+        connue.reset(X509_STORE_new(), &X509_STORE_free);
+        X509_STORE_load_file(connue.get(), fichier.constData());
+        X509_STORE_set_flags(connue.get(), X509_V_FLAG_NO_CHECK_TIME); // this machine's clock may be wrong
+    }
+    return connue.get();
+}
+
+// Some networks make a certificate for any name, and show their login page with it.
+static bool estReconnu(X509 *certificat, SSL *session)
+{
+    const std::unique_ptr<X509_STORE_CTX, decltype(&X509_STORE_CTX_free)> examen(X509_STORE_CTX_new(),
+                                                                                 &X509_STORE_CTX_free);
+    return X509_STORE_CTX_init(examen.get(), autorites(), certificat, SSL_get_peer_cert_chain(session)) == 1 &&
+           X509_verify_cert(examen.get()) == 1;
+}
+
 // Of the connection that a request is about to use.
 static bool montreSonNom(CURL *curl)
 {
@@ -32,10 +60,11 @@ static bool montreSonNom(CURL *curl)
     curl_easy_getinfo(curl, CURLINFO_TLS_SSL_PTR, &session);
     if (!session || !session->internals || session->backend != CURLSSLBACKEND_OPENSSL)
         return false;
-    const std::unique_ptr<X509, decltype(&X509_free)> certificat(
-        SSL_get1_peer_certificate(static_cast<SSL *>(session->internals)), &X509_free);
+    SSL *const ssl = static_cast<SSL *>(session->internals);
+    const std::unique_ptr<X509, decltype(&X509_free)> certificat(SSL_get1_peer_certificate(ssl), &X509_free);
     const QByteArray hote = QUrl(QString::fromUtf8(adresse)).host(QUrl::FullyEncoded).toLatin1();
-    return certificat && X509_check_host(certificat.get(), hote.constData(), size_t(hote.size()), 0, nullptr) == 1;
+    return certificat && X509_check_host(certificat.get(), hote.constData(), size_t(hote.size()), 0, nullptr) == 1 &&
+           estReconnu(certificat.get(), ssl);
 }
 
 struct RequeteWeb::Etat

@@ -21,7 +21,7 @@ struct ReponseWeb
     QString erreur;           // why there is no whole answer; empty when there is one
     bool injoignable = false; // no connection came about, and not for want of time
     bool privee = false;      // the address is no public one; with publique() it wasn't asked
-    bool certifiee = false;   // over https, by a certificate for the host's own name, whoever signed it
+    bool certifiee = false;   // over https, by a certificate for the host's own name that this machine trusts
     bool tronquee = false;    // debut() or corpsSi() left bytes unread
     int statut = 0;
     int attente = 0; // milliseconds until its first byte

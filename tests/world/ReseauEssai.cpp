@@ -19,11 +19,11 @@ struct MondeReseau
     QMutex verrou;
     bool actif = false;
     ReseauEssai::Genre genre = ReseauEssai::Libre;
-    QHash<QString, QString> noms;                               // to addresses
-    QStringList chiffres;                                       // addresses with a certificate
-    QSet<QString> sauf;                                         // names and addresses that are as on a free network
-    int internet = 0, hotel = 0, vrai = 0, faux = 0, sourd = 0; // ports here
-    QHash<int, sockaddr_in> pairs;                              // by socket
+    QHash<QString, QString> noms; // to addresses
+    QStringList chiffres;         // addresses with a certificate
+    QSet<QString> sauf;           // names and addresses that are as on a free network
+    int internet = 0, hotel = 0, vrai = 0, faux = 0, contrefait = 0, sourd = 0; // ports here
+    QHash<int, sockaddr_in> pairs;                                              // by socket
 };
 
 // Sockets are closed before the first statement of a program and after its last.
@@ -51,11 +51,12 @@ static int portPour(const QString &adresse, int port)
         return 0;
     if (genre == Filtre)
         return monde().sourd;
-    const bool reseau =
-        adresse == RESEAU || genre == Connexion || genre == Detour || genre == Redirection || genre == Refus;
+    const bool reseau = adresse == RESEAU || genre == Connexion || genre == Contrefacon || genre == Detour ||
+                        genre == Redirection || genre == Refus;
     if (port == 443)
-        return !reseau ? (monde().chiffres.contains(adresse) ? monde().vrai : 0)
-                       : (genre == Redirection ? monde().faux : 0);
+        return !reseau                ? (monde().chiffres.contains(adresse) ? monde().vrai : 0)
+               : genre == Contrefacon ? monde().contrefait
+                                      : (genre == Redirection ? monde().faux : 0);
     return reseau ? monde().hotel : std::ranges::count(monde().noms, adresse) ? monde().internet : 0;
 }
 
@@ -126,9 +127,9 @@ extern "C" int getpeername(int prise, sockaddr *pair, socklen_t *taille)
 
 // ---- The servers
 
-static void certifier(QSslServer &serveur, const QString &dossier, const QStringList &noms, ServeurHTTP &pages)
+static void certifier(QSslServer &serveur, const QString &certificat, const QStringList &noms, ServeurHTTP &pages)
 {
-    const QString cle = dossier + "/cle.pem", certificat = dossier + "/certificat.pem";
+    const QString cle = certificat + ".cle";
     QStringList autres;
     for (const QString &nom : noms)
         autres += "DNS:" + nom;
@@ -161,8 +162,10 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
           return Reponse{.type = "text/html", .corps = "<title>Hotel</title><a href='/login'>Login</a>", .delai = 20};
       })
 {
-    certifier(m_vrai, m_dossier.path(), chiffres, m_internet);
-    certifier(m_faux, m_dossier.path(), {"login.hotel.test"}, m_hotel);
+    certifier(m_vrai, m_dossier.filePath("vrai.pem"), chiffres, m_internet);
+    certifier(m_faux, m_dossier.filePath("faux.pem"), {"login.hotel.test"}, m_hotel);
+    certifier(m_contrefait, m_dossier.filePath("contrefait.pem"), chiffres, m_hotel);
+    qputenv("SSL_CERT_FILE", QFile::encodeName(m_dossier.filePath("vrai.pem")));
     m_internet.ecouter(0);
     m_hotel.ecouter(0);
     m_sourd.setListenBacklogSize(1);
@@ -183,6 +186,7 @@ ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
     monde().hotel = m_hotel.port();
     monde().vrai = m_vrai.serverPort();
     monde().faux = m_faux.serverPort();
+    monde().contrefait = m_contrefait.serverPort();
     monde().sourd = m_sourd.serverPort();
     monde().genre = Libre;
     monde().sauf.clear();

@@ -14,6 +14,7 @@ public:
     enum Genre {
         Libre,
         Connexion,   // a login page in place of every page; https is refused
+        Contrefacon, // the same page; https has a certificate for any name, by an authority that nobody knows
         Detour,      // redirects to its login page; https is refused
         Redirection, // the same; https has the login's certificate
         Refus,       // 404 in place of every page; https is refused
@@ -39,7 +40,7 @@ public:
 
 private:
     ServeurHTTP m_internet, m_hotel;
-    QSslServer m_vrai, m_faux;
+    QSslServer m_vrai, m_faux, m_contrefait;
     QTcpServer m_sourd; // takes no connection
     std::vector<std::unique_ptr<QTcpSocket>> m_bouchons;
     QTemporaryDir m_dossier;

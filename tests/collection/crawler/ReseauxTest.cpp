@@ -76,6 +76,7 @@ void ReseauxTest::attendLeReseau_data()
 {
     QTest::addColumn<int>("genre");
     QTest::newRow("login page") << int(Connexion);
+    QTest::newRow("login page with a certificate for any name") << int(Contrefacon);
     QTest::newRow("redirect to a login") << int(Detour);
     QTest::newRow("the same, with its certificate") << int(Redirection);
     QTest::newRow("404 for all") << int(Refus);
