@@ -77,10 +77,11 @@ void EvolutionMesure::tableaux()
 
 void EvolutionMesure::notation()
 {
-    comparer([&] { base->ExecSQL(SQL_performance::noter_positions, Valeurs().entier("IDPROJ", 1).entier("IDR", 23)); },
-             [&] {
-                 base->ExecSQL({"mesure", 1, "UPDATE prj1.res_pos SET score = 0 WHERE idrapport = 24"});
-             });
+    comparer(
+        [&] { base->ExecSQL(SQL_performance::noter_positions, Valeurs().entier("IDPROJ", 1).entier("IDRAP1", 23)); },
+        [&] {
+            base->ExecSQL({"mesure", 1, "UPDATE prj1.res_pos SET score = 0 WHERE idrapport = 24"});
+        });
 }
 
 QTEST_GUILESS_MAIN(EvolutionMesure)
