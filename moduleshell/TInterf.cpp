@@ -228,6 +228,8 @@ void TInterf::apparaitre(const QString &texte)
     // The workbench shows the window after each load: only a tab that the user comes back to tries again.
     const bool revient = std::exchange(m_dejaVue, true) && !isVisible();
     show();
+    if (QWidget *touches = std::exchange(m_touches, nullptr); touches && touches->isVisible())
+        touches->setFocus();
     if (revient && reessayer())
         m_message.clear();
     if (m_ecran && !texte.isEmpty())
@@ -240,8 +242,10 @@ void TInterf::apparaitre(const QString &texte)
 
 void TInterf::cacher()
 {
-    if (isVisible())
-        FrametopAnalyse1->prendreTouches();
+    if (isVisible()) {
+        m_touches = focusWidget();
+        FrametopAnalyse1->prendreTouches(); // ends what is being typed
+    }
     hide();
 }
 

@@ -122,6 +122,7 @@ private:
     int m_demande = 0;               // number of the newest load
     int m_confiee = 0;               // and of the one that the screen has
     TRPGestionerEvent m_changements; // weights and groups
+    QPointer<QWidget> m_touches;     // who had the keys when the tab was left
     QTimer m_premierRapport, TimerProgression, m_popups;
     int m_progression = 100;
     std::function<void()> m_apresPopups;

@@ -8,8 +8,11 @@
 #include "projects/ProjetsProfils.h"
 #include "projects/example/ProjetExemple.h"
 #include "runtime/link/ServeurLien.h"
+#include "runtime/link/codesLien.h"
 #include "tests/support/BaseDeTest.h"
 
+#include <QLineEdit>
+#include <QPushButton>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -125,6 +128,7 @@ private slots:
     void ongletsAuClavier();
     void rapportEnCours();
     void saisieDansUnPopup();
+    void retourALOnglet();
     void finSousUnPopup();
     void finPendantUnChargement();
     void premierRapport();
@@ -260,6 +264,25 @@ void TInterfTest::saisieDansUnPopup()
     QTRY_COMPARE(banc.recus, QStringList("20 1"));
     popup.Fermer();
     QTRY_COMPARE(banc.recus, QStringList({"20 1", "20 0"}));
+}
+
+// Else a blank in the text would press a button of the popup.
+void TInterfTest::retourALOnglet()
+{
+    Banc banc(*base, Genre::POS);
+    banc.ouvrir(analyse(fini, Genre::POS, 0));
+    TpopUpModelGenerique popup(&banc.fenetre);
+    auto *panneau = new QWidget;
+    new QPushButton(panneau);
+    auto *texte = new QLineEdit(panneau);
+    popup.setPanelContenu(panneau);
+    popup.AfficherPleineZone(&banc.fenetre);
+    texte->setFocus();
+    banc.dire(MsgModule::CACHER);
+    QTRY_VERIFY(!banc.fenetre.isVisible());
+    banc.dire(MsgModule::MONTRER);
+    QTRY_VERIFY(banc.fenetre.isVisible());
+    QCOMPARE(banc.fenetre.focusWidget(), texte);
 }
 
 // What the user types is not thrown away by a run that ends.
