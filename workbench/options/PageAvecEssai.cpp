@@ -40,7 +40,16 @@ void PageAvecEssai::disposer(QVBoxLayout *champs, QLabel *titreJournal, QWidget 
 void PageAvecEssai::patienter()
 {
     interrompre(texteMails::patienter());
-    permettre(true);
+    changer(true);
+}
+
+// Whoever presses the button and goes on with the keys must not end up on the next one, which drops what he typed.
+void PageAvecEssai::changer(bool essaiEnCours)
+{
+    const QWidget *touches = window()->focusWidget();
+    permettre(essaiEnCours);
+    if (touches && (touches == this || !touches->isEnabled()))
+        (essaiEnCours ? this : static_cast<QWidget *>(bt_TestConnexion))->setFocus();
 }
 
 void PageAvecEssai::permettre(bool essaiEnCours)
@@ -50,7 +59,7 @@ void PageAvecEssai::permettre(bool essaiEnCours)
 
 void PageAvecEssai::montrerResultat(bool reussi, const QString &texte)
 {
-    permettre(false);
+    changer(false);
     colorer(lb_result, reussi ? Couleur::Succes : Couleur::Erreur);
     lb_result->setText(texte);
 }
@@ -66,7 +75,7 @@ void PageAvecEssai::conclure(bool reussi, const QString &texte, QWidget *aCorrig
 void PageAvecEssai::interrompre(const QString &texte)
 {
     m_essai.couper();
-    permettre(false);
+    changer(false);
     colorer(lb_result, Couleur::Texte);
     lb_result->setText(texte);
 }

@@ -42,6 +42,7 @@ protected:
 
 private:
     void patienter();
+    void changer(bool essaiEnCours);
 
     TravailReseau m_essai;
 };

@@ -43,8 +43,10 @@ static void choisir(TZeltoComboBox *liste, int valeur)
 static bool tester(PageAvecEssai *page)
 {
     QSignalSpy fin(page, &PageAvecEssai::essaiFini);
+    page->bt_TestConnexion->setFocus();
     page->bt_TestConnexion->click();
-    return (!fin.isEmpty() || fin.wait(LIMITE)) && fin[0][0].toBool();
+    const bool reussi = (!fin.isEmpty() || fin.wait(LIMITE)) && fin[0][0].toBool();
+    return reussi && page->window()->focusWidget() == page->bt_TestConnexion;
 }
 
 static void saisir(Tframe_compteMail *page, const CompteSMTP &compte)
