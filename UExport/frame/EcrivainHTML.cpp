@@ -276,7 +276,8 @@ static QByteArray teteDePage(const QString &nom, QString css, EcrivainHTML::Scri
     const QString tete =
         R"(<!DOCTYPE html PUBLIC "-//W3C//DTD XHTML 1.0 Strict//EN" "http://www.w3.org/TR/xhtml1/DTD/xhtml1-strict.dtd">)"
         R"(<html xmlns="http://www.w3.org/1999/xhtml"> <head>)"
-        R"(<meta http-equiv="Content-Type" content="text/html; charset=UTF-8" />   <title>)" +
+        R"(<meta http-equiv="Content-Type" content="text/html; charset=UTF-8" />)"
+        R"(<meta name="viewport" content="width=device-width" />   <title>)" +
         echapper(nom) + "</title>" + (script == EcrivainHTML::AvecScript ? scriptDePage() : QString()) + "<style>" +
         ressource("STYLE") + "</style> </head> <body>   <style>.Owner{color:red;font-weight:bold}" +
         css.replace("</", "<\\/") + "</style>"; // the same to CSS, and no end of the element
