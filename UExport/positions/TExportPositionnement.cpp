@@ -76,8 +76,10 @@ void TExportPositionnement::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
         const LignePosition &l = lignes[i];
         csv.texte(l.position ? Estime::TraficEstimeTexte(l.idor, rapport.volume(l.idmc), l.position) : QString());
     };
+    // A spreadsheet must not count a failure as a 0.
+    const auto position = [&](int i) { lignes[i].echec ? csv.nu(QString()) : csv.nu(lignes[i].position); };
     csv.tableau(
-        {{Colonnes::position(), [&](int i) { csv.nu(lignes[i].position); }},
+        {{Colonnes::position(), position},
          {Colonnes::moteur(), [&](int i) { csv.texte(lignes[i].moteur); }},
          {Colonnes::motCle(), [&](int i) { csv.texte(lignes[i].motCle); }},
          {Colonnes::site(), [&](int i) { csv.texte(lignes[i].site); }},

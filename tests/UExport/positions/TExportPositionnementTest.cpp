@@ -249,7 +249,7 @@ void TExportPositionnementTest::csv()
     QCOMPARE(
         lignes[1],
         R"(0;"Yahoo France";"antivol U";"http://www.atelier-velo.example";"Pas de résultat";"";09/01/2019;"5";"")");
-    QCOMPARE(lignes.filter(R"("Incident")").size(), 2);
+    QCOMPARE(lignes.filter(QRegularExpression(R"(^;.*"Incident")")).size(), 2);
     QVERIFY(lignes[21].endsWith(R"(pliants.html";"'=1+1;""a""";09/01/2019;"480";"0")"));
 }
 
