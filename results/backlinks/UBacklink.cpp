@@ -2,6 +2,7 @@
 
 #include "querystores/SQL_popularite.h"
 #include "resources/texts/VariableTextNoto.h"
+#include "resources/texts/screens/TextesBacklinks.h"
 #include "results/backlinks/releves.h"
 #include "runtime/text/AdressesWeb.h"
 #include "runtime/text/ecritureAdresse.h"
@@ -112,6 +113,8 @@ QString nomGroupe(const RapportLiens &rapport, const DemandeLiens &demande, cons
         return URLSansProtocole(groupe.libelle);
     if (demande.axe == AxeLiens::Pages && commenceParSite(groupe.libelle, rapport.sites()[demande.site].url))
         return ".." + adresseLisible(pageDansSite(groupe.libelle));
+    if (demande.axe == AxeLiens::Ancres && groupe.libelle.isEmpty())
+        return TextesBacklinks::sansAncre();
     return demande.axe == AxeLiens::Pages ? adresseLisible(groupe.libelle) : groupe.libelle;
 }
 

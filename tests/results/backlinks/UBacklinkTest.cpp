@@ -107,7 +107,7 @@ void UBacklinkTest::groupes()
     QCOMPARE(liste(Gagnes, AxeLiens::Sites), "presse.example:1!");
     QCOMPARE(liste(Gagnes, AxeLiens::Pages), "../:1");
     QCOMPARE(liste(Perdus, AxeLiens::PageRank), "1:1");
-    QVERIFY(liste(Tous, AxeLiens::Ancres).startsWith("Atelier Vélo:3 :1 <b>ici</b>:1"));
+    QVERIFY(liste(Tous, AxeLiens::Ancres).startsWith("Atelier Vélo:3 (lien sans texte):1 <b>ici</b>:1"));
 
     // Every row opens its own links and no others, also that of the empty anchor.
     const auto rapport = charger();
