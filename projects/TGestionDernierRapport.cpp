@@ -16,6 +16,7 @@ void TGestionDernierRapport::Recharger(SourceRequetes &base)
                          .variation = int(ligne.entier("variation")),
                          .date = ligne.date("dateana"),
                          .etatmail = int(ligne.entier("etatmail")),
+                         .erreurEnvoi = ligne.texte("erreur"),
                          .lu = ligne.booleen("lu")});
     TZeltoQuery tache = base.Open(SQL_gestionProjets::incidents);
     while (tache.suivante()) {

@@ -13,6 +13,7 @@ struct TUnDernierRapport
     int variation = 0;
     QDateTime date;
     int etatmail = MAIL_AUCUN;
+    QString erreurEnvoi = {}; // why its delivery failed
     bool lu = false;
 };
 

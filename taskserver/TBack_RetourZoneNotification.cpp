@@ -9,6 +9,7 @@
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesZoneNotification.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/text/TexteOutils.h"
 #include "taskserver/TFormback.h"
 #include "taskserver/queue/nomsTaches.h"
 
@@ -141,11 +142,11 @@ void TBack_RetourZoneNotification::annoncer(const QString &texte, QSystemTrayIco
     if (!m_notifications->isChecked())
         return;
     // A desktop may read tags in it, and it may hold a server's words.
-    const QString sansBalises = QString(texte).replace('<', u'‹').replace('>', u'›');
+    const QString mots = sansBalises(texte);
     if (QSystemTrayIcon::isSystemTrayAvailable())
-        m_icone.showMessage("Korvel", sansBalises, icone);
+        m_icone.showMessage("Korvel", mots, icone);
     else
-        notifierBureau(sansBalises, icone);
+        notifierBureau(mots, icone);
 }
 
 void TBack_RetourZoneNotification::nommer(const IdsRapport &ids, const std::function<void(const QString &)> &suite)

@@ -121,7 +121,10 @@ static void suivreLivraisons(TFormback &b, TBack_action *actions, Livreur *livre
     QObject::connect(actions, &TBack_action::rapportFerme, livreur, &Livreur::rapportFerme);
     QObject::connect(actions, &TBack_action::horlogeChangee, livreur, &Livreur::reveiller);
     QObject::connect(&b, &TFormback::reglagesChanges, livreur, &Livreur::reveiller);
-    QObject::connect(livreur, &Livreur::etatChange, &b, &TFormback::RafraichirFrameTachesEnCours);
+    QObject::connect(livreur, &Livreur::etatChange, &b, [&b] {
+        b.RafraichirFrameTachesEnCours();
+        b.hub.sendRefreshEtat({PROJET_SERVEUR, -1}, {}); // for the home page
+    });
     QObject::connect(livreur, &Livreur::alerte, &b, [&b](const QString &texte) { b.zone.annoncer(texte); });
 }
 

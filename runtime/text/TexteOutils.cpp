@@ -66,6 +66,11 @@ QString texteCherche(const QString &texte)
     return texte.normalized(QString::NormalizationForm_C).replace(u'İ', u'i').replace(QStringLiteral("i\u0307"), "i");
 }
 
+QString sansBalises(const QString &texte)
+{
+    return QString(texte).replace('<', u'‹').replace('>', u'›');
+}
+
 static constexpr bool estPonctuation(char16_t c)
 {
     if (c < 0x80)

@@ -20,6 +20,8 @@ QString sansMarques(const QString &texte);
 // A text and what is looked for in it, so that they match however they were typed: letters joined with their accents;
 // "İ" as "i", since it has two forms in small letters and QString knows neither.
 QString texteCherche(const QString &texte);
+// Foreign words for a balloon or a notification, which may read tags: < and > become ‹ and ›.
+QString sansBalises(const QString &texte);
 // These two keep the length of the text.
 QString PonctuationEnEspaces(const QString &texte);
 QString SansAccents(const QString &texte);

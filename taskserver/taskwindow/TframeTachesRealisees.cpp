@@ -1,6 +1,7 @@
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
 
 #include "pictures/TFormG.h"
+#include "runtime/text/TexteOutils.h"
 
 #include <QPainter>
 
@@ -24,8 +25,7 @@ static Cellule celluleEnvoi(const TTacheRealisees &tache)
         cellule = TextesTaches::envoiEchec();
     else if (tache.etatmail == MAIL_A_ENVOYER)
         cellule = TextesTaches::envoiAttente();
-    // A balloon would take "<a" for a link.
-    cellule.aide = QString(tache.erreurEnvoi).replace('<', u'‹').replace('>', u'›');
+    cellule.aide = sansBalises(tache.erreurEnvoi);
     return cellule;
 }
 

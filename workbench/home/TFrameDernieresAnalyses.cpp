@@ -9,6 +9,8 @@
 #include "pictures/TFormG.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesAccueil.h"
+#include "resources/texts/screens/TextesTaches.h"
+#include "runtime/text/TexteOutils.h"
 #include "workbench/Atelier.h"
 
 #include <QPainter>
@@ -20,6 +22,12 @@ static const QString ETAT = "ETATAFFDERNANALYSE";
 static bool estIncident(const TUnDernierRapport &rapport)
 {
     return rapport.idligne < 0;
+}
+
+// Its client may be waiting for it.
+static bool estNonLivre(const TUnDernierRapport &rapport)
+{
+    return rapport.etatmail == MAIL_ECHEC;
 }
 
 // The reports have the code of the profile, the incidents that of the task.
@@ -56,6 +64,7 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
 void TFrameDernieresAnalyses::SetRapports(const TGestionDernierRapport &rapports)
 {
     m_lignes = rapports.incidents() + rapports.rapports();
+    std::ranges::stable_partition(m_lignes, [](const auto &r) { return estIncident(r) || estNonLivre(r); });
     m_rapports = rapports;
     remplir();
 }
@@ -65,6 +74,11 @@ static Cellule celluleVariation(const TUnDernierRapport &rapport)
     static const QStringList avecVariation{"POS", "PRES", "NOT", "LEAD"};
     if (estIncident(rapport))
         return CustomCellDraw(TexteListeProjets::voirIncident(), CelluleIncident);
+    if (estNonLivre(rapport)) {
+        Cellule echec = CustomCellDraw(TextesTaches::envoiEchec(), CelluleIncident);
+        echec.aide = sansBalises(rapport.erreurEnvoi);
+        return echec;
+    }
     return avecVariation.contains(rapport.typeana) ? CustomCellDraw(QString::number(rapport.variation), CelluleTendance)
                                                    : Cellule();
 }
@@ -91,7 +105,7 @@ void TFrameDernieresAnalyses::remplir()
           .clic = siFini([this](const TUnDernierRapport &rapport) { supprimer(rapport.idligne); })}},
         lignes.size(),
         {.clic = siFini([this](const TUnDernierRapport &rapport) { emit ouvrir(rapport.idprojet, rapport.idana); }),
-         .estMarquee = [=](int i) { return estIncident(lignes[i]); }});
+         .estMarquee = [=](int i) { return estIncident(lignes[i]) || estNonLivre(lignes[i]); }});
     setVisible(!m_lignes.isEmpty());
     emit changeHauteur();
 }

@@ -323,6 +323,10 @@ void TFormProjet::suivreServeur()
         }
         FramePageAcProjets1->Recharger();
     });
+    connect(&lien, &TFormSlave::etatAnalyse, this, [this](const IdsRapport &ids) {
+        if (ids.projet == PROJET_SERVEUR) // a report has reached its client, or has not
+            FramePageAcProjets1->Recharger();
+    });
     connect(&lien, &TFormSlave::incident, this, [this](const IdsRapport &ids, bool actif) {
         actif ? barre->AjouterIncident(ids) : barre->RetirerIncident(ids);
         FramePageAcProjets1->Recharger();

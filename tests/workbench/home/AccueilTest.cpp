@@ -206,6 +206,13 @@ void AccueilTest::dernieresAnalyses()
     lire();
     QVERIFY(liste->isVisible());
     QCOMPARE(liste->hauteur() - vide, 3 * (deux - vide)); // four rows are the most
+
+    // A report that its client didn't get comes next, however old it is.
+    DernierRapport_Ajouter(*base, {un, 7}, 1, "ancienne", "POS", QDateTime::currentDateTime().addDays(-3), MAIL_ECHEC);
+    lire();
+    const QString tableau = liste->findChild<Grille *>()->html();
+    const qsizetype place = tableau.indexOf("ancienne");
+    QVERIFY(place > 0 && place < tableau.indexOf("analyse<"));
 }
 
 // The page says so without moving its projects, and fills by itself once it can.
