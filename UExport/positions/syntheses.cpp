@@ -92,6 +92,15 @@ std::pair<QString, QString> textesMeilleures(const OptionsMeilleures &options)
     return {{}, DescriptionsBlocs::meilleuresDuSite()};
 }
 
+// A keyword that has lost all its top positions does, and one whose requests have failed.
+bool ditQuelqueChose(const TUneLigneResultatSyntPos &ligne, Tranche tranche)
+{
+    return ligne.inconnue ||
+           std::ranges::any_of(ligne.resultats.mid(tranche.debut, tranche.nombre), [](const TUnResultatSyntPos &r) {
+               return r.nombre != 0 || r.variation.value_or(0) != 0;
+           });
+}
+
 Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche tranche, bool tousSites)
 {
     QList<const TUneLigneResultatSyntPos *> lignes;
@@ -121,8 +130,7 @@ Tableau tableauNombres(const Contexte &c, const TSynthesePos &synthese, Tranche 
         else
             ajouter(site, nom, synthese.repartition != TSynthesePos::Standard);
         for (const TUneLigneResultatSyntPos &ligne : site.sousLignes)
-            if (synthese.repartition != TSynthesePos::ParMotCle ||
-                std::ranges::any_of(ligne.resultats.mid(tranche.debut, tranche.nombre), &TUnResultatSyntPos::nombre))
+            if (synthese.repartition != TSynthesePos::ParMotCle || ditQuelqueChose(ligne, tranche))
                 ajouter(ligne, ligne.nom, false);
     }
     return tableau;

@@ -173,6 +173,7 @@ void TExportPositionnementTest::nombres()
     QCOMPARE(complet.lignes()[1], "http://www.cycles-martin.example|-(=)|2(-1)|5(=)");
     QCOMPARE(lire("t=5 a=0 b=1", {1, 1, 1}).lignes(), QStringList{"http://www.atelier-velo.example|1|7|11"});
     QVERIFY(lire("t=5 a=2 b=1").ligne("antivol").isEmpty());
+    QCOMPARE(lire("t=5 a=2 b=1").ligne("vélo pliant"), "vélo pliant|-(=)|-(=)|-(-1)");
     QCOMPARE(lire("t=5 a=3 b=1").lignes().first(), "http://www.atelier-velo.example");
 
     // No table of the PDF is left with one or two columns.
