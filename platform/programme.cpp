@@ -77,14 +77,33 @@ static QByteArray lireProc(qint64 processus, const char *fichier)
     return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
 }
 
-static QString korvelHomeDe(qint64 processus)
+// As it was when that process started.
+static QByteArray variableDe(qint64 processus, const QByteArray &nom)
 {
     for (const QByteArray &variable : lireProc(processus, "environ").split('\0'))
-        if (variable.startsWith("KORVEL_HOME=") && variable.size() > 12) {
-            const QDir dossier(QFileInfo(QString("/proc/%1/cwd").arg(processus)).symLinkTarget());
-            return cheminReel(dossier.absoluteFilePath(QFile::decodeName(variable.mid(12))));
-        }
+        if (variable.startsWith(nom + '='))
+            return variable.mid(nom.size() + 1);
     return {};
+}
+
+static QString korvelHomeDe(qint64 processus)
+{
+    const QByteArray valeur = variableDe(processus, "KORVEL_HOME");
+    if (valeur.isEmpty())
+        return {};
+    const QDir dossier(QFileInfo(QString("/proc/%1/cwd").arg(processus)).symLinkTarget());
+    return cheminReel(dossier.absoluteFilePath(QFile::decodeName(valeur)));
+}
+
+bool surAutreEcran(qint64 processus)
+{
+    // ":0.1" is the second screen of ":0".
+    const auto serveur = [](const QByteArray &ecran) {
+        const qsizetype point = ecran.indexOf('.', ecran.lastIndexOf(':') + 1);
+        return point < 0 ? ecran : ecran.left(point);
+    };
+    const QByteArray autre = variableDe(processus, "DISPLAY");
+    return !autre.isEmpty() && serveur(autre) != serveur(qgetenv("DISPLAY"));
 }
 
 static QByteArray lienDuProgramme(qint64 processus)

@@ -28,6 +28,9 @@ QList<qint64> processusDuProgramme(const QString &nom);
 // True when the program's file was replaced or removed since that process started: it is older than what it works with.
 bool programmePerime(qint64 processus);
 
+// True when that process has its windows on another X display than this one: another login's, or a remote desktop's.
+bool surAutreEcran(qint64 processus);
+
 // Asks them to end and kills, after `delai` milliseconds, those that didn't. True when none is left.
 // It waits, so it is no call for the main thread.
 bool terminerProgramme(const QString &nom, int delai = 5000);

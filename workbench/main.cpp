@@ -9,6 +9,7 @@
 #include "platform/programme.h"
 #include "platform/signaux.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesLancement.h"
 #include "workbench/Korvel4.h"
 
 #include <QThread>
@@ -35,6 +36,10 @@ static bool prendrePlace(InstanceUnique &instance, const QString &argument)
         }
     if (instance.prendre())
         return true;
+    if (std::ranges::any_of(processusDuProgramme("Korvel4"), surAutreEcran)) // it can't show itself here
+        return Tpopupmessage::Confirmer(nullptr, QCoreApplication::applicationName(),
+                                        TextesLancement::autreSession()) &&
+               terminerProgramme("Korvel4") && instance.prendre();
     x11::noterAction(); // whoever starts it wants to see the other one
     const QString moi = QCoreApplication::applicationName(), autre = instance.appeler();
     if (!autre.isEmpty() && autre != moi)

@@ -50,9 +50,13 @@ void ProgrammeTest::ignoreLesAutresInstallations()
     QProcess etranger;
     QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
     environnement.insert("KORVEL_HOME", "/une/autre");
+    environnement.insert("DISPLAY", "ailleurs:12.0");
     etranger.setProcessEnvironment(environnement);
     etranger.start(m_chemin, {"-c", "read ligne"});
     QVERIFY(etranger.waitForStarted());
+    QVERIFY(surAutreEcran(etranger.processId()));
+    qputenv("DISPLAY", "ailleurs:12");
+    QVERIFY(!surAutreEcran(etranger.processId()));
     QVERIFY(terminerProgramme(m_nom));
     QVERIFY(!etranger.waitForFinished(100));
     etranger.closeWriteChannel();
