@@ -30,6 +30,8 @@ struct Atelier
     TGestionVJX vjx;
     quint16 portModules = PORT_MODULES; // 0: any free one
 
+    // Has the task server go on in this session.
+    std::function<void()> ramenerServeur = [] {};
     // Before the program ends: asks about what isn't saved. False: the user stays.
     std::function<bool()> permettreFin = [] { return true; };
     bool finPermise = false; // he has agreed, and the end is on its way

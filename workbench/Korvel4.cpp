@@ -19,6 +19,7 @@ Korvel4::Korvel4(quint16 portServeur, const QString &argument)
             return QCoreApplication::exit();
         TCouverture::utiliserFenetres(true);
         m_atelier = std::make_unique<Atelier>(ouverte, lien, maj);
+        m_atelier->ramenerServeur = [this] { m_lancement.ramenerServeur(); };
         m_atelier->vjx.LireMessage(m_credits);
         m_fenetre = std::make_unique<TFormProjet>(*m_atelier);
         m_fenetre->show();

@@ -188,6 +188,12 @@ void TFormLancement::arreterServeur()
     TthreadCalculDeporter::lancer(this, terminerServeur, [this](const QString &) { lancer(); });
 }
 
+void TFormLancement::ramenerServeur()
+{
+    m_lien.annoncerRelance(true);
+    arreterServeur();
+}
+
 void TFormLancement::lancer()
 {
     m_etape = LANCEMENT;

@@ -33,6 +33,8 @@ public:
     }
 
     void demarrer();
+    // The task server, from another session to this one. What is sent meanwhile reaches it here.
+    void ramenerServeur();
 
     std::optional<Installation> installation; // none in a build tree
     std::function<void()> relancer;           // starts the workbench that an update has brought

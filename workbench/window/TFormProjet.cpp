@@ -303,9 +303,8 @@ void TFormProjet::OuvrirOptions(int page)
 void TFormProjet::suivreServeur()
 {
     TFormSlave &lien = atelier.lien;
-    connect(barre, &TGestionBarreTitre::taches, this, [&lien] { lien.SENDMSG(MsgServeur::MONTRER_TACHES); });
-    connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this,
-            [&lien] { lien.SENDMSG(MsgServeur::MONTRER_TACHES); });
+    connect(barre, &TGestionBarreTitre::taches, this, &TFormProjet::montrerTaches);
+    connect(FramePageAcProjets1, &TFramePageAcProjets::gestionnaireTaches, this, &TFormProjet::montrerTaches);
     connect(barre->bt_captchaGoogle, &TZeltoButton::clicked, this, [&lien] { lien.SENDMSG(MsgServeur::CAPTCHA); });
 
     // The server's own tasks are told too, as project -1.
@@ -351,6 +350,17 @@ void TFormProjet::suivreServeur()
         atelier.vjx.DeclencherRefresh();
     });
     connect(&atelier.maj, &ControleMAJ::repondu, FramePageAcProjets1, &TFramePageAcProjets::montrerNouvelles);
+}
+
+// A task server that was started in another session would open its window there.
+void TFormProjet::montrerTaches()
+{
+    if (std::ranges::any_of(processusDuProgramme("Korvel_back"), surAutreEcran)) {
+        if (!Tpopupmessage::Confirmer(this, {}, TextesFenetre::tachesAilleurs()))
+            return;
+        atelier.ramenerServeur();
+    }
+    atelier.lien.SENDMSG(MsgServeur::MONTRER_TACHES);
 }
 
 // --- The window itself

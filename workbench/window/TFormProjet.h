@@ -69,6 +69,7 @@ private:
     void accueillir();
     void verifierComptesGoogle();
     void suivreServeur();
+    void montrerTaches();
     void copierImage();
 
     QStackedWidget *m_pages, *m_contenu;

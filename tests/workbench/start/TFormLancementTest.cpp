@@ -248,6 +248,14 @@ void TFormLancementTest::serveurPerime()
     QTRY_COMPARE(pret->size(), 1);
     QCOMPARE(arretes, 1);
     QCOMPARE(lances, 1);
+
+    // Nor can it show itself on the screen of another session; the main window stays while it moves.
+    QSignalSpy relance(client.get(), &TFormSlave::relance);
+    lancement->ramenerServeur();
+    QTRY_COMPARE(relance.size(), 2);
+    QCOMPARE(arretes, 2);
+    QCOMPARE(lances, 2);
+    QCOMPARE(abandonne->size(), 0);
 }
 
 void TFormLancementTest::serveurIntrouvable()
