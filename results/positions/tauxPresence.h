@@ -2,7 +2,7 @@
 
 #include "results/positions/RapportPositions.h"
 
-// In how many of the engine and keyword pairs a site stands on top, in per cent.
+// In how many of the engine and keyword pairs a site stands on top, in per cent of those that were answered.
 
 enum class TauxPar { Tops = 0, Moteurs = 1, GroupesMC = 2, Sites = 3 };
 enum class Top { Dix = 0, Trois = 1, Premier = 2 };

@@ -206,10 +206,10 @@ private slots:
     void presence()
     {
         ouvrir(Presence);
-        choisir("Groupes de MC");
+        QVERIFY2(sousTitre().contains(". Des requêtes ont échoué"), qPrintable(sousTitre()));
+        choisir("Groupes de MC"); // none holds the keyword that failed
         QCOMPARE(graphique().series.first().points.size(), ecran->rapport()->groupesMC.groupes().size());
-        QVERIFY2(sousTitre().contains(
-                     ".example, pour l'indicateur TOP 10, pour tous les moteurs de recherche. Des requêtes ont échoué"),
+        QVERIFY2(sousTitre().endsWith(".example, pour l'indicateur TOP 10, pour tous les moteurs de recherche"),
                  qPrintable(sousTitre()));
     }
 

@@ -209,17 +209,16 @@ void scoresTest::repartition()
 
 void scoresTest::presence()
 {
-    const auto rapport = RapportPositions::charger(*base, ids, true, "Tous");
-    const Tgroupe_ListeMC groupes = rapport->listeGroupesMC();
+    const Tgroupe_ListeMC groupes = RapportPositions::charger(*base, ids, true, "Tous")->listeGroupesMC();
     const auto taux = [&](TauxPar par, const FiltreTaux &filtre) {
-        return CalculerTauxCouverture(*base, *rapport, par, filtre).taux;
+        return CalculerTauxCouverture(*base, *RapportPositions::charger(*base, ids, true, "Tous"), par, filtre).taux;
     };
     const int site = dataset.urls[0].id;
-    // 30 pairs; the own site is first in 4 of them, in the top 3 in 6 and in the top 10 in 11.
-    QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{13, 20, 37}));
+    // 29 pairs that were answered; the own site is first in 4 of them, in the top 3 in 6 and in the top 10 in 11.
+    QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{14, 21, 38}));
     QCOMPARE(taux(TauxPar::Tops, {site, 53}), (QList<int>{20, 20, 40}));
     QCOMPARE(taux(TauxPar::Moteurs, {site, -1, -1, Top::Premier}).size(), 3);
-    QCOMPARE(taux(TauxPar::Sites, {-1, -1, -1, Top::Dix}).first(), 37);
+    QCOMPARE(taux(TauxPar::Sites, {-1, -1, -1, Top::Dix}).first(), 38);
     const QList<int> parGroupe = taux(TauxPar::GroupesMC, {site});
     QCOMPARE(parGroupe.size(), 2);
     // The same rate, asked for one group.
@@ -253,7 +252,8 @@ void scoresTest::presence()
     const QString duGroupe =
         QString("idmc IN (SELECT idmc FROM prj%1.groupemc_detail WHERE idg = %2)").arg(ids.projet).arg(groupes[0].id);
     etat("ER", duGroupe);
-    QCOMPARE(taux(TauxPar::GroupesMC, {site}), (QList<int>{TAUX_INCONNU, parGroupe[1]}));
+    // The other one shares its only keyword on top.
+    QCOMPARE(taux(TauxPar::GroupesMC, {site}), (QList<int>{TAUX_INCONNU, 0}));
     QCOMPARE(taux(TauxPar::Moteurs, {site, -1, groupes[0].id}), QList<int>(3, TAUX_INCONNU));
     QVERIFY(!taux(TauxPar::Moteurs, {site}).contains(TAUX_INCONNU));
     QVERIFY(charger({-1, groupes[0].id}).last().sansReponse);

@@ -1,4 +1,0 @@
--- URL entier, CONDOR brut {AND R.idor=53}, NBMAX brut {3 * 10}, FROMGMC brut {}, CONDGMC brut {}, IDGMC entier, IDPROJ entier, IDRAP entier, CONDPOS brut {<11} -> nb
-SELECT coalesce(round(count(DISTINCT (R.idor, R.idmc)) * 100::double precision / nullif(([*NBMAX*])::double precision, 0)), 0)::integer AS nb
-FROM "prj[*IDPROJ*]".res_pos R [*FROMGMC*]
-WHERE R.idrapport = [*IDRAP*] AND R.idurl = [*URL*] AND R."position" [*CONDPOS*] [*CONDOR*] [*CONDGMC*]

@@ -1,3 +1,0 @@
--- IDPROJ entier, IDRAP entier, IDGMC entier -> fragment {SELECT ...}
-(SELECT count(DISTINCT M.idmc) FROM "prj[*IDPROJ*]".rapport_mc M
-JOIN "prj[*IDPROJ*]".groupemc_detail D ON D.idmc = M.idmc AND D.idg = [*IDGMC*] WHERE M.idrapport = [*IDRAP*])
