@@ -147,8 +147,8 @@ Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<Fi
         const LignePosition &l = lignes[i];
         return celluleRang({l.position, {}, l.echec});
     };
-    const auto lien = [&](int i, const QString &adresse, const QString &sinon) {
-        return lignes[i].position ? Fragment::lien(adresse) : Fragment(sinon);
+    const auto page = [&](int i) {
+        return lignes[i].position ? Fragment::lien(lignes[i].page) : Fragment(lignes[i].absence());
     };
     Tableau tableau{.classe = "tNbAnalysis", .prefixeId = "POSana_", .triable = true};
     // The widths belong to the fifth and sixth column, whichever these are.
@@ -157,11 +157,9 @@ Description analyseDetaillee(const Contexte &c, bool tousSites, std::optional<Fi
          {.titre = Colonnes::moteur(), .cellule = [&](int i) { return lignes[i].moteur; }},
          {.titre = Colonnes::motCle(), .cellule = [&](int i) { return lignes[i].motCle; }},
          {.titre = Colonnes::site(),
-          .cellule = [&](int i) { return lien(i, lignes[i].site, lignes[i].absence()); },
+          .cellule = [&](int i) { return Fragment::lien(lignes[i].site); },
           .visible = tousSites},
-         {.titre = Colonnes::pagePositionnee(),
-          .cellule = [&](int i) { return lien(i, lignes[i].page, lignes[i].site); },
-          .largeurPDF = tousSites ? 350 : 1},
+         {.titre = Colonnes::pagePositionnee(), .cellule = page, .largeurPDF = tousSites ? 350 : 1},
          {.titre = Colonnes::titreDeLaPage(), .cellule = [&](int i) { return lignes[i].titre; }, .largeurPDF = 350}},
         lignes.size());
     return Description(TitresBlocs::analyseDetaillee(),

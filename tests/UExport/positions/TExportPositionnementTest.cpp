@@ -209,7 +209,7 @@ void TExportPositionnementTest::analyse()
 {
     const QStringList toutes = lire("t=12").lignes();
     QCOMPARE(toutes.size(), 3 * 3 * 10 + 1);
-    QCOMPARE(toutes.last(), "-|Google Belgique|vélo pliant|Pas de résultat|http://veloce.example|");
+    QCOMPARE(toutes.last(), "-|Google Belgique|vélo pliant|veloce.example|Pas de résultat|");
     QCOMPARE(toutes.filter("Incident|Yahoo France|casque").size(), 2); // the third site was found before it failed
     QCOMPARE(lire("t=12 a=1 b=0 c=1 d=5").lignes().size(), 6);
     QCOMPARE(lire("t=12 a=1 b=0 c=1 d=3").lignes(),
