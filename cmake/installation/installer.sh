@@ -20,13 +20,15 @@ echouer() {
 }
 
 verifierPaquets() {
-  local paquet manquants=()
-  for paquet in $(grep -v '^#' paquets.txt); do
+  local paquet manquants=() systeme
+  systeme=$(< systeme.txt)
+  for paquet in $(< paquets.txt); do
     [[ $(dpkg-query -W -f='${Status}' "$paquet" 2> /dev/null) = *'ok installed'* ]] || manquants+=("$paquet")
   done
   local commande=$'\n'"sudo apt-get install ${manquants[*]}"
   [ ${#manquants[@]} = 0 ] ||
-    echouer "des paquets Debian manquent. Installez-les avec$commande" "Debian packages are missing. Install them with$commande"
+    echouer "il manque des paquets de $systeme. Installez-les avec$commande" \
+      "packages of $systeme are missing. Install them with$commande"
 }
 
 creerDossiers() {
