@@ -4,6 +4,8 @@
 #include "controls/dessinerRectangle.h"
 #include "pictures/TFormG.h"
 
+#include <QAbstractSpinBox>
+#include <QEvent>
 #include <QPainter>
 #include <QRadioButton>
 #include <QStyleOption>
@@ -98,4 +100,16 @@ void StyleKorvel::polish(QWidget *widget)
 {
     widget->setToolTipDuration(5000);
     QProxyStyle::polish(widget);
+    if (qobject_cast<QAbstractSpinBox *>(widget)) {
+        widget->setFocusPolicy(Qt::StrongFocus);
+        widget->installEventFilter(this);
+    }
+}
+
+bool StyleKorvel::eventFilter(QObject *objet, QEvent *evenement)
+{
+    if (evenement->type() != QEvent::Wheel || static_cast<QWidget *>(objet)->hasFocus())
+        return QProxyStyle::eventFilter(objet, evenement);
+    evenement->ignore();
+    return true;
 }

@@ -3,7 +3,8 @@
 #include <QProxyStyle>
 
 // The toolkit's own look, with the suite's check boxes, round marks, scroll bars and focus frame. Hints come after half
-// a second and stay for five.
+// a second and stay for five. A number is turned by the wheel once it was clicked on, as the suite's lists are: else
+// the page scrolls on.
 class StyleKorvel : public QProxyStyle
 {
 public:
@@ -16,4 +17,5 @@ public:
                   QStyleHintReturn *retour) const override;
     using QProxyStyle::polish;
     void polish(QWidget *widget) override;
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
 };

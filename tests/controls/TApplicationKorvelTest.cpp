@@ -3,10 +3,14 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/chiffrement.h"
 
+#include <QLineEdit>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QSignalSpy>
+#include <QSpinBox>
 #include <QTest>
+#include <QWheelEvent>
+#include <qtestspontaneevent.h>
 
 class TApplicationKorvelTest : public QObject
 {
@@ -47,6 +51,30 @@ private slots:
         const QRegularExpression attendue(
             R"( : QPushButton -> Except Erreur : <b>panne</b> \(4\.0\.0( [0-9a-f]+)+\)$)");
         QVERIFY2(attendue.match(ligne).hasMatch(), qPrintable(ligne));
+    }
+
+    // A wheel that was meant for the page leaves the number alone.
+    void molette()
+    {
+        QWidget page;
+        QLineEdit nom(&page);
+        QSpinBox nombre(&page);
+        nombre.move(0, 50);
+        nombre.setValue(30);
+        page.show();
+        QVERIFY(QTest::qWaitForWindowActive(&page));
+        const auto tourner = [&] {
+            const QPoint place(10, 60);
+            QWheelEvent molette(place, page.mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+            QSpontaneKeyEvent::setSpontaneous(&molette); // else it stays where the mouse is
+            qApp->notify(page.windowHandle(), &molette);
+            return nombre.value();
+        };
+        nom.setFocus();
+        QCOMPARE(tourner(), 30);
+        QVERIFY(nom.hasFocus());
+        nombre.setFocus();
+        QCOMPARE(tourner(), 29);
     }
 };
 
