@@ -16,3 +16,11 @@ std::function<void()> suspendre(QWidget *ecran)
             avant->setFocus(Qt::OtherFocusReason);
     };
 }
+
+void garderTouches(QWidget *ecran, QWidget *bouton, const std::function<void()> &permettre)
+{
+    const QWidget *avant = ecran->window()->focusWidget();
+    permettre();
+    if (avant && (avant == ecran || !avant->isEnabled()))
+        (bouton->isEnabled() ? bouton : ecran)->setFocus();
+}

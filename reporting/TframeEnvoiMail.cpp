@@ -4,6 +4,7 @@
 #include "controls/TZeltoButton.h"
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/JournalDialogue.h"
+#include "displaykit/suspendre.h"
 #include "projects/TGestionMail.h"
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/screens/TextesMailRapport.h"
@@ -86,7 +87,7 @@ void TframeEnvoiMail::montrerEtat(const QString &texte, const QColor &couleur)
     couleurs.setColor(QPalette::WindowText, couleur);
     label_retour->setPalette(couleurs);
     label_retour->setText(texte);
-    bt_envoyer->setEnabled(!m_envoi.enCours());
+    garderTouches(this, bt_envoyer, [this] { bt_envoyer->setEnabled(!m_envoi.enCours()); });
 }
 
 void TframeEnvoiMail::envoyer_le_mail()

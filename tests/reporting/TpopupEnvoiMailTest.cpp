@@ -46,6 +46,7 @@ void TpopupEnvoiMailTest::envoi()
     QVERIFY(messageApres([&] { popup->Afficher(&hote, ids, echouer); }).contains("Disque plein"));
 
     const auto envoyer = [&] {
+        cadre.bt_envoyer->setFocus();
         cadre.bt_envoyer->click();
         return QTest::qWaitFor([&] { return cadre.bt_envoyer->isEnabled(); }, 30'000) ? cadre.label_retour->text() : "";
     };
@@ -63,6 +64,7 @@ void TpopupEnvoiMailTest::envoi()
         etats << envoyer();
         QFile::rename(pdf, pdf + '~');
         etats << envoyer().section('(', 1).left(16);
+        QCOMPARE(popup->window()->focusWidget(), cadre.bt_envoyer); // not the one that closes
         QFile::rename(pdf + '~', pdf);
         cadre.Ed_cc->setText("muet@b.fr");
         cadre.bt_envoyer->click();

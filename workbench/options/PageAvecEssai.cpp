@@ -2,6 +2,7 @@
 
 #include "charts/couleurs.h"
 #include "displaykit/JournalDialogue.h"
+#include "displaykit/suspendre.h"
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/screens/TextesOptions.h"
 #include "workbench/options/champs.h"
@@ -40,16 +41,7 @@ void PageAvecEssai::disposer(QVBoxLayout *champs, QLabel *titreJournal, QWidget 
 void PageAvecEssai::patienter()
 {
     interrompre(texteMails::patienter());
-    changer(true);
-}
-
-// Whoever presses the button and goes on with the keys must not end up on the next one, which drops what he typed.
-void PageAvecEssai::changer(bool essaiEnCours)
-{
-    const QWidget *touches = window()->focusWidget();
-    permettre(essaiEnCours);
-    if (touches && (touches == this || !touches->isEnabled()))
-        (essaiEnCours ? this : static_cast<QWidget *>(bt_TestConnexion))->setFocus();
+    garderTouches(this, bt_TestConnexion, [this] { permettre(true); });
 }
 
 void PageAvecEssai::permettre(bool essaiEnCours)
@@ -59,7 +51,7 @@ void PageAvecEssai::permettre(bool essaiEnCours)
 
 void PageAvecEssai::montrerResultat(bool reussi, const QString &texte)
 {
-    changer(false);
+    garderTouches(this, bt_TestConnexion, [this] { permettre(false); });
     colorer(lb_result, reussi ? Couleur::Succes : Couleur::Erreur);
     lb_result->setText(texte);
 }
@@ -75,7 +67,7 @@ void PageAvecEssai::conclure(bool reussi, const QString &texte, QWidget *aCorrig
 void PageAvecEssai::interrompre(const QString &texte)
 {
     m_essai.couper();
-    changer(false);
+    garderTouches(this, bt_TestConnexion, [this] { permettre(false); });
     colorer(lb_result, Couleur::Texte);
     lb_result->setText(texte);
 }

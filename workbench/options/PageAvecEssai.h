@@ -42,7 +42,6 @@ protected:
 
 private:
     void patienter();
-    void changer(bool essaiEnCours);
 
     TravailReseau m_essai;
 };
