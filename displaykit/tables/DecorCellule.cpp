@@ -141,7 +141,7 @@ void dessinerFondCellule(DessinCellule &d)
 {
     const EtatTableau &etat = d.etat;
     const bool donnee = !d.entete();
-    const bool loupe = donnee && !etat.colonnesValeurNulle.isEmpty() && !etat.aidesColonne.contains(d.colonne);
+    const bool loupe = donnee && !etat.colonnesValeurNulle.isEmpty();
     if (!d.toile) {
         if (loupe)
             dessinerLoupe(d);

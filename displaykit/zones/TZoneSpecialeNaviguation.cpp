@@ -9,10 +9,9 @@
 #include <QLabel>
 
 TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent,
-                                                   QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
-                                                   const QString &modele)
+                                                   QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier)
     : m_panel(panel), m_premier(premier), m_precedent(precedent), m_suivant(suivant), m_dernier(dernier),
-      m_position(position), m_modele(modele.isEmpty() ? TextePagination::etendue() : modele)
+      m_position(position)
 {
     int genre = 0;
     for (TZeltoButton *bouton : {premier, precedent, suivant, dernier}) {
@@ -25,7 +24,7 @@ TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton 
 
 QString TZoneSpecialeNaviguation::texte(int premiere, int derniere) const
 {
-    return remplir(m_modele, {{"NBSTART", premiere}, {"NBFIN", derniere}, {"NBTOTAL", m_total}});
+    return remplir(TextePagination::etendue(), {{"NBSTART", premiere}, {"NBFIN", derniere}, {"NBTOTAL", m_total}});
 }
 
 void TZoneSpecialeNaviguation::majTexte()

@@ -4,6 +4,7 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
+#include "displaykit/zones/TZoneSpecialeNaviguation.h"
 
 #include <QLabel>
 #include <QStyle>
@@ -23,13 +24,13 @@ private slots:
     void graphique();
     void entetesDeGroupes();
     void tableauEtGraphique();
-    void margesDuContenu();
     void navigation();
     void unSeulPlacement();
     void indicesInconnus();
     void fermerLeBandeau();
 
 private:
+    void taillerContenu(int largeur, int hauteur) { ecran->resize(largeur + 40, hauteur + 15); } // and its margins
     Grille *creerGrille(int lignes, int colonnes = 10, int largeur = 50);
 
     QWidget *ecran = nullptr;
@@ -52,9 +53,9 @@ void ZonesTest::init()
     ecran = new QWidget;
     contenu = new QWidget(ecran);
     zone = new TGestionnairePositionnementZone;
-    zone->initialiserZoneContenu(contenu, 0);
+    zone->initialiserZones(nullptr, nullptr, contenu);
     page = zone->ajouterPanelContenu(new QWidget);
-    ecran->resize(1030, 400); // leaves 1000 for the content
+    taillerContenu(1000, 400);
 }
 
 void ZonesTest::cleanup()
@@ -100,7 +101,7 @@ void ZonesTest::lignesEntieres()
     QFETCH(int, lignes);
     QFETCH(int, hauteur);
     QFETCH(int, largeurColonne);
-    ecran->resize(1030, hauteur);
+    taillerContenu(1000, hauteur);
     Grille *grille = creerGrille(lignes, 10, largeurColonne);
     page->ajouterVueTableau({.grille = grille, .bande = new QWidget});
     zone->placerMaintenant();
@@ -144,7 +145,7 @@ void ZonesTest::tableauEtGraphique()
     Grille *grille = creerGrille(20, 3);
     auto *graphique = new QWidget;
     page->ajouterVueTableauGraphRep({.grille = grille, .graphique = graphique});
-    ecran->resize(830, 400);
+    taillerContenu(800, 400);
     zone->placerMaintenant();
     QCOMPARE(graphique->x(), 400);
     QCOMPARE(graphique->width(), 400);
@@ -154,7 +155,7 @@ void ZonesTest::tableauEtGraphique()
     Grille *serree = creerGrille(20, 3);
     auto *dessous = new QWidget;
     TUneVueTableauGraph *vue = page->ajouterVueTableauGraph({.grille = serree, .graphique = dessous});
-    ecran->resize(830, 100);
+    taillerContenu(800, 100);
     zone->placerMaintenant();
     QCOMPARE(serree->height(), serree->hauteurEntete() + serree->hauteurDefaut());
 
@@ -162,17 +163,6 @@ void ZonesTest::tableauEtGraphique()
     serree->hide();
     zone->placerMaintenant();
     QVERIFY(dessous->y() > vue->zone->findChild<QLabel *>()->geometry().bottom());
-}
-
-void ZonesTest::margesDuContenu()
-{
-    TGestionnairePositionnementZone seule;
-    QWidget parent;
-    auto *panel = new QWidget(&parent);
-    seule.initialiserZoneContenu(panel, 2);
-    parent.resize(500, 300);
-    seule.placerMaintenant();
-    QCOMPARE(panel->geometry(), QRect(35, 20, 430, 265));
 }
 
 void ZonesTest::navigation()
@@ -183,28 +173,27 @@ void ZonesTest::navigation()
     for (int i = 0; i < 4; ++i)
         boutons.append(new TZeltoButton);
     auto *position = new QLabel;
-    TZoneSpecialeNaviguation *barre =
-        zone->ajouterZoneNavigation(&panel, boutons[0], boutons[1], position, boutons[2], boutons[3]);
+    TZoneSpecialeNaviguation barre(&panel, boutons[0], boutons[1], position, boutons[2], boutons[3]);
     const auto visibles = [&] {
         QString v;
         for (const TZeltoButton *bouton : boutons)
             v += bouton->isHidden() ? '-' : 'x';
         return v;
     };
-    barre->setTotal(250);
-    barre->setBornes(51, 100);
+    barre.setTotal(250);
+    barre.setBornes(51, 100);
     QCOMPARE(position->text(), "51 - 100 sur 250");
     QCOMPARE(visibles(), "xxxx");
     const int place = boutons[2]->x();
     for (int i = 0; i < 3; ++i)
         QVERIFY(boutons[i]->x() + boutons[i]->width() < boutons[i + 1]->x());
     QVERIFY(position->x() >= boutons[1]->x() + boutons[1]->width());
-    barre->setBornes(1, 50);
+    barre.setBornes(1, 50);
     QCOMPARE(visibles(), "--xx");
     QCOMPARE(boutons[2]->x(), place); // the user clicks on without moving the mouse
-    barre->setBornes(201, 250);
+    barre.setBornes(201, 250);
     QCOMPARE(visibles(), "xx--");
-    barre->setVisible(false);
+    barre.setVisible(false);
     QCOMPARE(visibles(), "----");
     QVERIFY(position->isHidden());
 }
@@ -213,7 +202,7 @@ void ZonesTest::unSeulPlacement()
 {
     Grille *grille = creerGrille(30);
     page->ajouterVueTableau({.grille = grille, .bande = new QWidget});
-    TGestionnaireTableau *tableau = zone->ajouterTableau(grille, 0, true);
+    auto *tableau = new TGestionnaireTableau(zone, grille, TableauSimple, true, zone);
     ecran->show();
     QVERIFY(QTest::qWaitForWindowExposed(ecran));
     QCoreApplication::sendPostedEvents();
