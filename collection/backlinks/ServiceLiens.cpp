@@ -29,8 +29,7 @@ std::optional<QString> ServiceLiens::LireCle(SourceRequetes &base) const
 void ServiceLiens::EnregistrerCle(SourceRequetes &base, const QString &cle) const
 {
     const QString nette = cle.trimmed();
-    TGestionnaireParams(base).SetParam(m_parametre, nette.isEmpty() ? "" : ChiffrerTexte(nette, phrase(Phrase::Mail)),
-                                       true);
+    TGestionnaireParams(base).SetParam(m_parametre, nette.isEmpty() ? "" : ChiffrerTexte(nette, phrase(Phrase::Mail)));
 }
 
 // libcurl's texts and a service's refusals may repeat what was sent.

@@ -142,7 +142,7 @@ void EcransEntretienTest::importer()
 void EcransEntretienTest::sansAide()
 {
     for (const QString aide : {"M", ""}) {
-        atelier->params.SetParam(PARAM_AIDE, aide, true);
+        atelier->params.SetParam(PARAM_AIDE, aide);
         QCOMPARE(TFormRestaurationDataKRV(*atelier, true).findChild<TZeltoBandeauMessage *>()->masquer(), aide == "M");
     }
 }
