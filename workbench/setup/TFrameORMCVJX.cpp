@@ -215,11 +215,6 @@ void TFrameORMCVJX::RafraichirGrillesOR()
     emit SurChangement();
 }
 
-void TFrameORMCVJX::SelectionnerPremiereListe()
-{
-    m_listes->SelectionnerPremiereListe();
-}
-
 void TFrameORMCVJX::ProposerEnregistrementListe()
 {
     m_listes->ProposerEnregistrementListe();
@@ -278,11 +273,6 @@ TFrameORMCVJX::Verdict TFrameORMCVJX::VerifierSaisie() const
 bool TFrameORMCVJX::ContientMotCle() const
 {
     return pn_mc->ContientMotCle();
-}
-
-int TFrameORMCVJX::NbMotsCles() const
-{
-    return pn_mc->NbMotsCles();
 }
 
 QList<TMotCleAnalyse> TFrameORMCVJX::LireMotsCles()

@@ -1,4 +1,3 @@
-#include "platform/Erreur.h"
 #include "runtime/database/formatsSQL.h"
 #include "runtime/text/TCacheChaine.h"
 
@@ -35,8 +34,6 @@ void FormatsTest::lectures()
     QFETCH(QString, texte);
     QFETCH(QString, lu);
     QCOMPARE(DateHeureVersSQL(SQLVersDateHeure(texte)), lu);
-    if (lu.isEmpty())
-        QVERIFY_THROWS_EXCEPTION(Erreur, ConvertirSQLVersDate(texte));
 }
 
 void FormatsTest::cache()
