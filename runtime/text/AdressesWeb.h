@@ -40,10 +40,10 @@ bool memeSiteSaisi(const QString &site, const QString &autre);
 // Resolves the segments "." and "..", never above the host.
 QString ResoudrePoints(const QString &url);
 
-// The target of a link on a page. A fragment alone gives the page's folder.
-// Where the page's address carries another one ("http://a/?u=http://b/x"), the inner one counts.
-QString ResoudreURLRelative(const QString &lien, const QString &base);
-// The same; a link with a scheme of any kind stays as it is.
-QString URLAbsolue(const QString &lien, const QString &base);
-// Here the outer address counts, and dots and the fragment of the link stay.
+// The target of a link on a search engine's page. Dots and the fragment of the link stay. On any other page
+// resoudreLien (collection/pages/liens.h) tells it.
 QString NormaliserLien(const QString &lien, const QString &base);
+// Older ways, which only the tool `texte` still shows. A fragment alone gives the page's folder. Where the page's
+// address carries another one ("http://a/?u=http://b/x"), the inner one counts.
+QString ResoudreURLRelative(const QString &lien, const QString &base);
+QString URLAbsolue(const QString &lien, const QString &base); // a link with a scheme of any kind stays as it is

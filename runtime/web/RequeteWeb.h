@@ -58,8 +58,8 @@ public:
     RequeteWeb &duree(int millisecondes);   // of the whole request; four times the silence by default
     RequeteWeb &redirections(int nombre);   // followed at most; 5 by default, with 0 the caller reads "Location"
     RequeteWeb &certificats(bool controler);
-    RequeteWeb &
-    certificatSeul(); // no page is asked: it is an error when none for this name is shown, whoever signed it
+    // No page is asked: it is an error when no certificate for this name is shown, whoever signed it.
+    RequeteWeb &certificatSeul();
     // Where `voulu` says no to status and headers, the answer ends with them.
     RequeteWeb &corpsSi(std::function<bool(const ReponseWeb &)> voulu);
     // No loopback, private or link-local address is asked, neither by name nor by redirection. It is the address
