@@ -53,14 +53,20 @@ void TFrametopAnalyse::ChargerProfil(const EnteteAnalyse &entete, int rapport)
     m_titre = m_profil.nom;
     cb_listeRapport2->Vider();
     for (const TUnRapport &r : m_profil.rapports)
-        cb_listeRapport2->AjouterItem(
-            &r == &m_profil.rapports.first()
-                ? remplir(TexteEnteteAnalyse::derniere(),
-                          {{"NBJOUR", std::max<qint64>(0, r.date.date().daysTo(QDate::currentDate()))}})
-                : r.LibelleDate(),
-            r.id);
+        cb_listeRapport2->AjouterItem(r.LibelleDate(), r.id);
+    dater();
     choisirRapport(rapport);
     SetProgression(entete.progression);
+}
+
+void TFrametopAnalyse::dater()
+{
+    if (m_profil.rapports.isEmpty())
+        return;
+    const qint64 jours = m_profil.rapports.first().date.date().daysTo(QDate::currentDate());
+    cb_listeRapport2->GetItem(0)->Libelle =
+        remplir(TexteEnteteAnalyse::derniere(), {{"NBJOUR", std::max<qint64>(0, jours)}});
+    cb_listeRapport2->update();
 }
 
 int TFrametopAnalyse::rapportChoisi() const

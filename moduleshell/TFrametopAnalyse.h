@@ -17,6 +17,7 @@ public:
     // Fills the list and chooses `rapport` in it; the newest one when it is gone.
     void ChargerProfil(const EnteteAnalyse &entete, int rapport);
     const TInfoProfil &profil() const { return m_profil; }
+    void dater(); // says how old the newest report is today
     int rapportChoisi() const;
     void choisirRapport(int rapport);
 

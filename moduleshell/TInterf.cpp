@@ -531,8 +531,11 @@ void TInterf::dire(const QString &titre, const QString &message)
 
 bool TInterf::event(QEvent *evenement)
 {
-    if (evenement->type() == QEvent::WindowActivate && m_module.annonceActivation && isVisible())
-        m_lien.SENDMSG(MsgHote::ACTIF);
+    if (evenement->type() == QEvent::WindowActivate && isVisible()) {
+        FrametopAnalyse1->dater(); // it may have been open for days
+        if (m_module.annonceActivation)
+            m_lien.SENDMSG(MsgHote::ACTIF);
+    }
     return QWidget::event(evenement);
 }
 
