@@ -54,6 +54,12 @@ void RechercheTableau::masquer()
         m_champ->hide();
 }
 
+void RechercheTableau::effacer()
+{
+    if (m_champ)
+        m_champ->clear();
+}
+
 void RechercheTableau::creerChamp()
 {
     m_champ = new QLineEdit(m_etat.grille->viewport());

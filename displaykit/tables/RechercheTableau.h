@@ -23,6 +23,7 @@ public:
     // The filter is off while the table is filled.
     void suspendre();
     void reprendre();
+    void effacer();
     QString texte() const { return m_champ ? m_champ->text() : QString(); }
 
 signals:

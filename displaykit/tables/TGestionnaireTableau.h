@@ -77,6 +77,8 @@ public:
     // Rows with the same text in that column as the row under the mouse are lit, in the linked table too.
     void SetColonneComparee(int colonne, TGestionnaireTableau *lie = nullptr, bool propager = false);
 
+    void EffacerRecherche() { m_recherche.effacer(); }
+
     // --- Mouse
     int LigneSurvolee() const { return m_etat.ligneSurvolee; }
     // The table follows the mouse by itself, with a balloon of its own or the screen's.

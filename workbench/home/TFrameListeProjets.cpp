@@ -66,6 +66,11 @@ void TFrameListeProjets::SetArchives(bool archives)
     remplir();
 }
 
+void TFrameListeProjets::effacerRecherche()
+{
+    m_tableau.gestionnaire->EffacerRecherche();
+}
+
 void TFrameListeProjets::remplir()
 {
     m_menu->Fermer();

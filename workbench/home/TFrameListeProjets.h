@@ -24,6 +24,7 @@ public:
     const QList<TUnProjet> &projets() const { return m_projets; }
     void SetArchives(bool archives);
     bool archives() const { return m_archives; }
+    void effacerRecherche();
 
     // Says so over the list when the work lasts; what is quick shows nothing.
     void Attendre(const QString &titre);

@@ -130,11 +130,23 @@ void TFramePageAcProjets::lire()
     FrameListeProjets1->Attendre(TexteAttente::creationProjet());
     m_lecture.lancer<ListesAccueil>([base = m_atelier.base] { return lireListes(*base); },
                                     [this](const ListesAccueil &listes) {
+                                        const QList<TUnProjet> avant = projets();
                                         FrameListeProjets1->SetProjets(listes.projets.projets());
+                                        montrerNouveaux(avant);
                                         FrameDernieresAnalyses1->SetRapports(listes.rapports);
                                         emit lu();
                                     },
                                     [this](const QString &erreur) { finirLecture(erreur); });
+}
+
+// A project that was made or imported is there, whatever the user had searched for before.
+void TFramePageAcProjets::montrerNouveaux(const QList<TUnProjet> &avant)
+{
+    for (const TUnProjet &projet : QList(projets()))
+        if (!avant.isEmpty() && std::ranges::find(avant, projet.id, &TUnProjet::id) == avant.end()) {
+            montrerArchives(projet.etat != PROJET_ACTIF);
+            FrameListeProjets1->effacerRecherche();
+        }
 }
 
 void TFramePageAcProjets::lireRapports()

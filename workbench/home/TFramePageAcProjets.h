@@ -53,6 +53,7 @@ protected:
 
 private:
     void lire();
+    void montrerNouveaux(const QList<TUnProjet> &avant);
     void lireRapports();
     void finirLecture(const QString &erreur);
     void disposer();

@@ -90,25 +90,19 @@ void TFormRestaurationDataKRV::bt_validerClick()
     }
     // A wrong file must show before the whole suite has closed for it.
     bt_valider->setEnabled(false);
-    struct Examen
-    {
-        bool assez = false, archive = false;
-    };
-    travailler<Examen>(
+    travailler<bool>(
         this,
         [=, base = atelier.base, projet = modeProjet] {
             const LecteurArchive archive(fichier.absoluteFilePath());
             archive.exigerGenre(projet);
-            return Examen{.assez = placeSuffisante(*base, fichier.size()),
-                          .archive = projet && archive.resume().projet->etat == PROJET_ARCHIVE};
+            return placeSuffisante(*base, fichier.size());
         },
-        [=, this](const Examen *examen) {
-            if (!examen)
+        [=, this](const bool *place) {
+            if (!place)
                 return bt_valider->setEnabled(true);
-            surEcranNet(this, [=, this, vu = *examen] {
+            surEcranNet(this, [=, this, assez = *place] {
                 bt_valider->setEnabled(true);
-                m_archive = vu.archive;
-                if (!vu.assez)
+                if (!assez)
                     Tpopupmessage::AfficherMessage(this, {}, TexteParamOptions::espaceInsuffisant());
                 else if (!Tpopupmessage::Confirmer(this, {},
                                                    modeProjet ? TexteParamOptions::confirmerImportation()
@@ -146,8 +140,6 @@ void TFormRestaurationDataKRV::restaurerBase(const QString &fichier)
 
 void TFormRestaurationDataKRV::AfficherFin(const QString &erreur)
 {
-    if (etat() == EN_COURS && modeProjet && erreur.isEmpty())
-        m_importe = m_archive;
     if (etat() != EN_COURS)
         return;
     montrerFin(erreur, TexteParamSauvegarde::restaurationFinie(), TexteParamSauvegarde::echecRestauration());

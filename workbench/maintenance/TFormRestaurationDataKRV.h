@@ -2,8 +2,6 @@
 
 #include "workbench/maintenance/PopupArchive.h"
 
-#include <optional>
-
 class QLineEdit;
 
 // Asks the task server to import a project; or starts KRV_RESTAURATION for a whole database, and ends the suite.
@@ -13,8 +11,6 @@ class TFormRestaurationDataKRV : public PopupArchive
 public:
     TFormRestaurationDataKRV(Atelier &atelier, bool modeProjet);
     static QString titre(bool modeProjet);
-    // Whether the project that was imported last is archived; empty without one.
-    std::optional<bool> importeArchive() const { return m_importe; }
 
     QLineEdit *ed_chemin_fichierRestauration;
 
@@ -25,7 +21,4 @@ private:
     void bt_validerClick();
     void restaurerBase(const QString &fichier);
     void AfficherFin(const QString &erreur) override;
-
-    bool m_archive = false; // the file holds an archived project
-    std::optional<bool> m_importe;
 };

@@ -57,10 +57,7 @@ void ouvrirRestauration(TFormProjet &fenetre, bool modeProjet)
             Tpopupmessage::AfficherMessage(&fenetre, TFormRestaurationDataKRV::titre(modeProjet), refus);
             return;
         }
-        TFormRestaurationDataKRV formulaire(fenetre.atelier, modeProjet);
-        formulaire.AfficherCentre(&fenetre);
-        if (const std::optional<bool> archive = formulaire.importeArchive())
-            fenetre.FramePageAcProjets1->montrerArchives(*archive); // where the new project stands
+        TFormRestaurationDataKRV(fenetre.atelier, modeProjet).AfficherCentre(&fenetre);
         fenetre.FramePageAcProjets1->Recharger();
     });
 }

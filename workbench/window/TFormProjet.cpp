@@ -243,7 +243,6 @@ void TFormProjet::CreerProjet()
             FramePageAcProjets1->Recharger();
             if (id == -1)
                 return;
-            FramePageAcProjets1->montrerArchives(false); // where the new project stands
             TUnProjet projet;
             projet.id = id;
             projet.nom = assistant.frameCreaProjet1->page1->nom();

@@ -27,6 +27,7 @@ private slots:
     void uneLecturePourUneRafale();
     void renommePendantUneLecture();
     void montreCeQuiEstEnregistre();
+    void nouveauProjet();
     void archiveEtSupprime();
     void dernieresAnalyses();
     void lectureManquee();
@@ -157,6 +158,19 @@ void AccueilTest::montreCeQuiEstEnregistre()
         }));
     QTRY_COMPARE(page->projets().size(), 2);
     QCOMPARE(page->projets().first().id, deux);
+}
+
+// He would look for it in vain behind a search, or among the archived ones.
+void AccueilTest::nouveauProjet()
+{
+    lire();
+    page->montrerArchives(true);
+    auto *recherche = page->FrameListeProjets1->findChild<QLineEdit *>();
+    recherche->setText("autre");
+    Projet_Creer(*base, "deux");
+    lire();
+    QVERIFY(!page->FrameListeProjets1->archives());
+    QCOMPARE(recherche->text(), QString());
 }
 
 void AccueilTest::archiveEtSupprime()

@@ -106,10 +106,7 @@ void EcransEntretienTest::importer()
     SuiviTravail avancement;
     const QString complete = dossier.filePath("base.zsvc"), projet = dossier.filePath("l'été#.zsvp");
     sauvegarder(*base, PROJET_SERVEUR, complete, avancement);
-    TUnProjet archive;
-    archive.id = Projet_Creer(*base, "Été");
-    archive.SetEtat(*base, PROJET_ARCHIVE);
-    sauvegarder(*base, archive.id, projet, avancement);
+    sauvegarder(*base, Projet_Creer(*base, "Été"), projet, avancement);
     fenetre.ed_chemin_fichierRestauration->setText(complete);
     QVERIFY(messageApres([&] { fenetre.bt_valider->click(); }).contains("base complète"));
     QVERIFY(messages.isEmpty());
@@ -120,13 +117,11 @@ void EcransEntretienTest::importer()
     emit lien->finRestauration("abîmée");
     QCOMPARE(fenetre.etat(), PopupOperation::ECHEC);
     QCOMPARE(fenetre.lb_erreur->HTMLText(), "abîmée");
-    QVERIFY(!fenetre.importeArchive());
     fenetre.ed_chemin_fichierRestauration->clear();
     fenetre.ed_chemin_fichierRestauration->setText(projet);
     messageApres([&] { fenetre.bt_valider->click(); });
     ATTENDRE(messages.size(), 2);
     emit lien->finRestauration({});
-    QCOMPARE(fenetre.importeArchive(), std::optional(true)); // the home page then shows the archived ones
     QVERIFY(fenetre.lb_erreur->HTMLText().isEmpty());
     fenetre.ed_chemin_fichierRestauration->clear();
     fenetre.ed_chemin_fichierRestauration->setText(projet);
