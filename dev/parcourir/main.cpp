@@ -288,6 +288,8 @@ int main(int argc, char **argv)
     arguments.addOption({"seuil", "Milliseconds from which a step is printed.", "N", "1000"});
     arguments.addOption({"vue", "Only that tab, from 1.", "N"});
     arguments.process(application);
+    if (arguments.positionalArguments().size() != 2)
+        arguments.showHelp(2);
     try {
         ServicesModule services(ouvrirBase());
         IdsRapport ids{arguments.positionalArguments().value(0).toInt(),
