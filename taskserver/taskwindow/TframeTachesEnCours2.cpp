@@ -57,6 +57,11 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     lignes->addWidget(zone, 1);
     lignes->addWidget(Memo1);
 
+    // When a task ends, those below move up: a click that was on its way would pause or close another one.
+    m_remontee.setSingleShot(true);
+    m_remontee.setInterval(500);
+    connect(&m_remontee, &QTimer::timeout, contenu,
+            [contenu] { contenu->setAttribute(Qt::WA_TransparentForMouseEvents, false); });
     m_horloge.setInterval(1000);
     connect(&m_horloge, &QTimer::timeout, this, [this] {
         if (isVisible())
@@ -89,7 +94,13 @@ void TframeTachesEnCours2::montrer(const QList<TactionEnCours> &actions)
             m_liste->insertWidget(int(lignes.size()), ligne);
         lignes.append(ligne);
     }
+    if (!m_lignes.isEmpty()) {
+        m_liste->parentWidget()->setAttribute(Qt::WA_TransparentForMouseEvents);
+        m_remontee.start();
+    }
     for (TUneTacheLigne *ligne : std::as_const(m_lignes)) {
+        if (ligne->isAncestorOf(window()->focusWidget()))
+            setFocus(); // else the next task's button would have the keys
         ligne->hide();
         ligne->deleteLater();
     }

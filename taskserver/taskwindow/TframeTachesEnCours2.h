@@ -35,6 +35,6 @@ private:
     QLabel *m_vide;
     QPushButton *m_details;
     QPlainTextEdit *Memo1;
-    QTimer m_horloge;
+    QTimer m_horloge, m_remontee;
     bool m_toutDeplie = false;
 };

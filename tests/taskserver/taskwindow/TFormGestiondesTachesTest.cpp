@@ -6,6 +6,7 @@
 #include "displaykit/Tpopupmessage.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "taskserver/taskwindow/TUneTacheLigne.h"
+#include "taskserver/taskwindow/TframeTachesEnCours2.h"
 #include "taskserver/taskwindow/Tpopup_saisieCaptcha.h"
 #include "tests/support/screens/GardeBoites.h"
 
@@ -162,14 +163,29 @@ void TFormGestiondesTachesTest::nomLong()
 
 void TFormGestiondesTachesTest::ligneGardee()
 {
-    TFormGestiondesTaches fenetre({});
-    ListesTaches listes;
-    listes.enCours = {action(1, "OR"), action(2, "OR"), action(3, "OR")};
-    fenetre.montrerListes(listes);
+    QList<TPileActionRetour> pile;
+    TframeTachesEnCours2 fenetre([&](const TPileActionRetour &a) { pile.append(a); });
+    QList<TactionEnCours> actions{action(1, "OR"), action(2, "OR"), action(3, "OR")};
+    fenetre.montrer(actions);
+    fenetre.show();
+    QVERIFY(QTest::qWaitForWindowActive(&fenetre));
     const auto lignes = [&] { return fenetre.findChildren<TUneTacheLigne *>(); };
     TUneTacheLigne *const deuxieme = lignes()[1];
-    listes.enCours.removeFirst();
-    fenetre.montrerListes(listes);
+    auto *pause = lignes()[0]->findChildren<TZeltoButton *>()[3];
+    QCOMPARE(pause->Caption(), TexteTaches::pause());
+    pause->setFocus();
+    const QPoint place = pause->mapTo(&fenetre, pause->rect().center());
+    const auto cliquerLa = [&] {
+        QTest::mouseClick(fenetre.windowHandle(), Qt::LeftButton, {}, place);
+        return pile.size();
+    };
+    actions.removeFirst();
+    fenetre.montrer(actions);
+    // Neither a click nor a key that was meant for it reaches the next one.
+    QVERIFY(!deuxieme->isAncestorOf(fenetre.focusWidget()));
+    QCOMPARE(cliquerLa(), 0);
+    QVERIFY(QTest::qWaitFor([&] { return cliquerLa() > 0; }));
+    QCOMPARE(pile[0].ids.profil, 2);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     QCOMPARE(lignes().size(), 2);
     QVERIFY(lignes().contains(deuxieme));
