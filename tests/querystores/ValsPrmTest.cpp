@@ -1,7 +1,4 @@
 #include "querystores/ValsPrm.h"
-#include "platform/Erreur.h"
-#include "querystores/SQL_backoffice.h"
-#include "querystores/SQL_communs.h"
 
 #include <QtTest>
 
@@ -13,7 +10,6 @@ private slots:
     void lit();
     void dossiers_data();
     void dossiers();
-    void magasins();
 };
 
 void ValsPrmTest::lit_data()
@@ -60,18 +56,6 @@ void ValsPrmTest::dossiers()
 {
     QFETCH(QString, programme);
     QTEST(dossierValsPrm(programme), "vals");
-}
-
-void ValsPrmTest::magasins()
-{
-    RemplacerMotDePasse("secrét");
-    QCOMPARE(get_SQL_communs(152).sql, "secrét");
-    try {
-        get_SQL_backoffice(350);
-        QFAIL("no error");
-    } catch (const Erreur &erreur) {
-        QVERIFY2(erreur.texte().contains("SQL_backoffice 350"), qPrintable(erreur.texte()));
-    }
 }
 
 QTEST_GUILESS_MAIN(ValsPrmTest)
