@@ -219,6 +219,8 @@ void TFrameProjetProfil::action(int code, int ligne)
                                          {PLANIFIER, ACTION_PLANIFIER},
                                          {SUPPRIMER_RELEVE, ACTION_SUPPRIMER_RELEVES},
                                          {SUPPRIMER, ACTION_SUPPRIMER}};
+    if (code == EXECUTER && m_profils[ligne].genre == Genre::NOT && !message_sources->Text().isEmpty())
+        message_sources->Setmasquer(false); // it tells why no report comes; the user may have closed it
     emit actionDemandee(m_profils[ligne].id, actions[code]);
 }
 
