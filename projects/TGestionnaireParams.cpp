@@ -20,6 +20,8 @@ void TGestionnaireParams::Recharger()
     while (q.suivante())
         lues.insert(q.texte("nom"), q.texte("valeur"));
     QMutexLocker verrou(&m_verrou);
+    for (const QString &nom : std::as_const(m_changes)) // still to be written
+        lues.insert(nom, m_valeurs.value(nom));
     m_valeurs = lues;
 }
 
@@ -33,15 +35,76 @@ QString TGestionnaireParams::GetParam(const QString &nom)
     return m_valeurs.value(nom);
 }
 
+QString TGestionnaireParams::GetParamDefaut(const QString &nom, const QString &defaut, bool enregistrer)
+{
+    if (estJeton(nom))
+        return GetParam(nom);
+    {
+        QMutexLocker verrou(&m_verrou);
+        if (const auto valeur = m_valeurs.constFind(nom); valeur != m_valeurs.constEnd())
+            return *valeur;
+    }
+    SetParam(nom, defaut, enregistrer);
+    return defaut;
+}
+
+void TGestionnaireParams::SetParam(const QString &nom, const QString &valeur, bool enregistrer)
+{
+    {
+        QMutexLocker verrou(&m_verrou);
+        m_valeurs.insert(nom, valeur);
+        m_changes.insert(nom);
+    }
+    if (enregistrer)
+        EnregistrerParam(nom);
+}
+
+void TGestionnaireParams::EnregistrerParam(const QString &nom)
+{
+    enregistrer({nom});
+}
+
+void TGestionnaireParams::Enregistrer()
+{
+    QMutexLocker verrou(&m_verrou);
+    const QSet<QString> changes = m_changes;
+    verrou.unlock();
+    enregistrer(changes);
+}
+
+// The values are copied under the lock and written outside: a slow database must not stop who merely reads. Writes
+// follow one another, each with the values of its moment, so the last one always leaves the newest.
+void TGestionnaireParams::enregistrer(const QSet<QString> &noms)
+{
+    QMutexLocker ecriture(&m_ecriture);
+    QMap<QString, QString> valeurs;
+    {
+        QMutexLocker verrou(&m_verrou);
+        for (const QString &nom : noms)
+            if (const auto valeur = m_valeurs.constFind(nom); valeur != m_valeurs.constEnd())
+                valeurs.insert(nom, *valeur);
+    }
+    ecrire(valeurs);
+    QMutexLocker verrou(&m_verrou);
+    for (const auto &[nom, valeur] : valeurs.asKeyValueRange())
+        if (m_valeurs.value(nom) == valeur)
+            m_changes.remove(nom);
+}
+
 void TGestionnaireParams::SetParams(const QMap<QString, QString> &valeurs)
 {
     QMutexLocker ecriture(&m_ecriture);
+    ecrire(valeurs);
+    QMutexLocker verrou(&m_verrou);
+    m_valeurs.insert(valeurs);
+}
+
+void TGestionnaireParams::ecrire(const QMap<QString, QString> &valeurs)
+{
     Transaction t(m_base);
     for (const auto &[nom, valeur] : valeurs.asKeyValueRange())
         t.ExecSQL(SQL_communs::ecrire_parametre, Valeurs().texte("NOM", nom).texte("VALEUR", valeur));
     t.valider();
-    QMutexLocker verrou(&m_verrou);
-    m_valeurs.insert(valeurs);
 }
 
 static Valeurs cle(const QString &nom, qint64 idProjet, qint64 idAnalyse, qint64 idRapport)

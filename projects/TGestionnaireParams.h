@@ -4,6 +4,7 @@
 
 #include <QMap>
 #include <QMutex>
+#include <QSet>
 
 inline const QString PARAM_AIDE = "aide_KRV";             // "M" hides the help banners
 inline const QString PARAM_CAPTCHA = "modeCaptchaGoogle"; // "ON" while one waits for the user
@@ -20,15 +21,25 @@ public:
 
     void Recharger();
     QString GetParam(const QString &nom);
-    void SetParam(const QString &nom, const QString &valeur) { SetParams({{nom, valeur}}); }
-    // Writes and keeps all of these, or after a failure none.
+    // An absent name gets the default from now on, in the database too with `enregistrer`.
+    QString GetParamDefaut(const QString &nom, const QString &defaut, bool enregistrer);
+    // Without `enregistrer` the value stays in memory until Enregistrer().
+    void SetParam(const QString &nom, const QString &valeur, bool enregistrer);
+    // Writes what was changed here and nothing else: other programs write the same table.
+    void Enregistrer();
+    void EnregistrerParam(const QString &nom);
+    // Sets and writes all of these, or after a failure none.
     void SetParams(const QMap<QString, QString> &valeurs);
 
 private:
+    void enregistrer(const QSet<QString> &noms);
+    void ecrire(const QMap<QString, QString> &valeurs);
+
     SourceRequetes &m_base;
     QMutex m_ecriture; // held while the database works, and taken before the other
     QMutex m_verrou;   // of what follows, never held for long
     QMap<QString, QString> m_valeurs;
+    QSet<QString> m_changes; // not written yet
 };
 
 // Dated parameters: one date for a name, project, analysis and report, -1 for none of them.

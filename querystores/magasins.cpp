@@ -4,6 +4,7 @@
 #include "runtime/chiffrement.h"
 
 #include <QHash>
+#include <QMutex>
 
 #include <algorithm>
 
@@ -22,8 +23,22 @@ static const Chiffre &chiffre()
     return cle;
 }
 
+static QMutex verrouMotDePasse;
+static QString motDePasse; // enciphered
+
+void RemplacerMotDePasse(const QString &nouveau)
+{
+    const QString texte = chiffre().ChiffrerTexte(nouveau);
+    QMutexLocker verrou(&verrouMotDePasse);
+    motDePasse = texte;
+}
+
 RefEnonce::operator Enonce() const
 {
+    if (numero == 152 && qstrcmp(magasin, "communs") == 0) {
+        QMutexLocker verrou(&verrouMotDePasse);
+        return {"SQL_communs", numero, chiffre().DechiffrerTexte(motDePasse)};
+    }
     const auto avant = [](const EnonceRange &e, const RefEnonce &cherche) {
         const int ordre = qstrcmp(e.magasin, cherche.magasin);
         return ordre < 0 || (ordre == 0 && e.numero < cherche.numero);

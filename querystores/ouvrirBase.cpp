@@ -2,6 +2,7 @@
 
 #include "platform/ServeurBase.h"
 #include "querystores/ValsPrm.h"
+#include "querystores/magasins.h"
 #include "querystores/schemas.h"
 #include "resources/texts/screens/TextesBase.h"
 #include "resources/texts/screens/TextesErreurs.h"
@@ -51,6 +52,7 @@ std::unique_ptr<TGestionZeltoConnction> demarrerBase()
             relire(params);
             vals.remplacer(params);
         };
+    RemplacerMotDePasse(params.motDePasse);
     return std::make_unique<TGestionZeltoConnction>(params);
 }
 

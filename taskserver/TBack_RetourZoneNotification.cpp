@@ -81,8 +81,8 @@ void TBack_RetourZoneNotification::lireNotifications()
 void TBack_RetourZoneNotification::changerNotifications(bool actives)
 {
     if (const auto params = m_back.params)
-        TthreadCalculDeporter::lancer(this,
-                                      [params, actives] { params->SetParam(NOTIFICATIONS, actives ? "1" : "0"); });
+        TthreadCalculDeporter::lancer(
+            this, [params, actives] { params->SetParam(NOTIFICATIONS, actives ? "1" : "0", true); });
 }
 
 void TBack_RetourZoneNotification::ecrireBulle()

@@ -53,11 +53,8 @@ static void envoyerSiDu(SourceRequetes &base, ControleReseau &reseau)
         (dernier.isValid() && dernier.addDays(JOURS) > QDateTime::currentDateTime()))
         return;
 
-    qint64 utilisateur = params.GetParam(PARAM_UTILISATEUR).toLongLong();
-    if (utilisateur == 0) {
-        utilisateur = QRandomGenerator::system()->bounded(qint64(1), qint64(1) << 53); // exact in JSON
-        params.SetParam(PARAM_UTILISATEUR, QString::number(utilisateur));
-    }
+    const qint64 tire = QRandomGenerator::system()->bounded(qint64(1), qint64(1) << 53); // exact in JSON
+    const qint64 utilisateur = params.GetParamDefaut(PARAM_UTILISATEUR, QString::number(tire), true).toLongLong();
     const QJsonDocument corps(QJsonObject{{"utilisateur", utilisateur}, {"analyses", lireAnalyses(base)}});
     RequeteWeb envoi(adresse);
     envoi.service().entete("Content-Type", "application/json").formulaire(corps.toJson(QJsonDocument::Compact));

@@ -106,7 +106,7 @@ static std::unique_ptr<QObject> creerCaptcha(TFormback &b, TSpoolerOR *spooler)
     // The workbench shows a button that opens the window again; at its start it reads the parameter.
     const auto annoncer = [&b](bool enAttente) {
         const QString mode = enAttente ? "ON" : "OFF";
-        TthreadCalculDeporter::lancer(&b, [params = b.params, mode] { params->SetParam(PARAM_CAPTCHA, mode); });
+        TthreadCalculDeporter::lancer(&b, [params = b.params, mode] { params->SetParam(PARAM_CAPTCHA, mode, true); });
         b.hub.captchaGoogle(mode);
     };
     QObject::connect(f, &Tpopup_saisieCaptcha::attenteChangee, &b, annoncer);

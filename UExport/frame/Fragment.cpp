@@ -44,6 +44,11 @@ Fragment Fragment::evoRang(int actuel, int precedent)
     return nombre(u'(' + autour.first(), precedent, autour.value(1) + u')', Rang).marque(QStringLiteral("tGone"));
 }
 
+Fragment Fragment::evoPos(qint64 actuel, qint64 precedent)
+{
+    return evoSigne(double(actuel - std::max<qint64>(precedent, 0)));
+}
+
 static Fragment variation(double difference, bool hausse, const QString &unite)
 {
     return hausse ? nombre(QStringLiteral("(+"), difference, unite + u')').marque(QStringLiteral("tWin"))

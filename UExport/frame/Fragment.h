@@ -19,6 +19,8 @@ struct Fragment
     static Fragment rang(int rang);
     // "(+2)", "(=)", "(nouv.)", "(Ex 4ème)"; nothing when both are 0.
     static Fragment evoRang(int actuel, int precedent);
+    // "(+3)" between two counts; a former one below 0 counts as 0.
+    static Fragment evoPos(qint64 actuel, qint64 precedent);
     // "(-3)" for a change that is known already.
     static Fragment evoSigne(double difference, const QString &unite = {});
     // "(+23.5 %)" between two scores, compared in hundredths; "nouv." after a score of 0.

@@ -55,6 +55,15 @@ TUnModelExportation &TgestionModelExportation::Ajouter()
     return modelesProjet.emplaceBack(TUnModelExportation{.idProjet = idProjet, .genre = genre});
 }
 
+void TgestionModelExportation::Supprimer(SourceRequetes &base, int projet, int modele)
+{
+    const auto trouve = std::ranges::find_if(modelesProjet, estLeModele(projet, modele));
+    if (trouve == modelesProjet.end())
+        return;
+    trouve->Supprimer(base);
+    modelesProjet.erase(trouve);
+}
+
 void TgestionModelExportation::Renommer(SourceRequetes &base, int projet, int modele, const QString &nom)
 {
     if (base.ExecSQL(SQL_exportation::renommer_modele,

@@ -22,7 +22,8 @@ public:
 
     // A new entry of `modelesProjet`; nothing is stored yet.
     TUnModelExportation &Ajouter();
-    // These two write at once, and keep `modelesProjet` true. They throw ErreurModeleSupprime.
+    // These three write at once, and keep `modelesProjet` true. The last two throw ErreurModeleSupprime.
+    void Supprimer(SourceRequetes &base, int idProjet, int idModele);
     void Renommer(SourceRequetes &base, int idProjet, int idModele, const QString &nom);
     void SetCSS(SourceRequetes &base, int idProjet, int idModele, int idCss);
     // True when no model of the project, of whatever kind, has this name.

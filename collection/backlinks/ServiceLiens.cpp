@@ -29,7 +29,8 @@ std::optional<QString> ServiceLiens::LireCle(SourceRequetes &base) const
 void ServiceLiens::EnregistrerCle(SourceRequetes &base, const QString &cle) const
 {
     const QString nette = cle.trimmed();
-    TGestionnaireParams(base).SetParam(m_parametre, nette.isEmpty() ? "" : ChiffrerTexte(nette, phrase(Phrase::Mail)));
+    TGestionnaireParams(base).SetParam(m_parametre, nette.isEmpty() ? "" : ChiffrerTexte(nette, phrase(Phrase::Mail)),
+                                       true);
 }
 
 // libcurl's texts and a service's refusals may repeat what was sent.

@@ -44,11 +44,13 @@ const PageGalerie page("Tableaux - liens et colonnes", [] {
         {.titre = "Pages liées",
          .cellule = [](int i) { return celluleNombre(sites[i].pages); },
          .clic = [](int i) { noter("clic sur les pages de " + sites[i].nom); },
-         .signe = ColonneTableau::Loupe}};
+         .signe = ColonneTableau::Loupe},
+        {"Ancres", [](int) { return Cellule(); }}};
     for (int c = 1; c < colonnes.size(); ++c)
         colonnes[c].choisir = [=] { comptes->gestionnaire->SetPageColonnes(c, c); };
     comptes->remplir(colonnes, sites.size());
     comptes->gestionnaire->SetPageColonnes(2, 3);
+    comptes->gestionnaire->AjouterAideColonne(5, "Les ancres n'ont pas été relevées.");
 
     // Buttons and links in rows.
     struct Analyse

@@ -141,7 +141,7 @@ void dessinerFondCellule(DessinCellule &d)
 {
     const EtatTableau &etat = d.etat;
     const bool donnee = !d.entete();
-    const bool loupe = donnee && !etat.colonnesValeurNulle.isEmpty();
+    const bool loupe = donnee && !etat.colonnesValeurNulle.isEmpty() && !etat.aidesColonne.contains(d.colonne);
     if (!d.toile) {
         if (loupe)
             dessinerLoupe(d);

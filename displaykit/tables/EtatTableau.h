@@ -59,6 +59,7 @@ struct EtatTableau
     QHash<int, int> alignements;
     QHash<int, int> largeursFixes;
     QHash<int, int> largeursMesurees; // what cells need that were measured as they were written
+    QHash<int, QString> aidesColonne; // columns that show only a help icon
     QList<TMainTableau> mains;
     QList<int> colonnesReparties;
     int colonneExtensible = -1;

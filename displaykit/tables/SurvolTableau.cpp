@@ -21,14 +21,15 @@ bool SurvolTableau::dependDuSurvol() const
 bool SurvolTableau::montreMain(int colonne, int ligne) const
 {
     const Grille &grille = *m_etat.grille;
+    const bool inactive = m_etat.aidesColonne.contains(colonne);
     const bool donnee = m_etat.estDonnee(ligne);
     const auto main = std::find_if(m_etat.mains.begin(), m_etat.mains.end(),
                                    [=](const TMainTableau &m) { return m.concerne(colonne, ligne); });
     bool montre = m_etat.surTexteLien || m_etat.surLienTexte || m_etat.surLienIcone;
     montre = montre || (donnee && m_etat.colonnesMarquees.contient(colonne));
-    montre = montre || main != m_etat.mains.end();
-    montre = montre || (donnee && m_etat.estValeurNonNulle(colonne, grille.texte(colonne, ligne)));
-    montre = montre || (m_etat.colonnesListe.contains(colonne) && !m_etat.page.contient(colonne));
+    montre = montre || (!inactive && main != m_etat.mains.end());
+    montre = montre || (!inactive && donnee && m_etat.estValeurNonNulle(colonne, grille.texte(colonne, ligne)));
+    montre = montre || (!inactive && m_etat.colonnesListe.contains(colonne) && !m_etat.page.contient(colonne));
     if (grille.estNoeud(ligne)) {
         if (colonne == grille.premiereColonneAffichee())
             return true;
@@ -54,6 +55,9 @@ void SurvolTableau::montrerAide(QWidget *controle, TZeltoHint *bulle, const QPoi
                 AfficherAideZone(controle, bulle, grille->viewport(), message->texte, icone);
                 return;
             }
+        } else if (m_etat.aidesColonne.contains(colonne) && m_etat.estDonnee(ligne)) {
+            AfficherAideZone(controle, bulle, grille->viewport(), m_etat.aidesColonne.value(colonne), cellule);
+            return;
         }
     }
     bulle->MasquerApres(delaiBulle);

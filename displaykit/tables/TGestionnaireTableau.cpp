@@ -6,6 +6,7 @@
 #include "displaykit/tables/GenresEvolution.h"
 #include "displaykit/tables/PeintreSimple.h"
 
+#include "controls/TUneVue.h"
 #include "controls/TZeltoHint.h"
 
 #include <QCursor>
@@ -121,6 +122,22 @@ void TGestionnaireTableau::SetTypeTableau(int typeTableau)
 
 // --- Filling
 
+void TGestionnaireTableau::Remplir(const QStringList &titres, qsizetype lignes,
+                                   const std::function<QStringList(int)> &textes)
+{
+    Grille *grille = m_etat.grille;
+    if (!grille)
+        return;
+    DebutRemplissage();
+    grille->vider();
+    grille->setTaille(int(titres.size()), int(lignes) + 1);
+    grille->setLigne(0, titres);
+    for (int ligne = 0; ligne < lignes; ++ligne)
+        grille->setLigne(ligne + 1, textes(ligne));
+    grille->setVisible(lignes > 0);
+    FinRemplissage();
+}
+
 void TGestionnaireTableau::DebutRemplissage()
 {
     if (!m_etat.grille)
@@ -165,7 +182,7 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
         if (!colonne.aide.isEmpty() && etat.estEntete(0))
             AjouterMessageAide(c, 0, colonne.aide);
         if (colonne.alignement)
-            etat.alignements.insert(c, *colonne.alignement);
+            AjouterAlignement(c, *colonne.alignement);
         if (const int largeur = std::max(colonne.largeur, colonne.largeurMinimale); largeur > 0)
             AjouterColonneLargeurFixe(c, largeur);
         if (colonne.largeur == ColonneTableau::Reste || colonne.largeur == ColonneTableau::ResteEntier)
@@ -181,15 +198,13 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
         if (colonne.clicTitre)
             AjouterMain(c, 0, false, false);
         if (colonne.choisir)
-            etat.colonnesListe << c;
+            AjouterColonneListe(c);
         if (colonne.clicTexte)
             etat.colonneLienTexte = c;
         if (colonne.clicBouton && colonne.bouton.isEmpty())
             etat.colonneLienIcone = c;
-        else if (colonne.clicBouton) {
-            etat.colonneLienBouton = c;
-            etat.titreLienBouton = colonne.bouton;
-        }
+        else if (colonne.clicBouton)
+            SetLienTexte(c, colonne.bouton);
         if (!colonne.clic)
             continue;
         switch (colonne.signe) {
@@ -197,10 +212,10 @@ void TGestionnaireTableau::DecrireColonnes(const QList<ColonneTableau> &colonnes
             AjouterMain(c, 0, true, true);
             break;
         case ColonneTableau::LoupeToujours:
-            etat.valeursNullesAcceptees = true;
+            AccepterValeurNulle();
             [[fallthrough]];
         case ColonneTableau::Loupe:
-            etat.colonnesValeurNulle << c;
+            AjouterColonneValeurNulle(c);
             break;
         case ColonneTableau::Fond:
             etat.colonnesMarquees = {c, c};
@@ -233,6 +248,8 @@ void TGestionnaireTableau::placerZone()
 {
     if (m_zone)
         m_zone->placer();
+    if (VueDetail)
+        VueDetail->Placer();
 }
 
 void TGestionnaireTableau::repeindre() const
@@ -255,6 +272,12 @@ void TGestionnaireTableau::AjouterColonneLargeurFixe(int colonne, int largeur)
         m_etat.largeursFixes.insert(colonne, largeur);
 }
 
+void TGestionnaireTableau::AjouterAlignement(int colonne, int alignement)
+{
+    if (!m_etat.alignements.contains(colonne))
+        m_etat.alignements.insert(colonne, alignement);
+}
+
 // --- Search
 
 void TGestionnaireTableau::ActiverRecherche(int colonne, int placement)
@@ -275,9 +298,22 @@ void TGestionnaireTableau::placerRecherche()
 
 // --- Help
 
+void TGestionnaireTableau::ViderMessagesAide()
+{
+    m_etat.messagesAide.clear();
+    repeindre();
+}
+
 void TGestionnaireTableau::AjouterMessageAide(int colonne, int ligne, const QString &texte)
 {
     m_etat.messagesAide.append({colonne, ligne, texte});
+    repeindre();
+}
+
+void TGestionnaireTableau::AjouterAideColonne(int colonne, const QString &texte)
+{
+    if (!m_etat.aidesColonne.contains(colonne))
+        m_etat.aidesColonne.insert(colonne, texte);
     repeindre();
 }
 
@@ -293,10 +329,31 @@ void TGestionnaireTableau::SetColonnesMarquees(int premiere, int derniere)
     m_etat.colonnesMarquees = {premiere, derniere};
 }
 
+void TGestionnaireTableau::SetLienTexte(int colonne, const QString &titre)
+{
+    m_etat.colonneLienBouton = colonne;
+    m_etat.titreLienBouton = titre;
+}
+
+void TGestionnaireTableau::AjouterColonneValeurNulle(int colonne)
+{
+    m_etat.colonnesValeurNulle << colonne;
+}
+
+void TGestionnaireTableau::AccepterValeurNulle()
+{
+    m_etat.valeursNullesAcceptees = true;
+}
+
 void TGestionnaireTableau::ViderColonnesListe(bool pageCommeTri)
 {
     m_etat.colonnesListe.clear();
     m_etat.pageCommeTri = pageCommeTri;
+}
+
+void TGestionnaireTableau::AjouterColonneListe(int colonne)
+{
+    m_etat.colonnesListe << colonne;
 }
 
 void TGestionnaireTableau::SetPageColonnes(int premiere, int derniere)
@@ -311,6 +368,13 @@ void TGestionnaireTableau::SetTitres(std::function<bool(int)> estTitre, int anno
 {
     m_etat.estTitre = std::move(estTitre);
     m_etat.titresAnnonces = annonces;
+}
+
+void TGestionnaireTableau::SetColonneNiveau(int colonne)
+{
+    SetTitres([this, colonne](int ligne) {
+        return colonne < m_etat.grille->nombreColonnes() && m_etat.grille->texte(colonne, ligne) == u'0';
+    });
 }
 
 // --- Lit rows
@@ -348,19 +412,19 @@ void TGestionnaireTableau::SetValeurSurlignee(const QString &valeur, bool propag
 
 // --- Mouse
 
-void TGestionnaireTableau::GridMouseMove(int x, int y)
+void TGestionnaireTableau::GridMouseMove(int x, int y, QWidget *controle, TZeltoHint *bulle)
 {
     if (!m_etat.grille)
         return;
-    if (!m_bulle)
+    if (!bulle && !m_bulle)
         m_bulle = new TZeltoHint(this);
-    m_survol.deplacer({x, y}, m_etat.grille->parentWidget(), m_bulle);
+    m_survol.deplacer({x, y}, controle ? controle : m_etat.grille->parentWidget(), bulle ? bulle : m_bulle.data());
 }
 
-void TGestionnaireTableau::GridMouseLeave()
+void TGestionnaireTableau::GridMouseLeave(TZeltoHint *bulle)
 {
     if (m_etat.grille)
-        m_survol.quitter(m_bulle);
+        m_survol.quitter(bulle ? bulle : m_bulle.data());
 }
 
 SurvolTableau::Zones TGestionnaireTableau::zonesCellule(int colonne, int ligne)
@@ -424,6 +488,8 @@ int TGestionnaireTableau::dessinerContenu(DessinCellule &d) const
             return d.ecrireTitre(c.texte);
         return simple && c.genre == CelluleCoche ? dessinerGenre(d, CelluleCoche) : 0;
     }
+    if (!d.entete() && m_etat.aidesColonne.contains(d.colonne))
+        return d.dessinerImage(ii_icone_tableauAide, d.zone);
     if (!codesSontUnModule(c))
         d.style.appliquerCodes(c.codes);
     switch (c.maniere) {

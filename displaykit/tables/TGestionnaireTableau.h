@@ -9,6 +9,7 @@
 
 #include "controls/TZeltoHint.h"
 
+class TUneVue;
 struct ColonneTableau;
 
 // Makes a grid a result table: it gives it its look, draws its cells, sizes its columns, searches it and follows the
@@ -26,7 +27,9 @@ public:
     void SetTypeTableau(int typeTableau);
     Grille *grille() const { return m_etat.grille; }
 
-    // Around a filling.
+    // A header and `lignes` rows, which count from 0. Without any the grid hides, and its view says so.
+    void Remplir(const QStringList &titres, qsizetype lignes, const std::function<QStringList(int ligne)> &textes);
+    // Around a filling of any other shape.
     void DebutRemplissage();
     void FinRemplissage();
 
@@ -44,30 +47,43 @@ public:
     void AjouterColonneRepartie(int colonne) { m_etat.colonnesReparties << colonne; }
     void AjouterColonneLargeurFixe(int colonne, int largeur);
 
+    void AjouterAlignement(int colonne, int alignement);
+
     // --- Search: placement 0 after the title, 1 right, 2 centred; column -1 ends it
     void ActiverRecherche(int colonne, int placement = 0);
 
-    // A help icon in a cell.
+    // --- Help icons and columns that show nothing else
+    void ViderMessagesAide();
     void AjouterMessageAide(int colonne, int ligne, const QString &texte);
+    void AjouterAideColonne(int colonne, const QString &texte);
 
     // --- What can be clicked
     void AjouterMain(int colonne, int ligne, bool colonneEntiere, bool sansEntete);
     // These columns are lit together in the row under the mouse.
     void SetColonnesMarquees(int premiere, int derniere);
-    // On the small button in the row under the mouse, or on that of a cell.
+    // A small button in the row under the mouse.
+    void SetLienTexte(int colonne, const QString &titre);
     bool GetSurLienTexte() const { return m_etat.surLienTexte; }
+    // The column of the buttons of kind CelluleAnalyserPage or CellulePlanifier.
+    void SetLienIcone(int colonne) { m_etat.colonneLienIcone = colonne; }
     bool GetSurLienIcone() const { return m_etat.surLienIcone; }
     bool EstValeurNonNulle(int colonne, const QString &texte) const { return m_etat.estValeurNonNulle(colonne, texte); }
     // On a text that is a link.
     bool GetSurTexteLien() const { return m_etat.surTexteLien; }
+    // Columns whose values are links with a magnifier, unless they are zero.
+    void AjouterColonneValeurNulle(int colonne);
+    void AccepterValeurNulle();
 
     // --- Columns whose headers choose a range, and the range chosen
     void ViderColonnesListe(bool pageCommeTri);
+    void AjouterColonneListe(int colonne);
     void SetPageColonnes(int premiere, int derniere);
 
     // --- Groups of rows
     // Which rows are headings, and how many of the next ones the foot announces; no function ends the groups.
     void SetTitres(std::function<bool(int ligne)> estTitre, int annonces = 1);
+    // "0" in the column makes a row a heading.
+    void SetColonneNiveau(int colonne);
     // The row whose heading a fixed row or one at the foot repeats; any other is its own.
     int LigneRepetee(int ligne) const { return m_etat.titresRepetes.value(ligne, ligne); }
 
@@ -76,6 +92,7 @@ public:
     void AjouterLigneMarquee(int ligne);
     // Rows with the same text in that column as the row under the mouse are lit, in the linked table too.
     void SetColonneComparee(int colonne, TGestionnaireTableau *lie = nullptr, bool propager = false);
+    void SetValeurSurlignee(const QString &valeur, bool propager = false);
 
     void EffacerRecherche() { m_recherche.effacer(); }
 
@@ -83,11 +100,13 @@ public:
     int LigneSurvolee() const { return m_etat.ligneSurvolee; }
     // The table follows the mouse by itself, with a balloon of its own or the screen's.
     void SetBulle(TZeltoHint *bulle) { m_bulle = bulle; }
-    void GridMouseMove(int x, int y);
-    void GridMouseLeave();
+    void GridMouseMove(int x, int y, QWidget *controle = nullptr, TZeltoHint *bulle = nullptr);
+    void GridMouseLeave(TZeltoHint *bulle = nullptr);
+
+    // Laid out again with the zone.
+    TUneVue *VueDetail = nullptr;
 
 private:
-    void SetValeurSurlignee(const QString &valeur, bool propager = false);
     int dessinerCellule(QPainter *peintre, int colonne, int ligne, const QRect &zone) override;
     void grilleDetruite() override { m_etat.grille = nullptr; }
     int dessiner(QPainter *peintre, int colonne, int ligne, const QRect &zone, const Cellule &description);

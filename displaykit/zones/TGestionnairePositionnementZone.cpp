@@ -13,7 +13,6 @@
 namespace {
 const QEvent::Type Placement = QEvent::Type(QEvent::registerEventType());
 constexpr QMargins MargesHaut(13, 15, 13, 5);
-constexpr QMargins MargesContenu(19, 0, 21, 15);
 constexpr int HauteurHaut = 80;
 constexpr int MargeFiltre = 18;
 } // namespace
@@ -36,6 +35,7 @@ void TGestionnairePositionnementZone::initialiserZones(QWidget *haut, QWidget *f
     m_haut = haut;
     m_filtre = filtre;
     m_contenu = contenu;
+    m_margesContenu = QMargins(19, 0, 21, 15);
     StylerPanneau(haut, FondBlanc);
     StylerPanneau(contenu, FondBlanc);
     if (filtre) {
@@ -45,6 +45,15 @@ void TGestionnairePositionnementZone::initialiserZones(QWidget *haut, QWidget *f
     }
     for (QWidget *panel : {haut, filtre, contenu})
         surveiller(panel);
+    placer();
+}
+
+void TGestionnairePositionnementZone::initialiserZoneContenu(QWidget *contenu, int marges)
+{
+    m_contenu = contenu;
+    m_margesContenu = marges == 2 ? QMargins(35, 20, 35, 15) : QMargins(15, 0, 15, marges == 0 ? 0 : 15);
+    StylerPanneau(contenu, FondBlanc);
+    surveiller(contenu);
     placer();
 }
 
@@ -102,6 +111,8 @@ void TGestionnairePositionnementZone::placerMaintenant()
             if (tableau && montre(tableau->grille()))
                 tableau->AjusterColonneExtensible();
         }
+        for (const auto &navigation : m_navigations)
+            navigation->placer();
     } catch (const std::exception &e) {
         writeLog(QString("TGestionnairePositionnementZone.placer -> Except %1").arg(QString::fromUtf8(e.what())));
     }
@@ -124,7 +135,7 @@ void TGestionnairePositionnementZone::placerZones() const
         m_filtre->setGeometry(reste.width() - MargeFiltre - largeur, reste.top(), largeur, reste.height());
         reste.setWidth(m_filtre->x());
     }
-    m_contenu->setGeometry(reste.marginsRemoved(MargesContenu));
+    m_contenu->setGeometry(reste.marginsRemoved(m_margesContenu));
 }
 
 TPanelHaut *TGestionnairePositionnementZone::ajouterPanelHaut(QWidget *panel)
@@ -145,6 +156,21 @@ void TGestionnairePositionnementZone::suivre(TGestionnaireTableau *tableau)
 {
     m_tableaux.removeAll(nullptr);
     m_tableaux << tableau;
+}
+
+TGestionnaireTableau *TGestionnairePositionnementZone::ajouterTableau(Grille *grille, int typeTableau, bool triable)
+{
+    return new TGestionnaireTableau(this, grille, typeTableau, triable, this);
+}
+
+TZoneSpecialeNaviguation *
+TGestionnairePositionnementZone::ajouterZoneNavigation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent,
+                                                       QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
+                                                       const QString &modele)
+{
+    m_navigations.push_back(
+        std::make_unique<TZoneSpecialeNaviguation>(panel, premier, precedent, position, suivant, dernier, modele));
+    return m_navigations.back().get();
 }
 
 void TGestionnairePositionnementZone::ajusterLargeurs(const Grille *grille) const

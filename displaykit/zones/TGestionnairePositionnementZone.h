@@ -4,6 +4,7 @@
 #include "displaykit/zones/TGestionZoneFiltre.h"
 #include "displaykit/zones/TPanelHaut.h"
 #include "displaykit/zones/TUnPanelContenu.h"
+#include "displaykit/zones/TZoneSpecialeNaviguation.h"
 
 class TGestionnaireTableau;
 
@@ -12,6 +13,7 @@ class TGestionnaireTableau;
 //
 //   zone->initialiserZones(haut, filtre, contenu);
 //   zone->ajouterPanelContenu(page)->ajouterVueTableau({.grille = grille, .bande = bande, .bandeau = bandeau});
+//   tableau = zone->ajouterTableau(grille, 0, true);
 //   zone->afficherVue(0, 0);
 class TGestionnairePositionnementZone : public QObject, public TGestionnairePositionnementZoneGenerique
 {
@@ -22,6 +24,8 @@ public:
 
     // Panels of one parent; any may be missing. They fill it, unless it has a layout of its own.
     void initialiserZones(QWidget *haut, QWidget *filtre, QWidget *contenu);
+    // The content alone. Margins: 0 none at the foot, 1 the same all round, 2 wide.
+    void initialiserZoneContenu(QWidget *contenu, int marges);
 
     // Later, once for all calls of one handler.
     void placer() override;
@@ -32,6 +36,10 @@ public:
     TPanelHaut *ajouterPanelHaut(QWidget *panel);
     TUnPanelContenu *ajouterPanelContenu(QWidget *panel);
     void suivre(TGestionnaireTableau *tableau) override;
+    TGestionnaireTableau *ajouterTableau(Grille *grille, int typeTableau, bool triable);
+    TZoneSpecialeNaviguation *ajouterZoneNavigation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent,
+                                                    QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
+                                                    const QString &modele = {});
 
     // An index out of range finds nothing, and shows nothing.
     TGestionZoneFiltre *zoneFiltre() const { return m_zoneFiltre.get(); }
@@ -60,10 +68,12 @@ private:
 
     QPointer<QWidget> m_haut, m_filtre, m_contenu;
     QPointer<QWidget> m_focusCache, m_focusPrete; // the keys left the first with its view, for the second
+    QMargins m_margesContenu;
     std::unique_ptr<TGestionZoneFiltre> m_zoneFiltre;
     std::vector<std::unique_ptr<TPanelHaut>> m_panelsHaut;
     std::vector<std::unique_ptr<TUnPanelContenu>> m_contenus;
     QList<QPointer<TGestionnaireTableau>> m_tableaux;
+    std::vector<std::unique_ptr<TZoneSpecialeNaviguation>> m_navigations;
     bool m_prevu = false;
     bool m_enCours = false;
     int m_placements = 0;

@@ -9,9 +9,10 @@
 #include <QLabel>
 
 TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent,
-                                                   QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier)
+                                                   QLabel *position, TZeltoButton *suivant, TZeltoButton *dernier,
+                                                   const QString &modele)
     : m_panel(panel), m_premier(premier), m_precedent(precedent), m_suivant(suivant), m_dernier(dernier),
-      m_position(position)
+      m_position(position), m_modele(modele.isEmpty() ? TextePagination::etendue() : modele)
 {
     int genre = 0;
     for (TZeltoButton *bouton : {premier, precedent, suivant, dernier}) {
@@ -24,7 +25,7 @@ TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton 
 
 QString TZoneSpecialeNaviguation::texte(int premiere, int derniere) const
 {
-    return remplir(TextePagination::etendue(), {{"NBSTART", premiere}, {"NBFIN", derniere}, {"NBTOTAL", m_total}});
+    return remplir(m_modele, {{"NBSTART", premiere}, {"NBFIN", derniere}, {"NBTOTAL", m_total}});
 }
 
 void TZoneSpecialeNaviguation::majTexte()

@@ -11,9 +11,9 @@ class TZeltoButton;
 class TZoneSpecialeNaviguation
 {
 public:
-    // Any control may be missing.
+    // Any control may be missing; without a template the bar has the suite's.
     TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton *premier, TZeltoButton *precedent, QLabel *position,
-                             TZeltoButton *suivant, TZeltoButton *dernier);
+                             TZeltoButton *suivant, TZeltoButton *dernier, const QString &modele);
 
     void setBornes(int premiere, int derniere);
     void setTotal(int total);
@@ -27,6 +27,7 @@ private:
     QPointer<QWidget> m_panel;
     QPointer<TZeltoButton> m_premier, m_precedent, m_suivant, m_dernier;
     QPointer<QLabel> m_position;
+    QString m_modele;
     int m_largeurTexte = 0;
     bool m_visible = true;
     int m_premiere = 0, m_derniere = 0, m_total = 0;

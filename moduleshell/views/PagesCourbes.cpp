@@ -23,7 +23,7 @@ PagesCourbes::PagesCourbes(QWidget *bande, int parPage, QObject *parent, Pas pas
         return m_pas == ToutesPleines ? std::min(m_premier + m_parPage, dernierePage()) : m_premier + m_parPage;
     });
     auto *dernier = bouton(">>", [this] { return dernierePage(); });
-    m_barre = std::make_unique<TZoneSpecialeNaviguation>(bande, premier, precedent, new QLabel, suivant, dernier);
+    m_barre = std::make_unique<TZoneSpecialeNaviguation>(bande, premier, precedent, new QLabel, suivant, dernier, "");
     bande->installEventFilter(this);
     montrer();
 }

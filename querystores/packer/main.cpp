@@ -1,5 +1,5 @@
 // Packs the statements sql/<store>/<number>_<what_it_does>.sql and the schema scripts into C++ tables, and names the
-// statements for the code (SQL_<store>::<what_it_does>):
+// statements for the code (SQL_<store>::<what_it_does>, or get_SQL_<store>(number)):
 //
 //     empaqueter SQL_FOLDER SCHEMAS_FOLDER STATEMENTS_OUT HEADERS_FOLDER SCHEMAS_OUT
 //
@@ -86,6 +86,7 @@ static void ecrireNoms(const QString &racine, const QString &dossier)
     for (const auto &[magasin, lignes] : noms.asKeyValueRange())
         ecrire(QString("%1/SQL_%2.h").arg(dossier, magasin),
                QString("#pragma once\n#include \"querystores/magasins.h\"\n"
+                       "inline Enonce get_SQL_%1(int n) { return RefEnonce{\"%1\", n}; }\n"
                        "namespace SQL_%1 {\n%2}\n")
                    .arg(magasin, lignes));
 }

@@ -26,6 +26,13 @@ QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet
     return rapports;
 }
 
+ScoreParfait ScoreParfait::charger(SourceRequetes &base, int idProjet, int idRapport)
+{
+    TZeltoQuery ligne =
+        base.Open(SQL_performance::score_parfait, Valeurs().entier("NUMPRJ", idProjet).entier("IDR", idRapport));
+    return ligne.suivante() ? ScoreParfait{ligne.reel("parfait"), ligne.reel("parfaitmot")} : ScoreParfait();
+}
+
 TGAPUneValeur lireMesures(const TZeltoQuery &ligne)
 {
     return {int(ligne.entier("nbv")), int(ligne.entier("nbg")), ligne.reel("nbt")};

@@ -16,6 +16,8 @@ struct TGAPUnePerf : TGAPUneValeur
     bool avecAna = false; // whether Analytics knows it; else its measures are 0
     int potentiel = 0;    // pages: visits for 100 points of score; keywords: the same as a class from 0 to 4
 
+    // Of the best score there can be.
+    double pourcentage(double parfait) const { return parfait > 0 ? arrondir(score / parfait * 100, 2) : 0; }
     void mesurer(const TGAPUneValeur &valeur);
 };
 
@@ -26,6 +28,16 @@ struct TGAPRapport
     bool incomplet = false;   // requests have failed
     bool sansReponse = false; // all have: its scores are unknown
     PeriodeTrafic periode;    // what its measures were summed over
+};
+
+// What a score is a share of, by the weights of today. Read for the report that needs it: it takes far longer than the
+// list of reports.
+struct ScoreParfait
+{
+    double parfait = 0;       // the score of a site that comes first everywhere
+    double parfaitParMot = 0; // the same for a keyword, to be multiplied by its weight
+
+    static ScoreParfait charger(SourceRequetes &base, int idProjet, int idRapport);
 };
 
 template<class Perf>

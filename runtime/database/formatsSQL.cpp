@@ -1,5 +1,6 @@
 #include "runtime/database/formatsSQL.h"
 
+#include "platform/Erreur.h"
 #include "runtime/dateHeure.h"
 
 QString DateHeureVersSQL(const QDateTime &date)
@@ -23,4 +24,12 @@ QDateTime SQLVersDateHeure(const QString &texte)
     const bool avecHeure = texte.size() >= 13;
     const QDateTime date = lire(texte, avecHeure);
     return avecHeure && !QTime::fromString(texte.mid(11, 8), "HH:mm:ss").isValid() ? QDateTime() : date;
+}
+
+QDateTime ConvertirSQLVersDate(const QString &texte)
+{
+    const QDateTime date = SQLVersDateHeure(texte.trimmed());
+    if (!date.isValid())
+        throw Erreur("Date invalide : " + texte);
+    return date;
 }

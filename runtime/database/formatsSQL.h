@@ -9,4 +9,5 @@
 QString DateHeureVersSQL(const QDateTime &date);
 QString DateVersAAAAMMJJ(QDate date); // empty for an invalid date
 
-QDateTime SQLVersDateHeure(const QString &texte); // invalid when the text is no date
+QDateTime SQLVersDateHeure(const QString &texte);     // invalid when the text is no date
+QDateTime ConvertirSQLVersDate(const QString &texte); // an error when the text is no date

@@ -110,7 +110,7 @@ bool ForcerAnalytics(ContexteConsole &c, const QString &mot)
         c.Afficher(COMMANDE_INCONNUE);
         return false;
     }
-    TGestionnaireParams(c.base()).SetParam("forcerAnalytics", mot.toUpper());
+    TGestionnaireParams(c.base()).SetParam("forcerAnalytics", mot.toUpper(), true);
     return true;
 }
 

@@ -140,7 +140,7 @@ bool TGestionTacheNonAnalyse::inscrire(TacheServeur tache, const QString &valeur
     if (m_courses.contains(tache) || (tache != TACHE_NTM && AnalysesEnCours(t)) ||
         !Rapport_InsererNouveau(t, idsTacheServeur(tache), false))
         return false;
-    TGestionnaireParams(t).SetParam(parametre, valeur);
+    TGestionnaireParams(t).SetParam(parametre, valeur, true);
     t.valider();
     return true;
 }
@@ -248,7 +248,7 @@ void TGestionTacheNonAnalyse::classer(int profil, const Resultat &resultat, bool
         TZeltoQuery tache = t.Open(SQL_backoffice::compter_echec,
                                    Valeurs().entier("IDA", profil).date("NOW", maintenant).entier("ESSAIS", ESSAIS));
         etape = tache.suivante() ? tache.texte("etape") : QString();
-        TGestionnaireParams(t).SetParam(PARAM_CAUSE, resultat.texte);
+        TGestionnaireParams(t).SetParam(PARAM_CAUSE, resultat.texte, true);
         if (etape == Etape::ST) // the next planned one tries again
             Tache_Replanifier(t, profil, maintenant);
     } else {

@@ -14,7 +14,7 @@ QDateTime Horloge_DernierMoment(SourceRequetes &base)
 
 void Horloge_Noter(SourceRequetes &base, const QDateTime &maintenant)
 {
-    TGestionnaireParams(base).SetParam(PARAM_DERNIER_MOMENT, maintenant.toUTC().toString(Qt::ISODate));
+    TGestionnaireParams(base).SetParam(PARAM_DERNIER_MOMENT, maintenant.toUTC().toString(Qt::ISODate), true);
 }
 
 void Horloge_Suivre(SourceRequetes &base, const QDateTime &vu, const QDateTime &maintenant)

@@ -8,6 +8,7 @@ class TGestionnaireParamsTest : public QObject
     Q_OBJECT
 private slots:
     void deuxProgrammes();
+    void valeursParDefaut();
     void jetons();
     void sansRequete();
     void baseLente();
@@ -18,18 +19,31 @@ void TGestionnaireParamsTest::deuxProgrammes()
 {
     BaseDeTest base;
     TGestionnaireParams bureau(base), serveur(base);
-    serveur.SetParam("idPrjRecupEnCours", "7");
-    bureau.SetParam("ftp_port", "21"); // must not take away what the server wrote
+    bureau.SetParam("ftp_port", "21", false);
+    QCOMPARE(TGestionnaireParams(base).GetParam("ftp_port"), "");
+    serveur.SetParam("idPrjRecupEnCours", "7", true);
+    bureau.Enregistrer(); // must not take away what the server wrote
     serveur.Recharger();
     QCOMPARE(serveur.GetParam("ftp_port"), "21");
     QCOMPARE(serveur.GetParam("idPrjRecupEnCours"), "7");
+}
+
+void TGestionnaireParamsTest::valeursParDefaut()
+{
+    BaseDeTest base;
+    TGestionnaireParams params(base);
+    QCOMPARE(params.GetParamDefaut("GROUPPOS", "autre", true), "F1#T3#T10#");
+    QCOMPARE(params.GetParam("ftp_serveur"), "");
+    QCOMPARE(params.GetParamDefaut("aide_KRV", "l'aide", true), "l'aide");
+    QCOMPARE(TGestionnaireParams(base).GetParam("aide_KRV"), "l'aide");
 }
 
 void TGestionnaireParamsTest::jetons()
 {
     BaseDeTest base;
     TGestionnaireParams params(base), autre(base);
-    autre.SetParam("MajesticAccessToken", "abc");
+    QCOMPARE(params.GetParamDefaut("MajesticAccessToken", "defaut", true), "");
+    autre.SetParam("MajesticAccessToken", "abc", true);
     QCOMPARE(params.GetParam("MajesticAccessToken"), "abc");
 }
 
@@ -59,15 +73,17 @@ void TGestionnaireParamsTest::baseLente()
         ConnexionPrivee autre(base, base.params().base);
         Transaction obstacle(autre);
         obstacle.ExecSQL({"essai", 2, "LOCK TABLE commun.parametre"});
-        ecriture.reset(QThread::create([&] { params.SetParam("aide_KRV", "M"); }));
+        ecriture.reset(QThread::create([&] { params.SetParam("aide_KRV", "M", true); }));
         ecriture->start();
         QTRY_COMPARE(base.nombre("SELECT count(*) FROM pg_stat_activity WHERE wait_event_type = 'Lock' AND "
                                  "datname = current_database()"),
                      1);
-        QCOMPARE(params.GetParam("aide_KRV"), "");
+        QCOMPARE(params.GetParam("aide_KRV"), "M");
+        params.SetParam("aide_KRV", "", false); // newer than what is being written
     }
     QVERIFY(ecriture->wait());
-    QCOMPARE(params.GetParam("aide_KRV"), "M");
+    params.Enregistrer();
+    QCOMPARE(TGestionnaireParams(base).GetParam("aide_KRV"), "");
 }
 
 void TGestionnaireParamsTest::dates()

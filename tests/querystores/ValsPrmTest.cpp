@@ -1,4 +1,7 @@
 #include "querystores/ValsPrm.h"
+#include "platform/Erreur.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_communs.h"
 
 #include <QtTest>
 
@@ -10,6 +13,7 @@ private slots:
     void lit();
     void dossiers_data();
     void dossiers();
+    void magasins();
 };
 
 void ValsPrmTest::lit_data()
@@ -56,6 +60,18 @@ void ValsPrmTest::dossiers()
 {
     QFETCH(QString, programme);
     QTEST(dossierValsPrm(programme), "vals");
+}
+
+void ValsPrmTest::magasins()
+{
+    RemplacerMotDePasse("secrét");
+    QCOMPARE(get_SQL_communs(152).sql, "secrét");
+    try {
+        get_SQL_backoffice(350);
+        QFAIL("no error");
+    } catch (const Erreur &erreur) {
+        QVERIFY2(erreur.texte().contains("SQL_backoffice 350"), qPrintable(erreur.texte()));
+    }
 }
 
 QTEST_GUILESS_MAIN(ValsPrmTest)

@@ -183,7 +183,7 @@ void TBack_actionTest::rienAvantLePremierRegard()
     spooler.reset();
     const int avant = faites();
     TGestionnaireParams(*back->base)
-        .SetParam("dernier_moment", QDateTime::currentDateTimeUtc().addDays(-3).toString(Qt::ISODate));
+        .SetParam("dernier_moment", QDateTime::currentDateTimeUtc().addDays(-3).toString(Qt::ISODate), true);
     nombre(
         "INSERT INTO commun.filecomplete (idprojet, idprofil, date) SELECT [*P*], min(id), now() - interval '1 hour' "
         "FROM \"prj[*P*]\".profils RETURNING 1");

@@ -35,7 +35,7 @@ void TRecuperationStatClientTest::envoyer()
     Reglages::machine().ecrire("URLSTATS", QString("http://127.0.0.1:%1/").arg(service.port()));
     TRecuperationStatClient client(base, std::make_shared<ControleReseau>());
     const auto envois = [&](const QString &option, int fois = 1) {
-        TGestionnaireParams(*base).SetParam(PARAM_STATISTIQUES, option);
+        TGestionnaireParams(*base).SetParam(PARAM_STATISTIQUES, option, true);
         const qsizetype avant = recus.size();
         while (fois-- > 0)
             client.revoir();

@@ -157,7 +157,7 @@ void TachesServeurTest::nettoyage()
 {
     serveur->DemandeNettoyageManuel("-1/beaucoup");
     ATTENDRE(codes, QList<int>{3});
-    TGestionnaireParams(*base).SetParam("nettoyage_auto", "2");
+    TGestionnaireParams(*base).SetParam("nettoyage_auto", "2", true);
     sql("INSERT INTO commun.filecomplete (idprojet, idprofil, date) VALUES (-1, -5, '2020-01-01')");
     actions->lancerFile();
     ATTENDRE(codes, QList<int>({3, 2}));

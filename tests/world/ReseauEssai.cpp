@@ -154,6 +154,7 @@ static void certifier(QSslServer &serveur, const QString &certificat, const QStr
 ReseauEssai::ReseauEssai(const QStringList &noms, const QStringList &chiffres,
                          std::function<Reponse(const Demande &)> internet)
     : m_internet(std::move(internet)), m_hotel([this](const Demande &demande) {
+          ++m_pagesDeConnexion;
           if (m_genre == Refus)
               return Reponse{404};
           if ((m_genre == Redirection || m_genre == Detour) && demande.entete("Host") != "login.hotel.test")

@@ -35,6 +35,7 @@ public:
     // The site's address inside a company.
     void deplacer(const QString &nom, const QString &adresse);
 
+    int pagesDeConnexion() const { return m_pagesDeConnexion; }
     int connexions() const { return m_internet.connexions(); } // for http
 
 private:
@@ -43,5 +44,6 @@ private:
     QTcpServer m_sourd; // takes no connection
     std::vector<std::unique_ptr<QTcpSocket>> m_bouchons;
     QTemporaryDir m_dossier;
+    int m_pagesDeConnexion = 0;
     Genre m_genre = Libre;
 };

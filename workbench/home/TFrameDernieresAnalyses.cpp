@@ -53,7 +53,7 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
     lb_Reduire->setFont(PoliceArial(12));
     connect(lb_Reduire, &QPushButton::clicked, this, &TFrameDernieresAnalyses::basculer);
     connect(img_Reduire, &BoutonImage::clicked, this, &TFrameDernieresAnalyses::basculer);
-    m_deplie = m_atelier.params.GetParam(ETAT) != "false";
+    m_deplie = m_atelier.params.GetParamDefaut(ETAT, "true", false) == "true";
     montrerEtat();
 
     m_tableau.grille->setParent(this);
@@ -137,7 +137,7 @@ void TFrameDernieresAnalyses::basculer()
     montrerEtat();
     emit changeHauteur();
     const QString valeur = m_deplie ? "true" : "false";
-    travailler(m_page, [valeur, &params = m_atelier.params] { params.SetParam(ETAT, valeur); });
+    travailler(m_page, [valeur, &params = m_atelier.params] { params.SetParam(ETAT, valeur, true); });
 }
 
 void TFrameDernieresAnalyses::montrerEtat()

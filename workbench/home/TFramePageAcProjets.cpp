@@ -73,7 +73,7 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     connect(message_aide, &TZeltoBandeauMessage::onAnchorClick, this, &TFramePageAcProjets::comptesGoogle);
     connect(FrameInfoZeltoProjet1, &TFrameInfoZeltoProjet::SurFermeture, this, [this] {
         disposer();
-        travailler(this, [date = m_dateInfoVue, &params = m_atelier.params] { params.SetParam(INFO_VUE, date); });
+        travailler(this, [date = m_dateInfoVue, &params = m_atelier.params] { params.SetParam(INFO_VUE, date, true); });
     });
 
     PanelContenuListe->setAutoFillBackground(true);

@@ -215,6 +215,11 @@ void TFrameORMCVJX::RafraichirGrillesOR()
     emit SurChangement();
 }
 
+void TFrameORMCVJX::SelectionnerPremiereListe()
+{
+    m_listes->SelectionnerPremiereListe();
+}
+
 void TFrameORMCVJX::ProposerEnregistrementListe()
 {
     m_listes->ProposerEnregistrementListe();
@@ -273,6 +278,11 @@ TFrameORMCVJX::Verdict TFrameORMCVJX::VerifierSaisie() const
 bool TFrameORMCVJX::ContientMotCle() const
 {
     return pn_mc->ContientMotCle();
+}
+
+int TFrameORMCVJX::NbMotsCles() const
+{
+    return pn_mc->NbMotsCles();
 }
 
 QList<TMotCleAnalyse> TFrameORMCVJX::LireMotsCles()

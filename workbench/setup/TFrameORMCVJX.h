@@ -47,6 +47,7 @@ public:
     enum Verdict { Correct = 0, AucunMoteur = 3, LieuAbsent = 7 };
     Verdict VerifierSaisie() const;
     bool ContientMotCle() const;
+    int NbMotsCles() const;
     QList<TMotCleAnalyse> LireMotsCles();
     // Suggested keywords take the place of what was typed.
     void proposerMotsCles(const QStringList &motsCles);
@@ -56,6 +57,7 @@ public:
     const QList<TOutilDispo> &bibliotheque() const { return m_bibliotheque; }
     QList<TOutilDispo> moteursSelectionnes() const;
     void SelectionnerOR(int id);
+    void SelectionnerPremiereListe();
     void ProposerEnregistrementListe();
     QString LieuGeoloc() const;
     void figerLieu(); // it is shown, but can't be changed

@@ -1,2 +1,2 @@
--- -> idpr, idpro, type
-SELECT idpr, idpro, type FROM commun.tache WHERE etape = 'AT' AND pause = 'N' ORDER BY dcrea, idpr, idpro
+-- -> idpr, idpro, type, auto, envoismail
+SELECT idpr, idpro, type, auto, envoismail FROM commun.tache WHERE etape = 'AT' AND pause = 'N' ORDER BY dcrea, idpr, idpro

@@ -1,2 +1,2 @@
--- IDGG entier -> url
-SELECT url FROM commun.gsc_site WHERE idcompte = [*IDGG*] ORDER BY url
+-- IDGG entier -> idcompte, url
+SELECT idcompte, url FROM commun.gsc_site WHERE idcompte = [*IDGG*] ORDER BY url

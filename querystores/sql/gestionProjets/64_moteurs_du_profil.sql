@@ -1,2 +1,2 @@
--- IDPROJET entier, ID entier -> idor
-SELECT idor FROM "prj[*IDPROJET*]".profil_or WHERE idprofil = [*ID*] ORDER BY idor
+-- IDPROJET entier, ID entier -> idor, pays
+SELECT idor, pays FROM "prj[*IDPROJET*]".profil_or WHERE idprofil = [*ID*] ORDER BY idor

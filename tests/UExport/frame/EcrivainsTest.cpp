@@ -45,7 +45,7 @@ void EcrivainsTest::fragments()
         {F::evoRang(4, 0), R"x(<span class="tNew">(nouv.)</span>)x"},
         {F::evoRang(0, 4), R"x(<span class="tGone">(Ex 4<sup>&egrave;me</sup>)</span>)x"},
         {F::evoRang(5, 2), R"x(<span class="tLost">(-3)</span>)x"},
-        {F::evoSigne(2), R"x(<span class="tWin">(+2)</span>)x"},
+        {F::evoPos(2, -1), R"x(<span class="tWin">(+2)</span>)x"},
         {F::evoScore(12.35, 10), R"x(<span class="tWin">(+23,5 %)</span>)x"},
         {F::evoScore(0.001, 0), R"x(<span class="tEqual">(=)</span>)x"},
         {F::evoScore(1, 0), R"x(<span class="tNew">nouv.</span>)x"},

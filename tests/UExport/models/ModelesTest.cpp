@@ -112,8 +112,8 @@ private slots:
         TValeurModelExportation valeurs = modele.GetValeurs(base);
         valeurs.AjouterBloc(tb_h1, "a");
         valeurs.Enregistrer(base);
-        modele.Supprimer(base);
         TgestionModelExportation modeles(base, projet, Genre::ANS);
+        modeles.Supprimer(base, projet, modele.idModele);
         QCOMPARE(modeles.GetModel(projet, modele.idModele), "");
 
         QVERIFY_THROWS_EXCEPTION(ErreurModeleSupprime, valeurs.Enregistrer(base));

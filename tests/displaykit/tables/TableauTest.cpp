@@ -1,5 +1,4 @@
 #include "controls/FenetreBulle.h"
-#include "displaykit/tables/ColonneTableau.h"
 #include "displaykit/tables/GenresCellule.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
 #include "displaykit/tables/ValeursTableau.h"
@@ -245,7 +244,7 @@ private slots:
     {
         Grille grille;
         TGestionnaireTableau tableau(nullptr, &grille, 0, false);
-        tableau.SetTitres([&](int ligne) { return grille.texte(1, ligne) == u'0'; });
+        tableau.SetColonneNiveau(1);
         constexpr int groupes = 4, lignes = 10;
         grille.setTaille(2, 2 + groupes * (lignes + 1) + 1);
         grille.setLignesFixes(2);
@@ -307,7 +306,7 @@ private slots:
         grille.setTaille(1, 3);
         grille.setTexte(0, 1, "http://exemple.fr");
         grille.setCellule([&](int c, int l) { return CustomCellDraw(grille.texte(c, l), l ? 11 : 1); });
-        tableau.DecrireColonnes(QList{ColonneTableau{.clicBouton = [](int) {}}}, false);
+        tableau.SetLienIcone(0);
         tableau.FinRemplissage();
         montrer(grille);
         tableau.GridMouseMove(20, 24 + 10);

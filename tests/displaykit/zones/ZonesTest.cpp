@@ -4,7 +4,6 @@
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/tables/TGestionnaireTableau.h"
-#include "displaykit/zones/TZoneSpecialeNaviguation.h"
 
 #include <QLabel>
 #include <QStyle>
@@ -24,13 +23,13 @@ private slots:
     void graphique();
     void entetesDeGroupes();
     void tableauEtGraphique();
+    void margesDuContenu();
     void navigation();
     void unSeulPlacement();
     void indicesInconnus();
     void fermerLeBandeau();
 
 private:
-    void taillerContenu(int largeur, int hauteur) { ecran->resize(largeur + 40, hauteur + 15); } // and its margins
     Grille *creerGrille(int lignes, int colonnes = 10, int largeur = 50);
 
     QWidget *ecran = nullptr;
@@ -53,9 +52,9 @@ void ZonesTest::init()
     ecran = new QWidget;
     contenu = new QWidget(ecran);
     zone = new TGestionnairePositionnementZone;
-    zone->initialiserZones(nullptr, nullptr, contenu);
+    zone->initialiserZoneContenu(contenu, 0);
     page = zone->ajouterPanelContenu(new QWidget);
-    taillerContenu(1000, 400);
+    ecran->resize(1030, 400); // leaves 1000 for the content
 }
 
 void ZonesTest::cleanup()
@@ -101,7 +100,7 @@ void ZonesTest::lignesEntieres()
     QFETCH(int, lignes);
     QFETCH(int, hauteur);
     QFETCH(int, largeurColonne);
-    taillerContenu(1000, hauteur);
+    ecran->resize(1030, hauteur);
     Grille *grille = creerGrille(lignes, 10, largeurColonne);
     page->ajouterVueTableau({.grille = grille, .bande = new QWidget});
     zone->placerMaintenant();
@@ -145,7 +144,7 @@ void ZonesTest::tableauEtGraphique()
     Grille *grille = creerGrille(20, 3);
     auto *graphique = new QWidget;
     page->ajouterVueTableauGraphRep({.grille = grille, .graphique = graphique});
-    taillerContenu(800, 400);
+    ecran->resize(830, 400);
     zone->placerMaintenant();
     QCOMPARE(graphique->x(), 400);
     QCOMPARE(graphique->width(), 400);
@@ -155,7 +154,7 @@ void ZonesTest::tableauEtGraphique()
     Grille *serree = creerGrille(20, 3);
     auto *dessous = new QWidget;
     TUneVueTableauGraph *vue = page->ajouterVueTableauGraph({.grille = serree, .graphique = dessous});
-    taillerContenu(800, 100);
+    ecran->resize(830, 100);
     zone->placerMaintenant();
     QCOMPARE(serree->height(), serree->hauteurEntete() + serree->hauteurDefaut());
 
@@ -163,6 +162,17 @@ void ZonesTest::tableauEtGraphique()
     serree->hide();
     zone->placerMaintenant();
     QVERIFY(dessous->y() > vue->zone->findChild<QLabel *>()->geometry().bottom());
+}
+
+void ZonesTest::margesDuContenu()
+{
+    TGestionnairePositionnementZone seule;
+    QWidget parent;
+    auto *panel = new QWidget(&parent);
+    seule.initialiserZoneContenu(panel, 2);
+    parent.resize(500, 300);
+    seule.placerMaintenant();
+    QCOMPARE(panel->geometry(), QRect(35, 20, 430, 265));
 }
 
 void ZonesTest::navigation()
@@ -173,27 +183,28 @@ void ZonesTest::navigation()
     for (int i = 0; i < 4; ++i)
         boutons.append(new TZeltoButton);
     auto *position = new QLabel;
-    TZoneSpecialeNaviguation barre(&panel, boutons[0], boutons[1], position, boutons[2], boutons[3]);
+    TZoneSpecialeNaviguation *barre =
+        zone->ajouterZoneNavigation(&panel, boutons[0], boutons[1], position, boutons[2], boutons[3]);
     const auto visibles = [&] {
         QString v;
         for (const TZeltoButton *bouton : boutons)
             v += bouton->isHidden() ? '-' : 'x';
         return v;
     };
-    barre.setTotal(250);
-    barre.setBornes(51, 100);
+    barre->setTotal(250);
+    barre->setBornes(51, 100);
     QCOMPARE(position->text(), "51 - 100 sur 250");
     QCOMPARE(visibles(), "xxxx");
     const int place = boutons[2]->x();
     for (int i = 0; i < 3; ++i)
         QVERIFY(boutons[i]->x() + boutons[i]->width() < boutons[i + 1]->x());
     QVERIFY(position->x() >= boutons[1]->x() + boutons[1]->width());
-    barre.setBornes(1, 50);
+    barre->setBornes(1, 50);
     QCOMPARE(visibles(), "--xx");
     QCOMPARE(boutons[2]->x(), place); // the user clicks on without moving the mouse
-    barre.setBornes(201, 250);
+    barre->setBornes(201, 250);
     QCOMPARE(visibles(), "xx--");
-    barre.setVisible(false);
+    barre->setVisible(false);
     QCOMPARE(visibles(), "----");
     QVERIFY(position->isHidden());
 }
@@ -202,7 +213,7 @@ void ZonesTest::unSeulPlacement()
 {
     Grille *grille = creerGrille(30);
     page->ajouterVueTableau({.grille = grille, .bande = new QWidget});
-    auto *tableau = new TGestionnaireTableau(zone, grille, TableauSimple, true, zone);
+    TGestionnaireTableau *tableau = zone->ajouterTableau(grille, 0, true);
     ecran->show();
     QVERIFY(QTest::qWaitForWindowExposed(ecran));
     QCoreApplication::sendPostedEvents();

@@ -104,6 +104,9 @@ void performanceTest::motsCles()
     QCOMPARE(texte(premiere.tauxConversion), "3.1(0)");
     QCOMPARE(premiere.note, 1);
     QCOMPARE(ligne(performance, "vélo à 50%").note, 4);
+    QCOMPARE(performance.actuel().lignes[performance.actuel().ordreDesScores().first()].pourcentage(
+                 ScoreParfait::charger(*base, 1, 3).parfaitParMot * 80),
+             100.0);
 
     // The last week isn't over: the one before stands in for it, and for the report before likewise.
     QCOMPARE(texte(TGAPPerformanceMC(*base, *charger(3), {1, 1, 2}).tableau().first().visites), "162(0)");
@@ -205,6 +208,7 @@ void performanceTest::sansRien()
     const auto rapport = charger(1);
     const TGAPPerformanceGlobal sites(*base, *rapport, 1);
     QCOMPARE(texte(sites.tableau()[0].score), "0");
+    QCOMPARE(sites.actuel().lignes[0].pourcentage(ScoreParfait::charger(*base, 1, 1).parfait), 0.0);
     const TGAPPerformanceMC motsCles(*base, *rapport, {1, 1, 1});
     QVERIFY(!motsCles.compare() && !motsCles.actuel().aDesValeursAna());
     QCOMPARE(motsCles.tableau().first().note, 0);

@@ -1,3 +1,4 @@
+#include "platform/Erreur.h"
 #include "runtime/database/formatsSQL.h"
 #include "runtime/text/TCacheChaine.h"
 
@@ -34,6 +35,8 @@ void FormatsTest::lectures()
     QFETCH(QString, texte);
     QFETCH(QString, lu);
     QCOMPARE(DateHeureVersSQL(SQLVersDateHeure(texte)), lu);
+    if (lu.isEmpty())
+        QVERIFY_THROWS_EXCEPTION(Erreur, ConvertirSQLVersDate(texte));
 }
 
 void FormatsTest::cache()

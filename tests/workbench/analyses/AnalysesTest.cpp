@@ -185,7 +185,7 @@ void AnalysesTest::backlinksSansSource()
     QTRY_VERIFY(!cadre.message_sources->masquer());
 
     // The key alone does nothing for an analysis that doesn't ask the service.
-    TGestionnaireParams(*base).SetParam(PARAM_AHREFS, "essai");
+    TGestionnaireParams(*base).SetParam(PARAM_AHREFS, "essai", true);
     QCOMPARE(analysesSansSource(*base, projet, profils), QStringList("NOT"));
     TGestionOptionAnalyse::Modifier(*base, {projet, profils[1].id},
                                     [](TGestionOptionAnalyse &options) { options.Ajouter("AHREFSACTIF"); });

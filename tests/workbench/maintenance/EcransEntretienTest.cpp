@@ -137,7 +137,7 @@ void EcransEntretienTest::importer()
 void EcransEntretienTest::sansAide()
 {
     for (const QString aide : {"M", ""}) {
-        atelier->params.SetParam(PARAM_AIDE, aide);
+        atelier->params.SetParam(PARAM_AIDE, aide, true);
         QCOMPARE(TFormRestaurationDataKRV(*atelier, true).findChild<TZeltoBandeauMessage *>()->masquer(), aide == "M");
     }
 }

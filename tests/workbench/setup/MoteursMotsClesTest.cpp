@@ -116,6 +116,7 @@ void MoteursMotsClesTest::motsCles()
 {
     auto *memo = cadre->findChild<QPlainTextEdit *>();
     memo->setPlainText("SEO\nseo \n\nseo;10\nAlpha;0");
+    QCOMPARE(cadre->NbMotsCles(), 2);
     QCOMPARE(cadre->NbVJXNecessaires(), 2);
     Analyse analyse;
     cadre->Lire(analyse);

@@ -54,8 +54,8 @@ struct Liaisons
     explicit Liaisons(const std::shared_ptr<BaseDeTest> &base) : atelier(base, lien, maj)
     {
         atelier.portModules = 0;
-        atelier.terminer = [] {};                              // the next window would find no event loop
-        atelier.params.SetParam("ETATAFFDERNANALYSE", "true"); // the latest analyses are unfolded, as at first
+        atelier.terminer = [] {};                                    // the next window would find no event loop
+        atelier.params.SetParam("ETATAFFDERNANALYSE", "true", true); // the latest analyses are unfolded, as at first
     }
     TFormSlave lien{1};
     ControleMAJ maj;
@@ -287,7 +287,7 @@ void DoubleClicTest::initTestCase()
     TCouverture::utiliserFenetres(false); // without a window manager nobody stacks them
     base = std::make_shared<BaseDeTest>();
     creerProjetExemple(*base, "exemple");
-    TGestionnaireParams(*base).SetParam(PARAM_STATISTIQUES, "NON");
+    TGestionnaireParams(*base).SetParam(PARAM_STATISTIQUES, "NON", true);
     const int projet = Projet_Creer(*base, "un");
     // More than are shown: one that is removed gives its place to the next.
     for (int profil = 1; profil <= 8; ++profil)
