@@ -1,43 +1,33 @@
 #include "collection/google/TAPIGoogleV3_gestionAppGoogle.h"
 
 #include "collection/google/servicesGoogle.h"
-#include "platform/Erreur.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
-#include "runtime/chiffrement.h"
-#include "runtime/reglageMachine.h"
 
 #include <QRandomGenerator>
 
-QString TAPIGoogleV3_AppGoogle::identifiants() const
-{
-    const QString nom = "GOOGLE_APP_" + QString::number(id);
-    const QString reglage = reglageMachine(nom).trimmed();
-    if (reglage.isEmpty())
-        return {};
-    try {
-        return DechiffrerTexte(reglage, phrase(Phrase::Magasins));
-    } catch (const Erreur &erreur) {
-        writeLog(nom + " -> Except " + erreur.texte());
-        return {};
-    }
-}
+static constexpr int POIDS = 10;
 
 std::optional<TAPIGoogleV3_AppGoogle> TAPIGoogleV3_gestionAppGoogle::getApp(int id)
 {
     if (id != APP_SEARCH_CONSOLE && (id < 1 || id > NB_APPS_ANALYTICS))
         return {};
-    return TAPIGoogleV3_AppGoogle{id};
+    const int debut = 3 * (id == APP_SEARCH_CONSOLE ? NB_APPS_ANALYTICS : id - 1);
+    return TAPIGoogleV3_AppGoogle{id, debut, debut + 1, debut + 2, POIDS};
 }
 
 std::optional<TAPIGoogleV3_AppGoogle> TAPIGoogleV3_gestionAppGoogle::tirerApp()
 {
-    QList<TAPIGoogleV3_AppGoogle> reglees;
-    for (int id = 1; id <= NB_APPS_ANALYTICS; ++id)
-        if (const TAPIGoogleV3_AppGoogle app{id}; app.estReglee())
-            reglees.append(app);
-    if (reglees.isEmpty())
-        return {};
-    return reglees[QRandomGenerator::global()->bounded(reglees.size())];
+    // Each app takes the place of the one drawn so far by its share of the weights seen so far.
+    std::optional<TAPIGoogleV3_AppGoogle> tiree;
+    int somme = 0;
+    for (int id = 1; id <= NB_APPS_ANALYTICS; ++id) {
+        const TAPIGoogleV3_AppGoogle app = *getApp(id);
+        if (!app.estReglee())
+            continue;
+        somme += app.poids;
+        if (QRandomGenerator::global()->bounded(somme) < app.poids)
+            tiree = app;
+    }
+    return tiree;
 }
 
 static TAPIGoogleV3_url urlAutorisation(const TAPIGoogleV3_AppGoogle &app, QStringList droits)

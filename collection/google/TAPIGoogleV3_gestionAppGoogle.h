@@ -1,24 +1,20 @@
 #pragma once
 
+#include "collection/google/SQL_analytics.h"
 #include "collection/google/TAPIGoogleV3_url.h"
 
 #include <optional>
-
-inline constexpr int NB_APPS_ANALYTICS = 23, APP_SEARCH_CONSOLE = 999;
 
 // An OAuth client under which accounts are authorised. A refresh token serves with its own app only.
 struct TAPIGoogleV3_AppGoogle
 {
     int id;
+    int indexTexte, indexClientId, indexClientSecret; // for get_SQL_analytics
+    int poids;                                        // in the draw
 
-    QString getClientId() const { return identifiants().section(u'#', 0, 0); }
-    QString getClientSecret() const { return identifiants().section(u'#', 1); }
+    QString getClientId() const { return get_SQL_analytics(indexClientId); }
+    QString getClientSecret() const { return get_SQL_analytics(indexClientSecret); }
     bool estReglee() const { return !getClientId().isEmpty() && !getClientSecret().isEmpty(); }
-
-private:
-    // "client id#secret", from the machine's setting GOOGLE_APP_<id>, which `chiffre magasins` enciphers. Empty where
-    // that isn't set or can't be read.
-    QString identifiants() const;
 };
 
 // The 23 apps of Analytics and the one of Search Console.
