@@ -173,7 +173,8 @@ void TFrameGestionPlanification::Initialiser(bool auditSite)
     ComboPeriodicite2->SetIndex(0);
     ComboJour2->SetIndex(0);
     cb_jourMois->SetValeur(QDate::currentDate().day());
-    DateEdit1->setDate(QDate::currentDate());
+    // A date that can be taken as it stands.
+    DateEdit1->setDate(QDate::currentDate().addDays(MaskHR->time() <= QTime::currentTime()));
     pn_MultiJourSemaine->SetJours({});
     montrerPeriode();
 }
@@ -252,7 +253,7 @@ QString TFrameGestionPlanification::ChaineVersTexte(const Programmation &program
     case Programmation::AUCUN:
         return {};
     case Programmation::UNE_FOIS:
-        jour = programmation.date.toString("yyyy-MM-dd");
+        jour = programmation.date.toString("dd/MM/yyyy");
         break;
     case Programmation::QUOTIDIEN:
         break;

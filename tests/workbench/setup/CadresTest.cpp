@@ -1,4 +1,5 @@
 #include "charts/couleurs.h"
+#include "controls/TZeltoComboBox.h"
 #include "displaykit/Tpopupmessage.h"
 #include "workbench/setup/PanneauVJX.h"
 #include "workbench/setup/TFrameGestionPlanification.h"
@@ -218,13 +219,18 @@ void CadresTest::programmationIncomplete()
     cadre.chargerChaine(Programmation::lire("02019-03-14 07:30:00"), false);
     QVERIFY(!messageApres([&] { QVERIFY(!cadre.Lire(analyse)); }).isEmpty());
     QVERIFY(analyse.programmation.estVide());
+    for (int i = 0; i < 20; ++i) { // the time is drawn
+        cadre.chargerChaine({}, false);
+        cadre.findChildren<TZeltoComboBox *>().first()->SetValeur(Programmation::UNE_FOIS);
+        QVERIFY(cadre.Lire(analyse));
+    }
 }
 
 void CadresTest::texteProgrammation_data()
 {
     QTest::addColumn<QString>("texte");
     QTest::newRow("") << "";
-    QTest::newRow("02019-03-14 07:30:00") << "Une fois le 2019-03-14 à 07:30";
+    QTest::newRow("02019-03-14 07:30:00") << "Une fois le 14/03/2019 à 07:30";
     QTest::newRow("107:30") << "Quotidien à 07:30";
     QTest::newRow("207:3046") << "Hebdomadaire le Vendredi, Dimanche à 07:30";
     QTest::newRow("407:301") << "Toutes les 2 semaines le Mardi à 07:30";
