@@ -15,7 +15,7 @@ struct Ecart
         const double enJours = ms / 86400000.0;
         annees = int(enJours / 365.25);
         mois = int(enJours / 30.4375);
-        jours = int(enJours);
+        jours = enJours < 1 ? 0 : int(qAbs(a.date().daysTo(b.date()))); // on Monday, Wednesday is in 2 days
         heures = int(ms / 3600000);
         minutes = int(ms / 60000);
     }

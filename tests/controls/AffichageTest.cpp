@@ -29,6 +29,8 @@ private slots:
                                 << "demain à 9h05";
         QTest::newRow("un jour") << maintenant.addDays(-1) << "il y a 1 jours"
                                  << "il y a 1 jour";
+        QTest::newRow("après-demain") << QDateTime(QDate(2015, 6, 19), QTime(9, 0)) << "il y a 2 jours"
+                                      << "dans 2 jours";
         QTest::newRow("jours") << maintenant.addDays(12) << "il y a 12 jours"
                                << "dans 12 jours";
         QTest::newRow("un mois") << maintenant.addDays(40) << "il y a 1 mois"
