@@ -1,6 +1,7 @@
 #include "charts/UGraphGenerique.h"
 
 #include "charts/couleurs.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 #include "runtime/arrondis.h"
 
 #include <cmath>
@@ -152,7 +153,7 @@ QString formaterValeur(const QString &format, double valeur, const QString &sepa
     if (chiffres.contains(',')) {
         const int virgule = texte.indexOf('.');
         for (int i = (virgule < 0 ? texte.size() : virgule) - 3; i > 0; i -= 3)
-            texte.insert(i, ' ');
+            texte.insert(i, separateurDecimal == "," ? " " : TextesPonctuation::milliers());
     }
     texte.replace('.', separateurDecimal);
     return format.left(debut) + (arrondi < 0 ? "-" : "") + texte + format.mid(fin);

@@ -25,5 +25,5 @@ void ParametrerMarques(TStyleMarques &marques, const QColor &couleur);
 void ParametrerForme(TMarque &marque, const QColor &couleur);
 void AfficherMarques(TGraphique &graphique);
 
-// Formats such as "#,##0.00#" or "0 %": thousands are grouped by a blank.
+// Formats such as "#,##0.00#" or "0 %": thousands are parted as the language does.
 QString formaterValeur(const QString &format, double valeur, const QString &separateurDecimal = ".");

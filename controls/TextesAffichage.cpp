@@ -4,6 +4,7 @@
 #include "platform/Textes.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesAccueil.h"
+#include "resources/texts/screens/TextesPonctuation.h"
 
 namespace {
 
@@ -96,7 +97,7 @@ QString GrouperParTrois(const QString &texte)
         ++fin;
     QString resultat = texte;
     for (int i = fin - 3; i > debut; i -= 3)
-        resultat.insert(i, u' ');
+        resultat.insert(i, TextesPonctuation::milliers());
     return resultat;
 }
 

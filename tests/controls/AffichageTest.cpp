@@ -46,13 +46,14 @@ private slots:
         QTEST(TexteDepuis(moment, maintenant), "depuis");
         QTEST(TexteDateRelative(moment, maintenant), "relative");
     }
-    void moisAnglais()
+    void anglais()
     {
         const auto retour = qScopeGuard([] { choisirLangue("fr-FR"); });
         choisirLangue("en-GB");
         QCOMPARE(TexteDateRelative(maintenant.addDays(-40), maintenant), "1 month ago");
         QCOMPARE(TexteDateRelative(maintenant.addDays(40), maintenant), "in 1 month");
         QCOMPARE(TexteDateRelative(maintenant.addDays(70), maintenant), "in 2 months");
+        QCOMPARE(GrouperParTrois("-1234567.5"), "-1,234,567.5");
     }
 
     void nombres()
