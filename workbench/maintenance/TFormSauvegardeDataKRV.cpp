@@ -2,6 +2,7 @@
 
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/Tpopupmessage.h"
+#include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesEntretien.h"
 #include "resources/texts/variableTexteParametrage.h"
@@ -38,8 +39,10 @@ TFormSauvegardeDataKRV::TFormSauvegardeDataKRV(Atelier &atelier, bool modeProjet
     const auto choisi = [this, modeProjet] { preparerDemande(!modeProjet || cb_listeprojets->GetValeur() != -1); };
     choisi();
     choisirFichier = [this, modeProjet] {
-        return QFileDialog::getSaveFileName(this, titre(modeProjet), QDir::homePath(), filtre(), nullptr,
-                                            QFileDialog::DontConfirmOverwrite);
+        const QString nom = NomFichierSur((modeProjet ? cb_listeprojets->GetTexte() : "Korvel") + " - " +
+                                          QDate::currentDate().toString("yyyyMMdd"));
+        return QFileDialog::getSaveFileName(this, titre(modeProjet), QDir::home().filePath(nom + extension()), filtre(),
+                                            nullptr, QFileDialog::DontConfirmOverwrite);
     };
     OnDemandeFermeture = [this](bool &autoriser) {
         autoriser = etat() != EN_COURS;
