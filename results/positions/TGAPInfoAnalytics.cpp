@@ -35,10 +35,13 @@ void TGAPInfoAnalytics::chargerRecups(SourceRequetes &base, int idProjet, int nb
     }
     const QDate debut = dateFin.addDays(1 - 7 * nbSemaine);
     if (nbSemaine > 1) {
+        const QList<int> aJour = m_recups.keys();
         const auto minuit = [](QDate jour) { return dateHeure(jour, QTime(0, 0)); };
         ajouterRecups(
             base.Open(SQL_performance::releves_de_la_periode,
                       Valeurs(ids).date("DATE1", minuit(dateDebut.addDays(-1))).date("DATE2", minuit(debut))));
+        // Where Google has stopped giving a site's figures, the weeks before aren't the sum of the period.
+        m_recups.removeIf([&aJour](const auto &site) { return !aJour.contains(site.key()); });
     }
     dateDebut = debut;
 }

@@ -48,8 +48,11 @@ void TGAPPerformanceGlobal::changerCumul(int semaines)
         for (int site = 0; site < rapport.lignes.size(); ++site) {
             TGAPUneValeur somme;
             bool connu = false;
-            for (const TGAPUneRecupAna &recup : m_recups.listeRecupPeriode(m_dataset.urls[site].id, semaines, jour)) {
-                if (!m_totaux.contains(recup.id))
+            const int idSite = m_dataset.urls[site].id;
+            // Where Google has stopped giving a site's figures, the weeks before would look like a loss.
+            const bool aJour = m_recups.idRecupCouvrant(idSite, jour) >= 0;
+            for (const TGAPUneRecupAna &recup : m_recups.listeRecupPeriode(idSite, semaines, jour)) {
+                if (!aJour || !m_totaux.contains(recup.id))
                     continue;
                 somme += m_totaux.value(recup.id);
                 rapport.periode.ajouter(recup);

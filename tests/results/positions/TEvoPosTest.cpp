@@ -25,6 +25,7 @@ private slots:
     void rapportDisparu();
     void analytics();
     void analyticsSansReleve();
+    void analyticsPerdues();
     void memesEnonces();
 
 private:
@@ -175,6 +176,25 @@ void TEvoPosTest::analyticsSansReleve()
     QCOMPARE(rien.valeurs.size(), evolution.lignes.size());
     QCOMPARE(rien.dateDebut, QDate(2019, 1, 7)); // the report's own week
     QCOMPARE(rien.dateFin, QDate(2019, 1, 13));
+}
+
+// The client took the access to one site back, a year or two weeks ago: its last figures aren't those of the period
+// shown, and the other site keeps all its weeks.
+void TEvoPosTest::analyticsPerdues()
+{
+    const ProjetSeme seme = semerProjet(*base, "Accès retiré", {}, MAINTENANT);
+    const TEvoPos evolution = charger(seme, 3);
+    const int place = ligne(evolution, 53, "vélo électrique") - evolution.lignes.data();
+    for (const char *lundi : {"2018-01-01", "2018-12-17"}) {
+        base->ExecSQL({"essai", 1,
+                       QString("INSERT INTO prj%1.analytics_recup (datestart, dateend, type, idsite) "
+                               "VALUES ('%2', '%2'::date + 6, 1, 2)")
+                           .arg(seme.id)
+                           .arg(lundi)});
+        const TGAPInfoAnalytics mois(*base, seme.id, 3, evolution);
+        QVERIFY(mois.aDesDonnees(1) && !mois.aDesDonnees(2));
+        QCOMPARE(mois.valeurs[place]->nbVisites, 144 + 144 + 120 + 18 + 18 + 15);
+    }
 }
 
 void TEvoPosTest::memesEnonces()

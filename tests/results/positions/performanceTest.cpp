@@ -31,6 +31,7 @@ private slots:
     void details();
     void tauxDeConversion();
     void memeSemaine();
+    void semainesPerdues();
     void sansRien();
     void sansReponse();
     void enonces();
@@ -199,6 +200,14 @@ void performanceTest::memeSemaine()
     const TGAPPerformanceMC motsCles(*base, *rapport, {1, 1, 2});
     QCOMPARE(texte(motsCles.tableau().first().visites), "162");
     QCOMPARE(texte(motsCles.detailMotCle(*base, 1).lignes[1].visites), "162");
+}
+
+// Google gives nothing of the site since Christmas, but still of another one.
+void performanceTest::semainesPerdues()
+{
+    sql("UPDATE prj1.analytics_recup SET idsite = 2 WHERE datestart > '2018-12-20'");
+    const QList<LignePerfSite> sites = TGAPPerformanceGlobal(*base, *charger(3), 4).tableau();
+    QCOMPARE(texte(sites[0].visites), "-");
 }
 
 // No Analytics, no earlier report, no weight.
