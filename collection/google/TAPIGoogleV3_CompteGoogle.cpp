@@ -47,6 +47,8 @@ void TAPIGoogleV3_CompteGoogle::echangerCode(TAPIGoogleV3_http &http, const QStr
     } else if (echec.isEmpty()) {
         expiration = {};
         echec = TextesGoogle::illisible();
+    } else if (revoque) {
+        echec = TextesGoogle::codeRefuse() + ' ' + echec;
     }
 }
 
@@ -77,9 +79,10 @@ QJsonObject TAPIGoogleV3_CompteGoogle::consulter(TAPIGoogleV3_http &http, const 
 {
     for (bool neuf = !tokenValide();; neuf = true) {
         TAPIGoogleV3_url signee = url;
-        ajouterToken(http, signee);
+        if (!revoque)
+            ajouterToken(http, signee);
         if (!tokenValide() && !echec.isEmpty())
-            throw Erreur(echec);
+            throw Erreur(revoque ? echec + ' ' + remplir(TextesGoogle::compteRevoque(), {{"COMPTE", nom}}) : echec);
         try {
             return http.execJSON(signee);
         } catch (const Erreur &) {

@@ -68,8 +68,8 @@ QList<std::pair<TGAauto::Vue, SiteDeProjet>> TGAauto::resteATraiter(SourceRequet
 {
     QHash<QString, Vue> vues;
     for (TZeltoQuery ligne = base.Open(SQL_backoffice::sites_a_mesurer); ligne.suivante();)
-        vues.insert(ligne.texte("url"),
-                    {ligne.texte("chaineid"), ligne.texte("refresh_token"), int(ligne.entier("idapp"))});
+        vues.insert(ligne.texte("url"), {ligne.texte("chaineid"), ligne.texte("refresh_token"),
+                                         int(ligne.entier("idapp")), ligne.texte("nom")});
     if (vues.isEmpty())
         return {};
     QList<std::pair<Vue, SiteDeProjet>> reste;
@@ -152,15 +152,9 @@ QList<LigneVisites> TGAauto::demander(const Vue &vue, QDate lundi)
     TAPIGoogleV3_CompteGoogle &compte = m_course.comptes[vue.refreshToken];
     compte.refreshToken = vue.refreshToken;
     compte.app = TAPIGoogleV3_gestionAppGoogle::getApp(vue.idapp);
+    compte.nom = vue.compte;
     m_http.proxy = proxy();
-    try {
-        if (!compte.revoque)
-            return demanderSemaine(m_http, compte, vue.id, lundi);
-    } catch (const Erreur &) {
-        if (!compte.revoque)
-            throw;
-    }
-    throw Erreur(compte.echec + ' ' + TextesGoogle::compteRevoque());
+    return demanderSemaine(m_http, compte, vue.id, lundi);
 }
 
 // Runs statements on the site's project. False when they fail: then the site has failed, unless it was deleted.

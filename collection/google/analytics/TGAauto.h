@@ -30,6 +30,7 @@ private:
         QString id;
         QString refreshToken;
         int idapp;
+        QString compte;
         QList<SiteMesure> sites = {};
 
         std::set<QDate, std::greater<>> semaines() const;

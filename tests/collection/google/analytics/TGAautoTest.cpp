@@ -252,7 +252,7 @@ void TGAautoTest::echecs()
          [&] {
              banc.google.alterer = [](const Demande &d, Reponse &r) { r.coupee = d.champ("start-index") == "41"; };
          }},
-        {"Ajoutez de nouveau ce compte", [&] { ++banc.monde.regles.revocations; }},
+        {"Ajoutez de nouveau le compte alice@essai.fr", [&] { ++banc.monde.regles.revocations; }},
         {"GOOGLE_APP_1", [] { Reglages::machine().effacer("GOOGLE_APP_1"); }},
     };
     for (const auto &[cause, provoquer] : PANNES) {

@@ -69,7 +69,7 @@ void Tframe_compteAnalyticsTest::ajoute()
     };
     coller("faux-code", Qt::Key_Return);
     banc.boites.attendre();
-    QVERIFY(banc.boites.toutesVenues() && banc.boites.textes.last().contains("invalid_grant"));
+    QVERIFY(banc.boites.toutesVenues() && banc.boites.textes.last().contains("demandez-en un nouveau"));
     QVERIFY(m_ouvertes.last().contains("/o/oauth2/auth?") && chargerComptes(*banc.base).isEmpty());
 
     // The retrieval goes on while another page shows.
