@@ -5,6 +5,8 @@
 #include "runtime/dateHeure.h"
 
 static const QList<int> MINUTES_ENTRE_ESSAIS = {1, 5, 15, 60}; // the last one goes on
+// A refusal may end by itself: the provider's daily limit, the reader's full mailbox, a folder that somebody moved.
+static constexpr int MINUTES_APRES_REFUS = 24 * 60;
 static constexpr int JOURS_AVANT_ABANDON = 5;
 
 static Valeurs cle(const IdsRapport &ids)
@@ -48,11 +50,10 @@ void Livraison::EnregistrerEchec(SourceRequetes &base, const QString &cause, boo
     if (!premierEchec.isValid())
         premierEchec = maintenant;
     const QDateTime abandon = premierEchec.addDays(JOURS_AVANT_ABANDON);
-    const int minutes = MINUTES_ENTRE_ESSAIS.value(essais++, MINUTES_ENTRE_ESSAIS.last());
-    if (maintenant >= abandon)
-        prochain = {};
-    else
-        prochain = definitif ? abandon : std::min(abandon, prochainEssai(maintenant, 60 * minutes));
+    const int minutes =
+        definitif ? MINUTES_APRES_REFUS : MINUTES_ENTRE_ESSAIS.value(essais, MINUTES_ENTRE_ESSAIS.last());
+    ++essais;
+    prochain = maintenant >= abandon ? QDateTime() : std::min(abandon, prochainEssai(maintenant, 60 * minutes));
 
     Transaction t(base);
     t.ExecSQL(SQL_backoffice::ecrire_livraison, cle(ids)

@@ -21,7 +21,7 @@ struct Livraison
 
     // And the id of the message. False when the delivery is gone, with its report.
     bool EnregistrerServis(SourceRequetes &base) const;
-    // Plans the next attempt, or gives up. `definitif`: the server said no, so only a wake-up tries again.
+    // Plans the next attempt, or gives up. `definitif`: the server said no, so it is asked once a day.
     void EnregistrerEchec(SourceRequetes &base, const QString &cause, bool definitif, const QDateTime &maintenant);
     // With one that was made go those of the analysis that were given up.
     void Retirer(SourceRequetes &base, bool faite) const;

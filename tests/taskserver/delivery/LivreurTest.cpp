@@ -222,9 +222,9 @@ void LivreurTest::reprisesEtAbandon()
     eteinte.EnregistrerEchec(*base, "absent", false, debut);
     eteinte.EnregistrerEchec(*base, "absent", false, apresUnMois);
     QCOMPARE(eteinte.prochain, apresUnMois.addSecs(60));
-    Livraison refusee = livraison; // is tried once more, before it is given up
+    Livraison refusee = livraison; // a daily limit or a full mailbox may be over tomorrow
     refusee.EnregistrerEchec(*base, "refusé", true, debut);
-    QCOMPARE(refusee.prochain, debut.addDays(5));
+    QCOMPARE(refusee.prochain, debut.addDays(1));
     QList<qint64> minutes;
     for (int i = 0; i < 5; ++i) {
         livraison.EnregistrerEchec(*base, "absent", false, debut);
@@ -232,7 +232,7 @@ void LivreurTest::reprisesEtAbandon()
     }
     QCOMPARE(minutes, QList<qint64>({1, 5, 15, 60, 60}));
 
-    // After a refusal the timer only comes for the last attempt.
+    // After a refusal the timer only comes once a day, and for the last attempt.
     pour("inconnu@b.fr");
     demarrer();
     ATTENDRE(livraisons("prochain IS NULL AND essais <= 7") == 1 && sansFichiers() && alertes.size() == 1);
