@@ -57,6 +57,8 @@ bool Rapport_ADuContenu(SourceRequetes &base, const IdsRapport &ids, Genre genre
         return false;
     if (genre == Genre::ANS) // its tables hold the audit before until the home page has answered
         return base.Open(SQL_crawl::lire_etat, projetEtProfil(ids).entier("IDRAPPORT", ids.rapport)).suivante();
+    if (genre == Genre::NOT)
+        return base.Open(SQL_backoffice::releve_de_liens_entame, projetEtRapport(ids)).suivante();
     return base.Open(SQL_backoffice::une_requete_faite, projetEtRapport(ids)).suivante();
 }
 

@@ -4,6 +4,7 @@
 #include "collection/backlinks/services.h"
 #include "collection/google/console/TGAGestionCompte.h"
 #include "projects/chargement.h"
+#include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
 #include "resources/texts/screens/TextesLiens.h"
@@ -72,6 +73,14 @@ bool TAnalyse_BackLink::accueillir(const Tache &tache)
     rapport.requetes->ecarterSauf(connues);
     m_rapports.push_back(std::move(rapport));
     return true;
+}
+
+void TAnalyse_BackLink::finir(const Tache &tache)
+{
+    if (Rapport_ADuContenu(base(), tache.ids, tache.genre))
+        return Collecteur::finir(tache);
+    journaliser(remplir(TextesLiens::rienAFinaliser(), {{"SITE", serveurAttendu(tache.ids)}}));
+    emit sansObjet(tache.ids);
 }
 
 void TAnalyse_BackLink::lacher(const IdsRapport &ids)

@@ -33,6 +33,7 @@ private:
     };
 
     bool accueillir(const Tache &tache) override;
+    void finir(const Tache &tache) override;
     Instant avancer() override;
     void lacher(const IdsRapport &ids) override;
     void conclure() override;

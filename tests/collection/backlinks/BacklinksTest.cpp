@@ -46,6 +46,7 @@ private slots:
     void hoteLent();
     void pauseEtRedemarrage();
     void finaliserPendantLesRequetes();
+    void finaliserSansReponse();
     void baseEnPanne();
 
 private:
@@ -375,6 +376,29 @@ void BacklinksTest::finaliserPendantLesRequetes()
     QCOMPARE(b->nombre("#res_noto"), 9);
     QCOMPARE(etats().filter(" E").size(), 9);
     QCOMPARE(pagerankAttendus(), 0);
+}
+
+// A report of zeros would make all links of the next one new.
+void BacklinksTest::finaliserSansReponse()
+{
+    const auto finaliser = [&] {
+        b->saisirCles("fausse", "fausse");
+        QCOMPARE(b->executer(), "IN");
+        Rapport_Terminer(base, b->ids);
+        b->travailleur->reveiller();
+        QCOMPARE(b->attendre(), "F");
+    };
+    finaliser();
+    QCOMPARE(b->nombre("#rapports"), 0);
+    QCOMPARE(b->travailleur->prendreJournal().filter("rien à finaliser").size(), 1);
+
+    // The pages that an earlier report has found were read all the same.
+    b->saisirCles("essai", "essai");
+    QCOMPARE(b->executer(), "F");
+    const QStringList liens = b->liens();
+    finaliser();
+    QCOMPARE(b->nombre("#rapports"), 2);
+    QVERIFY(!liens.isEmpty() && b->liens() == liens);
 }
 
 // What has come waits for the database, and isn't asked again.
