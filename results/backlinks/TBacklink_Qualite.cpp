@@ -8,24 +8,23 @@ TBacklink_Qualite::TBacklink_Qualite(SourceRequetes &base, const RapportLiens &r
 {
     const int precedent = verifierSynthese(base, rapport.ids.projet, rapport.ids.rapport);
     m_comparable = precedent != -1;
-    m_actuel = lire(base, rapport, rapport.ids.rapport, m_comparable);
-    if (m_comparable) {
-        m_precedentComparable = verifierSynthese(base, rapport.ids.projet, precedent) != -1;
-        m_precedent = lire(base, rapport, precedent, m_precedentComparable);
-    }
+    m_actuel = lire(base, rapport, rapport.ids.rapport, precedent);
+    if (m_comparable)
+        m_precedent = lire(base, rapport, precedent, verifierSynthese(base, rapport.ids.projet, precedent));
 }
 
 TBacklink_Qualite::ParMode TBacklink_Qualite::lire(SourceRequetes &base, const RapportLiens &rapport, int idRapport,
-                                                   bool comparable)
+                                                   int precedent)
 {
     ParMode modes;
     for (auto &sites : modes)
         sites.resize(rapport.sites().size());
-    TZeltoQuery q = base.Open(SQL_popularite::lire_synthese, valeursReleve(rapport.ids.projet, idRapport));
+    TZeltoQuery q = base.Open(SQL_popularite::lire_synthese,
+                              valeursReleve(rapport.ids.projet, idRapport).entier("IDPREC", precedent));
     while (q.suivante()) {
         const qsizetype mode = QStringView(u"TGP").indexOf(q.texte("typeval"));
         const int site = rapport.dataset.IndiceURL(q.entier("ids"));
-        if (mode >= 0 && site >= 0 && (comparable || ModeLiens(mode) == ModeLiens::Tous))
+        if (mode >= 0 && site >= 0)
             modes[mode][site] = MesuresLiens{
                 q.reel("nbliens"),           q.reel("nbsitesliants"), q.reel("dispersion"),      q.reel("nbpagesliees"),
                 q.reel("tauxliensprofonds"), q.reel("nbancres"),      q.reel("diversiteancres"), q.reel("linkjuice")};
@@ -33,17 +32,12 @@ TBacklink_Qualite::ParMode TBacklink_Qualite::lire(SourceRequetes &base, const R
     return modes;
 }
 
-MesuresLiens TBacklink_Qualite::precedentes(ModeLiens mode, int site) const
-{
-    return m_precedent[int(mode)].value(site).value_or(MesuresLiens());
-}
-
 std::optional<double> TBacklink_Qualite::variation(ModeLiens mode, int site, const MesureLiens &mesure) const
 {
-    const std::optional<MesuresLiens> &actuelles = mesures(mode, site);
-    if (!(mode == ModeLiens::Tous ? m_comparable : m_precedentComparable) || !actuelles)
+    const std::optional<MesuresLiens> &actuelles = mesures(mode, site), avant = m_precedent[int(mode)].value(site);
+    if (!actuelles || !avant)
         return std::nullopt;
-    return arrondir(mesure.valeur(*actuelles) - mesure.valeur(precedentes(mode, site)), mesure.decimales());
+    return arrondir(mesure.valeur(*actuelles) - mesure.valeur(*avant), mesure.decimales());
 }
 
 bool TBacklink_Qualite::recoitLinkJuice(ModeLiens mode, int site) const

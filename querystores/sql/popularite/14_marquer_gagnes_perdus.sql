@@ -1,10 +1,18 @@
 -- IDPROJ entier, IDRAP entier, IDPREC entier
--- Turns the marks round that are wrong: mostly few.
-WITH liens AS (
-  SELECT ctid AS ligne, CASE idr WHEN [*IDRAP*] THEN gagner ELSE perdu END AS marque,
-         [*IDPREC*] <> -1 AND min(idr) OVER egaux = max(idr) OVER egaux AS seul
+-- Turns the marks round that are wrong: mostly few. Of a link that a page repeats, only the copies that are more than in
+-- the other report have one, so that gained less lost links are the change of the total. Links to a site that only one
+-- report covers have none.
+WITH copies AS (
+  SELECT ctid AS ligne, idsdest, CASE idr WHEN [*IDRAP*] THEN gagner ELSE perdu END AS marque,
+         row_number() OVER (PARTITION BY idp, idsdest, urldestdet COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C", idr) AS n,
+         count(*) FILTER (WHERE idr = [*IDRAP*]) OVER egaux AS ici, count(*) FILTER (WHERE idr = [*IDPREC*]) OVER egaux AS avant
   FROM "prj[*IDPROJ*]".res_notoanapd WHERE idr IN ([*IDRAP*], [*IDPREC*])
-  WINDOW egaux AS (PARTITION BY idp, idsdest, urldestdet COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C"))
+  WINDOW egaux AS (PARTITION BY idp, idsdest, urldestdet COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C")),
+liens AS (
+  SELECT ligne, marque, n > least(ici, avant) AND idsdest = ANY (ARRAY(
+    SELECT idurl FROM "prj[*IDPROJ*]".rapport_url WHERE idrapport IN ([*IDRAP*], [*IDPREC*])
+    GROUP BY 1 HAVING min(idrapport) < max(idrapport))) AS seul
+  FROM copies)
 UPDATE "prj[*IDPROJ*]".res_notoanapd
 SET gagner = CASE idr WHEN [*IDRAP*] THEN gagner IS NOT TRUE ELSE gagner END,
     perdu = CASE idr WHEN [*IDRAP*] THEN perdu ELSE perdu IS NOT TRUE END

@@ -23,6 +23,8 @@ class UBacklinkTest : public QObject
 private slots:
     void init();
     void mesures();
+    void liensRepetes();
+    void siteAjoute();
     void groupes();
     void historique();
     void reouverture();
@@ -99,6 +101,38 @@ void UBacklinkTest::mesures()
     parts.choisirSeparateurDecimal(","); // as in the report of a French system
     QCOMPARE(texteMarque(parts.series[0], parts.series[0].points[0]), "71,4 %");
     QCOMPARE(parts.series[1].points[0].y, 28.6);
+}
+
+// The change of the total is what was gained less what was lost, also where a page has a link more than once.
+void UBacklinkTest::liensRepetes()
+{
+    for (const auto &[rapport, copies] : {std::pair(rapports[1], 4), std::pair(rapports[2], 1)})
+        sql(QString(
+                "INSERT INTO @res_notoanapd (idr, idp, ids, idsdest, urldestdet, ancre, idancreunik) SELECT idr, "
+                "idp, ids, idsdest, urldestdet, ancre, 0 FROM @res_notoanapd, generate_series(1, %2) WHERE idr = %1")
+                .arg(rapport)
+                .arg(copies));
+    const TBacklink_Qualite qualite(base, *charger());
+    const MesureLiens &liens = mesuresLiens()[MesureLiens::Liens];
+    for (int site = 0; site < 3; ++site) {
+        const double gagnes = liens.valeur(*qualite.mesures(Gagnes, site));
+        const double perdus = liens.valeur(*qualite.mesures(Perdus, site));
+        QCOMPARE(qualite.variation(Tous, site, liens), gagnes - perdus);
+    }
+    QCOMPARE(liens.valeur(*qualite.mesures(Gagnes, 0)), 2.0);
+}
+
+// A competitor that the report before didn't follow has neither gained nor lost anything.
+void UBacklinkTest::siteAjoute()
+{
+    for (const char *table : {"rapport_url WHERE idrapport = %1 AND idurl", "res_notoanapd WHERE idr = %1 AND idsdest"})
+        sql(QString("DELETE FROM @%1 = %2").arg(QString(table).arg(rapports[1])).arg(charger()->sites()[1].id));
+    const TBacklink_Qualite qualite(base, *charger());
+    for (const MesureLiens &mesure : mesuresLiens())
+        QVERIFY(!qualite.variation(Tous, 1, mesure) && qualite.variation(Tous, 0, mesure));
+    QVERIFY(qualite.mesures(Tous, 1) && !qualite.mesures(Gagnes, 1) && !qualite.mesures(Perdus, 1));
+    QVERIFY(getTableauAnalyse(base, *charger(), {1, Gagnes, AxeLiens::Sites}).isEmpty());
+    QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "-1 -1 0");
 }
 
 void UBacklinkTest::groupes()
