@@ -8,5 +8,5 @@ Description BlocsLiens::Contexte::entete(const QString &titre, const QString &ai
 {
     const QString date = rapport().avecPrecedent() ? DateCourteExport(rapport().datePrecedent) : QString();
     return Description(titre, remplir(aide, {{"DATERAPPORTPREC", date}, {"site", adresseLisible(site)}}),
-                       compare || mode != ModeLiens::Tous ? rapport().avisNonLues() : QString());
+                       compare || mode != ModeLiens::Tous ? rapport().avis() : QString());
 }

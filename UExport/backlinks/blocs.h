@@ -10,7 +10,7 @@ struct Contexte
 {
     const RapportLiens &rapport() const { return source.rapport(); }
     // A block's heading. Its help may name the date of the report before, and a site. One of gained or lost links, or
-    // of another comparison, also says how many pages could not be read.
+    // of another comparison, also says what could not be read.
     Description entete(const QString &titre, const QString &aide, const QString &site = {}, bool compare = false) const;
 
     SourceRequetes &base;

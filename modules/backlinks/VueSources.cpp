@@ -96,7 +96,7 @@ private:
         ajouter(TextesSourcesNoto::moyenne(), {}, "M");
         ajouter(TextesSourcesNoto::confirmes(), TextesAideNoto::confirmes(), {});
         m_tableau.remplir(colonnes, rapport->sites().size());
-        const QString avis = rapport->avisNonLues();
+        const QString avis = rapport->avis();
         setSousTitre(TextesBacklinks::sousTitreSources() + (avis.isEmpty() ? avis : ". " + avis));
         graphSynthese->modifier() = RemplirGraphMoyenne(*rapport, sources.confirmes);
     }

@@ -42,7 +42,7 @@ public:
     {
         using T = struct TextesGraphNoto;
         static const TexteNoto textes[] = {T::courbeLiens, T::courbeSites, T::courbeLinkJuice, T::courbeNouveaux};
-        const QString avis = m_historique ? rapport().avisNonLues() : QString();
+        const QString avis = m_historique ? rapport().avis() : QString();
         return textes[int(courbe())]() + (avis.isEmpty() ? avis : ' ' + avis);
     }
 

@@ -19,6 +19,15 @@ static void compterNonLues(SourceRequetes &base, const QList<ReleveLiens> &relev
         (q.entier("idr") == rapport.ids.rapport ? rapport.nonLues : rapport.nonLuesAvant) = q.entier("nb");
 }
 
+static void nommerSources(SourceRequetes &base, RapportLiens &rapport)
+{
+    TZeltoQuery q =
+        base.Open(SQL_popularite::sources_incertaines,
+                  valeursReleve(rapport.ids.projet, rapport.ids.rapport).entier("IDPREC", rapport.idPrecedent));
+    while (q.suivante())
+        (q.booleen("echouee") ? rapport.muettes : rapport.nouvelles) << rapport.dataset.NomOR(q.entier("idor"));
+}
+
 RapportLiens::Ptr RapportLiens::charger(SourceRequetes &base, const IdsRapport &ids)
 {
     auto rapport = std::make_shared<RapportLiens>();
@@ -32,14 +41,20 @@ RapportLiens::Ptr RapportLiens::charger(SourceRequetes &base, const IdsRapport &
     if (rapport->avecPrecedent())
         compterNonLues(base, releves, *rapport);
     Charger_RapportNoto(base, ids, rapport->dataset);
+    nommerSources(base, *rapport);
     return rapport;
 }
 
-QString RapportLiens::avisNonLues() const
+QString RapportLiens::avis() const
 {
-    if (nonLues == 0 && nonLuesAvant == 0)
-        return {};
-    return remplir(TextesResultats::pagesNonLues(), {{"NB", nonLues}, {"AVANT", nonLuesAvant}});
+    QStringList phrases;
+    if (nonLues > 0 || nonLuesAvant > 0)
+        phrases << remplir(TextesResultats::pagesNonLues(), {{"NB", nonLues}, {"AVANT", nonLuesAvant}});
+    if (!muettes.isEmpty())
+        phrases << remplir(TextesResultats::sourcesMuettes(), {{"SOURCES", muettes.join(", ")}});
+    if (!nouvelles.isEmpty())
+        phrases << remplir(TextesResultats::sourcesNouvelles(), {{"SOURCES", nouvelles.join(", ")}});
+    return phrases.join(' ');
 }
 
 QString RapportLiens::nomSite(int site) const

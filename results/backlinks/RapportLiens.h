@@ -15,13 +15,14 @@ struct RapportLiens
     const QList<TindOr> &sources() const { return dataset.moteurs; }
     QString nomSite(int site) const; // without its protocol
     bool avecPrecedent() const { return idPrecedent != -1; }
-    // How many pages could not be read in one of the two reports that are compared: their links count as lost, then as
-    // gained. For whatever shows a change; empty when there are none.
-    QString avisNonLues() const;
+    // For whatever shows a change: how many pages could not be read in one of the two reports that are compared, and
+    // which sources have failed, or answered for the first time. Empty when there are none.
+    QString avis() const;
 
     IdsRapport ids;
     TdatasetOR dataset;
     int idPrecedent = -1; // the finished report before it in its analysis
     QDateTime datePrecedent;
-    int nonLues = 0, nonLuesAvant = 0; // linking pages
+    int nonLues = 0, nonLuesAvant = 0;        // linking pages
+    QStringList muettes = {}, nouvelles = {}; // sources
 };

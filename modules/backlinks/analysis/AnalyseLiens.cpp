@@ -145,7 +145,7 @@ AnalyseLiens::Calcul AnalyseLiens::calcul()
             m_bandeau->montrer(mode, demande ? m_axe : std::nullopt);
             if (!connu)
                 m_bandeau->taire();
-            m_avis->setText(rapport->avisNonLues());
+            m_avis->setText(rapport->avis());
             m_avis->setVisible(!m_avis->text().isEmpty()); // there is no room for a banner beside it
             for (const ModeLiens aide : {ModeLiens::Gagnes, ModeLiens::Perdus}) {
                 TZeltoBandeauMessage *bandeau = m_aides[aide == ModeLiens::Perdus];

@@ -19,7 +19,7 @@ class TZeltoBandeauMessage;
 class AnalyseLiens : public PartieDe<RapportLiens>
 {
 public:
-    // `avis` tells of unread pages; `aides` are the help banners of gained and lost links.
+    // `avis` tells what could not be read; `aides` are the help banners of gained and lost links.
     AnalyseLiens(TFrameNOTO &ecran, BandeauAnalyse *bandeau, QLabel *avis, std::array<TZeltoBandeauMessage *, 2> aides);
 
     bool preparee() const override { return true; }

@@ -269,6 +269,13 @@ void UBacklinkTest::sources()
     const TBacklink_synthese sansMajestic(base, *charger(), rapports[1]);
     QVERIFY(sansMajestic.variation(avant, 0, 0) == 0);
     QVERIFY(!sansMajestic.variation(avant, 0, 1) && !sansMajestic.variation(avant, 0, 3));
+    // Next to that report its links seem new.
+    sql(QString("INSERT INTO @reqlisting (idr, idor, idurl, etat) VALUES (%1, %2, 1, 'ER')")
+            .arg(rapports[1])
+            .arg(MOTEUR_MAJESTIC));
+    QVERIFY(charger(0)->avis().isEmpty());
+    QCOMPARE(charger(1)->avis(), "Sources qui n'ont pas tout donné : Majestic. Des liens peuvent manquer.");
+    QVERIFY(charger()->avis().startsWith("Sources sans réponse dans le rapport précédent : Majestic."));
     // No other source knows that site.
     QCOMPARE(sansMajestic.moyenne[2], TBacklink_synthese::Rien);
     const TPointGraphique barre = RemplirGraphMoyenne(*charger(), sansMajestic.moyenne).series[0].points[2];
@@ -290,7 +297,7 @@ void UBacklinkTest::trouver()
 // Only those that have taken a link with them.
 void UBacklinkTest::pagesNonLues()
 {
-    QVERIFY(charger()->avisNonLues().isEmpty());
+    QVERIFY(charger()->avis().isEmpty());
     sql(QString("UPDATE @res_notoanap SET et = 'E' WHERE idr = %1").arg(rapports[1]));
     sql(QString("DELETE FROM @res_notoanapd WHERE idr = %1").arg(rapports[1]));
     const qint64 liantes =
@@ -298,7 +305,7 @@ void UBacklinkTest::pagesNonLues()
                    .arg(rapports[1]));
     QCOMPARE(charger(1)->nonLues, liantes);
     QCOMPARE(charger()->nonLuesAvant, liantes);
-    QVERIFY(charger()->avisNonLues().contains(QString("0 dans ce rapport, %1 dans le précédent").arg(liantes)));
+    QVERIFY(charger()->avis().contains(QString("0 dans ce rapport, %1 dans le précédent").arg(liantes)));
 }
 
 QTEST_GUILESS_MAIN(UBacklinkTest)
