@@ -9,7 +9,7 @@ Cellule celluleSynthese(const TBacklink_Qualite &qualite, ModeLiens mode, int si
 {
     const std::optional<MesuresLiens> &mesures = qualite.mesures(mode, site);
     if (!mesures)
-        return CustomCellDraw(TexteEtatValeur::nonDisponible(), CelluleTexte);
+        return CustomCellDrawEvolution(TexteEtatValeur::nonDisponible(), {}, EvolutionReelle, 30, "BS");
     const QString texte = texteMesure(mesure, mesure.valeur(*mesures), mode);
     const std::optional<double> variation = qualite.variation(mode, site, mesure);
     if (mesure.format == MesureLiens::Pourcent && variation.value_or(0) != 0) {

@@ -274,8 +274,8 @@ void UBacklinkTest::sources()
             .arg(rapports[1])
             .arg(MOTEUR_MAJESTIC));
     QVERIFY(charger(0)->avis().isEmpty());
-    QCOMPARE(charger(1)->avis(), "Sources qui n'ont pas tout donné : Majestic. Des liens peuvent manquer.");
-    QVERIFY(charger()->avis().startsWith("Sources sans réponse dans le rapport précédent : Majestic."));
+    QCOMPARE(charger(1)->avis(), "Sources en échec : Majestic.");
+    QVERIFY(charger()->avis().startsWith("Sources en plus : Majestic,"));
     // No other source knows that site.
     QCOMPARE(sansMajestic.moyenne[2], TBacklink_synthese::Rien);
     const TPointGraphique barre = RemplirGraphMoyenne(*charger(), sansMajestic.moyenne).series[0].points[2];
