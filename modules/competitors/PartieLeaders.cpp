@@ -168,7 +168,8 @@ void PartieLeaders::montrerVue()
 {
     m_bandeau->montrer(m_vue, !m_coches.isEmpty());
     filtres().montrer(cb_nbSite, m_vue != Vue::Detail);
-    filtres().montrer(cb_datePourEvo, m_vue == Vue::Tableau && m_evolution.avecPrecedent());
+    filtres().montrer(cb_datePourEvo,
+                      m_vue == Vue::Tableau && cb_datePourEvo->count() > 0 && !m_evolution.sansReponse());
     const QString avis = m_vue == Vue::Tableau ? m_evolution.avis() : QString();
     setSousTitre(texteSousTitre() + (avis.isEmpty() ? avis : ". " + avis));
     choisirVueZone(m_vue);

@@ -5,7 +5,7 @@
 
 TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeaders &rapport, int idPrecedent,
                                        const FiltreLeaders &filtre)
-    : m_sitePrincipal(rapport.dataset.urls.value(0).id), m_avecPrecedent(idPrecedent >= 0)
+    : m_sitePrincipal(rapport.dataset.urls.value(0).id)
 {
     const auto entree = [&](const TIndleader &leader) -> TEvoLeader & {
         const auto connue = std::ranges::find(m_entrees, leader.id, &TEvoLeader::id);
@@ -14,23 +14,31 @@ TgestionEvoLeaders::TgestionEvoLeaders(SourceRequetes &base, const RapportLeader
         return m_entrees.emplaceBack(
             TEvoLeader{leader.id, leader.libelle, rapport.sitesDuProjet(leader.id, leader.libelle)});
     };
-    for (const TIndleader &leader : calculerScoresLeaders(base, rapport, rapport.ids.rapport, filtre)) {
-        TEvoLeader &e = entree(leader);
-        e.rang = ++m_nombreLeaders;
-        e.indice = leader.indice;
+    const auto muet = [&](int idRapport, const QList<TIndleader> &leaders) {
+        return leaders.isEmpty() && avecRequetesEchouees(base, rapport, {idRapport}, filtre);
+    };
+    const QList<TIndleader> leaders = calculerScoresLeaders(base, rapport, rapport.ids.rapport, filtre);
+    m_sansReponse = muet(rapport.ids.rapport, leaders);
+    m_nombreLeaders = leaders.size();
+    for (int i = 0; i < leaders.size(); ++i) {
+        TEvoLeader &e = entree(leaders[i]);
+        e.rang = i + 1;
+        e.indice = leaders[i].indice;
     }
-    m_sansReponse = m_nombreLeaders == 0 && avecRequetesEchouees(base, rapport, -1, filtre);
-    if (m_sansReponse) // beside an earlier report all sites would seem lost
-        m_avecPrecedent = false;
-    if (m_avecPrecedent) {
-        int rang = 0;
-        for (const TIndleader &leader : calculerScoresLeaders(base, rapport, idPrecedent, filtre)) {
-            TEvoLeader &e = entree(leader);
-            e.rangPrecedent = ++rang;
-            e.indicePrecedent = leader.indice;
+    // Next to a report in which no engine has answered, or was asked for that keyword, all sites would seem lost or
+    // new.
+    if (idPrecedent >= 0 && !m_sansReponse) {
+        const QList<TIndleader> precedents = calculerScoresLeaders(base, rapport, idPrecedent, filtre);
+        m_precedentMuet = muet(idPrecedent, precedents);
+        m_avecPrecedent = !precedents.isEmpty();
+        for (int i = 0; i < precedents.size(); ++i) {
+            TEvoLeader &e = entree(precedents[i]);
+            e.rangPrecedent = i + 1;
+            e.indicePrecedent = precedents[i].indice;
         }
     }
-    m_incomplete = avecRequetesEchouees(base, rapport, m_avecPrecedent ? idPrecedent : -1, filtre);
+    m_incomplete =
+        avecRequetesEchouees(base, rapport, {rapport.ids.rapport, m_avecPrecedent ? idPrecedent : -1}, filtre);
     ajouterNonClasses(rapport);
 }
 
@@ -49,7 +57,8 @@ void TgestionEvoLeaders::ajouterNonClasses(const RapportLeaders &rapport)
 
 QString TgestionEvoLeaders::avis() const
 {
-    return !m_incomplete     ? QString()
+    return m_precedentMuet   ? TextesResultats::precedentIncomplet()
+           : !m_incomplete   ? QString()
            : m_avecPrecedent ? TextesResultats::classementIncertain()
                              : TextesResultats::nombresIncomplets();
 }

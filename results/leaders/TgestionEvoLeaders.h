@@ -68,7 +68,7 @@ private:
     QList<TEvoLeader> m_entrees;
     int m_nombreLeaders = 0;
     int m_sitePrincipal = 0;
-    bool m_avecPrecedent = false, m_incomplete = false, m_sansReponse = false;
+    bool m_avecPrecedent = false, m_precedentMuet = false, m_incomplete = false, m_sansReponse = false;
 };
 
 // The heading of a section in a table of the first `n`.

@@ -46,9 +46,10 @@ QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeade
     return leaders;
 }
 
-bool avecRequetesEchouees(SourceRequetes &base, const RapportLeaders &rapport, int idAutre, const FiltreLeaders &filtre)
+bool avecRequetesEchouees(SourceRequetes &base, const RapportLeaders &rapport, const QList<qint64> &idRapports,
+                          const FiltreLeaders &filtre)
 {
-    const Valeurs valeurs = valeursFiltre(rapport, filtre).entiers("RAPPORTS", {rapport.ids.rapport, idAutre});
+    const Valeurs valeurs = valeursFiltre(rapport, filtre).entiers("RAPPORTS", idRapports);
     return base.Open(SQL_concurrence::une_requete_echouee, valeurs).suivante();
 }
 

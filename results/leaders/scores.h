@@ -15,8 +15,8 @@ struct FiltreLeaders
 QList<TIndleader> calculerScoresLeaders(SourceRequetes &base, const RapportLeaders &rapport, int idRapport,
                                         const FiltreLeaders &filtre);
 
-// Whether results that would count are missing, in the loaded report or in another one.
-bool avecRequetesEchouees(SourceRequetes &base, const RapportLeaders &rapport, int idAutre,
+// Whether results that would count are missing in one of these reports of the analysis.
+bool avecRequetesEchouees(SourceRequetes &base, const RapportLeaders &rapport, const QList<qint64> &idRapports,
                           const FiltreLeaders &filtre);
 
 struct PageNotee

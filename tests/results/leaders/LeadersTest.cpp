@@ -181,6 +181,13 @@ private slots:
                 .arg(ids.rapport));
         QVERIFY(!evolution().avecPrecedent());
         QVERIFY(std::ranges::all_of(evolution().lignes(20), &TEvoLeader::propre));
+
+        // Next to such a report all would be new.
+        classer(ids.rapport, "a.fr b.fr");
+        sql(QString("DELETE FROM prj1.res_lead WHERE idrapport = %1").arg(avant));
+        QVERIFY(!evolution().avecPrecedent() && evolution().avis().startsWith("Pas de variation"));
+        classer(avant, "a.fr b.fr", 900, 902);
+        QVERIFY(evolution().avecPrecedent() && !evolution({.motCle = 900}).avecPrecedent()); // a new keyword
     }
     void rapportSupprime()
     {
