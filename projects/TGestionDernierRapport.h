@@ -3,6 +3,9 @@
 #include "projects/constantes.h"
 #include "runtime/database/SourceRequetes.h"
 
+// In place of a variation from -3 to 3: the analysis has nothing to compare its newest run with.
+inline constexpr int VARIATION_INCONNUE = 4;
+
 // A line of the home page: the newest run of an analysis, or an incident.
 struct TUnDernierRapport
 {

@@ -2,7 +2,6 @@
 
 #include "collection/engines/resultats.h"
 #include "collection/google/analytics/SiteMesure.h"
-#include "projects/TGestionDernierRapport.h"
 #include "projects/TGestionProjets.h"
 #include "projects/planification.h"
 #include "projects/taches.h"
@@ -10,6 +9,7 @@
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
 #include "resources/texts/screens/TextesErreurs.h"
+#include "results/backlinks/RapportLiens.h"
 #include "results/leaders/TgestionEvoLeaders.h"
 #include "results/positions/ponderations.h"
 #include "results/positions/scores.h"
@@ -88,7 +88,8 @@ struct ScoreDuSite
 };
 } // namespace
 
-static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, const QString &typ)
+// `autre` is the report that it is compared with.
+static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, int autre, const QString &typ)
 {
     if (typ == "LEAD")
         return {-1, double(TgestionEvoLeaders(base, RapportLeaders(base, rapport), -1)
@@ -100,7 +101,7 @@ static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &
         return {};
     const qint64 id = site.entier("id");
     TZeltoQuery note = base.Open(typ == "POS" ? SQL_backoffice::visibilite_du_site : SQL_backoffice::liens_vers_le_site,
-                                 projetEtRapport(rapport).entier("IDURL", id));
+                                 projetEtRapport(rapport).entier("IDURL", id).entier("IDAUTRE", autre));
     return {id, note.suivante() ? note.reel("SCO") : 0};
 }
 
@@ -109,16 +110,21 @@ int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
     TZeltoQuery profil = base.Open(SQL_backoffice::type_du_profil, projetEtProfil(ids));
     const QString typ = profil.suivante() ? profil.texte("typ").trimmed() : QString();
     if (typ != "POS" && typ != "NOT" && typ != "LEAD")
-        return 0;
-    ScoreDuSite scores[2];
+        return VARIATION_INCONNUE;
+    IdsRapport compares[2];
     TZeltoQuery rapports = base.Open(SQL_backoffice::rapports_du_profil, projetEtProfil(ids));
-    for (ScoreDuSite &score : scores) {
+    for (IdsRapport &rapport : compares) {
         if (!rapports.suivante() || rapports.booleen("incomplet"))
-            return 0;
-        score = scoreDuSitePrincipal(base, {ids.projet, ids.profil, int(rapports.entier("id"))}, typ);
+            return VARIATION_INCONNUE;
+        rapport = {ids.projet, ids.profil, int(rapports.entier("id"))};
     }
+    const auto &[nouveau, precedent] = compares;
+    if (typ == "NOT" && !RapportLiens::charger(base, nouveau)->nouvelles.isEmpty())
+        return VARIATION_INCONNUE;
+    const ScoreDuSite score = scoreDuSitePrincipal(base, nouveau, precedent.rapport, typ),
+                      avant = scoreDuSitePrincipal(base, precedent, nouveau.rapport, typ);
     // The main site may be new in this report: a competitor's score tells nothing of it.
-    return scores[0].site == scores[1].site ? classeVariation(scores[0].score, scores[1].score) : 0;
+    return score.site == avant.site ? classeVariation(score.score, avant.score) : VARIATION_INCONNUE;
 }
 
 static void analyserTables(SourceRequetes &base, const IdsRapport &ids)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "projects/TGestionDernierRapport.h"
 #include "projects/taches.h"
 #include "runtime/database/SourceRequetes.h"
 
@@ -34,7 +35,7 @@ struct RapportFerme
 std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRapport &ids,
                                               const QDateTime &maintenant = QDateTime::currentDateTime());
 
-// How the analysis's newest report compares to the one before, from -3 to 3. It is 0 for a first report, and
-// when requests of either have failed: what wasn't collected is neither lost nor won back.
+// How the analysis's newest report compares to the one before, from -3 to 3. It is VARIATION_INCONNUE for a first
+// report, and when requests of either have failed: what wasn't collected is neither lost nor won back.
 int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids);
 int classeVariation(double nouveau, double precedent);

@@ -1,6 +1,7 @@
 #include "taskserver/taskwindow/TframeTachesRealisees.h"
 
 #include "pictures/TFormG.h"
+#include "projects/TGestionDernierRapport.h"
 #include "runtime/text/TexteOutils.h"
 
 #include <QPainter>
@@ -32,7 +33,8 @@ static Cellule celluleEnvoi(const TTacheRealisees &tache)
 static Cellule celluleVariation(const TTacheRealisees &tache)
 {
     // Only these compare a run with the one before.
-    if (tache.genre != Genre::POS && tache.genre != Genre::LEAD && tache.genre != Genre::NOT)
+    if ((tache.genre != Genre::POS && tache.genre != Genre::LEAD && tache.genre != Genre::NOT) ||
+        tache.variation == VARIATION_INCONNUE)
         return {};
     return celluleDessinee(60, [variation = tache.variation](QPainter &toile, const QRect &zone) {
         const QImage image = FormG().getImage(FormG().getImageTendance(variation));

@@ -71,7 +71,7 @@ void TFrameDernieresAnalyses::SetRapports(const TGestionDernierRapport &rapports
 
 static Cellule celluleVariation(const TUnDernierRapport &rapport)
 {
-    static const QStringList avecVariation{"POS", "PRES", "NOT", "LEAD"};
+    static const QStringList avecVariation{"POS", "NOT", "LEAD"};
     if (estIncident(rapport))
         return CustomCellDraw(TexteListeProjets::voirIncident(), CelluleIncident);
     if (estNonLivre(rapport)) {
@@ -79,8 +79,9 @@ static Cellule celluleVariation(const TUnDernierRapport &rapport)
         echec.aide = sansBalises(rapport.erreurEnvoi);
         return echec;
     }
-    return avecVariation.contains(rapport.typeana) ? CustomCellDraw(QString::number(rapport.variation), CelluleTendance)
-                                                   : Cellule();
+    if (!avecVariation.contains(rapport.typeana) || rapport.variation == VARIATION_INCONNUE)
+        return {};
+    return CustomCellDraw(QString::number(rapport.variation), CelluleTendance);
 }
 
 void TFrameDernieresAnalyses::remplir()

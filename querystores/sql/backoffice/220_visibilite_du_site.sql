@@ -1,4 +1,4 @@
--- IDPROJET entier, IDRAPPORT entier, IDURL entier -> SCO
+-- IDPROJET entier, IDRAPPORT entier, IDURL entier, IDAUTRE entier -> SCO
 -- From ranks and weights: the scores of the rows are still empty when a report is closed.
 SELECT coalesce(sum(score), 0)::double precision AS SCO FROM (
   SELECT max(W.ponderation * O.score / 100.0 * M.score / 100.0) AS score

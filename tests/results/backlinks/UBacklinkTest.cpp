@@ -7,6 +7,7 @@
 #include "results/backlinks/TGestionTrouverLiens.h"
 #include "results/backlinks/UgestionGraphNoto.h"
 #include "results/backlinks/releves.h"
+#include "taskserver/queue/UbackProfils.h"
 #include "tests/results/positions/SourceComptee.h"
 #include "tests/support/BaseDeTest.h"
 
@@ -35,6 +36,7 @@ private slots:
     void sources();
     void trouver();
     void pagesNonLues();
+    void variation();
 
 private:
     QString dansProjet(QString sql) const { return sql.replace("@", QString("prj%1.").arg(ids.projet)); }
@@ -306,6 +308,22 @@ void UBacklinkTest::pagesNonLues()
     QCOMPARE(charger(1)->nonLues, liantes);
     QCOMPARE(charger()->nonLuesAvant, liantes);
     QVERIFY(charger()->avis().contains(QString("0 dans ce rapport, %1 dans le précédent").arg(liantes)));
+}
+
+// Next to the name of the analysis, the home page shows how its last two reports compare.
+void UBacklinkTest::variation()
+{
+    QCOMPARE(CalculerVariationProfil(base, ids), 0);
+    sql(QString("WITH P AS (SELECT idp FROM @res_notoanapd WHERE idr = %1 AND idsdest = %2 ORDER BY idp LIMIT 4), "
+                "A AS (UPDATE @res_notoanap SET et = 'E' WHERE idr = %1 AND idp IN (SELECT idp FROM P)) "
+                "DELETE FROM @res_notoanapd WHERE idr = %1 AND idp IN (SELECT idp FROM P)")
+            .arg(rapports[2])
+            .arg(charger()->sites()[0].id)); // out of reach: nothing is known of them
+    QCOMPARE(CalculerVariationProfil(base, ids), 0);
+    sql("UPDATE @res_notoanap SET et = 'F'");
+    QVERIFY(CalculerVariationProfil(base, ids) < 0);
+    sql(QString("DELETE FROM @reqinfo WHERE idor = %1 AND idr = %2").arg(MOTEUR_MAJESTIC).arg(rapports[1]));
+    QCOMPARE(CalculerVariationProfil(base, ids), VARIATION_INCONNUE);
 }
 
 QTEST_GUILESS_MAIN(UBacklinkTest)

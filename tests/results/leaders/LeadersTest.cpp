@@ -161,7 +161,7 @@ private slots:
         sql(QString("UPDATE prj1.rapports SET etat = 'E' WHERE id = %1").arg(ids.rapport));
         QCOMPARE(CalculerVariationProfil(*base, ids), 3);
         sql(QString("INSERT INTO prj1.reqlisting (idr, etat) VALUES (%1, 'ER')").arg(avant));
-        QCOMPARE(CalculerVariationProfil(*base, ids), 0);
+        QCOMPARE(CalculerVariationProfil(*base, ids), VARIATION_INCONNUE);
     }
     void requetesEchouees()
     {

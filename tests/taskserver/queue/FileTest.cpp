@@ -279,6 +279,8 @@ void FileTest::precedenteArretee()
     else
         sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, etat) VALUES ([*R*], 53, [*N*]), ([*R*], 53, 'AT')",
             cles(ancienne).texte("N", contenu ? "FI" : "ER"));
+    if (contenu && genre == Genre::NOT) // a source that isn't set up leaves no answer
+        sql("INSERT INTO \"prj[*P*]\".reqinfo (idr, idor, nb) VALUES ([*R*], 53, 0)", cles(ancienne));
     sql("UPDATE commun.tache SET etape = 'ST'");
 
     QList<TacheLancee> dues = lancerDues(mardi, tous);
@@ -703,11 +705,11 @@ void FileTest::fermeture()
     QVERIFY(!Rapport_Finaliser(*base, ids, maintenant)); // closed once
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache"), 0);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'", cles(ids)), 1);
-    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND nbr = 1 AND variation = 0 AND "
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".profils WHERE id = [*A*] AND nbr = 1 AND variation = 4 AND "
                     "dernier = '2026-05-04 10:00' AND prochain IS NULL AND programmation = ''",
                     cles(ids)),
              1);
-    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE etatmail = 3 AND variation = 0"), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.dernierrapport WHERE etatmail = 3 AND variation = 4"), 1);
     QCOMPARE(
         nombre("SELECT count(*) FROM \"prj[*P*]\".mc WHERE score = CASE WHEN id = 1 THEN 50 WHEN id % 2 = 0 THEN 1 "
                "ELSE 90 END",
@@ -768,7 +770,8 @@ void FileTest::variation()
         int position;
         const char *requetes;
         int attendue;
-    } rapports[] = {{1, "FI", 0}, {10, "FI", -3}, {1, "FI", 3}, {10, "ER", 0}, {1, "FI", 0}, {10, "FI", -3}};
+    } rapports[] = {{1, "FI", VARIATION_INCONNUE}, {10, "FI", -3}, {1, "FI", 3}, {10, "ER", VARIATION_INCONNUE},
+                    {1, "FI", VARIATION_INCONNUE}, {10, "FI", -3}};
     for (const auto &[position, requetes, attendue] : rapports) {
         const IdsRapport ids = lancer();
         sql("INSERT INTO \"prj[*P*]\".reqlisting (idr) VALUES ([*R*]); "
@@ -788,7 +791,7 @@ void FileTest::variation()
         "INSERT INTO \"prj[*P*]\".url (id, nomdomaine) VALUES (9999, '')",
         cles(ids));
     ecrirePosition(ids, 1);
-    QCOMPARE(CalculerVariationProfil(*base, ids), 0);
+    QCOMPARE(CalculerVariationProfil(*base, ids), VARIATION_INCONNUE);
 }
 
 void FileTest::relance()
