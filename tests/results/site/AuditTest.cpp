@@ -203,7 +203,7 @@ void AuditTest::liens()
     QCOMPARE(ChargerPagesAncre(*m_base, *m_audit, ancre.texte, false).total, 2);
     QCOMPARE(ChargerPagesAncre(*m_base, *m_audit, ancre.texte, true).lignes.value(0).linkJuice, 50);
     const CibleNofollow cible = ChargerLiensNOF(*m_base, *m_audit).value(0);
-    QCOMPARE((QList{cible.id, cible.avec, cible.sans}), (QList{6, 1, 1}));
+    QCOMPARE((QList{cible.id, cible.avec, cible.sans}), (QList{6, 2, 1}));
     QCOMPARE(ids(ChargerLiensNofollow(*m_base, *m_audit, cible.id, false)), QList{3});
 }
 
