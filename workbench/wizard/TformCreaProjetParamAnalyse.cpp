@@ -39,10 +39,10 @@ TformCreaProjetParamAnalyse::TformCreaProjetParamAnalyse(const TGestionVJX &vjx,
     auto *credits = new QVBoxLayout(pn_VJX);
     credits->setContentsMargins(0, 10, 0, 10);
     credits->addLayout(creerRangee({cb_VJX, creerImage(ii_localisable_logoVJX_17h, pn_VJX)}, {24, 0, 24, 0}));
-    credits->addLayout(
-        creerRangee({creerLabel(TextesAssistant::coute(), pn_VJX), creerImage(ii_localisable_logoVJX_15hRed, pn_VJX),
-                     creerLabel(TextesAssistant::parExecution(), pn_VJX)},
-                    {42, 0, 24, 0}));
+    lb_cout = creerLabel(QString(), pn_VJX);
+    credits->addLayout(creerRangee({lb_cout, creerImage(ii_localisable_logoVJX_15hRed, pn_VJX),
+                                    creerLabel(TextesAssistant::parExecution(), pn_VJX)},
+                                   {42, 0, 24, 0}));
     connect(cb_VJX, &QCheckBox::clicked, this, &TformCreaProjetParamAnalyse::AfficherPanneaux);
 
     pn_profondeur = new QWidget(panneau);
@@ -87,6 +87,7 @@ void TformCreaProjetParamAnalyse::Afficher(QWidget *hote, Genre genre, bool avec
     m_genre = genre;
     m_sauve = std::move(sauve);
     const bool credits = m_vjx.actif && genre != Genre::NOT;
+    lb_cout->setText(TextesAssistant::coute() + ' ' + QString::number(VJXParExecution));
     cb_VJX->setChecked(avecVJX);
     cb_pr->setChecked(RecupererPR);
     ed_profondeur->setRange(10, genre == Genre::LEAD ? 40 : 1000);

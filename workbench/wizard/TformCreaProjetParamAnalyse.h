@@ -21,6 +21,7 @@ public:
     int ProfondeurPERF = 30;
     int ProfondeurCONC = 30;
     bool RecupererPR = false;
+    int VJXParExecution = 0;
 
 private:
     void AfficherPanneaux();
@@ -30,7 +31,7 @@ private:
     Genre m_genre = Genre::POS;
     std::function<void(bool)> m_sauve;
     QWidget *pn_VJX, *pn_profondeur, *pn_pr;
-    QLabel *pn_profondeurVJX;
+    QLabel *lb_cout, *pn_profondeurVJX;
     QCheckBox *cb_VJX, *cb_pr;
     QSpinBox *ed_profondeur;
 };

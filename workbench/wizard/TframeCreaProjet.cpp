@@ -280,6 +280,8 @@ void TframeCreaProjet::ouvrirOptions(Genre genre)
         ProfilAnalyseSite.url = page2->sitePrincipal();
         return m_optionsAudit.Afficher(window(), ProfilAnalyseSite);
     }
+    m_parametres.VJXParExecution =
+        int(page3->FrameORMCVJX1->moteursSelectionnes().size()) * page3->FrameORMCVJX1->NbMotsCles();
     m_parametres.Afficher(window(), genre, page3->AvecVJX(genre), [this, genre](bool avecVJX) {
         page3->SetVJX(genre, avecVJX);
         DessinerBandeauResume();
