@@ -91,6 +91,8 @@ void TFrameDernieresAnalyses::remplir()
         return CustomCellDraw(QString::number(jourGraphique(lignes[i].date), 'f', 6), CelluleDateRelative);
     };
     const auto analyse = [=](int i) {
+        if (lignes[i].idprojet == PROJET_SERVEUR) // no analysis that could be opened
+            return CustomCellDraw(TexteTaches::recuperationAnalytics(), CelluleTexte);
         return CustomCellDrawURL(icone(lignes[i].typeana), 0, lignes[i].nomAnalyse, lignes[i].nomProjet);
     };
     // Whatever is clicked of an incident, the task window has more.
