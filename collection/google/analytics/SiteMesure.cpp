@@ -18,16 +18,16 @@ static QDate lundiDe(QDate jour)
     return jour.addDays(1 - jour.dayOfWeek());
 }
 
-static QList<QDate> semainesADemander(QDate aujourdhui, QDate premierRapport, const QStringList &stockees)
+static QList<QDate> semainesADemander(QDate aujourdhui, QDate premierRapport, const QStringList &stockees,
+                                      bool completer)
 {
     const QDate debut = lundiDe(premierRapport.isValid() ? std::min(premierRapport, aujourdhui) : aujourdhui)
                             .addDays(-7 * SEMAINES_AVANT);
     QList<QDate> semaines;
-    bool derniereReprise = false;
     for (int age = 1; age <= SEMAINES_MAX; ++age) {
         const QDate lundi = lundiDe(aujourdhui).addDays(-7 * age);
         // Google completes a week late.
-        if (stockees.contains(lundi.toString(Qt::ISODate)) ? !std::exchange(derniereReprise, true) : lundi >= debut)
+        if (stockees.contains(lundi.toString(Qt::ISODate)) ? std::exchange(completer, false) : lundi >= debut)
             semaines.append(lundi);
     }
     return semaines;
@@ -47,12 +47,13 @@ static QHash<QString, int> moteursParFamille(const QStringList &suivis)
     return moteurs;
 }
 
-SiteMesure::SiteMesure(SourceRequetes &base, const SiteDeProjet &site, QDate aujourdhui) : site(site)
+SiteMesure::SiteMesure(SourceRequetes &base, const SiteDeProjet &site, QDate aujourdhui, bool completer) : site(site)
 {
     TZeltoQuery etat =
         base.Open(SQL_backoffice::etat_des_visites, Valeurs().entier("IDP", site.projet).entier("IDSITE", site.id));
     etat.suivante();
-    semaines = semainesADemander(aujourdhui, etat.date("premier").date(), etat.texte("semaines").split(u' '));
+    semaines =
+        semainesADemander(aujourdhui, etat.date("premier").date(), etat.texte("semaines").split(u' '), completer);
     m_moteurs = moteursParFamille(etat.texte("moteurs").split(u' '));
 }
 

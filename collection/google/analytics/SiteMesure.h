@@ -9,15 +9,15 @@
 class SiteMesure
 {
 public:
-    // Reads what the project holds so far.
-    SiteMesure(SourceRequetes &base, const SiteDeProjet &site, QDate aujourdhui);
+    // Reads what the project holds so far. `completer`: the newest stored week is due again, since Google adds to it.
+    SiteMesure(SourceRequetes &base, const SiteDeProjet &site, QDate aujourdhui, bool completer = true);
 
     // Puts the week in place of what was stored of it, in one transaction and as many statements whatever its size.
     // False when the site or its project is gone.
     bool ecrireSemaine(SourceRequetes &base, QDate lundi, const QList<LigneVisites> &lignes) const;
 
     SiteDeProjet site;
-    QList<QDate> semaines; // the Mondays to ask for: those that are missing, and the newest that is stored
+    QList<QDate> semaines; // the Mondays to ask for: those that are missing, and the one to complete
 
 private:
     QHash<QString, int> m_moteurs; // `idorana` by the name of an engine family

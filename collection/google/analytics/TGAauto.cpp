@@ -60,6 +60,8 @@ bool TGAauto::finir()
         return false;
     t.valider();
     const Course finie = std::exchange(m_course, {});
+    if (finie.reussie)
+        m_completes.clear();
     emit fini(finie.reussie, int(finie.traites.size()));
     return true;
 }
@@ -89,7 +91,9 @@ QList<TGAauto::Vue> TGAauto::preparerVues()
         const SiteDeProjet &site = paire.second;
         const auto connue = std::ranges::find(vues, vue.id, &Vue::id);
         QList<SiteMesure> &sites = (connue == vues.end() ? vues.emplace_back(vue) : *connue).sites;
-        if (!surSite(site, [&] { sites.append(SiteMesure(m_base, site, QDate::currentDate())); }))
+        const QDate aujourdhui = QDate::currentDate();
+        const bool completer = m_completes[{vue.id, site.projet, site.id}] != aujourdhui;
+        if (!surSite(site, [&] { sites.append(SiteMesure(m_base, site, aujourdhui, completer)); }))
             m_course.traites.insert({vue.id, site.projet, site.id});
     }
     return vues;
@@ -128,6 +132,7 @@ void TGAauto::recuperer(Vue vue)
             if (doitCesser())
                 return;
             echouer(domaines.join(", "), erreur.texte());
+            vue.sites.clear();
             break;
         }
         vue.sites.removeIf([&](const SiteMesure &site) {
@@ -139,6 +144,8 @@ void TGAauto::recuperer(Vue vue)
         recues += !vue.sites.isEmpty();
     }
 
+    for (const SiteMesure &site : std::as_const(vue.sites))
+        m_completes[{vue.id, site.site.projet, site.site.id}] = QDate::currentDate();
     for (const SiteMesure &site : tous) {
         surSite(site.site, [&] { Analytics_MajProjet(m_base, site.site.projet); });
         m_course.traites.insert({vue.id, site.site.projet, site.site.id});

@@ -59,4 +59,7 @@ private:
     TAPIGoogleV3_http m_http;
     std::atomic<bool> m_lancee = false; // by this program: a row that another one left is queued again first
     Course m_course;
+    // Since the last run without a failure: by view, project and site, the day on which all its weeks came. A run that
+    // failed comes again every hour.
+    std::map<std::tuple<QString, int, int>, QDate> m_completes;
 };

@@ -34,23 +34,25 @@ struct Banc : BancGoogle
         TAPIGoogleV3_rapprochement().associer(*base, site, vue);
         ActionenCours_DemanderMaj(*base);
     }
-    // With a worker that knows nothing of the one before.
-    void lancer()
+    // `neuf`: with a worker that knows nothing of the one before.
+    void lancer(bool neuf = true)
     {
-        travailleur.reset();
-        travailleur = std::make_unique<TGAauto>(*base, Tache_FinaliserGA, PAS);
         reussi.reset();
         google.journal.clear();
-        QObject::connect(travailleur.get(), &TGAauto::fini, &monde, [this](bool bien) { reussi = bien; });
+        if (neuf) {
+            travailleur.reset();
+            travailleur = std::make_unique<TGAauto>(*base, Tache_FinaliserGA, PAS);
+            QObject::connect(travailleur.get(), &TGAauto::fini, &monde, [this](bool bien) { reussi = bien; });
+            travailleur->demarrer();
+        }
         Rapport_InsererNouveau(*base, idsTacheServeur(TACHE_GA), false);
         Tache_MajEtape(*base, TACHE_GA, Etape::AT);
-        travailleur->demarrer();
         LancerTachesEnAttente(*base, {{"GA", travailleur.get()}});
     }
     // "ok", or the task log of a failure.
-    QString executer()
+    QString executer(bool neuf = true)
     {
-        lancer();
+        lancer(neuf);
         if (!QTest::qWaitFor([this] { return reussi.has_value(); }, 60'000))
             return "no end";
         return *reussi ? "ok" : travailleur->prendreJournal().join('\n');
@@ -252,7 +254,7 @@ void TGAautoTest::echecs()
          [&] {
              banc.google.alterer = [](const Demande &d, Reponse &r) { r.coupee = d.champ("start-index") == "41"; };
          }},
-        {"Ajoutez de nouveau le compte alice@essai.fr", [&] { ++banc.monde.regles.revocations; }},
+        {"ajoutez de nouveau le compte alice@essai.fr", [&] { ++banc.monde.regles.revocations; }},
         {"GOOGLE_APP_1", [] { Reglages::machine().effacer("GOOGLE_APP_1"); }},
     };
     for (const auto &[cause, provoquer] : PANNES) {
@@ -276,6 +278,9 @@ void TGAautoTest::echecs()
             reponse = GoogleEssai::erreur(400, "invalidParameter", "Unknown view");
     };
     QVERIFY(banc.executer().contains("Unknown view"));
+    // An hour later only the site that failed is asked for.
+    QVERIFY(banc.executer(false).contains("Unknown view"));
+    QCOMPARE(banc.demandes("/data/ga"), 1);
     QCOMPARE(banc.valeur("SELECT count(*) FROM #analytics_recup GROUP BY idsite"), "48|48");
 }
 
