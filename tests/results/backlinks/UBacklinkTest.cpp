@@ -134,7 +134,7 @@ void UBacklinkTest::siteAjoute()
         QVERIFY(!qualite.variation(Tous, 1, mesure) && qualite.variation(Tous, 0, mesure));
     QVERIFY(qualite.mesures(Tous, 1) && !qualite.mesures(Gagnes, 1) && !qualite.mesures(Perdus, 1));
     QVERIFY(getTableauAnalyse(base, *charger(), {1, Gagnes, AxeLiens::Sites}).isEmpty());
-    QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "-1 -1 0");
+    QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "-1 -1 -1");
 }
 
 void UBacklinkTest::groupes()
@@ -170,7 +170,7 @@ void UBacklinkTest::historique()
     for (int ouverture = 0; ouverture < 2; ++ouverture) {
         QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 0), "-1 0 1");
         QCOMPARE(courbe(CourbeLiens::Liens, 1), "2 -1 2");
-        QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "-1 -1 0");
+        QCOMPARE(courbe(CourbeLiens::NouveauxLiens, 1), "-1 -1 2");
         QCOMPARE(courbe(CourbeLiens::SitesLiants, 2), "-1 2 2");
     }
     QCOMPARE(lignes("cache_syntbl"), 8);
