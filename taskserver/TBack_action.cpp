@@ -232,6 +232,8 @@ void TBack_action::annoncerEcheance(const TacheLancee &tache)
         consigner(*m_base, *m_travailleurs.first(), tache.ids,
                   remplir(modele, {{"DATE", tache.due.toString("dd/MM/yyyy HH:mm")}}));
     };
+    if (tache.ids == idsTacheServeur(TACHE_GA)) // the run under way takes the sites that were ticked meanwhile
+        return;
     switch (*tache.echeance) {
     case Echeance::Omettre:
     case Echeance::Transmettre:
