@@ -18,12 +18,13 @@ struct Regroupement
 
 const Regroupement &regroupement(AxeLiens axe)
 {
-    static const Regroupement axes[] = {
-        {"L.ids", R"(min(D.nomdomaine COLLATE "C"))", TextesEcranNoto::colonneSites},
-        {R"(L.urldestdet COLLATE "C")", R"(min(L.urldestdet COLLATE "C"))", TextesEcranNoto::colonnePages},
-        {R"(upper(coalesce(L.ancre, '')) COLLATE "C")", R"(mode() WITHIN GROUP (ORDER BY L.ancre COLLATE "C"))",
-         TextesEcranNoto::colonneAncres},
-        {"coalesce(P.pr, -2)", "coalesce(P.pr, -2)", TextesEcranNoto::colonnePageRank}};
+    static const Regroupement axes[] = {{"L.ids", R"(min(D.nomdomaine COLLATE "C"))", TextesEcranNoto::colonneSites},
+                                        {R"(replace(L.urldestdet, 'https://', 'http://') COLLATE "C")",
+                                         R"(min(L.urldestdet COLLATE "C"))", TextesEcranNoto::colonnePages},
+                                        {R"(upper(coalesce(L.ancre, '')) COLLATE "C")",
+                                         R"(mode() WITHIN GROUP (ORDER BY L.ancre COLLATE "C"))",
+                                         TextesEcranNoto::colonneAncres},
+                                        {"coalesce(P.pr, -2)", "coalesce(P.pr, -2)", TextesEcranNoto::colonnePageRank}};
     return axes[int(axe)];
 }
 
@@ -111,7 +112,7 @@ QString nomGroupe(const RapportLiens &rapport, const DemandeLiens &demande, cons
 {
     if (demande.axe == AxeLiens::Sites)
         return URLSansProtocole(groupe.libelle);
-    if (demande.axe == AxeLiens::Pages && commenceParSite(groupe.libelle, rapport.sites()[demande.site].url))
+    if (demande.axe == AxeLiens::Pages && cleSite(groupe.libelle) == cleSite(rapport.sites()[demande.site].url))
         return ".." + adresseLisible(pageDansSite(groupe.libelle));
     if (demande.axe == AxeLiens::Ancres && groupe.libelle.isEmpty())
         return TextesBacklinks::sansAncre();

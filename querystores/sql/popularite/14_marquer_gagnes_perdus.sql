@@ -1,13 +1,13 @@
 -- IDPROJ entier, IDRAP entier, IDPREC entier
 -- Turns the marks round that are wrong: mostly few. Of a link that a page repeats, only the copies that are more than in
 -- the other report have one, so that gained less lost links are the change of the total. Links to a site that only one
--- report covers have none.
+-- report covers have none. A page that moved to https is the same.
 WITH copies AS (
   SELECT ctid AS ligne, idsdest, CASE idr WHEN [*IDRAP*] THEN gagner ELSE perdu END AS marque,
-         row_number() OVER (PARTITION BY idp, idsdest, urldestdet COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C", idr) AS n,
+         row_number() OVER (PARTITION BY idp, idsdest, page COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C", idr) AS n,
          count(*) FILTER (WHERE idr = [*IDRAP*]) OVER egaux AS ici, count(*) FILTER (WHERE idr = [*IDPREC*]) OVER egaux AS avant
-  FROM "prj[*IDPROJ*]".res_notoanapd WHERE idr IN ([*IDRAP*], [*IDPREC*])
-  WINDOW egaux AS (PARTITION BY idp, idsdest, urldestdet COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C")),
+  FROM "prj[*IDPROJ*]".res_notoanapd, replace(urldestdet, 'https://', 'http://') AS page WHERE idr IN ([*IDRAP*], [*IDPREC*])
+  WINDOW egaux AS (PARTITION BY idp, idsdest, page COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C")),
 liens AS (
   SELECT ligne, marque, n > least(ici, avant) AND idsdest = ANY (ARRAY(
     SELECT idurl FROM "prj[*IDPROJ*]".rapport_url WHERE idrapport IN ([*IDRAP*], [*IDPREC*])

@@ -2,7 +2,8 @@
 -- Both tables are told the two reports by name, or all the others would be read too. Equal values are put together
 -- before they are counted or looked at: links are many, and count(DISTINCT) sorts them all.
 WITH liens AS MATERIALIZED (
-  SELECT L.site, L.typeval, L.ids, L.urldestdet, L.ancre, commun.linkjuice(P.pr, P.nbl) AS linkjuice
+  SELECT L.site, L.typeval, L.ids, replace(L.urldestdet, 'https://', 'http://') AS urldestdet, L.ancre,
+         commun.linkjuice(P.pr, P.nbl) AS linkjuice
   FROM (SELECT idr, idp, idsdest AS site, 'T' AS typeval, ids, urldestdet, ancre
         FROM "prj[*IDPROJ*]".res_notoanapd WHERE idr = [*IDRAP*]
         UNION ALL

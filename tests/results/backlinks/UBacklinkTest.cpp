@@ -25,6 +25,7 @@ private slots:
     void init();
     void mesures();
     void liensRepetes();
+    void passageHttps();
     void siteAjoute();
     void groupes();
     void historique();
@@ -122,6 +123,18 @@ void UBacklinkTest::liensRepetes()
         QCOMPARE(qualite.variation(Tous, site, liens), gagnes - perdus);
     }
     QCOMPARE(liens.valeur(*qualite.mesures(Gagnes, 0)), 2.0);
+}
+
+// Links that follow a site to https are neither lost nor gained, and lead to the same page.
+void UBacklinkTest::passageHttps()
+{
+    sql(QString("UPDATE @res_notoanapd SET urldestdet = replace(urldestdet, 'http:', 'https:') WHERE idr = %1 AND "
+                "idu % 2 = 0")
+            .arg(rapports[2]));
+    const TBacklink_Qualite qualite(base, *charger());
+    QCOMPARE(resume(qualite, Tous), "7 5 71.4 4 42.9 5 71.4 0.56");
+    QCOMPARE(resume(qualite, Gagnes), "1 1 100 1 0 1 100 0.16");
+    QVERIFY(liste(Tous, AxeLiens::Pages).startsWith("../:4 ../"));
 }
 
 // A competitor that the report before didn't follow has neither gained nor lost anything.
