@@ -140,6 +140,18 @@ private slots:
         QCOMPARE(sites[0].pages[0].part + '+' + sites[0].pages[1].part, "58+29");
         QCOMPARE(sites[1].pages[0].adresse, "https://a.fr.copie.net" + sites[1].pages[0].chemin.mid(1));
     }
+    // After its move one engine still names the page by http.
+    void pageParHttp()
+    {
+        classer(ids.rapport, "a.fr");
+        classer(ids.rapport, "a.fr", 901);
+        sql("UPDATE prj1.src_urldet SET url = 'https://a.fr/x' WHERE url LIKE 'https://a.fr/%-900-900'; "
+            "UPDATE prj1.src_urldet SET url = 'http://a.fr/x' WHERE url LIKE 'https://a.fr/%-901-900'");
+        const QList<TAnacPages> pages =
+            chargerMeilleuresPages(*base, RapportLeaders(*base, ids), evolution().premiers(1)).first().pages;
+        QCOMPARE(pages.size(), 1);
+        QCOMPARE(pages[0].adresse + ' ' + pages[0].part, "https://a.fr/x 100");
+    }
     // One site in both spellings of its host, that of the project if it is one of its own.
     void accents()
     {
