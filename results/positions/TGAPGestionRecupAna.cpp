@@ -32,6 +32,16 @@ bool TGAPGestionRecupAna::existeRecupCouvrant(QDate jour) const
     return std::ranges::any_of(m_recups, [jour](const TGAPUneRecupAna &recup) { return recup.contient(jour); });
 }
 
+int TGAPGestionRecupAna::recul(QDate rapport, std::optional<int> idSite) const
+{
+    for (const int jours : {0, 7, 14}) {
+        const QDate jour = rapport.addDays(-jours);
+        if (idSite ? idRecupCouvrant(*idSite, jour) >= 0 : existeRecupCouvrant(jour))
+            return jours;
+    }
+    return 7;
+}
+
 QList<TGAPUneRecupAna> TGAPGestionRecupAna::listeRecupPeriode(int idSite, int semaines, QDate jour) const
 {
     const QDate debut = jour.addDays(-7 * (semaines - 1));

@@ -40,6 +40,9 @@ public:
     QList<TGAPUneRecupAna> listeRecupPeriode(int idSite, int semaines, QDate jour) const;
     PeriodeTrafic periode(int idSite, int semaines, QDate jour) const;
     int nbRecupApres(int idSite, QDate jour) const;
+    // How many days before a report to look: its own week may not be over, and the one before comes on Monday morning,
+    // after the reports of that night. Without a site, what any site has counts.
+    int recul(QDate rapport, std::optional<int> idSite = {}) const;
 
 private:
     QList<TGAPUneRecupAna> m_recups;

@@ -99,10 +99,9 @@ void TGAPPerformance::chargerPositions(SourceRequetes &base, Releve &releve) con
     }
 }
 
-// The week of the report may not be over yet: then the one before it counts.
 int TGAPPerformance::recul() const
 {
-    return m_recups.idRecupCouvrant(m_choix.idSite, m_releves.first().rapport.dateRapport.date()) < 0 ? 7 : 0;
+    return m_recups.recul(m_releves.first().rapport.dateRapport.date(), m_choix.idSite);
 }
 
 void TGAPPerformance::choisirPeriodes()

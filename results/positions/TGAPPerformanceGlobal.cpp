@@ -40,8 +40,7 @@ TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const Rapport
 
 void TGAPPerformanceGlobal::changerCumul(int semaines)
 {
-    // The week of the newest report may not be over yet.
-    const int recul = m_recups.existeRecupCouvrant(actuel().dateRapport.date()) ? 0 : 7;
+    const int recul = m_recups.recul(actuel().dateRapport.date());
     for (TGAPRapportPerfG &rapport : m_rapports) {
         rapport.periode = {};
         const QDate jour = rapport.dateRapport.date().addDays(-recul);

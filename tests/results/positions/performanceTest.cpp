@@ -32,6 +32,7 @@ private slots:
     void tauxDeConversion();
     void memeSemaine();
     void semainesPerdues();
+    void semaineAttendue();
     void sansRien();
     void sansReponse();
     void enonces();
@@ -208,6 +209,16 @@ void performanceTest::semainesPerdues()
     sql("UPDATE prj1.analytics_recup SET idsite = 2 WHERE datestart > '2018-12-20'");
     const QList<LignePerfSite> sites = TGAPPerformanceGlobal(*base, *charger(3), 4).tableau();
     QCOMPARE(texte(sites[0].visites), "-");
+}
+
+// Google's figures of last week come on Monday morning: the reports of that night have those of the week before.
+void performanceTest::semaineAttendue()
+{
+    sql("DELETE FROM prj1.analytics_recup WHERE datestart = '2018-12-31'");
+    const auto rapport = charger(3);
+    const QDate dimanche(2018, 12, 30);
+    QCOMPARE(TGAPPerformanceGlobal(*base, *rapport, 4).actuel().periode.fin, dimanche);
+    QCOMPARE(TGAPPerformanceMC(*base, *rapport, {1, 1, 1}).actuel().periode.fin, dimanche);
 }
 
 // No Analytics, no earlier report, no weight.
