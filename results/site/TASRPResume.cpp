@@ -33,8 +33,7 @@ static void lireH1(SourceRequetes &base, const Valeurs &page, TASRPResume &resum
 static void lireLiens(SourceRequetes &base, const Valeurs &page, TASRPResume &resume)
 {
     const auto lire = [](const TZeltoQuery &q) {
-        return TASRPLien{entier(q, "idp"), q.texte("urlD"),  q.texte("texte"),
-                         entier(q, "nb"),  q.booleen("nof"), entier(q, "etat")};
+        return TASRPLien{entier(q, "idp"), q.texte("urlD"), q.texte("texte"), q.booleen("nof"), entier(q, "etat")};
     };
     resume.liensRecus = lireLignes(base, SQL_analyseSite::liens_recus, page, lire);
     resume.liensEnvoyes = lireLignes(base, SQL_analyseSite::liens_envoyes, page, lire);
@@ -43,14 +42,9 @@ static void lireLiens(SourceRequetes &base, const Valeurs &page, TASRPResume &re
     for (TASRPLien lien : lireLignes(base, SQL_analyseSite::liens_externes_envoyes, page, lire)) {
         lien.idPage = 0;
         resume.liensEnvoyes << lien;
-        resume.externes += lien.nombre;
+        ++resume.externes;
     }
-    for (const TASRPLien &lien : std::as_const(resume.liensRecus))
-        resume.entrants += lien.nombre;
-    for (const TASRPLien &lien : std::as_const(resume.liensEnvoyes)) {
-        resume.sortants += lien.nombre;
-        resume.nofollow += lien.nofollow ? lien.nombre : 0;
-    }
+    resume.nofollow = int(std::ranges::count(resume.liensEnvoyes, true, &TASRPLien::nofollow));
 }
 
 template<class Ligne, class Nombre>

@@ -247,7 +247,7 @@ void AuditTest::resume()
 {
     const auto blog = TASRPResume::Charger(*m_base, *m_audit, 3);
     QCOMPARE(blog.alertes(), 4);
-    QCOMPARE((QList{blog.entrants, blog.sortants, blog.externes, blog.nofollow}), (QList{2, 5, 3, 3}));
+    QCOMPARE((QList{int(blog.liensEnvoyes.size()), blog.externes, blog.nofollow}), (QList{3, 1, 1}));
     QCOMPARE(blog.ancres.size(), 1); // the redirect that leads there has none
     QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 4).chemin, (QStringList{"A", "Blog"}));
     const auto accueil = TASRPResume::Charger(*m_base, *m_audit, 1);
