@@ -80,6 +80,11 @@ void SchemasTest::meteAJour()
         INSERT INTO "prj-10".rapports (id, idprofil) VALUES (1, 1), (2, 2);
         INSERT INTO "prj-10".rapport_url VALUES (1, 1), (1, 2), (1, 3), (2, 2), (2, 3);
         INSERT INTO "prj-10".res_pos (idrapport, idurl) VALUES (1, 2), (1, 3), (2, 2), (2, 3);
+        INSERT INTO "prj-10".profils (id, typ) VALUES (4, 'NOT');
+        INSERT INTO "prj-10".rapports (id, idprofil) VALUES (3, 4), (4, 4), (5, 4);
+        INSERT INTO "prj-10".rapport_url VALUES (3, 1), (4, 1), (4, 3), (5, 1), (5, 3);
+        INSERT INTO "prj-10".res_notosynthese (idr) VALUES (3), (4), (5);
+        INSERT INTO "prj-10".cache_syntbl (idrapport) VALUES (3), (4), (5);
         CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
     MettreAJourSchema(base, "cr1-2"); // nothing left to do
@@ -97,6 +102,9 @@ void SchemasTest::meteAJour()
     for (const char *table : {"rapport_url", "res_pos"})
         QCOMPARE(lire(base, QString(R"(SELECT sum(10 ^ idurl) FROM "prj-10".%1 WHERE idrapport = 2)").arg(table)),
                  1100);
+    // The backlink report that was the first to follow a site is worked out anew.
+    QCOMPARE(lire(base, R"(SELECT sum(10 ^ idr) FROM "prj-10".res_notosynthese)"), 101000);
+    QCOMPARE(lire(base, R"(SELECT sum(10 ^ idrapport) FROM "prj-10".cache_syntbl)"), 101000);
     QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), derniere("cr1-2"));
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }
