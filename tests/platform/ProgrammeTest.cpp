@@ -54,7 +54,7 @@ void ProgrammeTest::ignoreLesAutresInstallations()
     etranger.setProcessEnvironment(environnement);
     etranger.start(m_chemin, {"-c", "read ligne"});
     QVERIFY(etranger.waitForStarted());
-    QVERIFY(surAutreEcran(etranger.processId()));
+    QTRY_VERIFY(surAutreEcran(etranger.processId())); // its variables come a moment after it
     qputenv("DISPLAY", "ailleurs:12");
     QVERIFY(!surAutreEcran(etranger.processId()));
     QVERIFY(terminerProgramme(m_nom));
