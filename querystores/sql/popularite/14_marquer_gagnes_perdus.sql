@@ -3,13 +3,15 @@
 -- the other report have one, so that gained less lost links are the change of the total. Links to a site that only one
 -- report covers have none. A page that moved to https is the same.
 WITH copies AS (
-  SELECT ctid AS ligne, idsdest, CASE idr WHEN [*IDRAP*] THEN gagner ELSE perdu END AS marque,
-         row_number() OVER (PARTITION BY idp, idsdest, page COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C", idr) AS n,
+  SELECT ctid AS ligne, idsdest, CASE idr WHEN [*IDRAP*] THEN gagner ELSE perdu END AS marque, idr = [*IDRAP*] AS actuel,
+         row_number() OVER egaux AS rang, -- the earlier ones first
          count(*) FILTER (WHERE idr = [*IDRAP*]) OVER egaux AS ici, count(*) FILTER (WHERE idr = [*IDPREC*]) OVER egaux AS avant
-  FROM "prj[*IDPROJ*]".res_notoanapd, replace(urldestdet, 'https://', 'http://') AS page WHERE idr IN ([*IDRAP*], [*IDPREC*])
-  WINDOW egaux AS (PARTITION BY idp, idsdest, page COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C")),
+  FROM "prj[*IDPROJ*]".res_notoanapd WHERE idr IN ([*IDRAP*], [*IDPREC*])
+  WINDOW egaux AS (
+    PARTITION BY idp, idsdest, replace(urldestdet, 'https://', 'http://') COLLATE "C", upper(coalesce(ancre, '')) COLLATE "C"
+    ORDER BY idr = [*IDRAP*] ROWS BETWEEN UNBOUNDED PRECEDING AND UNBOUNDED FOLLOWING)),
 liens AS (
-  SELECT ligne, marque, n > least(ici, avant) AND idsdest = ANY (ARRAY(
+  SELECT ligne, marque, CASE WHEN actuel THEN rang - avant ELSE rang END > least(ici, avant) AND idsdest = ANY (ARRAY(
     SELECT idurl FROM "prj[*IDPROJ*]".rapport_url WHERE idrapport IN ([*IDRAP*], [*IDPREC*])
     GROUP BY 1 HAVING min(idrapport) < max(idrapport))) AS seul
   FROM copies)
