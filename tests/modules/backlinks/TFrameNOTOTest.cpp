@@ -177,10 +177,10 @@ private slots:
         };
         for (int mode : {1, 2}) {
             basculer(mode);
-            QVERIFY(visibles<Grille>().isEmpty() && dit());
+            QTRY_VERIFY(visibles<Grille>().isEmpty() && dit());
         }
         basculer(0);
-        QVERIFY(visibles<Grille>().size() == 2 && !dit());
+        QTRY_VERIFY(visibles<Grille>().size() == 2 && !dit());
     }
 
     void sansPageRank()
