@@ -7,11 +7,15 @@
 #include <QCryptographicHash>
 #include <QStringDecoder>
 
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 
 #include <memory>
 
 static const int BLOC = 8;
+
+// At exit OpenSSL would free what a worker may still need: its thread ends a moment after it was waited for.
+[[maybe_unused]] static const int sansMenage = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
 QString phrase(Phrase usage)
 {
