@@ -46,15 +46,10 @@ void TExportpopularite::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     const auto entier = [&](const char *colonne) {
         return [&, colonne](int i) { csv.texte(QString::number(liens.ligne(i).entier(colonne))); };
     };
-    // A spreadsheet must not count an unknown one.
-    const auto pageRank = [&](int i) {
-        const qint64 pr = liens.ligne(i).entier("pr");
-        csv.texte(pr < 0 ? QString() : QString::number(pr));
-    };
     const auto linkJuice = [&](int i) { csv.texte(reel(arrondir(liens.ligne(i).reel("LJ"), 4))); };
     csv.tableau({{T::csvSiteLiant(), duWeb("nomdomaine")},
                  {T::csvPageLiante(), duWeb("url")},
-                 {T::csvPR(), pageRank, avecPR},
+                 {T::csvPR(), [&](int i) { csv.connu(liens.ligne(i).entier("pr")); }, avecPR},
                  {T::csvLinkJuice(), linkJuice, avecPR},
                  {T::csvPageLiee(), duWeb("urldestdet")},
                  {T::csvAncre(), duWeb("ancre")},

@@ -25,6 +25,8 @@ public:
     EcrivainCSV &texte(const QString &texte);
     // What a foreign page said, such as a title or an anchor: a spreadsheet won't take it for a formula.
     EcrivainCSV &texteDuWeb(const QString &texte);
+    // Empty below 0, which stands for an unknown one: a spreadsheet must not count it.
+    EcrivainCSV &connu(qint64 nombre) { return texte(nombre < 0 ? QString() : QString::number(nombre)); }
     // Without quotes, for numbers and dates.
     EcrivainCSV &nu(const QString &texte);
     EcrivainCSV &nu(double nombre);

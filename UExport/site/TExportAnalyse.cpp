@@ -73,10 +73,6 @@ void TExportAnalyse::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     const auto duWeb = [&](QString PageDetaillee::*champ) {
         return [&, champ](int i) { csv.texteDuWeb(pages[i].*champ); };
     };
-    // A spreadsheet must not count an unknown one.
-    const auto pageRank = [&](int i) {
-        csv.texte(pages[i].pageRank < 0 ? QString() : QString::number(pages[i].pageRank));
-    };
     // A redirection or an error lacks no tag: nobody has read one there.
     const auto etat = [&](EtatBalise PageDetaillee::*champ) {
         return [&, champ](int i) { csv.texte(pages[i].etat == 200 ? texteEtat(pages[i].*champ) : "-"); };
@@ -84,7 +80,7 @@ void TExportAnalyse::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     csv.tableau({{T::page(), [&](int i) { csv.texte(m_rapport->adresse(pages[i].url)); }},
                  {T::etat(), nombre(&PageDetaillee::etat)},
                  {T::groupesDeLaPage(), [&](int i) { csv.texte(pages[i].groupes.join(',')); }},
-                 {T::pageRank(), pageRank, avecPageRank},
+                 {T::pageRank(), [&](int i) { csv.connu(pages[i].pageRank); }, avecPageRank},
                  {T::title(), duWeb(&PageDetaillee::titre)},
                  {T::description(), duWeb(&PageDetaillee::description)},
                  {T::h1(), duWeb(&PageDetaillee::h1)},
