@@ -57,7 +57,6 @@ private:
     bool tourFini() const { return m_enVol.empty() && m_file.epuisee(); }
     RequeteWeb requetePour(const QString &adresse) const;
     void demander(RequeteWeb requete, const QString &hote, RequetesWeb::Suite suite);
-    bool aRepondu(const ReponseWeb &reponse) const;
     void recevoir(Page page, const ReponseWeb &reponse);
     void rediriger(Page page, const ReponseWeb &reponse, const QString &cible);
     Etat jugerMuettes();

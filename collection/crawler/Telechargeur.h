@@ -113,7 +113,6 @@ private:
     void juger(std::vector<Echec> echecs, const ReponseWeb &accueil);
     void retenirLimite(const QString &adresse, int statut);
     bool admetPrivee(const Demande &demande) const;
-    bool vientDuProxy(const Demande &demande, const ReponseWeb &reponse) const;
     void noterReponse(const Demande &demande, const ReponseWeb &reponse);
     bool estPasseeEnInterne(const Demande &demande, const ReponseWeb &reponse) const;
 
