@@ -3,8 +3,6 @@
 #include "collection/crawler/ReglesAdresses.h"
 #include "collection/crawler/Telechargeur.h"
 
-#include <QHash>
-
 // The first questions to a site. Both throw IncidentAudit when it can't be audited now.
 
 // The rules of robots.txt at this address; none when the audit doesn't obey them.
@@ -14,6 +12,5 @@ struct SiteTrouve
 {
     Adresse site; // with the scheme, host and port that its home page leads to
     ReglesRobots robots;
-    QHash<QString, ReponseWeb> reponses; // by page: they needn't be asked again
 };
 SiteTrouve trouverSite(Telechargeur &web, const TProfilsAnalyseSite &profil, const Adresse &site);
