@@ -100,12 +100,16 @@ void Decompression::ajouter(const QByteArray &codages)
     }
 }
 
-bool Decompression::lire(size_t etage, QByteArrayView octets, const Suite &suite)
+bool Decompression::lire(size_t etage, QByteArrayView octets, qint64 limite, const Suite &suite)
 {
     if (etage == m_codages.size())
         return suite(octets);
+    if (etage > 0 && (m_entreEtages += octets.size()) > limite) {
+        m_abimee = true;
+        return false;
+    }
     const Codage::Etat etat =
-        m_codages[etage]->lire(octets, [&](QByteArrayView lus) { return lire(etage + 1, lus, suite); });
+        m_codages[etage]->lire(octets, [&](QByteArrayView lus) { return lire(etage + 1, lus, limite, suite); });
     m_abimee |= etat == Codage::Abime;
     if (etage == 0)
         m_complete = etat == Codage::Fini;

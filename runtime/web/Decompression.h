@@ -17,8 +17,9 @@ public:
 
     // The value of a "Content-Encoding"; there may be several of them.
     void ajouter(const QByteArray &codages);
-    // False when `suite` said so, or when the body is damaged.
-    bool lire(QByteArrayView octets, const Suite &suite) { return lire(0, octets, suite); }
+    // False when `suite` said so, or when the body is damaged: so is one that was packed several times and passes more
+    // than `limite` bytes from stage to stage, which may be any number of them around nothing.
+    bool lire(QByteArrayView octets, qint64 limite, const Suite &suite) { return lire(0, octets, limite, suite); }
     bool abimee() const { return m_abimee; }
     // The packed body has come to its own end, whatever length was announced: some servers tell that of the unpacked
     // one.
@@ -33,8 +34,9 @@ public:
     };
 
 private:
-    bool lire(size_t etage, QByteArrayView octets, const Suite &suite);
+    bool lire(size_t etage, QByteArrayView octets, qint64 limite, const Suite &suite);
 
     std::vector<std::unique_ptr<Codage>> m_codages; // the last one that was applied first
+    qint64 m_entreEtages = 0;
     bool m_abimee = false, m_complete = false;
 };

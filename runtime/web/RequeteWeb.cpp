@@ -99,7 +99,7 @@ struct RequeteWeb::Etat
         if (e.ecrire)
             return e.transmettre({octets, qsizetype(nombre)}) ? nombre : 0;
         const auto garder = [&e](QByteArrayView lus) { return e.garder(lus); };
-        return e.decompression.lire({octets, qsizetype(nombre)}, garder) ? nombre : 0;
+        return e.decompression.lire({octets, qsizetype(nombre)}, e.limite, garder) ? nombre : 0;
     }
 
     bool garder(QByteArrayView lus)

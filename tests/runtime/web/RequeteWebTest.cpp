@@ -194,6 +194,10 @@ void RequeteWebTest::decompresse_data()
     QTest::newRow("a charset and gzip") << QByteArray("UTF-8, GZip") << GZIP << QByteArray("bonjour");
     QTest::newRow("a wrong checksum") << QByteArray("gzip") << GZIP.chopped(8) + "somme..." << QByteArray("bonjour");
     QTest::newRow("damaged") << QByteArray("gzip") << GZIP.left(12) + GZIP << QByteArray();
+    // Empty blocks without an end, packed once more.
+    const QByteArray blocs = QByteArray("\x00\x00\x00\xFF\xFF", 5).repeated(2'000'000);
+    QTest::newRow("packed twice around nothing")
+        << QByteArray("deflate, deflate") << qCompress(blocs).mid(4) << QByteArray();
 }
 
 void RequeteWebTest::decompresse()
