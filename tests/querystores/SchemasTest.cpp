@@ -80,11 +80,15 @@ void SchemasTest::meteAJour()
         INSERT INTO "prj-10".rapports (id, idprofil) VALUES (1, 1), (2, 2);
         INSERT INTO "prj-10".rapport_url VALUES (1, 1), (1, 2), (1, 3), (2, 2), (2, 3);
         INSERT INTO "prj-10".res_pos (idrapport, idurl) VALUES (1, 2), (1, 3), (2, 2), (2, 3);
-        INSERT INTO "prj-10".profils (id, typ) VALUES (4, 'NOT');
-        INSERT INTO "prj-10".rapports (id, idprofil) VALUES (3, 4), (4, 4), (5, 4);
-        INSERT INTO "prj-10".rapport_url VALUES (3, 1), (4, 1), (4, 3), (5, 1), (5, 3);
-        INSERT INTO "prj-10".res_notosynthese (idr) VALUES (3), (4), (5);
-        INSERT INTO "prj-10".cache_syntbl (idrapport) VALUES (3), (4), (5);
+        INSERT INTO commun.parametredate VALUES ('cachScorePerf', -10, 1, 1), ('cachScorePerf', -10, 2, 2);
+        INSERT INTO "prj-10".profils (id, typ) VALUES (4, 'NOT'), (5, 'NOT');
+        INSERT INTO "prj-10".profil_url VALUES (4, 1), (4, 3), (5, 1), (5, 3), (5, 4);
+        INSERT INTO "prj-10".rapports (id, idprofil) SELECT id, 4 + (id > 8)::integer FROM generate_series(3, 12) id;
+        INSERT INTO "prj-10".rapport_url SELECT R.id, U.id FROM "prj-10".rapports R, "prj-10".url U
+        WHERE R.id >= 3 AND (U.id = 1 OR U.id = 3 AND R.id > 3 OR U.id = 4 AND R.id > 8);
+        INSERT INTO "prj-10".res_notoanapd (idr, idsdest, idancreunik) SELECT idrapport, idurl, 0 FROM "prj-10".rapport_url;
+        INSERT INTO "prj-10".res_notosynthese (idr) SELECT id FROM "prj-10".rapports WHERE id >= 3;
+        INSERT INTO "prj-10".cache_syntbl (idrapport) SELECT id FROM "prj-10".rapports WHERE id >= 3;
         CREATE SCHEMA prj3; CREATE SCHEMA prjautre)"});
     MettreAJourSchemas(base);
     MettreAJourSchema(base, "cr1-2"); // nothing left to do
@@ -102,9 +106,15 @@ void SchemasTest::meteAJour()
     for (const char *table : {"rapport_url", "res_pos"})
         QCOMPARE(lire(base, QString(R"(SELECT sum(10 ^ idurl) FROM "prj-10".%1 WHERE idrapport = 2)").arg(table)),
                  1100);
-    // The backlink report that was the first to follow a site is worked out anew.
+    // Its backlinks, too.
+    QCOMPARE(lire(base, R"(SELECT sum(10 ^ idsdest) FROM "prj-10".res_notoanapd WHERE idr = 9)"), 20010);
+    QCOMPARE(lire(base, R"(SELECT sum(10 ^ idurl) FROM "prj-10".rapport_url WHERE idrapport = 9)"), 10010);
+    // The backlink report that was the first to follow a site is worked out anew, as are the three newest, and all
+    // of an analysis where links changed hands.
     QCOMPARE(lire(base, R"(SELECT sum(10 ^ idr) FROM "prj-10".res_notosynthese)"), 101000);
     QCOMPARE(lire(base, R"(SELECT sum(10 ^ idrapport) FROM "prj-10".cache_syntbl)"), 101000);
+    // So are scores by search volumes.
+    QCOMPARE(lire(base, "SELECT sum(idr) FROM commun.parametredate WHERE nom = 'cachScorePerf'"), 2);
     QCOMPARE(lire(base, R"(SELECT version FROM "cr1-2".version)"), derniere("cr1-2"));
     QCOMPARE(lire(base, R"(SELECT count(datelue) FROM "cr1-2".page)"), 0);
 }
