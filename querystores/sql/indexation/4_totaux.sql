@@ -1,3 +1,4 @@
 -- IDPROJ entier, RAPPORTS entiers -> idurl, idrapport, nb
-SELECT idurl, idrapport, count(DISTINCT urldet) AS nb FROM "prj[*IDPROJ*]".res_pres
-WHERE idrapport = ANY ([*RAPPORTS*]) GROUP BY idurl, idrapport
+SELECT L.idurl, L.idrapport, count(DISTINCT replace(P.url, 'https://', 'http://') COLLATE "C") AS nb
+FROM "prj[*IDPROJ*]".res_pres L JOIN "prj[*IDPROJ*]".src_pres P ON P.id = L.urldet
+WHERE L.idrapport = ANY ([*RAPPORTS*]) GROUP BY 1, 2

@@ -69,6 +69,26 @@ private slots:
         QVERIFY(!premier.PlusDeMillePages(0, -1) && !premier.TableauResume(0).variationTotal);
         QVERIFY_THROWS_EXCEPTION(Erreur, TGestionPresence(*base, {ids.projet, ids.profil, 999}));
     }
+    // While a site moves, one engine lists its pages by https, another by http too.
+    void passageHttps()
+    {
+        for (const int rapport : {avant, ids.rapport}) {
+            repondre(rapport, 0, 0, 9, 4);
+            repondre(rapport, 0, 1, 9, 0);
+        }
+        base->ExecSQL({"essai", 1,
+                       QString("WITH P AS (INSERT INTO prj1.src_pres (url) SELECT replace(url, 'http:', 'https:') FROM "
+                               "(SELECT url FROM prj1.src_pres ORDER BY id LIMIT 4) S RETURNING id) "
+                               "INSERT INTO prj1.res_pres (idrapport, idurl, idor, urldet) "
+                               "SELECT idr, idurl, idor, P.id FROM P, prj1.reqinfo WHERE idr = %1")
+                           .arg(ids.rapport)});
+        const TGestionPresence presence(*base, ids);
+        const ResumePresence resume = presence.TableauResume(0);
+        QVERIFY(resume.total == 4 && resume.variationTotal == 0);
+        QVERIFY(resume.moteurs[0].listees == 8 && resume.moteurs[1].listees == 4);
+        QCOMPARE(presence.ListePagesPresentes(0, -1).size(), 4);
+        QVERIFY(presence.ListePagesAbsentes(0, 1).isEmpty());
+    }
     void chemin()
     {
         const TGPurl site{.nom = "http://a.fr"};
