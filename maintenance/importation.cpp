@@ -79,6 +79,7 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
                                                         : QString("cr%1-").arg(id) + schema.nom.section('-', -1));
 
     avancement.decrire(TexteSauvegarde::finalisation());
+    t.ExecSQL(SQL_sauvegarde::oublier_dernieres_notes, Valeurs().entier("IDP", id));
     remplacerModelesAbsents(t, id, projet.id, avancement);
     t.ExecSQL(SQL_sauvegarde::adopter_modeles, Valeurs().entier("IDP", id).entier("ANCIEN", projet.id));
     if (enDouble) {

@@ -1,5 +1,7 @@
 #include "results/positions/TGAPRapport.h"
 
+#include "projects/valeursIds.h"
+#include "querystores/SQL_communs.h"
 #include "querystores/SQL_performance.h"
 #include "resources/texts/screens/TextesErreurs.h"
 
@@ -29,7 +31,11 @@ QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet
 ScoreParfait ScoreParfait::charger(SourceRequetes &base, int idProjet, int idRapport)
 {
     TZeltoQuery ligne =
-        base.Open(SQL_performance::score_parfait, Valeurs().entier("NUMPRJ", idProjet).entier("IDR", idRapport));
+        base.Open(SQL_performance::score_parfait,
+                  Valeurs()
+                      .entier("NUMPRJ", idProjet)
+                      .entier("IDR", idRapport)
+                      .fragment("POIDS", SQL_communs::poids_du_rapport, projetEtRapport({idProjet, -1, idRapport})));
     return ligne.suivante() ? ScoreParfait{ligne.reel("parfait"), ligne.reel("parfaitmot")} : ScoreParfait();
 }
 

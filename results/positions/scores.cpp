@@ -1,6 +1,8 @@
 #include "results/positions/scores.h"
 
 #include "projects/TGestionnaireParams.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_communs.h"
 #include "querystores/SQL_performance.h"
 #include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/IndexDataset.h"
@@ -16,29 +18,18 @@ bool aNoter(const QDateTime &note, const QDateTime &ponderation)
     return !note.isValid() || (ponderation.isValid() && ponderation >= note);
 }
 
-struct RapportNote
+void noter(SourceRequetes &base, const IdsRapport &rapport, const QDateTime &ponderation)
 {
-    int id = 0;
-    QDateTime note;
-};
-
-// The newest of them comes first. They get the same weights, and the date of the transaction's start: weights changed
-// meanwhile are later.
-void noter(SourceRequetes &base, const IdsRapport &profil, const QList<RapportNote> &rapports,
-           const QDateTime &ponderation)
-{
+    // The date is that of the transaction's start: weights changed meanwhile are later.
     Transaction t(base);
-    const auto ids = [&](const RapportNote &rapport) {
-        return Valeurs().entier("IDPROJ", profil.projet).entier("IDRAP1", rapport.id);
-    };
-    for (const RapportNote &rapport : rapports)
-        t.Open(SQL_performance::verrouiller_evolution, ids(rapport));
+    const Valeurs ids = Valeurs().entier("IDPROJ", rapport.projet).entier("IDRAP1", rapport.rapport);
+    t.Open(SQL_performance::verrouiller_evolution, ids);
     // Another program may have done it while this one waited.
-    if (aNoter(LireDateParamRapport(t, DateDesScores, profil.projet, profil.profil, rapports.first().id), ponderation))
-        for (const RapportNote &rapport : rapports) {
-            t.ExecSQL(SQL_performance::noter_positions, ids(rapport));
-            EnregistrerParamRapportMaintenant(t, DateDesScores, profil.projet, profil.profil, rapport.id);
-        }
+    if (aNoter(LireDateParamRapport(t, DateDesScores, rapport.projet, rapport.profil, rapport.rapport), ponderation)) {
+        t.ExecSQL(SQL_performance::noter_positions,
+                  Valeurs(ids).fragment("POIDS", SQL_communs::poids_du_rapport, projetEtRapport(rapport)));
+        EnregistrerParamRapportMaintenant(t, DateDesScores, rapport.projet, rapport.profil, rapport.rapport);
+    }
     t.valider();
 }
 } // namespace
@@ -47,20 +38,19 @@ void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const Ar
 {
     const QDateTime pondMC = LireDateParamRapport(base, "pondMC", ids.projet, -1, -1);
     const QDateTime pondOrPos = LireDateParamRapport(base, "pondOrPos", -1, -1, -1);
-    const QDateTime ponderation = !pondMC.isValid() || pondOrPos > pondMC ? pondOrPos : pondMC;
-    QList<RapportNote> rapports;
-    for (TZeltoQuery ligne = base.Open(SQL_performance::rapports_finis, Valeurs()
-                                                                            .entier("IDPROJ", ids.projet)
-                                                                            .entier("IDPROFIL", ids.profil)
-                                                                            .entier("IDRAPPORT", ids.rapport)
-                                                                            .texte("NOM", DateDesScores));
-         ligne.suivante();)
-        rapports.append({int(ligne.entier("id")), ligne.date("dateh")});
-    if (!rapports.isEmpty() && aNoter(rapports.first().note, ponderation))
-        noter(base, ids, rapports.mid(0, 2), ponderation);
-    for (qsizetype i = 1; i < rapports.size() && !(arret && arret()); ++i)
-        if (!rapports[i].note.isValid())
-            noter(base, ids, {rapports[i]}, {});
+    QDateTime ponderation = !pondMC.isValid() || pondOrPos > pondMC ? pondOrPos : pondMC;
+    TZeltoQuery ligne = base.Open(SQL_performance::rapports_finis, Valeurs()
+                                                                       .entier("IDPROJ", ids.projet)
+                                                                       .entier("IDPROFIL", ids.profil)
+                                                                       .entier("IDRAPPORT", ids.rapport)
+                                                                       .texte("NOM", DateDesScores));
+    for (bool dernier = true; ligne.suivante() && !(arret && arret()); dernier = false) {
+        const QDateTime note = ligne.date("dateh");
+        if (aNoter(note, ponderation))
+            noter(base, {ids.projet, ids.profil, int(ligne.entier("id"))}, ponderation);
+        if (note.isValid() || !dernier)
+            ponderation = {}; // older ones keep what they had
+    }
 }
 
 TTabPositionnement_Score ChargerRapportsScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret)

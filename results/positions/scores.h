@@ -15,9 +15,9 @@
 // Asked between two reports: true ends the work where it stands.
 using ArretDemande = std::function<bool()>;
 
-// Scores the finished reports that have no scores yet: all of the profile, or that one and the one before it. The
-// newest and the one it is compared with always have the same weights: both are scored again when the newest has no
-// scores, or when somebody has changed weights. Older ones keep what they had.
+// Scores the finished reports that have no scores yet: all of the profile, or that one and the one before it. Once
+// somebody has changed weights, the newest is scored again, or the one before where the newest had no scores yet. Older
+// ones keep what they had.
 void ActualiserCacheScores(SourceRequetes &base, const IdsRapport &ids, const ArretDemande &arret = {});
 
 // The finished reports of a profile, oldest first, brought up to date and without figures.

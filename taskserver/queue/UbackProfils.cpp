@@ -100,8 +100,10 @@ static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &
     if (!site.suivante())
         return {};
     const qint64 id = site.entier("id");
-    TZeltoQuery note = base.Open(typ == "POS" ? SQL_backoffice::visibilite_du_site : SQL_backoffice::liens_vers_le_site,
-                                 projetEtRapport(rapport).entier("IDURL", id).entier("IDAUTRE", autre));
+    Valeurs valeurs = projetEtRapport(rapport).entier("IDURL", id).entier("IDAUTRE", autre);
+    TZeltoQuery note = typ == "POS" ? base.Open(SQL_backoffice::visibilite_du_site,
+                                                valeurs.fragment("POIDS", SQL_communs::poids_du_rapport))
+                                    : base.Open(SQL_backoffice::liens_vers_le_site, valeurs);
     return {id, note.suivante() ? note.reel("SCO") : 0};
 }
 

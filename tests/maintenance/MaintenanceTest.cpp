@@ -154,6 +154,8 @@ void MaintenanceTest::modelesImportes()
         FROM (VALUES ('POS', %1, 7), ('ANS', 99, 8), ('NOT', -1, 6), ('LEAD', -1, 99)) M (genre, idp, idu)
         WHERE typ = M.genre)")
                        .arg(id)});
+    for (const int rapport : {1, 2, 3})
+        EnregistrerParamRapportMaintenant(*base, "cachScorePerf", id, 1, rapport);
     sauvegarder(*base, id, dossier.filePath("modeles"), avancement);
     SupprimerProjet(*base, id);
 
@@ -167,6 +169,9 @@ void MaintenanceTest::modelesImportes()
     QCOMPARE(compter("prj%1.exp_model WHERE idcss = 1"), 1);
     QCOMPARE(compter("commun.exp_favori WHERE idp = %1 AND idu = 7"), 1);
     QCOMPARE(compter("prj%1.rapports WHERE etat <> 'F'"), 0);
+    // Scored by the weights of the machine that it came from: only the newest report is scored again.
+    QCOMPARE(compter("commun.parametredate WHERE nom = 'cachScorePerf' AND idp = %1 AND idr < 3"), 2);
+    QCOMPARE(compter("commun.parametredate WHERE nom = 'cachScorePerf' AND idp = %1 AND idr >= 3"), 0);
     SupprimerProjet(*base, copie);
 }
 

@@ -1,4 +1,6 @@
 #include "projects/example/ProjetExemple.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_communs.h"
 #include "querystores/SQL_performance.h"
 #include "results/positions/RapportPositions.h"
 #include "results/positions/TGAPInfoAnalytics.h"
@@ -78,7 +80,13 @@ void EvolutionMesure::tableaux()
 void EvolutionMesure::notation()
 {
     comparer(
-        [&] { base->ExecSQL(SQL_performance::noter_positions, Valeurs().entier("IDPROJ", 1).entier("IDRAP1", 23)); },
+        [&] {
+            base->ExecSQL(SQL_performance::noter_positions,
+                          Valeurs()
+                              .entier("IDPROJ", 1)
+                              .entier("IDRAP1", 23)
+                              .fragment("POIDS", SQL_communs::poids_du_rapport, projetEtRapport({1, 1, 23})));
+        },
         [&] {
             base->ExecSQL({"mesure", 1, "UPDATE prj1.res_pos SET score = 0 WHERE idrapport = 24"});
         });

@@ -4,6 +4,10 @@
 #include "projects/TGestionnaireParams.h"
 #include "projects/chargement.h"
 #include "projects/example/ProjetExemple.h"
+#include "projects/valeursIds.h"
+#include "querystores/SQL_backoffice.h"
+#include "querystores/SQL_communs.h"
+#include "results/positions/TGAPRapport.h"
 #include "results/positions/ponderations.h"
 #include "results/positions/tauxPresence.h"
 #include "tests/results/positions/SourceComptee.h"
@@ -21,6 +25,7 @@ private slots:
     void sommes();
     void horlogeFausse();
     void changementDePoids();
+    void volumes();
     void filtres_data();
     void filtres();
     void repartition();
@@ -123,28 +128,66 @@ void scoresTest::horlogeFausse()
 
 void scoresTest::changementDePoids()
 {
-    base->ExecSQL({"essai", 1, "UPDATE prj1.res_pos SET score = 1"});
-    noterChangementMC(*base, ids.projet);
-    charger();
-    const QString restes = "SELECT count(*) FROM prj1.res_pos WHERE score = 1 AND \"position\" < 10 AND idrapport = %1";
-    QCOMPARE(valeur(restes.arg(3)), 0.0);
-    QCOMPARE(valeur(restes.arg(2)), 0.0); // the newest is compared with it
-    QVERIFY(valeur(restes.arg(1)) > 0);
+    const struct
+    {
+        bool change;
+        const char *sansScore, *notes;
+    } cas[] = {
+        {true, "0", "3"},
+        {true, "3", "2 3"}, // nobody looked between the change and the next report
+        {false, "3", "3"},
+        {true, "2, 3", "2 3"}, // an update has forgotten them
+    };
+    for (const auto &[change, sansScore, notes] : cas) {
+        base->ExecSQL({"essai", 1,
+                       QString("UPDATE prj1.res_pos SET score = 1; DELETE FROM commun.parametredate "
+                               "WHERE nom = 'pondMC' OR nom = 'cachScorePerf' AND idr IN (%1)")
+                           .arg(sansScore)});
+        if (change)
+            noterChangementMC(*base, ids.projet);
+        ActualiserCacheScores(*base, ids);
+        TZeltoQuery q = base->Open({"essai", 1,
+                                    "SELECT string_agg(idrapport::text, ' ' ORDER BY idrapport) FROM (SELECT idrapport "
+                                    "FROM prj1.res_pos GROUP BY 1 HAVING max(score) > 1) R"});
+        QVERIFY(q.suivante());
+        QCOMPARE(q.texte(0), notes);
+    }
     QCOMPARE(charger().last().scores[0],
              valeur("SELECT sum(s) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idrapport = 3 AND idurl = 1 "
                     "GROUP BY idor, idmc) x"));
-
-    // Another analysis has given the keywords its own volumes, and then a report has come.
-    base->ExecSQL(
-        {"essai", 1, "UPDATE prj1.res_pos SET score = 1; DELETE FROM commun.parametredate WHERE nom = 'pondMC'"});
-    charger();
-    QVERIFY(valeur(restes.arg(3)) > 0);
-    base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf' AND idr = 3"});
-    ActualiserCacheScores(*base, ids);
-    QCOMPARE(valeur(restes.arg(3)), 0.0);
-    QCOMPARE(valeur(restes.arg(2)), 0.0);
-    QVERIFY(valeur(restes.arg(1)) > 0);
     base->ExecSQL({"essai", 1, "DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf'"});
+}
+
+// Another analysis has typed weights of 10. Home page and best possible score weigh as the report does.
+void scoresTest::volumes()
+{
+    Transaction t(*base);
+    const QString moi = "idrapport = 3 AND idmc = (SELECT id FROM prj1.mc WHERE score = 10)";
+    t.ExecSQL({"essai", 1,
+               "UPDATE prj1.profils SET ponderationmcauto = 1; UPDATE prj1.mc SET score = 10 "
+               "WHERE id = (SELECT idmc FROM prj1.rapport_mc WHERE idrapport = 3 AND nbrzone = 1000)"});
+    for (const auto &[volume, poids] : {std::pair(1000, 1000), {0, 1}, {-1, 10}, {-3, 10}}) {
+        t.ExecSQL({"essai", 1,
+                   QString("DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf'; "
+                           "UPDATE prj1.rapport_mc SET nbrzone = %1 WHERE %2")
+                       .arg(volume)
+                       .arg(moi)});
+        ActualiserCacheScores(t, ids);
+        // First on three engines.
+        const auto somme = [&](const QString &ou) {
+            TZeltoQuery q = t.Open({"essai", 1,
+                                    "SELECT sum(s) FROM (SELECT max(score) s FROM prj1.res_pos WHERE idurl = 1 AND " +
+                                        ou + " GROUP BY idor, idmc) x"});
+            return q.suivante() ? q.reel(0) : -1;
+        };
+        QCOMPARE(somme(moi), 3.0 * poids);
+        TZeltoQuery accueil =
+            t.Open(SQL_backoffice::visibilite_du_site,
+                   projetEtRapport(ids).entier("IDURL", 1).fragment("POIDS", SQL_communs::poids_du_rapport));
+        QVERIFY(accueil.suivante());
+        QCOMPARE(accueil.reel(0), somme("idrapport = 3"));
+        QVERIFY(ScoreParfait::charger(t, ids.projet, ids.rapport).parfait >= somme("idrapport = 3"));
+    }
 }
 
 void scoresTest::filtres_data()
