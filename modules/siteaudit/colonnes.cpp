@@ -20,3 +20,9 @@ Cellule celluleAdresse(const QString &url, int etat)
                                                : etat == 303 ? CelluleRedirection303
                                                              : CelluleTexteCourt);
 }
+
+Cellule celluleAncre(const QString &ancre, int liens)
+{
+    const QString nombre = liens > 1 ? QString(" (%1)").arg(liens) : QString();
+    return CustomCellDraw((ancre + nombre).trimmed(), CelluleTexteCourt);
+}

@@ -12,6 +12,8 @@ QString texteCentiemes(double valeur);
 Cellule celluleLinkRank(double linkRank);
 // As browsers show it, with the mark of a redirection.
 Cellule celluleAdresse(const QString &url, int etat = 200);
+// Of a line that stands for all links between two pages.
+Cellule celluleAncre(const QString &ancre, int liens);
 
 // A column of numbers: whole ones, or such with two decimals and perhaps a unit. The title stands at the right like
 // them.

@@ -33,18 +33,26 @@ static void lireH1(SourceRequetes &base, const Valeurs &page, TASRPResume &resum
 static void lireLiens(SourceRequetes &base, const Valeurs &page, TASRPResume &resume)
 {
     const auto lire = [](const TZeltoQuery &q) {
-        return TASRPLien{entier(q, "idp"), q.texte("urlD"), q.texte("texte"), q.booleen("nof"), entier(q, "etat")};
+        return TASRPLien{entier(q, "idp"), q.texte("urlD"),  q.texte("texte"),
+                         entier(q, "nb"),  q.booleen("nof"), entier(q, "etat")};
     };
     resume.liensRecus = lireLignes(base, SQL_analyseSite::liens_recus, page, lire);
     resume.liensEnvoyes = lireLignes(base, SQL_analyseSite::liens_envoyes, page, lire);
     std::ranges::copy_if(resume.liensEnvoyes, std::back_inserter(resume.liensCasses),
                          [](const TASRPLien &lien) { return lien.etat >= 400; });
+    for (TASRPLien &lien : resume.liensCasses)
+        lien.nombre = 1; // as the synthesis of broken links counts them
     for (TASRPLien lien : lireLignes(base, SQL_analyseSite::liens_externes_envoyes, page, lire)) {
         lien.idPage = 0;
         resume.liensEnvoyes << lien;
-        ++resume.externes;
+        resume.externes += lien.nombre;
     }
-    resume.nofollow = int(std::ranges::count(resume.liensEnvoyes, true, &TASRPLien::nofollow));
+    for (const TASRPLien &lien : std::as_const(resume.liensRecus))
+        resume.entrants += lien.nombre;
+    for (const TASRPLien &lien : std::as_const(resume.liensEnvoyes)) {
+        resume.sortants += lien.nombre;
+        resume.nofollow += lien.nofollow ? lien.nombre : 0;
+    }
 }
 
 template<class Ligne, class Nombre>

@@ -7,6 +7,7 @@ struct TASRPLien
     int idPage = 0; // at the other end; 0 outside the site
     QString url;
     QString ancre;
+    int nombre = 1; // of links between the two pages
     bool nofollow = false;
     int etat = 0;
 };
@@ -46,8 +47,9 @@ struct TASRPResume
     QStringList chemin; // anchors, from the last click back to the first
     QStringList groupes;
     QList<TASRPLien> liensCasses, liensRecus;
-    QList<TASRPLien> liensEnvoyes;  // internal ones first
-    int externes = 0, nofollow = 0; // among those sent
+    QList<TASRPLien> liensEnvoyes; // internal ones first
+    // Links, as the lists of pages count them. The last two are among those sent.
+    int entrants = 0, sortants = 0, externes = 0, nofollow = 0;
     QList<TASRPAncre> ancres;
     QList<TASRPMC> mots; // heaviest first
 };

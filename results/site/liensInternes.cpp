@@ -72,7 +72,7 @@ Extrait<LienRecu> ChargerLiensNofollow(SourceRequetes &base, const RapportSite &
                                 .entier("IDP", idPage)
                                 .booleen("NOF", nofollow);
     const auto lire = [](const TZeltoQuery &q) {
-        return LienRecu{entier(q, "idp"), q.texte("urlD"), entier(q, "etat"), q.texte("texte")};
+        return LienRecu{entier(q, "idp"), q.texte("urlD"), entier(q, "etat"), q.texte("texte"), entier(q, "nb")};
     };
     return {lireLignes(base, SQL_analyseSite::liens_vers_la_page, valeurs, lire),
             lireNombre(base, SQL_analyseSite::compter_liens_vers_la_page, valeurs)};

@@ -54,6 +54,7 @@ struct LienRecu
     QString url;
     int etat = 0;
     QString ancre;
+    int nombre = 1; // of links to it on that page
 };
 inline constexpr int TailleLiensNofollow = 100;
 Extrait<LienRecu> ChargerLiensNofollow(SourceRequetes &base, const RapportSite &rapport, int idPage, bool nofollow,

@@ -243,7 +243,7 @@ void TpopupResumePage2::RemplirLiens()
                         .largeur = ColonneTableau::Partagee,
                         .largeurMinimale = LargeurMinimale},
                        {.titre = Anas::LiensInternes::ancre(),
-                        .cellule = [=](int i) { return CustomCellDraw(liens[i].ancre, CelluleTexteCourt); },
+                        .cellule = [=](int i) { return celluleAncre(liens[i].ancre, liens[i].nombre); },
                         .largeur = ColonneTableau::Partagee,
                         .largeurMinimale = LargeurMinimale},
                        {.titre = DetailPage::nofollow(),
@@ -258,11 +258,11 @@ void TpopupResumePage2::RemplirLiens()
     const TASRPResume &r = m_resume;
     remplirListe(LiensCasses, compter(r.liensCasses.size(), Resume::unLienCasse(), DetailPage::liensCasses()),
                  Resume::destination(), r.liensCasses);
-    remplirListe(LiensEntrants, compter(r.liensRecus.size(), Resume::unLienEntrant(), DetailPage::liensEntrants()),
+    remplirListe(LiensEntrants, compter(r.entrants, Resume::unLienEntrant(), DetailPage::liensEntrants()),
                  Anas::Ancres::pageLiante(), r.liensRecus);
     remplirListe(LiensSortants,
-                 remplir(auSingulier(r.liensEnvoyes.size()) ? Resume::unLienSortant() : DetailPage::liensSortants(),
-                         {{"NBS", r.liensEnvoyes.size()}, {"NBE", r.externes}, {"NBN", r.nofollow}}),
+                 remplir(auSingulier(r.sortants) ? Resume::unLienSortant() : DetailPage::liensSortants(),
+                         {{"NBS", r.sortants}, {"NBE", r.externes}, {"NBN", r.nofollow}}),
                  Anas::Ancres::pageLiee(), r.liensEnvoyes);
 }
 

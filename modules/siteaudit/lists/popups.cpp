@@ -188,15 +188,15 @@ void ouvrirLiensNofollow(Ecran &ecran, int idPage, const QString &url, bool nofo
     const auto lire = [=](SourceRequetes &base, const RapportSite &rapport, const Fenetre &fenetre, TriPages) {
         const Extrait<LienRecu> extrait = ChargerLiensNofollow(base, rapport, idPage, nofollow, fenetre);
         const QList<LienRecu> liens = extrait.lignes;
-        return ListePaginee::Contenu(
-            extrait, {{.titre = Nofollow::pageLiante(),
-                       .cellule = [=](int i) { return celluleAdresse(liens[i].url, liens[i].etat); },
-                       .largeur = ColonneTableau::Partagee,
-                       .largeurMinimale = LargeurMinimale},
-                      {.titre = Nofollow::ancre(),
-                       .cellule = [=](int i) { return CustomCellDraw(liens[i].ancre, CelluleTexteCourt); },
-                       .largeur = ColonneTableau::Partagee,
-                       .largeurMinimale = LargeurMinimale}});
+        return ListePaginee::Contenu(extrait,
+                                     {{.titre = Nofollow::pageLiante(),
+                                       .cellule = [=](int i) { return celluleAdresse(liens[i].url, liens[i].etat); },
+                                       .largeur = ColonneTableau::Partagee,
+                                       .largeurMinimale = LargeurMinimale},
+                                      {.titre = Nofollow::ancre(),
+                                       .cellule = [=](int i) { return celluleAncre(liens[i].ancre, liens[i].nombre); },
+                                       .largeur = ColonneTableau::Partagee,
+                                       .largeurMinimale = LargeurMinimale}});
     };
     Popups::de(ecran).nofollow().Afficher(
         remplirHTML(nofollow ? Nofollow::avec() : Nofollow::sans(), {{"LIEN", citerDansUnTitre(adresseLisible(url))}}),

@@ -10,14 +10,15 @@
 #include <QtTest>
 #include <QtWidgets>
 
-// 450 pages, "/p-1" with the highest LinkRank. All link to that one with one anchor, every third with nofollow.
+// 450 pages, "/p-1" with the highest LinkRank. All link to that one with one anchor, every third with nofollow; "/p-3"
+// does so three times.
 static const char *const Site = R"(
     TRUNCATE page, link, link_ext, duplicatetitremeta, duplicateh1, mc, occmc, cache_contenu, cache_liancre, sm_filtre,
       sm_filtregroupes, sm_filtreurl;
     INSERT INTO page (idp, url, etat, prof, lr, nbls, pr) SELECT n, '/p-' || n, 200, n % 2, 100 - n / 10.0, 1, -1
       FROM generate_series(1, 450) n;
     UPDATE page SET url = '/' WHERE idp = 2;
-    INSERT INTO link SELECT n, 1, '<i>[' || '*NB*]', 1, n % 3 = 0 FROM generate_series(2, 402) n;
+    INSERT INTO link SELECT n, 1, '<i>[' || '*NB*]', CASE n WHEN 3 THEN 3 ELSE 1 END, n % 3 = 0 FROM generate_series(2, 402) n;
     INSERT INTO duplicatetitremeta VALUES (1, '<u>Un & deux', ''))";
 
 #define ATTENDRE(valeur, attendue) QTRY_COMPARE_WITH_TIMEOUT(valeur, attendue, 30'000)
@@ -168,7 +169,7 @@ void ListesSiteTest::listeDesPages()
 
 void ListesSiteTest::ancresEtNofollow()
 {
-    QCOMPARE(cellule(1, 0), "<b>401</b> liens");
+    QCOMPARE(cellule(1, 0), "<b>403</b> liens");
     montrer(LiensInternes, 2);
     cliquer(2, 1);
     ATTENDRE(dessus()->windowTitle(), "Pages liantes avec l'ancre <i>[*NB*]");
@@ -181,9 +182,10 @@ void ListesSiteTest::ancresEtNofollow()
     dessus()->close();
 
     montrer(LiensInternes, 3);
-    QCOMPARE(cellule(1, 1), "134");
+    QCOMPARE(cellule(1, 1), "136");
     cliquer(1, 1);
     ATTENDRE(etendue(), "1 - 100 sur 134");
+    QCOMPARE(cellule(1, 1), "<i>[*NB*] (3)");
     QCOMPARE(dessus()->windowTitle(), "Liste des liens AVEC nofollow vers /p-1");
 }
 
@@ -218,13 +220,15 @@ void ListesSiteTest::resume()
     QDesktopServices::unsetUrlHandler("http");
     QCOMPARE(m_ouverte.toString(), m_banc->ecran.rapport()->adresse("/p-1"));
     QVERIFY(!html("lien interne cassé")->HTMLText().contains("Afficher"));
+    QVERIFY(html("liens entrants")->HTMLText().contains("403"));
     emit html("liens entrants")->OnAnchorClick("lien");
+    QCOMPARE(cellule(1, 2), "<i>[*NB*] (3)");
     cliquer(">>");
     QCOMPARE(etendue(), "401 - 401 sur 401");
     emit html("</b> ancre ")->OnAnchorClick("lien");
     QCOMPARE(m_banc->visibles<Grille>(dessus()).size(), 1);
     cliquer("Copier le tableau");
-    QVERIFY(QApplication::clipboard()->text().contains("<i>[*NB*]\t401\t100"));
+    QVERIFY(QApplication::clipboard()->text().contains("<i>[*NB*]\t403\t100"));
     emit html("</b> ancre ")->OnAnchorClick("lien");
     QVERIFY(!controle<Grille>());
 

@@ -205,6 +205,7 @@ void AuditTest::liens()
     const CibleNofollow cible = ChargerLiensNOF(*m_base, *m_audit).value(0);
     QCOMPARE((QList{cible.id, cible.avec, cible.sans}), (QList{6, 2, 1}));
     QCOMPARE(ids(ChargerLiensNofollow(*m_base, *m_audit, cible.id, false)), QList{3});
+    QCOMPARE(ChargerLiensNofollow(*m_base, *m_audit, cible.id, true).lignes.value(0).nombre, cible.avec);
 }
 
 void AuditTest::mots()
@@ -247,11 +248,12 @@ void AuditTest::resume()
 {
     const auto blog = TASRPResume::Charger(*m_base, *m_audit, 3);
     QCOMPARE(blog.alertes(), 4);
-    QCOMPARE((QList{int(blog.liensEnvoyes.size()), blog.externes, blog.nofollow}), (QList{3, 1, 1}));
+    QCOMPARE((QList{blog.entrants, blog.sortants, blog.externes, blog.nofollow}), (QList{2, 5, 3, 3}));
     QCOMPARE(blog.ancres.size(), 1); // the redirect that leads there has none
     QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 4).chemin, (QStringList{"A", "Blog"}));
     const auto accueil = TASRPResume::Charger(*m_base, *m_audit, 1);
     QCOMPARE(accueil.etatH1, EtatBalise::Unique);
+    QCOMPARE(accueil.liensCasses.value(0).nombre, 1); // though the page repeats it
     QCOMPARE(accueil.mots.value(0).partPoids, 75);
     QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 2).alertes(), 0);
     QCOMPARE(TASRPResume::Charger(*m_base, *m_audit, 99).etat, 0);
