@@ -133,9 +133,22 @@ EtatReseau ControleReseau::attendre(const std::function<Reponse()> &question)
     return {EtatReseau::Muette};
 }
 
+EtatReseau ControleReseau::attendre(const ParametresProxy &proxy, const std::function<Reponse()> &question)
+{
+    if (const Reponse etat = question())
+        return *etat;
+    return attendre([&] { return sert(proxy) ? question() : EtatReseau{EtatReseau::ProxyMuet}; });
+}
+
+bool ControleReseau::sert(const ParametresProxy &proxy)
+{
+    const QMutexLocker garde(&m_verrou);
+    return proxy == m_proxy;
+}
+
 EtatReseau ControleReseau::attendreSilence(const ParametresProxy &proxy)
 {
-    return attendre([&, depuis = Instant::clock::now()] { return jugerSilence(proxy, depuis); });
+    return attendre(proxy, [&, depuis = Instant::clock::now()] { return jugerSilence(proxy, depuis); });
 }
 
 ControleReseau::Reponse ControleReseau::jugerProxy(const ParametresProxy &proxy)
@@ -161,7 +174,7 @@ void ControleReseau::noter(const ParametresProxy &proxy, const ReponseWeb &repon
 
 ReponseWeb ControleReseau::executer(RequeteWeb &requete, const ParametresProxy &proxy)
 {
-    if (const EtatReseau passage = attendre([&] { return jugerProxy(proxy); }); !passage.ouvre()) {
+    if (const EtatReseau passage = attendre(proxy, [&] { return jugerProxy(proxy); }); !passage.ouvre()) {
         ReponseWeb aucune;
         aucune.erreur = passage.raison();
         return aucune;

@@ -100,6 +100,9 @@ private:
     };
     using Recue = std::function<void(RequetesWeb::Poignee, const ReponseWeb &)>;
 
+    // Ends when the options name another proxy: who still asked by this one would take the questions away from all.
+    EtatReseau attendre(const ParametresProxy &proxy, const std::function<Reponse()> &question);
+    bool sert(const ParametresProxy &proxy);
     void interroger(const ParametresProxy &proxy, Instant depuis);
     Reponse conclure(Instant depuis, int lenteur = 0, int auMoins = 500) const;
 
