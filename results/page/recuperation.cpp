@@ -81,6 +81,7 @@ ReponsePage recuperer(const QString &url, int duree)
                               {{"DETAIL", reponse.erreur}});
         return page;
     }
+    controle.noter(proxy, reponse);
     // A login page, or that of a proxy, would be analysed as the site's.
     if (publique && !reponse.certifiee) {
         const EtatReseau etat = ControleReseau::attendre([&] {

@@ -2,8 +2,10 @@
 
 #include "displaykit/Tpopupmessage.h"
 #include "resources/texts/screens/TextesOptions.h"
+#include "resources/texts/screens/TextesReseau.h"
 #include "resources/texts/variableTexteParametrage.h"
 #include "runtime/reglageMachine.h"
+#include "runtime/web/causeReseau.h"
 #include "runtime/web/reglagesProxy.h"
 #include "workbench/Atelier.h"
 #include "workbench/options/TFrameProxy.h"
@@ -61,7 +63,10 @@ static QString essayerProxy(const ParametresProxy &proxy)
     const QString adresse = reglageMachine("URLTESTPROXY");
     const ReponseWeb reponse =
         RequeteWeb(adresse.isEmpty() ? "https://www.google.com/robots.txt" : adresse).proxy(proxy).executer();
-    return reponse.erreur.isEmpty() && reponse.statut >= 400 ? QString("HTTP %1").arg(reponse.statut) : reponse.erreur;
+    if (!reponse.erreur.isEmpty() || reponse.statut < 400)
+        return reponse.erreur;
+    return causeAvecDetails(reponse.statutProxy == 407 ? TextesReseau::proxyRefuse() : QString(),
+                            QString("HTTP %1").arg(reponse.statut));
 }
 
 void Tframe_Proxy::tester()

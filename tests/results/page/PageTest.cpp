@@ -80,16 +80,23 @@ private slots:
         QVERIFY(page.raison.contains("ce réseau répond à la place du site"));
     }
 
-    // Nor is that of a proxy that hasn't asked the site.
+    // Nor is that of a proxy that hasn't asked the site. But a site may refuse by itself.
     void pageDUnProxy()
     {
-        ServeurHTTP proxy([](const Demande &) { return Reponse{.statut = 407, .corps = "<title>Proxy</title>"}; });
+        bool ouvert = false;
+        ServeurHTTP proxy([&](const Demande &demande) {
+            if (ouvert && !demande.adresse.contains("site.test"))
+                return Reponse{.statut = 301, .entetes = {{"Location", "https://" + demande.entete("Host") + '/'}}};
+            return Reponse{.statut = 407, .corps = "<title>Proxy</title>"};
+        });
         QVERIFY(proxy.ecouter(0));
         EcrireReglagesProxy({"127.0.0.1", QString::number(proxy.port()), {}, {}});
         const auto retirer = qScopeGuard([] { EcrireReglagesProxy({}); });
         const ReponsePage page = demander("http://www.site.test/");
         QCOMPARE(page.corps, QByteArray());
         QVERIFY(page.raison.contains("proxy"));
+        ouvert = true;
+        QCOMPARE(demander("http://www.site.test/").code, 407);
     }
 
     void resume()
