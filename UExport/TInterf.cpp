@@ -3,6 +3,8 @@
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_exportation.h"
 #include "querystores/ouvrirBase.h"
+#include "querystores/schemas.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesRapport.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -102,6 +104,8 @@ void GenererRapportAuto(SourceRequetes &base, const Argument &argument, const Ex
     noterExport("nomFichierExport=" + fichier.completeBaseName());
     noterExport("Extension=." + fichier.suffix());
 
+    if (ProjetEnRetard(base, argument.projet))
+        throw Erreur(TextesErreurs::projetEnRetard());
     const Valeurs analyse = Valeurs().entier("IDPROJET", argument.projet).entier("IDPROFIL", argument.profil);
     if (!analyseExiste(base, argument, analyse))
         throw Erreur(remplir(TextesRapport::sansAnalyse(),

@@ -2,6 +2,8 @@
 
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
+#include "querystores/schemas.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace std::chrono_literals;
@@ -61,6 +63,14 @@ bool Collecteur::laisserPasser(const Tache &tache)
 
 void Collecteur::offrir(const Tache &tache)
 {
+    bool enRetard = true;
+    essayer([&] {
+        enRetard = ProjetEnRetard(m_base, tache.ids.projet);
+        if (enRetard)
+            signalerIncident(tache.ids, TextesErreurs::projetEnRetard());
+    });
+    if (enRetard)
+        return;
     if ((tache.etape != Etape::FI && !laisserPasser(tache)) || !tenir(tache.ids))
         return;
     bool prise = false;

@@ -70,18 +70,27 @@ void Chargement::charger(Transaction &t, const SchemaArchive &schema, const QStr
     m_avancement.avancer();
     CreerSchema(t, nom, schema.version);
     verifierCle(t); // a new database can tell only now
+    essayer(t, [&] { remplirSchema(t, schema, nom); });
+}
+
+void Chargement::adapter(Transaction &t, const QString &nom) const
+{
+    essayer(t, [&] {
+        MettreAJourSchema(t, nom);
+        dechiffrer(t, nom);
+    });
+    t.ExecSQL(SQL_sauvegarde::analyser_tables, Valeurs().brut("TABLES", nomsSQL(lireTables(t, '^' + nom + '$'))));
+}
+
+void Chargement::essayer(Transaction &t, const std::function<void()> &action) const
+{
     try {
-        t.proteger([&] {
-            remplirSchema(t, schema, nom);
-            MettreAJourSchema(t, nom);
-            dechiffrer(t, nom);
-        });
+        t.proteger(action);
     } catch (const ErreurSQL &erreur) {
         m_avancement.avancer();
         temoinDeLaCle(t); // throws when the database has failed, and not the rows
         m_archive.refuser(erreur.detail.trimmed());
     }
-    t.ExecSQL(SQL_sauvegarde::analyser_tables, Valeurs().brut("TABLES", nomsSQL(lireTables(t, '^' + nom + '$'))));
 }
 
 void Chargement::remplirSchema(Transaction &t, const SchemaArchive &schema, const QString &nom)

@@ -73,10 +73,12 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
         t.Open(SQL_gestionProjets::projet_actif_du_nom, Valeurs().texte("NOM", projet.nom)).suivante();
     const int id = inscrire(t, projet, nom);
     avancement.decrire(remplir(TexteSauvegarde::ecritureProjet(), {{"NOM_PROJET", nom}, {"AVANCEMENT_FICHIER", ""}}));
-    for (const SchemaArchive &schema : archive.resume().schemas)
-        chargement.charger(t, schema,
-                           schema.nom.startsWith("prj") ? QString("prj%1").arg(id)
-                                                        : QString("cr%1-").arg(id) + schema.nom.section('-', -1));
+    for (const SchemaArchive &schema : archive.resume().schemas) {
+        const QString nouveau = schema.nom.startsWith("prj") ? QString("prj%1").arg(id)
+                                                             : QString("cr%1-").arg(id) + schema.nom.section('-', -1);
+        chargement.charger(t, schema, nouveau);
+        chargement.adapter(t, nouveau);
+    }
 
     avancement.decrire(TexteSauvegarde::finalisation());
     t.ExecSQL(SQL_sauvegarde::oublier_dernieres_notes, Valeurs().entier("IDP", id));

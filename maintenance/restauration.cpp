@@ -125,6 +125,13 @@ static void remplirBase(SourceRequetes &base, const Resume &resume, Chargement &
                                                       {{"NOM_PROJET", projet}, {"AVANCEMENT_FICHIER", ""}}));
         Transaction t(base);
         chargement.charger(t, schema, schema.nom);
+        try {
+            chargement.adapter(t, schema.nom);
+        } catch (const ErreurArchive &erreur) { // a damaged project comes back as it was, and the others with it
+            if (schema.nom == "commun")
+                throw;
+            writeLog("Restauration -> Except " + schema.nom + " : " + erreur.texte());
+        }
         t.valider();
         if (schema.nom == "commun")
             for (TZeltoQuery q = base.Open(SQL_sauvegarde::projets); q.suivante();)

@@ -53,7 +53,13 @@ TGestionProjets::TGestionProjets(SourceRequetes &base, const QDateTime &maintena
     Transaction t(base);
     TZeltoQuery aRefaire = t.Open(SQL_gestionProjets::variations_a_refaire, Valeurs().date("NOW", maintenant));
     while (aRefaire.suivante())
-        Projet_MajVariation(t, aRefaire.entier("id"), maintenant);
+        try {
+            t.proteger([&] { Projet_MajVariation(t, aRefaire.entier("id"), maintenant); });
+        } catch (const ErreurSQL &erreur) { // a damaged project doesn't hide the others
+            if (erreur.passagere() || erreur.annulee())
+                throw;
+            writeLog("TGestionProjets -> Except " + aRefaire.texte("id") + " : " + erreur.texte());
+        }
     if (aRefaire.nombre() > 0)
         t.ExecSQL(SQL_gestionProjets::variations_refaites, Valeurs().date("NOW", maintenant));
 

@@ -21,8 +21,8 @@ void preparerSchemaCommun(SourceRequetes &base)
         t.valider();
     }
     MettreAJourSchemaCommun(base);
-    MettreAJourSchemas(base);
-    NoterSchemasAJour(base);
+    if (MettreAJourSchemas(base)) // else each start tries again
+        NoterSchemasAJour(base);
 }
 
 ParamsConnexion demarrerServeur(ServeurBase serveur)

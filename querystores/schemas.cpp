@@ -1,6 +1,7 @@
 #include "querystores/schemas.h"
 
 #include "resources/texts/screens/TextesErreurs.h"
+#include "runtime/noterException.h"
 
 #include <QRegularExpression>
 
@@ -133,15 +134,18 @@ void MettreAJourSchemaCommun(SourceRequetes &base)
     mettreAJour(base, commun());
 }
 
-// One statement reads all versions. A schema without the table is being restored.
-static void mettreAJourProjets(SourceRequetes &base)
+// Those that lack steps, of one project or of all. One statement reads all versions. A schema without the table is
+// being restored.
+static QList<Schema> anciens(SourceRequetes &base, const QString &projets = "-?[0-9]+")
 {
     auto q = base.Open({"Schémas", 0, R"(
 SELECT ids[1] AS idp, ids[2] AS ida, (xpath('//v/text()', query_to_xml(format('SELECT max(%s) AS v FROM %I.version',
          CASE WHEN ids[2] IS NULL THEN 'vers' ELSE 'version' END, nspname), true, false, '')))[1]::text AS version
-FROM (SELECT nspname, regexp_match(nspname, '^(?:prj(-?[0-9]+)|cr(-?[0-9]+)-([0-9]+))$') AS m FROM pg_namespace) n,
+FROM (SELECT nspname, regexp_match(nspname, format('^(?:prj(%1$s)|cr(%1$s)-([0-9]+))$', [*PROJETS*])) AS m
+      FROM pg_namespace) n,
      LATERAL (SELECT ARRAY[coalesce(m[1], m[2]), m[3]] AS ids) i
-WHERE m IS NOT NULL AND to_regclass(format('%I.version', nspname)) IS NOT NULL)"});
+WHERE m IS NOT NULL AND to_regclass(format('%I.version', nspname)) IS NOT NULL)"},
+                       Valeurs().texte("PROJETS", projets));
     QList<Schema> anciens;
     while (q.suivante()) {
         const Schema schema = q.estNul("ida") ? projet(q.entier("idp")) : crawl(q.entier("idp"), q.entier("ida"));
@@ -149,20 +153,39 @@ WHERE m IS NOT NULL AND to_regclass(format('%I.version', nspname)) IS NOT NULL)"
         if (q.entier("version") < versionConnue(schema))
             anciens.append(schema);
     }
-    for (const Schema &schema : anciens)
-        mettreAJour(base, schema);
+    return anciens;
 }
 
-void MettreAJourSchemas(SourceRequetes &base)
+static QList<Schema> tousLesAnciens(SourceRequetes &base)
 {
     static const QByteArrayList DISPARU{"42P01", "3F000", "XX000"};
     for (int essais = 5;; --essais)
         try {
-            return mettreAJourProjets(base);
+            return anciens(base);
         } catch (const ErreurSQL &erreur) { // a project may have been deleted since its name was read
             if (essais == 1 || !DISPARU.contains(erreur.etat))
                 throw;
         }
+}
+
+bool MettreAJourSchemas(SourceRequetes &base)
+{
+    bool tous = true;
+    for (const Schema &schema : tousLesAnciens(base))
+        try {
+            mettreAJour(base, schema);
+        } catch (const ErreurSQL &erreur) {
+            if (erreur.passagere() || erreur.annulee())
+                throw;
+            tous = false; // a damaged project doesn't hold up the others
+            noterException("MettreAJourSchemas -> Except " + schema.nom + " : " + erreur.texte());
+        }
+    return tous;
+}
+
+bool ProjetEnRetard(SourceRequetes &base, qint64 idProjet)
+{
+    return !anciens(base, QString::number(idProjet)).isEmpty();
 }
 
 // The versions that this program knows. They stand on the shared schema once all schemas have them.

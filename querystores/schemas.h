@@ -12,8 +12,10 @@ void CreerSchemaCrawl(SourceRequetes &base, qint64 idProjet, qint64 idAnalyse);
 // Before a schema is used: runs the steps that it lacks, each in a transaction of its own. A schema that is
 // newer than this program is refused.
 void MettreAJourSchemaCommun(SourceRequetes &base);
-// The same for every project and audit schema of the database.
-void MettreAJourSchemas(SourceRequetes &base);
+// The same for every project and audit schema of the database. A damaged one stays behind, and the log names it: false.
+bool MettreAJourSchemas(SourceRequetes &base);
+// Whether a project stayed behind. It isn't opened then, nor exported, and nothing is collected into it.
+bool ProjetEnRetard(SourceRequetes &base, qint64 idProjet);
 // Whether all have been brought to the versions that this program knows. What comes later is made or restored in them.
 bool SchemasAJour(SourceRequetes &base);
 void NoterSchemasAJour(SourceRequetes &base);

@@ -6,6 +6,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_vjx.h"
+#include "querystores/schemas.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "taskserver/queue/UbackProfils.h"
@@ -23,6 +24,8 @@ static std::optional<TacheLancee> lancer(SourceRequetes &base, Travailleur &trav
     if (ids.projet == PROJET_SERVEUR) {
         ids.rapport = ids.profil;
     } else {
+        if (ProjetEnRetard(t, ids.projet))
+            throw Erreur(TextesErreurs::projetEnRetard());
         TZeltoQuery rapport = t.Open(SQL_backoffice::creer_rapport, projetEtProfil(ids).date("NOW", maintenant));
         if (!rapport.suivante())
             throw Erreur(TextesErreurs::analyseDisparue());

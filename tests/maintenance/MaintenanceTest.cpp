@@ -325,6 +325,10 @@ void MaintenanceTest::restaurerEtRevenir()
     const QString fichier = dossier.filePath("base.zsvc");
     const QStringList avant = empreinte(projet.id);
     base->ExecSQL({"essai", 4, "INSERT INTO commun.tache (idpr, idpro, type, etape) VALUES (-1, -3, 'SVM', 'ENCRS')"});
+    CreerSchema(*base, "prj79", VersionsDuSchema("prj79").first());
+    base->ExecSQL({"essai", 14,
+                   "INSERT INTO prj79.url (id, nomdomaine) VALUES (1, 'damaged');"
+                   "INSERT INTO prj79.profil_url VALUES (1, 1)"});
     sauvegarder(*base, PROJET_SERVEUR, fichier, avancement);
     Projet_Creer(*base, "Plus tard");
     QCOMPARE(importer(fichier), PAS_UN_PROJET);
@@ -336,6 +340,8 @@ void MaintenanceTest::restaurerEtRevenir()
     restaurerBase(*base, fichier, avancement);
     QVERIFY(!Projet_NomExiste(*base, "Plus tard"));
     QCOMPARE(empreinte(projet.id), avant);
+    QVERIFY(ProjetEnRetard(*base, 79)); // as it was; the others come back all the same
+    QCOMPARE(base->nombre("SELECT count(*) FROM prj79.url"), 1);
     QCOMPARE(base->nombre("SELECT count(*) FROM commun.tache"), 0);
     revenirALaCopie(*base, avancement);
     QVERIFY(Projet_NomExiste(*base, "Plus tard"));

@@ -126,6 +126,10 @@ void ProjetsTest::variation()
     QCOMPARE(projet.typeprofil, "LEAD");
     QCOMPARE(projet.idprofilvar, ids.profil);
     QCOMPARE(projet.datevar, MAINTENANT);
+
+    DernierRapport_Ajouter(base, ids, 3, "é", "LEAD", MAINTENANT.addSecs(60), MAIL_AUCUN);
+    base.ExecSQL({"essai", 2, "DROP TABLE prj1.profils"}); // a damaged project stays in the list, as do the others
+    QCOMPARE(TGestionProjets(base, MAINTENANT.addSecs(120)).projets().size(), 1);
 }
 
 void ProjetsTest::derniersRapports()

@@ -16,6 +16,7 @@ private slots:
     void refusePlusRecent();
     void echecNeLaisseRien();
     void projetSupprimePendantLaLecture();
+    void projetEndommage();
 
 private:
     static qint64 lire(SourceRequetes &base, const QString &sql)
@@ -163,6 +164,29 @@ void SchemasTest::projetSupprimePendantLaLecture()
     base.ExecSQL({"essai", 1, "UPDATE prj2.version SET vers = 17"});
     preparerSchemaCommun(base);
     QCOMPARE(lire(base, "SELECT vers FROM prj2.version"), 17);
+}
+
+void SchemasTest::projetEndommage()
+{
+    BaseDeTest base;
+    for (const char *nom : {"prj1", "prj2", "prj3", "cr3-1"})
+        CreerSchema(base, nom, VersionsDuSchema(nom).first());
+    base.ExecSQL({"essai", 1,
+                  "DROP TABLE prj1.src_pres; INSERT INTO prj2.url (id, nomdomaine) VALUES (1, 'en clair'); "
+                  "INSERT INTO prj2.profil_url VALUES (1, 1); COMMENT ON SCHEMA commun IS 'an older version'"});
+    preparerSchemaCommun(base);
+    QVERIFY(ProjetEnRetard(base, 1) && ProjetEnRetard(base, 2) && !ProjetEnRetard(base, 3));
+    QCOMPARE(lire(base, "SELECT vers FROM prj3.version"), derniere("prj3"));
+    base.ExecSQL({"essai", 2, "DELETE FROM prj2.url"});
+    preparerSchemaCommun(base); // the next start
+    QVERIFY(ProjetEnRetard(base, 1) && !ProjetEnRetard(base, 2));
+
+    base.ExecSQL({"essai", 3, R"(
+        CREATE FUNCTION plein() RETURNS trigger LANGUAGE plpgsql AS $$ BEGIN RAISE disk_full; END $$;
+        CREATE TRIGGER plein BEFORE UPDATE ON prj3.version EXECUTE FUNCTION plein();
+        ALTER TABLE prj3.version DISABLE TRIGGER ALL; UPDATE prj3.version SET vers = vers - 1;
+        ALTER TABLE prj3.version ENABLE TRIGGER ALL)"});
+    QVERIFY_THROWS_EXCEPTION(ErreurSQL, preparerSchemaCommun(base));
 }
 
 QTEST_GUILESS_MAIN(SchemasTest)

@@ -10,7 +10,9 @@
 #include "displaykit/TthreadCalculDeporter.h"
 #include "displaykit/travailler.h"
 #include "platform/programme.h"
+#include "querystores/schemas.h"
 #include "resources/texts/VariableTexteCommunes.h"
+#include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesFenetre.h"
 #include "workbench/Atelier.h"
 #include "workbench/analyses/TFrameProjetProfil.h"
@@ -183,7 +185,11 @@ int TFormProjet::profilCourant() const
 void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> suite)
 {
     m_ouverture.lancer<QList<TProjetProfil>>(
-        [id = projet.id, base = atelier.base] { return ProjetsProfils_Charger(*base, id); },
+        [id = projet.id, base = atelier.base] {
+            if (ProjetEnRetard(*base, id))
+                throw Erreur(TextesErreurs::projetEnRetard());
+            return ProjetsProfils_Charger(*base, id);
+        },
         [=, this](const QList<TProjetProfil> &profils) {
             m_relecture.couper();
             m_projet = projet;

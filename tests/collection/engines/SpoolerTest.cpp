@@ -382,7 +382,12 @@ void SpoolerTest::pause()
     QTest::qWait(500);
     QCOMPARE(banc.lire("/journal"), journal);
     QCOMPARE(banc.positions(ids), positions);
-    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    // An update had to leave the project behind; a later start mends it.
+    banc.sql("UPDATE commun.tache SET pause = 'N'; UPDATE \"prj[*P*]\".version SET vers = vers - 1", ids3(ids));
+    spooler.reveiller();
+    QTRY_COMPARE(banc.etape(ids), "INN");
+    QCOMPARE(banc.positions(ids), positions);
+    banc.sql("UPDATE commun.tache SET etape = 'FAVOR'; UPDATE \"prj[*P*]\".version SET vers = vers + 1", ids3(ids));
     spooler.reveiller();
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());

@@ -191,6 +191,10 @@ void FileTest::lancementManque()
     QVERIFY(!lancees[0].echec.isEmpty() && lancees[1].echec.isEmpty());
     // The backlinks have no worker: they wait.
     QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE etape = 'AT'"), 2);
+    // A project that an update had to leave behind takes no reports.
+    sql("UPDATE \"prj[*P*]\".version SET vers = vers - 1", cles(analyses[0]));
+    Rapport_InsererNouveau(*base, analyses[1], false);
+    QVERIFY(LancerTachesEnAttente(*base, table).value(1).echec.contains("endommagé"));
 }
 
 void FileTest::lancementAutantDEnonces_data()

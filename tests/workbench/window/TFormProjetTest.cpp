@@ -97,6 +97,10 @@ void TFormProjetTest::projet()
     fenetre.TabOnglet->bt_nomProjet->click();
     QCOMPARE(fenetre.projet().id, -1);
     QVERIFY(fenetre.TabOnglet->onglets().isEmpty());
+
+    base->ExecSQL({"essai", 1, "UPDATE prj1.version SET vers = vers - 1"}); // an update had to leave it behind
+    QVERIFY(messageApres([&] { fenetre.OuvrirProjet(projet); }).contains("endommagé"));
+    QCOMPARE(fenetre.projet().id, -1);
 }
 
 void TFormProjetTest::actionsSurUneAnalyse()
