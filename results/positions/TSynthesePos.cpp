@@ -100,6 +100,7 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
             continue;
         const int colonne = compte.entier("colonne"), nombre = compte.entier("nb"), avant = compte.entier("nbprec");
         const auto ajouter = [&](TUneLigneResultatSyntPos &ligne) {
+            ligne.inconnue &= nombre == 0; // a request that failed after its first pages has found the ranks on them
             TUnResultatSyntPos &resultat = ligne.resultats[colonne];
             resultat.nombre += nombre;
             if (resultat.variation)

@@ -34,6 +34,15 @@ QList<FiltreTaux> diviser(const RapportPositions &rapport, TauxPar par, const Fi
     }
     return filtres;
 }
+
+// A request that failed after its first pages has found the ranks on them.
+bool aDesRangs(const CubeMeilleurePos &cube, int motCle, int moteur)
+{
+    for (int site = 0; site < cube.dataset().urls.size(); ++site)
+        if (cube.rang({motCle, moteur, site}).rang > 0)
+            return true;
+    return false;
+}
 } // namespace
 
 TauxPresence CalculerTauxCouverture(SourceRequetes &base, const RapportPositions &rapport, TauxPar par,
@@ -46,24 +55,27 @@ TauxPresence CalculerTauxCouverture(SourceRequetes &base, const RapportPositions
     for (const FiltreTaux &f : diviser(rapport, par, filtre)) {
         const int site = rapport.index.indiceURLParId(f.site);
         const QSet<int> duGroupe = rapport.groupesMC.IdsDuGroupe(f.groupeMC);
-        int abouties = 0, presentes = 0, echouees = 0;
-        for (int motCle = 0; motCle < dataset.motsCles.size(); ++motCle) {
-            if (f.groupeMC >= 1 && !duGroupe.contains(dataset.motsCles[motCle].id))
+        int comptees = 0, presentes = 0, echouees = 0;
+        for (int moteur = 0; moteur < dataset.moteurs.size(); ++moteur) {
+            if (f.moteur >= 1 && dataset.moteurs[moteur].id != f.moteur)
                 continue;
-            for (int moteur = 0; moteur < dataset.moteurs.size(); ++moteur) {
-                if (f.moteur >= 1 && dataset.moteurs[moteur].id != f.moteur)
+            int demandees = 0, muettes = 0;
+            for (int motCle = 0; motCle < dataset.motsCles.size(); ++motCle) {
+                if (f.groupeMC >= 1 && !duGroupe.contains(dataset.motsCles[motCle].id))
                     continue;
+                ++demandees;
                 if (trouvees->echecs.contient(dataset.moteurs[moteur].id, dataset.motsCles[motCle].id)) {
                     ++echouees;
-                    continue;
+                    muettes += !aDesRangs(cube, motCle, moteur);
                 }
-                ++abouties;
                 const int rang = site < 0 ? 0 : cube.rang({motCle, moteur, site}).rang;
                 presentes += rang >= 1 && rang <= dernierRang(f.top);
             }
+            if (muettes < demandees)
+                comptees += demandees;
         }
         presence.incomplets |= echouees > 0;
-        presence.taux << (abouties > 0   ? arrondirEntier(presentes * 100.0 / abouties)
+        presence.taux << (comptees > 0   ? arrondirEntier(presentes * 100.0 / comptees)
                           : echouees > 0 ? TAUX_INCONNU
                                          : 0);
     }

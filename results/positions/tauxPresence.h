@@ -2,7 +2,8 @@
 
 #include "results/positions/RapportPositions.h"
 
-// In how many of the engine and keyword pairs a site stands on top, in per cent of those that were answered.
+// In how many of the engine and keyword pairs a site stands on top, in per cent. All keywords count; an engine that
+// gave nothing for any of them is left out.
 
 enum class TauxPar { Tops = 0, Moteurs = 1, GroupesMC = 2, Sites = 3 };
 enum class Top { Dix = 0, Trois = 1, Premier = 2 };
@@ -15,7 +16,7 @@ struct FiltreTaux
     Top top = Top::Dix; // not for a division by tops
 };
 
-// In place of a rate that rests on nothing: all requests that it counts have failed.
+// In place of a rate that rests on nothing: none of its engines gave anything.
 constexpr int TAUX_INCONNU = -1;
 
 struct TauxPresence

@@ -257,11 +257,11 @@ void scoresTest::presence()
         return CalculerTauxCouverture(*base, *RapportPositions::charger(*base, ids, true, "Tous"), par, filtre).taux;
     };
     const int site = dataset.urls[0].id;
-    // 29 pairs that were answered; the own site is first in 4 of them, in the top 3 in 6 and in the top 10 in 11.
-    QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{14, 21, 38}));
+    // 30 pairs; the own site is first in 4 of them, in the top 3 in 6 and in the top 10 in 11. One request has failed.
+    QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{13, 20, 37}));
     QCOMPARE(taux(TauxPar::Tops, {site, 53}), (QList<int>{20, 20, 40}));
     QCOMPARE(taux(TauxPar::Moteurs, {site, -1, -1, Top::Premier}).size(), 3);
-    QCOMPARE(taux(TauxPar::Sites, {-1, -1, -1, Top::Dix}).first(), 38);
+    QCOMPARE(taux(TauxPar::Sites, {-1, -1, -1, Top::Dix}).first(), 37);
     const QList<int> parGroupe = taux(TauxPar::GroupesMC, {site});
     QCOMPARE(parGroupe.size(), 2);
     // The same rate, asked for one group.
@@ -271,17 +271,28 @@ void scoresTest::presence()
     }
     QCOMPARE(taux(TauxPar::Tops, {site, -1, 999}), (QList<int>{0, 0, 0}));
 
-    // An engine that answered nothing has no rate and no score, which is not 0.
-    const auto etat = [&](const char *valeur, const QString &condition) {
-        base->ExecSQL({"essai", 1,
-                       QString("UPDATE prj%1.reqlisting SET etat = '%2' WHERE idr = %3 AND %4")
-                           .arg(ids.projet)
-                           .arg(valeur)
-                           .arg(ids.rapport)
-                           .arg(condition)});
+    const auto executer = [&](const QString &texte, const QString &condition) {
+        base->ExecSQL({"essai", 1, texte.arg(ids.projet).arg(ids.rapport).arg(condition)});
     };
-    etat("ER", "idor = 7");
-    const QList<int> parMoteur = taux(TauxPar::Moteurs, {site});
+    const auto echouer = [&](const QString &condition) {
+        executer("UPDATE prj%1.reqlisting SET etat = 'ER' WHERE idr = %2 AND %3", condition);
+    };
+    const auto taire = [&](const QString &condition) {
+        executer("UPDATE prj%1.res_pos SET idrapport = -%2 WHERE idrapport = %2 AND %3", condition);
+    };
+    const auto retablir = [&] {
+        executer("UPDATE prj%1.reqlisting SET etat = 'FI' WHERE idr = %2 AND %3", "true");
+        executer("UPDATE prj%1.res_pos SET idrapport = %2 WHERE idrapport = -%2 AND %3", "true");
+    };
+    // An engine that failed on its second pages has found the ranks on the first.
+    QList<int> parMoteur = taux(TauxPar::Moteurs, {site});
+    echouer("idor = 7");
+    QCOMPARE(taux(TauxPar::Moteurs, {site}), parMoteur);
+    QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{13, 20, 37}));
+
+    // One that gave nothing has no rate and no score, which is not 0.
+    taire("idor = 7");
+    parMoteur = taux(TauxPar::Moteurs, {site});
     for (int i = 0; i < 3; ++i)
         QCOMPARE(parMoteur[i] == TAUX_INCONNU, dataset.moteurs[i].id == 7);
     QCOMPARE(taux(TauxPar::Tops, {site, 7}), QList<int>(3, TAUX_INCONNU));
@@ -289,19 +300,20 @@ void scoresTest::presence()
     QVERIFY(charger({7}).last().sansReponse);
     QVERIFY(!charger({53}).last().sansReponse);
     QVERIFY(!charger().last().sansReponse);
-    etat("FI", "true");
+    retablir();
 
     // Nor has a group whose keywords got no answer, though the engines answered others.
     const QString duGroupe =
         QString("idmc IN (SELECT idmc FROM prj%1.groupemc_detail WHERE idg = %2)").arg(ids.projet).arg(groupes[0].id);
-    etat("ER", duGroupe);
+    echouer(duGroupe);
+    taire(duGroupe);
     // The other one shares its only keyword on top.
     QCOMPARE(taux(TauxPar::GroupesMC, {site}), (QList<int>{TAUX_INCONNU, 0}));
     QCOMPARE(taux(TauxPar::Moteurs, {site, -1, groupes[0].id}), QList<int>(3, TAUX_INCONNU));
     QVERIFY(!taux(TauxPar::Moteurs, {site}).contains(TAUX_INCONNU));
     QVERIFY(charger({-1, groupes[0].id}).last().sansReponse);
     QVERIFY(!charger({-1, groupes[1].id}).last().sansReponse);
-    etat("FI", "true");
+    retablir();
 }
 
 void scoresTest::ponderations()

@@ -207,6 +207,10 @@ void tableauxTest::moteurMuet()
     const auto synthese = [&](const TSynthesePos::Filtre &filtre) {
         return TSynthesePos(*base, *rapport, lireIntervalles("F1#T10#"), filtre);
     };
+    // What it found before it failed counts.
+    QVERIFY(!synthese({TSynthesePos::Standard, muet}).lignes.first().inconnue);
+    base->ExecSQL({"essai", 1, "DELETE FROM prj1.res_pos WHERE idrapport = 3 AND idor = [*OR*]"},
+                  Valeurs().entier("OR", muet));
     const TSynthesePos parMoteur = synthese({TSynthesePos::ParMoteur});
     QVERIFY(!parMoteur.comparee && !parMoteur.avis().isEmpty());
     for (const auto &site : parMoteur.lignes) {
