@@ -290,7 +290,7 @@ void TpopupParametrageAnalyse::ChargerParametres()
             pn_profondeur->setEnabled(false);
         }
         if (m_donnees.creation())
-            FrameORMCVJX1->ProposerOR();
+            FrameORMCVJX1->SelectionnerOR(MOTEUR_GOOGLE_FRANCE);
     }
     FrameORMCVJX1->montrerSuggestions(m_donnees.creation() && m_webtools.avecSuggestions());
     cb_sourceExtMajestic->setChecked(m_donnees.majestic && analyse.majestic);

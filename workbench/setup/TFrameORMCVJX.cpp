@@ -188,12 +188,6 @@ void TFrameORMCVJX::SelectionnerOR(int id)
     selectionner({id}, true);
 }
 
-void TFrameORMCVJX::ProposerOR()
-{
-    constexpr int MOTEUR_GOOGLE_ROYAUME_UNI = 1020;
-    SelectionnerOR(langueAnglaise() ? MOTEUR_GOOGLE_ROYAUME_UNI : MOTEUR_GOOGLE_FRANCE);
-}
-
 QList<TOutilDispo> TFrameORMCVJX::moteursSelectionnes() const
 {
     QList<TOutilDispo> moteurs;

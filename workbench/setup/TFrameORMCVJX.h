@@ -57,7 +57,6 @@ public:
     const QList<TOutilDispo> &bibliotheque() const { return m_bibliotheque; }
     QList<TOutilDispo> moteursSelectionnes() const;
     void SelectionnerOR(int id);
-    void ProposerOR(); // what a new analysis begins with
     void SelectionnerPremiereListe();
     void ProposerEnregistrementListe();
     QString LieuGeoloc() const;

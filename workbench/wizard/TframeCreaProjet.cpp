@@ -84,7 +84,7 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
 
     TFrameORMCVJX *cadre = page3->FrameORMCVJX1;
     cadre->Charger(offre);
-    cadre->ProposerOR();
+    cadre->SelectionnerOR(MOTEUR_GOOGLE_FRANCE);
     cadre->montrerSuggestions(m_webtools.avecSuggestions());
     cadre->InitialiserVJX(true);
     page3->cb_vjx->Cocher(true);
