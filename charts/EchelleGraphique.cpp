@@ -173,9 +173,10 @@ void EchelleGraphique::graduerDates(const TAxe &axe)
     const double jours = std::max(1.0, (m_haut - m_bas) * ecart / longueur());
     if (jours <= 14) {
         const double pas = jours <= 1 ? 1 : jours <= 2 ? 2 : jours <= 7 ? 7 : 14;
-        // From the first report on, at its hour: weekly reports then stand over their own dates.
-        for (double jour = m_bas; jour <= m_haut && m_etiquettes.size() < MaxEtiquettes; jour += pas)
-            m_etiquettes.append({jour, texte(jour)});
+        // From the first report on, at its hour: weekly reports then stand over their own dates. The last one may have
+        // begun earlier in its day.
+        for (double jour = m_bas; std::floor(jour) <= m_haut && m_etiquettes.size() < MaxEtiquettes; jour += pas)
+            m_etiquettes.append({std::min(jour, m_haut), texte(jour)});
         return;
     }
     int mois = 1;

@@ -121,6 +121,14 @@ void TDessinGraphiqueTest::memeJour()
     echelle.graduer(g, c_bas, {500, 300});
     QCOMPARE(echelle.etiquettes().size(), 1);
     QCOMPARE(echelle.etiquettes()[0].texte, matin.toString(g.axe(c_bas).formatDate));
+
+    // A week later the run began some seconds earlier in the day.
+    serie->ajouter(jourGraphique(matin.addDays(7).addSecs(-5)), 3);
+    echelle.mesurer(g, c_bas);
+    echelle.poser(0, 500);
+    echelle.graduer(g, c_bas, {500, 300});
+    QCOMPARE(echelle.etiquettes().last().texte, matin.addDays(7).toString(g.axe(c_bas).formatDate));
+    QCOMPARE(echelle.etiquettes().last().valeur, echelle.haut());
 }
 
 void TDessinGraphiqueTest::trous()
