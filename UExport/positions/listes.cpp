@@ -67,7 +67,7 @@ Description listePositions(const Contexte &c, bool tousSites)
     bool visites = false;
     TGAPInfoAnalytics analytics;
     if (!volumes) {
-        analytics = TGAPInfoAnalytics(c.base, rapport.ids.projet, evolution.semainesDepuisPrecedent(), evolution);
+        analytics = TGAPInfoAnalytics(c.base, rapport.dataset, evolution.semainesDepuisPrecedent(), evolution);
         visites = tousSites ? analytics.aDesValeurs : analytics.aDesDonnees(c.source.principal().id);
     }
 
@@ -77,7 +77,7 @@ Description listePositions(const Contexte &c, bool tousSites)
     const auto volume = [&](int i) { return rapport.volume(lignes[i].idmc); };
     const auto mesure = [&](int i, auto champ) {
         const std::optional<TGAPUneValeur> valeur = analytics.valeurs.value(i);
-        return valeur ? Fragment::reel(arrondir((*valeur).*champ, 2)) : Fragment(c.pdf ? "" : "-");
+        return valeur ? Fragment::reel(arrondir((*valeur).*champ, 2)) : Fragment("-");
     };
     Tableau tableau{.classe = "tListPos", .prefixeId = "POSstd_", .triable = true, .parCle = !c.pdf};
     tableau.remplir({

@@ -1,6 +1,7 @@
 #include "results/positions/TGAPGestionRecupAna.h"
 
 #include "querystores/SQL_performance.h"
+#include "results/positions/IndexDataset.h"
 
 #include <algorithm>
 
@@ -19,6 +20,17 @@ TGAPGestionRecupAna::TGAPGestionRecupAna(SourceRequetes &base, int idProjet, Gen
                          int(recup.entier("idsite"))});
 }
 
+int TGAPGestionRecupAna::recul(QDate rapport, const TdatasetOR &dataset) const
+{
+    const TindUrl *principal = sitePrincipal(dataset);
+    for (const bool autres : {false, true})
+        for (const int jours : {0, 7, 14})
+            for (const TindUrl &site : dataset.urls)
+                if ((autres || &site == principal) && idRecupCouvrant(site.id, rapport.addDays(-jours)) >= 0)
+                    return jours;
+    return 7;
+}
+
 int TGAPGestionRecupAna::idRecupCouvrant(int idSite, QDate jour) const
 {
     for (const TGAPUneRecupAna &recup : m_recups)
@@ -27,25 +39,12 @@ int TGAPGestionRecupAna::idRecupCouvrant(int idSite, QDate jour) const
     return -1;
 }
 
-bool TGAPGestionRecupAna::existeRecupCouvrant(QDate jour) const
-{
-    return std::ranges::any_of(m_recups, [jour](const TGAPUneRecupAna &recup) { return recup.contient(jour); });
-}
-
-int TGAPGestionRecupAna::recul(QDate rapport, std::optional<int> idSite) const
-{
-    for (const int jours : {0, 7, 14}) {
-        const QDate jour = rapport.addDays(-jours);
-        if (idSite ? idRecupCouvrant(*idSite, jour) >= 0 : existeRecupCouvrant(jour))
-            return jours;
-    }
-    return 7;
-}
-
 QList<TGAPUneRecupAna> TGAPGestionRecupAna::listeRecupPeriode(int idSite, int semaines, QDate jour) const
 {
     const QDate debut = jour.addDays(-7 * (semaines - 1));
     QList<TGAPUneRecupAna> liste;
+    if (idRecupCouvrant(idSite, jour) < 0)
+        return liste;
     for (const TGAPUneRecupAna &recup : m_recups)
         if (recup.idSite == idSite && recup.dateDebut <= jour && recup.dateFin >= debut)
             liste << recup;

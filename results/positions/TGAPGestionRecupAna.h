@@ -1,5 +1,6 @@
 #pragma once
 
+#include "querystores/TdatasetOR.h"
 #include "runtime/database/SourceRequetes.h"
 
 // What Google Analytics told about one site over a span of days, a week as a rule.
@@ -33,16 +34,18 @@ public:
     TGAPGestionRecupAna(SourceRequetes &base, int idProjet, Genre genre);
 
     const QList<TGAPUneRecupAna> &recups() const { return m_recups; }
+    // Which week all tables of a report show: how many days before it to look. It is the newest week of the main site,
+    // at most 14 days back, else of another one: that of the report may not be over, and the one before comes on Monday
+    // morning, after the reports of that night.
+    int recul(QDate rapport, const TdatasetOR &dataset) const;
     // -1 when there is none.
     int idRecupCouvrant(int idSite, QDate jour) const;
-    bool existeRecupCouvrant(QDate jour) const;
-    // Those that overlap the span from that day back to the same day, one week less than `semaines` before.
+    // Those that overlap the span from that day back to the same day, one week less than `semaines` before. None for a
+    // site without the week of that day: where Google has stopped giving its figures, the weeks before would look like
+    // a loss.
     QList<TGAPUneRecupAna> listeRecupPeriode(int idSite, int semaines, QDate jour) const;
     PeriodeTrafic periode(int idSite, int semaines, QDate jour) const;
     int nbRecupApres(int idSite, QDate jour) const;
-    // How many days before a report to look: its own week may not be over, and the one before comes on Monday morning,
-    // after the reports of that night. Without a site, what any site has counts.
-    int recul(QDate rapport, std::optional<int> idSite = {}) const;
 
 private:
     QList<TGAPUneRecupAna> m_recups;

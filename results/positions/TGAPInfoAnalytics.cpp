@@ -1,7 +1,7 @@
 #include "results/positions/TGAPInfoAnalytics.h"
 
 #include "querystores/SQL_performance.h"
-#include "runtime/dateHeure.h"
+#include "results/positions/TGAPGestionRecupAna.h"
 
 #include <QHash>
 #include <QMap>
@@ -14,41 +14,20 @@ TGAPUneValeur &TGAPUneValeur::operator+=(const TGAPUneValeur &autre)
     return *this;
 }
 
-bool TGAPInfoAnalytics::ajouterRecups(TZeltoQuery ligne)
+TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, const TdatasetOR &dataset, int nbSemaine,
+                                     const TEvoPos &evolution)
 {
-    while (ligne.suivante()) {
-        m_recups[ligne.entier("idsite")] << ligne.entier("id");
-        const QDate debut = ligne.date("datestart").date(), fin = ligne.date("dateend").date();
-        dateDebut = dateDebut.isValid() ? std::min(dateDebut, debut) : debut;
-        dateFin = dateFin.isValid() ? std::max(dateFin, fin) : fin;
+    const TGAPGestionRecupAna recups(base, dataset.idProjet, TGAPGestionRecupAna::ParMotCle);
+    const QDate rapport = evolution.date.date(), jour = rapport.addDays(-recups.recul(rapport, dataset));
+    dateFin = rapport.addDays(7 - rapport.dayOfWeek());
+    for (const TindUrl &site : dataset.urls) {
+        const PeriodeTrafic periode = recups.periode(site.id, nbSemaine, jour);
+        if (periode.vide())
+            continue;
+        m_recups.insert(site.id, periode.recups);
+        dateFin = periode.fin;
     }
-    return !m_recups.isEmpty();
-}
-
-void TGAPInfoAnalytics::chargerRecups(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution)
-{
-    const Valeurs ids = Valeurs().entier("NUMPRJ", idProjet).entier("IDR", evolution.idRapport);
-    if (!ajouterRecups(base.Open(SQL_performance::releves_du_jour, ids)) &&
-        !ajouterRecups(base.Open(SQL_performance::releves_d_avant, ids))) {
-        dateDebut = evolution.date.date().addDays(1 - evolution.date.date().dayOfWeek());
-        dateFin = dateDebut.addDays(6);
-    }
-    const QDate debut = dateFin.addDays(1 - 7 * nbSemaine);
-    if (nbSemaine > 1) {
-        const QList<int> aJour = m_recups.keys();
-        const auto minuit = [](QDate jour) { return dateHeure(jour, QTime(0, 0)); };
-        ajouterRecups(
-            base.Open(SQL_performance::releves_de_la_periode,
-                      Valeurs(ids).date("DATE1", minuit(dateDebut.addDays(-1))).date("DATE2", minuit(debut))));
-        // Where Google has stopped giving a site's figures, the weeks before aren't the sum of the period.
-        m_recups.removeIf([&aJour](const auto &site) { return !aJour.contains(site.key()); });
-    }
-    dateDebut = debut;
-}
-
-TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution)
-{
-    chargerRecups(base, idProjet, nbSemaine, evolution);
+    dateDebut = dateFin.addDays(1 - 7 * nbSemaine);
     valeurs.resize(evolution.lignes.size());
     if (m_recups.isEmpty())
         return;
@@ -62,8 +41,8 @@ TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbS
         places[ligne.idurl].insert({ligne.idor, ligne.idmc}, i);
     }
     for (auto site = places.cbegin(); site != places.cend(); ++site) {
-        Valeurs condition = Valeurs().entier("NUMPRJ", idProjet).brut("CONDRECUP", "false");
-        for (int recup : m_recups.value(site.key()))
+        Valeurs condition = Valeurs().entier("NUMPRJ", dataset.idProjet).brut("CONDRECUP", "false");
+        for (qint64 recup : m_recups.value(site.key()))
             condition.fragment("CONDRECUP", ' ' + Enonce(SQL_performance::ou_releve).sql,
                                Valeurs().entier("IDRECUP", recup));
         TZeltoQuery ligne = base.Open(SQL_performance::visites_par_moteur_et_mot_cle, condition);

@@ -20,7 +20,7 @@ class TGAPInfoAnalytics
 {
 public:
     TGAPInfoAnalytics() = default;
-    TGAPInfoAnalytics(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution);
+    TGAPInfoAnalytics(SourceRequetes &base, const TdatasetOR &dataset, int nbSemaine, const TEvoPos &evolution);
 
     // Whether figures were retrieved for that site.
     bool aDesDonnees(int idSite) const { return m_recups.contains(idSite); }
@@ -31,8 +31,5 @@ public:
     QList<std::optional<TGAPUneValeur>> valeurs;
 
 private:
-    void chargerRecups(SourceRequetes &base, int idProjet, int nbSemaine, const TEvoPos &evolution);
-    bool ajouterRecups(TZeltoQuery ligne);
-
-    QMap<int, QList<int>> m_recups; // retrievals by site
+    QMap<int, QList<qint64>> m_recups; // retrievals by site
 };

@@ -101,7 +101,7 @@ void TGAPPerformance::chargerPositions(SourceRequetes &base, Releve &releve) con
 
 int TGAPPerformance::recul() const
 {
-    return m_recups.recul(m_releves.first().rapport.dateRapport.date(), m_choix.idSite);
+    return m_recups.recul(m_releves.first().rapport.dateRapport.date(), m_dataset);
 }
 
 void TGAPPerformance::choisirPeriodes()

@@ -40,7 +40,7 @@ TGAPPerformanceGlobal::TGAPPerformanceGlobal(SourceRequetes &base, const Rapport
 
 void TGAPPerformanceGlobal::changerCumul(int semaines)
 {
-    const int recul = m_recups.recul(actuel().dateRapport.date());
+    const int recul = m_recups.recul(actuel().dateRapport.date(), m_dataset);
     for (TGAPRapportPerfG &rapport : m_rapports) {
         rapport.periode = {};
         const QDate jour = rapport.dateRapport.date().addDays(-recul);
@@ -48,10 +48,8 @@ void TGAPPerformanceGlobal::changerCumul(int semaines)
             TGAPUneValeur somme;
             bool connu = false;
             const int idSite = m_dataset.urls[site].id;
-            // Where Google has stopped giving a site's figures, the weeks before would look like a loss.
-            const bool aJour = m_recups.idRecupCouvrant(idSite, jour) >= 0;
             for (const TGAPUneRecupAna &recup : m_recups.listeRecupPeriode(idSite, semaines, jour)) {
-                if (!aJour || !m_totaux.contains(recup.id))
+                if (!m_totaux.contains(recup.id))
                     continue;
                 somme += m_totaux.value(recup.id);
                 rapport.periode.ajouter(recup);

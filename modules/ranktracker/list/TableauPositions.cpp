@@ -113,7 +113,7 @@ PartiePositions::Calcul TableauPositions::calculAuChargement(bool garder)
             return precedent.id == compare;
         });
         donnees->evolution.Charger(base, rapport->dataset, offert ? compare : offerts.first().id, !rapport->complet);
-        donnees->analytics = TGAPInfoAnalytics(base, rapport->ids.projet,
+        donnees->analytics = TGAPInfoAnalytics(base, rapport->dataset,
                                                semaines > 0 ? semaines : rapport->comparables.semainesDepuisPrecedent(),
                                                donnees->evolution);
         return [this, donnees] {

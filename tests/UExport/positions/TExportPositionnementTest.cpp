@@ -131,6 +131,7 @@ void TExportPositionnementTest::listeAvecVisites()
     QVERIFY(html.textes[0].contains("du 31/12/2018 au 06/01/2019."));
     QVERIFY(html.ligne("atelier-velo.example|Google France|vélo électrique").endsWith("|162|5|216"));
     QVERIFY(html.ligne("veloce.example").endsWith("|-|-|-"));
+    QVERIFY(lire("t=0 a=1", {projet, 1, 3}, PDF).ligne("veloce.example").endsWith("|-|-|-"));
 }
 
 void TExportPositionnementTest::scores()

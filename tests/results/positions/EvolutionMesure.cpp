@@ -54,7 +54,7 @@ void EvolutionMesure::lecture()
             const auto charge = RapportPositions::charger(*base, {1, 1, 24}, true, "Tous");
             TEvoPos evolution = charge->comparables;
             evolution.Charger(*base, charge->dataset, 23, false);
-            TGAPInfoAnalytics(*base, 1, 1, evolution);
+            TGAPInfoAnalytics(*base, charge->dataset, 1, evolution);
         },
         psql(*base, "SELECT * FROM prj1.cache_meilpos"));
 }

@@ -36,6 +36,11 @@ private:
         evolution.Charger(*base, charge->dataset, evolution.rapports.first().id, !complet);
         return evolution;
     }
+    TGAPInfoAnalytics trafic(const ProjetSeme &seme, int semaines, const TEvoPos &evolution)
+    {
+        const auto charge = RapportPositions::charger(*base, {seme.id, 1, evolution.idRapport}, true, "Tous");
+        return {*base, charge->dataset, semaines, evolution};
+    }
     static const TUneEvoPos *ligne(const TEvoPos &evolution, int idor, const QString &motCle)
     {
         for (const TUneEvoPos &l : evolution.lignes)
@@ -146,7 +151,7 @@ void TEvoPosTest::analytics()
     // The report's own week isn't retrieved yet: the one before it counts.
     const TEvoPos evolution = charger(projet, 3);
     const int place = ligne(evolution, 53, "vélo électrique") - evolution.lignes.data();
-    const TGAPInfoAnalytics semaine(*base, 1, 1, evolution);
+    const TGAPInfoAnalytics semaine = trafic(projet, 1, evolution);
     QVERIFY(semaine.aDesValeurs && semaine.aDesDonnees(1) && !semaine.aDesDonnees(2));
     QCOMPARE(semaine.dateDebut, QDate(2018, 12, 31));
     QCOMPARE(semaine.dateFin, QDate(2019, 1, 6));
@@ -155,7 +160,7 @@ void TEvoPosTest::analytics()
     QCOMPARE(semaine.valeurs[place]->nbObjectifs, 5);
     QCOMPARE(semaine.valeurs[place]->chiffreAffaires, 216.0);
     // The sum covers the days that are shown and no week more.
-    const TGAPInfoAnalytics mois(*base, 1, 3, evolution);
+    const TGAPInfoAnalytics mois = trafic(projet, 3, evolution);
     QCOMPARE(mois.dateDebut, QDate(2018, 12, 17));
     QCOMPARE(mois.valeurs[place]->nbVisites, 144 + 144 + 120 + 18 + 18 + 15);
 
@@ -171,7 +176,7 @@ void TEvoPosTest::analyticsSansReleve()
     const ProjetSeme seme = semerProjet(*base, "Sans visites", {}, MAINTENANT);
     base->ExecSQL({"essai", 1, QString("DELETE FROM prj%1.analytics_recup").arg(seme.id)});
     const TEvoPos evolution = charger(seme, 3);
-    const TGAPInfoAnalytics rien(*base, seme.id, 1, evolution);
+    const TGAPInfoAnalytics rien = trafic(seme, 1, evolution);
     QVERIFY(!rien.aDesValeurs);
     QCOMPARE(rien.valeurs.size(), evolution.lignes.size());
     QCOMPARE(rien.dateDebut, QDate(2019, 1, 7)); // the report's own week
@@ -191,7 +196,7 @@ void TEvoPosTest::analyticsPerdues()
                                "VALUES ('%2', '%2'::date + 6, 1, 2)")
                            .arg(seme.id)
                            .arg(lundi)});
-        const TGAPInfoAnalytics mois(*base, seme.id, 3, evolution);
+        const TGAPInfoAnalytics mois = trafic(seme, 3, evolution);
         QVERIFY(mois.aDesDonnees(1) && !mois.aDesDonnees(2));
         QCOMPARE(mois.valeurs[place]->nbVisites, 144 + 144 + 120 + 18 + 18 + 15);
     }

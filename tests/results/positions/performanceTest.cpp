@@ -44,6 +44,12 @@ private:
         ActualiserCacheScores(*base, {projet, 1});
         return RapportPositions::charger(*base, {projet, 1, rapport}, true, "Tous");
     }
+    TGAPInfoAnalytics visitesDesPositions(const RapportPositions &rapport, int semaines)
+    {
+        TEvoPos evolution = rapport.comparables;
+        evolution.Charger(*base, rapport.dataset, evolution.rapports.first().id, false);
+        return {*base, rapport.dataset, semaines, evolution};
+    }
     static LignePerformance ligne(const auto &performance, const QString &nom)
     {
         const QList<LignePerformance> lignes = performance.tableau();
@@ -203,22 +209,35 @@ void performanceTest::memeSemaine()
     QCOMPARE(texte(motsCles.detailMotCle(*base, 1).lignes[1].visites), "162");
 }
 
-// Google gives nothing of the site since Christmas, but still of another one.
+// Where Google gives nothing of the site any more, no table shows its old weeks.
 void performanceTest::semainesPerdues()
 {
-    sql("UPDATE prj1.analytics_recup SET idsite = 2 WHERE datestart > '2018-12-20'");
-    const QList<LignePerfSite> sites = TGAPPerformanceGlobal(*base, *charger(3), 4).tableau();
-    QCOMPARE(texte(sites[0].visites), "-");
+    for (const char *suite : {"UPDATE prj1.analytics_recup SET idsite = 2", "DELETE FROM prj1.analytics_recup"}) {
+        sql(suite + QString(" WHERE datestart > '2018-12-20'"));
+        const auto rapport = charger(3);
+        QCOMPARE(texte(TGAPPerformanceGlobal(*base, *rapport, 4).tableau()[0].visites), "-");
+        QVERIFY(!TGAPPerformanceMC(*base, *rapport, {1, 4, 1}).detailMotCle(*base, 1).avecAnalytics);
+        QVERIFY(!visitesDesPositions(*rapport, 4).aDesDonnees(1));
+    }
 }
 
-// Google's figures of last week come on Monday morning: the reports of that night have those of the week before.
+// Google's figures of last week come on Monday morning, those of a competitor perhaps before: the reports of that night
+// show the week before in all their tables.
 void performanceTest::semaineAttendue()
 {
-    sql("DELETE FROM prj1.analytics_recup WHERE datestart = '2018-12-31'");
-    const auto rapport = charger(3);
     const QDate dimanche(2018, 12, 30);
-    QCOMPARE(TGAPPerformanceGlobal(*base, *rapport, 4).actuel().periode.fin, dimanche);
-    QCOMPARE(TGAPPerformanceMC(*base, *rapport, {1, 1, 1}).actuel().periode.fin, dimanche);
+    for (const char *suite : {"UPDATE prj1.analytics_recup SET idsite = 2", "DELETE FROM prj1.analytics_recup"}) {
+        sql(suite + QString(" WHERE datestart = '2018-12-31'"));
+        const auto rapport = charger(3);
+        const TGAPPerformanceGlobal sites(*base, *rapport, 4);
+        QCOMPARE(sites.actuel().periode.fin, dimanche);
+        QCOMPARE(texte(sites.tableau()[1].visites), "-");
+        QCOMPARE(TGAPPerformanceMC(*base, *rapport, {1, 1, 1}).actuel().periode.fin, dimanche);
+        QVERIFY(!TGAPPerformanceMC(*base, *rapport, {2, 1, 1}).actuel().aDesValeursAna());
+        const TGAPInfoAnalytics positions = visitesDesPositions(*rapport, 1);
+        QCOMPARE(positions.dateFin, dimanche);
+        QVERIFY(positions.aDesDonnees(1) && !positions.aDesDonnees(2));
+    }
 }
 
 // No Analytics, no earlier report, no weight.
