@@ -25,6 +25,7 @@ const TTabPositionnement_Score &SourcePositions::scores(SourceRequetes &base)
 {
     if (!m_scores) {
         TTabPositionnement_Score scores = ChargerRapportsScores(base, m_rapport->ids);
+        scores.removeIf([&](const TTabPos_Ind_Score &score) { return score.idRapport > m_rapport->ids.rapport; });
         ChargerScoresVisibilite(base, m_rapport->ids, {}, m_rapport->dataset, scores);
         m_scores = scores;
     }

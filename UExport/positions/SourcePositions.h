@@ -18,8 +18,10 @@ public:
     // The report's content, with all its sites or with the main one alone.
     TdatasetOR dataset(bool tousSites) const;
     QString date() const;
+    // Where its curves end, and from where their months are counted back: it may be exported late, or again.
+    const QDateTime &fin() const { return m_rapport->comparables.date; }
 
-    // Of all finished reports of the analysis. Scores that are missing are worked out.
+    // Of the finished reports of the analysis, up to this one. Scores that are missing are worked out.
     const TTabPositionnement_Score &scores(SourceRequetes &base);
     // These two sum the traffic back to the report before.
     const TGAPPerformanceGlobal &performance(SourceRequetes &base);

@@ -77,8 +77,8 @@ Description graphiquesPositions(const Contexte &c, int mois)
     // A PDF counts the charts that it leaves out, hundreds over years: the last one drawn will do for them.
     TGraphique dessine;
     int dessines = 0;
-    QList<TEvoPosGestionGraph> parMoteur =
-        TEvoPosGestionGraph::ChargerParMoteur(c.base, rapport.dataset, rapport.ids, c.source.principal().id, mois);
+    QList<TEvoPosGestionGraph> parMoteur = TEvoPosGestionGraph::ChargerParMoteur(
+        c.base, rapport.dataset, rapport.ids, c.source.principal().id, mois, c.source.fin().date());
     for (int m = 0; m < parMoteur.size(); ++m) {
         const TindOr &moteur = rapport.dataset.moteurs[m];
         TEvoPosGestionGraph &courbes = parMoteur[m];
@@ -95,7 +95,7 @@ Description graphiquesPositions(const Contexte &c, int mois)
                                   dessine = {};
                                   initGraphEvolutionPositions(dessine);
                                   reglerAxesEvolutionPositions(dessine, courbes, premiere, true,
-                                                               courbes.rapports().last().prof, mois);
+                                                               courbes.rapports().last().prof, mois, c.source.fin());
                               }
                               g = dessine;
                           });
@@ -123,7 +123,7 @@ Description graphiquesNombres(const Contexte &c, Top top, int mois, bool tousSit
     const TdatasetOR dataset = c.source.dataset(tousSites);
     const int dernier = top == Top::Dix ? 10 : top == Top::Trois ? 3 : 1;
     TNbPosGestionGraph nombres;
-    nombres.Charger(c.base, dataset, c.rapport().ids, {.posFin = dernier + 1, .nbMois = mois});
+    nombres.Charger(c.base, dataset, c.rapport().ids, {.posFin = dernier + 1, .nbMois = mois}, c.source.fin().date());
 
     const QString nom = selon(top, TitresBlocs::top10(), TitresBlocs::top3(), TitresBlocs::premieresPositions());
     const QString rangs =
@@ -134,7 +134,7 @@ Description graphiquesNombres(const Contexte &c, Top top, int mois, bool tousSit
         remplir(DescriptionsBlocs::evolutionNombres(), {{"top", rangs}, {"perdiode", textePeriode(mois)}}), "ng",
         dataset.urls.size(), [&](TGraphique &g, int premiere) {
             initGraphNbPositions(g);
-            remplirGraphNbPositions(g, nombres, dataset, premiere);
+            remplirGraphNbPositions(g, nombres, dataset, premiere, c.source.fin());
         });
     return description;
 }
@@ -180,7 +180,7 @@ Description graphiquePerformance(const Contexte &c)
                           initGraphPerformance(g, true);
                           remplirGraphPerformance(g, performance,
                                                   avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,
-                                                  idSite);
+                                                  idSite, c.source.fin());
                       });
     return description;
 }

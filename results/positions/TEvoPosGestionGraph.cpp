@@ -59,7 +59,7 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
     static constexpr RefEnonce Filtres[] = {SQL_performance::filtrer_sites, SQL_performance::filtrer_moteurs,
                                             SQL_performance::filtrer_mots_cles};
     const Valeurs profil = valeursPeriode(ids, nbMois, aujourdhui);
-    const Places rapports = ChargerRapports(base, profil);
+    const Places rapports = ChargerRapports(base, Valeurs(profil).entier("IDRAP", ids.rapport));
     Places etudies;
     QString liste = "-1";
     for (int i = m_etudies.size() - 1; i >= 0; --i) {
@@ -88,7 +88,7 @@ QList<TEvoPosGestionGraph> TEvoPosGestionGraph::ChargerParMoteur(SourceRequetes 
 {
     const Valeurs profil = valeursPeriode(ids, nbMois, aujourdhui);
     TEvoPosGestionGraph vide;
-    const Places rapports = vide.ChargerRapports(base, profil);
+    const Places rapports = vide.ChargerRapports(base, Valeurs(profil).entier("IDRAP", ids.rapport));
     for (const Tindmc &motCle : dataset.motsCles)
         vide.m_etudies.append({motCle.id, motCle.mc});
     vide.m_resultats = QList<QList<int>>(vide.m_etudies.size(), QList<int>(vide.m_rapports.size(), 0));

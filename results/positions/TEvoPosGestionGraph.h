@@ -45,7 +45,7 @@ public:
     // Shows what was remembered for that kind; false when there was nothing.
     bool RestaurerCourbes(GenreCourbe genre);
 
-    // 0 months: all finished reports.
+    // Up to the report of `ids`, or without one to the newest. 0 months: all finished reports.
     void Charger(SourceRequetes &base, const IdsRapport &ids, GenreCourbe genre, const FiltreCourbes &filtre,
                  int nbMois, QDate aujourdhui = QDate::currentDate());
     // The curves of a site for all keywords of a report, on each of its engines: in one pass through the positions.

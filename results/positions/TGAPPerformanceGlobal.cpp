@@ -88,12 +88,13 @@ bool TGAPPerformanceGlobal::aUnHistorique(int idSite, QDate aujourdhui) const
     return m_recups.nbRecupApres(idSite, aujourdhui.addDays(-365)) > 1;
 }
 
-QList<TGAUneEvoMC> TGAPPerformanceGlobal::valeursAnaSite(int idSite, QDate depuis) const
+QList<TGAUneEvoMC> TGAPPerformanceGlobal::valeursAnaSite(int idSite, QDate depuis, QDate jusqua) const
 {
     QList<TGAUneEvoMC> semaines;
     for (const TGAPUneRecupAna &recup : m_recups.recups()) {
         const auto total = m_totaux.constFind(recup.id);
-        if (recup.idSite == idSite && recup.dateDebut >= depuis && total != m_totaux.cend())
+        if (recup.idSite == idSite && recup.dateDebut >= depuis && recup.dateDebut <= jusqua &&
+            total != m_totaux.cend())
             semaines.prepend(
                 {recup.dateDebut, total->nbVisites, total->nbObjectifs, arrondir(total->chiffreAffaires, 2)});
     }

@@ -37,8 +37,8 @@ public:
 
     // Whether a site has enough weeks in the last year to draw its traffic.
     bool aUnHistorique(int idSite, QDate aujourdhui = QDate::currentDate()) const;
-    // Oldest first.
-    QList<TGAUneEvoMC> valeursAnaSite(int idSite, QDate depuis) const;
+    // Those that begin between these days, oldest first.
+    QList<TGAUneEvoMC> valeursAnaSite(int idSite, QDate depuis, QDate jusqua) const;
 
 private:
     TdatasetOR m_dataset;

@@ -11,8 +11,9 @@ void TNbPosGestionGraph::Charger(SourceRequetes &base, const TdatasetOR &dataset
     m_filtre = filtre;
     m_filtre.groupe = nullptr;
     const Valeurs profil = Valeurs().entier("IDPROJ", ids.projet).entier("IDPROF", ids.profil);
-    TZeltoQuery rapport = base.Open(SQL_performance::rapports_depuis,
-                                    Valeurs(profil).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)));
+    TZeltoQuery rapport =
+        base.Open(SQL_performance::rapports_depuis,
+                  Valeurs(profil).entier("IDRAP", ids.rapport).date("DATED", debutPeriode(filtre.nbMois, aujourdhui)));
     m_rapports.clear();
     QStringList rapports;
     QHash<int, int> places;

@@ -23,6 +23,7 @@ public:
         int posDebut = 1, posFin = 11; // one past the last rank
         int nbMois = 0;                // 0: all reports
     };
+    // Up to the report of `ids`, or without one to the newest.
     void Charger(SourceRequetes &base, const TdatasetOR &dataset, const IdsRapport &ids, const Filtre &filtre,
                  QDate aujourdhui = QDate::currentDate());
 

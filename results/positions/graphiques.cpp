@@ -396,7 +396,8 @@ void remplirGraphPerformance(TGraphique &g, const TGAPPerformanceGlobal &perform
     };
 
     if (mesure) {
-        ajouterSemaines(g, performance.valeursAnaSite(idSite, maintenant.date().addDays(-367)), *mesure);
+        ajouterSemaines(g, performance.valeursAnaSite(idSite, maintenant.date().addDays(-367), maintenant.date()),
+                        *mesure);
         droite.maximum = std::max(1.0, sommet());
     }
 

@@ -72,7 +72,7 @@ PartiePositions::Calcul CourbesNombres::calcul()
         const int choisie = voulue && colonnes.contains(*voulue) ? colonnes.indexOf(*voulue) : colonnes.size() - 1;
         TNbPosGestionGraph nombres;
         if (choisie >= 0)
-            nombres.Charger(base, rapport->dataset, rapport->ids,
+            nombres.Charger(base, rapport->dataset, {rapport->ids.projet, rapport->ids.profil},
                             {groupe > 0 ? rapport->groupesMC.TrouverGroupe(groupe) : nullptr, moteur > 0 ? moteur : -1,
                              colonnes[choisie].debut, colonnes[choisie].fin, std::max(0, mois)});
         return [=, this, sites = choisie >= 0 ? int(rapport->dataset.urls.size()) : 0] {

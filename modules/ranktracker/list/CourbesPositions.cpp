@@ -186,7 +186,7 @@ PartiePositions::Calcul CourbesPositions::calcul()
                SourceRequetes &base, const RapportPositions::Ptr &rapport) -> Affichage {
         auto chargees = std::make_shared<TEvoPosGestionGraph>(courbes);
         if (!chargees->etudies().isEmpty())
-            chargees->Charger(base, rapport->ids, genre, filtre, std::max(0, mois));
+            chargees->Charger(base, {rapport->ids.projet, rapport->ids.profil}, genre, filtre, std::max(0, mois));
         return [this, chargees] {
             m_courbes = *chargees;
             m_pages->setTotal(m_courbes.etudies().size(), true);

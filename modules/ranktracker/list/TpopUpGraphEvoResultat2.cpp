@@ -104,7 +104,8 @@ void TpopUpGraphEvoResultat2::Charger()
     m_lecture.lancer<Lecture>(
         [courbe = m_courbe, rapport = m_rapport, position = m_position, mois, base = m_base] {
             Lecture lecture{courbe, TGAPEvoMC(*base, rapport.projet, position.idor, position.idmc, position.idurl)};
-            lecture.courbe.Charger(*base, rapport, GenreCourbe::Sites, {-1, position.idor, position.idmc}, mois);
+            lecture.courbe.Charger(*base, {rapport.projet, rapport.profil}, GenreCourbe::Sites,
+                                   {-1, position.idor, position.idmc}, mois);
             return lecture;
         },
         [this](const Lecture &lecture) {

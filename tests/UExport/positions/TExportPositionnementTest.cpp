@@ -79,6 +79,7 @@ private slots:
     void performances();
     void analyse();
     void graphiques();
+    void livreEnRetard();
     void csv();
     void enonces();
     void sansReponse();
@@ -233,8 +234,22 @@ void TExportPositionnementTest::graphiques()
     QCOMPARE(presence.titres[0], "Présence sur les moteurs (TOP 3)");
     QCOMPARE(presence.graphiques[0].series[0].points[1].y, 20.0);
     QCOMPARE(lire("t=7 a=1").titres[0], "Présence des sites (TOP 10)");
-    QVERIFY(lire("t=9").textes.last().endsWith("rien à montrer.")); // it goes back a year, and the reports are older
     QVERIFY(lire("t=13").titres.isEmpty());
+}
+
+// Delivered after the next one, a report has the curves that it had: they end with it, and their months too.
+void TExportPositionnementTest::livreEnRetard()
+{
+    for (const char *bloc : {"t=1 b=1", "t=3", "t=6 b=1", "t=9"}) {
+        const TGraphique g = lire(bloc, {1, 1, 2}).graphiques.value(0);
+        double fin = 0;
+        for (const TSerie &serie : g.series)
+            for (const TPointGraphique &point : serie.points)
+                fin = std::max(fin, point.x - (serie.escalier ? 7 : 0)); // a week of visits is drawn to its end
+        QCOMPARE(dateGraphique(fin).date(), QDate(2019, 1, 2));
+        if (QByteArray(bloc).contains('b'))
+            QCOMPARE(dateGraphique(g.axe(c_bas).minimum.value_or(0)).date(), QDate(2018, 1, 2));
+    }
 }
 
 void TExportPositionnementTest::csv()
