@@ -1,8 +1,10 @@
 #include "maintenance/importation.h"
 
+#include "maintenance/ProchaineExecution.h"
 #include "maintenance/chargement.h"
 #include "projects/TGestionProjets.h"
 #include "projects/TGestionnaireParams.h"
+#include "projects/TInfoEnvoisAutomatiqueMail.h"
 #include "projects/suppression.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/SQL_sauvegarde.h"
@@ -32,15 +34,66 @@ static int inscrire(SourceRequetes &base, const ProjetArchive &projet, const QSt
     return id;
 }
 
-// The runs that were under way at the export have no task here. Setting the state plans the runs of an active project.
-static void ImportExport_NettoyerRapports(SourceRequetes &base, int idProjet, int etat)
+static QList<IdsRapport> analyses(SourceRequetes &base, int idProjet)
 {
-    for (TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_inacheves, Valeurs().entier("IDP", idProjet));
+    QList<IdsRapport> analyses;
+    for (TZeltoQuery q = base.Open(SQL_gestionProjets::analyses_du_projet, Valeurs().entier("IDPRJ", idProjet));
          q.suivante();)
+        analyses.append({idProjet, int(q.entier("id"))});
+    return analyses;
+}
+
+// The runs that were under way at the export have no task here, and those whose date has passed are left out: returns
+// their analyses. Setting the state plans the runs of an active project.
+static QSet<int> ImportExport_NettoyerRapports(SourceRequetes &base, int idProjet, int etat)
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    QSet<int> omises;
+    for (TZeltoQuery q = base.Open(SQL_sauvegarde::rapports_inacheves, Valeurs().entier("IDP", idProjet));
+         q.suivante();) {
+        omises << int(q.entier("idprofil"));
         Rapport_Supprimer(base, {idProjet, int(q.entier("idprofil")), int(q.entier("id"))});
+    }
+    for (const IdsRapport &ids : analyses(base, idProjet))
+        if (const auto execution = ProchaineExecution::lire(base, ids); execution && execution->date.isValid())
+            if (execution->date <= maintenant)
+                omises << ids.profil;
     TUnProjet projet;
     projet.id = idProjet;
-    projet.SetEtat(base, etat);
+    projet.SetEtat(base, etat, maintenant);
+    return omises;
+}
+
+static QString destinataires(SourceRequetes &base, const IdsRapport &ids)
+{
+    TInfoEnvoisAutomatiqueMail envoi;
+    envoi.Charger(base, ids);
+    if (!envoi.envoiActif)
+        return {};
+    if (envoi.envoiFTP)
+        return TextesArchives::depotFTP();
+    QStringList adresses{envoi.mailA, envoi.mailCci};
+    adresses.removeAll(QString());
+    return remplir(TextesArchives::envoyeA(), {{"ADRESSES", adresses.join("; ").simplified()}});
+}
+
+// The archive may be a stranger's: its reports would go out from the user's own account.
+static void annoncerExecutions(SourceRequetes &base, int idProjet, const QSet<int> &omises, SuiviTravail &avancement)
+{
+    QStringList depassees;
+    QMultiMap<QDateTime, QString> envois; // the first one may be minutes away
+    for (const IdsRapport &ids : analyses(base, idProjet)) {
+        const auto execution = ProchaineExecution::lire(base, ids);
+        const QString envoi = execution->date.isValid() ? destinataires(base, ids) : QString();
+        if (omises.contains(ids.profil))
+            depassees << execution->texte() + envoi;
+        else if (!envoi.isEmpty())
+            envois.insert(execution->date, execution->texte() + envoi);
+    }
+    for (const auto &[titre, lignes] :
+         {std::pair{TextesArchives::prochainsEnvois(), envois.values()}, {TextesArchives::nonRattrapees(), depassees}})
+        if (!lignes.isEmpty())
+            avancement.avertir(titre + '\n' + lignes.join('\n'));
 }
 
 // Their next reports would reach the client in another shape without a word.
@@ -88,7 +141,9 @@ int importerProjet(SourceRequetes &base, const QString &fichier, bool commeCopie
         t.ExecSQL(SQL_sauvegarde::vider_programmations, Valeurs().entier("IDP", id));
         avancement.avertir(TextesArchives::copieSansProgrammation());
     }
-    ImportExport_NettoyerRapports(t, id, projet.etat);
+    const QSet<int> omises = ImportExport_NettoyerRapports(t, id, projet.etat);
+    if (!enDouble) // without schedules, nothing is due
+        annoncerExecutions(t, id, omises, avancement);
     Projet_MajVariation(t, id);
     avancement.avancer();
     t.valider();

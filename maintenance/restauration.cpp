@@ -1,11 +1,11 @@
 #include "maintenance/restauration.h"
 
+#include "maintenance/ProchaineExecution.h"
 #include "maintenance/chargement.h"
 #include "projects/TGestionnaireParams.h"
 #include "projects/planification.h"
 #include "projects/suppression.h"
 #include "projects/taches.h"
-#include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/SQL_sauvegarde.h"
@@ -58,18 +58,6 @@ public:
 };
 } // namespace
 
-static QString decrire(SourceRequetes &base, const IdsRapport &ids)
-{
-    TZeltoQuery analyse = base.Open(SQL_backoffice::noms_projet_et_analyse, projetEtProfil(ids));
-    if (!analyse.suivante())
-        return {};
-    const QDateTime prochaine = analyse.date("prochain");
-    return remplir(prochaine.isValid() ? TextesArchives::reprendLe() : TextesArchives::neReprendPas(),
-                   {{"PROJET", analyse.texte("projet")},
-                    {"ANALYSE", analyse.texte("analyse")},
-                    {"DATE", prochaine.toString("dd/MM/yyyy HH:mm")}});
-}
-
 // The task server closes what holds something.
 static void clore(SourceRequetes &base, const IdsRapport &ids, Genre genre)
 {
@@ -93,10 +81,10 @@ static void arreterAnalyses(SourceRequetes &base, SuiviTravail &avancement)
             if (!q.estNul("type"))
                 clore(t, ids, TypeRapportVersIndex(q.texte("type")));
             Planification_RetirerDues(t, ids, maintenant);
-            const QString analyse = decrire(t, ids);
+            const auto analyse = ProchaineExecution::lire(t, ids);
             t.valider();
-            if (!analyse.isEmpty())
-                avancement.avertir(analyse);
+            if (analyse)
+                avancement.avertir(analyse->texte());
         } catch (const ErreurSQL &erreur) {
             if (erreur.passagere())
                 throw;

@@ -383,7 +383,12 @@ void MaintenanceTest::executionsDepassees()
     };
     QCOMPARE(taches("true"), enCours.analyses.size() + 1);
 
-    const QString fichier = dossier.filePath("depassees.zsvc");
+    const QString fichier = dossier.filePath("depassees.zsvc"), seul = dossier.filePath("depassees.zsvp");
+    base->ExecSQL({"essai", 15,
+                   QString("UPDATE prj%1.profils SET envoimail = true, maila = 'a@client.fr' "
+                           "WHERE btrim(typ) IN ('POS', 'NOT')")
+                       .arg(du.id)});
+    sauvegarder(*base, du.id, seul, avancement);
     sauvegarder(*base, PROJET_SERVEUR, fichier, avancement);
     SuiviTravail restauration, retour;
     restaurerBase(*base, fichier, restauration);
@@ -400,6 +405,15 @@ void MaintenanceTest::executionsDepassees()
     QCOMPARE(retour.avis().split('\n'), arretees);
     for (const int projet : {enCours.id, du.id, 78})
         SupprimerProjet(*base, projet);
+
+    // An import names where the next reports go, and what it leaves out.
+    SuiviTravail importation;
+    SupprimerProjet(*base, importerProjet(*base, seul, false, importation));
+    const QStringList lignes = importation.avis().split('\n');
+    QCOMPARE(lignes.size(), 5);
+    QVERIFY(lignes[1].endsWith(demain.toString("dd/MM/yyyy HH:mm") + ", rapport envoyé à a@client.fr"));
+    QVERIFY(lignes[3].contains(" : prochaine exécution le ") && lignes[3].endsWith(" envoyé à a@client.fr"));
+    QVERIFY(lignes[4].endsWith(" : aucune autre exécution n'est planifiée"));
 }
 
 void MaintenanceTest::nettoyer()

@@ -1,7 +1,5 @@
 #include "workbench/maintenance/TFormRestaurationDataKRV.h"
 
-#include "charts/couleurs.h"
-#include "controls/TLabelHTML.h"
 #include "displaykit/Tpopupmessage.h"
 #include "displaykit/choisirFichier.h"
 #include "displaykit/travailler.h"
@@ -16,6 +14,7 @@
 #include "workbench/options/champs.h"
 
 #include <QFileDialog>
+#include <QPlainTextEdit>
 
 // A database that doesn't answer is what a restore is for. The engine looks at the disk again.
 static bool placeSuffisante(SourceRequetes &base, qint64 tailleArchive)
@@ -38,8 +37,11 @@ TFormRestaurationDataKRV::TFormRestaurationDataKRV(Atelier &atelier, bool modePr
                    modeProjet ? ii_icone_BDD_importerPrj : ii_icone_BDD_restaurer,
                    modeProjet ? TextesEntretien::aideImportation() : TextesEntretien::aideRestauration(),
                    modeProjet ? TexteParamSauvegarde::importerCeProjet() : TexteParamSauvegarde::restaurerCetteBase()),
-      ed_chemin_fichierRestauration(creerChamp(340))
+      ed_chemin_fichierRestauration(creerChamp(340)), re_avis(new QPlainTextEdit)
 {
+    corps->addWidget(re_avis, 1);
+    re_avis->setReadOnly(true);
+    re_avis->hide();
     TZeltoButton *bt_parcourir = creerBouton(TextesEntretien::parcourir());
     auto *choix = new QVBoxLayout(pn_projet);
     choix->setContentsMargins({});
@@ -68,10 +70,8 @@ TFormRestaurationDataKRV::TFormRestaurationDataKRV(Atelier &atelier, bool modePr
     connect(&atelier.lien, &TFormSlave::finRestauration, this, [this](const QString &erreur, const QString &avis) {
         const bool attendue = etat() == EN_COURS;
         AfficherFin(erreur);
-        if (attendue && !avis.isEmpty())
-            lb_erreur->SetHTMLText(
-                QString("<font color=\"%1\">%2</font>")
-                    .arg(Couleur::MarqueSombre.name(), avis.toHtmlEscaped().replace('\n', "<br />")));
+        re_avis->setPlainText(avis);
+        re_avis->setVisible(attendue && !avis.isEmpty());
     });
 }
 
@@ -88,6 +88,7 @@ void TFormRestaurationDataKRV::bt_validerClick()
             this, {}, remplirHTML(TexteParamOptions::fichierInexistant(), {{"FILENAME", fichier.filePath()}}));
         return;
     }
+    re_avis->hide();
     // A wrong file must show before the whole suite has closed for it.
     bt_valider->setEnabled(false);
     travailler<bool>(

@@ -3,6 +3,7 @@
 #include "workbench/maintenance/PopupArchive.h"
 
 class QLineEdit;
+class QPlainTextEdit;
 
 // Asks the task server to import a project; or starts KRV_RESTAURATION for a whole database, and ends the suite.
 class TFormRestaurationDataKRV : public PopupArchive
@@ -13,6 +14,7 @@ public:
     static QString titre(bool modeProjet);
 
     QLineEdit *ed_chemin_fichierRestauration;
+    QPlainTextEdit *re_avis; // after an import
 
 protected:
     QWidget *premierFocus() const override;

@@ -18,6 +18,7 @@
 #include "workbench/options/champs.h"
 #include "workbench/setup/ChoixJours.h"
 
+#include <QPlainTextEdit>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
@@ -129,7 +130,8 @@ void EcransEntretienTest::importer()
     ATTENDRE(messages.size(), 3);
     emit lien->finRestauration({}, "Une analyse : <b>\nune autre");
     QCOMPARE(fenetre.etat(), PopupOperation::REUSSI);
-    QVERIFY(fenetre.lb_erreur->HTMLText().contains("&lt;b&gt;<br />une autre"));
+    QCOMPARE(fenetre.re_avis->toPlainText(), "Une analyse : <b>\nune autre");
+    QVERIFY(fenetre.re_avis->isVisible());
     fenetre.bt_FermerBas->click();
     QVERIFY(!fenetre.EstAffiche());
 }
