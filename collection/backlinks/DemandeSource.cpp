@@ -30,11 +30,12 @@ static Issue insister(const std::function<std::optional<LiensAnnonces>()> &deman
             const std::optional<LiensAnnonces> liens = demander();
             return liens ? Issue{Issue::Annonces, *liens, {}} : Issue{Issue::SansCompte, {}, {}};
         } catch (const ErreurSource &erreur) {
-            const bool refus = erreur.portee == ErreurSource::Compte || erreur.portee == ErreurSource::Demande;
-            const EtatReseau reseau = refus || interrompu() ? EtatReseau{EtatReseau::Libre} : controler();
+            const bool repondu = erreur.portee == ErreurSource::Compte || erreur.portee == ErreurSource::Demande;
+            const EtatReseau reseau = interrompu() ? EtatReseau{EtatReseau::Libre} : controler();
             if (interrompu())
                 break;
-            if (!reseau.ouvre())
+            // An answer may be the login page of a firewall that this machine trusts.
+            if (repondu ? reseau.voie == EtatReseau::Prise : !reseau.ouvre())
                 return {Issue::SansReseau, {}, reseau.raison()};
             if (!peutReprendre(erreur.portee, essai))
                 return {

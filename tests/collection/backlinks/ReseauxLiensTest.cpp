@@ -14,7 +14,7 @@ struct SourcePayee : SourceLiens
         if (!site.contains("chaussures"))
             return std::nullopt;
         if (muette)
-            throw ErreurSource("muette", ErreurSource::Passagere);
+            throw ErreurSource("muette", faute);
         ++payees;
         QStringList pages;
         for (int n = 0; n < nombre; ++n)
@@ -26,6 +26,7 @@ struct SourcePayee : SourceLiens
 
     int nombre = PAGES;
     std::atomic<bool> muette = false;
+    std::atomic<ErreurSource::Portee> faute = ErreurSource::Passagere;
     std::atomic<int> payees = 0;
 };
 
@@ -87,6 +88,7 @@ void ReseauxLiensTest::complet_data()
     QTest::addColumn<int>("genre");
     QTest::addColumn<int>("apres"); // pages; 0: before the source was asked
     for (const auto &[nom, genre] : {std::pair("login page", Connexion),
+                                     {"login page with a certificate for any name", Contrefacon},
                                      {"redirect to a login", Detour},
                                      {"the same, with its certificate", Redirection},
                                      {"404 for all", Refus},
@@ -105,6 +107,7 @@ void ReseauxLiensTest::complet()
     const auto banc = preparer();
     const auto partir = [&, genre] {
         source->muette = true;
+        source->faute = genre == Contrefacon ? ErreurSource::Demande : ErreurSource::Passagere; // it can't be read
         reseau.brancher(ReseauEssai::Genre(genre));
     };
     surDemande = [&](int n) {
