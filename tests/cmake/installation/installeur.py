@@ -82,6 +82,12 @@ class Installeur(unittest.TestCase):
         fin = self.installer()
         self.assertNotEqual(fin.returncode, 0)
         self.assertRegex(fin.stdout, r'install libzip\d\n$')
+
+        archive = self.dossier / 'archive'
+        lancer('sh', self.installeur, '--quiet', '--noexec', '--target', archive)
+        ecrire(archive / 'systeme.txt', 'Debian GNU/Linux 7 (wheezy)\n') # which has other packages
+        fin = lancer('bash', 'installer.sh', self.prefixe, dossier=archive, PATH=self.outils)
+        self.assertRegex(fin.stdout, r' Debian GNU/Linux 7 \(wheezy\)\..* libzip\d\n$')
         self.assertFalse(self.prefixe.exists())
 
     def test_paquets_du_mode_d_emploi(self):
