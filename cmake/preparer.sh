@@ -11,15 +11,18 @@ done
 if [ ${#manquants[@]} -gt 0 ]; then
   echo "Paquets manquants : ${manquants[*]}" >&2
   sudo=()
-  if [ "$(id -u)" -ne 0 ]; then
-    if ! command -v sudo >/dev/null; then
-      echo "sudo manque aussi. Installez-les en tapant :" >&2
+  [ "$(id -u)" -eq 0 ] || sudo=(sudo)
+  code=0
+  "${sudo[@]}" apt-get update -q || code=$?
+  case $code in
+    0) ;;
+    1 | 127) # sudo refuses this user, or is missing; apt-get itself fails with 100
+      echo "Sans sudo, installez-les en tapant :" >&2
       echo "su - -c 'apt-get update && apt-get install -y --no-install-recommends ${manquants[*]}'" >&2
       exit 1
-    fi
-    sudo=(sudo)
-  fi
-  "${sudo[@]}" apt-get update -q
+      ;;
+    *) exit $code ;;
+  esac
   "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${manquants[@]}"
 fi
 dossier=${dossier:-build}

@@ -90,6 +90,14 @@ class Installeur(unittest.TestCase):
         self.assertRegex(fin.stdout, r' Debian GNU/Linux 7 \(wheezy\)\..* libzip\d\n$')
         self.assertFalse(self.prefixe.exists())
 
+    # ./run and ./test, for a user whom sudo refuses.
+    def test_sans_sudo(self):
+        for outil, action in ('dpkg-query', 'exit 1'), ('id', 'echo 1000'), ('sudo', 'exit 1'):
+            ecrire(self.dossier / 'outils' / outil, f'#!/bin/sh\n{action}')
+        fin = lancer('bash', '-ec', 'cibles=tout; . cmake/preparer.sh', dossier=SOURCES, PATH=self.outils)
+        self.assertEqual(fin.returncode, 1)
+        self.assertRegex(fin.stdout, r"\nsu - -c 'apt-get update && apt-get install [^']* postgresql [^']*'\n$")
+
     def test_paquets_du_mode_d_emploi(self):
         paquets = re.findall(r'^[^#\n].*', (SOURCES / 'cmake/installation/paquets.txt').read_text(), re.M)
         commande = re.search(r'apt-get install ((?:.*\\\n)*.*)', (SOURCES / 'README.md').read_text())
