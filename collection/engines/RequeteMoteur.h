@@ -52,6 +52,7 @@ struct RequeteMoteur
 
     // An answer that never came waits here until it is known whether the network is to blame.
     std::optional<ReponseWeb> muette;
+    bool etrangere = false; // its last page may be that of a network which answers in place of the engine
     // A first page that may be false waits here for the family's control keyword.
     std::optional<PageMoteur> douteuse;
     // The addresses of a page that doesn't answer the keyword, and how often in a row they came.

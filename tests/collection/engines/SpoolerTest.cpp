@@ -192,6 +192,7 @@ private slots:
     void relaisEnPause();
     void relaisInjoignable();
     void relaisRevenu();
+    void sansReseau_data();
     void sansReseau();
     void moteurBloque();
     void relaisIllisible();
@@ -861,9 +862,17 @@ void SpoolerTest::relaisRevenu()
     QVERIFY(spooler.famillesEcartees().isEmpty());
 }
 
+void SpoolerTest::sansReseau_data()
+{
+    QTest::addColumn<int>("genre");
+    QTest::newRow("no cable") << int(ReseauEssai::Absent);
+    QTest::newRow("login page") << int(ReseauEssai::Connexion);
+}
+
 // No engine is put aside for it, and no error counts.
 void SpoolerTest::sansReseau()
 {
+    QFETCH(int, genre);
     Banc banc;
     int pages = 0;
     std::function<void()> partir;
@@ -873,8 +882,9 @@ void SpoolerTest::sansReseau()
             QMetaObject::invokeMethod(&banc.monde, partir, Qt::QueuedConnection);
         return banc.repondre(demande);
     });
-    partir = [&] { reseau.brancher(ReseauEssai::Absent); };
+    partir = [&] { reseau.brancher(ReseauEssai::Genre(genre)); };
     ReglagesSpooler reglages = vite();
+    reglages.relanceMax = 10'000;
     reglages.reseau = std::make_shared<ControleReseau>(QStringList{"https://www.un.test", "https://www.deux.test"});
     TSpoolerOR spooler(banc.base, reglages);
     const QByteArray descriptions = banc.lire("/moteurs.json");
