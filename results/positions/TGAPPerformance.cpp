@@ -68,8 +68,10 @@ void TGAPPerformance::noterIncertains(const Releve &releve, const RequetesEchoue
 
 bool TGAPPerformance::sansReponse(int idMc) const
 {
-    return std::ranges::all_of(
-        m_dataset.moteurs, [&](const TindOr &moteur) { return m_releves.first().echecs.contient(moteur.id, idMc); });
+    const Releve &actuel = m_releves.first();
+    return std::ranges::all_of(m_dataset.moteurs,
+                               [&](const TindOr &moteur) { return actuel.echecs.contient(moteur.id, idMc); }) &&
+           std::ranges::find(actuel.positions, idMc, &Position::idmc) == actuel.positions.end();
 }
 
 QString TGAPPerformance::avisIncomplet() const

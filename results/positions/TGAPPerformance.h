@@ -46,7 +46,7 @@ public:
     // Not where a request that ranks it in one report has failed in the other: the difference would tell of that.
     bool scoreCompare(int idMc) const { return compare() && !m_motsClesIncertains.contains(idMc); }
     bool scoreCompare(const QString &page) const { return compare() && !m_pagesIncertaines.contains(page); }
-    // Whether every request of that keyword has failed: its score is unknown, not 0.
+    // Whether every request of that keyword has failed, and found no rank: its score is unknown, not 0.
     bool sansReponse(int idMc) const;
     // The sentence that says why some scores have no change, or what a report without a compared one lacks.
     QString avisIncomplet() const;

@@ -26,7 +26,7 @@ struct TGAPRapport
     int idRapport = -1;
     QDateTime dateRapport;
     bool incomplet = false;   // requests have failed
-    bool sansReponse = false; // all have: its scores are unknown
+    bool sansReponse = false; // all have, and found no rank: its scores are unknown
     PeriodeTrafic periode;    // what its measures were summed over
 };
 

@@ -83,8 +83,8 @@ void ChargerScoresVisibilite(SourceRequetes &base, const IdsRapport &ids, const 
             scores[entree].scores[site] = score;
     }
     for (TZeltoQuery muet = sommes.lireSansReponse(); muet.suivante();)
-        if (const int entree = entrees.value(muet.entier(0), -1); entree >= 0)
-            scores[entree].sansReponse = true;
+        if (const int entree = entrees.value(muet.entier(0), -1); entree >= 0) // what the first pages gave counts
+            scores[entree].sansReponse = std::ranges::all_of(scores[entree].scores, [](double s) { return s == 0; });
 }
 
 TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base, const TdatasetOR &dataset,

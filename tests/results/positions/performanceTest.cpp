@@ -260,7 +260,10 @@ void performanceTest::sansRien()
 void performanceTest::sansReponse()
 {
     QCOMPARE(ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 1}), "vélo à 50%").texteNote(), "4/4");
-    sql("UPDATE prj1.reqlisting SET etat = 'ER' WHERE idr = 3; DELETE FROM prj1.res_pos WHERE idrapport = 3");
+    sql("UPDATE prj1.reqlisting SET etat = 'ER' WHERE idr = 3");
+    QCOMPARE(ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 1}), "vélo à 50%").texteNote(), "4/4");
+    QVERIFY(!TGAPPerformanceGlobal(*base, *charger(3), 1).actuel().sansReponse);
+    sql("DELETE FROM prj1.res_pos WHERE idrapport = 3");
     const LignePerformance muet = ligne(TGAPPerformanceMC(*base, *charger(3), {1, 1, 1}), "vélo à 50%");
     QCOMPARE(texte(muet.score) + ' ' + muet.texteNote(), "- -");
     const QList<LignePerformance> pages = TGAPPerformanceSite(*base, *charger(3), {1, 1, 1}).tableau();

@@ -278,7 +278,9 @@ void scoresTest::presence()
         executer("UPDATE prj%1.reqlisting SET etat = 'ER' WHERE idr = %2 AND %3", condition);
     };
     const auto taire = [&](const QString &condition) {
-        executer("UPDATE prj%1.res_pos SET idrapport = -%2 WHERE idrapport = %2 AND %3", condition);
+        executer("DELETE FROM prj%1.cache_scores; "
+                 "UPDATE prj%1.res_pos SET idrapport = -%2 WHERE idrapport = %2 AND %3",
+                 condition);
     };
     const auto retablir = [&] {
         executer("UPDATE prj%1.reqlisting SET etat = 'FI' WHERE idr = %2 AND %3", "true");
@@ -289,6 +291,7 @@ void scoresTest::presence()
     echouer("idor = 7");
     QCOMPARE(taux(TauxPar::Moteurs, {site}), parMoteur);
     QCOMPARE(taux(TauxPar::Tops, {site}), (QList<int>{13, 20, 37}));
+    QVERIFY(!charger({7}).last().sansReponse);
 
     // One that gave nothing has no rate and no score, which is not 0.
     taire("idor = 7");
