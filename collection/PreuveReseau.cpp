@@ -53,6 +53,8 @@ const EtatReseau &PreuveReseau::regarder(bool tout, const QString &site)
 
 Instant PreuveReseau::echeance(bool tout) const
 {
+    if (!peutDemander())
+        return Horloge::now() + REGARD;
     if (complete())
         return JAMAIS;
     return m_question != Instant() || tout ? Horloge::now() + REGARD : m_prochaine;

@@ -12,6 +12,8 @@ class PreuveReseau
 public:
     PreuveReseau(ControleReseau &controle, std::function<ParametresProxy()> proxy);
 
+    // Not while the proxy itself is asked: it may refuse the password from now on, and lock the account.
+    bool peutDemander() const { return m_controle.jugerProxy(m_proxy()).has_value(); }
     // Each answer, before it is used.
     void noter(const ReponseWeb &reponse);
     Instant derniere() const { return m_derniere; } // came then

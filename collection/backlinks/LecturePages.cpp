@@ -41,7 +41,7 @@ LecturePages::~LecturePages()
 
 bool LecturePages::lancer()
 {
-    if (!m_reseau.ouvre())
+    if (!m_reseau.ouvre() || !m_preuve.peutDemander())
         return false;
     std::optional<Page> page = m_file.prendre([this](const QString &hote) { return m.places.libre(hote); });
     if (!page)

@@ -126,7 +126,7 @@ Instant Telechargeur::lancer()
 {
     ProchainReveil reveil;
     reveil.auPlusTard(reveil.maintenant() + SOMMEIL_MAX);
-    if (!m_reglages.passes.peutDemander())
+    if (!m_reglages.passes.peutDemander() || !m_preuve.peutDemander())
         return reveil.instant();
     lancer(m_site, reveil);
     for (auto i = m_autresSites.begin(); i != m_autresSites.end() && m_requetes.nombre() < EN_VOL_MAX;) {
