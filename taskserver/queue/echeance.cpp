@@ -30,7 +30,7 @@ Echeance deciderEcheance(const ExecutionPrecedente &p, const QDateTime &maintena
     if (p.ids.projet == PROJET_SERVEUR)
         return p.etape == Etape::ST ? Echeance::Reprendre : Echeance::Omettre;
     if (p.pause == Pause::UTILISATEUR)
-        return Echeance::Omettre;
+        return Echeance::Transmettre;
     if (p.etape == Etape::FI && !p.suivie) { // a full disk may keep it from being closed for long
         const bool ancienne = p.debut.isValid() && p.debut.secsTo(heureMurale(maintenant)) >= PATIENCE;
         return ancienne ? Echeance::Suivre : Echeance::Transmettre;

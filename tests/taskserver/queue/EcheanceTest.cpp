@@ -39,9 +39,9 @@ void EcheanceTest::decider_data()
     QTest::newRow("without credits") << "OR"
                                      << "C" << -1 << false << E::Clore;
     QTest::newRow("paused") << "OR"
-                            << "O" << -1 << false << E::Omettre;
+                            << "O" << -1 << false << E::Transmettre;
     QTest::newRow("paused in an incident") << "ST"
-                                           << "O" << 300 << false << E::Omettre;
+                                           << "O" << 300 << false << E::Transmettre;
     QTest::newRow("collected") << "FI"
                                << "N" << 11 << false << E::Transmettre;
     QTest::newRow("collected, and can't be closed") << "FI"

@@ -304,16 +304,22 @@ void FileTest::precedenteArretee()
              1);
 }
 
-// The user has just started it by hand: the client gets that report.
+// The user has just started it by hand, and may have paused it: the client gets that report.
 void FileTest::livraisonTransmise()
 {
     const QDateTime maintenant(QDate(2026, 6, 1), QTime(9, 30));
     sql("UPDATE \"prj[*P*]\".profils SET envoimail = true", cles(analyses[0]));
-    ProjetsProfils_SetProgrammation(*base, analyses[0], Programmation::lire("109:30"), maintenant.addSecs(-3600));
-    const IdsRapport ids = lancer();
-    QCOMPARE(lancerDues(maintenant).value(0).echeance, std::optional(Echeance::Transmettre));
-    QVERIFY(Rapport_Finaliser(*base, ids, maintenant.addSecs(60))->aEnvoyer);
-    QVERIFY(lancerDues(maintenant.addSecs(120)).isEmpty());
+    for (const bool enPause : {false, true}) {
+        ProjetsProfils_SetProgrammation(*base, analyses[enPause], Programmation::lire("109:30"),
+                                        maintenant.addSecs(-3600));
+        const IdsRapport ids = lancer(enPause);
+        if (enPause)
+            Rapport_MettreEnPause(*base, ids);
+        QCOMPARE(lancerDues(maintenant).value(0).echeance, std::optional(Echeance::Transmettre));
+        Rapport_ReprendreApresPause(*base, ids);
+        QVERIFY(Rapport_Finaliser(*base, ids, maintenant.addSecs(60))->aEnvoyer);
+        QVERIFY(lancerDues(maintenant.addSecs(120)).isEmpty());
+    }
 }
 
 // It has all its results, but a full disk keeps it open until the next date: the client gets both.
