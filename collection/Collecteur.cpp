@@ -1,5 +1,6 @@
 #include "collection/Collecteur.h"
 
+#include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
 #include "querystores/schemas.h"
@@ -138,8 +139,10 @@ bool Collecteur::arreterSurIncident(const IdsRapport &ids, const QString &raison
 
 void Collecteur::sortirDIncident(const IdsRapport &ids)
 {
-    if (avancerTache(ids, Etape::FAVOR, {Etape::IN, Etape::ST}))
-        m_incidents.removeAll(ids);
+    if (!avancerTache(ids, Etape::FAVOR, {Etape::IN, Etape::ST}))
+        return;
+    m_incidents.removeAll(ids);
+    essayer([&] { Rapport_NoterReprise(m_base, ids); });
 }
 
 // Runs that come back at once would go on and stop without end.

@@ -62,6 +62,32 @@ bool Rapport_ADuContenu(SourceRequetes &base, const IdsRapport &ids, Genre genre
     return base.Open(SQL_backoffice::une_requete_faite, projetEtRapport(ids)).suivante();
 }
 
+// Whatever its step is: an incident tells nothing of the one before.
+static int partFaite(SourceRequetes &base, const IdsRapport &ids, Genre genre, const QString &etape)
+{
+    if (genre != Genre::NOT)
+        return ActionenCours_Progression(base, ids, genre, etape);
+    const ProgressionNoto noto = ActionenCours_ProgressionNoto(base, ids);
+    return (noto.pourcent[0] + noto.pourcent[1] + noto.pourcent[2]) / 3;
+}
+
+void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
+{
+    if (ids.rapport <= 0) // it hasn't started yet
+        return;
+    TZeltoQuery tache = base.Open(SQL_backoffice::tache_du_profil, projetEtProfil(ids));
+    if (!tache.suivante())
+        return;
+    const Genre genre = TypeRapportVersIndex(tache.texte("type"));
+    base.ExecSQL(SQL_backoffice::marquer_reprise,
+                 projetEtRapport(ids)
+                     .date("NOW", maintenant)
+                     .date("UTC", maintenant.toUTC())
+                     .date("AVANT", maintenant.toUTC().addSecs(-ARRET_LONG))
+                     .booleen("VIDE", !Rapport_ADuContenu(base, ids, genre))
+                     .entier("PRC", partFaite(base, ids, genre, tache.texte("etape"))));
+}
+
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids)
 {
     TZeltoQuery taches =

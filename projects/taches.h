@@ -19,6 +19,15 @@ bool Rapport_InsererNouveau(SourceRequetes &base, const IdsRapport &ids, bool au
 void Rapport_Terminer(SourceRequetes &base, const IdsRapport &ids);
 // Whether a run holds something that its report can show.
 bool Rapport_ADuContenu(SourceRequetes &base, const IdsRapport &ids, Genre genre);
+
+// Seconds. A run that has stood still for so long is another day's.
+inline constexpr int ARRET_LONG = 12 * 3600;
+// The run goes on after whatever has held it up, and has stored nothing since. A report tells on which day most of it
+// was asked: it gets today's date when it holds nothing yet, and after a long standstill unless more than half of it
+// was done before.
+void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids,
+                          const QDateTime &maintenant = QDateTime::currentDateTime());
+
 // True while the profile has a task, waiting or running.
 bool ProjetsProfils_TestSiPlanifie(SourceRequetes &base, const IdsRapport &ids);
 

@@ -90,8 +90,6 @@ void TBack_action::suivre(Travailleur &travailleur)
             [this, &travailleur](const IdsRapport &ids, const QString &etape) {
                 essayer([&] {
                     avancer(ids, etape);
-                    if (etape == Etape::FAVOR) // by itself: what it waited for has come
-                        Rapport_NoterReprise(*m_base, ids);
                     if (etape == Etape::IN || etape == Etape::ST)
                         consigner(*m_base, travailleur, ids, TextesTaches::enIncident());
                 });

@@ -400,6 +400,7 @@ void SpoolerMoteurs::patienter(RequeteMoteur &r, const ReponseWeb &reponse)
         return ecarter(f, raison);
     const milliseconds attente = std::max(pause(fois), retryAfter(reponse, milliseconds(m_reglages.ecart)));
     f.sure = false;
+    r.rapport->parti = r.rapport->annonce = false; // it may begin only then
     f.cadence.attendre(maintenant + attente);
     // A busy relay refuses all that is under way: that is one wait.
     if (attente >= std::chrono::minutes(1) && maintenant + attente / 2 > f.attenteAnnoncee) {

@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "projects/TGestionOptionAnalyse.h"
+#include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_collecte.h"
 #include "resources/texts/screens/TextesErreurs.h"
@@ -187,7 +188,10 @@ Instant TSpoolerOR::avancer()
     m_spooler.envoyer();
     for (RapportMoteurs &rapport : m_rapports) {
         if (rapport.parti && !std::exchange(rapport.annonce, true))
-            essayer([&] { avancerTache(rapport.ids, Etape::OR, {Etape::FAVOR}); });
+            essayer([&] {
+                avancerTache(rapport.ids, Etape::OR, {Etape::FAVOR});
+                Rapport_NoterReprise(base(), rapport.ids); // its line may have kept it waiting
+            });
         reveil.auPlusTard(rapport.pasAvant);
     }
     if (Horloge::now() >= m_journal.echeance())

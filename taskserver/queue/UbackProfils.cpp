@@ -28,30 +28,6 @@ bool Rapport_MettreEnPause(SourceRequetes &base, const IdsRapport &ids, const ch
                         tous(ids).texte("PAUSE", pause).date("UTC", maintenant.toUTC())) > 0;
 }
 
-// Whatever its step is: an incident tells nothing of the one before.
-static int partFaite(SourceRequetes &base, const IdsRapport &ids, Genre genre, const QString &etape)
-{
-    if (genre != Genre::NOT)
-        return ActionenCours_Progression(base, ids, genre, etape);
-    const ProgressionNoto noto = ActionenCours_ProgressionNoto(base, ids);
-    return (noto.pourcent[0] + noto.pourcent[1] + noto.pourcent[2]) / 3;
-}
-
-void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
-{
-    if (ids.rapport <= 0) // it hasn't started yet
-        return;
-    TZeltoQuery tache = base.Open(SQL_backoffice::tache_du_profil, projetEtProfil(ids));
-    if (!tache.suivante())
-        return;
-    const int faite = partFaite(base, ids, TypeRapportVersIndex(tache.texte("type")), tache.texte("etape"));
-    base.ExecSQL(SQL_backoffice::marquer_reprise, projetEtRapport(ids)
-                                                      .date("NOW", maintenant)
-                                                      .date("UTC", maintenant.toUTC())
-                                                      .date("AVANT", maintenant.toUTC().addSecs(-PATIENCE))
-                                                      .entier("PRC", faite));
-}
-
 void Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids, const QDateTime &maintenant)
 {
     Transaction t(base);

@@ -19,10 +19,6 @@ void Rapport_ReprendreApresPause(SourceRequetes &base, const IdsRapport &ids,
 // After an incident; an automatic restart goes on counting them. False when the task is in none.
 bool Rapport_Relancer(SourceRequetes &base, const IdsRapport &ids, bool automatique = false,
                       const QDateTime &maintenant = QDateTime::currentDateTime());
-// The run goes on after whatever has held it up; the two above do this themselves. A report tells on which day most of
-// it was asked: after a long standstill it gets today's date, unless more than half of it was done before.
-void Rapport_NoterReprise(SourceRequetes &base, const IdsRapport &ids,
-                          const QDateTime &maintenant = QDateTime::currentDateTime());
 
 struct RapportFerme
 {

@@ -1,7 +1,6 @@
 #include "taskserver/queue/echeance.h"
 
 #include "collection/Travailleur.h"
-#include "projects/taches.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "runtime/dateHeure.h"
@@ -32,11 +31,11 @@ Echeance deciderEcheance(const ExecutionPrecedente &p, const QDateTime &maintena
     if (p.pause == Pause::UTILISATEUR)
         return Echeance::Transmettre;
     if (p.etape == Etape::FI && !p.suivie) { // a full disk may keep it from being closed for long
-        const bool ancienne = p.debut.isValid() && p.debut.secsTo(heureMurale(maintenant)) >= PATIENCE;
+        const bool ancienne = p.debut.isValid() && p.debut.secsTo(heureMurale(maintenant)) >= ARRET_LONG;
         return ancienne ? Echeance::Suivre : Echeance::Transmettre;
     }
     const bool arretee = p.pause == Pause::CREDITS || p.etape == Etape::ST ||
-                         (p.arret.isValid() && p.arret.secsTo(maintenant) >= PATIENCE);
+                         (p.arret.isValid() && p.arret.secsTo(maintenant) >= ARRET_LONG);
     if (p.suivie || p.etape == Etape::AT || !arretee)
         return Echeance::Transmettre;
     return p.contenu ? Echeance::Clore : Echeance::Retirer;

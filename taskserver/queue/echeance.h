@@ -1,14 +1,11 @@
 #pragma once
 
-#include "projects/constantes.h"
+#include "projects/taches.h"
 #include "runtime/database/SourceRequetes.h"
 
 #include <QDateTime>
 
 #include <optional>
-
-// Seconds. A run that has stood still for so long is another day's.
-inline constexpr int PATIENCE = 12 * 3600;
 
 // The run of an analysis that stands in the queue when the next one is due.
 struct ExecutionPrecedente

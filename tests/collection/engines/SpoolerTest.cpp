@@ -696,7 +696,7 @@ void SpoolerTest::chacunSonTour()
 
 void SpoolerTest::relaisDerange_data()
 {
-    QTest::addColumn<QByteArray>("faute"); // of the tenth answer, or of all
+    QTest::addColumn<QByteArray>("faute"); // of the tenth answer, or of all; 503 is the first
     for (const char *faute : {"429", "503", "500", "muet", "sans suite", "autre"})
         QTest::newRow(faute) << QByteArray(faute);
 }
@@ -714,7 +714,7 @@ void SpoolerTest::relaisDerange()
             reponse.corps.replace("next", "").replace("suite", "");
         else if (++reponses == 10 && faute == "muet")
             reponse.delai = 10'000;
-        else if (reponses == 10 && faute.toInt())
+        else if (reponses == (faute == "503" ? 1 : 10) && faute.toInt())
             reponse = {.statut = faute.toInt(), .entetes = {{"Retry-After", "1"}}};
         return reponse;
     });
@@ -728,6 +728,11 @@ void SpoolerTest::relaisDerange()
     QCOMPARE(banc.monde.regles.credits, 100 - 36);
     if (faute != "autre")
         QCOMPARE(banc.ecart(ids), QString());
+    if (faute == "503") // the report takes the date on which the relay began to answer
+        QCOMPARE(banc.nombre("SELECT count(*) FROM commun.tache, \"prj[*P*]\".rapports WHERE reprise - (now() AT TIME "
+                             "ZONE 'UTC') + now()::timestamp > date + interval '900 ms'",
+                             ids3(ids)),
+                 1);
 }
 
 // It refuses all that is under way: the task log says so once.
@@ -899,6 +904,8 @@ void SpoolerTest::sansReseau()
     reseau.brancher(ReseauEssai::Libre);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
     QCOMPARE(banc.ecart(ids), QString());
+    // Noted before it went on, since its date depends on what it held then.
+    QVERIFY(banc.nombre("SELECT pourcentdepart FROM commun.tache") > 0);
 }
 
 // As by a firewall: the others are complete, and the run tells soon what is missing.

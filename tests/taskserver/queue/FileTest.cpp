@@ -378,6 +378,8 @@ void FileTest::dateDuReleve_data()
     QTest::newRow("weeks") << "O" << 27 * 24 << 3 << false << true;
     QTest::newRow("weeks, most was done") << "O" << 27 * 24 << 6 << false << false;
     QTest::newRow("over lunch") << "O" << 11 << 3 << false << false;
+    QTest::newRow("nothing yet, asleep for a night") << "N" << 9 << 0 << false << true;
+    QTest::newRow("nothing yet, a moment") << "O" << 0 << 0 << false << true;
     QTest::newRow("credits") << "C" << 48 << 5 << false << true;
     QTest::newRow("weekend asleep") << "N" << 64 << 3 << false << true;
     QTest::newRow("clock a year ahead") << "N" << -365 * 24 << 9 << false << true;
@@ -426,7 +428,7 @@ void FileTest::dateDesLiens()
     Rapport_InsererNouveau(*base, analyse, false);
     const IdsRapport ids = LancerTachesEnAttente(*base, {{"BL", &travailleur}}).value(0).ids;
     sql("INSERT INTO \"prj[*P*]\".reqlisting (idr, idor, etat) VALUES ([*R*], 581, 'FI'); "
-        "INSERT INTO \"prj[*P*]\".res_notoanap (idr, et, pr) SELECT [*R*], CASE WHEN n > 6 THEN 'N' ELSE 'O' END, -2 "
+        "INSERT INTO \"prj[*P*]\".res_notoanap (idr, et, pr) SELECT [*R*], CASE WHEN n > 6 THEN 'N' ELSE 'F' END, -2 "
         "FROM generate_series(1, 10) n; "
         "UPDATE commun.tache SET etape = 'IN', arret = (now() AT TIME ZONE 'UTC') - interval '2 days'",
         cles(ids));
