@@ -399,6 +399,7 @@ void TBack_action::traiter(const TPileActionRetour &action)
         break;
     case TPileActionRetour::RELANCER:
         relancer(ids, false);
+        lancerFile(); // it may have to give way to a due one
         break;
     case TPileActionRetour::FINALISER:
         arreterPour(ids, [&] { Rapport_Terminer(*m_base, ids); });

@@ -34,8 +34,7 @@ Echeance deciderEcheance(const ExecutionPrecedente &p, const QDateTime &maintena
         const bool ancienne = p.debut.isValid() && p.debut.secsTo(heureMurale(maintenant)) >= ARRET_LONG;
         return ancienne ? Echeance::Suivre : Echeance::Transmettre;
     }
-    const bool arretee = p.pause == Pause::CREDITS || p.etape == Etape::ST ||
-                         (p.arret.isValid() && p.arret.secsTo(maintenant) >= ARRET_LONG);
+    const bool arretee = p.sansPlace() || (p.arret.isValid() && p.arret.secsTo(maintenant) >= ARRET_LONG);
     if (p.suivie || p.etape == Etape::AT || !arretee)
         return Echeance::Transmettre;
     return p.contenu ? Echeance::Clore : Echeance::Retirer;

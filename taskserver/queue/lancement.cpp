@@ -119,10 +119,12 @@ static Inscription inscrire(SourceRequetes &base, const IdsRapport &ids, const Q
     if (ids.projet != PROJET_SERVEUR) // first, like those who save its settings
         t.Open(SQL_vjx::verrouiller_profil, Valeurs().entier("IDP", ids.projet).entier("IDA", ids.profil));
     Inscription i;
-    if (const auto precedente = ExecutionPrecedente::lire(t, ids)) {
+    const auto precedente = ExecutionPrecedente::lire(t, ids);
+    if (precedente) {
         i.echeance = deciderEcheance(*precedente, maintenant); // it gives its place, or keeps it
         i.precedente = precedente->ids;
-    } else {
+    }
+    if (!precedente || (remplace(i.echeance) && !arretee && precedente->sansPlace())) {
         TZeltoQuery actives = t.Open(SQL_backoffice::compter_taches_actives);
         i.placeLibre = !actives.suivante() || actives.entier(0) < TACHES_MAX;
     }
@@ -151,7 +153,7 @@ QList<TacheLancee> LancerExecutionsDues(SourceRequetes &base, const TableTravail
         const IdsRapport ids{int(due.entier("idprojet")), int(due.entier("idprofil"))};
         try {
             Inscription i = inscrire(base, ids, maintenant, false);
-            if (remplace(i.echeance)) {
+            if (i.placeLibre && remplace(i.echeance)) {
                 const IdsRapport precedente = std::exchange(i, {.placeLibre = false}).precedente;
                 arreterPour(precedente, [&] { i = inscrire(base, ids, maintenant, true); }); // unless the program ends
             }

@@ -676,9 +676,14 @@ void FileTest::dixALaFois()
     QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Transmettre));
     QCOMPARE(planifiees(), 1);
 
-    // One that takes the place of another needs none.
-    sql("UPDATE commun.tache SET etape = 'ST' WHERE idpr <> 50");
+    // So does one whose run before is stopped or without credits; where that slept over the date, it takes its place.
     planifier(analyses[1]);
+    for (const char *arret : {"etape = 'ST'", "etape = 'OR', pause = 'C'"}) {
+        sql(QString("UPDATE commun.tache SET %1 WHERE idpr <> 50").arg(arret));
+        QVERIFY(lancerDues().isEmpty());
+        QCOMPARE(planifiees(), 2);
+    }
+    sql("UPDATE commun.tache SET pause = 'N', arret = (now() AT TIME ZONE 'UTC') - interval '1 day' WHERE idpr <> 50");
     QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Retirer));
     QCOMPARE(planifiees(), 1);
 }
