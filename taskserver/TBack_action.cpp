@@ -193,8 +193,10 @@ void TBack_action::suivreHorloge()
     if (saut) {
         Horloge_Suivre(*m_base, m_dernierMoment.isValid() ? m_dernierMoment : Horloge_DernierMoment(*m_base),
                        maintenant);
-        for (const TactionEnCours &tache : tachesEnCours()) // a project in trouble doesn't hold up the others
-            essayer([&] { Rapport_NoterReprise(*m_base, tache.ids, maintenant); });
+        for (TZeltoQuery tache = m_base->Open(SQL_backoffice::taches_en_cours); tache.suivante();)
+            essayer([&] { // a project in trouble doesn't hold up the others
+                Rapport_NoterReprise(*m_base, idsDeLaTache(tache), maintenant);
+            });
     } else if (m_prochaineNote.hasExpired()) {
         Horloge_Noter(*m_base, maintenant);
     }
@@ -364,11 +366,16 @@ void TBack_action::apresActions()
 // The task as it is now: it may have started or ended since the user saw it.
 std::optional<TactionEnCours> TBack_action::tacheVisee(const TPileActionRetour &action)
 {
-    chargerEnCours();
-    for (const TactionEnCours &tache : std::as_const(m_listes.enCours))
-        if (tache.ids.projet == action.ids.projet && tache.ids.profil == action.ids.profil &&
-            (action.ids.rapport == -1 ? tache.creation == action.creation : tache.ids.rapport == action.ids.rapport))
-            return tache;
+    TZeltoQuery ligne = m_base->Open(SQL_backoffice::tache_du_profil, projetEtProfil(action.ids));
+    if (!ligne.suivante())
+        return {};
+    TactionEnCours tache;
+    tache.ids = idsDeLaTache(ligne);
+    tache.genre = TypeRapportVersIndex(ligne.texte("type"));
+    tache.etape = ligne.texte("etape");
+    tache.creation = ligne.date("dcrea");
+    if (action.ids.rapport == -1 ? tache.creation == action.creation : tache.ids.rapport == action.ids.rapport)
+        return tache;
     return {};
 }
 

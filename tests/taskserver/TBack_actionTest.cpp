@@ -29,6 +29,7 @@ private slots:
     void executionOmise();
     void precedenteArretee();
     void rienAvantLePremierRegard();
+    void plusDeTachesQueMontrees();
     void supprimer();
     void suppressionManquee();
     void tacheChangeePendantLaQuestion();
@@ -195,6 +196,30 @@ void TBack_actionTest::rienAvantLePremierRegard()
     demarrerFile();
     QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 2, 20000);
     QCOMPARE(faites(), avant + 36);
+}
+
+// Fifty older tasks fill the window. After a weekend the run takes its new date all the same.
+void TBack_actionTest::plusDeTachesQueMontrees()
+{
+    commencer();
+    actions.reset();
+    spooler.reset();
+    nombre("UPDATE \"prj[*P*]\".rapports SET date = '2020-01-01' RETURNING 1");
+    nombre("INSERT INTO commun.tache (idpr, idpro, type, pause, dcrea) SELECT 50, n, 'PO', 'O', '2020-01-01' FROM "
+           "generate_series(1, 50) n RETURNING 1");
+    TGestionnaireParams(*back->base)
+        .SetParam("dernier_moment", QDateTime::currentDateTimeUtc().addDays(-3).toString(Qt::ISODate), true);
+    feuVert = std::make_shared<FeuVert>();
+    demarrerSpooler();
+    demarrerFile();
+    QTRY_COMPARE_WITH_TIMEOUT(
+        nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F' AND date > '2020-01-01'"), 1, 20000);
+
+    const QDateTime demande(QDate(2021, 1, 1), QTime(10, 0));
+    Rapport_InsererNouveau(*back->base, analyses[0], false, demande);
+    actions->EmpilerActionRetour({TPileActionRetour::SUPPRIMER, analyses[0], demande});
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 50, 20000);
+    QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports"), 1);
 }
 
 // Nothing comes after it, and nobody is told that the run ended well.
