@@ -27,29 +27,43 @@ bool poseUnCookie(const ReponseWeb &reponse)
     return !reponse.entete("Set-Cookie").isEmpty();
 }
 
+// Takes each variable out of the text's addresses that has one of these values.
+static void retirerVariables(QByteArray &texte, const QSet<QString> &valeurs)
+{
+    static const QRegularExpression variable(R"re((\?|&amp;|[&;])([\w.]+=([^\s&;?#/"'<>]{16,}))(?=(&amp;|[&;])?))re");
+    const QString lu = QString::fromLatin1(texte);
+    QString reste;
+    qsizetype fait = 0;
+    for (const QRegularExpressionMatch &v : variable.globalMatch(lu)) {
+        if (!valeurs.contains(v.captured(3)))
+            continue;
+        const bool suivie = v.hasCaptured(4); // then it goes with the sign behind it, else with the one before
+        const qsizetype debut = std::max(fait, v.capturedStart(suivie ? 2 : 1));
+        reste += QStringView(lu).sliced(fait, debut - fait);
+        fait = v.capturedEnd(suivie ? 4 : 2);
+    }
+    if (fait > 0)
+        texte = reste.append(QStringView(lu).sliced(fait)).toLatin1();
+}
+
 void retirerSession(ReponseWeb &reponse)
 {
     // What a cookie says in words, as a language or a shop, may well name a page, too.
     static const QRegularExpression numeroSeul("^[^=]*=((?=[^;]*\\d)[0-9A-Za-z]{16}[^;\\s]*)");
-    for (const auto &[nom, valeur] : QList(reponse.entetes)) {
+    QSet<QString> numeros;
+    for (const auto &[nom, valeur] : std::as_const(reponse.entetes)) {
         if (nom.compare("Set-Cookie", Qt::CaseInsensitive) != 0)
             continue;
         const QString numero = numeroSeul.match(QString::fromLatin1(valeur)).captured(1);
-        if (numero.isEmpty() || reponse.adresse.contains(numero)) // the article that was seen last
-            continue;
-        const auto retirer = [&](QByteArray &texte) {
-            if (!texte.contains(numero.toLatin1()))
-                return;
-            const QString variable = "[\\w.]+=" + QRegularExpression::escape(numero) + "(?![\\w.])";
-            texte = QString::fromLatin1(texte)
-                        .remove(QRegularExpression("(?<=\\?)" + variable + "(&amp;|&)?|(&amp;|[&;])" + variable))
-                        .toLatin1();
-        };
-        retirer(reponse.corps);
-        for (auto &[autre, texte] : reponse.entetes)
-            if (autre.compare("Location", Qt::CaseInsensitive) == 0)
-                retirer(texte);
+        if (!numero.isEmpty() && !reponse.adresse.contains(numero)) // else it is the article that was seen last
+            numeros += numero;
     }
+    if (numeros.isEmpty())
+        return;
+    retirerVariables(reponse.corps, numeros);
+    for (auto &[nom, texte] : reponse.entetes)
+        if (nom.compare("Location", Qt::CaseInsensitive) == 0)
+            retirerVariables(texte, numeros);
 }
 
 QString decrire(const ReponseWeb &reponse)

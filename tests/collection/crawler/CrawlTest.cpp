@@ -209,6 +209,12 @@ void CrawlTest::demandeCommeUnNavigateur()
               {{"Set-Cookie", "PHPSESSID=" + SESSION + "; path=/panier"}, {"Set-Cookie", "langue=francophone"}})},
         {article, html("<a href='" + article + "&amp;p=2'>12</a>", {{"Set-Cookie", "dernier=" + SESSION}})},
         {"/pose-un-cookie", {302, "text/html", {}, {{"Location", "/pose-un-cookie"}, {"Set-Cookie", "vu=1"}}}}};
+    Reponse &panier = site.reponses["/panier"];
+    for (int i = 0; i < 5'000; ++i) { // each of them in a link of a large page
+        const QByteArray numero = SESSION + QByteArray::number(i);
+        panier.entetes += {"Set-Cookie", "a=" + numero};
+        panier.corps += "<a href='/menu?a=" + numero + "'></a><p class='" + QByteArray(1'000, 'x') + "'>";
+    }
     site.retoucher = [](const Demande &d, Reponse &r) {
         if (d.adresse == "/pose-un-cookie" && d.entete("Cookie") == "vu=1")
             r = liens({"/derriere"});
@@ -222,7 +228,7 @@ void CrawlTest::demandeCommeUnNavigateur()
                           "/menu?a=1 404 f", "/menu?langue=francophone 404 f", "/panier 200 f", "/pose-un-cookie 200 f",
                           article + " 200 f", article + "&p=2 404 f"}));
     QCOMPARE(banc.lignes("texte, nof", "@link JOIN @page ON idp = idd WHERE url IN ('/menu', '/')"),
-             (QStringList{" f", "8 f", "menu t"}));
+             (QStringList{" f", " f", "8 f", "menu t"}));
     QCOMPARE(banc.nombre("SELECT count(*) FROM @pageext"), 0);
 }
 
