@@ -88,6 +88,8 @@ void Chargement::essayer(Transaction &t, const std::function<void()> &action) co
         t.proteger(action);
     } catch (const ErreurSQL &erreur) {
         m_avancement.avancer();
+        if (erreur.passagere()) // a full disk damages nothing
+            throw;
         temoinDeLaCle(t); // throws when the database has failed, and not the rows
         m_archive.refuser(erreur.detail.trimmed());
     }

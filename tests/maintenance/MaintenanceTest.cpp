@@ -329,6 +329,11 @@ void MaintenanceTest::restaurerEtRevenir()
     base->ExecSQL({"essai", 14,
                    "INSERT INTO prj79.url (id, nomdomaine) VALUES (1, 'damaged');"
                    "INSERT INTO prj79.profil_url VALUES (1, 1)"});
+    CreerSchema(*base, "prj80", VersionsDuSchema("prj80").first());
+    base->ExecSQL({"essai", 16,
+                   "INSERT INTO prj80.url (id, nomdomaine) "
+                   "SELECT n, commun.chiffre(repeat('a', 200) || n, [*CLE*]) FROM generate_series(1, 4000) n;"
+                   "INSERT INTO prj80.profil_url VALUES (1, 1)"});
     sauvegarder(*base, PROJET_SERVEUR, fichier, avancement);
     Projet_Creer(*base, "Plus tard");
     QCOMPARE(importer(fichier), PAS_UN_PROJET);
@@ -336,6 +341,13 @@ void MaintenanceTest::restaurerEtRevenir()
     QCOMPARE(echec([&] { revenirALaCopie(*base, avancement); }), PAS_DE_COPIE);
     base->ExecSQL({"essai", 8, R"(CREATE DATABASE "[*NOM*]_backup_1")"}, Valeurs().texte("NOM", base->params().base));
     QCOMPARE(echec([&] { revenirALaCopie(*base, avancement); }), PAS_DE_COPIE);
+
+    // A full disk is no damage: the base in service stays.
+    const auto limiter = [&](const char *sql) { base->ExecSQL({"essai", 15, sql}); };
+    limiter("ALTER ROLE CURRENT_USER SET temp_file_limit = 0; ALTER ROLE CURRENT_USER SET work_mem = '512kB'");
+    QCOMPARE(echec([&] { restaurerBase(*base, fichier, avancement); }), ARCHIVE_ERREUR);
+    limiter("ALTER ROLE CURRENT_USER RESET ALL");
+    QVERIFY(Projet_NomExiste(*base, "Plus tard"));
 
     restaurerBase(*base, fichier, avancement);
     QVERIFY(!Projet_NomExiste(*base, "Plus tard"));
