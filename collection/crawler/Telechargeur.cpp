@@ -88,13 +88,15 @@ Telechargeur::Voie &Telechargeur::voieDe(const Demande &demande)
     return voie->second;
 }
 
-void Telechargeur::demander(Genre genre, const QString &adresse, Suite suite, std::optional<CookiesWeb> cookies)
+void Telechargeur::demander(Genre genre, const QString &adresse, Suite suite, std::optional<CookiesWeb> cookies,
+                            bool dAbord)
 {
     if (m_adresseSite.isEmpty())
         m_adresseSite = adresse;
     Demande demande{genre, adresse, std::move(suite), genre == Genre::Fichier || genre == Genre::Sortante};
     demande.cookies = std::move(cookies);
-    voieDe(demande).attente.push_back(std::move(demande));
+    std::list<Demande> &attente = voieDe(demande).attente;
+    attente.insert(dAbord ? attente.begin() : attente.end(), std::move(demande));
 }
 
 ReponseWeb Telechargeur::attendre(Genre genre, const QString &adresse, std::optional<CookiesWeb> cookies)
