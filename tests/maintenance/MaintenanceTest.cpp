@@ -342,11 +342,16 @@ void MaintenanceTest::restaurerEtRevenir()
     base->ExecSQL({"essai", 8, R"(CREATE DATABASE "[*NOM*]_backup_1")"}, Valeurs().texte("NOM", base->params().base));
     QCOMPARE(echec([&] { revenirALaCopie(*base, avancement); }), PAS_DE_COPIE);
 
-    // A full disk is no damage: the base in service stays.
-    const auto limiter = [&](const char *sql) { base->ExecSQL({"essai", 15, sql}); };
-    limiter("ALTER ROLE CURRENT_USER SET temp_file_limit = 0; ALTER ROLE CURRENT_USER SET work_mem = '512kB'");
-    QCOMPARE(echec([&] { restaurerBase(*base, fichier, avancement); }), ARCHIVE_ERREUR);
-    limiter("ALTER ROLE CURRENT_USER RESET ALL");
+    // A full disk is no damage: the base in service stays. Only this user has one: other tests share the server.
+    ParamsConnexion plein = base->params();
+    plein.utilisateur = plein.base;
+    const Valeurs utilisateur = Valeurs().texte("NOM", plein.base);
+    base->ExecSQL({"essai", 15, R"(CREATE ROLE "[*NOM*]" SUPERUSER LOGIN PASSWORD [*MDP*];
+                                   ALTER ROLE "[*NOM*]" SET temp_file_limit = 0;
+                                   ALTER ROLE "[*NOM*]" SET work_mem = '512kB')"},
+                  Valeurs(utilisateur).texte("MDP", plein.motDePasse));
+    QCOMPARE(echec([&] { restaurerBase(TGestionZeltoConnction(plein), fichier, avancement); }), ARCHIVE_ERREUR);
+    base->ExecSQL({"essai", 17, R"(DROP ROLE "[*NOM*]")"}, utilisateur);
     QVERIFY(Projet_NomExiste(*base, "Plus tard"));
 
     restaurerBase(*base, fichier, avancement);

@@ -214,7 +214,7 @@ void CrawlTest::demandeCommeUnNavigateur()
         {article, html("<a href='" + article + "&amp;p=2'>12</a>", {{"Set-Cookie", "dernier=" + SESSION}})},
         {"/pose-un-cookie", {302, "text/html", {}, {{"Location", "/pose-un-cookie"}, {"Set-Cookie", "vu=1"}}}}};
     Reponse &panier = site.reponses["/panier"];
-    for (int i = 0; i < 5'000; ++i) { // each of them in a link of a large page
+    for (int i = 0; i < 4'900; ++i) { // each in a link of a large page; newer libcurls read 5,000 headers
         const QByteArray numero = SESSION + QByteArray::number(i);
         panier.entetes += {"Set-Cookie", "a=" + numero};
         panier.corps += "<a href='/menu?a=" + numero + "'></a><p class='" + QByteArray(1'000, 'x') + "'>";
