@@ -91,7 +91,7 @@ struct Cellule
     Cellule(const char *texte) : texte(QString::fromUtf8(texte)) {}
 
     QString texte;
-    QString second; // variation of an evolution cell, second text of a link cell
+    QString second; // variation of an evolution cell, second text of a link cell; end of a plain text, never cut
     QString codes;  // style codes, and for some kinds a parameter
     // Where the order of a column, or a copy, reads something else than the text.
     QString tri, copie;

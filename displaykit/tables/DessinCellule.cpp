@@ -81,7 +81,8 @@ int DessinCellule::ecrireAligne(const QString &texte, bool tronquer)
     const int limite =
         tronquer && alignement == AlignerGauche ? place : zone.largeur() - (alignement == AlignerCentre ? 0 : 6);
     if (largeur > limite) {
-        montre = mesure.tronquer(style, texte, place);
+        const QString fin = description.maniere == Cellule::Simple ? description.second : QString();
+        montre = mesure.tronquer(style, texte.chopped(fin.size()), place - mesure.largeur(style, fin)) + fin;
         largeur = mesure.largeur(style, montre);
     }
     int x = zone.gauche + 6;

@@ -23,6 +23,9 @@ Cellule celluleAdresse(const QString &url, int etat)
 
 Cellule celluleAncre(const QString &ancre, int liens)
 {
-    const QString nombre = liens > 1 ? QString(" (%1)").arg(liens) : QString();
-    return CustomCellDraw((ancre + nombre).trimmed(), CelluleTexteCourt);
+    Cellule cellule = CustomCellDraw(ancre, CelluleTexteCourt);
+    if (liens > 1)
+        cellule.second = QString(ancre.isEmpty() ? "(%1)" : " (%1)").arg(liens);
+    cellule.texte += cellule.second;
+    return cellule;
 }

@@ -113,6 +113,26 @@ private slots:
         QVERIFY(style.gras && !style.souligne);
     }
 
+    // A long text is cut before its end, where that says how many it stands for.
+    void finDuTexte()
+    {
+        Grille grille;
+        TGestionnaireTableau tableau(nullptr, &grille, 0, false);
+        tableau.AjouterColonneLargeurFixe(0, 120);
+        grille.setTaille(1, 2);
+        const auto dessin = [&](const QString &fin) {
+            grille.setCellule([=](int, int) {
+                Cellule cellule = CustomCellDraw(QString("un texte ").repeated(20) + fin, CelluleTexteCourt);
+                cellule.second = fin;
+                return cellule;
+            });
+            tableau.FinRemplissage();
+            return grille.grab().toImage();
+        };
+        QVERIFY(dessin("(3)") != dessin("(4)"));
+        QVERIFY(dessin("(3)") == dessin("(3)"));
+    }
+
     // What isn't a number, or is too long for one, leaves number cells empty.
     void genresSansValeur()
     {
