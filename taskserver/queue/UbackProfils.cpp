@@ -99,6 +99,8 @@ int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
     const auto &[nouveau, precedent] = compares;
     if (typ == "NOT" && !RapportLiens::charger(base, nouveau)->nouvelles.isEmpty())
         return VARIATION_INCONNUE;
+    if (typ == "POS") // the next report shows the change from the stored score
+        ActualiserCacheScores(base, nouveau);
     const ScoreDuSite score = scoreDuSitePrincipal(base, nouveau, precedent.rapport, typ),
                       avant = scoreDuSitePrincipal(base, precedent, nouveau.rapport, typ);
     // The main site may be new in this report: a competitor's score tells nothing of it.

@@ -169,9 +169,13 @@ void scoresTest::volumes()
     for (const auto &[volume, poids] : {std::pair(1000, 1000), {0, 1}, {-1, 10}, {-3, 10}}) {
         t.ExecSQL({"essai", 1,
                    QString("DELETE FROM commun.parametredate WHERE nom = 'cachScorePerf'; "
-                           "UPDATE prj1.rapport_mc SET nbrzone = %1 WHERE %2")
+                           "UPDATE prj1.res_pos SET score = NULL; UPDATE prj1.rapport_mc SET nbrzone = %1 WHERE %2")
                        .arg(volume)
                        .arg(moi)});
+        TZeltoQuery accueil =
+            t.Open(SQL_backoffice::visibilite_du_site,
+                   projetEtRapport(ids).entier("IDURL", 1).fragment("POIDS", SQL_communs::poids_du_rapport));
+        QVERIFY(accueil.suivante());
         ActualiserCacheScores(t, ids);
         // First on three engines.
         const auto somme = [&](const QString &ou) {
@@ -181,10 +185,6 @@ void scoresTest::volumes()
             return q.suivante() ? q.reel(0) : -1;
         };
         QCOMPARE(somme(moi), 3.0 * poids);
-        TZeltoQuery accueil =
-            t.Open(SQL_backoffice::visibilite_du_site,
-                   projetEtRapport(ids).entier("IDURL", 1).fragment("POIDS", SQL_communs::poids_du_rapport));
-        QVERIFY(accueil.suivante());
         QCOMPARE(accueil.reel(0), somme("idrapport = 3"));
         QVERIFY(ScoreParfait::charger(t, ids.projet, ids.rapport).parfait >= somme("idrapport = 3"));
     }

@@ -11,6 +11,7 @@
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_collecte.h"
 #include "querystores/SQL_crawl.h"
+#include "results/positions/ponderations.h"
 #include "runtime/dateHeure.h"
 #include "taskserver/queue/UbackProfils.h"
 #include "taskserver/queue/UgestionListeTache.h"
@@ -799,6 +800,18 @@ void FileTest::variation()
         QVERIFY(Rapport_Finaliser(*base, ids));
         QCOMPARE(nombre("SELECT variation FROM commun.dernierrapport"), attendue);
         QCOMPARE(nombre("SELECT variation FROM commun.projet"), attendue);
+    }
+
+    // Another analysis has given the keywords its volumes: the report is scored by them, the one before keeps its
+    // score. Weights that the user has typed score both.
+    for (const auto &[poids, typee, attendue] : {std::tuple(5000, false, 3), {50, true, 0}}) {
+        sql("UPDATE \"prj[*P*]\".mc SET score = [*N*]", cles(analyses[0]).entier("N", poids));
+        if (typee)
+            noterChangementMC(*base, analyses[0].projet);
+        const IdsRapport ids = lancer();
+        ecrirePosition(ids, 10);
+        QVERIFY(Rapport_Finaliser(*base, ids));
+        QCOMPARE(nombre("SELECT variation FROM commun.dernierrapport"), attendue);
     }
 
     // The report before watched a competitor only.
