@@ -106,10 +106,17 @@ TSynthesePos::TSynthesePos(SourceRequetes &base, const RapportPositions &rapport
             if (resultat.variation)
                 *resultat.variation += nombre - avant;
         };
+        const int place = places.value(compte.entier("idu"), -1);
         if (repartition != ParGroupeMC)
             ajouter(lignes[site]);
-        if (const int place = places.value(compte.entier("idu"), -1); place >= 0)
+        if (place >= 0)
             ajouter(lignes[site].sousLignes[place]);
+        // The other sites have none there, as their score and presence say; only of a keyword it stays unknown.
+        for (qsizetype i = 0; incomplete && nombre > 0 && i < lignes.size(); ++i) {
+            lignes[i].inconnue = false;
+            if (place >= 0 && repartition != ParMotCle)
+                lignes[i].sousLignes[place].inconnue = false;
+        }
     }
 }
 

@@ -15,7 +15,7 @@ struct TUneLigneResultatSyntPos
     int id = -1;
     QString nom;
     QList<TUnResultatSyntPos> resultats; // by column
-    bool inconnue = false;               // none of its requests came to its end or found a rank
+    bool inconnue = false;               // none of its requests came to its end or ranked a site
 };
 
 // By keyword groups a site has no figures of its own: groups overlap, and need not hold every keyword.

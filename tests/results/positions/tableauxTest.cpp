@@ -207,8 +207,11 @@ void tableauxTest::moteurMuet()
     const auto synthese = [&](const TSynthesePos::Filtre &filtre) {
         return TSynthesePos(*base, *rapport, lireIntervalles("F1#T10#"), filtre);
     };
-    // What it found before it failed counts.
-    QVERIFY(!synthese({TSynthesePos::Standard, muet}).lignes.first().inconnue);
+    // What it found before it failed counts: a site that isn't there has no positions.
+    base->ExecSQL({"essai", 1, "DELETE FROM prj1.res_pos WHERE idrapport = 3 AND idor = [*OR*] AND idurl > 1"},
+                  Valeurs().entier("OR", muet));
+    for (const auto &site : synthese({TSynthesePos::Standard, muet}).lignes)
+        QVERIFY(!site.inconnue);
     base->ExecSQL({"essai", 1, "DELETE FROM prj1.res_pos WHERE idrapport = 3 AND idor = [*OR*]"},
                   Valeurs().entier("OR", muet));
     const TSynthesePos parMoteur = synthese({TSynthesePos::ParMoteur});
