@@ -67,7 +67,9 @@ void Collecteur::offrir(const Tache &tache)
     bool enRetard = true;
     essayer([&] {
         enRetard = ProjetEnRetard(m_base, tache.ids.projet);
-        if (enRetard)
+        if (enRetard && tache.etape == Etape::FI)
+            emit collecte(tache.ids); // whoever closes it tells why it stays
+        else if (enRetard)
             signalerIncident(tache.ids, TextesErreurs::projetEnRetard());
     });
     if (enRetard)

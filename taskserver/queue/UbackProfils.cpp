@@ -8,6 +8,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
+#include "querystores/schemas.h"
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/backlinks/RapportLiens.h"
 #include "results/leaders/TgestionEvoLeaders.h"
@@ -122,6 +123,8 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
         t.valider();
         return {};
     }
+    if (ProjetEnRetard(t, ids.projet))
+        throw Erreur(TextesErreurs::projetEnRetard());
     TZeltoQuery profil = t.Open(SQL_backoffice::type_et_nom_du_profil, projetEtProfil(ids));
     if (!profil.suivante())
         throw Erreur(TextesErreurs::analyseDisparue());

@@ -306,6 +306,9 @@ void TBack_actionTest::obstacles()
     nombre("ALTER TABLE \"prj[*P*]\".rapports DROP CONSTRAINT sans_depart");
     actions->lancerFile();
     QTRY_VERIFY_WITH_TIMEOUT(obstacle.contains("clos"), 30000);
+    nombre("UPDATE \"prj[*P*]\".version SET vers = vers - 1 RETURNING 1"); // an update had to leave it behind
+    QTRY_VERIFY_WITH_TIMEOUT(obstacle.contains("endommagé"), 20000);
+    nombre("UPDATE \"prj[*P*]\".version SET vers = vers + 1 RETURNING 1");
     nombre("ALTER TABLE \"prj[*P*]\".rapports DROP CONSTRAINT sans_fin");
     QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM \"prj[*P*]\".rapports WHERE etat = 'F'"), 1, 20000);
 }
