@@ -183,7 +183,10 @@ void Exploration::suivre(Visite visite, const QString &ici, const ReponseWeb &re
     // What the page itself sets then, as a language, stays out of his cookies: others may begin with them.
     continuer(page, visite.cookies.dupliquer(), [=, this](ReponseWeb &&seconde) {
         const ReponseWeb &renvoi = visite.renvoi;
-        const bool utile = seconde.statut != renvoi.statut || pageOuMene(page, seconde) != pageOuMene(page, renvoi);
+        const auto cible = [&](const ReponseWeb &r) { // some redirects bear a new number each time
+            return pageOuMene(page, r).value_or(QString()).section(u'?', 0, 0);
+        };
+        const bool utile = seconde.statut != renvoi.statut || cible(seconde) != cible(renvoi);
         int &vains = m_vains[renvoi.statut];
         vains = utile ? -CREDIT : vains + 1;
         if (utile && revenu) // a guard, which may bear only a few visitors without its cookie

@@ -376,6 +376,7 @@ void CrawlTest::peuDeDemandes_data()
     QTest::newRow("behind a missing /") << html("<a\thref=/>.</a>") << true << 0;
     QTest::newRow("pages without a link") << html("page") << false << 35;
     QTest::newRow("redirects") << vers("/") << false << 70;
+    QTest::newRow("redirects with a new number each time") << vers("/fin?n=") << false << 70;
 }
 
 // An ordinary site sets a cookie on each page, and wants none back.
@@ -392,6 +393,8 @@ void CrawlTest::peuDeDemandes()
     site.retoucher = [&](const Demande &d, Reponse &r) {
         if (barre && d.adresse.startsWith("/p"))
             r = d.adresse.endsWith('/') ? page : vers(d.adresse + '/');
+        if (!r.entetes.isEmpty() && r.entetes.first().second.endsWith('='))
+            r.entetes.first().second += QByteArray::number(site.demandes.size());
         r.entetes += {"Set-Cookie", "session=" + SESSION};
     };
     Banc banc(m_base, site.adresse(), VITE);
