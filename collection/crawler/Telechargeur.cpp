@@ -161,7 +161,9 @@ void Telechargeur::lancer(Voie &voie, ProchainReveil &reveil)
             return;
         if (const Instant depart = voie.allure.prochainDepart(voie.enVol); depart > reveil.maintenant())
             return reveil.auPlusTard(depart);
-        if (&voie == &m_site && !m_suspectes.isEmpty() && !m_suspectes.contains(i->adresse) && !i->sonde) {
+        // Suspect pages come first, then those that go alone.
+        const bool apres = m_suspectes.isEmpty() ? m_seules > 0 && !i->seule : !m_suspectes.contains(i->adresse);
+        if (&voie == &m_site && apres && !i->sonde) {
             ++i;
             continue;
         }
@@ -261,14 +263,20 @@ bool Telechargeur::reprendreSeule(Demande &demande, const ReponseWeb &reponse)
     const auto duree = Horloge::now() - demande.depart;
     if (std::exchange(demande.seule, false)) {
         --m_seules;
+        if (!reponse.erreur.isEmpty())
+            return false;
+        m_lentes.remove(demande.adresse);
         const bool tropPourLaLigne = duree * m_largeur > delai; // else it had only stood still for a moment
-        if (reponse.erreur.isEmpty() && tropPourLaLigne && m_largeur > 1)
+        if (tropPourLaLigne && m_largeur > 1)
             --m_largeur;
         return false;
     }
-    const bool arrivait = reponse.statut != 0 && !reponse.erreur.isEmpty() && duree >= delai;
-    if (!arrivait || m_largeur == 1 || demande.echecs > 0 || demande.genre == Genre::Sortante)
+    const bool enRetard = duree >= delai - 10ms; // libcurl may end it up to a millisecond early
+    const bool arrivait = reponse.statut != 0 && !reponse.erreur.isEmpty() && enRetard;
+    if (!arrivait || m_largeur == 1 || demande.echecs > 0 || demande.genre == Genre::Sortante ||
+        m_lentes.contains(demande.adresse))
         return false;
+    m_lentes.insert(demande.adresse);
     ++m_seules;
     return demande.seule = true;
 }

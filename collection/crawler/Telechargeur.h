@@ -127,8 +127,9 @@ private:
     Voie m_site;
     std::map<QString, Voie> m_autresSites;
     std::optional<bool> m_sitePrive;
-    int m_largeur;    // requests to it at a time that our line bears
-    int m_seules = 0; // that go alone
+    int m_largeur;          // requests to it at a time that our line bears
+    int m_seules = 0;       // that go alone
+    QSet<QString> m_lentes; // pages that went alone, and haven't come
 
     QString m_accueil;
     std::vector<Echec> m_echecs; // they wait for the next question to the home page
