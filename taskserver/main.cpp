@@ -11,7 +11,7 @@
 int main(int argc, char **argv)
 {
     // It also works where nobody is logged in to see its tray icon.
-    if (!qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+    if (qEnvironmentVariableIsEmpty("DISPLAY"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     TApplicationKorvel application(argc, argv);
     QCoreApplication::setApplicationName("Korvel Tessik Back-Office");
