@@ -76,7 +76,7 @@ Poste::Poste(const QByteArray &bureau, const QByteArray &optionsEcran)
         ::chmod(QFile::encodeName(chemin(outil)), 0755);
     }
     qputenv("PATH", QFile::encodeName(chemin("outils")) + ':' + qgetenv("PATH"));
-    m_affichage.emplace(SCRIPT_BUREAU " " + bureau, optionsEcran);
+    m_affichage.emplace("'" SCRIPT_BUREAU "' " + bureau, optionsEcran);
 }
 
 Poste::~Poste()
