@@ -43,7 +43,7 @@ private:
     void montrerPeriode();
     void selectionnerModele(const TInfoEnvoisAutomatiqueMail &envoi);
     void rb_automatiqueClick();
-    void montrerLivraison(const ComptesLivraison &comptes, bool avecMessage);
+    void montrerLivraison();
     void avertir(const QString &titre, const QString &message);
 
     const std::shared_ptr<SourceRequetes> m_base;
@@ -55,6 +55,7 @@ private:
     QWidget *lb_le, *lb_heure;
 
     QRadioButton *rb_automatique_sans, *rb_automatique_mail, *rb_automatique_ftp;
+    QRadioButton *m_enregistree = rb_automatique_sans; // it may be chosen again, though its account is missing for now
     QWidget *pn_modele, *panel_ftp;
     TZeltoComboBox *cb_mail2, *cb_ftp_model;
     QRadioButton *rb_ftp_html, *rb_ftp_pdf, *rb_ftp_csv;
