@@ -21,6 +21,7 @@ QList<TGAPRapport> chargerRapportsPerformance(SourceRequetes &base, int idProjet
         rapports.append({int(ligne.entier("id")),
                          ligne.date("date"),
                          ligne.booleen("incomplet"),
+                         ligne.booleen("autrespoids"),
                          ligne.booleen("sansreponse"),
                          {}});
     if (rapports.isEmpty())

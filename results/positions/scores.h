@@ -47,7 +47,7 @@ TTabPositionnement_RepartitionScore ChargerRepartitionScore(SourceRequetes &base
 int entreePrecedente(const TTabPositionnement_Score &scores, int entree);
 
 // Why the scores of that entry aren't compared with those of the one before, or what the first entry lacks: a sentence
-// for the user. Empty when no request has failed.
+// for the user. Empty where there is nothing to say.
 QString avisIncomplet(const TTabPositionnement_Score &scores, int entree);
 
 // Places of the sites in the order of their scores in that entry, the highest first.

@@ -32,6 +32,7 @@ std::optional<RapportFerme> Rapport_Finaliser(SourceRequetes &base, const IdsRap
                                               const QDateTime &maintenant = QDateTime::currentDateTime());
 
 // How the analysis's newest report compares to the one before, from -3 to 3. It is VARIATION_INCONNUE for a first
-// report, and when requests of either have failed: what wasn't collected is neither lost nor won back.
+// report, where search volumes begin to weigh, and when requests of either have failed: what wasn't collected is
+// neither lost nor won back.
 int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids);
 int classeVariation(double nouveau, double precedent);

@@ -2,6 +2,7 @@
 #include "projects/Analyse.h"
 #include "projects/TGestionMail.h"
 #include "projects/TGestionOptionProjet.h"
+#include "projects/TGestionnaireParams.h"
 #include "projects/example/ProjetExemple.h"
 #include "tests/support/BaseDeTest.h"
 
@@ -62,8 +63,10 @@ void SuppressionTest::rapport()
     const qint64 reste =
         base->nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent));
     QVERIFY(reste > 0 && lignes({vieux}) > 0);
+    EnregistrerParamRapportMaintenant(*base, "autresPoids", projet.id, positions.ids.profil, vieux);
     OptionsProjet_SupprimerRapport(*base, {projet.id, positions.ids.profil, vieux});
     QCOMPARE(lignes({vieux}), 0);
+    QCOMPARE(base->nombre("SELECT sum(idr) FROM commun.parametredate WHERE nom = 'autresPoids'"), recent);
     QCOMPARE(base->nombre(QString("SELECT count(*) FROM %1.res_pos WHERE idrapport = %2").arg(schema).arg(recent)),
              reste);
 }
