@@ -63,6 +63,7 @@ void TableauResultats::remplir(QList<ColonneTableau> colonnes, qsizetype lignes,
     m_fixes = entete + groupes;
 
     grille->setLignesPied(0);
+    grille->setRangMinimal(0);
     grille->setTaille(0, 0);
     grille->vider();
     grille->setTaille(int(m_colonnes.size()), m_fixes);

@@ -185,6 +185,11 @@ private slots:
 
         remplir(0);
         QVERIFY(m_vue->isHidden());
+
+        // Without groups no row is repeated: the first one is in view.
+        tableau.remplir({{"Nom", nom}}, 3);
+        QCoreApplication::processEvents();
+        QVERIFY(!m_vue->rectangleCellule(0, 1).isEmpty());
     }
 };
 
