@@ -110,6 +110,7 @@ void RechercheTableau::lancer()
     suspendre();
     reprendre();
     emit filtree();
+    m_etat.grille->remonter();
 }
 
 void RechercheTableau::suspendre()

@@ -81,6 +81,7 @@ void PopupLiens::Afficher(QWidget *hote, const ContenuPopupLiens &contenu)
     pn_AnalyseNotoInfo->setFixedHeight(contenu.avecPR ? 126 : 100);
     informer(-1);
     AfficherPleineZone(hote);
+    m_liste.grille->remonter();
 }
 
 void PopupLiens::remplirResume(const ContenuPopupLiens &contenu)

@@ -15,6 +15,7 @@ public:
     TableauLeaders(EcranVues &ecran, TUnPanelContenu &contenu);
 
     void remplir(const TgestionEvoLeaders &evolution, int n, const SitesCoches &coches);
+    void remonter() { m_tableau.grille->remonter(); }
 
 signals:
     void coche(int id, const QString &nom, bool etat);

@@ -139,7 +139,6 @@ PartiePositions::Calcul TableauMeilleures::calcul()
             if (precedent)
                 m_lues = {{compare, precedent}};
             afficherMeilleures();
-            MeilleurList.grille->setPremiereLigne(MeilleurList.grille->lignesFixes());
             setSousTitre(texteSousTitre());
         };
     };

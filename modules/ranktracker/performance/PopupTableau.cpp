@@ -19,4 +19,5 @@ void PopupTableau::montrer(QWidget *hote, const QString &titre, const QList<Colo
     setTitre(ColorerGras1(titre));
     m_tableau.remplir(colonnes, lignes);
     AfficherPleineZone(hote);
+    m_tableau.grille->remonter();
 }

@@ -9,8 +9,6 @@
 #include "resources/texts/VariableTextAnas.h"
 #include "resources/texts/screens/TextesVues.h"
 
-#include <QScrollBar>
-
 #include <utility>
 
 DetailBalise::DetailBalise(EcranDe<RapportSite> &ecran, const char *nom,
@@ -46,7 +44,6 @@ PartieSite::Calcul DetailBalise::calcul()
             remplirResume(synthese, balise);
             m_titre->SetHTMLText(remplirHTML(m_modeleTitre, {{"BALISE", nomBalise(balise)}}));
             m_liste.remplir(liste.colonnes, liste.lignes, {.clic = liste.ouvrir, .textes = textes});
-            m_liste.grille->verticalScrollBar()->setValue(0);
         };
     };
 }

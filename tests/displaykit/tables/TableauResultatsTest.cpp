@@ -204,6 +204,26 @@ private slots:
         QCoreApplication::processEvents();
         QVERIFY(!m_vue->rectangleCellule(0, 1).isEmpty());
     }
+
+    // What a search leaves begins at its top, for the keys too.
+    void recherche()
+    {
+        TableauResultats tableau(nullptr, TableauSimple, false);
+        montrer(tableau, 24 + 29 * 6);
+        tableau.remplir({{.titre = "Nom",
+                          .cellule = [](int i) -> Cellule { return QString::number(100 + i); },
+                          .largeur = ColonneTableau::Reste,
+                          .recherche = RechercheTableau::ApresTitre}},
+                        40, {.clic = [this](int i) { m_clics << QString::number(i); }});
+        QCoreApplication::processEvents();
+        QTest::keyClick(m_vue.get(), Qt::Key_End);
+        QTest::keyClicks(m_vue->findChild<QLineEdit *>(), "13");
+        QTRY_COMPARE(m_vue->nombreAffichees(), 11);
+        QCOMPARE(tableau.ligne(m_vue->premiereLigne()), 13);
+        for (Qt::Key touche : {Qt::Key_Down, Qt::Key_Return})
+            QTest::keyClick(m_vue.get(), touche);
+        QCOMPARE(m_clics, QStringList("30"));
+    }
 };
 
 QTEST_MAIN(TableauResultatsTest)

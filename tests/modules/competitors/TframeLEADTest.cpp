@@ -14,6 +14,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QLineEdit>
+#include <QScrollBar>
 
 enum Filtre { Moteur, MotCle, Nombre };
 constexpr int Site = 5, Premier = 3; // column and row
@@ -126,6 +127,21 @@ private slots:
         QCOMPARE(banc->pageDemandee, site + banc->grille().texte(3, 2).mid(1));
         cliquerBandeau(50);
         QVERIFY(banc->sousTitre().contains(QRegularExpression("analyse du <b>[0-9/]{10}</b>$")));
+    }
+    // Behind the detail the ranking stays where the user left it, until a filter changes what it shows.
+    void placeDuClassement()
+    {
+        banc->ecran.resize(1100, 450);
+        emit banc->grille().clic(0, Premier);
+        QScrollBar *barre = banc->grille().verticalScrollBar();
+        barre->setValue(5);
+        cliquerBandeau(900);
+        cliquerBandeau(50);
+        QCOMPARE(barre->value(), 5);
+        cliquerBandeau(900);
+        banc->choisir(Moteur, 1);
+        cliquerBandeau(50);
+        QCOMPARE(barre->value(), barre->minimum());
     }
     void analyseDetailleeAuClavier()
     {

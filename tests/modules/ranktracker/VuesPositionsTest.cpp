@@ -18,6 +18,7 @@
 #include <QClipboard>
 #include <QMimeData>
 #include <QRadioButton>
+#include <QScrollBar>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTest>
@@ -136,6 +137,10 @@ private slots:
     {
         ouvrir(Meilleures);
         QCOMPARE(grille().lignesFixes(), 2);
+        grille().verticalScrollBar()->setValue(5);
+        charger(3);
+        attendre();
+        QVERIFY2(grille().verticalScrollBar()->value() == 5, "the same report again leaves the user where he is");
         choisir("Evolution");
         choisir("Google France");
         QCOMPARE(grille().lignesFixes(), 1);
