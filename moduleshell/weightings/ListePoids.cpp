@@ -67,6 +67,7 @@ void ListePoids::remplir(const QList<Ligne> &lignes)
     if (m_reglage.longue)
         trierParPoids();
     m_tableau->FinRemplissage();
+    m_grille->remonter(); // a filter has chosen others
     m_grille->setVisible(!lignes.isEmpty());
     lb_aucun->setVisible(lignes.isEmpty());
     emit cochesChangees();

@@ -31,7 +31,10 @@ TpopUpfiltrePositGraphEvo::TpopUpfiltrePositGraphEvo(QWidget *proprietaire) : Tp
     m_titreFiltre = new QLabel(TextesPositions::filtrerListe(), m_gauche.panneau);
     m_titreFiltre->setFont(PoliceArial(12, true));
     ed_ajouterRegle = new QLineEdit(m_gauche.panneau);
-    connect(ed_ajouterRegle, &QLineEdit::textChanged, this, &TpopUpfiltrePositGraphEvo::RemplirListes);
+    connect(ed_ajouterRegle, &QLineEdit::textChanged, this, [this] {
+        RemplirListes();
+        m_gauche.grille->remonter();
+    });
     setPanelContenu(Panel_contenu);
     const QSize cadre = size() - Panel_contenu->size();
     LargeurMin = 610 + cadre.width();
@@ -79,6 +82,8 @@ void TpopUpfiltrePositGraphEvo::Afficher(QWidget *hote, TEvoPosGestionGraph &cou
     ed_ajouterRegle->clear();
     RemplirListes();
     AfficherPleineZone(hote);
+    for (const Cote *cote : {&m_gauche, &m_droite})
+        cote->grille->remonter();
 }
 
 // A click beside the box closes it.
