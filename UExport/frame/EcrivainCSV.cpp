@@ -1,6 +1,7 @@
 #include "UExport/frame/EcrivainCSV.h"
 
 #include "UExport/frame/Fragment.h"
+#include "runtime/text/TexteOutils.h"
 
 EcrivainCSV &EcrivainCSV::ajouter(QByteArrayView champ)
 {
@@ -21,9 +22,7 @@ EcrivainCSV &EcrivainCSV::texte(const QString &texte)
 
 EcrivainCSV &EcrivainCSV::texteDuWeb(const QString &valeur)
 {
-    const QStringView debut = QStringView(valeur).trimmed();
-    const bool formule = !debut.isEmpty() && QStringView(u"=+-@").contains(debut.front());
-    return texte(formule ? u'\'' + valeur : valeur);
+    return texte(commenceCommeUneFormule(valeur) ? u'\'' + valeur : valeur);
 }
 
 EcrivainCSV &EcrivainCSV::nu(const QString &valeur)

@@ -4,6 +4,7 @@
 #include "displaykit/tables/ValeursTableau.h"
 
 #include "controls/TextesAffichage.h"
+#include "runtime/text/TexteOutils.h"
 
 namespace {
 
@@ -40,14 +41,22 @@ void ajouterLigne(QString &html, const Grille &grille, const QList<int> &colonne
         int etendue = 0;
         for (int c : colonnes)
             etendue += c >= colonne && c <= couvertJusqua;
-        html += etendue > 1 ? QStringLiteral("<td colspan=\"%1\" nowrap>").arg(etendue) : QStringLiteral("<td nowrap>");
-        html += texteCopie(grille, colonne, ligne).toHtmlEscaped();
-        html += QStringLiteral("</td>");
+        const QString texte = texteCopie(grille, colonne, ligne);
+        html += etendue > 1 ? QStringLiteral("<td colspan=\"%1\"").arg(etendue) : QStringLiteral("<td");
+        html += attributsTexte(texte) + QStringLiteral(" nowrap>") + texte.toHtmlEscaped() + QStringLiteral("</td>");
     }
     html += QStringLiteral("</tr>\r\n");
 }
 
 } // namespace
+
+QString attributsTexte(const QString &texte)
+{
+    // Numbers and lone signs, such as that of a missing value, do no harm.
+    if (texte.size() < 2 || !commenceCommeUneFormule(texte) || EstNombre(texte))
+        return {};
+    return QStringLiteral(R"( style="mso-number-format:'\@'" sdnum="1036;1036;@")");
+}
 
 QString htmlGrille(const Grille &grille)
 {

@@ -9,3 +9,6 @@ class Grille;
 //
 // The codes of ranks, changes and PageRanks become their words, and a cell may say what is copied of it.
 QString htmlGrille(const Grille &grille);
+
+// For the tag of a copied cell: keeps a text that would work as a formula in a spreadsheet a text there.
+QString attributsTexte(const QString &texte);

@@ -2,6 +2,7 @@
 
 #include "charts/couleurs.h"
 #include "controls/TextesAffichage.h"
+#include "displaykit/tables/HtmlGrille.h"
 #include "modules/pageaudit/elements.h"
 #include "resources/texts/VariableTextAnap.h"
 #include "resources/texts/screens/TextesPage.h"
@@ -117,8 +118,10 @@ QString copieDuResume(const Comparaison &pages)
         html += rangee({QString("<td colspan=%1>%2</td>").arg(1 + 2 * pages.size()).arg(enHTML(section.titre))});
         for (LigneResume ligne : section.lignes) {
             QStringList cellules;
-            for (const QStringList &dUnePage : valeurs)
-                cellules += "<td colspan=2>" + dUnePage.value(numero) + "</td>";
+            for (const QStringList &dUnePage : valeurs) {
+                const QString valeur = dUnePage.value(numero);
+                cellules += "<td colspan=2" + attributsTexte(valeur) + '>' + valeur + "</td>";
+            }
             cellules.first().prepend("<td>" + enHTML(ligne.titre.remove(deuxPoints)) + "</td>");
             html += rangee(cellules);
             ++numero;

@@ -71,6 +71,12 @@ QString sansBalises(const QString &texte)
     return QString(texte).replace('<', u'‹').replace('>', u'›');
 }
 
+bool commenceCommeUneFormule(const QString &texte)
+{
+    const QStringView debut = QStringView(texte).trimmed();
+    return !debut.isEmpty() && QStringView(u"=+-@").contains(debut.front());
+}
+
 static constexpr bool estPonctuation(char16_t c)
 {
     if (c < 0x80)

@@ -22,6 +22,8 @@ QString sansMarques(const QString &texte);
 QString texteCherche(const QString &texte);
 // Foreign words for a balloon or a notification, which may read tags: < and > become ‹ and ›.
 QString sansBalises(const QString &texte);
+// A spreadsheet takes what begins so for a formula, which could send the cells beside it to a foreign server.
+bool commenceCommeUneFormule(const QString &texte);
 // These two keep the length of the text.
 QString PonctuationEnEspaces(const QString &texte);
 QString SansAccents(const QString &texte);

@@ -3,6 +3,7 @@
 #include "controls/TLabelHTML.h"
 #include "displaykit/TGraphiqueEcran.h"
 #include "displaykit/pressePapiers.h"
+#include "displaykit/tables/HtmlGrille.h"
 #include "displaykit/zones/TGestionnairePositionnementZone.h"
 #include "modules/siteaudit/colonnes.h"
 #include "modules/siteaudit/lists/popups.h"
@@ -134,8 +135,10 @@ void StructureRepertoires::CopierRepertoires() const
     const QString debutLigne = "\t\t<tr>\r\n\t\t\t\t", finLigne = "</td></tr>";
     QString html = "<table>\r\n" + debutLigne + "<td colspan=2>" +
                    adresseLisible(rapport().adresse(m_niveau.chemin.chopped(1))).toHtmlEscaped() + finLigne;
-    for (const TGASRUnElement &element : m_lignes)
+    for (const TGASRUnElement &element : m_lignes) {
+        const QString texte = nomLisible(element) + ' ' + information(element);
         html += debutLigne + "<td>" + (estPage(element) ? Distance::typePage() : Distance::typeDossier()) +
-                "</td>\r\n<td>" + (nomLisible(element) + ' ' + information(element)).toHtmlEscaped() + finLigne;
+                "</td>\r\n<td" + attributsTexte(texte) + '>' + texte.toHtmlEscaped() + finLigne;
+    }
     CopierHTMLFragment(html + "</table>\r\n");
 }

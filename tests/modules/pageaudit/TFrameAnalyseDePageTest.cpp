@@ -169,6 +169,10 @@ private slots:
                                "<br />"));
         choisir("cb_url1", "a");
         QCOMPARE(m_fenetre.onglets, 5);
+
+        m_reponses["/b"].corps.prepend("<title>=A1</title>");
+        ajouter({"b"});
+        QVERIFY(copieDuResume(*m_ecran->rapport()).contains(R"(sdnum="1036;1036;@">=A1</td>)"));
     }
 
     void structure()
