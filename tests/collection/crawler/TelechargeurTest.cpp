@@ -41,6 +41,8 @@ class TelechargeurTest : public QObject
     Q_OBJECT
 private slots:
     void autreSiteMuet();
+    void ligneCoupee_data();
+    void ligneCoupee();
     void ligneLente();
     void serveurLent();
 
@@ -60,6 +62,34 @@ void TelechargeurTest::autreSiteMuet()
     Banc banc(m_base, site.adresse(), VITE);
     QCOMPARE(banc.executer(), "F");
     QCOMPARE(banc.lignes("etat, count(*)", "@pageext GROUP BY etat"), (QStringList{"200 1", "408 1500"}));
+}
+
+void TelechargeurTest::ligneCoupee_data()
+{
+    QTest::addColumn<int>("duree");
+    QTest::newRow("until the home page has its answer") << 3'000;
+    QTest::newRow("until it has one at the second attempt") << 3'500;
+}
+
+// No other site can be reached for a while, and the home page answers as soon as that is over.
+void TelechargeurTest::ligneCoupee()
+{
+    QFETCH(int, duree);
+    Site site, autre;
+    site.reponses = {{"/", liens({autre.adresse().toUtf8() + "/ici"})}};
+    Instant fin;
+    const auto reste = [&] { return std::chrono::ceil<std::chrono::milliseconds>(fin - Horloge::now()).count(); };
+    autre.retoucher = [&](const Demande &, Reponse &r) {
+        if (fin == Instant())
+            fin = Horloge::now() + std::chrono::milliseconds(duree);
+        r = {.delai = reste() > 0 ? JAMAIS_REPONDU : 0};
+    };
+    site.retoucher = [&](const Demande &, Reponse &r) { r.delai = fin == Instant() ? 0 : int(std::max(reste(), 0l)); };
+    ReglagesCrawl reglages = VITE;
+    reglages.delai = 500;
+    Banc banc(m_base, site.adresse(), reglages);
+    QCOMPARE(banc.executer(), "F");
+    QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"200"});
 }
 
 void TelechargeurTest::ligneLente()
