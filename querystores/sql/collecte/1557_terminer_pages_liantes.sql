@@ -1,7 +1,6 @@
 -- IDPROJET entier, IDRAPPORT entier, IDPS entiers, ETATS textes, NBLS entiers, LIGNES entiers, SITES entiers, URLS textes, ANCRES textes, NOFOLLOWS entiers -> nb
 -- Pages that are over, with their links: IDPS, ETATS and NBLS are one entry for each, LIGNES says whose a link is.
--- Losing the last ones with the machine does no harm, since they are read again: no wait for the disk.
-SELECT set_config('synchronous_commit', 'off', true);
+-- They wait for the disk: nobody would read them again if a crash of the database took them back.
 WITH P AS (
   UPDATE "prj[*IDPROJET*]".res_notoanap A SET et = F.et, nbl = CASE WHEN F.et = 'F' THEN F.nbl END
   FROM unnest([*IDPS*], [*ETATS*], [*NBLS*]) AS F (idp, et, nbl)
