@@ -179,6 +179,8 @@ private slots:
     void siteAvecAccents();
     void captcha();
     void credits();
+    void volumesConnus_data();
+    void volumesConnus();
     void patience();
     void baseAbsente_data();
     void baseAbsente();
@@ -595,6 +597,37 @@ void SpoolerTest::credits()
     QVERIFY(!banc.attendu().isEmpty());
     for (const QString &ligne : banc.positions(ids))
         QVERIFY(banc.attendu().contains(ligne));
+}
+
+void SpoolerTest::volumesConnus_data()
+{
+    QTest::addColumn<int>("genre");
+    QTest::newRow("rank tracking") << int(Genre::POS);
+    QTest::newRow("competitors") << int(Genre::LEAD);
+}
+
+// The relay doesn't tell a volume of each keyword, nor each time. What was known before stays then.
+void SpoolerTest::volumesConnus()
+{
+    QFETCH(int, genre);
+    Banc banc;
+    banc.lire("/regler?credits=1000");
+    ReglagesSpooler reglages = vite();
+    reglages.urlVJX = banc.monde.adresse() + "/vjx/";
+    TSpoolerOR spooler(banc.base, reglages);
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport ids = banc.lancer(spooler, Genre(genre), true, "true", "O");
+    // More than the relay ever says.
+    banc.sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = 70000 WHERE idmc % 2 = 0", ids3(ids));
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 30000);
+    const auto volumes = [&](const QString &ou) {
+        return banc.nombre("SELECT count(*) FROM \"prj[*P*]\".rapport_mc WHERE " + ou, ids3(ids));
+    };
+    QCOMPARE(volumes("nbrzone = -3 OR (nbrzone = -1 AND idmc % 2 = 0)"), 0);
+    QVERIFY(volumes("nbrzone = 70000") > 0);
+    QVERIFY(volumes("nbrzone BETWEEN 0 AND 9999 AND idmc % 2 = 0") > 0);
 }
 
 // An engine that refuses is left alone, and none of its requests is given up.
