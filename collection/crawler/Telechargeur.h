@@ -131,7 +131,9 @@ private:
     std::map<QString, Voie> m_autresSites;
     QSet<QString> m_sitesOuverts; // that had answered well when they left it
     std::optional<bool> m_sitePrive;
+    const int m_largeurMax;
     int m_largeur;          // requests to it at a time that our line bears
+    int m_rapides = 0;      // answers in a row that would have been in time with m_largeurMax
     int m_seules = 0;       // that go alone
     QSet<QString> m_lentes; // pages that went alone, and haven't come
 
