@@ -80,7 +80,6 @@ private:
         bool sonde = false; // of the home page
         bool seule = false; // nothing else goes beside it
         int echecs = 0, redirections = 0;
-        int pannes = 0;        // of the home page, when it failed
         bool certifiee = true; // each redirection
         int refus = 0;         // the status by which the site may have turned it away
         Instant pasAvant = {}, depart = {};
