@@ -76,6 +76,11 @@ void GrilleMoteurs::Remplir(const QList<TOutilDispo> &moteurs)
     m_grille->setVisible(nombre() > 0);
 }
 
+void GrilleMoteurs::remonter()
+{
+    m_grille->remonter();
+}
+
 int GrilleMoteurs::id(int ligne) const
 {
     return ligne > 0 && ligne <= nombre() ? m_moteurs[ligne - 1].id : -1;

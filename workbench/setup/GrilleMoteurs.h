@@ -22,6 +22,7 @@ public:
     void setAutre(GrilleMoteurs *autre) { m_autre = autre; }
 
     void Remplir(const QList<TOutilDispo> &moteurs);
+    void remonter(); // a filter has chosen others
     int nombre() const { return int(m_moteurs.size()); }
     QList<int> tous() const; // as far as the search shows them
     QList<int> marques() const;

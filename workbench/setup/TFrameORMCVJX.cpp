@@ -97,7 +97,10 @@ QWidget *TFrameORMCVJX::creerBibliotheque()
     auto *filtres = new QHBoxLayout;
     filtres->setSpacing(10);
     for (TZeltoComboBox *boite : {BoxNATIO2, Boxlangue2}) {
-        connect(boite, &TZeltoComboBox::OnSelectionChange, this, &TFrameORMCVJX::RafraichirGrillesOR);
+        connect(boite, &TZeltoComboBox::OnSelectionChange, this, [this] {
+            RafraichirGrillesOR();
+            AdvlistOR->remonter();
+        });
         filtres->addWidget(boite, 1);
     }
     auto *page = new QVBoxLayout(panneau);

@@ -32,6 +32,7 @@ private slots:
     void motsCles();
     void motsClesColles();
     void lignes();
+    void filtreDepuisLeHaut();
     void lieu();
     void lieuPerdu();
     void lieuRefuse();
@@ -183,6 +184,26 @@ void MoteursMotsClesTest::lignes()
     QVERIFY(!bibliotheque->isVisible());
     cliquer(selection, 0, 0);
     QCOMPARE(cadre->VerifierSaisie(), TFrameORMCVJX::AucunMoteur);
+}
+
+void MoteursMotsClesTest::filtreDepuisLeHaut()
+{
+    OffreMoteurs offre(*base, Genre::POS);
+    TOutilDispo moteur = offre.bibliotheque.first();
+    for (moteur.id = 1'000; moteur.id < 1'100; ++moteur.id)
+        offre.bibliotheque << moteur;
+    cadre->Charger(offre);
+    Grille *bibliotheque = grille(1);
+    const QRect premiere = bibliotheque->rectangleCellule(1, 1);
+    bibliotheque->montrerLigne(60);
+    QVERIFY(bibliotheque->rectangleCellule(1, 1) != premiere);
+    for (TZeltoComboBox *filtre : cadre->findChildren<TZeltoComboBox *>()) {
+        if (!filtre->GetTexte().startsWith("Toutes les langues"))
+            continue;
+        filtre->SetValeur(moteur.langue);
+        emit filtre->OnSelectionChange();
+    }
+    QCOMPARE(bibliotheque->rectangleCellule(1, 1), premiere);
 }
 
 void MoteursMotsClesTest::lieu()
