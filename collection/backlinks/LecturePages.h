@@ -59,7 +59,7 @@ private:
     void demander(RequeteWeb requete, const QString &hote, RequetesWeb::Suite suite);
     void recevoir(Page page, const ReponseWeb &reponse);
     void rediriger(Page page, const ReponseWeb &reponse, const QString &cible);
-    Etat jugerSilence();
+    std::optional<bool> jugerSilence();
     QStringList temoins() const;
 
     const Moyens m;

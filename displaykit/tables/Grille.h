@@ -108,7 +108,7 @@ public:
     void trier(const std::vector<CritereTri> &criteres);
     // Only marks the header: the rows come sorted from the database, and stay as they are.
     void marquerTri(int colonne, bool descendant = false);
-    void retrier(); // after a new filling
+    void retrier(); // once the columns or the rows are new
     int colonneTri() const { return m_tris.empty() ? -1 : m_tris.front().colonne; }
     bool triDescendant() const { return !m_tris.empty() && m_tris.front().descendant; }
     const std::vector<CritereTri> &criteresTri() const { return m_tris; }

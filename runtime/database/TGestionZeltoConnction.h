@@ -16,6 +16,7 @@ struct ParamsConnexion
     // For the suite's own server, which may come back elsewhere: asked before each new connection, on any thread. It
     // corrects the values, or throws an Erreur while the server is away.
     std::function<void(ParamsConnexion &)> relire = {};
+    bool propreServeur() const { return bool(relire); }
 };
 
 // The program's connections. Any thread may ask for queries; each connection serves one thread at a
