@@ -15,7 +15,6 @@ void AllureSite::regler(int largeur, Duree pause)
     m_vitesse.largeur = ralentie ? std::min(m_vitesse.largeur, largeur) : largeur;
     m_largeurMax = largeur;
     m_pause = pause;
-    m_attente = 0ms;
     m_libre = {};
 }
 
