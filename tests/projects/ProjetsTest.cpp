@@ -121,15 +121,15 @@ void ProjetsTest::autreHeure()
         TZeltoQuery ligne = base.Open({"essai", 1, "SELECT prochain FROM prj1.profils"});
         return ligne.suivante() ? ligne.date(0).toString("yyyy-MM-dd HH:mm") : QString();
     };
-    QCOMPARE(prochain("608:0010", MAINTENANT), "2019-04-10 08:00");
-    QCOMPARE(prochain("610:0010", MAINTENANT), "2019-01-10 10:00");
-
-    base.ExecSQL({"essai", 2, "UPDATE prj1.profils SET dernier = prochain, prochain = '2019-04-10 10:00'"});
+    for (const char *dernier : {"NULL", "'2018-12-20 10:00'"}) { // never, and by hand
+        base.ExecSQL(
+            {"essai", 2, QString("UPDATE prj1.profils SET programmation = '', prochain = NULL, dernier = ") + dernier});
+        QCOMPARE(prochain("608:0010", MAINTENANT), "2019-04-10 08:00");
+        QCOMPARE(prochain("610:0010", MAINTENANT), "2019-01-10 10:00");
+    }
+    base.ExecSQL({"essai", 3, "UPDATE prj1.profils SET dernier = prochain, prochain = '2019-04-10 10:00'"});
+    QCOMPARE(prochain("614:0010", MAINTENANT.addSecs(2 * 3600)), "2019-04-10 14:00"); // today's run is over
     QCOMPARE(prochain("611:0010", MAINTENANT.addMonths(1)), "2019-04-10 11:00");
-    const QDateTime midi(QDate(2019, 4, 10), QTime(10, 30)); // on that day 9:00 is over
-    QCOMPARE(prochain("609:0010", midi), "2019-04-10 11:00");
-    Planification_RetirerDues(base, ids, midi.addSecs(1800)); // its run is taken
-    QCOMPARE(prochain("609:0010", midi.addSecs(1800)), "2019-07-10 09:00");
 }
 
 void ProjetsTest::variation()
