@@ -287,10 +287,10 @@ void TpopupParametrageAnalyse::ChargerParametres()
         cb_vjx->Cocher(analyse.credits);
         ed_profondeur->setValue(analyse.credits ? 30 : analyse.profondeur);
         FrameORMCVJX1->Afficher(analyse); // after the box, whose rule takes the place away
-        if (m_creditsFiges) {
+        // Nobody can confirm another place then.
+        if (m_donnees.analyse.credits && !m_atelier.vjx.actif)
             FrameORMCVJX1->figerLieu();
-            pn_profondeur->setEnabled(false);
-        }
+        pn_profondeur->setEnabled(!m_creditsFiges);
         if (m_donnees.creation())
             FrameORMCVJX1->SelectionnerOR(MOTEUR_GOOGLE_FRANCE);
     }

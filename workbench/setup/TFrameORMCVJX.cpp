@@ -42,7 +42,7 @@ TFrameORMCVJX::TFrameORMCVJX(std::shared_ptr<SourceRequetes> base, TGestionVJX &
     m_listes->bibliotheque = [this] { return m_bibliotheque; };
     connect(m_listes, &ListesMoteurs::choisie, this, [this](const ListeMoteurs &liste) {
         ListeOR_Appliquer(liste, m_bibliotheque);
-        pn_choix_geoloc_vjx->SetLieu({});
+        oublierLieu();
         RafraichirGrillesOR();
     });
     pn_choix_geoloc_vjx->moteurs = [this] { return moteursSelectionnes(); };
@@ -170,7 +170,6 @@ void TFrameORMCVJX::remplirFiltres()
     remplirFiltre(Boxlangue2, TexteListesMoteurs::toutesLangues(), TabLangue, [](int) { return true; });
 }
 
-// A place was confirmed for the engines selected then, so it goes with every change of them.
 void TFrameORMCVJX::selectionner(const QList<int> &ids, bool selectionnes)
 {
     bool change = false;
@@ -182,7 +181,7 @@ void TFrameORMCVJX::selectionner(const QList<int> &ids, bool selectionnes)
     if (!change)
         return;
     m_listes->marquerModifiee();
-    pn_choix_geoloc_vjx->SetLieu({});
+    oublierLieu();
     RafraichirGrillesOR();
 }
 
@@ -231,6 +230,13 @@ void TFrameORMCVJX::ProposerEnregistrementListe()
 QString TFrameORMCVJX::LieuGeoloc() const
 {
     return pn_choix_geoloc_vjx->LieuGeoloc();
+}
+
+// A place was confirmed for the engines selected then, so it goes with every change of them.
+void TFrameORMCVJX::oublierLieu()
+{
+    if (pn_choix_geoloc_vjx->isEnabled())
+        pn_choix_geoloc_vjx->SetLieu({});
 }
 
 void TFrameORMCVJX::figerLieu()

@@ -60,7 +60,7 @@ public:
     void SelectionnerPremiereListe();
     void ProposerEnregistrementListe();
     QString LieuGeoloc() const;
-    void figerLieu(); // it is shown, but can't be changed
+    void figerLieu(); // it is shown and stays, whatever else changes
 
     // Query credits. The wizard (modeCreation) makes two analyses at once, each with a box of its own.
     void InitialiserVJX(bool modeCreation);
@@ -87,6 +87,7 @@ private:
     QWidget *creerTransfert();
     void remplirFiltres();
     void selectionner(const QList<int> &ids, bool selectionnes);
+    void oublierLieu();
     void RafraichirGrillesOR();
     void montrerBibliotheque(bool montrer);
     void Positionner();
