@@ -16,7 +16,7 @@ void AllureSite::regler(int largeur, Duree pause)
     m_largeurMax = largeur;
     m_pause = pause;
     if (std::exchange(m_attente, 0ms) > 0ms) // the last run has ended in a ban
-        m_prudence = Horloge::now() + 3 * (m_dernierRefus - m_debutDesRefus);
+        m_prudence = std::max(m_prudence, Horloge::now() + 3 * (m_dernierRefus - m_debutDesRefus));
     m_libre = {};
 }
 

@@ -140,9 +140,12 @@ void Audit::parcourir(Telechargeur &web, SiteTrouve trouve)
     finir(m_base, Etape::CRS);
 }
 
-// A guard first sends its visitors back to the same page, to see their cookie.
+// A guard first sends its visitors back to the same page, to see their cookie. Files have a visitor of their own, who
+// follows by himself.
 static int statutDe(Telechargeur &web, Telechargeur::Genre genre, const QString &adresse)
 {
+    if (genre == Telechargeur::Genre::Fichier)
+        return web.attendre(genre, adresse).statut;
     const CookiesWeb cookies = web.cookies();
     const ReponseWeb reponse = web.attendre(genre, adresse, cookies);
     return cibleDe(reponse) == adresse ? web.attendre(genre, adresse, cookies).statut : reponse.statut;
