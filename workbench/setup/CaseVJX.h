@@ -13,7 +13,7 @@ class CaseVJX : public QWidget
 public:
     explicit CaseVJX(const TGestionVJX &vjx, QWidget *parent = nullptr);
 
-    // Without a service it is never ticked.
+    // Without a service it can't be ticked, but a tick stays while the task server restarts.
     bool Cochee() const;
     // The same as a click of the user.
     void Cocher(bool cochee);
