@@ -34,6 +34,7 @@ MotsDuSite::MotsDuSite(EcranDe<RapportSite> &ecran)
     filtres().suivreValeur(m_tri);
     QWidget *bande = bandeCopie(adv_ContenuPrincMC.grille);
     m_pages = new PagesCourbes(bande, TailleMotsCles, this);
+    m_pages->ancrer();
     filtres().suivre(m_pages);
     connect(m_pages, &PagesCourbes::change, this, [this] { demander(lire({m_pages->premier(), m_recherche})); });
 

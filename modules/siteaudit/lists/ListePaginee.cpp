@@ -13,6 +13,7 @@ ListePaginee::ListePaginee(TGestionnairePositionnementZoneGenerique *zone, int t
       bande(bandeCopie(tableau.grille)), pages(new PagesCourbes(bande, taille, this, pas)),
       ed_filtre(recherche->findChild<QLineEdit *>())
 {
+    pages->ancrer();
     connect(pages, &PagesCourbes::change, this, &ListePaginee::demande);
 }
 

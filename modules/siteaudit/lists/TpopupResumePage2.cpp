@@ -177,6 +177,7 @@ void TpopupResumePage2::ajouterDetail(Liste liste, const Section &section, int t
     QWidget *bande = bandeCopie(tableau->grille);
     bande->setFixedHeight(VueResultat::Bande);
     detail = {section, tableau, new PagesCourbes(bande, taille, this), new QWidget, {}};
+    detail.pages->ancrer();
     auto *pile = new QVBoxLayout(detail.panneau);
     pile->setContentsMargins(0, 0, 0, 0);
     pile->setSpacing(0);

@@ -25,6 +25,7 @@ PartieSitemap::PartieSitemap(EcranDe<RapportSite> &ecran)
 {
     QWidget *bande = bandeCopie(m_tableau.grille);
     m_pages = new PagesCourbes(bande, LignesParPage, this, PagesCourbes::DernierePleine);
+    m_pages->ancrer();
     ajouterContenu()
         ->ajouterVueTableau(
             {.grille = m_tableau.grille, .bande = bande, .bandeau = ecran.creerBandeau(Sitemap::aide())})

@@ -62,6 +62,7 @@ StructureRepertoires::StructureRepertoires(EcranDe<RapportSite> &ecran)
 
     QWidget *bande = bandeCopie(TextesVues::copierTableau(), [this] { CopierRepertoires(); });
     m_pages = new PagesCourbes(bande, LignesParPage, this, PagesCourbes::ToutesPleines);
+    m_pages->ancrer();
     connect(m_pages, &PagesCourbes::change, this, &StructureRepertoires::AfficherRepertoires);
 
     PreparerGraphCamembert(graph_repertoires->modifier(), false);
