@@ -7,6 +7,7 @@
 #include "resources/texts/screens/TextesErreurs.h"
 #include "resources/texts/screens/TextesRapport.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 #include <QFileInfo>
 #include <QLocale>
@@ -183,9 +184,9 @@ int Initialisation(const QString &argumentChiffre)
         return SORTIE_ECRIT;
     } catch (const std::exception &erreur) {
         cause = QString::fromUtf8(erreur.what());
+        noterLecture("Except Global");
+        noterEchec("TInterf.Initialisation", erreur);
     }
-    noterLecture("Except Global");
-    noterLecture(cause.simplified());
     std::fprintf(stderr, "%s\n", qUtf8Printable(cause.simplified()));
     return SORTIE_ECHEC;
 }

@@ -1,7 +1,7 @@
 #include "collection/TravailleurDeFond.h"
 
 #include "platform/pannes.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 using namespace std::chrono_literals;
 
@@ -135,7 +135,7 @@ bool TravailleurDeFond::essayer(const std::function<void()> &action) const
         action();
         return true;
     } catch (const std::exception &erreur) {
-        writeLog(m_nom + " -> Except " + QString::fromUtf8(erreur.what()));
+        noterEchec(m_nom, erreur);
         return false;
     }
 }

@@ -1,6 +1,6 @@
 #include "displaykit/TravailReseau.h"
 
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 #include <QCoreApplication>
 #include <QScopeGuard>
@@ -41,7 +41,7 @@ void TravailReseau::demarrer(std::function<void()> demande, std::function<void()
             demande();
         } catch (const std::exception &e) {
             *erreur = QString::fromUtf8(e.what());
-            writeLog("TravailReseau -> Except " + **erreur);
+            noterEchec("TravailReseau", e);
         }
     });
     fil->setParent(fils);

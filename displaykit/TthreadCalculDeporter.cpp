@@ -4,7 +4,7 @@
 #include "platform/Erreur.h"
 #include "platform/pannes.h"
 #include "resources/texts/screens/TextesErreurs.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 #include <QCoreApplication>
 #include <QSet>
@@ -45,10 +45,10 @@ QString executer(const std::function<void()> &etape, const char *nom)
         return {};
     } catch (const std::exception &e) {
         erreur = QString::fromUtf8(e.what());
+        noterEchec(QString("TthreadCalculDeporter.%1").arg(nom), e);
     } catch (...) {
-        erreur = TextesErreurs::inconnue();
+        noterException(QString("TthreadCalculDeporter.%1 -> Except ?").arg(nom));
     }
-    writeLog(QString("TthreadCalculDeporter.%1 -> Except %2").arg(nom, erreur));
     return erreur.isEmpty() ? TextesErreurs::inconnue() : erreur;
 }
 

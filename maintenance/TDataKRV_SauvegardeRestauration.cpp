@@ -4,7 +4,7 @@
 #include "maintenance/restauration.h"
 #include "maintenance/sauvegarde.h"
 #include "resources/texts/VariableTexteCommunes.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 using Resultat = MoteurEntretien::Resultat;
 
@@ -20,7 +20,7 @@ static Resultat tenter(const std::function<void()> &travail, const SuiviTravail 
         const auto *const connue = dynamic_cast<const ErreurArchive *>(&erreur);
         const int code = connue ? connue->code : ARCHIVE_ERREUR;
         const QString cause = QString::fromUtf8(erreur.what());
-        writeLog(QString("TDataKRV_SauvegardeRestauration -> Except %1 : %2").arg(code).arg(cause));
+        noterEchec(QString("TDataKRV_SauvegardeRestauration %1").arg(code), erreur);
         const QString debut =
             code == RESTAURATION_SANS_ESPACE ? QString() : remplir(texteEchec, {{"CODES_ERREUR", code}}) + "<br>";
         return {code, cause, debut + cause.toHtmlEscaped()};

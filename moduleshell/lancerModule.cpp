@@ -4,6 +4,7 @@
 #include "controls/langueInterface.h"
 #include "moduleshell/TFormSlave.h"
 #include "platform/signaux.h"
+#include "runtime/noterException.h"
 
 #include <cstdio>
 
@@ -37,8 +38,10 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
             try {
                 fenetre.traiter(code, texte);
             } catch (const std::exception &e) {
-                if (code == MsgModule::OUVRIR)
+                if (code == MsgModule::OUVRIR) {
+                    noterEchec("lancerModule", e);
                     terminer(QString::fromUtf8(e.what()));
+                }
                 throw; // the line is logged and skipped
             }
         };
@@ -49,6 +52,7 @@ int lancerModule(int argc, char **argv, Genre genre, const TInterf::Fabrique &fa
         lien.Connecter(fenetre.winId());
         return application.exec();
     } catch (const std::exception &e) {
+        noterEchec("lancerModule", e);
         finir(QString::fromUtf8(e.what()));
     }
 }

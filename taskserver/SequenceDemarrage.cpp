@@ -1,6 +1,7 @@
 #include "taskserver/SequenceDemarrage.h"
 
 #include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 SequenceDemarrage::SequenceDemarrage(QList<EtapeDemarrage> etapes, QObject *parent)
     : QObject(parent), m_etapes(std::move(etapes))
@@ -39,6 +40,7 @@ static QString executer(const EtapeDemarrage &etape)
         etape.executer();
         return {};
     } catch (const std::exception &e) {
+        noterEchec(QString("SequenceDemarrage.%1").arg(etape.nom), e);
         return QString::fromUtf8(*e.what() ? e.what() : "?");
     }
 }
@@ -77,7 +79,6 @@ void SequenceDemarrage::finirEtape(const QString &erreur)
         ++m_place;
         return avancer();
     }
-    writeLog(QString("SequenceDemarrage -> Except %1 : %2").arg(etape.nom, erreur));
     m_echec = true;
     const QString cause = ((etape.echec.isEmpty() ? etape.texte : etape.echec) + '\n' + erreur).trimmed();
     fprintf(stderr, "%s\n", qUtf8Printable(cause));

@@ -4,7 +4,7 @@
 #include "projects/valeursIds.h"
 #include "querystores/SQL_crawl.h"
 #include "resources/texts/screens/TextesCrawl.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 using namespace std::chrono_literals;
 
@@ -120,7 +120,6 @@ Instant TAnalyse_AnalyseDeSite_Chargeur::avancer()
 // and goes on refusing makes an incident: the site mustn't be asked for the same pages without end.
 void TAnalyse_AnalyseDeSite_Chargeur::apresUnePanne(IdsRapport ids, const QString &cause, bool passagere)
 {
-    writeLog(nom() + " -> Except " + cause);
     congedier(ids);
     if (ids != std::exchange(m_enPanne, ids)) {
         m_pannes = 0;
@@ -219,8 +218,10 @@ void TAnalyse_AnalyseDeSite_Chargeur::executer(Execution &execution)
     } catch (const AttenteReseau &attente) {
         signaler(execution, [=, this, raison = attente.texte()] { attendreReseau(ids, raison); });
     } catch (const ErreurSQL &erreur) {
+        noterEchec(nom(), erreur);
         signaler(execution, [=, this] { apresUnePanne(ids, erreur.cause(), erreur.passagere()); });
     } catch (const std::exception &erreur) {
+        noterEchec(nom(), erreur);
         signaler(execution, [=, this, cause = QString::fromUtf8(erreur.what())] { apresUnePanne(ids, cause, false); });
     }
 }

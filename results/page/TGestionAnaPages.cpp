@@ -1,7 +1,7 @@
 #include "results/page/TGestionAnaPages.h"
 
 #include "platform/pannes.h"
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 template<class Resultat>
 void TGestionAnaPages::lancer(Entree &entree, std::function<Resultat()> travail)
@@ -58,6 +58,7 @@ void TGestionAnaPages::recharger(const QString &url)
         try {
             return std::make_shared<const TGestionRecuperationUnePage>(url, recuperer(url));
         } catch (const std::exception &e) {
+            noterEchec("TGestionAnaPages.recuperer", e);
             const ReponsePage echec{.adresse = url, .raison = QString::fromUtf8(e.what())};
             return std::make_shared<const TGestionRecuperationUnePage>(url, echec);
         }
@@ -111,7 +112,7 @@ void TGestionAnaPages::recevoir(Entree &entree, Page page)
             } catch (const std::exception &e) {
                 const auto images = std::make_shared<ImagesPage>(*page);
                 images->echec = QString::fromUtf8(e.what());
-                writeLog("TGestionAnaPages.recupererImages -> Except " + images->echec);
+                noterEchec("TGestionAnaPages.recupererImages", e);
                 return Images(images);
             }
         });

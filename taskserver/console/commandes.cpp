@@ -1,6 +1,6 @@
 #include "taskserver/console/commandes.h"
 
-#include "runtime/TGestionnaireLogKRVV4.h"
+#include "runtime/noterException.h"
 
 namespace {
 enum Accord { EXACT, DEBUT };
@@ -65,7 +65,7 @@ bool ExecuterCommande(ContexteConsole &c, const QString &ligne)
         reussie = executer(c, commande);
     } catch (const std::exception &erreur) {
         raison = QString::fromUtf8(erreur.what());
-        writeLog("TFormConsole.ExecuterCommande -> Except " + raison);
+        noterEchec("TFormConsole.ExecuterCommande", erreur);
     }
     c.Afficher(reussie ? "status = success" : COMMANDE_EN_ERREUR);
     if (!raison.isEmpty())
