@@ -105,7 +105,6 @@ void TDessinGraphiqueTest::donneesManquantes()
     QVERIFY(image != vide);
 }
 
-// A line has no stroke over a report without a value, and the mouse finds nothing there.
 // Two reports of one day: the axis still names it.
 void TDessinGraphiqueTest::memeJour()
 {
@@ -131,6 +130,7 @@ void TDessinGraphiqueTest::memeJour()
     QCOMPARE(echelle.etiquettes().last().valeur, echelle.haut());
 }
 
+// A line has no stroke over a report without a value, and the mouse finds nothing there.
 void TDessinGraphiqueTest::trous()
 {
     TGraphique g;
