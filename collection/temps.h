@@ -14,6 +14,7 @@ void patienterJusqua(Instant fin);
 class ProchainReveil
 {
 public:
+    explicit ProchainReveil(Instant maintenant = Horloge::now()) : m_maintenant(maintenant) {}
     void auPlusTard(Instant instant)
     {
         if (instant > m_maintenant && instant < m_instant)
@@ -23,5 +24,5 @@ public:
     Instant maintenant() const { return m_maintenant; }
 
 private:
-    Instant m_maintenant = Horloge::now(), m_instant = JAMAIS;
+    Instant m_maintenant, m_instant = JAMAIS;
 };
