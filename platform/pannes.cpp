@@ -8,6 +8,7 @@
 #include <QFileInfo>
 
 #include <array>
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <cxxabi.h>
@@ -26,14 +27,15 @@ namespace {
 
 struct Pile
 {
-    const void *exception = nullptr;
+    std::atomic<const void *> exception = nullptr;
     int taille = 0;
     std::array<void *, 32> adresses;
 };
 
-// More than one: what an exception cleans up on its way may throw and catch others.
-thread_local std::array<Pile, 4> lancees;
-thread_local unsigned derniere = 0;
+// The last ones of all threads: one that is thrown on a worker may be caught by whoever waits for it, and meanwhile
+// others are thrown.
+std::array<Pile, 64> lancees;
+std::atomic<unsigned> derniere = 0;
 
 // A line that is also written inside the handler of a signal: nothing here allocates or waits for a lock.
 struct Ligne
@@ -106,8 +108,8 @@ void __cxxabiv1::__cxa_throw(void *exception, std::type_info *type, void (*detru
 QString lieuDe(const std::exception &exception)
 {
     const void *objet = dynamic_cast<const void *>(&exception);
-    for (unsigned i = 0; i < lancees.size(); ++i)
-        if (const Pile &pile = lancees[(derniere - i) % lancees.size()]; pile.exception == objet) {
+    for (unsigned i = 0, depuis = derniere; i < lancees.size(); ++i)
+        if (const Pile &pile = lancees[(depuis - i) % lancees.size()]; pile.exception == objet) {
             Ligne ligne;
             ligne.adresses(pile);
             return get_application_version() + QString::fromLatin1(ligne.contenu, qsizetype(ligne.taille));

@@ -15,5 +15,5 @@ void noterPannes();
 // noterPannes() sees to the thread that calls it.
 void reserverPile();
 
-// Where this thread has just thrown it, after the program's version.
+// Where it has just been thrown, on whatever thread, after the program's version.
 QString lieuDe(const std::exception &exception);

@@ -40,7 +40,7 @@ private:
     void executer(Telechargeur &web);
     SiteTrouve ouvrir(Telechargeur &web);
     void parcourir(Telechargeur &web, SiteTrouve trouve);
-    bool seRemet(Telechargeur &web, Telechargeur::Genre genre, const QString &racine, int &tours);
+    bool seRemet(Telechargeur &web, Telechargeur::Genre genre, const ReglesAdresses &regles, int &tours);
     void relier();
     void noter();
     void verifierSortants(Telechargeur &web);

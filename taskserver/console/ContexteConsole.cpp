@@ -48,7 +48,11 @@ void ContexteConsole::surLaFile(const std::function<void()> &travail) const
     auto tache = std::make_shared<std::packaged_task<void()>>(travail);
     std::future<void> fin = tache->get_future();
     file().executer([tache = std::move(tache)](SourceRequetes &) { (*tache)(); }); // dropped, it breaks its promise
-    fin.get();
+    try {
+        fin.get();
+    } catch (const std::future_error &) { // the queue has ended
+        throw Erreur("interrupted");
+    }
 }
 
 bool ContexteConsole::arretDemande()

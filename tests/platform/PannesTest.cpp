@@ -7,6 +7,7 @@
 #include <QThread>
 
 #include <csignal>
+#include <future>
 
 [[gnu::noinline]] static int deborder(int n)
 {
@@ -115,6 +116,11 @@ private slots:
             QVERIFY(std::string().at(1)); // thrown by the library
         } catch (const std::exception &e) {
             QVERIFY(fonctions(lieuDe(e).section(' ', 1)).contains("lieuDUneException"));
+        }
+        try {
+            std::async(std::launch::async, lever).get();
+        } catch (const std::exception &e) {
+            QVERIFY(fonctions(lieuDe(e).section(' ', 1)).startsWith("lever"));
         }
     }
 };
