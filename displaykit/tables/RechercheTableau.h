@@ -29,6 +29,9 @@ public:
 signals:
     void filtree();
 
+protected:
+    bool eventFilter(QObject *, QEvent *evenement) override;
+
 private:
     void creerChamp();
     void lancer();
@@ -38,4 +41,5 @@ private:
     QAction *m_effacer = nullptr;
     QTimer m_attente;
     Placement m_placement = ApresTitre;
+    bool m_dansLignes = false; // the arrows have led from the box to a row
 };
