@@ -180,6 +180,7 @@ private:
     QStringList textesLigne(int ligne) const;
     void cliquer(PositionCellule cellule, Qt::KeyboardModifiers touches);
     bool atteinte(int ligne) const;
+    bool enVue(int ligne) const;
     void garderCourante();
     void survolerCourante();
     void changerColonne(int pas);

@@ -253,6 +253,32 @@ private slots:
         QCOMPARE(clics.last(), QVariantList({0, 39}));
     }
 
+    // A key that presses the current row first brings it back where the wheel has taken it away.
+    void ligneHorsDeVue()
+    {
+        Grille grille;
+        grille.setTaille(1, 40);
+        grille.setLignesFixes(1);
+        grille.setCellulesAuClavier(true);
+        montrer(grille, 100, 21 * 10 + 15); // nine rows and most of one
+        QSignalSpy clics(&grille, &Grille::clic);
+        cliquer(grille, 0, 10); // the one that is cut
+        QTest::keyClick(&grille, Qt::Key_Space);
+        QCOMPARE(clics.size(), 2);
+        for (const auto &[avant, apres] : {std::pair(1, 20), {20, 1}}) {
+            const int ligne = avant + 1;
+            grille.setPremiereLigne(avant);
+            cliquer(grille, 0, ligne);
+            clics.clear();
+            grille.setPremiereLigne(apres);
+            QTest::keyClick(&grille, Qt::Key_Space);
+            QCOMPARE(clics.size(), 0);
+            QVERIFY(!grille.rectangleCellule(0, ligne).isEmpty());
+            QTest::keyClick(&grille, Qt::Key_Space);
+            QCOMPARE(clics.last(), QVariantList({0, ligne}));
+        }
+    }
+
     void html()
     {
         Grille grille;
