@@ -9,7 +9,6 @@
 #include "controls/TUneVue.h"
 #include "controls/TZeltoHint.h"
 
-#include <QCursor>
 #include <QKeyEvent>
 #include <QPainter>
 
@@ -86,10 +85,6 @@ TGestionnaireTableau::TGestionnaireTableau(TGestionnairePositionnementZoneGeneri
     connect(grille, &Grille::defilement, this, [this] {
         m_groupes.ajuster();
         placerRecherche();
-        if (m_etat.ligneSurvolee >= 0) { // other rows have come under the mouse
-            const QPoint souris = m_etat.grille->viewport()->mapFromGlobal(QCursor::pos());
-            GridMouseMove(souris.x(), souris.y());
-        }
     });
     connect(&m_recherche, &RechercheTableau::filtree, this, [this] {
         m_groupes.ajuster();

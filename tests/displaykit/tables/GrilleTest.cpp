@@ -279,6 +279,20 @@ private slots:
         }
     }
 
+    // What stands under a resting mouse is another row after the wheel.
+    void roueSousLaSouris()
+    {
+        Grille grille;
+        grille.setTaille(1, 40);
+        montrer(grille, 100, 210);
+        const QPoint souris(20, 50);
+        QCursor::setPos(grille.viewport()->mapToGlobal(souris));
+        QTRY_VERIFY(grille.viewport()->underMouse());
+        QSignalSpy survols(&grille, &Grille::survol);
+        grille.setPremiereLigne(5);
+        QCOMPARE(survols, QList<QVariantList>{{souris}});
+    }
+
     void html()
     {
         Grille grille;
