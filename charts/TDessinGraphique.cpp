@@ -11,6 +11,8 @@
 namespace {
 constexpr TCote Cotes[] = {c_gauche, c_droite, c_haut, c_bas};
 constexpr double EcartMarque = 5;
+// The mouse stands on whole pixels: of two points that are no further apart, the later one covers the other.
+constexpr double EcartSouris = 0.75;
 } // namespace
 
 TDessinGraphique::TDessinGraphique(const TGraphique &graphique, const QSize &taille)
@@ -211,6 +213,8 @@ void TDessinGraphique::placerBarres(TCote cote)
 
 TDessinGraphique::Touche TDessinGraphique::RechercherPointLigne(const QPointF &lieu) const
 {
+    Touche proche;
+    double distance = 5;
     for (int s = 0; s < m_graphique.series.size(); ++s) {
         const TSerie &serie = m_graphique.series[s];
         if (serie.genre != gs_ligne || !serie.visible)
@@ -219,11 +223,13 @@ TDessinGraphique::Touche TDessinGraphique::RechercherPointLigne(const QPointF &l
             if (!serie.points[i].utilisable())
                 continue;
             const QPointF ecart = place(serie, serie.points[i]) - lieu;
-            if (QPointF::dotProduct(ecart, ecart) < 25)
-                return {s, i};
+            const double ici = std::hypot(ecart.x(), ecart.y());
+            if (ici < 5 && ici <= distance + EcartSouris)
+                proche = {s, i};
+            distance = std::min(distance, ici);
         }
     }
-    return {};
+    return proche;
 }
 
 TDessinGraphique::Touche TDessinGraphique::RechercherPointBarre(const QPointF &lieu) const

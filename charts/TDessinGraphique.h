@@ -27,7 +27,7 @@ public:
         explicit operator bool() const { return serie >= 0; }
         bool operator==(const Touche &) const = default;
     };
-    // The first point of a line within 5 pixels, the first bar or the slice that holds the place.
+    // The nearest point of a line within 5 pixels, the first bar or the slice that holds the place.
     Touche RechercherPointLigne(const QPointF &place) const;
     Touche RechercherPointBarre(const QPointF &place) const;
     Touche RechercherTranche(const QPointF &place) const;

@@ -24,6 +24,7 @@ private slots:
     void memeJour();
     void trous();
     void unSeulPoint();
+    void pointsSerres();
     void barresSousLaSouris();
     void tranches();
     void compagnonSuitLaLegende();
@@ -170,6 +171,25 @@ void TDessinGraphiqueTest::unSeulPoint()
         const QImage image = TDessinGraphique::image(g, Taille);
         QCOMPARE_NE(image.pixelColor((place - QPointF(5, 0)).toPoint()), QColor(Qt::white));
     }
+}
+
+// The mouse finds each point among its neighbours, and of two at one place the one that is seen.
+void TDessinGraphiqueTest::pointsSerres()
+{
+    TGraphique g;
+    InitialiserGraphique(g);
+    for (const double hauteur : {50.0, 51.0, 51.2}) {
+        TSerie *serie = CreerSeries(g, 1, gs_ligne, 3);
+        for (int i = 0; i < 200; ++i)
+            serie->ajouter(i, hauteur);
+    }
+    g.axe(c_gauche).borner(0, 100);
+    const TDessinGraphique dessin(g, Taille);
+    for (int i = 0; i < 200; ++i) {
+        QCOMPARE(dessin.pointSous(dessin.position(0, i)), (TDessinGraphique::Touche{0, i}));
+        QCOMPARE(dessin.pointSous(dessin.position(1, i)), (TDessinGraphique::Touche{2, i}));
+    }
+    QVERIFY(!dessin.pointSous(dessin.position(0, 9) + QPointF(0, 5)));
 }
 
 void TDessinGraphiqueTest::barresSousLaSouris()
