@@ -59,6 +59,7 @@ protected:
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
+    void mouseDoubleClickEvent(QMouseEvent *evenement) override;
     void leaveEvent(QEvent *) override;
 
 private:

@@ -13,6 +13,7 @@ class TGraphiqueEcranTest : public QObject
 private slots:
     void sourisSansRepeindre();
     void legende();
+    void doubleClic();
     void placeBulle();
 };
 
@@ -87,6 +88,24 @@ void TGraphiqueEcranTest::legende()
     QCOMPARE(points[0][1].toInt(), 2);
     ecran.modifier().legende.cases = TLegende::Aucune;
     QTRY_COMPARE(ecran.focusPolicy(), Qt::NoFocus);
+}
+
+// The first click may have brought another slice to the place; curves are ticked by each.
+void TGraphiqueEcranTest::doubleClic()
+{
+    TGraphiqueEcran ecran;
+    remplir(ecran.modifier(), 2, 5);
+    ecran.resize(600, 300);
+    ecran.show();
+    QSignalSpy coches(&ecran, &TGraphiqueEcran::OnClickLegende), points(&ecran, &TGraphiqueEcran::OnClickSeries);
+    const QPoint entree = ecran.dessin().rectLegende().toRect().topLeft() + QPoint(12, 12);
+    for (const QPoint &place : {ecran.dessin().position(1, 2).toPoint(), entree}) {
+        QTest::mouseClick(&ecran, Qt::LeftButton, {}, place);
+        QTest::mouseDClick(&ecran, Qt::LeftButton, {}, place);
+        QTest::mouseRelease(&ecran, Qt::LeftButton, {}, place);
+    }
+    QCOMPARE(points.size(), 1);
+    QCOMPARE(coches.size(), 2);
 }
 
 void TGraphiqueEcranTest::placeBulle()
