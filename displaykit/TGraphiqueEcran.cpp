@@ -138,6 +138,11 @@ void TGraphiqueEcran::leaveEvent(QEvent *)
     survoler({});
 }
 
+void TGraphiqueEcran::resizeEvent(QResizeEvent *)
+{
+    survoler({}); // the point has moved away from its balloon
+}
+
 // Framed in the colour of what it tells of: at a curve's point, or where the mouse met a bar or a slice.
 void TGraphiqueEcran::AfficherInfoBulleGraph(const QPointF &souris)
 {

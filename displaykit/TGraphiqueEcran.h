@@ -61,6 +61,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent *evenement) override;
     void mouseDoubleClickEvent(QMouseEvent *evenement) override;
     void leaveEvent(QEvent *) override;
+    void resizeEvent(QResizeEvent *) override;
 
 private:
     void survoler(const Touche &touche, const QPointF &souris = {});

@@ -54,6 +54,12 @@ void TGraphiqueEcranTest::sourisSansRepeindre()
     QTRY_VERIFY(!bulle->isHidden());
     ecran.modifier();
     QVERIFY(bulle->isHidden());
+
+    // So does another size: the point is elsewhere.
+    QTest::mouseMove(&ecran, ecran.dessin().position(1, 9).toPoint());
+    QTRY_VERIFY(!bulle->isHidden());
+    ecran.resize(700, 300);
+    QTRY_VERIFY(bulle->isHidden());
 }
 
 void TGraphiqueEcranTest::legende()
