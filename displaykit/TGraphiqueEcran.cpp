@@ -72,7 +72,19 @@ bool TGraphiqueEcran::legendeActive(const QPointF &place) const
 void TGraphiqueEcran::basculer(int serie)
 {
     modifier().basculerSerie(serie);
+    for (const TSerie &courbe : m_graphique.series) {
+        if (courbe.visible)
+            m_decochees.remove(courbe.titre);
+        else
+            m_decochees.insert(courbe.titre);
+    }
     emit OnClickLegende(serie);
+}
+
+void TGraphiqueEcran::garderCoches()
+{
+    for (TSerie &courbe : modifier().series)
+        courbe.visible = !m_decochees.contains(courbe.titre);
 }
 
 QList<RangeeChoix::Choix> TGraphiqueEcran::choix() const

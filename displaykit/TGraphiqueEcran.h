@@ -5,6 +5,7 @@
 
 #include <QPixmap>
 #include <QPointer>
+#include <QSet>
 
 #include <functional>
 #include <optional>
@@ -26,6 +27,9 @@ public:
     // Whoever asks for it changes it: the chart is painted anew.
     TGraphique &modifier();
     const TDessinGraphique &dessin() const;
+    // To be called once the chart is filled anew: the curves that the user had unticked stay so, by their titles.
+    void garderCoches();
+    void oublierCoches() { m_decochees.clear(); }
 
     // For the clipboard: the chart as it is shown. Nobody can tick there, so the legend names the shown curves alone.
     QImage image() const;
@@ -75,6 +79,7 @@ private:
     mutable std::optional<TDessinGraphique> m_dessin;
     mutable QSize m_taille;
     QPixmap m_image;
+    QSet<QString> m_decochees; // also of curves that aren't there now
     Touche m_survol;
     bool m_presse = false;
     int m_dessins = 0;

@@ -36,6 +36,13 @@ PartieResume::PartieResume(TFramePres &ecran)
     });
 }
 
+void PartieResume::remplirFiltres(bool garder)
+{
+    PartieIndexation::remplirFiltres(garder);
+    if (!garder)
+        graph_Resume->oublierCoches();
+}
+
 void PartieResume::remplirSansTravail()
 {
     const bool avecSite = site() >= 0;
@@ -46,6 +53,7 @@ void PartieResume::remplirSansTravail()
         return;
     remplirTableau(rapport().TableauResume(site()));
     graph_Resume->modifier() = graphiquePresence(rapport(), site(), false);
+    graph_Resume->garderCoches();
 }
 
 void PartieResume::remplirTableau(const ResumePresence &resume)

@@ -11,6 +11,8 @@ class PartieResume : public PartieIndexation
 public:
     explicit PartieResume(TFramePres &ecran);
 
+    void remplirFiltres(bool garder) override;
+
 protected:
     void remplirSansTravail() override;
 

@@ -14,6 +14,7 @@ private slots:
     void sourisSansRepeindre();
     void legende();
     void doubleClic();
+    void cochesGardees();
     void placeBulle();
 };
 
@@ -112,6 +113,33 @@ void TGraphiqueEcranTest::doubleClic()
     }
     QCOMPARE(points.size(), 1);
     QCOMPARE(coches.size(), 2);
+}
+
+void TGraphiqueEcranTest::cochesGardees()
+{
+    TGraphiqueEcran ecran;
+    ecran.resize(600, 300);
+    const auto visibles = [&](int series) {
+        ecran.modifier() = {};
+        remplir(ecran.modifier(), series, 5);
+        ecran.garderCoches();
+        QList<bool> visibles;
+        for (const TSerie &serie : ecran.graphique().series)
+            visibles << serie.visible;
+        return visibles;
+    };
+    QCOMPARE(visibles(2), QList<bool>({true, true}));
+    const auto cliquer = [&](int entree) {
+        QTest::mouseClick(&ecran, Qt::LeftButton, {}, ecran.dessin().entreesLegende()[entree].rect.center().toPoint());
+    };
+    cliquer(1);
+    QCOMPARE(visibles(1), QList<bool>{true}); // as on another page
+    QCOMPARE(visibles(3), QList<bool>({true, false, true}));
+    cliquer(1);
+    cliquer(2);
+    QCOMPARE(visibles(3), QList<bool>({true, true, false}));
+    ecran.oublierCoches();
+    QCOMPARE(visibles(3), QList<bool>({true, true, true}));
 }
 
 void TGraphiqueEcranTest::placeBulle()

@@ -124,6 +124,8 @@ void EvolutionScore::remplirFiltres(bool garder)
     filtres().remplirEtCompter(cb_scoreGMC, tous + choixGroupesMC(r) + sansGroupe, garder,
                                r.groupesMC.groupes().size());
     filtres().remplirEtCompter(cb_GURL, tous + choixGroupesURL(r), garder, r.groupesURL.groupes().size());
+    if (!garder)
+        graph_score->oublierCoches();
 }
 
 PartiePositions::Calcul EvolutionScore::calcul()
@@ -184,6 +186,7 @@ void EvolutionScore::afficherScore()
 void EvolutionScore::afficherGraphScore()
 {
     remplirGraphScoreEvolution(graph_score->modifier(), rapport().dataset, m_pages->premier(), -1, m_scores);
+    graph_score->garderCoches();
 }
 
 QString EvolutionScore::texteSousTitre() const

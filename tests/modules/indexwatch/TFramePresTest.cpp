@@ -1,4 +1,5 @@
 #include "modules/indexwatch/TFramePres.h"
+#include "displaykit/TGraphiqueEcran.h"
 
 #include "tests/modules/BancEcran.h"
 
@@ -34,7 +35,12 @@ private slots:
         QCOMPARE(ouverte, QUrl(banc.filtre(Site).GetTexte() + banc.grille().texte(0, ligne)));
         QDesktopServices::unsetUrlHandler("http");
 
+        banc.ecran.afficherVue(1);
+        TGraphiqueEcran &courbes = *banc.visibles<TGraphiqueEcran>().first();
+        const QPoint premiere = courbes.dessin().entreesLegende().first().rect.center().toPoint();
+        QTest::mouseClick(&courbes, Qt::LeftButton, {}, premiere);
         banc.choisir(Site, 1);
+        QVERIFY(!courbes.graphique().series.first().visible); // as the user had left it
         const QString site = banc.filtre(Site).GetTexte();
         for (int onglet : {3, 1}) {
             banc.ecran.afficherVue(onglet);

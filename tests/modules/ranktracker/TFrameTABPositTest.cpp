@@ -384,9 +384,13 @@ void TFrameTABPositTest::score()
     // A request of this report has failed.
     QCOMPARE(scores.cellule(0, 1).second, "");
     QVERIFY(evolution.sousTitre().contains("ce rapport est incomplet"));
+    TGraphiqueEcran &courbes = *evolution.graphique();
+    const QPoint premiere = courbes.dessin().entreesLegende().first().rect.center().toPoint();
+    QTest::mouseClick(&courbes, Qt::LeftButton, {}, premiere);
     choisir(liste(2, 0), "Google France");
     QTRY_VERIFY(!ecran->occupe());
     QCOMPARE(scores.texte(0, 1).toDouble(), valeur(somme.arg(3).arg("idor = 53")));
+    QVERIFY(!courbes.graphique().series.first().visible); // as the user had left it
 
     ecran->vues()[1]->choisirPartie(1);
     auto &repartition = partie<RepartitionScore>(1, 1);
@@ -397,7 +401,8 @@ void TFrameTABPositTest::score()
     charger(1);
     ecran->afficherVue(2); // at its first part again
     QTRY_VERIFY(evolution.prete() && !ecran->occupe());
-    QCOMPARE(scores.cellule(0, 1).second, ""); // nothing is new in a first report
+    QCOMPARE(scores.cellule(0, 1).second, "");           // nothing is new in a first report
+    QVERIFY(courbes.graphique().series.first().visible); // another report begins anew, as its filters do
 }
 
 void TFrameTABPositTest::changementDePoids()
