@@ -188,7 +188,7 @@ void VueTexte::remplirMots(const QList<Resultat> &resultats)
 
 void VueTexte::filtrer()
 {
-    const QString cherche = CompteurMots::simplifier(ed_filtreMC->text());
+    const QString cherche = CompteurMots::simplifier(ed_filtreMC->text()).simplified();
     for (const Classement &classement : m_classements) {
         Grille *grille = classement.tableau.grille;
         grille->setFiltre(Grille::FiltreEcran, [=, mot = classement.tableau.colonne(Mot)](int ligne) {

@@ -61,7 +61,7 @@ void TframePonderationOR::remplir(const QString &filtre)
 {
     QList<ListePoids::Ligne> lignes;
     for (const TindOr &moteur : m_dataset.moteurs)
-        if (moteur.nom.contains(filtre))
+        if (moteur.nom.contains(filtre.simplified()))
             lignes.append({moteur.id, moteur.nom});
     AdvORPonderations->remplir(lignes);
 }

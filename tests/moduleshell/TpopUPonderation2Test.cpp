@@ -127,7 +127,7 @@ private slots:
 
         editer(ServicesModule::MOTEURS, [this] {
             QCOMPARE(liste().poids(53), 70);
-            popup->findChild<QLineEdit *>()->setText("Google France");
+            popup->findChild<QLineEdit *>()->setText("Google France\n"); // as it is pasted
             QCOMPARE(grille().nombreAffichees(), 1);
             taperCellule(1, "250");
             cliquer("Valider les changements");

@@ -328,6 +328,8 @@ private slots:
                                              << "Istanbul Caf\u00e9" << true;
         QTest::newRow("blank behind the word") << "chat "
                                                << "un chat noir" << true;
+        QTest::newRow("pasted from a mail") << "chat\u00a0noir\r\n"
+                                            << "un chat noir" << true;
         QTest::newRow("wildcard") << "a*c"
                                   << "xaybzc" << true;
         QTest::newRow("wildcard keeps the order") << "c*a"

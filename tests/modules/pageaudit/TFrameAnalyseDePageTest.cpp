@@ -194,7 +194,7 @@ private slots:
         cliquer("adv_repartitionContenuMC", 4, 0);
         QCOMPARE(colonne("adv_ContenuMC", 1).last(), "velo rouge");
         QVERIFY(colonne("adv_ContenuMC", 2).first().toInt() > 3); // weighted by the corpus
-        trouver<QLineEdit>("ed_filtreMC")->setText("VÉLO");
+        trouver<QLineEdit>("ed_filtreMC")->setText("VÉLO\n");     // as it is pasted
         QTRY_COMPARE_WITH_TIMEOUT(colonne("adv_ContenuMC2", 1), (QStringList{"velo", "velo bleu"}), PATIENCE);
 
         m_reponses["/b"].corps = "<h2>Vélo vert</h2>";

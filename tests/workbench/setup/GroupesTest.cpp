@@ -105,7 +105,7 @@ void GroupesTest::motsCles()
     auto *filtre = editeur->findChild<QLineEdit *>();
     filtre->setText(motCle.toUpper());
     QVERIFY(libres->findItems(motCle, Qt::MatchExactly).isEmpty());
-    filtre->setText("VE\u0301LO"); // with its accent typed apart
+    filtre->setText("VE\u0301LO\u00a0\n"); // pasted, with its accent apart
     QVERIFY(libres->count() > 0);
     filtre->clear();
     QCOMPARE(nombre(MEMBRES), stockes); // not stored yet
