@@ -10,12 +10,12 @@
 #include "resources/texts/variableTexteParametrage.h"
 #include "workbench/Atelier.h"
 #include "workbench/options/champs.h"
+#include "workbench/setup/ChampMoment.h"
 #include "workbench/setup/ChoixJours.h"
 #include "workbench/setup/adressesMail.h"
 #include "workbench/setup/elements.h"
 
 #include <QFileDialog>
-#include <QTimeEdit>
 
 #include <filesystem>
 
@@ -31,7 +31,7 @@ static TZeltoComboBox *creerNombres(int premier, int dernier)
 Tframe_Sauvegarde::Tframe_Sauvegarde(Atelier &atelier)
     : PageOptions(atelier, TextesEntretien::aideSauvegardeAuto()), cb_choix_sauvegarde(new TZeltoComboBox),
       cb_jour_sauvegarde(creerNombres(1, 31)), cb_nbcopies_Sauvegarde(creerNombres(2, 5)), jours(new ChoixJours),
-      tp_heure_Sauvegarde(new QTimeEdit), Ed_nomEmplacementSauvegarde(creerChamp(280)),
+      tp_heure_Sauvegarde(new ChampMoment("HH:mm")), Ed_nomEmplacementSauvegarde(creerChamp(280)),
       ed_mailPrevenir(creerChamp(280)), img_attention(creerImage(ii_icone_attention, nullptr)),
       lb_le(new QLabel(TextesEntretien::le())),
       pn_heure(rangee({new QLabel(TextesEntretien::a()), tp_heure_Sauvegarde})), panel_contenu_Sauvegarde(new QWidget)
@@ -41,8 +41,6 @@ Tframe_Sauvegarde::Tframe_Sauvegarde(Atelier &atelier)
     cb_choix_sauvegarde->AjouterItem(TexteParamSauvegarde::toutesLesSemaines(), PlanSauvegarde::HEBDOMADAIRE);
     cb_choix_sauvegarde->AjouterItem(TexteParamSauvegarde::tousLesMois(), PlanSauvegarde::MENSUEL);
     cb_choix_sauvegarde->setFixedWidth(160);
-    tp_heure_Sauvegarde->setDisplayFormat("HH:mm");
-    selectionnerAuClic(tp_heure_Sauvegarde);
     panel_contenu_Sauvegarde->setLayout(creerContenu());
 
     corps->addWidget(new TLabelHTML(TextesEntretien::sauvegardeAuto()));
@@ -60,7 +58,7 @@ Tframe_Sauvegarde::Tframe_Sauvegarde(Atelier &atelier)
         connect(champ, &QLineEdit::textChanged, this, change);
     for (QCheckBox *jour : jours->findChildren<QCheckBox *>())
         connect(jour, &QCheckBox::clicked, this, change);
-    connect(tp_heure_Sauvegarde, &QTimeEdit::timeChanged, this, change);
+    connect(tp_heure_Sauvegarde, &ChampMoment::timeChanged, this, change);
     connect(cb_choix_sauvegarde, &TZeltoComboBox::OnSelectionChange, this, &Tframe_Sauvegarde::AfficherSelonChoix);
 }
 
@@ -146,9 +144,11 @@ PageOptions::Enregistrement Tframe_Sauvegarde::Enregistrer()
     for (int jour : jours->Jours())
         reglages.plan.jours << jour + 1;
     if (reglages.plan.genre != PlanSauvegarde::AUCUN) {
-        const QString refus = reglages.plan.chaine().isEmpty() ? TexteParamSauvegarde::jourManquant()
-                              : saisi.isEmpty()                ? TextesEntretien::choisirEmplacement()
-                                                               : refusAdressesMail(reglages.aPrevenir);
+        const QString heure = tp_heure_Sauvegarde->refus();
+        const QString refus = !heure.isEmpty()                   ? heure
+                              : reglages.plan.chaine().isEmpty() ? TexteParamSauvegarde::jourManquant()
+                              : saisi.isEmpty()                  ? TextesEntretien::choisirEmplacement()
+                                                                 : refusAdressesMail(reglages.aPrevenir);
         if (!refus.isEmpty()) {
             Tpopupmessage::AfficherMessage(parentWidget(), {}, refus.toHtmlEscaped());
             return {};

@@ -2,9 +2,9 @@
 
 #include "workbench/options/PageOptions.h"
 
+class ChampMoment;
 class ChoixJours;
 class QLineEdit;
-class QTimeEdit;
 class TZeltoComboBox;
 
 // "Sauvegarde": when the automatic backup runs, where its archives go and who is warned of a failure.
@@ -17,7 +17,7 @@ public:
 
     TZeltoComboBox *cb_choix_sauvegarde, *cb_jour_sauvegarde, *cb_nbcopies_Sauvegarde;
     ChoixJours *jours;
-    QTimeEdit *tp_heure_Sauvegarde;
+    ChampMoment *tp_heure_Sauvegarde;
     QLineEdit *Ed_nomEmplacementSauvegarde, *ed_mailPrevenir;
 
 protected:

@@ -8,12 +8,12 @@
 #include "resources/texts/VariableTextEnvoisMails.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesCadres.h"
+#include "workbench/setup/ChampMoment.h"
 #include "workbench/setup/ChoixJours.h"
 #include "workbench/setup/PanneauMail.h"
 #include "workbench/setup/elements.h"
 
 #include <QButtonGroup>
-#include <QDateEdit>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
@@ -49,8 +49,9 @@ static QString nomRythme(Programmation::Rythme rythme)
 
 TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceRequetes> base, QWidget *parent)
     : QWidget(parent), m_base(std::move(base)), ComboPeriodicite2(new TZeltoComboBox(this)),
-      DateEdit1(new QDateEdit(this)), pn_MultiJourSemaine(new ChoixJours(this)), ComboJour2(new TZeltoComboBox(this)),
-      cb_jourMois(new TZeltoComboBox(this)), MaskHR(new QTimeEdit(this)), lb_le(creerLabel(TextesCadres::le(), this)),
+      DateEdit1(new ChampMoment("dd/MM/yyyy", this)), pn_MultiJourSemaine(new ChoixJours(this)),
+      ComboJour2(new TZeltoComboBox(this)), cb_jourMois(new TZeltoComboBox(this)),
+      MaskHR(new ChampMoment("HH:mm", this)), lb_le(creerLabel(TextesCadres::le(), this)),
       lb_heure(creerLabel(TextesCadres::a(), this)),
       rb_automatique_sans(new QRadioButton(TextesCadres::rb_automatique_sans(), this)),
       rb_automatique_mail(new QRadioButton(TextesCadres::rb_automatique_mail(), this)),
@@ -62,10 +63,6 @@ TFrameGestionPlanification::TFrameGestionPlanification(std::shared_ptr<SourceReq
 {
     setFont(PoliceArial(12));
     DateEdit1->setCalendarPopup(true);
-    DateEdit1->setDisplayFormat("dd/MM/yyyy");
-    MaskHR->setDisplayFormat("HH:mm");
-    selectionnerAuClic(DateEdit1);
-    selectionnerAuClic(MaskHR);
     ComboPeriodicite2->setMinimumWidth(170);
     ComboJour2->setMinimumWidth(100);
     cb_jourMois->setMinimumWidth(60);
@@ -216,6 +213,11 @@ bool TFrameGestionPlanification::ValiderChaine(Programmation &programmation)
 {
     programmation = {};
     Programmation choix{.rythme = rythme(), .heure = MaskHR->time()};
+    for (const ChampMoment *champ : {DateEdit1, MaskHR})
+        if (const QString refus = champ->refus(); !champ->isHidden() && !refus.isEmpty()) {
+            avertir(TextePlanification::titre(), refus.toHtmlEscaped());
+            return false;
+        }
     switch (choix.rythme) {
     case Programmation::AUCUN:
         return true;

@@ -5,11 +5,10 @@
 
 #include <QWidget>
 
+class ChampMoment;
 class ChoixJours;
 class PanneauMail;
-class QDateEdit;
 class QRadioButton;
-class QTimeEdit;
 class TZeltoComboBox;
 
 // When an analysis runs by itself, and what happens to its reports.
@@ -48,10 +47,10 @@ private:
 
     const std::shared_ptr<SourceRequetes> m_base;
     TZeltoComboBox *ComboPeriodicite2;
-    QDateEdit *DateEdit1;
+    ChampMoment *DateEdit1;
     ChoixJours *pn_MultiJourSemaine;
     TZeltoComboBox *ComboJour2, *cb_jourMois;
-    QTimeEdit *MaskHR;
+    ChampMoment *MaskHR;
     QWidget *lb_le, *lb_heure;
 
     QRadioButton *rb_automatique_sans, *rb_automatique_mail, *rb_automatique_ftp;

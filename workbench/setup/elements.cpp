@@ -6,9 +6,7 @@
 #include "pictures/TFormG.h"
 #include "runtime/text/TexteOutils.h"
 
-#include <QDateTimeEdit>
 #include <QLabel>
-#include <QLineEdit>
 #include <QMimeData>
 #include <QPlainTextEdit>
 #include <QRegularExpression>
@@ -77,26 +75,6 @@ static QStringList lignesCollees(const QString &texte)
 }
 
 namespace {
-class SelectionSection : public QObject
-{
-public:
-    explicit SelectionSection(QDateTimeEdit *champ) : QObject(champ), m_champ(champ)
-    {
-        champ->findChild<QLineEdit *>()->installEventFilter(this);
-    }
-
-protected:
-    bool eventFilter(QObject *, QEvent *evenement) override
-    {
-        if (evenement->type() == QEvent::MouseButtonRelease)
-            m_champ->setSelectedSection(m_champ->currentSection());
-        return false;
-    }
-
-private:
-    QDateTimeEdit *m_champ;
-};
-
 class MemoListe : public QPlainTextEdit
 {
 public:
@@ -133,9 +111,4 @@ void remplacerTexte(QPlainTextEdit *memo, const QString &texte)
     QTextCursor curseur(memo->document());
     curseur.select(QTextCursor::Document);
     curseur.insertText(texte);
-}
-
-void selectionnerAuClic(QDateTimeEdit *champ)
-{
-    new SelectionSection(champ);
 }

@@ -2,7 +2,6 @@
 
 #include "displaykit/libelles.h"
 
-class QDateTimeEdit;
 class QPlainTextEdit;
 
 // Small pieces that the frames of an analysis share.
@@ -19,6 +18,3 @@ QPlainTextEdit *creerMemoListe(QWidget *parent);
 QStringList lignesSaisies(const QPlainTextEdit *memo);
 // Changes the text so that the user can undo it.
 void remplacerTexte(QPlainTextEdit *memo, const QString &texte);
-
-// A click selects the hour or the minutes under it, so that the next keys replace them.
-void selectionnerAuClic(QDateTimeEdit *champ);

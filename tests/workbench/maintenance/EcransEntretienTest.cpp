@@ -16,13 +16,13 @@
 #include "workbench/options/Tframe_Nettoyage.h"
 #include "workbench/options/Tframe_Sauvegarde.h"
 #include "workbench/options/champs.h"
+#include "workbench/setup/ChampMoment.h"
 #include "workbench/setup/ChoixJours.h"
 
 #include <QPlainTextEdit>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
-#include <QTimeEdit>
 
 static constexpr int LIMITE = 30'000;
 #define ATTENDRE(valeur, attendue) QTRY_COMPARE_WITH_TIMEOUT(valeur, attendue, LIMITE)
@@ -174,6 +174,8 @@ void EcransEntretienTest::pageSauvegarde()
     QVERIFY(charger(relue) && !relue.modifie());
     QCOMPARE(relue.jours->Jours(), QList<int>({1, 3, 6}));
     QCOMPARE(relue.ed_mailPrevenir->text(), "o'neil@a.fr;b@a.fr");
+    QTest::keyClick(relue.tp_heure_Sauvegarde, Qt::Key_1);
+    QVERIFY(relue.modifie());
     relue.Ed_nomEmplacementSauvegarde->setText(" ~/ ");
     relue.Valider();
     QCOMPARE(relue.Ed_nomEmplacementSauvegarde->text(), QDir::homePath());
