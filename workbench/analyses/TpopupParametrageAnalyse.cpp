@@ -187,6 +187,7 @@ QWidget *TpopupParametrageAnalyse::creerMotsCles()
     ed_profondeur = new QSpinBox(pn_profondeur);
     ed_profondeur->setRange(10, m_genre == Genre::LEAD ? 40 : 1000);
     ed_profondeur->setSingleStep(10);
+    ed_profondeur->setCorrectionMode(QSpinBox::CorrectToNearestValue);
     auto *profondeur = new QHBoxLayout(pn_profondeur);
     profondeur->setContentsMargins({});
     profondeur->setSpacing(8);

@@ -48,6 +48,7 @@ TformCreaProjetParamAnalyse::TformCreaProjetParamAnalyse(const TGestionVJX &vjx,
     pn_profondeur = new QWidget(panneau);
     ed_profondeur = new QSpinBox(pn_profondeur);
     ed_profondeur->setSingleStep(10);
+    ed_profondeur->setCorrectionMode(QSpinBox::CorrectToNearestValue);
     pn_profondeur->setLayout(
         creerRangee({creerLabel(TextesParametrage::profondeur() + TextesPonctuation::deuxPoints(), pn_profondeur),
                      ed_profondeur, creerLabel(TextesAssistant::premiersResultats(), pn_profondeur)}));

@@ -287,6 +287,12 @@ void AnalysesTest::profondeurSansRelais()
     QCOMPARE(analyse.lieu, QString("Lyon,France"));
     modifier([](TpopupParametrageAnalyse &popup) { popup.ed_profondeur->stepUp(); });
     QVERIFY(!analyse.credits);
+    modifier([](TpopupParametrageAnalyse &popup) {
+        popup.ed_profondeur->selectAll();
+        QTest::keyClicks(popup.ed_profondeur, "5");
+        QTest::keyClick(popup.ed_profondeur, Qt::Key_Tab);
+    });
+    QCOMPARE(analyse.profondeur, 10);
 }
 
 // What an analysis names may only be missing for now. A new choice needs it.
