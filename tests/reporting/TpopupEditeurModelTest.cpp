@@ -132,6 +132,18 @@ void TpopupEditeurModelTest::texteRiche()
     const TexteRiche relu = lireRtf(cadre.GetTexte());
     QVERIFY(relu.size() == 3 && relu[1].puce && !relu[2].puce);
     QVERIFY(xhtml().contains(R"(c<a href="http://c.fr">site</a>)"));
+
+    for (const auto &[saisie, cible] : {std::pair("www.agence.fr", "http://www.agence.fr"),
+                                        {"WWW.agence.fr:8080/a", "http://WWW.agence.fr:8080/a"},
+                                        {"HTTPS://agence.fr", "HTTPS://agence.fr"},
+                                        {"ftp://agence.fr", "ftp://agence.fr"},
+                                        {"mailto:moi@agence.fr", "mailto:moi@agence.fr"},
+                                        {"#ancre", "#ancre"},
+                                        {"/chemin", "/chemin"}}) {
+        boites.attendre(saisir(saisie));
+        cadre.BTLMOD->click();
+        QVERIFY2(xhtml().contains(QString("<a href=\"%1\">").arg(cible)), qPrintable(xhtml()));
+    }
 }
 
 void TpopupEditeurModelTest::blocs()
