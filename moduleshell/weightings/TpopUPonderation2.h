@@ -18,12 +18,14 @@ public:
     // Returns at once. The dataset gives the engines or keywords to list.
     void afficherPonderation(QWidget *hote, ServicesModule::Ponderation ponderation, const IdsRapport &ids,
                              const TdatasetOR &dataset);
+    bool aPerdre() const override { return false; } // its closing mark asks
     bool aEnregistrer() const override { return m_ecriture.enCours() || (m_editeur && m_editeur->modifie()); }
 
 private:
     void lire(const TdatasetOR &dataset);
     void montrer(EditeurPonderation *editeur);
     void enregistrer(const EditeurPonderation::Ecriture &ecriture);
+    void fermerDecide(); // stored, or given up by the editor's button
     void rendreAccord();
 
     ServicesModule &m_services;
@@ -34,4 +36,5 @@ private:
     bool m_ouvert = false; // from the request for leave until it is given back
     DernierTravail m_ecriture;
     bool m_dateDue = false; // weights are stored, and their date is not
+    bool m_decide = false;
 };

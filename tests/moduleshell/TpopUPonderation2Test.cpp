@@ -135,6 +135,19 @@ private slots:
         QCOMPARE(services.appels, QStringList({"accord 8 0", "change 1", "rendu 8"}));
         QCOMPARE(lire("SELECT score FROM commun.orlisting WHERE id = 53"), "100");
 
+        // The closing mark asks, where something was typed.
+        editer(ServicesModule::MOTEURS, [this] {
+            taperCellule(1, "25");
+            GardeBoites boites;
+            boites.attendre(Qt::Key_Escape);
+            popup->Fermer();
+            QVERIFY(boites.toutesVenues() && popup->EstAffiche());
+            boites.attendre();
+            popup->Fermer();
+            QVERIFY(boites.toutesVenues() && !popup->EstAffiche());
+        });
+        editer(ServicesModule::MOTEURS, [this] { popup->Fermer(); });
+
         // Looking at the weights changes none.
         const QString tous = "SELECT string_agg(score::text, ' ' ORDER BY id) FROM commun.orlisting";
         const QString avant = lire(tous);
