@@ -25,6 +25,7 @@ public:
     void Commencer(const QString &nomProjet, const QList<ProjetCree::Profil> &profils);
     // What the boxes and schedules ask for.
     QList<PremiereExecution> Executions() const;
+    bool planificationOuverte() const { return PlanificationEditee; }
 
     QCheckBox *cb_executer, *cb_planifier;
 

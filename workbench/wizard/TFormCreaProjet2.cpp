@@ -1,6 +1,8 @@
 #include "workbench/wizard/TFormCreaProjet2.h"
 
+#include "displaykit/Tpopupmessage.h"
 #include "pictures/TIndexImages.h"
+#include "workbench/wizard/PageExecution.h"
 #include "workbench/wizard/TframeCreaProjet.h"
 
 TFormCreaProjet2::TFormCreaProjet2(Atelier &atelier, const OffreMoteurs &offre, QWidget *proprietaire)
@@ -23,7 +25,8 @@ TFormCreaProjet2::TFormCreaProjet2(Atelier &atelier, const OffreMoteurs &offre, 
     // Closed by its mark, the wizard ends with the boxes of its last page as they stand.
     OnDemandeFermeture = [this](bool &autoriser) {
         autoriser = m_finir;
-        if (!m_finir && !frameCreaProjet1->occupe())
+        if (!m_finir && !frameCreaProjet1->occupe() &&
+            (!frameCreaProjet1->page5->planificationOuverte() || Tpopupmessage::ConfirmerFermeture(this, {})))
             frameCreaProjet1->Terminer();
     };
 }

@@ -16,6 +16,7 @@
 #include "workbench/wizard/PageMoteurs.h"
 #include "workbench/wizard/PageSites.h"
 #include "workbench/wizard/PanneauExecution.h"
+#include "workbench/wizard/TFormCreaProjet2.h"
 #include "workbench/wizard/TframeCreaProjet.h"
 
 #include <QApplication>
@@ -46,6 +47,7 @@ private slots:
     void projetSansAnalyse();
     void champsCachesIgnores();
     void executions();
+    void marqueDeFermeture();
     void peuDEnonces();
     void suggestions();
     void creditsInsuffisants_data();
@@ -332,6 +334,27 @@ void AssistantTest::executions()
              QString("1107:30 2 3 4"));
     QVERIFY(texteSQL("SELECT count(*)::text FROM commun.filecomplete WHERE idprofil = 1").toInt() > 180);
     QCOMPARE(cadre->IdProjetAOuvrir, -1);
+}
+
+// The closing mark ends the wizard, but asks before a schedule goes that is being edited.
+void AssistantTest::marqueDeFermeture()
+{
+    QWidget hote;
+    hote.resize(1000, 750);
+    hote.show();
+    TFormCreaProjet2 popup(*atelier, OffreMoteurs(*base, Genre::POS), &hote);
+    PageExecution &page = *popup.frameCreaProjet1->page5;
+    page.Commencer("essai", {{.genre = Genre::POS, .ids = {1, 1}}});
+    popup.AfficherPleineZone(&hote);
+    emit page.findChild<PanneauExecution *>()->planifier();
+
+    GardeBoites boites;
+    boites.attendre(Qt::Key_Escape);
+    popup.Fermer();
+    QVERIFY(boites.toutesVenues() && popup.EstAffiche());
+    boites.attendre();
+    popup.Fermer();
+    QVERIFY(boites.toutesVenues() && !popup.EstAffiche());
 }
 
 void AssistantTest::peuDEnonces()
