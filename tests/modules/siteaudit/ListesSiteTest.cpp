@@ -271,7 +271,8 @@ void ListesSiteTest::sitemap()
         controle<QCheckBox>()->click();
     const int groupe = m_banc->filtre(0).GetItem(1)->Valeur;
     cocher(groupe);
-    controle<QTextEdit>()->append("*P-4*");
+    controle<QCheckBox>(3)->click();
+    controle<QTextEdit>()->append("*P-4*"); // ticks the box again
     ATTENDRE(etendue(), "1 - 100 sur 387");
     ATTENDRE(choixEnregistre(), (ChoixSitemap{true, false, true, true, {groupe}, {accueil, "*P-4*"}}));
 
