@@ -59,7 +59,7 @@ PanneauGroupes::PanneauGroupes(const Textes &textes, QWidget *contenu, QWidget *
     auto *bt_popupGroupe = new TZeltoButton(m_mots.boutonCreer, ztb_normale, pn_popupGroupe);
     bt_popupGroupe->SetAutoSize(true);
     const auto creerSaisi = [this] {
-        const QString nom = ed_popupGroupe->text();
+        QString nom = ed_popupGroupe->text();
         if (accepter(nom, -1))
             emit creer(nom);
     };
@@ -168,9 +168,9 @@ void PanneauGroupes::selectionner()
 }
 
 // Names are stored without backslashes, so they are compared without them; blanks around a name don't make another.
-bool PanneauGroupes::accepter(const QString &saisi, int idGroupe)
+bool PanneauGroupes::accepter(QString &nom, int idGroupe)
 {
-    const QString nom = QString(saisi).remove('\\').trimmed();
+    nom = nom.remove('\\').trimmed();
     QString refus = nom.isEmpty() ? m_mots.nomVide : QString();
     for (const Groupe &groupe : m_groupes)
         if (groupe.nom.trimmed() == nom && groupe.id != idGroupe)

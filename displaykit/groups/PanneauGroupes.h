@@ -60,7 +60,7 @@ private:
     bool abandonner();
     void montrer();
     void selectionner();
-    bool accepter(const QString &nom, int idGroupe);
+    bool accepter(QString &nom, int idGroupe);
     void demanderCreation();
     void demanderNom();
     void demanderSuppression(int id);

@@ -146,8 +146,10 @@ void TFrameGestionCSS::rafraichir()
 bool TFrameGestionCSS::demanderNom(const QString &question, QString &nom)
 {
     const QString ancien = cb_choix_css2->feuille().nom;
-    return Tpopupmessage::AfficherSaisie(this, {}, question, nom, true, QString(nom)) == Tpopupmessage::Valider &&
-           nom != ancien;
+    if (Tpopupmessage::AfficherSaisie(this, {}, question, nom, true, QString(nom)) != Tpopupmessage::Valider)
+        return false;
+    nom = nom.trimmed();
+    return nom != ancien;
 }
 
 // What is typed stays.

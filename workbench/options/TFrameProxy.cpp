@@ -60,8 +60,8 @@ ParametresProxy TFrameProxy::RecupererValeur() const
     proxy.hote = EditProxy->text().trimmed();
     if (EditPort->value() != 0)
         proxy.port = QString::number(EditPort->value());
-    if (Checkatz->isChecked() && !utilisateur->text().isEmpty()) {
-        proxy.utilisateur = utilisateur->text();
+    if (const QString nom = utilisateur->text().trimmed(); Checkatz->isChecked() && !nom.isEmpty()) {
+        proxy.utilisateur = nom;
         proxy.motDePasse = motdepasse->text();
     }
     return proxy;

@@ -90,7 +90,7 @@ TGestionMail Tframe_compteMail::saisie() const
     compte.expediteur = compte.repondreA = Ed_APartir->text().trimmed();
     compte.identObligatoire = checkb_ident_obligMail->isChecked();
     compte.securite = CompteSMTP::Securite(ComboBoTypeIdentification->GetValeur());
-    compte.utilisateur = Ed_user->text();
+    compte.utilisateur = Ed_user->text().trimmed();
     compte.motDePasse = Ed_psd->text();
     return compte;
 }
@@ -100,6 +100,7 @@ PageOptions::Enregistrement Tframe_compteMail::Enregistrer()
     const TGestionMail compte = saisie();
     Ed_nomHote->setText(compte.hote);
     Ed_APartir->setText(compte.expediteur);
+    Ed_user->setText(compte.utilisateur);
     if (compte.hote.isEmpty() && m_avecFTP) {
         Tpopupmessage::AfficherMessage(parentWidget(), {}, TexteCompteFTP::compteSMTPUtilise());
         return {};
@@ -120,7 +121,7 @@ void Tframe_compteMail::tester()
     const TGestionMail compte = saisie();
     if (compte.hote.isEmpty())
         return conclure(false, texteMails::sansHote(), Ed_nomHote);
-    if (compte.identObligatoire && compte.utilisateur.trimmed().isEmpty())
+    if (compte.identObligatoire && compte.utilisateur.isEmpty())
         return conclure(false, texteMails::sansUtilisateur(), Ed_user);
     if (Ed_numPort->value() == 0)
         return conclure(false, texteMails::sansPort(), Ed_numPort);

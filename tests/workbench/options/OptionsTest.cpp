@@ -56,7 +56,7 @@ static void saisir(Tframe_compteMail *page, const CompteSMTP &compte)
     page->Ed_APartir->setText("moi@agence.fr");
     page->checkb_ident_obligMail->setChecked(true);
     choisir(page->ComboBoTypeIdentification, compte.securite);
-    page->Ed_user->setText(compte.utilisateur);
+    page->Ed_user->setText(compte.utilisateur + '\n'); // pasted
     page->Ed_psd->setText(compte.motDePasse);
 }
 
@@ -295,7 +295,9 @@ void OptionsTest::proxy()
     auto *proxy = ouvrir<Tframe_Proxy>(OPTIONS_PROXY);
     QVERIFY(!proxy->bt_TestConnexion->isVisible());
     const ParametresProxy voulu{"127.0.0.1", QString::number(serveur.port()), "marie", "sesame42"};
-    proxy->champs->MettreAjourValeur(voulu);
+    ParametresProxy colle = voulu;
+    colle.utilisateur += ' ';
+    proxy->champs->MettreAjourValeur(colle);
     proxy->champs->EditProxy->clear(); // a proxy without an address would be none
     QVERIFY(!tester(proxy) && !proxy->bt_valider->isVisible());
     QVERIFY(!fermeParEchap());

@@ -173,7 +173,7 @@ void GroupesTest::creation()
         QVERIFY(boites.toutesVenues());
         QTRY_VERIFY(cadre->isEnabled());
     };
-    creer("L'été <b>");
+    creer("L'été <b>\n"); // pasted
     QTRY_COMPARE(liste->count(), groupes + 1);
     QCOMPARE(liste->GetTexte(), "L'été <b>");
     creer("L'été <b>", true);
