@@ -124,6 +124,7 @@ private slots:
         cas("tout;09:30;clic 1;10:45", "10:45");
         cas("tout;09:30;clic 1;45", "09:45");
         cas("tout;9", "09:00");
+        cas("tout;coller ", "07:15");
         cas("clic 1;Suppr;5", "07:05");
         cas("clic 1;Haut", "07:16");
         cas("clic 0;9;Haut", "10:15");
