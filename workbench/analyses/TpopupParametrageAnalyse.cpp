@@ -184,10 +184,8 @@ QWidget *TpopupParametrageAnalyse::creerMotsCles()
     connect(cb_vjx, &CaseVJX::change, this, &TpopupParametrageAnalyse::appliquerVJX);
     lb_profondeurVJX = creerLabel(TextesParametrage::troisPages(), options);
     pn_profondeur = new QWidget(options);
-    ed_profondeur = new QSpinBox(pn_profondeur);
+    ed_profondeur = creerProfondeur(pn_profondeur);
     ed_profondeur->setRange(10, m_genre == Genre::LEAD ? 40 : 1000);
-    ed_profondeur->setSingleStep(10);
-    ed_profondeur->setCorrectionMode(QSpinBox::CorrectToNearestValue);
     auto *profondeur = new QHBoxLayout(pn_profondeur);
     profondeur->setContentsMargins({});
     profondeur->setSpacing(8);

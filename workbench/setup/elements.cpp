@@ -10,6 +10,7 @@
 #include <QMimeData>
 #include <QPlainTextEdit>
 #include <QRegularExpression>
+#include <QSpinBox>
 
 QWidget *creerTraitVertical(QWidget *parent)
 {
@@ -92,11 +93,32 @@ protected:
         QPlainTextEdit::insertFromMimeData(&propre);
     }
 };
+
+class Profondeur : public QSpinBox
+{
+public:
+    using QSpinBox::QSpinBox;
+
+protected:
+    // Of a text that is no value; one that stays empty gives back the value before.
+    void fixup(QString &texte) const override
+    {
+        if (!texte.isEmpty())
+            texte = QString::number(minimum());
+    }
+};
 } // namespace
 
 QPlainTextEdit *creerMemoListe(QWidget *parent)
 {
     return regler(new MemoListe(parent));
+}
+
+QSpinBox *creerProfondeur(QWidget *parent)
+{
+    auto *profondeur = new Profondeur(parent);
+    profondeur->setSingleStep(10);
+    return profondeur;
 }
 
 QStringList lignesSaisies(const QPlainTextEdit *memo)

@@ -3,6 +3,7 @@
 #include "displaykit/libelles.h"
 
 class QPlainTextEdit;
+class QSpinBox;
 
 // Small pieces that the frames of an analysis share.
 
@@ -13,6 +14,8 @@ QWidget *creerTraitVertical(QWidget *parent);
 QPlainTextEdit *creerMemo(QWidget *parent);
 // The same for a list of keywords, sites or rules, which may be pasted from a spreadsheet or a file.
 QPlainTextEdit *creerMemoListe(QWidget *parent);
+// How many results are read of each engine. Too small a number becomes the least one.
+QSpinBox *creerProfondeur(QWidget *parent);
 
 // Its lines, without the empty ones.
 QStringList lignesSaisies(const QPlainTextEdit *memo);

@@ -46,9 +46,7 @@ TformCreaProjetParamAnalyse::TformCreaProjetParamAnalyse(const TGestionVJX &vjx,
     connect(cb_VJX, &QCheckBox::clicked, this, &TformCreaProjetParamAnalyse::AfficherPanneaux);
 
     pn_profondeur = new QWidget(panneau);
-    ed_profondeur = new QSpinBox(pn_profondeur);
-    ed_profondeur->setSingleStep(10);
-    ed_profondeur->setCorrectionMode(QSpinBox::CorrectToNearestValue);
+    ed_profondeur = creerProfondeur(pn_profondeur);
     pn_profondeur->setLayout(
         creerRangee({creerLabel(TextesParametrage::profondeur() + TextesPonctuation::deuxPoints(), pn_profondeur),
                      ed_profondeur, creerLabel(TextesAssistant::premiersResultats(), pn_profondeur)}));

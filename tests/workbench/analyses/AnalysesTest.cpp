@@ -287,12 +287,14 @@ void AnalysesTest::profondeurSansRelais()
     QCOMPARE(analyse.lieu, QString("Lyon,France"));
     modifier([](TpopupParametrageAnalyse &popup) { popup.ed_profondeur->stepUp(); });
     QVERIFY(!analyse.credits);
-    modifier([](TpopupParametrageAnalyse &popup) {
-        popup.ed_profondeur->selectAll();
-        QTest::keyClicks(popup.ed_profondeur, "5");
-        QTest::keyClick(popup.ed_profondeur, Qt::Key_Tab);
-    });
-    QCOMPARE(analyse.profondeur, 10);
+    for (const auto &[touche, profondeur] : {std::pair(Qt::Key_Backspace, analyse.profondeur), {Qt::Key_5, 10}}) {
+        modifier([touche](TpopupParametrageAnalyse &popup) {
+            popup.ed_profondeur->selectAll();
+            QTest::keyClick(popup.ed_profondeur, touche);
+            QTest::keyClick(popup.ed_profondeur, Qt::Key_Return);
+        });
+        QCOMPARE(analyse.profondeur, profondeur);
+    }
 }
 
 // What an analysis names may only be missing for now. A new choice needs it.
