@@ -122,15 +122,26 @@ private slots:
         boite.show();
         QVERIFY(QTest::qWaitForWindowActive(&boite));
         boite.clearFocus();
-        const auto tourner = [&boite] {
-            QWheelEvent cran(QPointF(5, 5), QPointF(5, 5), {}, QPoint(0, -120), Qt::NoButton, Qt::NoModifier,
-                             Qt::NoScrollPhase, false);
+        const auto tourner = [&boite](const QPoint &angle = {0, -120}) {
+            QWheelEvent cran(QPointF(5, 5), QPointF(5, 5), {}, angle, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
+                             false);
             QApplication::sendEvent(&boite, &cran);
         };
         tourner();
         QCOMPARE(boite.GetIndex(), 1); // merely passed over
         boite.setFocus();
         tourner();
+        QCOMPARE(boite.GetIndex(), 3);
+        for (int i = 0; i < 15; ++i) { // a touchpad: less than a notch up, and sideways
+            tourner({0, 7});
+            tourner({40, 7});
+        }
+        QCOMPARE(boite.GetIndex(), 3);
+        tourner({0, 15});
+        QCOMPARE(boite.GetIndex(), 1);
+        tourner();
+        for (const Qt::Key touche : {Qt::Key_PageUp, Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End}) // for the page
+            QTest::keyClick(&boite, touche);
         QCOMPARE(boite.GetIndex(), 3);
         QTest::keyClick(&boite, Qt::Key_Up);
         QCOMPARE(boite.GetIndex(), 1);
