@@ -5,7 +5,7 @@
 #include "pictures/TFormG.h"
 
 #include <QAbstractSpinBox>
-#include <QEvent>
+#include <QKeyEvent>
 #include <QPainter>
 #include <QRadioButton>
 #include <QStyleOption>
@@ -108,7 +108,14 @@ void StyleKorvel::polish(QWidget *widget)
 
 bool StyleKorvel::eventFilter(QObject *objet, QEvent *evenement)
 {
-    if (evenement->type() != QEvent::Wheel || static_cast<QWidget *>(objet)->hasFocus())
+    bool pourLaPage = false;
+    if (evenement->type() == QEvent::Wheel) {
+        pourLaPage = !static_cast<QWidget *>(objet)->hasFocus();
+    } else if (evenement->type() == QEvent::KeyPress) { // the toolkit adds or takes ten
+        const int touche = static_cast<QKeyEvent *>(evenement)->key();
+        pourLaPage = touche == Qt::Key_PageUp || touche == Qt::Key_PageDown;
+    }
+    if (!pourLaPage)
         return QProxyStyle::eventFilter(objet, evenement);
     evenement->ignore();
     return true;

@@ -53,8 +53,8 @@ private slots:
         QVERIFY2(attendue.match(ligne).hasMatch(), qPrintable(ligne));
     }
 
-    // A wheel that was meant for the page leaves the number alone.
-    void molette()
+    // What was meant for the page leaves the number alone.
+    void defilement()
     {
         QWidget page;
         QLineEdit nom(&page);
@@ -75,6 +75,8 @@ private slots:
         QVERIFY(nom.hasFocus());
         nombre.setFocus();
         QCOMPARE(tourner(), 29);
+        QTest::keyClick(&nombre, Qt::Key_PageDown);
+        QCOMPARE(nombre.value(), 29);
     }
 };
 
