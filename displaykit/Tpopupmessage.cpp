@@ -303,6 +303,8 @@ void Tpopupmessage::closeEvent(QCloseEvent *evenement)
 
 void Tpopupmessage::keyPressEvent(QKeyEvent *evenement)
 {
+    if (evenement->isAutoRepeat()) // held since before it came
+        return;
     if (evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter) {
         TZeltoButton *parDefaut = bt_annuler->isDefault() ? bt_annuler : bt_valider;
         if (!parDefaut->isHidden())

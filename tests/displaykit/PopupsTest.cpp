@@ -29,6 +29,7 @@ private slots:
     void rebours();
     void touchesEtFocus();
     void entreeNeConfirmePas();
+    void echapTenuFermeUnNiveau();
     void modalArreteLeReste();
     void avisSurUnePartie();
     void suitSonHote();
@@ -340,6 +341,30 @@ void PopupsTest::entreeNeConfirmePas()
         int(Tpopupmessage::Valider));
     plusTard(entree);
     QVERIFY(Tpopupmessage::Proposer(hote, {}, "Lieu trouvé."));
+}
+
+void PopupsTest::echapTenuFermeUnNiveau()
+{
+    Popup popup;
+    const auto echap = [](bool tenu) {
+        QKeyEvent touche(QEvent::KeyPress, Qt::Key_Escape, {}, {}, tenu);
+        QApplication::sendEvent(QApplication::focusWidget(), &touche);
+    };
+    plusTard([&] {
+        plusTard([&] {
+            QVERIFY(aLeFocus(boites().first()));
+            echap(true); // held since before the question came
+            QVERIFY(boites().first()->EstAffiche());
+            echap(false);
+        });
+        QVERIFY(!Tpopupmessage::Confirmer(&popup, {}, "Supprimer ?"));
+        QVERIFY(aLeFocus(&popup));
+        echap(true);
+        QVERIFY(popup.EstAffiche());
+        echap(false);
+        QVERIFY(!popup.EstAffiche());
+    });
+    popup.AfficherZoneComplete(hote);
 }
 
 void PopupsTest::modalArreteLeReste()
