@@ -27,6 +27,7 @@ struct TactionEnCours
     QStringList details;                // how far its parts are, where a run has several
 
     bool incident() const { return etape == Etape::IN || etape == Etape::ST; }
+    bool attendDecision() const { return incident() && !enPause; }
 };
 
 struct TTachePlanifiees

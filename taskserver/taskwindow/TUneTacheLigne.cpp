@@ -93,7 +93,7 @@ void TUneTacheLigne::montrer(const TactionEnCours &action)
     m_action = action;
     m_icone->setPixmap(QPixmap::fromImage(FormG().getImage(apparenceAnalyse(action.genre).icone)));
     m_nom->setText(remplir(TextesTaches::nom(), {{"PROJET", action.nomProjet}, {"ANALYSE", action.nomProfil}}));
-    const bool incident = action.incident() && !action.enPause;
+    const bool incident = action.attendDecision();
     bt_incident->setVisible(incident && action.genre != Genre::SERVEUR);
     bt_relancer->setVisible(incident);
     bt_finaliser->setVisible((incident || action.sansCredits) && action.genre != Genre::SERVEUR);

@@ -57,7 +57,8 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     lignes->addWidget(zone, 1);
     lignes->addWidget(Memo1);
 
-    // When a task ends, those below move up: a click that was on its way would pause or close another one.
+    // When a task ends, those below move up, and an incident brings other buttons: a click that was on its way would
+    // pause or close what it wasn't meant for.
     m_remontee.setSingleShot(true);
     m_remontee.setInterval(500);
     connect(&m_remontee, &QTimer::timeout, contenu,
@@ -73,6 +74,7 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
 void TframeTachesEnCours2::montrer(const QList<TactionEnCours> &actions)
 {
     QList<TUneTacheLigne *> lignes;
+    bool bouge = false;
     for (const TactionEnCours &action : actions) {
         if (action.ids.profil == TACHE_GWT)
             continue;
@@ -83,6 +85,7 @@ void TframeTachesEnCours2::montrer(const QList<TactionEnCours> &actions)
         TUneTacheLigne *ligne = nullptr;
         if (connue != m_lignes.end()) {
             ligne = *connue;
+            bouge = bouge || ligne->action().attendDecision() != action.attendDecision();
             m_lignes.erase(connue);
         } else {
             ligne = new TUneTacheLigne(m_empiler);
@@ -94,7 +97,7 @@ void TframeTachesEnCours2::montrer(const QList<TactionEnCours> &actions)
             m_liste->insertWidget(int(lignes.size()), ligne);
         lignes.append(ligne);
     }
-    if (!m_lignes.isEmpty()) {
+    if (bouge || !m_lignes.isEmpty()) {
         m_liste->parentWidget()->setAttribute(Qt::WA_TransparentForMouseEvents);
         m_remontee.start();
     }

@@ -24,6 +24,7 @@ private slots:
     void sansCredits();
     void nomLong();
     void ligneGardee();
+    void incidentSousLaSouris();
     void captcha();
 
 private:
@@ -189,6 +190,32 @@ void TFormGestiondesTachesTest::ligneGardee()
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     QCOMPARE(lignes().size(), 2);
     QVERIFY(lignes().contains(deuxieme));
+}
+
+// "Finaliser" comes where "Pause" was.
+void TFormGestiondesTachesTest::incidentSousLaSouris()
+{
+    QList<TPileActionRetour> pile;
+    TframeTachesEnCours2 fenetre([&](const TPileActionRetour &a) { pile.append(a); });
+    fenetre.resize(800, 400);
+    fenetre.montrer({action(1, "OR")});
+    fenetre.show();
+    const auto place = [&](const QString &nom) {
+        for (const TZeltoButton *bouton : fenetre.findChildren<TZeltoButton *>())
+            if (bouton->Caption() == nom)
+                return QRect(bouton->mapTo(&fenetre, QPoint()), bouton->size());
+        return QRect();
+    };
+    const QRect pause = place(TexteTaches::pause());
+    fenetre.montrer({action(1, "IN")});
+    QTRY_VERIFY(place(TexteTaches::finaliser()).intersects(pause));
+    const auto cliquerLa = [&, la = (place(TexteTaches::finaliser()) & pause).center()] {
+        QTest::mouseClick(fenetre.windowHandle(), Qt::LeftButton, {}, la);
+        return pile.size();
+    };
+    QCOMPARE(cliquerLa(), 0);
+    QVERIFY(QTest::qWaitFor([&] { return cliquerLa() > 0; }));
+    QCOMPARE(pile[0].genre, TPileActionRetour::FINALISER);
 }
 
 void TFormGestiondesTachesTest::captcha()
