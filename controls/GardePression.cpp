@@ -1,8 +1,7 @@
 #include "controls/GardePression.h"
 
-#include "platform/docking/x11.h"
+#include "controls/BoutonImage.h"
 
-#include <QAbstractButton>
 #include <QGuiApplication>
 #include <QMouseEvent>
 #include <QStyleHints>
@@ -24,19 +23,38 @@ static bool agitUneFois(const QWidget *cible)
     return bouton && !bouton->isCheckable() && !bouton->autoRepeat() && !fleches.contains(bouton->objectName());
 }
 
-static bool seSuivent(quint32 avant, quint32 apres, const QPoint &ecart)
+// A list is part of its box, an editor of its cell.
+static bool estPartie(const QWidget *partie, const QWidget *controle)
 {
-    const QStyleHints *usages = QGuiApplication::styleHints();
-    return avant && apres - avant < quint32(usages->mouseDoubleClickInterval()) &&
-           std::max(std::abs(ecart.x()), std::abs(ecart.y())) <= usages->mouseDoubleClickDistance();
+    while (partie && partie != controle)
+        partie = partie->parentWidget();
+    return partie;
 }
 
-bool GardePression::estSeconde(const QWidget *cible, const QPoint &place, quint32 heure) const
+// Who closes one popup after the other finds the same cross at the same place.
+static QString marque(const QWidget *cible)
 {
+    return qobject_cast<const BoutonImage *>(cible) ? cible->accessibleName() : QString();
+}
+
+bool GardePression::estSeconde(const QWidget *cible, const x11::Pression &pression) const
+{
+    const QStyleHints *usages = QGuiApplication::styleHints();
+    const int doubleClic = usages->mouseDoubleClickInterval();
+    const int lecture = std::max(doubleClic, 1000); // what has come under a resting mouse must be read first
+    const auto suit = [&](const x11::Pression &avant, int duree) {
+        const QPoint ecart = pression.place - avant.place;
+        return avant.heure && pression.heure - avant.heure < quint32(duree) &&
+               std::max(std::abs(ecart.x()), std::abs(ecart.y())) <= usages->mouseDoubleClickDistance();
+    };
     const x11::Pression suite = x11::dernierePression();
-    if (suite.heure != m_heure && seSuivent(suite.heure, heure, place - suite.place))
-        return true; // the first one went to another program, which brought this one up
-    return seSuivent(m_heure, heure, place - m_place) && (cible != m_cible || agitUneFois(cible));
+    if (suite.heure && suite.heure != m_entendue.heure)
+        return suit(suite, lecture); // another program heard it, and brought this one up
+    if (cible == m_cible)
+        return agitUneFois(cible) && suit(m_derniere, doubleClic);
+    const bool attendue =
+        estPartie(cible, m_cible) || estPartie(m_cible, cible) || (!m_marque.isEmpty() && m_marque == marque(cible));
+    return suit(m_entendue, attendue ? doubleClic : lecture);
 }
 
 bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
@@ -61,15 +79,17 @@ bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
     }
     const auto &souris = static_cast<const QMouseEvent &>(evenement);
     const auto *cible = static_cast<const QWidget *>(receveur);
-    const QPoint place = souris.globalPosition().toPoint();
-    const auto heure = quint32(souris.timestamp());
+    const x11::Pression pression{quint32(souris.timestamp()), souris.globalPosition().toPoint()};
     // A press that closes a list comes once more, for what lies under the list.
-    if (heure != m_heure)
-        m_ecartee = estSeconde(cible, place, heure);
-    if (!m_ecartee)
-        m_cible = cible;
-    m_heure = heure;
-    m_place = place;
-    x11::noterPression({heure, place});
-    return m_ecartee;
+    if (pression.heure != m_derniere.heure)
+        m_ecartee = estSeconde(cible, pression);
+    m_derniere = pression;
+    x11::noterAction(pression.heure);
+    if (m_ecartee)
+        return true;
+    m_cible = cible;
+    m_marque = marque(cible);
+    m_entendue = pression;
+    x11::noterPression(pression);
+    return false;
 }

@@ -1,12 +1,15 @@
 #pragma once
 
+#include "platform/docking/x11.h"
+
 #include <QEvent>
-#include <QPoint>
 #include <QPointer>
 #include <QWidget>
 
 // Many people double-click everything. The second press was aimed at what stood there before the first one: where that
 // brought up something else, in this program or in another one of the suite, it reaches nobody. A button acts once.
+// That lasts a second after the press that brought it up, since a slow second click is as blind. Who goes on clicking
+// is heard then.
 class GardePression
 {
 public:
@@ -18,10 +21,10 @@ public:
     static void agirUneFois(QWidget *controle, bool oui = true);
 
 private:
-    bool estSeconde(const QWidget *cible, const QPoint &place, quint32 heure) const;
+    bool estSeconde(const QWidget *cible, const x11::Pression &pression) const;
 
+    x11::Pression m_derniere, m_entendue; // the last one, and the last one that reached its widget, which was:
     QPointer<const QWidget> m_cible;
-    QPoint m_place;
-    quint32 m_heure = 0; // of the last press, by the clock of the window system
+    QString m_marque; // what its picture says, where it is one
     bool m_ecartee = false;
 };

@@ -5,8 +5,7 @@
 #include <QApplication>
 
 // The application object of every program with screens: it catches what no routine caught, writes it to the log and
-// lets the program go on. The module programs also show it. It also drops the second halves of double clicks that went
-// astray.
+// lets the program go on. The module programs also show it. It also drops second clicks that went astray.
 class TApplicationKorvel : public QApplication
 {
     Q_OBJECT

@@ -12,6 +12,7 @@
 #include "moduleshell/TFrametopAnalyse.h"
 #include "platform/Erreur.h"
 #include "platform/docking/FenetreAncree.h"
+#include "platform/docking/x11.h"
 #include "querystores/SQL_communs.h"
 #include "reporting/dialog/TpopupExportation.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -227,6 +228,8 @@ void TInterf::apparaitre(const QString &texte)
     writeLog(QString("slaveToInterf.To_InterfApparaitre -> %1/%2").arg(x()).arg(y()));
     // The workbench shows the window after each load: only a tab that the user comes back to tries again.
     const bool revient = std::exchange(m_dejaVue, true) && !isVisible();
+    if (!isVisible())
+        x11::renouvelerPression(); // a start takes its time, and whoever waits clicks again
     show();
     if (QWidget *touches = std::exchange(m_touches, nullptr); touches && touches->isVisible())
         touches->setFocus();

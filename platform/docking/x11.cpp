@@ -311,7 +311,12 @@ Pression dernierePression()
 void noterPression(const Pression &pression)
 {
     ecrire(PRESSION, {pression.heure, uint32_t(pression.place.x()), uint32_t(pression.place.y())});
-    noterAction(pression.heure);
+}
+
+void renouvelerPression()
+{
+    if (const xcb_timestamp_t heure = heureServeur())
+        noterPression({heure, dernierePression().place});
 }
 
 void noterAction(quint32 heure)

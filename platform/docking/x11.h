@@ -29,7 +29,7 @@ QList<Ancree> ancrees(WId fenetre);
 // That picture, in device pixels. It is null without an X server, and has transparent parts where that one keeps none.
 QImage image(WId fenetre);
 
-// The last press of a mouse button in any program of the suite, by the server's clock; 0 when there was none.
+// The last press of a mouse button that any program of the suite heard, by the server's clock; 0 when there was none.
 struct Pression
 {
     quint32 heure = 0;
@@ -37,6 +37,8 @@ struct Pression
 };
 Pression dernierePression();
 void noterPression(const Pression &pression);
+// What that one has brought up comes only now.
+void renouvelerPression();
 // The user did something in the suite just now, and then.
 void noterAction(quint32 heure);
 void noterAction();

@@ -1,7 +1,9 @@
 #include "controls/GardePression.h"
 
+#include "controls/BoutonImage.h"
 #include "controls/TApplicationKorvel.h"
 #include "controls/TZeltoButton.h"
+#include "controls/TZeltoComboBox.h"
 
 #include <QCheckBox>
 #include <QFileDialog>
@@ -10,7 +12,7 @@
 #include <QTest>
 #include <QToolButton>
 
-// Two presses at one place, as the window system sends them.
+// Presses at one place, as the window system sends them.
 class GardePressionTest : public QObject
 {
     Q_OBJECT
@@ -18,25 +20,31 @@ class GardePressionTest : public QObject
 private slots:
     void nAtteintPasCeQuiVient_data();
     void nAtteintPasCeQuiVient();
+    void uneListeSeReferme();
+    void croixApresCroix();
     void unBoutonAgitUneFois();
     void leDossierParentDeuxFois();
     void laSourisRevientSansRelachement();
 
 private:
-    void presserDeuxFois(QWidget *controle, int ecart, const QPoint &place = {10, 15});
+    void presser(QWidget *controle, const QList<int> &moments, const QPoint &place = {10, 15});
+    void presserDeuxFois(QWidget *controle, int ecart, const QPoint &place = {10, 15})
+    {
+        presser(controle, {0, ecart}, place);
+    }
 
     int heure = 1000;
 };
 
-void GardePressionTest::presserDeuxFois(QWidget *controle, int ecart, const QPoint &place)
+void GardePressionTest::presser(QWidget *controle, const QList<int> &moments, const QPoint &place)
 {
     QWindow *cible = controle->window()->windowHandle();
     const QPointF point = controle->mapTo(controle->window(), place);
-    for (const int moment : {heure, heure + ecart}) {
+    for (const int moment : moments) {
         qt_handleMouseEvent(cible, point, cible->mapToGlobal(point), Qt::LeftButton, Qt::LeftButton,
-                            QEvent::MouseButtonPress, {}, moment);
+                            QEvent::MouseButtonPress, {}, heure + moment);
         qt_handleMouseEvent(cible, point, cible->mapToGlobal(point), {}, Qt::LeftButton, QEvent::MouseButtonRelease, {},
-                            moment);
+                            heure + moment);
         QCoreApplication::processEvents();
     }
     heure += 10'000;
@@ -44,18 +52,20 @@ void GardePressionTest::presserDeuxFois(QWidget *controle, int ecart, const QPoi
 
 void GardePressionTest::nAtteintPasCeQuiVient_data()
 {
-    QTest::addColumn<int>("ecart");
+    QTest::addColumn<QList<int>>("moments");
     QTest::addColumn<int>("atteint");
-    QTest::newRow("20 ms") << 20 << 0;
-    QTest::newRow("150 ms") << 150 << 0;
-    QTest::newRow("350 ms") << 350 << 0;
-    QTest::newRow("a second click") << 700 << 1;
+    QTest::newRow("20 ms") << QList{0, 20} << 0;
+    QTest::newRow("150 ms") << QList{0, 150} << 0;
+    QTest::newRow("350 ms") << QList{0, 350} << 0;
+    QTest::newRow("a slow double click") << QList{0, 700} << 0;
+    QTest::newRow("a second click") << QList{0, 1100} << 1;
+    QTest::newRow("goes on clicking") << QList{0, 300, 600, 900, 1200} << 1;
 }
 
 // "Delete" brings up the "Ok" of its question at the same place.
 void GardePressionTest::nAtteintPasCeQuiVient()
 {
-    QFETCH(int, ecart);
+    QFETCH(QList<int>, moments);
     QFETCH(int, atteint);
     QWidget page;
     TZeltoButton dessous("Supprimer", ztb_normale, &page), dessus("Ok", ztb_normale, &page);
@@ -66,9 +76,41 @@ void GardePressionTest::nAtteintPasCeQuiVient()
     int clics = 0;
     connect(&dessus, &TZeltoButton::clicked, this, [&] { ++clics; });
     page.show();
-    presserDeuxFois(&dessous, ecart);
+    presser(&dessous, moments);
     QVERIFY(dessus.isVisible());
     QCOMPARE(clics, atteint);
+}
+
+// Who has opened it knows what it is.
+void GardePressionTest::uneListeSeReferme()
+{
+    TZeltoComboBox boite;
+    boite.AjouterItem("a", 1);
+    boite.show();
+    presser(&boite, {0, 150});
+    QVERIFY(boite.listeOuverte());
+    boite.fermerListe();
+    presser(&boite, {0, 600});
+    QVERIFY(!boite.listeOuverte());
+    presser(&boite, {0, 600, 1200});
+    QVERIFY(boite.listeOuverte());
+}
+
+void GardePressionTest::croixApresCroix()
+{
+    QWidget page;
+    BoutonImage dessous({}, &page), dessus({}, &page);
+    for (BoutonImage *croix : {&dessous, &dessus}) {
+        croix->setAccessibleName("Fermer");
+        croix->resize(30, 30);
+        connect(croix, &BoutonImage::clicked, croix, &QWidget::hide);
+    }
+    page.show();
+    presser(&dessus, {0, 150});
+    QVERIFY(dessus.isHidden() && dessous.isVisible());
+    dessus.show();
+    presser(&dessus, {0, 600});
+    QVERIFY(dessus.isHidden() && dessous.isHidden());
 }
 
 void GardePressionTest::unBoutonAgitUneFois()

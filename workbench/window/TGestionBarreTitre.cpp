@@ -56,7 +56,7 @@ TGestionBarreTitre::TGestionBarreTitre(TGestionnaireParams &params, QWidget *par
       BARRENORMAL(creerBouton("barreRestaurer", TextesVocaux::restaurer(), this)),
       BARREDIMIN(creerBouton("barreReduire", TextesVocaux::reduire(), this)),
       bt_menuLogo(new BoutonImage(dessinerLogo(Couleur::MarqueSombre), this)), lb_tache(new TLabelHTML(this)),
-      LabelVitesse(new QLabel(this)), m_menu(new MenuPrincipal(params, this))
+      LabelVitesse(new QLabel(this)), m_menu(new MenuPrincipal(params, bt_menuLogo))
 {
     setFixedHeight(32);
     bt_menuLogo->setAccessibleName(TextesVocaux::menu());
