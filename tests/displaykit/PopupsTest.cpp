@@ -354,7 +354,7 @@ void PopupsTest::echapTenuFermeUnNiveau()
         plusTard([&] {
             QVERIFY(aLeFocus(boites().first()));
             echap(true); // held since before the question came
-            QVERIFY(boites().first()->EstAffiche());
+            QCOMPARE(boites().size(), 1);
             echap(false);
         });
         QVERIFY(!Tpopupmessage::Confirmer(&popup, {}, "Supprimer ?"));
