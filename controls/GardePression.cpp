@@ -57,13 +57,25 @@ bool GardePression::estSeconde(const QWidget *cible, const x11::Pression &pressi
     return suit(m_entendue, attendue ? doubleClic : lecture);
 }
 
+// On a busy machine the toolkit takes some repeats of a held key for new presses. They come with its release.
+bool GardePression::estTenue(const QKeyEvent &touche) const
+{
+    const bool agit = touche.key() == Qt::Key_Escape || touche.key() == Qt::Key_Return || touche.key() == Qt::Key_Enter;
+    return agit && !touche.isAutoRepeat() && touche.timestamp() && touche.timestamp() == m_relachement;
+}
+
 bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
 {
     if (!receveur->isWidgetType() || !evenement.spontaneous())
         return false;
     switch (evenement.type()) {
-    case QEvent::KeyPress:
-        x11::noterAction(quint32(static_cast<const QKeyEvent &>(evenement).timestamp()));
+    case QEvent::KeyPress: {
+        const auto &touche = static_cast<const QKeyEvent &>(evenement);
+        x11::noterAction(quint32(touche.timestamp()));
+        return estTenue(touche);
+    }
+    case QEvent::KeyRelease:
+        m_relachement = static_cast<const QKeyEvent &>(evenement).timestamp();
         return false;
     case QEvent::MouseMove:
         // The release is lost where the pressed window has gone and another program's lies beneath.

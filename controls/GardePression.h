@@ -2,7 +2,7 @@
 
 #include "platform/docking/x11.h"
 
-#include <QEvent>
+#include <QKeyEvent>
 #include <QPointer>
 #include <QWidget>
 
@@ -13,8 +13,8 @@
 class GardePression
 {
 public:
-    // True for such a press, and for all up to its release. It is asked at the widget; by then the program's event
-    // filters have seen the event at the window.
+    // True for such a press, and for all up to its release, and for the repeats of a key that pass for new presses. It
+    // is asked at the widget; by then the program's event filters have seen the event at the window.
     bool ecarter(const QObject *receveur, const QEvent &evenement);
 
     // Where the kind of the control doesn't tell it: a link acts once, too, and "next page" is pressed quickly.
@@ -22,9 +22,11 @@ public:
 
 private:
     bool estSeconde(const QWidget *cible, const x11::Pression &pression) const;
+    bool estTenue(const QKeyEvent &touche) const;
 
     x11::Pression m_derniere, m_entendue; // the last one, and the last one that reached its widget, which was:
     QPointer<const QWidget> m_cible;
     QString m_marque; // what its picture says, where it is one
     bool m_ecartee = false;
+    quint64 m_relachement = 0; // of a key, the last time
 };

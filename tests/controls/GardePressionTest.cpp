@@ -25,6 +25,7 @@ private slots:
     void unBoutonAgitUneFois();
     void leDossierParentDeuxFois();
     void laSourisRevientSansRelachement();
+    void repetitionMeconnue();
 
 private:
     void presser(QWidget *controle, const QList<int> &moments, const QPoint &place = {10, 15});
@@ -171,6 +172,23 @@ void GardePressionTest::laSourisRevientSansRelachement()
     QVERIFY(ecarte(QEvent::MouseButtonDblClick, Qt::LeftButton, 150));
     QVERIFY(ecarte(QEvent::MouseMove, Qt::LeftButton, 160));
     QVERIFY(!ecarte(QEvent::MouseMove, {}, 300));
+}
+
+void GardePressionTest::repetitionMeconnue()
+{
+    GardePression garde;
+    const QWidget page;
+    const auto ecarte = [&](QEvent::Type genre, int moment) {
+        QKeyEvent evenement(genre, Qt::Key_Escape, {});
+        evenement.setTimestamp(moment);
+        QSpontaneKeyEvent::setSpontaneous(&evenement);
+        return garde.ecarter(&page, evenement);
+    };
+    QVERIFY(!ecarte(QEvent::KeyPress, 1000));
+    QVERIFY(!ecarte(QEvent::KeyRelease, 1700));
+    QVERIFY(ecarte(QEvent::KeyPress, 1700));
+    QVERIFY(!ecarte(QEvent::KeyRelease, 1740));
+    QVERIFY(!ecarte(QEvent::KeyPress, 1800));
 }
 
 int main(int argc, char **argv)
