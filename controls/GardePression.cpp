@@ -61,7 +61,8 @@ bool GardePression::estSeconde(const QWidget *cible, const x11::Pression &pressi
 bool GardePression::estTenue(const QKeyEvent &touche) const
 {
     const bool agit = touche.key() == Qt::Key_Escape || touche.key() == Qt::Key_Return || touche.key() == Qt::Key_Enter;
-    return agit && !touche.isAutoRepeat() && touche.timestamp() && touche.timestamp() == m_relachement;
+    return agit && !touche.isAutoRepeat() && touche.timestamp() && touche.timestamp() == m_relachement &&
+           touche.key() == m_relachee;
 }
 
 bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
@@ -74,9 +75,12 @@ bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
         x11::noterAction(quint32(touche.timestamp()));
         return estTenue(touche);
     }
-    case QEvent::KeyRelease:
-        m_relachement = static_cast<const QKeyEvent &>(evenement).timestamp();
+    case QEvent::KeyRelease: {
+        const auto &touche = static_cast<const QKeyEvent &>(evenement);
+        m_relachement = touche.timestamp();
+        m_relachee = touche.key();
         return false;
+    }
     case QEvent::MouseMove:
         // The release is lost where the pressed window has gone and another program's lies beneath.
         m_ecartee = m_ecartee && static_cast<const QMouseEvent &>(evenement).buttons();

@@ -29,4 +29,5 @@ private:
     QString m_marque; // what its picture says, where it is one
     bool m_ecartee = false;
     quint64 m_relachement = 0; // of a key, the last time
+    int m_relachee = 0;        // which one
 };
