@@ -344,7 +344,7 @@ void AssistantTest::marqueDeFermeture()
     hote.show();
     TFormCreaProjet2 popup(*atelier, OffreMoteurs(*base, Genre::POS), &hote);
     PageExecution &page = *popup.frameCreaProjet1->page5;
-    page.Commencer("essai", {{.genre = Genre::POS, .ids = {1, 1}}});
+    page.Commencer("essai", {{Genre::POS, {1, 1}, {}}});
     popup.AfficherPleineZone(&hote);
     emit page.findChild<PanneauExecution *>()->planifier();
 
