@@ -128,6 +128,15 @@ void AnalysesTest::clicsDuTableau()
     cadre.resize(1000, 440);
     cadre.SetProfils(ProjetsProfils_Charger(*base, projet));
     QVERIFY(menu->isVisible());
+    cadre.move(0, 10); // the dashboard is scrolled
+    QVERIFY(!menu->isVisible());
+
+    // A low row's menu leaves its arrow free.
+    cadre.move(0, fenetre->height() - 100);
+    cliquer(0, -30);
+    QVERIFY(menu->isVisible());
+    const QPoint cellule = grille->viewport()->mapTo(fenetre.get(), grille->rectangleCellule(0, 1).topLeft());
+    QVERIFY(menu->geometry().bottom() < cellule.y());
     cadre.SetProfils({});
     QVERIFY(!menu->isVisible());
 }
