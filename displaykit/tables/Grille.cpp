@@ -222,6 +222,14 @@ bool Grille::event(QEvent *evenement)
     return QAbstractScrollArea::event(evenement);
 }
 
+// A page that scrolls brings this place into view when the keys come here.
+QVariant Grille::inputMethodQuery(Qt::InputMethodQuery question) const
+{
+    return question == Qt::ImCursorRectangle && m_cellulesAuClavier
+               ? rectangleCellule(m_courante.colonne, m_courante.ligne).translated(viewport()->pos())
+               : QAbstractScrollArea::inputMethodQuery(question);
+}
+
 void Grille::resizeEvent(QResizeEvent *)
 {
     if (m_reglageBarres)

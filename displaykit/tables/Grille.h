@@ -159,6 +159,7 @@ protected:
 
     bool viewportEvent(QEvent *evenement) override;
     bool event(QEvent *evenement) override;
+    QVariant inputMethodQuery(Qt::InputMethodQuery question) const override;
     void paintEvent(QPaintEvent *evenement) override;
     void resizeEvent(QResizeEvent *evenement) override;
     void scrollContentsBy(int dx, int dy) override;

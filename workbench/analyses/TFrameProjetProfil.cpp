@@ -15,6 +15,7 @@
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
 
+#include <QGuiApplication>
 #include <QResizeEvent>
 
 static constexpr int TITRE = 36, LIGNE = 24, MARGE = 10;
@@ -77,6 +78,19 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
             emit actionDemandee(m_profils[i].id, ACTION_OUVRIR);
     });
 
+    connect(grille, &Grille::celluleCouranteChangee, this, [this] {
+        if (!QGuiApplication::mouseButtons()) // the row under the mouse stays there
+            emit ligneVisee();
+    });
+    connect(grille, &Grille::touche, this, [=, this](QKeyEvent *touche) {
+        const bool choisit = QList<int>{Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter}.contains(touche->key());
+        const QRect ligne = grille->rectangleCellule(grille->colonneCourante(), grille->ligneCourante());
+        if (!choisit || grille->viewport()->visibleRegion().intersects(ligne))
+            return;
+        touche->accept(); // what the wheel took out of sight is only shown
+        emit ligneVisee();
+    });
+
     m_menu->Ajouter(CONSULTER, TexteActionsAnalyse::consulter(), ii_icone_ouvrirProjet);
     m_menu->Ajouter(EXECUTER, TexteActionsAnalyse::executer(), ii_icone_logoZeltoFlesh);
     m_menu->Ajouter(PARAMETRER, TexteActionsAnalyse::parametrer(), ii_icone_outils);
@@ -92,6 +106,7 @@ void TFrameProjetProfil::Initialiser(const TUnProjet &projet)
     m_projet = projet;
     PanelCreaAnalyse->hide();
     SetProfils({});
+    m_tableau.grille->setCelluleCourante(-1, -1); // the keys begin at the top, too
 }
 
 void TFrameProjetProfil::SetProfils(const QList<TProjetProfil> &profils)

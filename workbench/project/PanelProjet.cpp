@@ -12,12 +12,14 @@
 #include <QLabel>
 #include <QPainter>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
 static constexpr int TITRE = 63;
 
 PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
-    : QWidget(parent), FrameProjetProfil1(new TFrameProjetProfil(atelier, this)), lb_nomProjet(new QLabel(this))
+    : QWidget(parent), FrameProjetProfil1(new TFrameProjetProfil(atelier, this)), lb_nomProjet(new QLabel(this)),
+      ScrollBox1(new QScrollArea(this))
 {
     auto *titre = new QLabel(TextesFenetre::tableauDeBord(), this);
     titre->setFont(PoliceArial(22, true));
@@ -29,7 +31,6 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     lb_nomProjet->setStyleSheet("color: " + Couleur::Texte.name());
     lb_nomProjet->move(15, 37);
 
-    auto *ScrollBox1 = new QScrollArea(this);
     ScrollBox1->setFocusPolicy(Qt::ClickFocus); // Tab goes to what it holds
     ScrollBox1->setFrameShape(QFrame::NoFrame);
     ScrollBox1->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -37,13 +38,15 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     ScrollBox1->setWidget(FrameProjetProfil1);
     ScrollBox1->viewport()->setAutoFillBackground(false); // a style sheet would reach the scroll bar too
     FrameProjetProfil1->setAutoFillBackground(false);
-    const auto ajuster = [this, ScrollBox1] {
+    const auto ajuster = [this] {
         FrameProjetProfil1->setMinimumHeight(FrameProjetProfil1->HauteurNecessaire());
         // While the page is hidden, Qt doesn't tell the scroll area.
         QCoreApplication::postEvent(ScrollBox1, new QEvent(QEvent::LayoutRequest));
     };
     connect(FrameProjetProfil1, &TFrameProjetProfil::hauteurChangee, this, ajuster);
     ajuster();
+    connect(FrameProjetProfil1, &TFrameProjetProfil::ligneVisee, this,
+            [this] { ScrollBox1->ensureWidgetVisible(window()->focusWidget()); });
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, TITRE, 0, 0);
@@ -61,6 +64,11 @@ void PanelProjet::SetNom(const QString &nom)
 {
     lb_nomProjet->setText(nom);
     lb_nomProjet->adjustSize();
+}
+
+void PanelProjet::remonter()
+{
+    ScrollBox1->verticalScrollBar()->setValue(0);
 }
 
 void PanelProjet::paintEvent(QPaintEvent *)

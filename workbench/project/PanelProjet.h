@@ -15,6 +15,7 @@ public:
     explicit PanelProjet(Atelier &atelier, QWidget *parent = nullptr);
 
     void SetNom(const QString &nom);
+    void remonter(); // to the first analyses
 
     TFrameProjetProfil *FrameProjetProfil1;
 
@@ -23,4 +24,5 @@ protected:
 
 private:
     QLabel *lb_nomProjet;
+    QScrollArea *ScrollBox1;
 };

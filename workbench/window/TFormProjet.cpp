@@ -199,6 +199,7 @@ void TFormProjet::OuvrirProjet(const TUnProjet &projet, std::function<void()> su
             tableauDeBord->SetNom(projet.nom);
             tableauDeBord->FrameProjetProfil1->Initialiser(projet);
             tableauDeBord->FrameProjetProfil1->SetProfils(m_profils);
+            tableauDeBord->remonter();
             MontrerContenu(TABLEAU_DE_BORD);
             m_pages->setCurrentWidget(PanelContenu);
             if (suite)
