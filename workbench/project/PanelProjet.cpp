@@ -36,6 +36,7 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     ScrollBox1->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     ScrollBox1->setWidgetResizable(true);
     ScrollBox1->setWidget(FrameProjetProfil1);
+    setFocusProxy(ScrollBox1);                            // there the space bar does nothing
     ScrollBox1->viewport()->setAutoFillBackground(false); // a style sheet would reach the scroll bar too
     FrameProjetProfil1->setAutoFillBackground(false);
     const auto ajuster = [this] {

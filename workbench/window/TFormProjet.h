@@ -37,7 +37,7 @@ public:
 
     // What is seen under the tab strip. A module's own window lies over the last one.
     enum Contenu { TABLEAU_DE_BORD, CHARGEMENT, MODULE };
-    void MontrerContenu(Contenu contenu) { m_contenu->setCurrentIndex(contenu); }
+    void MontrerContenu(Contenu contenu);
 
     // The open project; its id is -1 while the home page is shown.
     const TUnProjet &projet() const { return m_projet; }
@@ -61,6 +61,7 @@ protected:
     void resizeEvent(QResizeEvent *) override;
 
 private:
+    void donnerTouches(QWidget *page);
     bool aEnregistrer() const;
     bool permettreFin();
     void quitter();

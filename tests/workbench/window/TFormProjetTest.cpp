@@ -44,6 +44,7 @@ class TFormProjetTest : public QObject
     Q_OBJECT
 private slots:
     void projet();
+    void touchesSansEffet();
     void actionsSurUneAnalyse();
     void incidents();
     void onglets();
@@ -101,6 +102,35 @@ void TFormProjetTest::projet()
     base->ExecSQL({"essai", 1, "UPDATE prj1.version SET vers = vers - 1"}); // an update had to leave it behind
     QVERIFY(messageApres([&] { fenetre.OuvrirProjet(projet); }).contains("endommagé"));
     QCOMPARE(fenetre.projet().id, -1);
+}
+
+// What a click has brought up leaves the space bar without a control to press.
+void TFormProjetTest::touchesSansEffet()
+{
+    auto base = std::make_shared<BaseDeTest>();
+    TUnProjet projet;
+    projet.id = Projet_Creer(*base, "un");
+    TFormSlave lien(1);
+    ControleMAJ maj;
+    Atelier atelier(base, lien, maj);
+    TFormProjet fenetre(atelier);
+    fenetre.show();
+    QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+    const QSignalSpy taches(fenetre.barre, &TGestionBarreTitre::taches);
+    const auto presser = [&] {
+        for (const Qt::Key touche : {Qt::Key_Space, Qt::Key_Return})
+            QTest::keyClick(fenetre.focusWidget(), touche);
+    };
+    presser();
+    QCOMPARE(taches.size(), 0);
+
+    fenetre.OuvrirProjet(projet);
+    QTRY_COMPARE(fenetre.projet().id, projet.id);
+    presser();
+    fenetre.TabOnglet->bt_nomProjet->setFocus();
+    fenetre.ExecuterAction(projet.id, TTabOnglet::TABLEAU_DE_BORD, ACTION_OUVRIR);
+    presser();
+    QCOMPARE(fenetre.projet().id, projet.id);
 }
 
 void TFormProjetTest::actionsSurUneAnalyse()
