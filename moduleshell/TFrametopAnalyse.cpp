@@ -49,11 +49,14 @@ TFrametopAnalyse::TFrametopAnalyse(const LigneModule &module, QWidget *parent)
 
 void TFrametopAnalyse::ChargerProfil(const EnteteAnalyse &entete, int rapport)
 {
-    m_profil = entete.profil;
+    const QList<TUnRapport> avant = std::exchange(m_profil, entete.profil).rapports;
     m_titre = m_profil.nom;
-    cb_listeRapport2->Vider();
-    for (const TUnRapport &r : m_profil.rapports)
-        cb_listeRapport2->AjouterItem(r.LibelleDate(), r.id);
+    const auto entree = [](const TUnRapport &r) { return std::pair(r.id, r.date); };
+    if (!std::ranges::equal(avant, m_profil.rapports, {}, entree, entree)) { // else an open list stays
+        cb_listeRapport2->Vider();
+        for (const TUnRapport &r : m_profil.rapports)
+            cb_listeRapport2->AjouterItem(r.LibelleDate(), r.id);
+    }
     dater();
     choisirRapport(rapport);
     SetProgression(entete.progression);
