@@ -112,6 +112,8 @@ void TframeEnvoiMail::envoyer_le_mail()
         [this](const ReponseMail &reponse) {
             Mem_Message->document()->setModified(!reponse.reussie());
             montrerEtat(reponse.etat(), reponse.reussie() ? Couleur::Succes : Couleur::Erreur);
+            if (!reponse.acceptes.isEmpty() && window()->focusWidget() == bt_envoyer) // Enter would send it again
+                (reponse.reussie() ? static_cast<QWidget *>(bt_fermer) : this)->setFocus();
         },
         [this](const QString &erreur) { montrerEtat(erreur, Couleur::Erreur); });
     montrerEtat(texteMails::envoiEnCours(), Couleur::Texte);

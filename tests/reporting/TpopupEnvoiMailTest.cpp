@@ -60,8 +60,10 @@ void TpopupEnvoiMailTest::envoi()
         etats << envoyer();
         cadre.Ed_sujet->setText("Œuvre à 5 €");
         etats << envoyer();
+        QCOMPARE(popup->window()->focusWidget(), cadre.bt_fermer); // Enter sends nothing again
         cadre.Ed_cc->setText("inconnu@b.fr");
         etats << envoyer();
+        QCOMPARE(popup->window()->focusWidget(), &cadre);
         QFile::rename(pdf, pdf + '~');
         etats << envoyer().section('(', 1).left(16);
         QCOMPARE(popup->window()->focusWidget(), cadre.bt_envoyer); // not the one that closes
