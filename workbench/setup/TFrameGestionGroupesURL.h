@@ -48,4 +48,5 @@ private:
     PanneauGroupes *Panel_Groupe;
     GroupesStockes<TGestionGroupesURL> m_stockes;
     TGestionGroupesURL m_gestion; // as edited
+    bool m_ajoutee = false;       // the field's rule has been added; nobody has typed since
 };

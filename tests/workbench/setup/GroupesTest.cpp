@@ -206,11 +206,21 @@ void GroupesTest::pages()
     for (int i = 0; i < attendues; ++i)
         QVERIFY(apercu->cellule(1, i).texte.endsWith(".html"));
 
-    QTest::keyClick(regle, Qt::Key_Return);
+    const auto ajouterPremiere = [&] {
+        const QPoint plus = apercu->rectangleCellule(0, 0).center();
+        QTest::mouseClick(apercu->viewport(), Qt::LeftButton, {}, plus);
+    };
+    ajouterPremiere();
+    ajouterPremiere();
+    QCOMPARE(regle->text(), "*.html");
+    QCOMPARE(apercu->nombreLignes(), attendues - 2);
+    for (int fois = 0; fois < 2; ++fois)
+        QTest::keyClick(regle, Qt::Key_Return);
     const QString stockee = "SELECT count(*) FROM PRJ.groupeurl_detail WHERE regle = '*.html' AND typeregle = 0";
     QCOMPARE(nombre(stockee), 0);
     valider();
     QCOMPARE(nombre(stockee), 1);
+    QCOMPARE(nombre("SELECT count(*) FROM PRJ.groupeurl_detail WHERE regle = '*'"), 0); // the second Enter
     QVERIFY(editeur->modifie());
 
     // Whoever deletes a group learns which audits leave it out.
