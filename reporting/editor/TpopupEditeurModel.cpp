@@ -2,6 +2,7 @@
 
 #include "displaykit/Tpopupmessage.h"
 #include "pictures/TIndexImages.h"
+#include "reporting/editor/TEdRDoc.h"
 #include "reporting/editor/TFrameEditeurRapport.h"
 #include "reporting/styles/TFrameGestionCSS.h"
 #include "resources/texts/VariableTextModelExport.h"
@@ -34,6 +35,7 @@ TpopupEditeurModel::TpopupEditeurModel(ContexteExport contexte, const ModeleEdit
         FrameGestionCSS1->rendreAccord();
         FrameEditeurRapport1->ChargerStyles();
         montrer(FrameEditeurRapport1, TexteExportation::titre());
+        FrameEditeurRapport1->document->setFocus();
     });
 }
 

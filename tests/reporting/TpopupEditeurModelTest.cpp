@@ -167,6 +167,7 @@ void TpopupEditeurModelTest::blocs()
         });
         cadre.ouvrirPopup(bloc);
         QCOMPARE(bloc->valeur().valeur, avant);
+        QCOMPARE(popup.window()->focusWidget(), cadre.document); // the space bar saves nothing
     }
 
     QTRY_VERIFY_WITH_TIMEOUT(blocs[4]->y() > 100, PATIENCE);
