@@ -96,7 +96,9 @@ QList<int> GrilleMoteurs::tous() const
 
 QList<int> GrilleMoteurs::marques() const
 {
-    return m_marques.values();
+    QList<int> ids = tous();
+    ids.removeIf([this](int id) { return !m_marques.contains(id); });
+    return ids;
 }
 
 // A row that isn't marked moves alone.

@@ -24,7 +24,8 @@ public:
     void Remplir(const QList<TOutilDispo> &moteurs);
     void remonter(); // a filter has chosen others
     int nombre() const { return int(m_moteurs.size()); }
-    QList<int> tous() const; // as far as the search shows them
+    // As far as the search shows them.
+    QList<int> tous() const;
     QList<int> marques() const;
 
 signals:

@@ -174,7 +174,13 @@ void MoteursMotsClesTest::lignes()
     cliquer(bibliotheque, 1, 1);
     cliquer(bibliotheque, 1, 2, Qt::ControlModifier);
     QCOMPARE(choisis().size(), 2); // only marked
-    QCOMPARE(cadre->findChildren<GrilleMoteurs *>()[1]->marques().size(), 2);
+    const auto marques = [&] { return cadre->findChildren<GrilleMoteurs *>()[1]->marques().size(); };
+    QCOMPARE(marques(), 2);
+    auto *recherche = bibliotheque->findChild<QLineEdit *>();
+    recherche->setText(bibliotheque->texte(1, 1));
+    QTRY_COMPARE(marques(), 1); // what the search hides isn't added
+    recherche->clear();
+    QTRY_COMPARE(marques(), 2);
     cliquer(bibliotheque, 0, 1, Qt::ControlModifier); // takes the mark off
     QCOMPARE(choisis().size(), 2);
     QTest::mouseDClick(bibliotheque->viewport(), Qt::LeftButton, {}, bibliotheque->rectangleCellule(1, 1).center());
