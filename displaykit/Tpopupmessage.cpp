@@ -309,8 +309,6 @@ void Tpopupmessage::keyPressEvent(QKeyEvent *evenement)
         TZeltoButton *parDefaut = bt_annuler->isDefault() ? bt_annuler : bt_valider;
         if (!parDefaut->isHidden())
             parDefaut->click();
-    } else if (evenement->key() == Qt::Key_Escape && !bt_annuler->isHidden()) {
-        bt_annuler->click();
     } else {
         TpopUpModelGenerique::keyPressEvent(evenement);
     }

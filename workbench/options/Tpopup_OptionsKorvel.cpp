@@ -73,6 +73,8 @@ void Tpopup_OptionsKorvel::ChangerPage(int page)
                 if (enregistre)
                     AfficherPage(page);
             });
+        if (reponse == Tpopupmessage::Fermee) // neither of the two
+            return;
     }
     AfficherPage(page);
 }

@@ -236,6 +236,10 @@ void OptionsTest::enregistrementRate()
     QVERIFY(boites.toutesVenues());
     QCOMPARE(dialogue->page(), smtp);
     QVERIFY(smtp->modifie() && smtp->isEnabled());
+    boites.attendre(Qt::Key_Escape); // neither saved nor dropped
+    dialogue->ChangerPage(OPTIONS_FTP);
+    QVERIFY(boites.toutesVenues());
+    QCOMPARE(dialogue->page(), smtp);
     QCOMPARE(smtp->Ed_nomHote->text(), "smtp.agence.fr");
 }
 
