@@ -20,6 +20,7 @@ public:
     Grille *affichees() const { return m_droite.grille; }
 
 protected:
+    QWidget *premierFocus() const override;
     void mousePressEvent(QMouseEvent *evenement) override;
 
 private:
