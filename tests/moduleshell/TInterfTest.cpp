@@ -174,11 +174,14 @@ void TInterfTest::choixDuRapport()
     QCOMPARE(banc.liste()->GetValeur(), ancien.rapport);
     QVERIFY(banc.liste()->GetItem(0)->Libelle.startsWith("Dernière (il y a "));
 
-    // A run starts or ends: the list is new, the shown report stays.
+    // A run starts or ends: the list is read anew, the shown report stays, and so does the open list.
+    QTest::keyClick(banc.liste(), Qt::Key_F4);
     banc.dire(8, "12345");
     banc.dire(7, "12345");
     QTRY_COMPARE(banc.ecran->appels, QStringList("progression 100"));
     QCOMPARE(banc.liste()->GetValeur(), ancien.rapport);
+    QVERIFY(QApplication::activePopupWidget());
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
 
     banc.ecran->travaille = true;
     QTest::keyClick(banc.liste(), Qt::Key_Up);
