@@ -36,9 +36,9 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     ScrollBox1->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     ScrollBox1->setWidgetResizable(true);
     ScrollBox1->setWidget(FrameProjetProfil1);
-    setFocusProxy(ScrollBox1);                            // there the space bar does nothing
     ScrollBox1->viewport()->setAutoFillBackground(false); // a style sheet would reach the scroll bar too
     FrameProjetProfil1->setAutoFillBackground(false);
+    setFocusProxy(ScrollBox1); // the space bar does nothing there
     const auto ajuster = [this] {
         FrameProjetProfil1->setMinimumHeight(FrameProjetProfil1->HauteurNecessaire());
         // While the page is hidden, Qt doesn't tell the scroll area.
