@@ -70,3 +70,13 @@ void enregistrerIntervalles(SourceRequetes &base, const IntervallesSynthese &int
     base.ExecSQL(SQL_communs::ecrire_parametre,
                  Valeurs().texte("NOM", Parametre).texte("VALEUR", ecrireIntervalles(intervalles)));
 }
+
+void modifierIntervalles(SourceRequetes &base, const std::function<void(IntervallesSynthese &)> &changer)
+{
+    Transaction t(base);
+    TZeltoQuery parametre = t.Open(SQL_communs::retenir_parametre, Valeurs().texte("NOM", Parametre));
+    IntervallesSynthese intervalles = lireIntervalles(parametre.suivante() ? parametre.texte("valeur") : QString());
+    changer(intervalles);
+    enregistrerIntervalles(t, intervalles);
+    t.valider();
+}

@@ -30,3 +30,5 @@ QString ecrireIntervalles(const IntervallesSynthese &intervalles);
 // Both go to the database each time, for this parameter alone: other programs change it too.
 IntervallesSynthese chargerIntervalles(SourceRequetes &base);
 void enregistrerIntervalles(SourceRequetes &base, const IntervallesSynthese &intervalles);
+// One change to those that are stored just then.
+void modifierIntervalles(SourceRequetes &base, const std::function<void(IntervallesSynthese &)> &changer);

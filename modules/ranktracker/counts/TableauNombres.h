@@ -35,7 +35,7 @@ private:
     void ajouterColonne();
     void deplacerColonne(int colonne, int vers);
     void supprimerColonne(int colonne);
-    void Enregistrer(const IntervallesSynthese &colonnes);
+    void modifierColonnes(const std::function<void(IntervallesSynthese &)> &changer);
 
     TableauResultats adv_synthese;
     OutilsColonne *pn_nbposFlotante;

@@ -200,6 +200,17 @@ private slots:
         QCOMPARE(entetes().value(1), "1ère Pos.");
     }
 
+    // They belong to all analyses.
+    void colonnesDeDeuxOnglets()
+    {
+        sql("UPDATE commun.parametre SET valeur = 'F1#T3#T10#' WHERE nom = 'GROUPPOS'");
+        ouvrir(Nombres);
+        sql("UPDATE commun.parametre SET valeur = 'F1#T3#T10#T20#' WHERE nom = 'GROUPPOS'"); // in another tab
+        emit ecran->findChild<OutilsColonne *>()->deplacer(0, 1);
+        QTRY_COMPARE_WITH_TIMEOUT(entetes(), QStringList({"Site", "TOP 3", "1ère Pos.", "TOP 10", "TOP 20", ""}),
+                                  30'000);
+    }
+
     void premierRapport()
     {
         charger(1);
