@@ -111,10 +111,8 @@ bool TframePonderationPositions::modifie() const
 
 void TframePonderationPositions::Valider()
 {
-    if (AdvPosPonderations->modifies().isEmpty())
+    const QHash<int, qint64> poids = AdvPosPonderations->modifies();
+    if (poids.isEmpty())
         return emit onClose();
-    Tponderation_Positions poids;
-    for (int rang = 1; rang <= Nombre; ++rang)
-        poids.setPonderation(rang, int(AdvPosPonderations->poids(rang)));
     emit enregistrer([poids](SourceRequetes &base) { sauverPonderationsPositions(base, poids); });
 }

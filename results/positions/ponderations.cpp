@@ -4,8 +4,6 @@
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_concurrence.h"
 
-#include <QHash>
-
 void Tponderation_Positions::setPonderation(int n, int poids)
 {
     if (n >= 1 && n <= Nombre)
@@ -19,12 +17,15 @@ void chargerPonderationsPositions(SourceRequetes &base, Tponderation_Positions &
         poids.setPonderation(rang.entier("position"), rang.entier("ponderation"));
 }
 
-void sauverPonderationsPositions(SourceRequetes &base, const Tponderation_Positions &poids)
+void sauverPonderationsPositions(SourceRequetes &base, const QHash<int, qint64> &poids)
 {
     QList<qint64> rangs, valeurs;
     for (int rang = 1; rang <= 100; ++rang) {
+        const auto voulu = poids.constFind(std::min(rang, Tponderation_Positions::Nombre));
+        if (voulu == poids.cend())
+            continue;
         rangs << rang;
-        valeurs << poids.ponderation(std::min(rang, Tponderation_Positions::Nombre));
+        valeurs << *voulu;
     }
     base.ExecSQL(SQL_concurrence::ecrire_poids_positions, Valeurs().entiers("POSI", rangs).entiers("POND", valeurs));
 }

@@ -4,6 +4,8 @@
 #include "querystores/TdatasetOR.h"
 #include "runtime/database/SourceRequetes.h"
 
+#include <QHash>
+
 #include <array>
 
 // The three weightings behind the visibility score: of engines, of keywords (TGestionMC) and of ranks.
@@ -24,8 +26,8 @@ private:
 };
 
 void chargerPonderationsPositions(SourceRequetes &base, Tponderation_Positions &poids);
-// Writes the weights of all 100 ranks.
-void sauverPonderationsPositions(SourceRequetes &base, const Tponderation_Positions &poids);
+// Stores the weights of these slots alone: another program may have changed others.
+void sauverPonderationsPositions(SourceRequetes &base, const QHash<int, qint64> &poids);
 
 // Read the weights of a loaded report anew.
 void rechargerScoresOR(SourceRequetes &base, TdatasetOR &dataset);

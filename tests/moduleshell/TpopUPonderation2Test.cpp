@@ -168,7 +168,8 @@ private slots:
             bornes[0]->setValue(12);
             bornes[1]->setValue(41);
             cliquer("OK");
-            QCOMPARE(liste().poids(14), quatorzieme); // ticking alone changes nothing
+            QCOMPARE(liste().poids(14), quatorzieme);                              // ticking alone changes nothing
+            sql("UPDATE commun.position SET ponderation = 33 WHERE position = 2"); // from another tab
             taperPoids("1x");
             QTest::keyClick(boitePoids(), Qt::Key_Backspace);
             QTest::keyClicks(boitePoids(), "7"); // in place of the 1 that an empty box takes
@@ -180,6 +181,7 @@ private slots:
             cliquer("Valider les changements");
         });
         QCOMPARE(services.appels, QStringList({"accord 9 0", "change 2", "rendu 9"}));
+        QCOMPARE(lire("SELECT ponderation FROM commun.position WHERE position = 2"), "33");
         QCOMPARE(
             lire(
                 "SELECT min(position) || ' ' || count(*) FROM commun.position WHERE position > 11 AND ponderation = 7"),

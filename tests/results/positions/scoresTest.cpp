@@ -328,7 +328,7 @@ void scoresTest::ponderations()
     QCOMPARE(poids.ponderation(41), 1);
     poids.setPonderation(41, 7);
     poids.setPonderation(42, 99);
-    sauverPonderationsPositions(*base, poids);
+    sauverPonderationsPositions(*base, {{41, poids.ponderation(41)}});
     QCOMPARE(valeur("SELECT sum(ponderation) FROM commun.\"position\" WHERE \"position\" > 40"), 420.0);
 
     TdatasetOR copie = dataset;
