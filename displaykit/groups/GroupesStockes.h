@@ -33,9 +33,9 @@ public:
                 [this](int id) { montrerNom(id); });
         });
         QObject::connect(panneau, &PanneauGroupes::supprimer, editeur, [this](int id) {
-            changer([id](SourceRequetes &base, Gestion &gestion) {
+            changer([id, choisi = m_panneau->courant()](SourceRequetes &base, Gestion &gestion) {
                 gestion.SupprimerGroupe(base, id);
-                return -1;
+                return choisi == id ? -1 : choisi;
             });
         });
     }

@@ -192,6 +192,18 @@ private slots:
                     emit bouton->clicked();
             emit panneau->enregistrer();
             QTRY_VERIFY_WITH_TIMEOUT(panneau->isEnabled(), 30'000);
+
+            // Another group comes and goes.
+            const int choisi = panneau->courant();
+            emit panneau->creer("autre");
+            QTRY_VERIFY_WITH_TIMEOUT(panneau->courant() != choisi, 30'000);
+            const int autre = panneau->courant();
+            auto *liste = panneau->findChild<TZeltoComboBox *>();
+            liste->SetValeur(choisi);
+            emit liste->OnSelectionChange();
+            emit panneau->supprimer(autre);
+            QTRY_VERIFY_WITH_TIMEOUT(panneau->isEnabled() && liste->count() == 2, 30'000);
+            QCOMPARE(panneau->courant(), choisi);
         });
         guet.start(20);
         QTRY_COMPARE_WITH_TIMEOUT(banc->grille().texte(Site, Premier), "- A & <b> -", 30'000);
