@@ -114,6 +114,14 @@ void AnalyseLiens::remplirFiltres(bool garder)
     }
 }
 
+void AnalyseLiens::montrerTous()
+{
+    if (mode() == ModeLiens::Tous)
+        return;
+    m_bandeau->bt_analyseTypeTGP->SetItemIndex(int(ModeLiens::Tous));
+    oublier();
+}
+
 ModeLiens AnalyseLiens::mode() const
 {
     return ModeLiens(m_bandeau->bt_analyseTypeTGP->ItemIndex());

@@ -24,6 +24,7 @@ public:
 
     bool preparee() const override { return true; }
     void remplirFiltres(bool garder) override;
+    void montrerTous(); // neither the gained ones nor the lost ones
 
 protected:
     Calcul calcul() override;

@@ -33,3 +33,9 @@ VueAnalyseLiens::VueAnalyseLiens(TFrameNOTO &ecran) : VueModule(ecran, TextesBac
     lignes->addStretch();
     ajouterPartie(new AnalyseLiens(ecran, bandeau, avis, aides));
 }
+
+// Whoever opens the view finds all links, whatever was shown when it was left.
+void VueAnalyseLiens::partieChoisie(int)
+{
+    static_cast<AnalyseLiens *>(partie())->montrerTous();
+}

@@ -9,4 +9,7 @@ class VueAnalyseLiens : public VueModule
 {
 public:
     explicit VueAnalyseLiens(TFrameNOTO &ecran);
+
+protected:
+    void partieChoisie(int) override;
 };

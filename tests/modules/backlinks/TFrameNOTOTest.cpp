@@ -163,6 +163,12 @@ private slots:
         QCOMPARE(lignes(grille(1)).size(), 1);
         visibles<QCheckBox>().first()->click(); // the home page still has links
         QCOMPARE(lignes(grille(1)).size(), 0);
+
+        ecran->afficherVue(Sources);
+        ecran->afficherVue(Analyse);
+        QCOMPARE(visibles<TZeltoBTMultiple>().first()->ItemIndex(), 0);
+        attendre();
+        QVERIFY(lignes(grille(1)).size() > 1);
     }
 
     // Nothing was compared: no table of zeros. The detail is there again with the total.
