@@ -62,11 +62,11 @@ void TFrametopAnalyse::ChargerProfil(const EnteteAnalyse &entete, int rapport)
     SetProgression(entete.progression);
 }
 
-void TFrametopAnalyse::dater()
+void TFrametopAnalyse::dater(const QDate &aujourdhui)
 {
     if (m_profil.rapports.isEmpty())
         return;
-    const qint64 jours = m_profil.rapports.first().date.date().daysTo(QDate::currentDate());
+    const qint64 jours = m_profil.rapports.first().date.date().daysTo(aujourdhui);
     cb_listeRapport2->GetItem(0)->Libelle =
         remplir(TexteEnteteAnalyse::derniere(), {{"NBJOUR", std::max<qint64>(0, jours)}});
     cb_listeRapport2->update();

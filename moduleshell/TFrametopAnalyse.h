@@ -17,7 +17,7 @@ public:
     // Fills the list and chooses `rapport` in it; the newest one when it is gone.
     void ChargerProfil(const EnteteAnalyse &entete, int rapport);
     const TInfoProfil &profil() const { return m_profil; }
-    void dater(); // says how old the newest report is today
+    void dater(const QDate &aujourdhui = QDate::currentDate()); // says how old the newest report is
     int rapportChoisi() const;
     void choisirRapport(int rapport);
 

@@ -1,5 +1,6 @@
 #include "taskserver/taskwindow/TableauTaches.h"
 
+#include "controls/TApplicationKorvel.h"
 #include "controls/TZeltoComboBox.h"
 #include "resources/texts/VariableTexteCommunes.h"
 
@@ -19,6 +20,8 @@ TableauTaches::TableauTaches(Sens sens, QWidget *parent)
     m_periode->SetIndex(0);
     m_periode->setFixedSize(200, 24);
     connect(m_periode, &TZeltoComboBox::OnSelectionChange, this, [this] { remplir(); });
+    if (const auto *application = qobject_cast<TApplicationKorvel *>(qApp))
+        connect(application, &TApplicationKorvel::nouveauJour, this, [this] { remplir(); });
 
     auto *lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(10, 8, 10, 10);

@@ -78,6 +78,31 @@ private slots:
         QTest::keyClick(&nombre, Qt::Key_PageDown);
         QCOMPARE(nombre.value(), 29);
     }
+
+    // What says "today" is painted anew, also where it hides the window under it.
+    void nouveauJour()
+    {
+        struct Tableau : QWidget
+        {
+            using QWidget::QWidget;
+            void paintEvent(QPaintEvent *) override { ++peintures; }
+            int peintures = 0;
+        };
+        QWidget page;
+        Tableau tableau(&page);
+        tableau.setAttribute(Qt::WA_OpaquePaintEvent);
+        page.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&page));
+        auto *application = static_cast<TApplicationKorvel *>(qApp);
+        const QDate aujourdhui = QDate::currentDate();
+        for (const int jours : {0, 1, 1, 0}) {
+            QCoreApplication::processEvents();
+            const int avant = std::exchange(tableau.peintures, 0);
+            QVERIFY(avant <= 1);
+            application->suivreJour(aujourdhui.addDays(jours));
+        }
+        QTRY_COMPARE(tableau.peintures, 1);
+    }
 };
 
 int main(int argc, char **argv)

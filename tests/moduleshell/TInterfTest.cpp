@@ -1,5 +1,6 @@
 #include "moduleshell/TInterf.h"
 
+#include "controls/TApplicationKorvel.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/Tpopupmessage.h"
 #include "moduleshell/AttenteRapport.h"
@@ -173,6 +174,9 @@ void TInterfTest::choixDuRapport()
     QCOMPARE(banc.ecran->prendre(), QStringList({QString("charger %1 1").arg(ancien.rapport), "vue 1"}));
     QCOMPARE(banc.liste()->GetValeur(), ancien.rapport);
     QVERIFY(banc.liste()->GetItem(0)->Libelle.startsWith("Dernière (il y a "));
+    const QString hier = banc.liste()->GetItem(0)->Libelle;
+    static_cast<TApplicationKorvel *>(qApp)->suivreJour(QDate::currentDate().addDays(1));
+    QVERIFY(banc.liste()->GetItem(0)->Libelle != hier);
 
     // A run starts or ends: the list is read anew, the shown report stays, and so does the open list.
     QTest::keyClick(banc.liste(), Qt::Key_F4);
@@ -527,5 +531,10 @@ void TInterfTest::enonces()
     QCOMPARE(beaucoup.nombre, peu.nombre);
 }
 
-QTEST_MAIN(TInterfTest)
+int main(int argc, char **argv)
+{
+    const TApplicationKorvel application(argc, argv);
+    TInterfTest test;
+    return QTest::qExec(&test, argc, argv);
+}
 #include "TInterfTest.moc"
