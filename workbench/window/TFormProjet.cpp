@@ -356,6 +356,8 @@ void TFormProjet::suivreServeur()
     });
     connect(&lien, &TFormSlave::vitesse, barre, &TGestionBarreTitre::AfficherVitesse);
     connect(&lien, &TFormSlave::relance, this, [this](bool enCours) {
+        if (enCours)
+            barre->OublierIncidents(); // nobody tells of their end
         barre->AfficherRelance(enCours);
         if (enCours)
             return;

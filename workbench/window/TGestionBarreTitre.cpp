@@ -103,6 +103,12 @@ void TGestionBarreTitre::RetirerIncident(const IdsRapport &analyse)
     Placer();
 }
 
+void TGestionBarreTitre::OublierIncidents()
+{
+    m_incidents.clear();
+    Placer();
+}
+
 QString TGestionBarreTitre::TexteTaches() const
 {
     if (m_incidents.size() < 2)

@@ -21,6 +21,7 @@ public:
     // Incidents of running analyses. The text on the bar counts each analysis once.
     void AjouterIncident(const IdsRapport &analyse);
     void RetirerIncident(const IdsRapport &analyse);
+    void OublierIncidents();
     QString TexteTaches() const;
     // Kilobytes a second; "0" hides it.
     void AfficherVitesse(const QString &vitesse);

@@ -168,6 +168,11 @@ void TFormProjetTest::actionsSurUneAnalyse()
     }
     emit lien.progression({id, 1}, 40);
     QCOMPARE(fenetre.profils()[0].progression, 40);
+    emit lien.incident({id, 1}, true);
+    QVERIFY(!fenetre.barre->TexteTaches().isEmpty());
+    lien.annoncerRelance(true); // the new task server knows of no incident
+    QCOMPARE(fenetre.barre->TexteTaches(), QString());
+    lien.annoncerRelance(false);
 
     const QString question = messageApres([&] { fenetre.ExecuterAction(id, 2, ACTION_SUPPRIMER); });
     QVERIFY(question.contains("supprimer cette analyse"));
