@@ -160,6 +160,8 @@ void TFormProjetTest::actionsSurUneAnalyse()
     base->ExecSQL({"essai", 1, QString("UPDATE prj%1.profils SET nbr = 10").arg(id)});
     emit lien.finAnalyse({-1, -6}); // of a clean-up
     QTRY_COMPARE_WITH_TIMEOUT(fenetre.profils().first().nbr, 10, 30'000);
+    emit lien.debutAnalyse({id, 2}); // a planned run
+    QCOMPARE(fenetre.profils()[1].progression, 0);
     fenetre.ExecuterAction(id, 1, ACTION_EXECUTER);
     QTRY_COMPARE(fenetre.profils()[0].progression, 0);
     QVERIFY(ProjetsProfils_TestSiPlanifie(*base, {id, 1}));
