@@ -34,6 +34,12 @@ public:
     virtual void parametreModifie(int /*genre*/, int /*id*/) {}
     // Reports of the analysis have been deleted, though not the shown one.
     virtual void autresRapportsSupprimes() {}
+    // A run has ended, though not that of the shown report.
+    virtual void autreRapportFini() {}
+    // Google Analytics has told visits.
+    virtual void traficRecu() {}
+    // The user wants no help banners, or has them back.
+    virtual void masquerAide(bool /*masquer*/) {}
     // A text that another program has for this one, such as an address to audit.
     virtual void recevoir(const QString &) {}
     // True as long as no other report may be opened from the header.

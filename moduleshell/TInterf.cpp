@@ -159,6 +159,8 @@ void TInterf::traiter(int code, const QString &texte)
     default:
         break;
     }
+    if (code == MsgModule::AIDE && m_ecran)
+        m_ecran->masquerAide(texte == "1");
     if (!m_module.avecRapports())
         return;
     switch (code) {
@@ -181,6 +183,10 @@ void TInterf::traiter(int code, const QString &texte)
         m_changements.ajouterEvenement(champs.entier(0), champs.entier(1));
         break;
     }
+    case MsgModule::TRAFIC:
+        if (m_ecran)
+            m_ecran->traficRecu();
+        break;
     case MsgModule::ETAT:
         if (m_ecran)
             m_ecran->etape(texte);
@@ -500,6 +506,8 @@ void TInterf::fin(int rapport)
         const int montre = FrametopAnalyse1->rapportChoisi();
         if (montre != rapportVoulu() || montre == rapport || !m_module.listeRapports)
             afficherRapport({m_analyse.projet, m_analyse.profil, montre}, Programme);
+        else if (m_ecran)
+            m_ecran->autreRapportFini();
     });
 }
 

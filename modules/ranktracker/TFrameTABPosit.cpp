@@ -55,7 +55,7 @@ TFrameTABPosit::TFrameTABPosit(ServicesModule &services, QWidget *parent)
 
 bool TFrameTABPosit::occupe() const
 {
-    return EcranDe::occupe() || m_scores->enCours();
+    return EcranDe::occupe() || (m_scores->enCours() && !m_scores->prets());
 }
 
 void TFrameTABPosit::progression(int pourcent)
@@ -79,6 +79,8 @@ void TFrameTABPosit::rapportMontre()
 
 void TFrameTABPosit::changementsAppliques(Changements changements)
 {
+    if (changements & Changement::Rapports)
+        m_scores->completer();
     if (!(changements & TousPoids))
         return;
     m_scores->perimer();

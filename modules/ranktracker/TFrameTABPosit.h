@@ -14,6 +14,8 @@ public:
 
     void progression(int pourcent) override;
     bool occupe() const override;
+    void autreRapportFini() override { signalerChangements(Changement::Rapports); }
+    void traficRecu() override { signalerChangements(Changement::Trafic); }
 
     TthreadScore &scores() const { return *m_scores; }
 

@@ -26,6 +26,12 @@ void TthreadScore::perimer()
         lancerCalculScore();
 }
 
+void TthreadScore::completer()
+{
+    if (m_prets || enCours())
+        lancerCalculScore();
+}
+
 void TthreadScore::demander()
 {
     if (!m_prets && !enCours() && !m_reprise.isActive())

@@ -21,6 +21,8 @@ public:
     void changer(const IdsRapport &ids);
     // The scores no longer hold. They are worked out when somebody asks.
     void perimer();
+    // Another report is finished. Those that are known stay until it has its scores, too.
+    void completer();
     void demander();
 
     bool prets() const { return m_prets; }

@@ -173,6 +173,17 @@ void EcranVues::autresRapportsSupprimes()
         relire();
 }
 
+void EcranVues::masquerAide(bool masquer)
+{
+    if (std::exchange(m_sansBandeaux, masquer) == masquer) // those that the user has closed stay so
+        return;
+    for (TZeltoBandeauMessage *bandeau : m_bandeaux) {
+        bandeau->Setmasquer(masquer);
+        emit bandeau->onChangeHauteur(); // what stands below moves
+    }
+    remontrer(); // not every banner goes with what is shown
+}
+
 void EcranVues::lireRapport(const IdsRapport &ids, bool complet, bool signaler)
 {
     ++m_lectures;
@@ -198,9 +209,11 @@ void EcranVues::lireRapport(const IdsRapport &ids, bool complet, bool signaler)
             const bool filtreChange = garder && premiere->demandes() != demandes; // by the user, since this load began
             m_ids = ids;
             m_complet = complet;
-            if (!garder)
+            if (!garder) {
+                m_sansBandeaux = lecture.sansBandeaux;
                 for (TZeltoBandeauMessage *bandeau : m_bandeaux)
-                    bandeau->Setmasquer(lecture.sansBandeaux);
+                    bandeau->Setmasquer(m_sansBandeaux);
+            }
             if (!lecture.rapport)
                 return;
             if (!garder)
@@ -397,7 +410,7 @@ void EcranVues::appliquerChangements()
         m_rapport = *nouveau;
         changementsAppliques(changements);
         for (PartieVue *partie : parties()) {
-            if (changements & ~TousPoids)
+            if (changements & ~HorsFiltres)
                 partie->remplirFiltres(true);
             if (changements & partie->dependances())
                 partie->marquer();

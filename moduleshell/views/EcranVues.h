@@ -33,6 +33,7 @@ public:
     void etape(const QString &etape) override;
     void parametreModifie(int genre, int id) override;
     void autresRapportsSupprimes() override; // they were offered for comparison
+    void masquerAide(bool masquer) override;
     bool occupe() const override;
 
     // --- For the views
@@ -119,6 +120,7 @@ private:
     PanneauProgression *m_progression = nullptr;
     int m_contenus = 0, m_placeAttente = -1, m_placeProgression = -1, m_placeVide = -1;
     QList<TZeltoBandeauMessage *> m_bandeaux;
+    bool m_sansBandeaux = false;
     QPointer<TFrameAttendre> m_attente;
     QTimer m_repriseChangements;
     QList<VueModule *> m_vues;

@@ -72,6 +72,8 @@ enum Code {
     EXPORTER = 20,     // as a click on "Exporter"
     NETTOYAGE = 21,    // a clean-up has ended: reports may be gone
     NOM = 22,          // the analysis is called so now
+    TRAFIC = 23,       // Google Analytics has told visits
+    AIDE = 24,         // the help banners: "1" hides them, "0" shows them again
 };
 }
 

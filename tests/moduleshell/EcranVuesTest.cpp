@@ -1,5 +1,6 @@
 #include "moduleshell/views/EcranVues.h"
 
+#include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/PanneauAttente.h"
@@ -211,6 +212,22 @@ private slots:
         ecran.ouvrir(2);
         QTRY_VERIFY(ecran.findChild<PanneauAttente *>()->texte().contains("panne"));
         QVERIFY(partie.sousTitre().isEmpty()); // it told of the report before
+    }
+
+    void aideMasquee()
+    {
+        Ecran ecran(services, true);
+        TZeltoBandeauMessage *aide = ecran.creerBandeau("aide"), *lue = ecran.creerBandeau("lue");
+        ecran.ouvrir(1);
+        lue->Setmasquer(true);    // by the user
+        ecran.masquerAide(false); // other options were stored
+        QVERIFY(!aide->masquer() && lue->masquer());
+        const int calculs = ecran.partie(0, 0).calculs;
+        ecran.masquerAide(true);
+        QVERIFY(aide->masquer());
+        ecran.masquerAide(false);
+        QVERIFY(!aide->masquer() && !lue->masquer());
+        QCOMPARE(ecran.partie(0, 0).calculs, calculs); // the page stays
     }
 
     // A clean-up has taken the rows: what is summed up from them now would read as zeros.

@@ -49,6 +49,9 @@ public:
     }
     void parametreModifie(int genre, int id) override { appels << QString("parametre %1 %2").arg(genre).arg(id); }
     void autresRapportsSupprimes() override { ++suppressions; }
+    void autreRapportFini() override { appels << "autre rapport"; }
+    void traficRecu() override { appels << "trafic"; }
+    void masquerAide(bool masquer) override { appels << QString("aide %1").arg(!masquer); }
     void recevoir(const QString &texte) override { appels << "texte " + texte; }
     bool occupe() const override { return travaille; }
 
@@ -182,7 +185,9 @@ void TInterfTest::choixDuRapport()
     QTest::keyClick(banc.liste(), Qt::Key_F4);
     banc.dire(8, "12345");
     banc.dire(7, "12345");
-    QTRY_COMPARE(banc.ecran->appels, QStringList("progression 100"));
+    QTRY_COMPARE(banc.ecran->appels, QStringList({"progression 100", "autre rapport"}));
+    banc.dire(MsgModule::TRAFIC);
+    QTRY_COMPARE(banc.ecran->appels.last(), "trafic");
     QCOMPARE(banc.liste()->GetValeur(), ancien.rapport);
     QVERIFY(QApplication::activePopupWidget());
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
@@ -466,7 +471,8 @@ void TInterfTest::pageAuditee()
     banc.ouvrir({fini.id, PROFIL_PAGE, -1});
     banc.ecran->prendre();
     banc.dire(4, "http://un/#ancre¤2http://deux/");
-    QTRY_COMPARE(banc.ecran->appels, QStringList({"texte http://un/#ancre", "texte http://deux/"}));
+    banc.dire(MsgModule::AIDE, "1");
+    QTRY_COMPARE(banc.ecran->appels, QStringList({"texte http://un/#ancre", "texte http://deux/", "aide 0"}));
 }
 
 void TInterfTest::demandes()

@@ -284,14 +284,28 @@ void TFormSERV::renommer(const IdsRapport &ids, const QString &nom)
     module->ecrire(MsgModule::NOM, nom);
 }
 
-void TFormSERV::DiffuserChangementGroupes(GenreGroupes genre, int nombre)
+void TFormSERV::diffuser(int code, const QString &texte)
 {
     for (TSlaveInfo *module : std::as_const(m_modules))
-        module->ecrire(MsgModule::GROUPES, QString("%1#%2").arg(genre).arg(nombre));
+        module->ecrire(code, texte);
+}
+
+void TFormSERV::DiffuserChangementGroupes(GenreGroupes genre, int nombre)
+{
+    diffuser(MsgModule::GROUPES, QString("%1#%2").arg(genre).arg(nombre));
 }
 
 void TFormSERV::DiffuserNettoyage()
 {
-    for (TSlaveInfo *module : std::as_const(m_modules))
-        module->ecrire(MsgModule::NETTOYAGE, {});
+    diffuser(MsgModule::NETTOYAGE, {});
+}
+
+void TFormSERV::DiffuserTrafic()
+{
+    diffuser(MsgModule::TRAFIC, {});
+}
+
+void TFormSERV::DiffuserAide(bool masquer)
+{
+    diffuser(MsgModule::AIDE, masquer ? "1" : "0");
 }

@@ -36,6 +36,8 @@ public:
     void renommer(const IdsRapport &ids, const QString &nom);
     void DiffuserChangementGroupes(GenreGroupes genre, int nombre);
     void DiffuserNettoyage();
+    void DiffuserTrafic();
+    void DiffuserAide(bool masquer);
 
     // Ends all modules; returns when the last one is gone.
     void terminer();
@@ -57,6 +59,7 @@ private:
     TSlaveInfo *moduleDe(const Lien *lien) const;
     void placer(TSlaveInfo *module);
     void envoyer(const IdsRapport &ids, int code, const QString &texte);
+    void diffuser(int code, const QString &texte);
     QString nouvelleIdentite();
 
     QWidget &m_fenetre;

@@ -158,10 +158,7 @@ AnalyseLiens::Calcul AnalyseLiens::calcul()
                 m_bandeau->taire();
             m_avis->setText(rapport->avis());
             m_avis->setVisible(!m_avis->text().isEmpty()); // there is no room for a banner beside it
-            for (const ModeLiens aide : {ModeLiens::Gagnes, ModeLiens::Perdus}) {
-                TZeltoBandeauMessage *bandeau = m_aides[aide == ModeLiens::Perdus];
-                bandeau->setVisible(aide == mode && connu && !demande && m_avis->isHidden() && !bandeau->masquer());
-            }
+            m_aide = connu && !demande && m_avis->isHidden() ? mode : ModeLiens::Tous;
             choisirVueZone(demande ? Detail : connu ? Synthese : SansPrecedent);
             if (montree())
                 surAffichage();
@@ -169,9 +166,13 @@ AnalyseLiens::Calcul AnalyseLiens::calcul()
     };
 }
 
-// The arrow keys choose the measure, or the tab.
 void AnalyseLiens::surAffichage()
 {
+    for (const ModeLiens aide : {ModeLiens::Gagnes, ModeLiens::Perdus}) {
+        TZeltoBandeauMessage *bandeau = m_aides[aide == ModeLiens::Perdus];
+        bandeau->setVisible(aide == m_aide && !bandeau->masquer());
+    }
+    // The arrow keys choose the measure, or the tab.
     (m_axe ? m_rappel : m_synthese).grille->setFocus();
 }
 

@@ -58,6 +58,7 @@ private:
     std::array<OngletDetail *, 4> m_onglets{};
 
     Qualite m_qualite;
+    ModeLiens m_aide = ModeLiens::Tous;            // whose help banner has a place
     MesureLiens::Id m_mesure = MesureLiens::Liens; // that the chart shows
     std::optional<AxeLiens> m_axe;                 // asked for; none: the synthesis
     DemandeLiens m_montre;                         // what the detail shows

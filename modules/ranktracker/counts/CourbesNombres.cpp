@@ -78,7 +78,7 @@ PartiePositions::Calcul CourbesNombres::calcul()
         return [=, this, sites = choisie >= 0 ? int(rapport->dataset.urls.size()) : 0] {
             m_nombres = nombres;
             offrirColonnes(colonnes, choisie);
-            m_pages->setTotal(sites, true);
+            m_pages->setTotal(sites, autresChoix());
             graphNbPosition->setVisible(sites > 0);
             dessiner();
             setSousTitre(choisie >= 0 ? texteSousTitre() : QString());

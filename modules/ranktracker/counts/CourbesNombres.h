@@ -13,7 +13,7 @@ public:
     explicit CourbesNombres(TFrameTABPosit &ecran);
 
     void remplirFiltres(bool garder) override;
-    Changements dependances() const override { return Changement::GroupesMC; }
+    Changements dependances() const override { return Changement::GroupesMC | Changement::Rapports; }
 
 protected:
     Calcul calcul() override;

@@ -189,7 +189,7 @@ PartiePositions::Calcul CourbesPositions::calcul()
             chargees->Charger(base, {rapport->ids.projet, rapport->ids.profil}, genre, filtre, std::max(0, mois));
         return [this, chargees] {
             m_courbes = *chargees;
-            m_pages->setTotal(m_courbes.etudies().size(), true);
+            m_pages->setTotal(m_courbes.etudies().size(), autresChoix());
             dessiner();
             setSousTitre(texteSousTitre());
         };

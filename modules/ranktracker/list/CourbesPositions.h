@@ -17,7 +17,7 @@ public:
     ~CourbesPositions() override;
 
     void remplirFiltres(bool garder) override;
-    Changements dependances() const override { return Changement::GroupesMC; }
+    Changements dependances() const override { return Changement::GroupesMC | Changement::Rapports; }
     bool preparee() const override { return true; }
 
     // The last rank that charts show.

@@ -126,13 +126,6 @@ PartiePositions::Calcul TableauPositions::calculAuChargement(bool garder)
     };
 }
 
-void TableauPositions::rafraichir()
-{
-    if (m_donnees)
-        afficherListePositions(true);
-    signalerCharge();
-}
-
 void TableauPositions::surAffichage()
 {
     m_tableau.grille->setVisible(!m_tableau.vide());

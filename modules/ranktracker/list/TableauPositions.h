@@ -15,14 +15,13 @@ public:
     TableauPositions(TFrameTABPosit &ecran, std::function<int()> profondeur);
 
     void remplirFiltres(bool garder) override;
-    Changements dependances() const override { return Changement::GroupesMC; }
+    Changements dependances() const override { return Changement::GroupesMC | Changement::Trafic; }
 
     Grille *grille() const { return m_tableau.grille; }
 
 protected:
     Calcul calcul() override { return calculAuChargement(true); }
     Calcul calculAuChargement(bool garder) override;
-    void rafraichir() override;
     void surAffichage() override;
 
 private:

@@ -14,6 +14,7 @@ public:
 
     void remplirFiltres(bool garder) override;
     bool utiliseScores() const override { return true; }
+    Changements dependances() const override { return Changement::Trafic; }
 
 protected:
     Calcul calcul() override;

@@ -10,6 +10,7 @@ class TableauPerformance : public PartiePositions
 public:
     void remplirFiltres(bool garder) override;
     bool utiliseScores() const override { return true; }
+    Changements dependances() const override { return Changement::Trafic; }
 
 protected:
     struct Textes

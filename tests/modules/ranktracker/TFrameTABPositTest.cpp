@@ -60,6 +60,7 @@ private slots:
     void rafaleDeProgression();
     void courbes();
     void score();
+    void autreRapportFini();
     void changementDePoids();
     void groupesModifies();
     void rapportVide();
@@ -403,6 +404,37 @@ void TFrameTABPositTest::score()
     QTRY_VERIFY(evolution.prete() && !ecran->occupe());
     QCOMPARE(scores.cellule(0, 1).second, "");           // nothing is new in a first report
     QVERIFY(courbes.graphique().series.first().visible); // another report begins anew, as its filters do
+}
+
+// The curves grow by its point, under the eyes of whoever reads them.
+void TFrameTABPositTest::autreRapportFini()
+{
+    sql("UPDATE prj1.rapports SET etat = 'E' WHERE id = 3");
+    charger(2);
+    const auto points = [](const TGraphiqueEcran *graphique) { // of the longest curve
+        qsizetype nombre = 0;
+        for (const TSerie &serie : graphique->graphique().series)
+            nombre = std::max(nombre, serie.points.size());
+        return nombre;
+    };
+    auto &evolution = partie<EvolutionScore>(1, 0);
+    auto &courbes = partie<CourbesPositions>(0, 1);
+    ecran->vues()[0]->choisirPartie(1);
+    QTRY_VERIFY(courbes.prete());
+    ecran->afficherVue(2);
+    QTRY_VERIFY(evolution.prete() && !ecran->occupe());
+    const qsizetype scores = points(evolution.graphique()), positions = points(courbes.graphique());
+
+    sql("UPDATE prj1.rapports SET etat = 'F' WHERE id = 3");
+    const int lectures = ecran->nombreLectures();
+    ecran->autreRapportFini();
+    bool couvert = false;
+    QTRY_VERIFY((couvert |= !evolution.grille()->isVisible(), points(evolution.graphique()) > scores));
+    QVERIFY(!couvert);
+    ecran->afficherVue(1);
+    ecran->vues()[0]->choisirPartie(1);
+    QTRY_VERIFY(points(courbes.graphique()) > positions);
+    QCOMPARE(ecran->nombreLectures(), lectures);
 }
 
 void TFrameTABPositTest::changementDePoids()

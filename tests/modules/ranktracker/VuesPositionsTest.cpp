@@ -281,6 +281,27 @@ private slots:
         }
     }
 
+    void traficRecu()
+    {
+        const int projet = semerProjet(*services.base, "Trafic").id;
+        sql(QString("UPDATE prj%1.rapport_mc SET nbrzone = -3").arg(projet)); // without volumes
+        sql(QString("UPDATE prj%1.analytics_recup SET type = type + 100").arg(projet));
+        charger(3, projet);
+        ouvrir(Liste);
+        QVERIFY(!entetes().contains("Visites"));
+        ouvrir(Performance, 1);
+        const qsizetype colonnes = entetes().size();
+        grille().trier(0, true);
+        sql(QString("UPDATE prj%1.analytics_recup SET type = type - 100").arg(projet));
+        const int lectures = ecran->nombreLectures();
+        ecran->traficRecu();
+        QTRY_VERIFY_WITH_TIMEOUT(entetes().size() > colonnes, 30'000);
+        QVERIFY(grille().triDescendant());
+        ouvrir(Liste);
+        QTRY_VERIFY_WITH_TIMEOUT(sousTitre().contains("Trafic du "), 30'000);
+        QCOMPARE(ecran->nombreLectures(), lectures);
+    }
+
     void premierReleveAvecVisites()
     {
         const int projet = semerProjet(*services.base, "Visites").id;
