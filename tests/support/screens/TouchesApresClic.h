@@ -1,6 +1,7 @@
 #pragma once
 
 #include "charts/TGraphique.h"
+#include "controls/RangeeChoix.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "controls/TZeltoComboBox.h"
@@ -47,6 +48,8 @@ public:
     // As the window system sends it. The place is the control's own.
     void cliquer(const QWidget &controle, const QPoint &place);
     void cliquer(const QWidget &controle) { cliquer(controle, controle.rect().center()); }
+    // On a tab or a step, by its name.
+    void cliquer(const RangeeChoix &rangee, const QString &nom);
 
     // For the test's own services: what they were asked to send, run or keep.
     QStringList faits;
@@ -82,6 +85,18 @@ inline void TouchesApresClic::cliquer(const QWidget &controle, const QPoint &pla
                                                {QEvent::MouseButtonPress, Qt::LeftButton, Qt::LeftButton},
                                                {QEvent::MouseButtonRelease, Qt::NoButton, Qt::LeftButton}})
         qt_handleMouseEvent(cible, point, cible->mapToGlobal(point), tenus, bouton, genre, {}, heure);
+}
+
+inline void TouchesApresClic::cliquer(const RangeeChoix &rangee, const QString &nom)
+{
+    struct Ouverte : RangeeChoix
+    {
+        using RangeeChoix::choix;
+    };
+    for (const auto &choix : (rangee.*&Ouverte::choix)())
+        if (choix.nom == nom)
+            return cliquer(rangee, choix.place.center());
+    QTest::qFail(qPrintable("No tab: " + nom), __FILE__, __LINE__);
 }
 
 inline void TouchesApresClic::taper(Qt::Key touche)
@@ -127,7 +142,7 @@ inline QString TouchesApresClic::lire(const QWidget *controle)
         textes << QString::number(grille->nombreAffichees());
         for (const int ligne : grille->lignesAffichees()) {
             for (int colonne = 0; colonne < grille->nombreColonnes(); ++colonne)
-                textes << grille->texte(colonne, ligne);
+                textes << grille->cellule(colonne, ligne).texte;
             if (textes.size() > ASSEZ * grille->nombreColonnes())
                 break;
         }
