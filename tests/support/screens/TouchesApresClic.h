@@ -1,6 +1,7 @@
 #pragma once
 
 #include "charts/TGraphique.h"
+#include "controls/ListeDeroulante.h"
 #include "controls/RangeeChoix.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
@@ -41,8 +42,11 @@ public:
     // Each runs on the program's own thread, once the one before has done its work; it may wait in a popup's loop.
     using Etapes = QList<std::function<void()>>;
 
-    // Goes there and presses the keys one after the other, except `sauf`. Tells what each of them did. Where one did
-    // something, the way is gone again before the next. Escape may close the one popup, menu or list in front.
+    // Goes there and presses the keys, except `sauf`. Tells what they did. Where one did something, the way is gone
+    // again before the next.
+    //
+    // A key may scroll and open a list. Escape may close the one popup in front. What is typed where the cursor
+    // blinks isn't tried.
     QStringList essayer(const Etapes &etapes, const QList<Qt::Key> &sauf = {});
 
     // As the window system sends it. The place is the control's own.
@@ -58,13 +62,14 @@ public:
 
 private:
     static void taper(Qt::Key touche);
+    static bool ecrit(Qt::Key touche);
     static QString lire(const QWidget *controle);
     static QStringList lireEcran();
     static QStringList lireEcritures();
     static int nombreOuverts();
     static void fermerOuverts();
     void attendreCalme() const;
-    QString effet(Qt::Key touche);
+    QString effet(const QList<Qt::Key> &touches);
 
     static inline int heure = 1000; // of the last click, by the clock of the window system
 };
@@ -80,7 +85,9 @@ inline void TouchesApresClic::cliquer(const QWidget &controle, const QPoint &pla
         return QTest::qFail(qPrintable(QString("No mouse reaches this %1").arg(controle.metaObject()->className())),
                             __FILE__, __LINE__);
     QWindow *cible = fenetre->windowHandle();
-    heure += 10'000; // no double click
+    if (QGuiApplication::focusWindow() != cible && fenetre->windowType() != Qt::Popup)
+        cible->requestActivate(); // as the desktop does
+    heure += 10'000;              // no double click
     for (const auto &[genre, tenus, bouton] : {std::tuple(QEvent::MouseMove, Qt::NoButton, Qt::NoButton),
                                                {QEvent::MouseButtonPress, Qt::LeftButton, Qt::LeftButton},
                                                {QEvent::MouseButtonRelease, Qt::NoButton, Qt::LeftButton}})
@@ -101,10 +108,29 @@ inline void TouchesApresClic::cliquer(const RangeeChoix &rangee, const QString &
 
 inline void TouchesApresClic::taper(Qt::Key touche)
 {
+    if (auto *liste = qobject_cast<ListeDeroulante *>(QApplication::activePopupWidget()))
+        liste->hide(); // that the key before has opened
+    if (ecrit(touche))
+        return;
+    if (QWidget *fenetre = QApplication::activeWindow()) // as the click has left it: the key before may show frames
+        fenetre->setAttribute(Qt::WA_KeyboardFocusChange, false);
     const QString texte = touche == Qt::Key_Space ? " " : touche == Qt::Key_Return ? "\r" : "";
-    for (const QEvent::Type genre : {QEvent::KeyPress, QEvent::KeyRelease})
+    for (const QEvent::Type genre : {QEvent::KeyPress, QEvent::KeyRelease}) {
         if (QWindow *cible = QGuiApplication::focusWindow())
             qt_handleKeyEvent(cible, genre, touche, {}, texte);
+        else if (genre == QEvent::KeyPress)
+            QTest::qFail("No window has the keys", __FILE__, __LINE__);
+    }
+}
+
+// Whether the key only writes a blank or a new line where the cursor blinks.
+inline bool TouchesApresClic::ecrit(Qt::Key touche)
+{
+    const QWidget *champ = QApplication::focusWidget();
+    if (!champ || !champ->testAttribute(Qt::WA_InputMethodEnabled))
+        return false;
+    const bool lignes = champ->inherits("QPlainTextEdit") || champ->inherits("QTextEdit");
+    return touche == Qt::Key_Space || (touche == Qt::Key_Return && lignes);
 }
 
 // What a user reads there. Where it is scrolled to, the frame of the current row and the cursor don't count.
@@ -154,7 +180,7 @@ inline QStringList TouchesApresClic::lireEcran()
 {
     QStringList textes;
     for (const QWidget *controle : QApplication::allWidgets())
-        if (controle->isVisible())
+        if (controle->isVisible() && !qobject_cast<const ListeDeroulante *>(controle->window()))
             textes << QString(controle->metaObject()->className()) + ' ' + lire(controle);
     textes.sort();
     return textes;
@@ -170,7 +196,7 @@ inline QStringList TouchesApresClic::lireEcritures()
     if (journal.open(QIODevice::ReadOnly))
         for (const QByteArray &ligne : journal.readAll().split('\n'))
             if (const QString texte = ligne.trimmed().isEmpty() ? "" : chiffre.DechiffrerTexte(ligne.trimmed());
-                texte.contains(change))
+                texte.contains(change) && !texte.contains("SET dateouverture")) // whoever reads a project notes it
                 ecritures << texte.section(" : ", 1).simplified().left(200);
     journal.remove();
     return ecritures;
@@ -215,7 +241,7 @@ inline void TouchesApresClic::attendreCalme() const
     }
 }
 
-inline QString TouchesApresClic::effet(Qt::Key touche)
+inline QString TouchesApresClic::effet(const QList<Qt::Key> &touches)
 {
     QStringList avant, apres, ecritures;
     int ouverts = 0, restent = 0;
@@ -231,7 +257,7 @@ inline QString TouchesApresClic::effet(Qt::Key touche)
     };
     lireTout(avant, ouverts);
     QMetaObject::invokeMethod(
-        qApp, [touche] { taper(touche); }, Qt::QueuedConnection);
+        qApp, [touches] { std::ranges::for_each(touches, taper); }, Qt::QueuedConnection);
     attendreCalme();
     lireTout(apres, restent);
 
@@ -240,7 +266,7 @@ inline QString TouchesApresClic::effet(Qt::Key touche)
     for (const QString &texte : std::as_const(apres))
         if (!partis.removeOne(texte))
             changes << "  + " + texte.left(200);
-    const bool ferme = touche == Qt::Key_Escape && restent == ouverts - 1 && changes.isEmpty();
+    const bool ferme = touches.contains(Qt::Key_Escape) && restent == ouverts - 1 && changes.isEmpty();
     if (!ferme)
         for (const QString &texte : std::as_const(partis))
             changes << "  - " + texte.left(200);
@@ -259,18 +285,24 @@ inline QStringList TouchesApresClic::essayer(const Etapes &etapes, const QList<Q
             attendreCalme();
         };
         bool arrive = false;
-        for (const Qt::Key touche : {Qt::Key_PageDown, Qt::Key_End, Qt::Key_Space, Qt::Key_Return, Qt::Key_Escape}) {
-            if (sauf.contains(touche))
+        // Space and Return one by one: of a switch, the second press would undo the first.
+        for (QList<Qt::Key> touches :
+             {QList{Qt::Key_PageDown, Qt::Key_End, Qt::Key_Space}, {Qt::Key_Return}, {Qt::Key_Escape}}) {
+            touches.removeIf([&](Qt::Key touche) { return sauf.contains(touche); });
+            if (touches.isEmpty())
                 continue;
             for (const auto &etape : arrive ? Etapes() : etapes) {
                 QMetaObject::invokeMethod(qApp, etape, Qt::QueuedConnection);
                 attendreCalme();
             }
-            const QString change = effet(touche);
+            const QString change = effet(touches);
             arrive = change.isEmpty();
             if (arrive)
                 continue;
-            fautes << QKeySequence(touche).toString() + '\n' + change;
+            QStringList noms;
+            for (const Qt::Key touche : std::as_const(touches))
+                noms << QKeySequence(touche).toString();
+            fautes << noms.join(", ") + '\n' + change;
             reculer();
         }
         reculer();
