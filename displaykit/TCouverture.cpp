@@ -2,6 +2,7 @@
 
 #include "platform/docking/x11.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QCloseEvent>
 #include <QElapsedTimer>
@@ -183,13 +184,15 @@ void TCouverture::prendreFocus()
         premier->setFocus(Qt::OtherFocusReason);
         return;
     }
-    // A link in its title or help is reached by Tab, and isn't what the user came for.
-    for (QWidget *widget = nextInFocusChain(); widget != this; widget = widget->nextInFocusChain())
+    // A link in its title or help is reached by Tab, and isn't what the user came for. So is a button: a blank that was
+    // meant to read on would press it.
+    for (QWidget *widget = nextInFocusChain(); widget != this; widget = widget->nextInFocusChain()) {
+        const auto *bouton = qobject_cast<const QAbstractButton *>(widget);
         if (isAncestorOf(widget) && widget->isVisible() && widget->isEnabled() &&
-            (widget->focusPolicy() & Qt::StrongFocus) == Qt::StrongFocus)
+            (widget->focusPolicy() & Qt::StrongFocus) == Qt::StrongFocus && (!bouton || bouton->isCheckable()))
             return widget->setFocus(Qt::TabFocusReason);
+    }
     setFocus(Qt::OtherFocusReason);
-    focusNextPrevChild(true);
 }
 
 bool TCouverture::arrete(const QWidget *focus) const
