@@ -174,6 +174,8 @@ void TframeCreaProjet::AfficherEtape(int page)
         page2->ed_etp2_urlprincipale->setFocus();
     else if (page == MOTEURS)
         page3->FrameORMCVJX1->prendreFocus();
+    else if (!window()->testAttribute(Qt::WA_KeyboardFocusChange))
+        m_pages->currentWidget()->setFocus(); // without its frame nobody sees what a blank would press or tick
     else if (page == RESUME)
         bt_suivant->setFocus();
     else
