@@ -17,6 +17,9 @@ public:
     Grille *adv_releves;
     QLabel *lb_nbrelevesselectionnes;
 
+protected:
+    QWidget *premierFocus() const override { return panelContenu(); } // a blank would tick a report
+
 private:
     QLayout *creerSelections();
     void ChargerReleves();
