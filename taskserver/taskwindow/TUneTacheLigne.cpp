@@ -62,6 +62,7 @@ TUneTacheLigne::TUneTacheLigne(EmpilerAction empiler, QWidget *parent)
         b->SetIcones(FormG().getImage(icone));
         b->SetIconeAlign(zva_left, zvh_center, {6, 0, 0, 0});
         b->SetAutoSize(true);
+        b->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
         connect(b, &TZeltoButton::clicked, this, action);
         boutons->addWidget(b);
         return b;

@@ -35,6 +35,7 @@ TframeTachesEnCours2::TframeTachesEnCours2(EmpilerAction empiler, QWidget *paren
     m_vide->setFont(PoliceArial(13));
     m_vide->setAlignment(Qt::AlignCenter);
     m_vide->setMinimumHeight(60);
+    m_details->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     m_details->setFlat(true);
     m_details->setCursor(Qt::PointingHandCursor);
     m_details->setStyleSheet("border: none; text-decoration: underline; color: " + Couleur::Lien.name() +

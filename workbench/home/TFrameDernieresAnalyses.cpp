@@ -45,8 +45,10 @@ TFrameDernieresAnalyses::TFrameDernieresAnalyses(Atelier &atelier, QWidget *page
 {
     hide();
     bt_GestionTach->SetAutoSize(true);
+    bt_GestionTach->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     connect(bt_GestionTach, &TZeltoButton::clicked, this, &TFrameDernieresAnalyses::gestionnaireTaches);
 
+    lb_Reduire->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     lb_Reduire->setFlat(true);
     lb_Reduire->setCursor(Qt::PointingHandCursor);
     lb_Reduire->setStyleSheet("border: none; text-decoration: underline; color: " + Couleur::Texte.name());

@@ -55,6 +55,7 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
     lb_titre->setStyleSheet("color: white");
     bt_creerProjet->SetTransparent(true);
     bt_creerProjet->SetAutoSize(true);
+    lb_basculArchi->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     lb_basculArchi->setFlat(true);
     lb_basculArchi->setCursor(Qt::PointingHandCursor);
     lb_basculArchi->setFont(PoliceArial(13));

@@ -40,6 +40,7 @@ TTabOnglet::TTabOnglet(QWidget *parent) : RangeeChoix(parent)
     const auto bouton = [this](const QString &libelle, TZeltoTypeButton type = ztb_fondu) {
         TZeltoButton *b = creerBouton(libelle, type, this);
         b->setCursor(Qt::PointingHandCursor);
+        b->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
         return b;
     };
     bt_nomProjet = bouton({}, ztb_fonduGrand); // Tab goes through them in this order

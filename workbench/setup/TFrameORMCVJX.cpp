@@ -65,6 +65,7 @@ QWidget *TFrameORMCVJX::creerSelection()
     titre->addWidget(creerLabel(TextesCadres::moteursSelectionnes(), panneau), 1);
     auto *bt_affDispo = new TZeltoButton(TextesCadres::bt_affDispo(), ztb_normale, panneau);
     bt_affDispo->SetAutoSize(true);
+    bt_affDispo->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     connect(bt_affDispo, &TZeltoButton::clicked, this, [this] { montrerBibliotheque(pn_outilDispo->isHidden()); });
 
     auto *page = new QVBoxLayout(panneau);

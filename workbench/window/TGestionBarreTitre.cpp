@@ -64,6 +64,7 @@ TGestionBarreTitre::TGestionBarreTitre(TGestionnaireParams &params, QWidget *par
     for (TZeltoButton *bouton : {bt_tache, bt_captchaGoogle}) {
         bouton->SetTransparent(true);
         bouton->SetAutoSize(true);
+        bouton->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     }
     bt_captchaGoogle->hide();
     LabelVitesse->hide();
