@@ -289,7 +289,7 @@ QWidget *Tpopupmessage::premierFocus() const
         return cb_combo;
     if (!bt_valider->isHidden() && bt_valider->isEnabled() && !bt_annuler->isDefault())
         return bt_valider;
-    return bt_annuler->isHidden() ? nullptr : bt_annuler;
+    return bt_annuler->isHidden() ? bt_perso.value(0) : bt_annuler;
 }
 
 // Whoever holds Alt+F4 a moment too long hasn't answered a question that came meanwhile.
