@@ -1,5 +1,3 @@
-#include "workbench/window/TFormProjet.h"
-
 #include "controls/TApplicationKorvel.h"
 #include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
@@ -11,15 +9,13 @@
 #include "projects/TGestionDernierRapport.h"
 #include "projects/example/ProjetExemple.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
-#include "tests/support/BaseDeTest.h"
-#include "workbench/Atelier.h"
+#include "tests/workbench/window/FenetreAtelier.h"
 #include "workbench/TGestionActionTab.h"
 #include "workbench/analyses/TFrameProjetProfil.h"
 #include "workbench/analyses/TpopupParametrageAnalyse.h"
 #include "workbench/analyses/actionsAnalyse.h"
 #include "workbench/home/TFrameDernieresAnalyses.h"
 #include "workbench/home/TFrameListeProjets.h"
-#include "workbench/home/TFramePageAcProjets.h"
 #include "workbench/options/pagesOptions.h"
 #include "workbench/project/TSlaveInfo.h"
 #include "workbench/project/TTabOnglet.h"
@@ -47,24 +43,6 @@ struct Page
     std::function<std::unique_ptr<QWidget>()> fenetre;
     QList<std::function<void(QWidget &)>> etapes;
     const char *cadre = "QWidget"; // class of the widget in which everything is tried
-};
-
-struct Liaisons
-{
-    explicit Liaisons(const std::shared_ptr<BaseDeTest> &base) : atelier(base, lien, maj)
-    {
-        atelier.portModules = 0;
-        atelier.terminer = [] {};                                    // the next window would find no event loop
-        atelier.params.SetParam("ETATAFFDERNANALYSE", "true", true); // the latest analyses are unfolded, as at first
-    }
-    TFormSlave lien{1};
-    ControleMAJ maj;
-    Atelier atelier;
-};
-
-struct FenetreAtelier : Liaisons, TFormProjet
-{
-    explicit FenetreAtelier(const std::shared_ptr<BaseDeTest> &base) : Liaisons(base), TFormProjet(Liaisons::atelier) {}
 };
 
 } // namespace
