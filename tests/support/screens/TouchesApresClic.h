@@ -281,8 +281,12 @@ inline QStringList TouchesApresClic::essayer(const Etapes &etapes, const QList<Q
     gestionnaireLog().canaux[LOG_Full_SQL] = true;
     aCote([&] {
         const auto reculer = [&] {
-            QMetaObject::invokeMethod(qApp, &TouchesApresClic::fermerOuverts, Qt::QueuedConnection);
-            attendreCalme();
+            int ouverts = 1;
+            for (int essai = 0; ouverts > 0 && essai < 5; ++essai) { // the end of one may bring another one back
+                QMetaObject::invokeMethod(qApp, &TouchesApresClic::fermerOuverts, Qt::QueuedConnection);
+                attendreCalme();
+                QMetaObject::invokeMethod(qApp, &nombreOuverts, Qt::BlockingQueuedConnection, &ouverts);
+            }
         };
         bool arrive = false;
         // Space and Return one by one: of a switch, the second press would undo the first.
