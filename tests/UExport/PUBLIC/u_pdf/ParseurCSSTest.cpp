@@ -124,6 +124,13 @@ void ParseurCSSTest::chemins()
         "tr{background:#ff0000} td{background-color:rgb(0 0 255 / 20%)} th{background:transparent}");
     for (const auto &[chemin, fond] : {std::pair("tr td", "#cc0033"), {"tr th", "#ff0000"}})
         QCOMPARE(StylePDF().avec(couches.StyleChemin(chemin, TparseurCSS::L)).fond.name(), fond);
+    // Of all rules that fit, each gives what the better ones leave open.
+    const TparseurCSS maison(".tEven td{background:#eef7ff;padding:1px} #container table{background:#fff;color:#00f}"
+                             "#container table td{padding:8px} .tRank1{color:#0f0}");
+    const QString raye = "container <table> tListPos <tr> <td> tEven <c> tRank1";
+    QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).fond.name(), "#eef7ff");
+    QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).bordures.left(), 20);
+    QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::T)).couleur.name(), "#00ff00");
     QVERIFY(style("<i>").police.italique);
     QVERIFY(!style("<b>").police.gras); // the sheet's rule takes the place of the built-in one
     QCOMPARE(style("td", TparseurCSS::L).bordures.left(), 10);
