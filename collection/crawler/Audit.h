@@ -38,8 +38,9 @@ public:
 
 private:
     void executer(Telechargeur &web);
-    SiteTrouve ouvrir(Telechargeur &web);
+    void ouvrir(Telechargeur &web, const Adresse &site);
     void parcourir(Telechargeur &web, SiteTrouve trouve);
+    bool patienter(Telechargeur &web, Instant fin, std::chrono::milliseconds pause) const;
     bool seRemet(Telechargeur &web, Telechargeur::Genre genre, const ReglesAdresses &regles, int &tours);
     void relier();
     void noter();

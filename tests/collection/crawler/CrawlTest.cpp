@@ -25,6 +25,8 @@ private slots:
     void trouveLeSiteEtResteSurLesAdressesPubliques();
     void gardeLAuditPrecedent_data();
     void gardeLAuditPrecedent();
+    void unServeurSurDeux_data();
+    void unServeurSurDeux();
     void siteQuiTombe();
     void courtePanne();
     void siteQuiLimiteSesVisiteurs_data();
@@ -477,6 +479,47 @@ void CrawlTest::gardeLAuditPrecedent()
     QVERIFY(banc.crawler.prendreJournal().join("").contains("rien à finaliser"));
     QCOMPARE(banc.lignes("id, etat", "#rapports"), QStringList{QString("%1 F").arg(precedent)});
     QCOMPARE(banc.pages(), (QStringList{"/ 200", "/a 404"}));
+}
+
+void CrawlTest::unServeurSurDeux_data()
+{
+    QTest::addColumn<QByteArray>("accueil");
+    QTest::addColumn<int>("duree"); // requests
+    for (const char *accueil : {"/", "/fr/"}) {
+        QTest::addRow("%s for a while", accueil) << QByteArray(accueil) << 12;
+        QTest::addRow("%s for good", accueil) << QByteArray(accueil) << INT_MAX;
+    }
+}
+
+// The home page finds the site, and is in error when the walk begins.
+void CrawlTest::unServeurSurDeux()
+{
+    QFETCH(QByteArray, accueil);
+    QFETCH(int, duree);
+    Site site;
+    site.reponses = {{"/", vers(accueil)}, {accueil, liens({"/a"})}};
+    Banc banc(m_base, site.adresse(), VITE);
+    QCOMPARE(banc.executer(), "F");
+    const QStringList pages = banc.pages();
+    const int precedent = banc.ids.rapport;
+
+    site.reponses["/a"] = html("page");
+    int demandes = 0;
+    site.retoucher = [&](const Demande &d, Reponse &r) {
+        if (d.adresse == accueil && ++demandes % 2 == 0 && demandes < duree)
+            r = {502};
+    };
+    if (duree < INT_MAX) {
+        QCOMPARE(banc.executer(), "F");
+        QCOMPARE(banc.nombre("SELECT count(*) FROM @page WHERE url = '/a' AND etat = 200"), 1);
+        return;
+    }
+    QCOMPARE(banc.executer(), "IN");
+    QTRY_VERIFY(banc.etapes.endsWith("IN"));
+    QCOMPARE(banc.crawler.prendreJournal().filter("statut HTTP 502").size(), 1);
+    QCOMPARE(banc.finaliser(), "F");
+    QCOMPARE(banc.lignes("id, etat", "#rapports"), QStringList{QString("%1 F").arg(precedent)});
+    QCOMPARE(banc.pages(), pages);
 }
 
 void CrawlTest::siteQuiTombe()
