@@ -143,6 +143,7 @@ void GardePressionTest::unBoutonAgitUneFois()
 void GardePressionTest::leDossierParentDeuxFois()
 {
     const QTemporaryDir racine;
+    qputenv("HOME", racine.path().toUtf8()); // the file chooser notes there what was chosen
     QDir(racine.path()).mkpath("a/b/c");
     QFileDialog choix(nullptr, {}, racine.filePath("a/b/c"));
     choix.setOption(QFileDialog::DontUseNativeDialog);

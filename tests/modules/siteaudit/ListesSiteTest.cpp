@@ -30,7 +30,11 @@ public slots:
     void ouvrir(const QUrl &adresse) { m_ouverte = adresse; }
 
 private slots:
-    void initTestCase() { m_banc = std::make_unique<Banc>(Genre::ANS); }
+    void initTestCase()
+    {
+        qputenv("HOME", qgetenv("KORVEL_HOME")); // the file chooser begins there, and notes there what was chosen
+        m_banc = std::make_unique<Banc>(Genre::ANS);
+    }
     void init()
     {
         QTRY_VERIFY_WITH_TIMEOUT(!m_banc->ecran.occupe(), 30'000); // nothing reads what is emptied
