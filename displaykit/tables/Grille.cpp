@@ -512,13 +512,14 @@ void Grille::keyPressEvent(QKeyEvent *evenement)
     evenement->ignore();
     const bool choisit = m_selectionVisible || m_cellulesAuClavier;
     const bool presse = QList<int>{Qt::Key_Space, Qt::Key_F2, Qt::Key_Return, Qt::Key_Enter}.contains(evenement->key());
-    // The wheel may have taken the current row away: such a key only brings it back.
-    const bool aMontrer = presse && choisit && atteinte(m_courante.ligne) && !enVue(m_courante.ligne);
+    // The wheel may have taken the current row away, and a click shows no frame: such a key only brings them back.
+    const bool sansCadre = m_cellulesAuClavier && !window()->testAttribute(Qt::WA_KeyboardFocusChange);
+    const bool aMontrer = presse && choisit && atteinte(m_courante.ligne) && (sansCadre || !enVue(m_courante.ligne));
     if (!aMontrer)
         emit touche(evenement);
     if (evenement->isAccepted())
         return;
-    if (m_cellulesAuClavier && !window()->testAttribute(Qt::WA_KeyboardFocusChange)) {
+    if (sansCadre) {
         window()->setAttribute(Qt::WA_KeyboardFocusChange); // a click brought the keys here
         repeindre();
     }

@@ -112,6 +112,8 @@ private slots:
             for (Qt::Key touche : touches)
                 QTest::keyClick(m_vue.get(), touche);
         };
+        presser({Qt::Key_Space}); // as after a click: the frame comes first
+        QCOMPARE(m_clics, QStringList());
         presser({Qt::Key_Space, Qt::Key_Return, Qt::Key_Down, Qt::Key_Right, Qt::Key_Space, Qt::Key_Return});
         QCOMPARE(m_clics, QStringList({"ligne autre.fr", "lien autre.fr", "bouton exemple.fr", "ligne exemple.fr"}));
         QCOMPARE(tableau.gestionnaire->LigneSurvolee(), 2); // lit, with its button
