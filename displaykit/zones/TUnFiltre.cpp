@@ -50,6 +50,7 @@ TUnFiltre::TUnFiltre(TUnPanelFiltre *panelFiltre, QWidget *panel, const Controle
     if (c.aide)
         poserImage(c.aide, ii_icone_filtreAide);
     if (c.coche) {
+        c.coche->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
         c.coche->setFont(PoliceArial(11));
         QPalette palette = c.coche->palette();
         palette.setColor(QPalette::WindowText, Couleur::TitreFiltre);

@@ -266,6 +266,7 @@ void AnalyseLiens::construireDetail(TUnPanelContenu *contenu)
     coin->setContentsMargins(20, 14, 20, 0);
     coin->addWidget(cb_analyseNouveaux, 0, Qt::AlignTop | Qt::AlignRight);
     cb_analyseNouveaux->raise();
+    cb_analyseNouveaux->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     connect(cb_analyseNouveaux, &QCheckBox::clicked, this, [this] {
         filtrerEntiers();
         m_detail.grille->remonter();
