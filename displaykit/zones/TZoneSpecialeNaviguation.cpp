@@ -18,6 +18,8 @@ TZoneSpecialeNaviguation::TZoneSpecialeNaviguation(QWidget *panel, TZeltoButton 
     for (TZeltoButton *bouton : {premier, precedent, suivant, dernier}) {
         adopter(bouton, panel);
         StylerBoutonNavigation(bouton, genre++, Qt::white);
+        if (bouton)
+            bouton->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     }
     adopter(position, panel);
     StylerLabel(position, 0, Qt::black);
