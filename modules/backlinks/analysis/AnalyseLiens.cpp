@@ -173,7 +173,8 @@ void AnalyseLiens::surAffichage()
         bandeau->setVisible(aide == m_aide && !bandeau->masquer());
     }
     // The arrow keys choose the measure, or the tab.
-    (m_axe ? m_rappel : m_synthese).grille->setFocus();
+    if (Grille *grille = (m_axe ? m_rappel : m_synthese).grille; grille->isVisible()) // else a message stands there
+        grille->setFocus();
 }
 
 // --- The synthesis
