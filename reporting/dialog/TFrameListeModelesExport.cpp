@@ -28,7 +28,7 @@ TFrameListeModelesExport::TFrameListeModelesExport(const ContexteExport &context
     setContentsMargins(12, 0, 12, 12);
     m_vues->addWidget(pn_liste);
     m_vues->addWidget(FrameNouveauModelExport1);
-    setFocusProxy(bt_nouveaumodele);
+    setFocusProxy(adv_listeModeles->grille);
 
     connect(adv_listeModeles->grille, &Grille::survol, this,
             [this, grille = adv_listeModeles->grille](const QPoint &p) {
