@@ -87,6 +87,9 @@ bool TApplicationKorvel::notify(QObject *receveur, QEvent *event)
 {
     if (m_garde.ecarter(receveur, *event))
         return true;
+    // A click hides the frame of whoever has the keys, also where it leaves them there.
+    if (event->type() == QEvent::MouseButtonPress && event->spontaneous() && receveur->isWidgetType())
+        static_cast<QWidget *>(receveur)->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
     const QMetaObject *classe = receveur->metaObject(); // the receiver may be gone afterwards
     try {
         return QApplication::notify(receveur, event);

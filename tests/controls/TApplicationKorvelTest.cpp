@@ -103,6 +103,23 @@ private slots:
         }
         QTRY_COMPARE(tableau.peintures, 1);
     }
+
+    // It says what the next key presses.
+    void cadreDesTouches()
+    {
+        QWidget page;
+        QPushButton bouton(&page), autre(&page);
+        autre.move(0, 50);
+        autre.setFocusPolicy(Qt::TabFocus);
+        page.show();
+        QVERIFY(QTest::qWaitForWindowActive(&page));
+        QTest::keyClick(page.windowHandle(), Qt::Key_Tab);
+        QVERIFY(page.testAttribute(Qt::WA_KeyboardFocusChange));
+        const QWidget *touches = page.focusWidget();
+        QTest::mouseClick(page.windowHandle(), Qt::LeftButton, {}, autre.geometry().center());
+        QCOMPARE(page.focusWidget(), touches);
+        QVERIFY(!page.testAttribute(Qt::WA_KeyboardFocusChange));
+    }
 };
 
 int main(int argc, char **argv)
