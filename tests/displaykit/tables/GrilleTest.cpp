@@ -262,7 +262,8 @@ private slots:
         grille.setCellulesAuClavier(true);
         montrer(grille, 100, 21 * 10 + 15); // nine rows and most of one
         QSignalSpy clics(&grille, &Grille::clic);
-        cliquer(grille, 0, 10); // the one that is cut
+        cliquer(grille, 0, 10);                                    // the one that is cut
+        grille.window()->setAttribute(Qt::WA_KeyboardFocusChange); // it has its frame
         QTest::keyClick(&grille, Qt::Key_Space);
         QCOMPARE(clics.size(), 2);
         for (const auto &[avant, apres] : {std::pair(1, 20), {20, 1}}) {
