@@ -135,9 +135,11 @@ void TpopupEditeurModelTest::texteRiche()
 
     for (const auto &[saisie, cible] : {std::pair("www.agence.fr", "http://www.agence.fr"),
                                         {"WWW.agence.fr:8080/a", "http://WWW.agence.fr:8080/a"},
+                                        {"intranet:8080/a", "http://intranet:8080/a"},
                                         {"HTTPS://agence.fr", "HTTPS://agence.fr"},
                                         {"ftp://agence.fr", "ftp://agence.fr"},
                                         {"mailto:moi@agence.fr", "mailto:moi@agence.fr"},
+                                        {"tel:0102030405", "tel:0102030405"},
                                         {"#ancre", "#ancre"},
                                         {"/chemin", "/chemin"}}) {
         boites.attendre(saisir(saisie));
