@@ -168,9 +168,9 @@ void TableauNombres::ajouterColonne()
 
 void TableauNombres::deplacerColonne(int colonne, int vers)
 {
-    modifierColonnes([une = m_colonnes[colonne], autre = m_colonnes[vers]](IntervallesSynthese &colonnes) {
+    modifierColonnes([=, une = m_colonnes[colonne], autre = m_colonnes[vers]](IntervallesSynthese &colonnes) {
         const qsizetype de = colonnes.indexOf(une), a = colonnes.indexOf(autre);
-        if (de >= 0 && a >= 0)
+        if (de >= 0 && a >= 0 && (de < a) == (colonne < vers)) // else it is there already
             colonnes.move(de, a);
     });
 }

@@ -209,6 +209,10 @@ private slots:
         emit ecran->findChild<OutilsColonne *>()->deplacer(0, 1);
         QTRY_COMPARE_WITH_TIMEOUT(entetes(), QStringList({"Site", "TOP 3", "1ère Pos.", "TOP 10", "TOP 20", ""}),
                                   30'000);
+        sql("UPDATE commun.parametre SET valeur = 'F1#T3#T10#T20#' WHERE nom = 'GROUPPOS'"); // there, too
+        emit ecran->findChild<OutilsColonne *>()->deplacer(1, 0);
+        QTRY_COMPARE_WITH_TIMEOUT(entetes(), QStringList({"Site", "1ère Pos.", "TOP 3", "TOP 10", "TOP 20", ""}),
+                                  30'000);
     }
 
     void premierRapport()
