@@ -66,8 +66,6 @@ protected:
     virtual Travail travail() = 0;
     // Fills such a part from the report that the screen holds.
     virtual void remplirSansTravail() {}
-    // What it takes to show a change.
-    virtual void rafraichir() { lancer(); }
     // Something else must be ready first: then an empty text, or why it isn't. Its owner calls `montrer` again.
     virtual std::optional<QString> obstacle() { return std::nullopt; }
     // Called each time the part comes into view, after its content.
