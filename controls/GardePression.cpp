@@ -2,7 +2,7 @@
 
 #include "controls/BoutonImage.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QMouseEvent>
 #include <QStyleHints>
 
@@ -37,6 +37,14 @@ static QString marque(const QWidget *cible)
     return qobject_cast<const BoutonImage *>(cible) ? cible->accessibleName() : QString();
 }
 
+// What lies beside an open menu was there before.
+static bool estACote(const QPoint &place)
+{
+    const QWidget *ouvert = QApplication::activePopupWidget();
+    const QWidget *dessous = ouvert ? QApplication::topLevelAt(place) : nullptr;
+    return ouvert && (!dessous || dessous->windowType() != Qt::Popup);
+}
+
 bool GardePression::estSeconde(const QWidget *cible, const x11::Pression &pression) const
 {
     const QStyleHints *usages = QGuiApplication::styleHints();
@@ -49,11 +57,11 @@ bool GardePression::estSeconde(const QWidget *cible, const x11::Pression &pressi
     };
     const x11::Pression suite = x11::dernierePression();
     if (suite.heure && suite.heure != m_entendue.heure)
-        return suit(suite, lecture); // another program heard it, and brought this one up
+        return suit(suite, suite.aCote ? doubleClic : lecture); // another program heard it, and brought this one up
     if (cible == m_cible)
         return agitUneFois(cible) && suit(m_derniere, doubleClic);
-    const bool attendue =
-        estPartie(cible, m_cible) || estPartie(m_cible, cible) || (!m_marque.isEmpty() && m_marque == marque(cible));
+    const bool attendue = m_entendue.aCote || estPartie(cible, m_cible) || estPartie(m_cible, cible) ||
+                          (!m_marque.isEmpty() && m_marque == marque(cible));
     return suit(m_entendue, attendue ? doubleClic : lecture);
 }
 
@@ -95,7 +103,8 @@ bool GardePression::ecarter(const QObject *receveur, const QEvent &evenement)
     }
     const auto &souris = static_cast<const QMouseEvent &>(evenement);
     const auto *cible = static_cast<const QWidget *>(receveur);
-    const x11::Pression pression{quint32(souris.timestamp()), souris.globalPosition().toPoint()};
+    const QPoint place = souris.globalPosition().toPoint();
+    const x11::Pression pression{quint32(souris.timestamp()), place, estACote(place)};
     // A press that closes a list comes once more, for what lies under the list.
     if (pression.heure != m_derniere.heure)
         m_ecartee = estSeconde(cible, pression);

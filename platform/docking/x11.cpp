@@ -304,13 +304,13 @@ QImage image(WId fenetre)
 
 Pression dernierePression()
 {
-    const QList<uint32_t> n = lireNombres(PRESSION, 3);
-    return {n[0], {int(n[1]), int(n[2])}};
+    const QList<uint32_t> n = lireNombres(PRESSION, 4);
+    return {n[0], {int(n[1]), int(n[2])}, n[3] != 0};
 }
 
 void noterPression(const Pression &pression)
 {
-    ecrire(PRESSION, {pression.heure, uint32_t(pression.place.x()), uint32_t(pression.place.y())});
+    ecrire(PRESSION, {pression.heure, uint32_t(pression.place.x()), uint32_t(pression.place.y()), pression.aCote});
 }
 
 void renouvelerPression()

@@ -34,6 +34,7 @@ struct Pression
 {
     quint32 heure = 0;
     QPoint place;
+    bool aCote = false; // of an open menu or list, which it closed
 };
 Pression dernierePression();
 void noterPression(const Pression &pression);

@@ -8,6 +8,7 @@
 #include <QCheckBox>
 #include <QFileDialog>
 #include <QLineEdit>
+#include <QMenu>
 #include <QSpinBox>
 #include <QTest>
 #include <QToolButton>
@@ -21,6 +22,7 @@ private slots:
     void nAtteintPasCeQuiVient_data();
     void nAtteintPasCeQuiVient();
     void uneListeSeReferme();
+    void unMenuSeFermeACote();
     void croixApresCroix();
     void unBoutonAgitUneFois();
     void leDossierParentDeuxFois();
@@ -95,6 +97,25 @@ void GardePressionTest::uneListeSeReferme()
     QVERIFY(!boite.listeOuverte());
     presser(&boite, {0, 600, 1200});
     QVERIFY(boite.listeOuverte());
+}
+
+// The first click only closes the menu. The next one was aimed at what had been there all the time.
+void GardePressionTest::unMenuSeFermeACote()
+{
+    TZeltoButton bouton("Nouvelle analyse", ztb_normale);
+    int clics = 0;
+    connect(&bouton, &TZeltoButton::clicked, this, [&] { ++clics; });
+    bouton.resize(100, 30);
+    bouton.show();
+    QMenu menu;
+    menu.addAction("Options");
+    for (const int ecart : {150, 600}) {
+        menu.setAttribute(Qt::WA_NoMouseReplay);
+        menu.popup(bouton.mapToGlobal(QPoint(0, 200)));
+        presserDeuxFois(&bouton, ecart);
+        QVERIFY(menu.isHidden());
+        QCOMPARE(clics, ecart == 600);
+    }
 }
 
 void GardePressionTest::croixApresCroix()
