@@ -73,6 +73,17 @@ void TFrameListeProjets::effacerRecherche()
     m_tableau.gestionnaire->EffacerRecherche();
 }
 
+void TFrameListeProjets::defiler(QKeyEvent *touche)
+{
+    Grille *grille = m_tableau.grille;
+    if (!grille->isVisible() || !grille->isEnabled()) // while the projects are read
+        return;
+    const PositionCellule courante{grille->colonneCourante(), grille->ligneCourante()};
+    grille->setFocus();
+    grille->setCelluleCourante(courante.colonne, courante.ligne); // none yet: the arrows begin at the first one
+    QCoreApplication::sendEvent(grille, touche);
+}
+
 void TFrameListeProjets::remplir()
 {
     m_menu->Fermer();

@@ -25,6 +25,7 @@ public:
     void SetArchives(bool archives);
     bool archives() const { return m_archives; }
     void effacerRecherche();
+    void defiler(QKeyEvent *touche); // and the next keys are for it, too
 
     // Says so over the list when the work lasts; what is quick shows nothing.
     void Attendre(const QString &titre);

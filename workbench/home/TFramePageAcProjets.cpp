@@ -19,6 +19,7 @@
 #include "workbench/setup/TframeVJXBas.h"
 #include "workbench/setup/TframeVJXHaut.h"
 
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
@@ -245,6 +246,17 @@ void TFramePageAcProjets::disposer()
         message_echec->move(10, bas);
     }
     FrameListeProjets1->setGeometry(0, 0, largeur, bas);
+}
+
+// After a click the page itself has the keys, so that none presses anything. Those that move go to the list.
+void TFramePageAcProjets::keyPressEvent(QKeyEvent *touche)
+{
+    static const QList<int> deplacements{Qt::Key_Up,       Qt::Key_Down, Qt::Key_PageUp,
+                                         Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
+    if (hasFocus() && deplacements.contains(touche->key()))
+        FrameListeProjets1->defiler(touche);
+    else
+        QWidget::keyPressEvent(touche);
 }
 
 void TFramePageAcProjets::paintEvent(QPaintEvent *)

@@ -50,6 +50,7 @@ signals:
 protected:
     void resizeEvent(QResizeEvent *) override;
     void paintEvent(QPaintEvent *) override;
+    void keyPressEvent(QKeyEvent *touche) override;
 
 private:
     void lire();

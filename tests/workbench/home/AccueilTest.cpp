@@ -36,6 +36,7 @@ private slots:
     void menuDUneLigne();
     void doubleClicSurUnNom();
     void laLigneSousLaSourisReste();
+    void lesTouchesMenentALaListe();
 
 private:
     void lire()
@@ -324,6 +325,23 @@ void AccueilTest::laLigneSousLaSourisReste()
 
     QTest::mouseMove(page->windowHandle(), {5, 5});
     QTRY_VERIFY(place().y() > avant.y());
+}
+
+// Who comes back to the page by a click reads on.
+void AccueilTest::lesTouchesMenentALaListe()
+{
+    QVERIFY(QTest::qWaitForWindowActive(page.get()));
+    page->setFocus();
+    const auto *grille = page->FrameListeProjets1->findChild<Grille *>();
+    QTest::keyClick(page.get(), Qt::Key_Down);
+    QVERIFY(!grille->hasFocus()); // there is no list yet
+    lire();
+    page->setFocus();
+    QTest::keyClick(page.get(), Qt::Key_Space);
+    QVERIFY(page->hasFocus());
+    QTest::keyClick(page.get(), Qt::Key_Down);
+    QVERIFY(grille->hasFocus());
+    QCOMPARE(grille->ligneCourante(), 1);
 }
 
 QTEST_MAIN(AccueilTest)
