@@ -66,7 +66,10 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
     connect(page1, &PageContenu::nomModifie, this, &TframeCreaProjet::DessinerEtapes);
     connect(page1, &PageContenu::choixModifie, this, &TframeCreaProjet::cb_choixAnaChange);
     for (QLineEdit *champ : {page1->ed_etp1_nomProjet, page2->ed_etp2_urlprincipale})
-        connect(champ, &QLineEdit::returnPressed, bt_suivant, &TZeltoButton::click);
+        connect(champ, &QLineEdit::returnPressed, this, [this] {
+            window()->setAttribute(Qt::WA_KeyboardFocusChange); // the next Enter goes on, too
+            bt_suivant->click();
+        });
     connect(page2, &PageSites::siteModifie, &timerModifURLPrincipal, qOverload<>(&QTimer::start));
     connect(page2->pn_etp2_blocWebtoolsCONC, &BlocConcurrents::ouvrirBenchmark, this,
             [this] { m_webtools.OuvrirBenchmark(page2->sitePrincipal()); });

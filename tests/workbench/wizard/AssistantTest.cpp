@@ -44,6 +44,7 @@ private slots:
     void creeToutOuRien();
     void nomPris();
     void auClavier();
+    void entreeSuffit();
     void projetSansAnalyse();
     void champsCachesIgnores();
     void executions();
@@ -123,6 +124,20 @@ void AssistantTest::auClavier()
     QCOMPARE(texteSQL("SELECT commun.clair(nom, [*CLE*]) FROM commun.projet"), "Clavier");
     QCOMPARE(texteSQL("SELECT commun.clair(mc, [*CLE*]) FROM prj1.mc"), "alpha");
     QCOMPARE(texteSQL("SELECT count(*)::text FROM commun.tache WHERE idpr = 1"), "4");
+}
+
+// Who ends each field with Enter creates the project with it, too, without Tab.
+void AssistantTest::entreeSuffit()
+{
+    cadre->activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(cadre.get()));
+    cadre->page1->Choisir({Genre::ANS});
+    for (const char *saisie : {"Audit", "www.exemple.fr", ""}) {
+        QTest::keyClicks(QApplication::focusWidget(), saisie);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    }
+    QTRY_COMPARE_WITH_TIMEOUT(nombreProjets(), 1, 30'000);
+    QTRY_VERIFY_WITH_TIMEOUT(cadre->page5->cb_executer->hasFocus(), 30'000);
 }
 
 void AssistantTest::cleanup()
