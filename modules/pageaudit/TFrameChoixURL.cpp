@@ -38,6 +38,7 @@ TFrameChoixURL::TFrameChoixURL(TGestionAnaPages &pages, EcranModule &ecran)
     rangee->addWidget(pn_url2, 9);
 
     auto *ajouter = new TZeltoButton(TextesPage::ajouterURL(), ztb_rapide);
+    ajouter->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     ajouter->setObjectName("bt_ajouterURL");
     rangee->addWidget(ajouter);
     connect(ajouter, &TZeltoButton::clicked, this, &TFrameChoixURL::demanderURL);

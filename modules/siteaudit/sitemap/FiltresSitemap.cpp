@@ -37,6 +37,7 @@ FiltresSitemap::FiltresSitemap(TUnPanelFiltre &panel, QObject *parent)
     note->SetMarges({4, 4, 4, 4});
     adresses->SetNote(note);
     auto *bouton = new TZeltoButton(Sitemap::generer(), ztb_normale);
+    bouton->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
     adresses->SetBouton(bouton);
 
     connect(bouton, &TZeltoButton::clicked, this, &FiltresSitemap::generer);
