@@ -425,7 +425,8 @@ QList<TparseurCSS::Descendante> TparseurCSS::descendantes(const QStringList &mot
 }
 
 // Of a name that stands twice the last value counts. So what a table's rule says comes before the rules of its cells,
-// and those of several words after all classes of the cell, which follow its tag. The best one is always the last.
+// and those of several words after all classes of the cell, which follow its tag; but one that names tags alone, as
+// "table td", comes before the classes. The best one is always the last.
 QString TparseurCSS::StyleChemin(const QString &chemin, Cible cible) const
 {
     const QStringList mots = chemin.toLower().split(u' ', Qt::SkipEmptyParts);
@@ -434,8 +435,10 @@ QString TparseurCSS::StyleChemin(const QString &chemin, Cible cible) const
         nus.append(sansChevrons(mot));
     QList<Descendante> autres = descendantes(nus);
     const qsizetype cellule = std::max(nus.lastIndexOf("td"), nus.lastIndexOf("th"));
+    const auto estBalise = [&](const QString &mot) { return mot == "body" || mots.contains(u'<' + mot + u'>'); };
     for (Descendante &autre : autres)
-        if (&autre == &autres.last() || (cellule >= 0 && autre.place >= cellule))
+        if (&autre == &autres.last() || (cellule >= 0 && autre.place >= cellule &&
+                                         !std::ranges::all_of(autre.regle->selecteur.split(u' '), estBalise)))
             autre.place = mots.size() - 1;
 
     QString style;

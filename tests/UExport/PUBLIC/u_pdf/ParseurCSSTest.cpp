@@ -126,7 +126,7 @@ void ParseurCSSTest::chemins()
         QCOMPARE(StylePDF().avec(couches.StyleChemin(chemin, TparseurCSS::L)).fond.name(), fond);
     // Of all rules that fit, each gives what the better ones leave open.
     const TparseurCSS maison(".tEven td{background:#eef7ff;padding:1px} #container table{background:#fff;color:#00f}"
-                             "#container table td{padding:8px} .tRank1{color:#0f0}");
+                             "#container table td{padding:8px} .tRank1{color:#0f0} table td{color:#000}");
     const QString raye = "container <table> tListPos <tr> <td> tEven <c> tRank1";
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).fond.name(), "#eef7ff");
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).bordures.left(), 20);
