@@ -31,20 +31,14 @@ TTableauContenu tableauContenu(const Tan &page, ZonePage zone, const Corpus *cor
     };
     pondererEtClasser();
 
-    QHash<QStringView, int> significatifs; // their occurrences
-    for (const int numero : classement.ordre())
-        if (const Tpage_Mot &mot = classement.getMot(numero); !mot.ignore)
-            significatifs.insert(mot.texte, mot.occurrences);
-
     TTableauContenu tableau;
     const auto ajouter = [&, total = classement.GetMaxScore()](const Tpage_Mot &mot) {
         const double poids = arrondir(mot.poids);
-        double mots = 0; // an expression's articles don't count, and what two of its occurrences share does so once
-        for (const QStringView sien : QStringView(mot.texte).split(u' '))
-            mots += std::min(mot.occurrences, significatifs.value(sien));
-        // Rounded up, or with the rarity of both its ends, it may weigh more than all words together.
+        const double mots = double(mot.occurrences) * double(mot.texte.count(u' ') + 1);
+        // An expression may have more words than the text has significant ones, and weigh more than these together.
+        const double significatifs = classement.Get_MOTCLESIGNIFICATIF();
         tableau.push_back({mot.texte, qint64(poids), pourcent(std::min(poids, total), total, 100), mot.occurrences,
-                           pourcent(mots, classement.Get_MOTCLESIGNIFICATIF(), 10)});
+                           pourcent(std::min(mots, significatifs), significatifs, 10)});
     };
     for (const int numero : classement.ordre())
         if (!classement.getMot(numero).ignore)

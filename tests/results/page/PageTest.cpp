@@ -143,11 +143,11 @@ private slots:
         QCOMPARE(enTextes(tableauContenu(page.analyse(), ZonePage::Texte, &banal)),
                  QStringList{"1|ville|0|0 %|1|100 %"});
 
-        // Articles aren't in the sum of the words, and "prix maison" is found three times in the second title.
+        // No density is above 100 %, though "prix maison" is found three times in the second title.
         const auto titres = lire("<h1>prix de la maison</h1><h1>prix maison prix maison</h1>");
         QCOMPARE(enTextes(tableauContenu(titres.analyse(), ZonePage::H1, &corpus)),
                  (QStringList{"1|prix maison|104|100 %|4|100 %", "2|prix|51|49.8 %|3|50 %", "3|maison|51|49.8 %|3|50 %",
-                              "4|prix de la maison|0|0 %|1|33.3 %", "5|maison prix|0|0 %|1|33.3 %"}));
+                              "4|prix de la maison|0|0 %|1|66.7 %", "5|maison prix|0|0 %|1|33.3 %"}));
 
         const TRepartitionContenuParBalise tous(page.analyse()), coeur(page.analyse(), "cœur");
         QCOMPARE(tous.mots(ZonePage::Toutes), 6);
