@@ -113,6 +113,7 @@ void Audit::ouvrir(Telechargeur &web, const Adresse &site)
     verifierArret();
     t.valider();
 
+    web.oublierTenaces();
     m_etat = {Etape::AS, web.sitePrive()};
     m_suivi.etape(Etape::CRS);
 }

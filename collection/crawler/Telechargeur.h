@@ -59,6 +59,8 @@ public:
     void surveiller(const QString &accueil, bool prive);
     // Many pages had that status, and one of them is well again.
     void menager(const QString &adresse, int statut);
+    // An error that stayed has gone: the next pages that have it are doubted again.
+    void oublierTenaces() { m_site.tenaces.clear(); }
 
     // A hotel's network may answer in place of the site, from any moment on: what came until then is the site's own.
     // Nothing else is written.

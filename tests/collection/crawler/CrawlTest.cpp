@@ -486,7 +486,7 @@ void CrawlTest::unServeurSurDeux_data()
     QTest::addColumn<QByteArray>("accueil");
     QTest::addColumn<int>("duree"); // requests
     for (const char *accueil : {"/", "/fr/"}) {
-        QTest::addRow("%s for a while", accueil) << QByteArray(accueil) << 12;
+        QTest::addRow("%s for a while", accueil) << QByteArray(accueil) << 20;
         QTest::addRow("%s for good", accueil) << QByteArray(accueil) << INT_MAX;
     }
 }
@@ -504,9 +504,12 @@ void CrawlTest::unServeurSurDeux()
     const int precedent = banc.ids.rapport;
 
     site.reponses["/a"] = html("page");
+    site.demandes.clear();
     int demandes = 0;
     site.retoucher = [&](const Demande &d, Reponse &r) {
         if (d.adresse == accueil && ++demandes % 2 == 0 && demandes < duree)
+            r = {502};
+        if (d.adresse == "/a" && site.demandes.count("GET /a") == 1) // it is well when it is asked again
             r = {502};
     };
     if (duree < INT_MAX) {
