@@ -125,7 +125,10 @@ void Audit::parcourir(Telechargeur &web, SiteTrouve trouve)
         return ligne.suivante() ? lireAdresse(ligne.texte("url")) : trouve.site;
     }();
     const ReglesAdresses regles(m_profil, trouve.site, saisie, std::move(trouve.robots));
-    const auto avancement = [this](int pourcent) { m_suivi.progression(PhaseAudit::Crawl, pourcent, {}); };
+    const auto avancement = [this](int pourcent) {
+        if (m_etat) // else the module would show the pages of the audit before as read
+            m_suivi.progression(PhaseAudit::Crawl, pourcent, {});
+    };
     const auto explorer = [&] {
         const std::function<void()> neuf = [&] { ouvrir(web, trouve.site); };
         return Exploration(m_base, m_ids, regles, web, m_reglages, m_suivi.attenteBase, m_etat ? nullptr : neuf)

@@ -505,6 +505,7 @@ void CrawlTest::unServeurSurDeux()
 
     site.reponses["/a"] = html("page");
     site.demandes.clear();
+    banc.phases.clear();
     int demandes = 0;
     site.retoucher = [&](const Demande &d, Reponse &r) {
         if (d.adresse == accueil && ++demandes % 2 == 0 && demandes < duree)
@@ -520,6 +521,7 @@ void CrawlTest::unServeurSurDeux()
     QCOMPARE(banc.executer(), "IN");
     QTRY_VERIFY(banc.etapes.endsWith("IN"));
     QCOMPARE(banc.crawler.prendreJournal().filter("statut HTTP 502").size(), 1);
+    QVERIFY(banc.phases.isEmpty()); // no crawl is told of while the pages are those of the audit before
     QCOMPARE(banc.finaliser(), "F");
     QCOMPARE(banc.lignes("id, etat", "#rapports"), QStringList{QString("%1 F").arg(precedent)});
     QCOMPARE(banc.pages(), pages);
