@@ -40,12 +40,6 @@ private:
         QString Valeur(const QString &nom) const;
         QString StylePour(Cible cible, bool premiere) const;
     };
-    // A rule of several words that fits a path.
-    struct Descendante
-    {
-        const Tpropriete *regle;
-        qsizetype accords = 0, place = 0; // words that fit, and where the last one stands
-    };
 
     QString longueur(const QString &selecteur, const QString &valeur) const;
     void AnalyserRegles(QStringView css);
@@ -56,7 +50,7 @@ private:
     void AjouterAttribut(const QString &selecteur, const QString &nom, bool additionner, const QString &valeur);
     void AjouterAttributs(const QString &selecteur, const QString &attributs);
     const Tpropriete *regle(const QString &selecteur) const;
-    QList<Descendante> descendantes(const QStringList &mots) const;
+    QList<const Tpropriete *> reglesDe(const QStringList &mots) const;
 
     QList<Tpropriete> m_regles;
     QHash<QString, qsizetype> m_indices; // by selector
