@@ -296,22 +296,13 @@ static void ouvrirProjet(TFormProjet &fenetre, bool exemple)
 Page DoubleClicTest::taches()
 {
     return {[this] {
-                ListesTaches listes;
-                for (const char *etape : {"OR", "IN", "AT"}) {
-                    TactionEnCours tache;
-                    tache.ids = {1, int(listes.enCours.size()) + 1, 1};
-                    tache.nomProjet = tache.nomProfil = etape;
-                    tache.etape = etape;
-                    tache.creation = QDateTime::currentDateTime();
-                    listes.enCours << tache;
-                }
                 const auto empiler = [this](const TPileActionRetour &action) {
                     demandes << QString("%1 %2").arg(action.genre).arg(action.ids.profil);
                 };
                 auto fenetre =
                     std::make_unique<TFormGestiondesTaches>(TFormGestiondesTaches::Services{empiler, [] {}, base});
                 fenetre->Afficher();
-                fenetre->montrerListes(listes);
+                fenetre->montrerListes(tachesEssai());
                 return fenetre;
             },
             {}};

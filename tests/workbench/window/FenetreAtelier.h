@@ -1,5 +1,7 @@
 #pragma once
 
+#include "projects/constantes.h"
+#include "taskserver/queue/UgestionListeTache.h"
 #include "tests/support/BaseDeTest.h"
 #include "workbench/Atelier.h"
 #include "workbench/home/TFramePageAcProjets.h"
@@ -26,3 +28,18 @@ struct FenetreAtelier : LiaisonsAtelier, TFormProjet
     {
     }
 };
+
+// For the task window: a run, an incident and one that waits.
+inline ListesTaches tachesEssai()
+{
+    ListesTaches listes;
+    for (const char *etape : {Etape::OR, Etape::IN, Etape::AT}) {
+        TactionEnCours tache;
+        tache.ids = {1, int(listes.enCours.size()) + 1, 1};
+        tache.nomProjet = tache.nomProfil = etape;
+        tache.etape = etape;
+        tache.creation = QDateTime::currentDateTime();
+        listes.enCours << tache;
+    }
+    return listes;
+}

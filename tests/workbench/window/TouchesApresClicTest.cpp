@@ -172,22 +172,13 @@ Etapes TouchesApresClicTest::demander(int action)
 Etapes TouchesApresClicTest::taches(int page)
 {
     return {[this] {
-                ListesTaches listes;
-                for (const char *etape : {Etape::OR, Etape::IN, Etape::AT}) {
-                    TactionEnCours tache;
-                    tache.ids = {1, int(listes.enCours.size()) + 1, 1};
-                    tache.nomProjet = tache.nomProfil = etape;
-                    tache.etape = etape;
-                    tache.creation = QDateTime::currentDateTime();
-                    listes.enCours << tache;
-                }
                 const auto empiler = [this](const TPileActionRetour &action) {
                     m_touches.faits << QString("task %1 %2").arg(action.genre).arg(action.ids.profil);
                 };
                 m_fenetre.reset();
                 m_accueilLu = true;
                 auto *fenetre = new TFormGestiondesTaches(
-                    {empiler, [=, this] { static_cast<TFormGestiondesTaches &>(*m_fenetre).montrerListes(listes); },
+                    {empiler, [this] { static_cast<TFormGestiondesTaches &>(*m_fenetre).montrerListes(tachesEssai()); },
                      m_base});
                 m_fenetre.reset(fenetre);
                 fenetre->Afficher();
