@@ -184,12 +184,14 @@ void TCouverture::prendreFocus()
         premier->setFocus(Qt::OtherFocusReason);
         return;
     }
-    // A link in its title or help is reached by Tab, and isn't what the user came for. So is a button: a blank that was
-    // meant to read on would press it.
+    // A link in its title or help is reached by Tab, and isn't what the user came for. So is a button for whoever came
+    // by a click: a blank that was meant to read on would press it.
+    const bool auClavier = m_hote && m_hote->window()->testAttribute(Qt::WA_KeyboardFocusChange);
     for (QWidget *widget = nextInFocusChain(); widget != this; widget = widget->nextInFocusChain()) {
         const auto *bouton = qobject_cast<const QAbstractButton *>(widget);
         if (isAncestorOf(widget) && widget->isVisible() && widget->isEnabled() &&
-            (widget->focusPolicy() & Qt::StrongFocus) == Qt::StrongFocus && (!bouton || bouton->isCheckable()))
+            (widget->focusPolicy() & Qt::StrongFocus) == Qt::StrongFocus &&
+            (auClavier || !bouton || bouton->isCheckable()))
             return widget->setFocus(Qt::TabFocusReason);
     }
     setFocus(Qt::OtherFocusReason);

@@ -28,6 +28,7 @@ private slots:
     void saisieObligatoire();
     void rebours();
     void touchesEtFocus();
+    void premierBoutonAuClavier();
     void entreeNeConfirmePas();
     void echapTenuFermeUnNiveau();
     void modalArreteLeReste();
@@ -322,6 +323,23 @@ void PopupsTest::touchesEtFocus()
     QCOMPARE(popup.champ->text(), "abc");
     QCOMPARE(ecran->text(), "");
     QTRY_COMPARE(QApplication::focusWidget(), ecran);
+}
+
+// In a popup of buttons the first one has the keys for whoever sees their frame. After a click a blank presses none.
+void PopupsTest::premierBoutonAuClavier()
+{
+    for (const bool auClavier : {true, false}) {
+        fenetre->setAttribute(Qt::WA_KeyboardFocusChange, auClavier);
+        Popup popup;
+        popup.champ->hide();
+        TZeltoButton sauvegarder("Sauvegarder", ztb_normale, popup.panelContenu());
+        plusTard([&] {
+            QVERIFY(aLeFocus(&popup));
+            QCOMPARE(sauvegarder.hasFocus(), auClavier);
+            popup.Fermer();
+        });
+        popup.AfficherZoneComplete(hote);
+    }
 }
 
 void PopupsTest::entreeNeConfirmePas()
