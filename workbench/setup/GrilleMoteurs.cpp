@@ -20,6 +20,7 @@ GrilleMoteurs::GrilleMoteurs(Genre genre, const QString &texteVide, QWidget *par
     lb_vide->setWordWrap(true);
     lb_vide->lower();
     setAcceptDrops(true);
+    setFocusProxy(m_grille);
 
     m_grille->setTaille(NOMBRE, 1);
     m_grille->setLignesFixes(1);

@@ -65,8 +65,12 @@ QWidget *TFrameORMCVJX::creerSelection()
     titre->addWidget(creerLabel(TextesCadres::moteursSelectionnes(), panneau), 1);
     auto *bt_affDispo = new TZeltoButton(TextesCadres::bt_affDispo(), ztb_normale, panneau);
     bt_affDispo->SetAutoSize(true);
-    bt_affDispo->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
-    connect(bt_affDispo, &TZeltoButton::clicked, this, [this] { montrerBibliotheque(pn_outilDispo->isHidden()); });
+    bt_affDispo->setFocusPolicy(Qt::TabFocus); // a click gives the keys to the library
+    connect(bt_affDispo, &TZeltoButton::clicked, this, [this, bt_affDispo] {
+        montrerBibliotheque(pn_outilDispo->isHidden());
+        if (!bt_affDispo->hasFocus() && !pn_outilDispo->isHidden())
+            AdvlistOR->setFocus();
+    });
 
     auto *page = new QVBoxLayout(panneau);
     page->setContentsMargins(10, 8, 10, 4);

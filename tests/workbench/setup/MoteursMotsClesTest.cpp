@@ -167,6 +167,7 @@ void MoteursMotsClesTest::lignes()
             bouton->click();
     Grille *selection = grille(0), *bibliotheque = grille(1);
     QVERIFY(bibliotheque->isVisible());
+    QCOMPARE(cadre->window()->focusWidget(), bibliotheque); // Tab goes on from there
     const int offerts = bibliotheque->nombreLignes() - 1;
 
     cliquer(bibliotheque, 0, 1); // its arrow
