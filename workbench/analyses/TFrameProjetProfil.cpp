@@ -83,7 +83,8 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
             emit ligneVisee();
     });
     connect(grille, &Grille::touche, this, [=, this](QKeyEvent *touche) {
-        const bool choisit = QList<int>{Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter}.contains(touche->key());
+        const bool choisit =
+            QList<int>{Qt::Key_Space, Qt::Key_F2, Qt::Key_Return, Qt::Key_Enter}.contains(touche->key());
         const QRect ligne = grille->rectangleCellule(grille->colonneCourante(), grille->ligneCourante());
         if (!choisit || grille->viewport()->visibleRegion().intersects(ligne))
             return;
