@@ -55,6 +55,9 @@ public:
     // On a tab or a step, by its name.
     void cliquer(const RangeeChoix &rangee, const QString &nom);
 
+    // What a user reads on a control.
+    static QString lire(const QWidget *controle);
+
     // For the test's own services: what they were asked to send, run or keep.
     QStringList faits;
     // Whether something still goes on that neither the screen nor the database jobs show.
@@ -63,7 +66,6 @@ public:
 private:
     static void taper(Qt::Key touche);
     static bool ecrit(Qt::Key touche);
-    static QString lire(const QWidget *controle);
     static QStringList lireEcran();
     static QStringList lireEcritures();
     static int nombreOuverts();
@@ -133,7 +135,7 @@ inline bool TouchesApresClic::ecrit(Qt::Key touche)
     return touche == Qt::Key_Space || (touche == Qt::Key_Return && lignes);
 }
 
-// What a user reads there. Where it is scrolled to, the frame of the current row and the cursor don't count.
+// Where it is scrolled to, the frame of the current row and the cursor don't count.
 inline QString TouchesApresClic::lire(const QWidget *controle)
 {
     if (const auto *bouton = qobject_cast<const QAbstractButton *>(controle)) {

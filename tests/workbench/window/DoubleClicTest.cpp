@@ -1,5 +1,4 @@
 #include "controls/TApplicationKorvel.h"
-#include "controls/TLabelHTML.h"
 #include "controls/TZeltoButton.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/TCouverture.h"
@@ -9,6 +8,7 @@
 #include "projects/TGestionDernierRapport.h"
 #include "projects/example/ProjetExemple.h"
 #include "taskserver/taskwindow/TFormGestiondesTaches.h"
+#include "tests/support/screens/TouchesApresClic.h"
 #include "tests/workbench/window/FenetreAtelier.h"
 #include "workbench/TGestionActionTab.h"
 #include "workbench/analyses/TFrameProjetProfil.h"
@@ -23,8 +23,6 @@
 #include "workbench/wizard/PageContenu.h"
 #include "workbench/wizard/TframeCreaProjet.h"
 
-#include <QLabel>
-#include <QLineEdit>
 #include <QTest>
 #include <QThreadPool>
 
@@ -79,21 +77,11 @@ static const int HAUTEUR_ENTREE = 26;
 static const QPoint DANS_NOM(50, 14); // of a project or an analysis, in its cell
 static const QSize PETITE(1016, 715), GRANDE(1600, 900);
 
+// The rows of a table say how long ago something was, which differs from one try to the next.
 static QString texteDe(const QWidget *controle)
 {
-    if (const auto *bouton = qobject_cast<const TZeltoButton *>(controle))
-        return bouton->Caption();
-    if (const auto *bouton = qobject_cast<const QAbstractButton *>(controle))
-        return bouton->text() + (bouton->isChecked() ? "+" : "");
-    if (const auto *texte = qobject_cast<const TLabelHTML *>(controle))
-        return texte->HTMLText();
-    if (const auto *texte = qobject_cast<const QLabel *>(controle))
-        return texte->text();
-    if (const auto *champ = qobject_cast<const QLineEdit *>(controle))
-        return champ->text();
-    if (const auto *grille = qobject_cast<const Grille *>(controle))
-        return QString::number(grille->nombreLignes());
-    return {};
+    const auto *grille = qobject_cast<const Grille *>(controle);
+    return grille ? QString::number(grille->nombreLignes()) : TouchesApresClic::lire(controle);
 }
 
 static QStringList lireEcran()
