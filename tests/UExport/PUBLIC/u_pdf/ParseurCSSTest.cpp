@@ -68,6 +68,8 @@ void ParseurCSSTest::attributs()
         {"body{margin:20px;background-color:#ccc}", "body", "BrushColor[l]", ""},
         {".indicator{margin:1px 2px 8px}", "indicator", "MargeIndSupB[x]", "20"},
         {".indicator{font-size:10pt;font-size:2pt}", "indicator", "FontSize", "12"},
+        {".indicator{background-color:#1D385B}", "indicator", "BrushColor[l]", ""},
+        {".indicator h5{background-color:#1D385B}", "indicator h5", "BrushColor[l]", "29,56,91"},
         {"th, td{border:1px solid #ccc}", "td", "BorderWidth[c]", "2"},
         {"td{border:1px solid #ccc}", "td", "BrushColor[b]", "204,204,204"},
         {"td{border:solid rgb(1, 2, 3) 4px}", "td", "BorderColor[c]", "1,2,3"},
@@ -131,6 +133,10 @@ void ParseurCSSTest::chemins()
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).fond.name(), "#eef7ff");
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).bordures.left(), 20);
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::T)).couleur.name(), "#00ff00");
+    // What is said of a cell counts more than what a longer rule says of its row.
+    const TparseurCSS entetes(".tHeader th{background:#223344} #container table tr{background:#fff}");
+    QCOMPARE(StylePDF().avec(entetes.StyleChemin("container <table> <tr> tHeader <th>", TparseurCSS::L)).fond.name(),
+             "#223344");
     QVERIFY(style("<i>").police.italique);
     QVERIFY(!style("<b>").police.gras); // the sheet's rule takes the place of the built-in one
     QCOMPARE(style("td", TparseurCSS::L).bordures.left(), 10);
