@@ -23,6 +23,7 @@ public:
 
     void Remplir(const QList<TOutilDispo> &moteurs);
     void remonter(); // a filter has chosen others
+    void prendreTouches();
     int nombre() const { return int(m_moteurs.size()); }
     // As far as the search shows them.
     QList<int> tous() const;

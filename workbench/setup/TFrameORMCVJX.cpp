@@ -69,7 +69,7 @@ QWidget *TFrameORMCVJX::creerSelection()
     connect(bt_affDispo, &TZeltoButton::clicked, this, [this, bt_affDispo] {
         montrerBibliotheque(pn_outilDispo->isHidden());
         if (!bt_affDispo->hasFocus() && !pn_outilDispo->isHidden())
-            AdvlistOR->setFocus();
+            AdvlistOR->prendreTouches();
     });
 
     auto *page = new QVBoxLayout(panneau);

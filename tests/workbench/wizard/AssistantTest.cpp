@@ -1,10 +1,12 @@
 #include "controls/TZeltoButton.h"
+#include "displaykit/tables/Grille.h"
 #include "platform/Reglages.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
 #include "querystores/magasins.h"
 #include "querystores/schemas.h"
 #include "resources/texts/screens/TextesAssistant.h"
+#include "resources/texts/screens/TextesCadres.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/screens/GardeBoites.h"
@@ -45,6 +47,7 @@ private slots:
     void nomPris();
     void auClavier();
     void entreeSuffit();
+    void tourDesMoteurs();
     void projetSansAnalyse();
     void champsCachesIgnores();
     void executions();
@@ -138,6 +141,30 @@ void AssistantTest::entreeSuffit()
     }
     QTRY_COMPARE_WITH_TIMEOUT(nombreProjets(), 1, 30'000);
     QTRY_VERIFY_WITH_TIMEOUT(cadre->page5->cb_executer->hasFocus(), 30'000);
+}
+
+// Tab goes once round the page, through the keywords or the search of the library too.
+void AssistantTest::tourDesMoteurs()
+{
+    remplir("Tour");
+    cadre->AllerEtape(TframeCreaProjet::MOTEURS);
+    cadre->activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(cadre.get()));
+    for (const bool ouverte : {false, true}) {
+        for (auto *bouton : cadre->page3->findChildren<TZeltoButton *>())
+            if (ouverte && bouton->Caption() == TextesCadres::bt_affDispo())
+                bouton->click();
+        cadre->bt_suivant->setFocus();
+        QList<QWidget *> vus;
+        for (; !vus.contains(QApplication::focusWidget()); QTest::keyClick(vus.last(), Qt::Key_Tab))
+            vus << QApplication::focusWidget();
+        QCOMPARE(QApplication::focusWidget(), cadre->bt_suivant);
+        QCOMPARE(vus.count(cadre->page3->findChild<QPlainTextEdit *>()), int(!ouverte)); // the library covers them
+        int recherches = 0;
+        for (const auto *grille : cadre->page3->findChildren<Grille *>())
+            recherches += vus.contains(grille->findChild<QLineEdit *>());
+        QCOMPARE(recherches, int(ouverte));
+    }
 }
 
 void AssistantTest::cleanup()
