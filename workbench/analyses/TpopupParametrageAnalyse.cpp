@@ -531,7 +531,7 @@ void TpopupParametrageAnalyse::enregistrer()
         [=, base = m_atelier.base, ids = m_donnees.ids] {
             return EnregistrerParametrage(*base, ids, analyse, executer);
         },
-        [this](const Enregistrement *resultat) {
+        [this, poids = analyse.pondereeALaMain()](const Enregistrement *resultat) {
             FrameAttendre1->Masquer();
             setFermerPossible(true);
             bt_suivant->setEnabled(true);
@@ -546,6 +546,7 @@ void TpopupParametrageAnalyse::enregistrer()
             if (m_genre == Genre::NOT)
                 m_atelier.lien.SENDMSG(MsgServeur::COMPTES_GOOGLE);
             m_atelier.annoncerPlan();
+            poidsStockes = poids;
             Resultat = 1;
             Fermer();
         });

@@ -1,5 +1,6 @@
 #include "workbench/project/TFormSERV.h"
 
+#include "moduleshell/ServicesModule.h"
 #include "platform/docking/FenetreHote.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/link/ServeurLien.h"
@@ -298,6 +299,11 @@ void TFormSERV::DiffuserChangementGroupes(GenreGroupes genre, int nombre)
 void TFormSERV::DiffuserNettoyage()
 {
     diffuser(MsgModule::NETTOYAGE, {});
+}
+
+void TFormSERV::DiffuserPoidsMotsCles()
+{
+    diffuser(MsgModule::PONDERATION, QString::number(ServicesModule::MOTS_CLES));
 }
 
 void TFormSERV::DiffuserTrafic()

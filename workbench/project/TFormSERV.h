@@ -37,6 +37,7 @@ public:
     void DiffuserChangementGroupes(GenreGroupes genre, int nombre);
     void DiffuserNettoyage();
     void DiffuserTrafic();
+    void DiffuserPoidsMotsCles();
     void DiffuserAide(bool masquer);
 
     // Ends all modules; returns when the last one is gone.
