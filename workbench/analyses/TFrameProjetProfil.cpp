@@ -15,7 +15,6 @@
 #include "workbench/project/actionsProfil.h"
 #include "workbench/setup/TCommunicationWebtools.h"
 
-#include <QGuiApplication>
 #include <QResizeEvent>
 
 static constexpr int TITRE = 36, LIGNE = 24, MARGE = 10;
@@ -76,20 +75,6 @@ TFrameProjetProfil::TFrameProjetProfil(const Atelier &atelier, QWidget *page, QW
         const int i = m_tableau.ligne(ligne);
         if (i >= 0 && !m_tableau.colonnes()[colonne].clicBouton && !m_tableau.gestionnaire->GetSurTexteLien())
             emit actionDemandee(m_profils[i].id, ACTION_OUVRIR);
-    });
-
-    connect(grille, &Grille::celluleCouranteChangee, this, [this] {
-        if (!QGuiApplication::mouseButtons()) // the row under the mouse stays there
-            emit ligneVisee();
-    });
-    connect(grille, &Grille::touche, this, [=, this](QKeyEvent *touche) {
-        const bool choisit =
-            QList<int>{Qt::Key_Space, Qt::Key_F2, Qt::Key_Return, Qt::Key_Enter}.contains(touche->key());
-        const QRect ligne = grille->rectangleCellule(grille->colonneCourante(), grille->ligneCourante());
-        if (!choisit || grille->viewport()->visibleRegion().intersects(ligne))
-            return;
-        touche->accept(); // what the wheel took out of sight is only shown
-        emit ligneVisee();
     });
 
     m_menu->Ajouter(CONSULTER, TexteActionsAnalyse::consulter(), ii_icone_ouvrirProjet);

@@ -36,7 +36,6 @@ signals:
     void nouvelleAnalyse(Genre genre);
     void sourcesExternes(); // their page of the options is asked for
     void hauteurChangee();
-    void ligneVisee(); // by the keys
 
 protected:
     void resizeEvent(QResizeEvent *) override;

@@ -46,8 +46,6 @@ PanelProjet::PanelProjet(Atelier &atelier, QWidget *parent)
     };
     connect(FrameProjetProfil1, &TFrameProjetProfil::hauteurChangee, this, ajuster);
     ajuster();
-    connect(FrameProjetProfil1, &TFrameProjetProfil::ligneVisee, this,
-            [this] { ScrollBox1->ensureWidgetVisible(window()->focusWidget()); });
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, TITRE, 0, 0);
