@@ -139,6 +139,9 @@ void TpopupEditeurModelTest::texteRiche()
                                         {"HTTPS://agence.fr", "HTTPS://agence.fr"},
                                         {"ftp://agence.fr", "ftp://agence.fr"},
                                         {"mailto:moi@agence.fr", "mailto:moi@agence.fr"},
+                                        {"marie@agence.fr", "mailto:marie@agence.fr"},
+                                        {"http://marie@agence.fr", "mailto:marie@agence.fr"},
+                                        {"http://marie@agence.fr/a", "http://marie@agence.fr/a"},
                                         {"tel:0102030405", "tel:0102030405"},
                                         {"#ancre", "#ancre"},
                                         {"/chemin", "/chemin"}}) {
