@@ -127,7 +127,7 @@ Tpdf_ligne EcrivainPDF::entete(const Tableau &tableau)
             if (!unite.lien.isEmpty())
                 unite.texte.replace(u'.', QStringLiteral(".\u200B"));
         entete.cellules.append(
-            {titre, "<th> tHeader " + sansNumeroDeColonne(colonne.classesTitre.value_or(colonne.classes))});
+            {titre, "<th> tHeader <g> " + sansNumeroDeColonne(colonne.classesTitre.value_or(colonne.classes))});
     }
     return entete;
 }
@@ -142,7 +142,7 @@ Tpdf_ligne EcrivainPDF::ligne(const Tableau &tableau, const Ligne &ligne) const
         const AspectCellule aspect(tableau, cellule, colonne);
         colonne += cellule.portee;
         const QString classes = (cellule.entete ? "<th> " : "<td> ") + deLaLigne +
-                                (aspect.alignement == Qt::AlignLeft    ? " "
+                                (aspect.alignement == Qt::AlignLeft    ? " <g> "
                                  : aspect.alignement == Qt::AlignRight ? " <d> "
                                                                        : " <c> ") +
                                 sansNumeroDeColonne(aspect.classesColonne + u' ' + cellule.classes);

@@ -69,7 +69,7 @@ void ParseurCSSTest::attributs()
         {".indicator{margin:1px 2px 8px}", "indicator", "MargeIndSupB[x]", "20"},
         {".indicator{font-size:10pt;font-size:2pt}", "indicator", "FontSize", "12"},
         {".indicator{background-color:#1D385B}", "indicator", "BrushColor[l]", ""},
-        {".indicator h5{background-color:#1D385B}", "indicator h5", "BrushColor[l]", "29,56,91"},
+        {".indicator h5{background:#1D385B}", "indicator h5", "BrushColor[l]", "29,56,91"},
         {"th, td{border:1px solid #ccc}", "td", "BorderWidth[c]", "2"},
         {"td{border:1px solid #ccc}", "td", "BrushColor[b]", "204,204,204"},
         {"td{border:solid rgb(1, 2, 3) 4px}", "td", "BorderColor[c]", "1,2,3"},
@@ -117,8 +117,8 @@ void ParseurCSSTest::chemins()
     const std::pair<const char *, int> cas[] = {{"body", 1},
                                                 {"body <td> tOdd", 3},
                                                 {"tListPos <tr> <td> tOdd", 5},
-                                                {"tListPos <tr> <td> tCol2", 7},
-                                                {"<table> tListPos <tr> <td> tCol3", 8},
+                                                {"tListPos <tr> <td> <g> tCol2", 7},
+                                                {"<table> tListPos <tr> <td> <g> tCol3", 8},
                                                 {"tListPos <tr> <td> <td>", 2}};
     for (const auto &[chemin, bleu] : cas)
         QCOMPARE(style(chemin).couleur.blue(), bleu * 17);
@@ -133,10 +133,18 @@ void ParseurCSSTest::chemins()
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).fond.name(), "#eef7ff");
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::L)).bordures.left(), 20);
     QCOMPARE(StylePDF().avec(maison.StyleChemin(raye, TparseurCSS::T)).couleur.name(), "#00ff00");
-    // What is said of a cell counts more than what a longer rule says of its row.
-    const TparseurCSS entetes(".tHeader th{background:#223344} #container table tr{background:#fff}");
-    QCOMPARE(StylePDF().avec(entetes.StyleChemin("container <table> <tr> tHeader <th>", TparseurCSS::L)).fond.name(),
-             "#223344");
+    // What is said of a cell counts more than what a longer rule says of its row, but not so the classes of the row.
+    const TparseurCSS lignes(
+        ".tHeader th{background:#223344} #container table tr{background:#fff} .tOdd{background:#eee}"
+        ".tRank1{background:#0f0} #container table .tGrouping{background:#ff0}");
+    for (const auto &[cellule, fond] : {std::pair("<th> tHeader <g> tMC", "#223344"),
+                                        {"<td> tOdd <g> tMC", "#ffffff"},
+                                        {"<td> tOdd <c> tRank1", "#00ff00"},
+                                        {"<td> tGrouping <c> tRank1", "#00ff00"}})
+        QCOMPARE(StylePDF()
+                     .avec(lignes.StyleChemin(QString("container <table> <tr> ") + cellule, TparseurCSS::L))
+                     .fond.name(),
+                 fond);
     QVERIFY(style("<i>").police.italique);
     QVERIFY(!style("<b>").police.gras); // the sheet's rule takes the place of the built-in one
     QCOMPARE(style("td", TparseurCSS::L).bordures.left(), 10);
