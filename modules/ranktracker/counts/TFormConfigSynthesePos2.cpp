@@ -8,7 +8,7 @@
 
 #include <QBoxLayout>
 #include <QButtonGroup>
-#include <QEvent>
+#include <QKeyEvent>
 #include <QRadioButton>
 #include <QSpinBox>
 
@@ -76,14 +76,25 @@ QSpinBox *TFormConfigSynthesePos2::creerRang(IntervalleSynthese::Genre genre, in
     rang->setValue(valeur);
     rang->setProperty(GenreDuRang, int(genre));
     rang->installEventFilter(this);
-    connect(rang, &QSpinBox::valueChanged, this, &TFormConfigSynthesePos2::verifier);
+    connect(rang, &QSpinBox::valueChanged, this, [=, this] {
+        m_choix->button(genre)->setChecked(true);
+        verifier();
+    });
     return rang;
 }
 
-// Entering a number chooses its line.
+// Entering a number chooses its line. Tab also passes numbers that nobody wants to enter: there the first key does.
 bool TFormConfigSynthesePos2::eventFilter(QObject *objet, QEvent *evenement)
 {
-    if (evenement->type() == QEvent::FocusIn && objet->property(GenreDuRang).isValid())
+    const auto entre = [&] {
+        if (evenement->type() == QEvent::KeyPress)
+            return !static_cast<QKeyEvent *>(evenement)->text().trimmed().isEmpty();
+        if (evenement->type() != QEvent::FocusIn)
+            return false;
+        const Qt::FocusReason raison = static_cast<QFocusEvent *>(evenement)->reason();
+        return m_choix->checkedId() < 0 || (raison != Qt::TabFocusReason && raison != Qt::BacktabFocusReason);
+    };
+    if (objet->property(GenreDuRang).isValid() && entre())
         m_choix->button(objet->property(GenreDuRang).toInt())->setChecked(true);
     return TpopUpModelGenerique::eventFilter(objet, evenement);
 }

@@ -200,6 +200,29 @@ private slots:
         QCOMPARE(entetes().value(1), "1ère Pos.");
     }
 
+    // Tab passes the other numbers on its way to the button.
+    void colonneAuClavier()
+    {
+        sql("UPDATE commun.parametre SET valeur = 'F1#T3#T10#' WHERE nom = 'GROUPPOS'");
+        ouvrir(Nombres);
+        QTimer saisie;
+        connect(&saisie, &QTimer::timeout, this, [this] {
+            for (auto *popup : visibles<TFormConfigSynthesePos2>()) {
+                popup->findChildren<QSpinBox *>().first()->setFocus(Qt::TabFocusReason);
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_5);
+                const auto *creer = popup->findChild<TZeltoButton *>();
+                for (int pas = 0; pas < 10 && !creer->hasFocus(); ++pas)
+                    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_Space);
+                popup->Fermer();
+            }
+        });
+        saisie.start(20);
+        emit grille().clic(4, 0);
+        QTRY_COMPARE_WITH_TIMEOUT(entetes(), QStringList({"Site", "1ère Pos.", "TOP 3", "TOP 10", "5 ème Pos.", ""}),
+                                  30'000);
+    }
+
     // They belong to all analyses.
     void colonnesDeDeuxOnglets()
     {
