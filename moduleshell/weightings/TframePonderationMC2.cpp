@@ -6,6 +6,7 @@
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
 #include "displaykit/Tpopupmessage.h"
+#include "displaykit/tables/ConditionFiltre.h"
 #include "moduleshell/weightings/ListePoids.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesEditeursPoids.h"
@@ -189,13 +190,13 @@ void TframePonderationMC2::remplir()
 {
     constexpr qint64 infini = std::numeric_limits<qint64>::max();
     const qint64 min = borne(ed_filtreMin, -infini), max = borne(ed_filtreMax, infini);
-    const QString texte = ed_filtre->text().simplified();
+    const QString texte = texteFiltre(ed_filtre->text()).simplified();
     const int groupe = cb_filtreGroupe->GetValeur();
     AdvMCPonderations->grille()->finirEdition();
     QList<ListePoids::Ligne> lignes;
     for (const Tindmc &motCle : m_donnees.motsCles) {
         const qint64 poids = AdvMCPonderations->poids(motCle.id);
-        if (motCle.mc.simplified().contains(texte) && poids >= min && poids <= max &&
+        if (texteFiltre(motCle.mc).simplified().contains(texte) && poids >= min && poids <= max &&
             (groupe < 0 || m_donnees.groupes[groupe].motsCles.contains(motCle.id)))
             lignes.append({motCle.id, motCle.mc});
     }
