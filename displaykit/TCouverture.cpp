@@ -155,6 +155,8 @@ void TCouverture::rendreFocus()
         cible = m_hote;
     if (!cible)
         return;
+    if (window()->testAttribute(Qt::WA_KeyboardFocusChange))
+        cible->window()->setAttribute(Qt::WA_KeyboardFocusChange);
     if (isWindow()) {
         cible->activateWindow();
         // Where the keys came back before this window was taken down, Qt believes that no window of its has them: no

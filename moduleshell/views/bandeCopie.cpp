@@ -9,8 +9,12 @@ TZeltoButton *boutonCopie(const QString &libelle, std::function<void()> copier)
 {
     auto *bouton = new TZeltoButton(libelle, ztb_copier);
     StylerBoutonCopier(bouton);
-    bouton->setFocusPolicy(Qt::TabFocus); // a click leaves the keys where they are
-    QObject::connect(bouton, &TZeltoButton::clicked, bouton, std::move(copier));
+    QObject::connect(bouton, &TZeltoButton::clicked, bouton, [bouton, copier = std::move(copier)] {
+        // After a click the next blank would copy again, over what was copied elsewhere since.
+        if (!bouton->window()->testAttribute(Qt::WA_KeyboardFocusChange))
+            bouton->parentWidget()->setFocus(Qt::MouseFocusReason);
+        copier();
+    });
     return bouton;
 }
 

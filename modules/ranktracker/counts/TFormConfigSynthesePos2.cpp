@@ -87,12 +87,12 @@ QSpinBox *TFormConfigSynthesePos2::creerRang(IntervalleSynthese::Genre genre, in
 bool TFormConfigSynthesePos2::eventFilter(QObject *objet, QEvent *evenement)
 {
     const auto entre = [&] {
-        if (evenement->type() == QEvent::KeyPress)
-            return !static_cast<QKeyEvent *>(evenement)->text().trimmed().isEmpty();
-        if (evenement->type() != QEvent::FocusIn)
-            return false;
-        const Qt::FocusReason raison = static_cast<QFocusEvent *>(evenement)->reason();
-        return m_choix->checkedId() < 0 || (raison != Qt::TabFocusReason && raison != Qt::BacktabFocusReason);
+        if (evenement->type() == QEvent::KeyPress) {
+            const QString frappe = static_cast<QKeyEvent *>(evenement)->text();
+            return !frappe.isEmpty() && frappe[0].isPrint();
+        }
+        return evenement->type() == QEvent::FocusIn &&
+               (m_choix->checkedId() < 0 || static_cast<QFocusEvent *>(evenement)->reason() == Qt::MouseFocusReason);
     };
     if (objet->property(GenreDuRang).isValid() && entre())
         m_choix->button(objet->property(GenreDuRang).toInt())->setChecked(true);
