@@ -408,12 +408,13 @@ void MaintenanceTest::executionsDepassees()
     sauvegarder(*base, du.id, seul, avancement);
     sauvegarder(*base, PROJET_SERVEUR, fichier, avancement);
     SuiviTravail restauration, retour;
+    const QString debut = QDateTime::currentDateTime().toString(Qt::ISODate); // another may be due at its end
     restaurerBase(*base, fichier, restauration);
     const QStringList arretees = restauration.avis().split('\n');
 
     QCOMPARE(taches("etape = 'FI' AND pause = 'N' AND NOT envoismail AND NOT suivie"), enCours.analyses.size());
     QCOMPARE(taches("true"), enCours.analyses.size());
-    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE date <= localtimestamp AND idprojet <> 78"),
+    QCOMPARE(base->nombre("SELECT count(*) FROM commun.filecomplete WHERE idprojet <> 78 AND date <= '" + debut + "'"),
              0);
     QCOMPARE(arretees.size(), enCours.analyses.size() + 4);
     QCOMPARE(arretees.filter("Dû > ").filter(" : prochaine exécution le ").size(), 3);
