@@ -9,7 +9,7 @@ static constexpr int REFUS_MAX = 3; // of the database, for one request
 
 static void libererPlace(const RequeteMoteur &r)
 {
-    --r.file->prises;
+    r.file->compterPrises(-1);
     --r.rapport->prises;
 }
 
@@ -33,7 +33,7 @@ void EcritureRequetes::ecrire(std::list<RequeteMoteur> &requetes)
         ecrireResultats(requetes);
         for (const RequeteMoteur &r : requetes) {
             if (r.etat == EtatRequete::FI)
-                r.file->echecsDeSuite = 0;
+                r.file->echecsDeSuite = r.file->serveur().echecsDeSuite = 0;
             AvanceFile &avance = r.rapport->avances[r.file];
             --avance.reste;
             ++avance.finies;

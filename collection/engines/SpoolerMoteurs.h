@@ -67,6 +67,7 @@ private:
     std::chrono::milliseconds pause(int fois) const;
     void terminer(RequeteMoteur &requete, const char *etat);
     void ecarter(FileMoteurs &file, const QString &raison);
+    void rendreEcartees();
     void annoncerAttente(const FileMoteurs &file, const QDateTime &jusqua, const QString &raison);
 
     Travailleur &m_travailleur;

@@ -46,6 +46,7 @@ private:
     bool accueillir(const Tache &tache) override;
     void partir(const IdsRapport &ids) override;
     Instant avancer() override;
+    void finir(const Tache &tache) override;
     void lacher(const IdsRapport &ids) override;
     void apresIncident(const IdsRapport &ids) override;
     void conclure() override;
