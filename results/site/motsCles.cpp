@@ -39,7 +39,7 @@ Extrait<MotDuSite> ChargerMotsClesSite(SourceRequetes &base, const RapportSite &
         recherche = fenetre.recherche.trimmed(); // signs alone, which no word has
     const int idTable = rapport.groupe(idGroupe) ? idGroupe : TousLesGroupes;
     const Valeurs valeurs = avecFenetre(valeursAudit(rapport.ids), fenetre.debut, TailleMotsCles)
-                                .texte("TEXTE", recherche)
+                                .texte("TEXTE", recherche.replace(u'œ', "oe"))
                                 .entier("IDG", idTable)
                                 .brut("ORDBY", QString(colonnes[tri.cle]) + (tri.decroissant ? " DESC" : ""));
     calculerUneFois(base, rapport, MotsGardes, valeursAudit(rapport.ids).entier("IDG", idTable),

@@ -2,6 +2,7 @@
 
 #include "controls/UGestionnaireGraphiqueCommun.h"
 #include "displaykit/LibelleLien.h"
+#include "displaykit/tables/ConditionFiltre.h"
 #include "resources/texts/VariableTexteCommunes.h"
 #include "resources/texts/screens/TextesAssistant.h"
 #include "runtime/text/motsCles.h"
@@ -97,10 +98,10 @@ void PageResume::MontrerRecherche(bool visible, const QList<TMotCleAnalyse> &mot
 // The last one typed comes first.
 void PageResume::RemplirResumeMotsCles()
 {
-    const QString filtre = cleMotCle(ed_etp4_mcFiltre->text());
+    const QString filtre = texteFiltre(cleMotCle(ed_etp4_mcFiltre->text()));
     QStringList lignes;
     for (auto motCle = m_motsCles.rbegin(); motCle != m_motsCles.rend(); ++motCle)
-        if (motCle->cle.contains(filtre))
+        if (texteFiltre(motCle->cle).contains(filtre))
             lignes << motCle->cle + (motCle->ponderation > 0 ? ";" + QString::number(motCle->ponderation) : QString());
     re_mc->setPlainText(lignes.join('\n'));
 }

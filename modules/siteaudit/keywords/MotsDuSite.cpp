@@ -39,12 +39,11 @@ MotsDuSite::MotsDuSite(EcranDe<RapportSite> &ecran)
     connect(m_pages, &PagesCourbes::change, this, [this] { demander(lire({m_pages->premier(), m_recherche})); });
 
     TUnPanelContenu *contenu = ajouterContenu();
-    TUneVueTableau *vue = contenu->ajouterVueTableau({.grille = adv_ContenuPrincMC.grille,
-                                                      .bande = bande,
-                                                      .bandeau = ecran.creerBandeau(TextesSite::bandeauMotsCles())});
-    vue->setPanneauIntermediaire(
+    m_vue = contenu->ajouterVueTableau({.grille = adv_ContenuPrincMC.grille,
+                                        .bande = bande,
+                                        .bandeau = ecran.creerBandeau(TextesSite::bandeauMotsCles())});
+    m_vue->setPanneauIntermediaire(
         barreRecherche(TextesSite::rechercherMotCle(), ed_contenuPrincMCFiltreMC, [this] { changerFiltre(); }));
-    vue->setMessage(Libelles::aucunResultat());
     contenu->ajouterVueVide(panneauNonReleve(TextesSite::contenuNonAnalyse()));
     ajouterFiltreGroupes(TextesSite::filtrerPages(), Libelles::tous());
 }
@@ -76,6 +75,7 @@ void MotsDuSite::AfficherMotsCles(const Extrait<MotDuSite> &extrait, const Fenet
     m_recherche = fenetre.recherche;
     m_pages->setTotal(extrait.total, true);
     m_pages->setPremier(fenetre.debut);
+    m_vue->setMessage(m_recherche.isEmpty() ? TextesSite::aucunMotCle() : Libelles::aucunResultat());
 
     const QList<MotDuSite> mots = extrait.lignes;
     const auto nombre = [=](int MotDuSite::*champ) { return [=](int i) { return celluleNombre(mots[i].*champ); }; };

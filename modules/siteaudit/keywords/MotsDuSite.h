@@ -4,6 +4,8 @@
 #include "modules/siteaudit/PartieSite.h"
 #include "results/site/motsCles.h"
 
+class TUneVueTableau;
+
 // The keywords of the site or of a page group. The database searches, sorts and pages them.
 class MotsDuSite : public PartieSite
 {
@@ -21,6 +23,7 @@ private:
 
     TableauResultats adv_ContenuPrincMC;
     QLineEdit *ed_contenuPrincMCFiltreMC;
+    TUneVueTableau *m_vue;
     PagesCourbes *m_pages;
     TriMots m_tri;
     QString m_recherche; // of what is shown
