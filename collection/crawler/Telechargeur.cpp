@@ -362,8 +362,7 @@ void Telechargeur::noterAllure(const Demande &demande, const ReponseWeb &reponse
     const Instant maintenant = Horloge::now();
     if (limite(demande, reponse)) {
         const milliseconds demandee = retryAfter(reponse, demande.sonde ? 1h : 1min);
-        const bool soupconnee = m_suspectes.contains(demande.adresse) || m_soupcons.value(demande.adresse) >= SOUPCONS;
-        if (soupconnee && !demande.sonde) {
+        if (m_suspectes.contains(demande.adresse) && !demande.sonde) {
             voie.allure.patienter(maintenant, demandee);
         } else {
             if (&voie == &m_site && !m_avantLeDoute)
