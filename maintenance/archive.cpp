@@ -3,12 +3,12 @@
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesArchives.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QRandomGenerator>
 
 #include <deque>
 #include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 #include <zip.h>
 
@@ -221,15 +221,14 @@ struct Sortie
 };
 } // namespace
 
-// A writer that lives holds a lock on its file.
-static void retirerRestes(const QDir &dossier)
+// What a writer that was killed has left. One that lives, perhaps on another machine, has written lately. A lock would
+// tell too, but on a Windows share nobody could read the file back.
+static void retirerRestes(const QDir &dossier, const QDateTime &maintenant)
 {
-    for (const QString &nom : dossier.entryList({QString(PROVISOIRE) + '*'}, QDir::Files | QDir::Hidden)) {
-        QFile reste(dossier.filePath(nom));
-        if (reste.open(QIODevice::ReadOnly) &&
-            (::flock(reste.handle(), LOCK_SH | LOCK_NB) == 0 || errno != EWOULDBLOCK))
-            reste.remove();
-    }
+    constexpr qint64 DEMI_JOURNEE = 12 * 3600;
+    for (const QFileInfo &reste : dossier.entryInfoList({QString(PROVISOIRE) + '*'}, QDir::Files | QDir::Hidden))
+        if (reste.lastModified().secsTo(maintenant) > DEMI_JOURNEE)
+            QFile::remove(reste.filePath());
 }
 
 EcrivainArchive::EcrivainArchive(const QString &fichier) : m_fichier(fichier)
@@ -240,12 +239,11 @@ EcrivainArchive::EcrivainArchive(const QString &fichier) : m_fichier(fichier)
     if (demande.exists() && !(demande.isFile() && demande.isWritable()))
         echouer(qt_error_string(demande.isDir() ? EISDIR : EACCES));
     m_cible = fichierARemplacer(fichier);
-    retirerRestes(dossier());
     m_provisoire = QDir(dossier()).filePath(PROVISOIRE + QString::number(QRandomGenerator::system()->generate64(), 36));
     m_descripteur = ::open(QFile::encodeName(m_provisoire), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (m_descripteur < 0)
         echouer(qt_error_string(errno));
-    ::flock(m_descripteur, LOCK_EX | LOCK_NB);
+    retirerRestes(dossier(), QFileInfo(m_provisoire).lastModified()); // by the folder's own clock
 }
 
 EcrivainArchive::~EcrivainArchive()

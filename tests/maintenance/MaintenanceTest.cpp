@@ -251,7 +251,10 @@ void MaintenanceTest::ecritureImpossible()
 {
     QTemporaryDir cible;
     const QString fichier = cible.filePath("a.zsvp");
-    QVERIFY(QFile::copy(exporte, fichier) && QFile::copy(exporte, cible.filePath(".korvel-archive-tue")));
+    QVERIFY(QFile::copy(exporte, fichier) && QFile::copy(exporte, cible.filePath(".korvel-archive-vit")));
+    QFile tue(cible.filePath(".korvel-archive-tue"));
+    QVERIFY(tue.open(QIODevice::WriteOnly));
+    QVERIFY(tue.setFileTime(QDateTime::currentDateTime().addDays(-1), QFileDevice::FileModificationTime));
     QCOMPARE(echec([&] { sauvegarder(*base, projet.id, cible.filePath("absent/a"), avancement); }), ARCHIVE_NON_ECRITE);
 
     rlimit avant;
@@ -263,7 +266,7 @@ void MaintenanceTest::ecritureImpossible()
     setrlimit(RLIMIT_FSIZE, &avant);
     QCOMPARE(code, ARCHIVE_NON_ECRITE);
     QCOMPARE(QDir(cible.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
-             QStringList{"a.zsvp"});
+             QStringList({".korvel-archive-vit", "a.zsvp"}));
     QCOMPARE(QFileInfo(fichier).size(), QFileInfo(exporte).size());
 }
 
@@ -287,13 +290,18 @@ void MaintenanceTest::copiesAutomatiques()
     QTemporaryDir cible;
     TGestionnaireParams(*base).SetParams(
         ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible.path(), 2, {}}.parametres());
-    for (const char *nom :
-         {"save_Korvel_20300101-000000.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"})
+    sauvegarderAutomatiquement(*base, avancement, QDateTime({2026, 3, 3}, {5, 6, 7}));
+    const QString neuve = QDir(cible.path()).entryList(QDir::Files).value(0).replace("0303", "0304");
+    const QString auteur = '_' + QDir::home().dirName() + '@' + QSysInfo::machineHostName() + '-';
+    QVERIFY(neuve.startsWith("save_Korvel_20260304-050607" + auteur));
+    const QString apresUnVoyage = QString(neuve).replace("20260304", "20300101").replace(auteur, "_marie@hotel-");
+    const QString deMarc = "save_Korvel_20300101-000000_marc@autre-0123abcd.zsvc";
+    for (const QString &nom :
+         {QString("save_Korvel_20300101-000000.zsvc"), deMarc, apresUnVoyage, QString("save_Korvel_a.zsvc")})
         QVERIFY(QFile::copy(exporte, cible.filePath(nom)));
     sauvegarderAutomatiquement(*base, avancement, QDateTime({2026, 3, 4}, {5, 6, 7}));
-    QCOMPARE(
-        QDir(cible.path()).entryList(QDir::Files),
-        QStringList({"save_Korvel_20260304-050607.zsvc", "save_Korvel_20300102-000000.zsvc", "save_Korvel_a.zsvc"}));
+    QCOMPARE(QDir(cible.path()).entryList(QDir::Files),
+             QStringList({neuve, deMarc, apresUnVoyage, "save_Korvel_a.zsvc"}));
 }
 
 void MaintenanceTest::prochaineDate()
