@@ -36,6 +36,7 @@ public:
     {
         for (const QString &nom : {neuve, perimee})
             try {
+                entree.Open(SQL_sauvegarde::fermer_sessions, Valeurs().texte("NOM", nom));
                 entree.ExecSQL(SQL_sauvegarde::retirer_base, Valeurs().texte("NOM", nom));
             } catch (const Erreur &erreur) {
                 writeLog("Restauration -> Except " + erreur.texte());

@@ -1,6 +1,7 @@
 #include "querystores/ValsPrm.h"
 
 #include "platform/dossiers.h"
+#include "platform/fichiers.h"
 #include "platform/programme.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
@@ -41,10 +42,10 @@ ValsPrm LireValsPrm(const QStringList &dossiers)
 {
     ValsPrm vals;
     for (const QString &dossier : dossiers) {
-        QFile fichier(dossier + "vals.prm");
-        if (!fichier.open(QIODevice::ReadOnly))
+        const QString chemin = dossier + "vals.prm";
+        if (!QFile::exists(chemin))
             continue;
-        const QByteArray octets = fichier.readAll();
+        const QByteArray octets = lireFichier(chemin); // or an error: it may name another server
         QStringDecoder decodeur(QStringConverter::encodingForData(octets).value_or(QStringConverter::Utf8));
         const QStringList lignes = QString(decodeur(octets)).remove('\r').split('\n');
         vals.PGHOST = LireValeurValsPrm(lignes, "PGHOST").trimmed();

@@ -1,2 +1,2 @@
 -- NOM texte {krvglobal_backup_2}
-CREATE DATABASE "[*NOM*]"
+CREATE DATABASE "[*NOM*]" TEMPLATE template0 ENCODING 'UTF8'

@@ -1,2 +1,2 @@
 -- NOM texte {krvglobal_backup_2}
-DROP DATABASE IF EXISTS "[*NOM*]" WITH (FORCE)
+DROP DATABASE IF EXISTS "[*NOM*]"
