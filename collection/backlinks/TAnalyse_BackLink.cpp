@@ -237,7 +237,12 @@ void TAnalyse_BackLink::clore(const Rapport &rapport)
     const IdsRapport ids = rapport.ids;
     m_journal.ecrire(base());
     if (rapport.incomplet) {
-        signalerIncident(ids, remplir(TextesLiens::incomplet(), {{"SITE", rapport.contenu.urls.value(0).url}}));
+        QStringList raisons = rapport.requetes->abandons();
+        if (raisons.isEmpty()) // the program has been started again since
+            for (TZeltoQuery q = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); q.suivante();)
+                raisons << q.texte("nom");
+        signalerIncident(ids, remplir(TextesLiens::incomplet(),
+                                      {{"SITE", rapport.contenu.urls.value(0).url}, {"RAISONS", raisons.join(" ; ")}}));
         return;
     }
     avancerTache(ids, Etape::WPR);

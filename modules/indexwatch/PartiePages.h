@@ -3,6 +3,8 @@
 #include "displaykit/tables/TableauResultats.h"
 #include "modules/indexwatch/PartieIndexation.h"
 
+class VueResultat;
+
 // A list of a site's pages for an engine, to sort and search. A click on a page opens it.
 class PartiePages : public PartieIndexation
 {
@@ -23,6 +25,7 @@ protected:
 private:
     const bool m_avecTous;
     TableauResultats m_tableau;
+    VueResultat *m_vue;
     TUnFiltre *m_alerte;
 };
 
