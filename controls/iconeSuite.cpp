@@ -8,7 +8,8 @@ QIcon iconeSuite(const QColor &pastille)
 {
     QIcon icone;
     for (const int cote : {16, 24, 32, 48, 64, 128, 256}) {
-        QPixmap image = QPixmap::fromImage(FormG().getImageNommee("marque" + QString::number(cote)));
+        // A copy, or the toolkit takes what is painted on it for the icon that was painted before.
+        QPixmap image = QPixmap::fromImage(FormG().getImageNommee("marque" + QString::number(cote)).copy());
         image.setDevicePixelRatio(1); // an icon is chosen by its pixels
         if (pastille.isValid()) {
             QPainter toile(&image);
