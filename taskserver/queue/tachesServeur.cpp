@@ -75,8 +75,7 @@ void Taches_Corriger(SourceRequetes &base, bool horlogeAvancait, const QDateTime
 {
     const Valeurs moment = Valeurs().date("NOW", maintenant).date("UTC", maintenant.toUTC());
     base.ExecSQL(SQL_backoffice::corriger_attentes, moment);
-    if (horlogeAvancait)
-        base.ExecSQL(SQL_backoffice::corriger_moments, moment);
+    base.ExecSQL(SQL_backoffice::corriger_moments, moment);
     for (const int tache : {TACHE_GA, TACHE_GWT, TACHE_NTA, TACHE_SVA}) {
         const QDateTime prevue = Tache_DatePlanifiee(base, tache);
         if (!prevue.isValid())

@@ -188,7 +188,9 @@ void TachesServeurTest::horlogeFausse()
              2);
     QCOMPARE(lignes("tache WHERE derniererr = '2026-06-06 12:00'"), 1);
     QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
+    sql("UPDATE commun.parametredate SET dateh = '2026-06-06 18:00' WHERE idp = -1"); // before a journey west
     planifier(0);
+    QCOMPARE(lignes("parametredate WHERE dateh = '2026-06-06 12:00'"), 1);
     QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-06 23:30")), 2);
     planifier(-3); // missed, so it runs now
     QCOMPARE(lignes(dates("2026-06-06 23:00", "2026-06-03 23:30")), 2);
