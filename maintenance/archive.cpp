@@ -1,11 +1,13 @@
 #include "maintenance/archive.h"
 
+#include "platform/dossiers.h"
 #include "platform/fichiers.h"
 #include "resources/texts/screens/TextesArchives.h"
 
+#include <QCryptographicHash>
 #include <QDateTime>
 #include <QDir>
-#include <QRandomGenerator>
+#include <QSysInfo>
 
 #include <deque>
 #include <fcntl.h>
@@ -221,8 +223,14 @@ struct Sortie
 };
 } // namespace
 
-// What a writer that was killed has left. One that lives, perhaps on another machine, has written lately. A lock would
-// tell too, but on a Windows share nobody could read the file back.
+QString marqueDeLaSuite()
+{
+    const QByteArray suite = QSysInfo::machineUniqueId() + dossierDonnees().toUtf8();
+    return '-' + QCryptographicHash::hash(suite, QCryptographicHash::Sha256).toHex().first(8);
+}
+
+// What killed writers of other suites have left: one that lives has written lately. A lock would tell too, but on a
+// Windows share nobody could read the file back.
 static void retirerRestes(const QDir &dossier, const QDateTime &maintenant)
 {
     constexpr qint64 DEMI_JOURNEE = 12 * 3600;
@@ -239,7 +247,8 @@ EcrivainArchive::EcrivainArchive(const QString &fichier) : m_fichier(fichier)
     if (demande.exists() && !(demande.isFile() && demande.isWritable()))
         echouer(qt_error_string(demande.isDir() ? EISDIR : EACCES));
     m_cible = fichierARemplacer(fichier);
-    m_provisoire = QDir(dossier()).filePath(PROVISOIRE + QString::number(QRandomGenerator::system()->generate64(), 36));
+    m_provisoire = QDir(dossier()).filePath(PROVISOIRE + QSysInfo::machineHostName() + marqueDeLaSuite());
+    QFile::remove(m_provisoire); // a suite has one writer at a time, so that one was killed
     m_descripteur = ::open(QFile::encodeName(m_provisoire), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (m_descripteur < 0)
         echouer(qt_error_string(errno));

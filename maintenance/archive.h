@@ -39,6 +39,10 @@ private:
     qint64 m_taille = 0;
 };
 
+// Tells the files of this suite from those of others in one folder: a machine may have another name in each network, or
+// that of its neighbour.
+QString marqueDeLaSuite();
+
 // An archive that grows under a hidden name, and takes the place of `fichier` only at valider(). It removes from the
 // folder what killed writers have left. Its own failures are ErreurArchive; those of `lignes` pass as they are.
 class EcrivainArchive

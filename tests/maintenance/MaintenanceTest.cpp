@@ -293,7 +293,7 @@ void MaintenanceTest::copiesAutomatiques()
     sauvegarderAutomatiquement(*base, avancement, QDateTime({2026, 3, 3}, {5, 6, 7}));
     const QString neuve = QDir(cible.path()).entryList(QDir::Files).value(0).replace("0303", "0304");
     const QString auteur = '_' + QDir::home().dirName() + '@' + QSysInfo::machineHostName() + '-';
-    QVERIFY(neuve.startsWith("save_Korvel_20260304-050607" + auteur));
+    QVERIFY(neuve.startsWith("save_Korvel_20260304-050607" + auteur) && neuve.endsWith(marqueDeLaSuite() + ".zsvc"));
     const QString apresUnVoyage = QString(neuve).replace("20260304", "20300101").replace(auteur, "_marie@hotel-");
     const QString deMarc = "save_Korvel_20300101-000000_marc@autre-0123abcd.zsvc";
     for (const QString &nom :
