@@ -290,6 +290,8 @@ void MaintenanceTest::copiesAutomatiques()
     QTemporaryDir cible;
     TGestionnaireParams(*base).SetParams(
         ReglagesSauvegarde{PlanSauvegarde::lire("02330"), cible.path(), 2, {}}.parametres());
+    const QString tuee = ".korvel-archive-" + QSysInfo::machineHostName() + marqueDeLaSuite(); // a moment ago
+    QVERIFY(QFile::copy(exporte, cible.filePath(tuee)));
     sauvegarderAutomatiquement(*base, avancement, QDateTime({2026, 3, 3}, {5, 6, 7}));
     const QString neuve = QDir(cible.path()).entryList(QDir::Files).value(0).replace("0303", "0304");
     const QString auteur = '_' + QDir::home().dirName() + '@' + QSysInfo::machineHostName() + '-';
