@@ -113,7 +113,7 @@ Description BlocsSite::liensCasses(bool internes, bool externes) const
     bloc.titre(TitresBlocs::liensCasses()).texte(DescriptionsBlocs::liensCasses());
     if (internes)
         bloc.etiquette(DescriptionsBlocs::internesCasses()).tableau(liste(false));
-    if (externes && rapport.profil.verifierliensortant)
+    if (externes && rapport.sortantsVerifies)
         bloc.etiquette(DescriptionsBlocs::externesCasses()).tableau(liste(true));
     else if (externes)
         bloc.etiquette(DescriptionsBlocs::externesCasses()).message(TextesExportSite::sortantsNonRecuperes());

@@ -22,7 +22,8 @@ struct RapportSite
 
     IdsRapport ids;
     TProfilsAnalyseSite profil;
-    bool termine = false; // the tables hold this report, whole
+    bool termine = false;          // the tables hold this report, whole
+    bool sortantsVerifies = false; // most outgoing links, or else some are known to be broken
 
 private:
     QStringList m_adressesDuSite;

@@ -123,7 +123,8 @@ QString TUneTacheLigne::etat() const
     if (serveur && m_action.etape != Etape::IN)
         return m_action.message;
     if (m_action.etape == Etape::ST)
-        return TexteTaches::bloquee() + "<br>" + TexteTaches::reessayerOuFinaliser();
+        return QStringList{TexteTaches::bloquee(), TextesTaches::chaqueJour(), TexteTaches::reessayerOuFinaliser()}
+            .join("<br>");
     if (m_action.etape == Etape::IN) {
         const qint64 secondes = attenteAvant(m_action.relance) / 1000;
         const QString date = secondes > 0

@@ -42,7 +42,7 @@ void AdressesEnErreur::choisirInternes()
 PartieSite::Calcul AdressesEnErreur::calcul()
 {
     const bool externes = rb_fbLienCassesType->ItemIndex() == Externe;
-    if (externes && !rapport().profil.verifierliensortant)
+    if (externes && !rapport().sortantsVerifies)
         return {};
     return [this, externes](SourceRequetes &base, const Ptr &rapport) -> Affichage {
         const QList<AdresseEnErreur> adresses = FBListeURL(base, *rapport, externes);
