@@ -3,5 +3,8 @@
 SET LOCAL search_path = "cr[*IDPROJET*]-[*IDPROFIL*]", pg_catalog;
 SELECT setval('page_idp_seq', max(idp)) FROM page;
 DELETE FROM link WHERE idd IN (SELECT idp FROM page WHERE etat = 0 OR fichier);
-DELETE FROM page WHERE etat = 0 OR fichier;
-INSERT INTO page (url, etat, datelue) SELECT url, etat, localtimestamp FROM fichier WHERE etat >= 400 ORDER BY url
+INSERT INTO page (url, etat, datelue) SELECT url, etat, localtimestamp FROM fichier WHERE etat >= 400 ORDER BY url;
+-- What a walk that was ended early hasn't read waits there from now on: the report says how much that is.
+TRUNCATE fichier;
+INSERT INTO fichier (url) SELECT url FROM page WHERE etat = 0 AND (SELECT etape FROM crawl) <> 'CRS';
+DELETE FROM page WHERE etat = 0 OR fichier

@@ -3,7 +3,7 @@ SET LOCAL search_path = "cr[*IDPROJET*]-[*IDPROFIL*]", pg_catalog;
 -- What a screen worked out while the crawl ran is out of date.
 DELETE FROM cache_contenu;
 DELETE FROM cache_liancre;
-TRUNCATE p_tmc, tmp_link, tmp_link_ext, fichier;
+TRUNCATE p_tmc, tmp_link, tmp_link_ext;
 -- Those of preparer_tables. A crawl that came out of a backup has them.
 CREATE INDEX IF NOT EXISTS linkids ON link (ids);
 CREATE INDEX IF NOT EXISTS linkidd ON link (idd);

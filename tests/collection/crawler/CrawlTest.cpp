@@ -558,6 +558,7 @@ void CrawlTest::siteQuiTombe()
     QCOMPARE(banc.lignes("url, etat, prof, nbls, pr", "@page WHERE lr > 0"),
              (QStringList{"/ 200 0 1 -1", "/a 200 1 2 -1", "/b 200 2 0 -1"}));
     QCOMPARE(banc.nombre("SELECT count(*) FROM @page"), 3);
+    QCOMPARE(banc.lignes("url", "@fichier"), QStringList{"/c"}); // that isn't read
     QCOMPARE(banc.lignes("etat", "@pageext"), QStringList{"0"});
     QCOMPARE(banc.lignes("etat", "#rapports"), QStringList{"F"});
     QVERIFY(site.demandes.isEmpty());
