@@ -21,7 +21,8 @@ void preparerSchemaCommun(SourceRequetes &base)
         t.valider();
     }
     MettreAJourSchemaCommun(base);
-    if (MettreAJourSchemas(base)) // else each start tries again
+    // Twice: an upgrade may last, and an older program that is still open makes a project meanwhile.
+    if (MettreAJourSchemas(base) && MettreAJourSchemas(base)) // else each start tries again
         NoterSchemasAJour(base);
 }
 
