@@ -2,6 +2,8 @@
 
 #include "UExport/models/TValeurModelExportation.h"
 
+#include <functional>
+
 // A choice that the user makes for one data block.
 struct TExportUnFiltre
 {
@@ -35,7 +37,7 @@ struct TUneExportation
 
     int id; // of Donnee
     Forme forme;
-    QString (*Nom)();
+    std::function<QString()> Nom;
     QList<TExportUnFiltre> filtres = {};
     bool proposee = true; // by the editor; stored blocks are written all the same
 
