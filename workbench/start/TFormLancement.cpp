@@ -33,7 +33,10 @@ static const int PANNES_MAX = 3, DUREE_PANNES = 600'000, FIN_SESSION = 60'000; /
 TFormLancement::TFormLancement(TFormSlave &lien, ControleMAJ &maj, bool demanderMAJ, const Delais &delais)
     : installation(Installation::lire(dossierProgramme())), relancer([] { lancerProgramme("Korvel4", {"WAIT"}); }),
       processusServeur([] { return processusDuProgramme(SERVEUR); }),
-      serveurPerime([] { return std::ranges::any_of(processusDuProgramme(SERVEUR), programmePerime); }),
+      serveurPerime([] { // not once a new one waits for its place
+          const QList<qint64> serveurs = processusDuProgramme(SERVEUR);
+          return !serveurs.isEmpty() && std::ranges::all_of(serveurs, programmePerime);
+      }),
       lancerServeur([] { lancerProgramme(SERVEUR); }),
       terminerServeur([delai = delais.arret] { terminerProgramme(SERVEUR, delai); }), finAttendue([] {
           return !processusDuProgramme("KRV_RESTAURATION").isEmpty() || !processusDuProgramme("uninstall").isEmpty();
