@@ -42,7 +42,9 @@ public:
     QString executer();
     // The same for the last command: it neither connects anew nor waits long.
     void prendreConge();
-    const QList<Echange> &echanges() const { return m_echanges; } // of the last transfer
+    const QList<Echange> &echanges() const { return m_echanges; }                              // of the last transfer
+    void reprendre(const QList<Echange> &echanges) { m_echanges = echanges, m_arret.clear(); } // of the one before
+    CURLcode code() const { return m_code; }                                                   // how it ended
     // Its last answer that said no, if no other came after it.
     const Echange *refus() const;
     // Whether an FTP server had begun to take the file.
@@ -65,6 +67,7 @@ private:
     const std::function<void(const QString &)> m_journal;
     CURL *m_curl;
     CURLM *m_multi;
+    CURLcode m_code = CURLE_OK;
     char m_message[CURL_ERROR_SIZE] = "";
     QList<curl_socket_t> m_prises;
     QList<Echange> m_echanges;
