@@ -2,6 +2,8 @@
 
 #include "runtime/web/RequeteWeb.h"
 
+#include <QHash>
+
 #include <chrono>
 #include <functional>
 #include <unordered_map>
@@ -63,5 +65,8 @@ private:
 
     void *m_multi;
     std::chrono::steady_clock::time_point m_oubli{};
+    // Hosts that break the rules of HTTP/2. Some guards do so on purpose, and don't answer by HTTP/1.1 either.
+    enum class HTTP1 { Essaye, Repond, Muet };
+    QHash<QString, HTTP1> m_sansHTTP2;
     std::unordered_map<Poignee, EnCours> m_enCours;
 };
