@@ -14,14 +14,6 @@ static constexpr int PAGES_PAR_LOT = 100, LOTS_EN_RETARD = 2, LOTS_RETENUS = 10;
 static constexpr qsizetype OCTETS_PAR_LOT = 16 * 1024 * 1024;
 static constexpr auto DUREE_DU_LOT = 1s;
 
-static bool aDesLiens(const QByteArray &page)
-{
-    for (qsizetype i = page.indexOf('<'); i >= 0 && i + 2 < page.size(); i = page.indexOf('<', i + 1))
-        if ((page[i + 1] | 0x20) == 'a' && uchar(page[i + 2]) <= ' ')
-            return true;
-    return false;
-}
-
 // Some guards add a mark to its address, as "?cookies=1".
 static bool revientA(const QString &page, const QString &cible)
 {
