@@ -137,6 +137,9 @@ bool TSpoolerOR::accueillir(const Tache &tache)
     if (tache.genre == Genre::POS)
         for (TZeltoQuery sites = base().Open(SQL_collecte::sites_du_rapport, valeurs); sites.suivante();)
             rapport.sites.ajouter(int(sites.entier("idurl")), sites.texte("nomdomaineD"));
+    if (rapport.relais)
+        for (TZeltoQuery volumes = base().Open(SQL_collecte::volumes_lus, valeurs); volumes.suivante();)
+            rapport.volumes.insert(motCleNet(volumes.texte("mcD")), int(volumes.entier("nbrzone")));
     QList<qint64> inconnus;
     for (TZeltoQuery moteurs = base().Open(SQL_collecte::moteurs_en_attente, valeurs); moteurs.suivante();) {
         const qint64 idor = moteurs.entier("idor");
