@@ -83,7 +83,7 @@ QList<LigneLeader> TgestionEvoLeaders::lignes(int n, const SitesCoches &coches) 
     for (const TEvoLeader &e : m_entrees) {
         if (e.rang > 0 && e.rang <= n)
             premiers.append({e, LigneLeader::Premiers});
-        else if (e.propre() && (m_avecPrecedent || e.jamaisClasse()))
+        else if (e.propre())
             suivis.append({e, LigneLeader::Suivis});
         else if (e.rangPrecedent > 0 && e.rangPrecedent <= n)
             sortis.append({e, LigneLeader::Sortis});

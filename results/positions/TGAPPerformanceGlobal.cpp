@@ -71,7 +71,8 @@ QList<LignePerfSite> TGAPPerformanceGlobal::tableau() const
         const TGAPUnePerf avant = m_rapports.size() > 1 ? m_rapports[1].lignes[site] : TGAPUnePerf();
         ValeurComparee score;
         if (!actuel().sansReponse)
-            score = {arrondir(perf.score), ecart(scoresComparables(), arrondir(perf.score), arrondir(avant.score))};
+            score = {scoreAffiche(perf.score),
+                     ecart(scoresComparables(), scoreAffiche(perf.score), scoreAffiche(avant.score), 2)};
         const auto mesure = [&](double valeur, double ancienne) {
             return perf.avecAna ? ValeurComparee{valeur, ecart(autresSemaines && avant.avecAna, valeur, ancienne, 2)}
                                 : ValeurComparee();
