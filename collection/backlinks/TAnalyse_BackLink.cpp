@@ -212,6 +212,8 @@ void TAnalyse_BackLink::commencerLecture(Rapport &rapport)
         const auto source = m_sources.find(moteur.id);
         return source != m_sources.end() && adresseEcritePrivee(source->second->adresse().toUtf8().constData());
     });
+    if (std::ranges::none_of(m_rapports, [](const Rapport &r) { return r.lecture != nullptr; }))
+        m_places = {}; // what was learned of the sites is old
     rapport.lecture =
         std::make_unique<LecturePages>(LecturePages::Moyens{base(), *this, requetesWeb(), m_places, m_reglages},
                                        rapport.ids, rapport.contenu.urls, publiques);

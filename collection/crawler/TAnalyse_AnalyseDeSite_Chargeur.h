@@ -1,6 +1,6 @@
 #pragma once
 
-#include "collection/crawler/AllureSite.h"
+#include "collection/AllureSite.h"
 #include "collection/crawler/commun.h"
 #include "runtime/database/TGestionZeltoConnction.h"
 

@@ -2,7 +2,7 @@
 -- Both tables are told the two reports by name, or all the others would be read too. Equal values are put together
 -- before they are counted or looked at: links are many, and count(DISTINCT) sorts them all.
 WITH liens AS MATERIALIZED (
-  SELECT L.site, L.typeval, L.ids, replace(L.urldestdet, 'https://', 'http://') AS urldestdet, L.ancre,
+  SELECT L.site, L.typeval, L.ids, rtrim(replace(L.urldestdet, 'https://', 'http://'), '/') AS urldestdet, L.ancre,
          commun.linkjuice(P.pr, P.nbl) AS linkjuice
   FROM (SELECT idr, idp, idsdest AS site, 'T' AS typeval, ids, urldestdet, ancre
         FROM "prj[*IDPROJ*]".res_notoanapd WHERE idr = [*IDRAP*]
@@ -17,9 +17,12 @@ totaux AS (SELECT site, typeval, count(*) AS liens, sum(linkjuice) AS linkjuice 
 liants AS (
   SELECT site, typeval, count(ids) AS liants FROM (SELECT DISTINCT site, typeval, ids FROM liens) D GROUP BY 1, 2),
 pages AS (
-  SELECT site, typeval, count(urldestdet) AS pages, sum(liens) FILTER (WHERE urldestdet !~ accueil) AS profonds
-  FROM (SELECT site, typeval, urldestdet, count(*) AS liens FROM liens GROUP BY 1, 2, 3) D
-  JOIN unnest([*SITES*], [*ACCUEILS*]) AS S (site, accueil) USING (site) GROUP BY 1, 2),
+  SELECT site, typeval, count(profonde) AS pages, sum(liens) FILTER (WHERE profonde) AS profonds
+  FROM (SELECT site, typeval, liens, urldestdet !~ accueil AS profonde
+        FROM (SELECT site, typeval, urldestdet, count(*) AS liens FROM liens GROUP BY 1, 2, 3) D
+        JOIN unnest([*SITES*], [*ACCUEILS*]) AS S (site, accueil) USING (site)
+        OFFSET 0) P -- or all addresses would be sorted with their site's pattern
+  GROUP BY 1, 2),
 ancres AS (
   SELECT site, typeval, count(DISTINCT upper(coalesce(ancre, '')) COLLATE "C") AS ancres
   FROM (SELECT DISTINCT site, typeval, ancre FROM liens) D GROUP BY 1, 2)

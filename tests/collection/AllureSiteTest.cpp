@@ -1,4 +1,4 @@
-#include "collection/crawler/AllureSite.h"
+#include "collection/AllureSite.h"
 
 #include <QtTest>
 
