@@ -38,6 +38,7 @@ private:
     using ControleCle = ServiceLiens::ControleCle;
 
     void basculer(bool active);
+    void annoncerSansSource();
     void controler();
     void enregistrer(const QString &cle, std::function<void()> ensuite);
     void montrerRetour(const ControleCle &controle);
