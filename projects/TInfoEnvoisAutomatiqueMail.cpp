@@ -52,6 +52,13 @@ void TInfoEnvoisAutomatiqueMail::Enregistrer(SourceRequetes &base, const IdsRapp
     t.valider();
 }
 
+QString TInfoEnvoisAutomatiqueMail::destinataires() const
+{
+    QStringList adresses{mailA, mailCci};
+    adresses.removeAll(QString());
+    return adresses.join("; ").simplified();
+}
+
 static constexpr int OCTETS_MAX = 200; // of a file's name
 
 static QString enOctets(QString texte, int nombre)

@@ -12,6 +12,7 @@ public:
 
     void Charger(SourceRequetes &base, const IdsRapport &ids);
     void Enregistrer(SourceRequetes &base, const IdsRapport &ids) const;
+    QString destinataires() const; // also those in blind copy
 
     bool envoiActif = false;
     int idProjetModele = -1, idModeleExport = -1; // both -1: the raw data as CSV

@@ -51,6 +51,10 @@ private:
     void renommer(const TUnProjet &projet);
     void archiver(const TUnProjet &projet);
     void supprimer(const TUnProjet &projet);
+    // Asks first. `suites` reads what the user may not think of: the question ends with it.
+    using Question = bool (*)(QWidget *hote, const QString &titre, const QString &question);
+    void demander(const TUnProjet &projet, Question poser, const QString &question,
+                  std::function<QString(SourceRequetes &)> suites, std::function<void()> agir);
     // Does the work, unless one of the project's analyses runs and a `refus` is given to say so.
     void modifier(const TUnProjet &projet, const QString &refus, std::function<void(SourceRequetes &)> travail,
                   std::function<void()> suite);
