@@ -71,6 +71,11 @@ void TpopupEnvoiMailTest::envoi()
         cadre.Ed_cc->setText("muet@b.fr");
         cadre.bt_envoyer->click();
         fini = QTest::qWaitFor([&] { return QFile::exists(serveur.chemin("silence")); }, 30'000);
+        GardeBoites boites;
+        boites.attendre(Qt::Key_Escape);
+        cadre.bt_fermer->click();
+        QVERIFY(cadre.enEnvoi());
+        boites.attendre();
         cadre.bt_fermer->click();
     });
     utilisateur.start(10);
