@@ -98,7 +98,7 @@ void TGAPPerformance::chargerPositions(SourceRequetes &base, Releve &releve) con
         const QString adresse = ligne.texte("urldet");
         auto page = pages.constFind(adresse);
         if (page == pages.cend())
-            page = pages.insert(adresse, pageDuSite(site, sansAjoutsMoteurs(adresse))); // older reports hold them
+            page = pages.insert(adresse, pageDuSite(site, adresse));
         releve.positions.append({int(ligne.entier("idor")), int(ligne.entier("idmc")), int(ligne.entier("position")),
                                  ligne.reel("score"), *page, page.key()});
     }

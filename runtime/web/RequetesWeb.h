@@ -65,8 +65,9 @@ private:
 
     void *m_multi;
     std::chrono::steady_clock::time_point m_oubli{};
-    // Hosts that break the rules of HTTP/2. Some guards do so on purpose, and don't answer by HTTP/1.1 either.
-    enum class HTTP1 { Essaye, Repond, Muet };
-    QHash<QString, HTTP1> m_sansHTTP2;
+    // Hosts that break the rules of HTTP/2, and how many requests they left without an answer by HTTP/1.1, too, before
+    // their first one: some guards never give one.
+    static constexpr int REPOND = -1, MUET = 3;
+    QHash<QString, int> m_sansHTTP2;
     std::unordered_map<Poignee, EnCours> m_enCours;
 };

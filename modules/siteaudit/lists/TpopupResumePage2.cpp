@@ -57,7 +57,7 @@ QString compter(qint64 nombre, const QString &un, const QString &plusieurs)
 
 QString texteEtat(int etat)
 {
-    if (etat < 200) // no answer, or not stored
+    if (etat < 300) // no answer, not stored, or a riddle in its place
         return Resume::nonLue();
     return remplir(etat < 400 ? DetailPage::redirection() : Resume::erreur(), {{"REDIR", etat}});
 }
