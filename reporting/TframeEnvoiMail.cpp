@@ -32,7 +32,7 @@ TframeEnvoiMail::TframeEnvoiMail(std::shared_ptr<SourceRequetes> base)
     }
     label_retour->setTextInteractionFlags(Qt::TextSelectableByMouse);
     label_retour->setAlignment(Qt::AlignCenter);
-    label_retour->setFixedHeight(64);
+    label_retour->setFixedHeight(80);
     MemResultat->setFixedHeight(80);
 
     auto *champs = new QFormLayout;

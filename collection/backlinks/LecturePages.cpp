@@ -11,6 +11,7 @@ using namespace std::chrono_literals;
 static constexpr int REDIRECTIONS_MAX = 5, REFUS_MAX = 3; // of one page
 static constexpr int PAR_SITE = 2, REFUS_ISOLES = 4;      // of one site: a few pages may always answer so
 static constexpr auto PATIENCE = 5min;                    // with one site, in all
+static constexpr auto PAS = 1s;                           // from page to page: a slow site, but no wait
 static constexpr auto REGARD = 50ms;                      // between two looks at what nobody knows yet
 
 bool PlacesPages::libre(const QString &hote) const
@@ -27,7 +28,7 @@ void PlacesPages::prendre(const QString &hote)
     ++m_parHote[hote];
     if (const auto limite = m_limites.find(hote); limite != m_limites.end()) {
         limite->second.allure.partir(Horloge::now());
-        attendre(limite->second);
+        limite->second.compter();
     }
 }
 
@@ -53,15 +54,14 @@ bool PlacesPages::refuser(const QString &hote, Instant depart, std::chrono::mill
     if (nouvelle)
         limite->second.allure.regler(PAR_SITE, 0ms);
     limite->second.allure.refuser(Horloge::now(), depart, m_parHote.value(hote) + 1, demandee);
-    attendre(limite->second);
+    limite->second.compter();
     return ++limite->second.refus > REFUS_ISOLES && limite->second.attendu <= PATIENCE;
 }
 
-void PlacesPages::attendre(Limite &limite) const
+void PlacesPages::Limite::compter()
 {
-    const Instant maintenant = Horloge::now();
-    limite.attendu += std::chrono::ceil<std::chrono::milliseconds>(
-        std::max(limite.allure.prochainDepart(0), maintenant) - maintenant);
+    if (const Horloge::duration attente = allure.prochainDepart(0) - Horloge::now(); attente > PAS)
+        attendu += attente;
 }
 
 Instant PlacesPages::echeance() const

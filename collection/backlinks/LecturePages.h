@@ -27,9 +27,10 @@ private:
     {
         AllureSite allure;
         int refus = 0;
-        std::chrono::milliseconds attendu{};
+        Horloge::duration attendu{};
+
+        void compter(); // the wait that lies ahead
     };
-    void attendre(Limite &limite) const;
 
     int m_total = 0;
     QHash<QString, int> m_parHote;

@@ -10,7 +10,7 @@ DELETE FROM res_notosynthese WHERE idr IN (
 
 -- The marks that engines add to an address aren't stored any more. With them each page would be another one next week.
 WITH sansmarque AS (
-  UPDATE res_pos SET urldet = regexp_replace(urldet, '(?:[?&](?:srsltid|msockid|ysclid)=[^&#]*|#:~:text=.*)$', '')
+  UPDATE res_pos SET urldet = regexp_replace(urldet, '(?:[?&](?:srsltid|msockid|ysclid)=[^&#]*|#:~:text=.*)+$', '')
   WHERE urldet LIKE '%srsltid=%' OR urldet LIKE '%msockid=%' OR urldet LIKE '%ysclid=%' OR urldet LIKE '%#:~:text=%'
   RETURNING idrapport)
 DELETE FROM cache_scores WHERE idgurl <> -1 AND idrapport IN (SELECT idrapport FROM sansmarque);
