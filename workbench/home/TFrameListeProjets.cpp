@@ -246,8 +246,8 @@ void TFrameListeProjets::demander(const TUnProjet &projet, Question poser, const
     travailler<QString>(
         m_page, [=, base = m_atelier.base] { return suites(*base); },
         [=, this](const QString *lues) {
-            if (lues && m_page->isVisible() &&
-                poser(m_page, {}, question + *lues)) // another project may be open by now
+            // Another project may be open by now.
+            if (lues && m_page->isVisible() && poser(m_page, {}, question + *lues))
                 return agir();
             m_atelier.lien.SignalerChangement(TFormSlave::PROJET, projet.id);
         });

@@ -75,7 +75,9 @@ void PanneauExecution::Montrer(const PanneauExecution *edite)
     lb_recap->SetHTMLText(TFrameGestionPlanification::ChaineVersTexte(programmation));
     lb_envoi->SetHTMLText(recapEnvoi());
     lb_envoi->setVisible(envoi.envoiActif);
-    bt_planifier->SetCaption(avecProgramme ? TextesAssistant::modifier() : TexteListeProjets::planifier());
+    bt_planifier->SetCaption(remplacee       ? TextesAssistant::immediate()
+                             : avecProgramme ? TextesAssistant::modifier()
+                                             : TexteListeProjets::planifier());
     update();
 }
 
