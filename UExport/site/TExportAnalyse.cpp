@@ -76,9 +76,12 @@ void TExportAnalyse::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
     const auto duWeb = [&](QString PageDetaillee::*champ) {
         return [&, champ](int i) { csv.texteDuWeb(pages[i].*champ); };
     };
-    // A redirection or an error lacks no tag: nobody has read one there.
-    const auto etat = [&](EtatBalise PageDetaillee::*champ) {
-        return [&, champ](int i) { csv.texte(pages[i].etat == 200 ? texteEtat(pages[i].*champ) : "-"); };
+    // A redirection or an error lacks no tag: nobody has read one there. Nor does a copy.
+    const auto etat = [&](QString PageDetaillee::*texte, EtatBalise PageDetaillee::*champ) {
+        return [&, texte, champ](int i) {
+            const bool sansObjet = pages[i].*champ == EtatBalise::Unique && (pages[i].*texte).isEmpty();
+            csv.texte(pages[i].etat == 200 && !sansObjet ? texteEtat(pages[i].*champ) : "-");
+        };
     };
     csv.tableau({{T::page(), [&](int i) { csv.texte(m_rapport->adresse(pages[i].url)); }},
                  {T::etat(), nombre(&PageDetaillee::etat)},
@@ -88,9 +91,9 @@ void TExportAnalyse::ecrireCSV(SourceRequetes &base, EcrivainCSV &csv)
                  {T::description(), duWeb(&PageDetaillee::description)},
                  {T::h1(), duWeb(&PageDetaillee::h1)},
                  {T::nbFacteurs(), nombre(&PageDetaillee::facteursBloquants)},
-                 {T::etatTitle(), etat(&PageDetaillee::etatTitre)},
-                 {T::etatDescription(), etat(&PageDetaillee::etatDescription)},
-                 {T::etatH1(), etat(&PageDetaillee::etatH1)},
+                 {T::etatTitle(), etat(&PageDetaillee::titre, &PageDetaillee::etatTitre)},
+                 {T::etatDescription(), etat(&PageDetaillee::description, &PageDetaillee::etatDescription)},
+                 {T::etatH1(), etat(&PageDetaillee::h1, &PageDetaillee::etatH1)},
                  {T::nbLiensCasses(), nombre(&PageDetaillee::liensCasses)},
                  {T::distanceAccueil(), nombre(&PageDetaillee::profondeur)},
                  {T::linkRank(), [&](int i) { csv.texte(reel(pages[i].linkRank)); }},

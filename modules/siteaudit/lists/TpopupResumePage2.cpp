@@ -62,11 +62,12 @@ QString texteEtat(int etat)
     return remplir(etat < 400 ? DetailPage::redirection() : Resume::erreur(), {{"REDIR", etat}});
 }
 
-QString texteBalise(EtatBalise etat)
+// That of a copy may be missing, and is no alert.
+QString texteBalise(const QString &texte, EtatBalise etat)
 {
-    return etat == EtatBalise::Unique      ? DetailPage::presente()
+    return texte.isEmpty()                 ? DetailPage::absente()
            : etat == EtatBalise::Dupliquee ? DetailPage::dupliquee()
-                                           : DetailPage::absente();
+                                           : DetailPage::presente();
 }
 
 // From the home page on, and under it the number of clicks.
@@ -217,9 +218,10 @@ void TpopupResumePage2::Remplir()
     ecrire(m_chemin.valeur, texteChemin(m_resume));
     MajGroupes();
     ecrire(m_facteurs.valeur, compter(m_resume.alertes(), Resume::uneAlerte(), DetailPage::alertes()));
-    ecrire(m_balises.valeur, remplir(DetailPage::balises(), {{"TITRE", texteBalise(m_resume.etatTitre)},
-                                                             {"DESC", texteBalise(m_resume.etatDescription)},
-                                                             {"H1", texteBalise(m_resume.etatH1)}}));
+    ecrire(m_balises.valeur,
+           remplir(DetailPage::balises(), {{"TITRE", texteBalise(m_resume.titre, m_resume.etatTitre)},
+                                           {"DESC", texteBalise(m_resume.description, m_resume.etatDescription)},
+                                           {"H1", texteBalise(m_resume.h1, m_resume.etatH1)}}));
     img_lr->setPixmap(DessinerLinkRank(arrondirEntier(m_resume.linkRank)));
     RemplirLiens();
     RemplirAncres();
