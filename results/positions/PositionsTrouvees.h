@@ -12,6 +12,7 @@ struct PositionsTrouvees
 
     QList<TindPos> positions;
     RequetesEchouees echecs;
+    QSet<int> sites; // ids of those that it follows
 
     // Throws when the report is gone.
     static Ptr charger(SourceRequetes &base, int idProjet, int idRapport);

@@ -22,12 +22,12 @@ struct TUneEvoPos
     int meilleur = 0;               // over the last 12 months
     QDate dateMeilleur;
     int posact = 0, posprec = 0;
-    bool echecPrec = false; // the request of the compared report failed
+    bool inconnuAvant = false; // the compared report left the site out, or its request failed
 
     // A request that failed after its first pages has found the ranks on them.
     RangCompare rang() const
     {
-        return {posact, echecPrec && posprec == 0 ? std::nullopt : std::optional(posprec),
+        return {posact, inconnuAvant && posprec == 0 ? std::nullopt : std::optional(posprec),
                 etat != EtatRequete::FI && posact == 0};
     }
 };

@@ -61,13 +61,14 @@ public:
     const QList<TEvoPosEtudie> &libelles() const { return m_libelles; }
     const QList<TEvoPosRapport> &rapports() const { return m_rapports; }
     int IndiceEtudie(int id) const;
-    static constexpr int Inconnue = -1; // a request behind the point has failed
+    static constexpr int Inconnue = -1; // a request behind the point has failed, or wasn't made
     // By the places of both; 0 when not ranked, and for curves that came after the last load.
     int position(int etudie, int rapport) const { return m_resultats.value(etudie).value(rapport); }
 
 private:
     using Places = QHash<int, int>; // by id
     Places ChargerRapports(SourceRequetes &base, const Valeurs &profil);
+    void NoterAbsents(SourceRequetes &base, const IdsRapport &ids, GenreCourbe liste, int choisi = -1);
     void NoterEchecs(const QList<RequeteMotCle> &echecs, const Places &rapports, GenreCourbe genre,
                      const FiltreCourbes &filtre);
 

@@ -55,11 +55,12 @@ CubeMeilleurePos::CubeMeilleurePos(const TdatasetOR &dataset, const PositionsTro
     for (int motCle = 0; motCle < dataset.motsCles.size(); ++motCle) {
         for (int moteur = 0; moteur < dataset.moteurs.size(); ++moteur) {
             const int idOr = dataset.moteurs[moteur].id, idMc = dataset.motsCles[motCle].id;
-            RangCompare absent;
-            absent.inconnu = rapport.echecs.contient(idOr, idMc);
-            if (precedent && !precedent->echecs.contient(idOr, idMc))
-                absent.avant = 0;
-            std::fill_n(m_rangs.begin() + indice({motCle, moteur, 0}), dataset.urls.size(), absent);
+            const bool repondu = precedent && !precedent->echecs.contient(idOr, idMc);
+            const bool inconnu = rapport.echecs.contient(idOr, idMc);
+            for (int site = 0; site < dataset.urls.size(); ++site) {
+                const bool comparable = repondu && precedent->sites.contains(dataset.urls[site].id);
+                m_rangs[indice({motCle, moteur, site})] = {0, comparable ? std::optional(0) : std::nullopt, inconnu};
+            }
         }
     }
 

@@ -195,7 +195,7 @@ void tableauxTest::enonces()
     TSynthesePos(comptee, *rapport, lireIntervalles("F1#F2#F3#F4#F5#F6#T7#T8#T9#I9-20#"),
                  {TSynthesePos::ParMotCle, -1, -1, 2});
     QCOMPARE(rapport->avecGroupesURL(*base)->positions(comptee), trouvees); // read once
-    QCOMPARE(comptee.nombre, 3);
+    QCOMPARE(comptee.nombre, 4);
 }
 
 // An engine that answered nothing has no positions to count, which is not the same as none.
