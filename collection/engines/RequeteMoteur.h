@@ -5,6 +5,7 @@
 #include "collection/engines/FilesMoteurs.h"
 #include "projects/constantes.h"
 
+#include <QHash>
 #include <QSet>
 
 // Requests of a report in one line, since the spooler took it.
@@ -56,9 +57,8 @@ struct RequeteMoteur
     bool etrangere = false; // its last page may be that of a network which answers in place of the engine
     // A first page that may be false waits here for the family's control keyword.
     std::optional<PageMoteur> douteuse;
-    // The addresses of a page that doesn't answer the keyword, and how often in a row they came.
-    QSet<QString> horsSujet;
-    int foisHorsSujet = 0;
+    // The addresses of pages that don't answer the keyword, and how often they came.
+    QHash<QSet<QString>, int> horsSujet;
 
     int volume = -3;
     qint64 annonce = -1;
