@@ -1,5 +1,6 @@
 #include "UExport/leaders/TExportLeader.h"
 
+#include "UExport/frame/autreListe.h"
 #include "resources/texts/VariableTextLead.h"
 #include "results/leaders/graphique.h"
 #include "results/leaders/meilleuresPages.h"
@@ -50,7 +51,7 @@ Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &dema
 {
     switch (demande.id()) {
     case Donnee::TableauLeaders:
-        return tableauLeaders(demande.option('a', 20), demande.pdf);
+        return tableauLeaders(base, demande.option('a', 20), demande.pdf);
     case Donnee::GraphiqueLeaders:
         return graphLeaders(demande.option('a', 20));
     case Donnee::MeilleuresPages:
@@ -60,7 +61,7 @@ Description TExportLeader::decrire(SourceRequetes &base, const BlocDemande &dema
     }
 }
 
-Description TExportLeader::tableauLeaders(int n, bool pdf) const
+Description TExportLeader::tableauLeaders(SourceRequetes &base, int n, bool pdf) const
 {
     const QList<LigneLeader> leaders = m_evolution.lignes(n);
     const bool comparee = m_evolution.avecPrecedent();
@@ -92,11 +93,14 @@ Description TExportLeader::tableauLeaders(int n, bool pdf) const
             tableau.ajouterGroupe({titreSection(section, n)});
         tableau.ajouterLigne(i);
     }
-    QString comparaison;
-    if (comparee)
-        comparaison = remplir(DescriptionsBlocs::variations(),
-                              {{"dateprec", DateCourteExport(m_rapport->precedents.first().date)}});
-    return presenter(n, comparaison, m_evolution.avis()).tableau(std::move(tableau));
+    QString comparaison, avis = m_evolution.avis();
+    if (comparee) {
+        const TInfoRapportLead &precedent = m_rapport->precedents.first();
+        comparaison = remplir(DescriptionsBlocs::variations(), {{"dateprec", DateCourteExport(precedent.date)}});
+        if (avis.isEmpty())
+            avis = avisAutreListe(base, m_rapport->ids, precedent.id, precedent.date);
+    }
+    return presenter(n, comparaison, avis).tableau(std::move(tableau));
 }
 
 Description TExportLeader::graphLeaders(int n) const

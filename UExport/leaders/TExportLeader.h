@@ -12,7 +12,7 @@ protected:
     void ecrireCSV(SourceRequetes &base, EcrivainCSV &csv) override;
 
 private:
-    Description tableauLeaders(int n, bool pdf) const;
+    Description tableauLeaders(SourceRequetes &base, int n, bool pdf) const;
     Description graphLeaders(int n) const;
     Description pagesLeaders(SourceRequetes &base) const;
 

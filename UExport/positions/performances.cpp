@@ -81,7 +81,7 @@ Description scores(const Contexte &c, bool tousSites)
     description.titre(TitresBlocs::score())
         .texte(remplir(tousSites ? DescriptionsBlocs::scoreDesSites() : DescriptionsBlocs::scoreDuSite(),
                        {{"date", c.source.date()}}),
-               avis);
+               avisSommes(c, avis));
     if (entree < 0 || sites.isEmpty())
         return description;
 
@@ -96,7 +96,7 @@ Description scores(const Contexte &c, bool tousSites)
                                                                      : Fragment::reel(score(entree, rang)))
                                   .avecClasses(classeColonne(rang + 1))
                                   .alignee(Qt::AlignHCenter);
-        if (precedente >= 0 && avis.isEmpty())
+        if (precedente >= 0 && avis.isEmpty() && !scores[precedente].nonSuivis.contains(sites[ordre[rang]].id))
             cellule.fragments << Fragment::evoScore(score(entree, rang), score(precedente, rang));
         return cellule;
     };
@@ -138,7 +138,7 @@ Description performanceSites(const Contexte &c, bool tousSites)
     return Description(TitresBlocs::performanceSites(),
                        textePerformance(c, DescriptionsBlocs::performanceSites(), performance.actuel(),
                                         DescriptionsBlocs::etParLeTrafic()),
-                       performance.avisIncomplet())
+                       avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
 
@@ -152,7 +152,7 @@ Description performanceMotsCles(const Contexte &c)
     return Description(TitresBlocs::performanceMotsCles(),
                        textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel,
                                         DescriptionsBlocs::potentielDeTrafic()),
-                       performance.avisIncomplet())
+                       avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
 
@@ -173,7 +173,7 @@ Description performancePages(const Contexte &c)
     return Description(TitresBlocs::performancePages(),
                        textePerformance(c, DescriptionsBlocs::performancePages(), actuel,
                                         DescriptionsBlocs::potentielDeTrafic()),
-                       performance.avisIncomplet())
+                       avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
 
