@@ -1,2 +1,5 @@
 -- ID entier, IDPROJET entier -> programmation, prochain, dernier
-SELECT programmation, prochain, dernier FROM "prj[*IDPROJET*]".profils WHERE id = [*ID*]
+-- A run that is still under way counts as the last one.
+SELECT programmation, prochain,
+  greatest(dernier, (SELECT max(date) FROM "prj[*IDPROJET*]".rapports WHERE idprofil = P.id)) AS dernier
+FROM "prj[*IDPROJET*]".profils P WHERE id = [*ID*]

@@ -380,6 +380,7 @@ void AssistantTest::executions()
     QTRY_COMPARE(fini.size(), 1);
     QCOMPARE(texteSQL("SELECT id::text || coalesce(programmation, '') FROM prj1.profils ORDER BY id"),
              QString("1107:30 2 3 4"));
+    QVERIFY(cadre->planifie);
     QVERIFY(texteSQL("SELECT count(*)::text FROM commun.filecomplete WHERE idprofil = 1").toInt() > 180);
     QCOMPARE(cadre->IdProjetAOuvrir, -1);
 }
