@@ -85,7 +85,8 @@ static bool estUnBouton(const QString &page)
     static const QRegularExpression bouton(
         "[?&](replytocom|share|add-to-cart|add_to_wishlist|_wpnonce)=|/comment/reply/|"
         "[?&](tmpl=component(&|$)|pgid=\\w+-[0-9a-f]{8}-)|/wp-login\\.php\\?|/wp-admin/admin-ajax\\.php|"
-        "/(login|connexion|authentification|register)(/referer/|/?\\?(.*&)?(return=|\\w+=(/|%2F|https?(:|%3A))))",
+        "/(login|connexion|authentification|register)(/referer/|"
+        "/?\\?(.*&)?(return=|\\w+=(/|%2F|node/|https?(:|%3A))))",
         QRegularExpression::CaseInsensitiveOption);
     return page.contains(bouton);
 }
