@@ -5,7 +5,7 @@
 #include "resources/texts/screens/TextesErreurs.h"
 #include "results/positions/IndexDataset.h"
 #include "results/positions/RequetesEchouees.h"
-#include "results/positions/suivis.h"
+#include "results/positions/nonSuivis.h"
 #include "runtime/dateHeure.h"
 
 TEvoPos::TEvoPos(SourceRequetes &base, const TdatasetOR &dataset) : idRapport(dataset.idRapport)
@@ -87,9 +87,9 @@ void TEvoPos::Charger(SourceRequetes &base, const TdatasetOR &dataset, int compa
     ChargerLignes(base, dataset.idProjet, recalculer);
     const IndexDataset index(dataset);
     const RequetesEchouees echecs(base, dataset.idProjet, compare);
-    const auto sitesSuivis = suivis(base, {dataset.idProjet, idProfil}, "url");
+    const auto absents = sitesNonSuivis(base, dataset, {compare});
     for (TUneEvoPos &ligne : lignes) {
-        ligne.inconnuAvant = echecs.contient(ligne.idor, ligne.idmc) || !sitesSuivis.contains({compare, ligne.idurl});
+        ligne.inconnuAvant = echecs.contient(ligne.idor, ligne.idmc) || absents.contains({compare, ligne.idurl});
         if (const int i = index.indiceORParId(ligne.idor); i >= 0)
             ligne.moteur = dataset.moteurs[i].nom;
         if (const int i = index.indiceMCParId(ligne.idmc); i >= 0)

@@ -2,7 +2,7 @@
 
 #include "querystores/SQL_performance.h"
 #include "results/positions/IndexDataset.h"
-#include "results/positions/suivis.h"
+#include "results/positions/nonSuivis.h"
 #include "runtime/dateHeure.h"
 
 static Valeurs valeursPeriode(const IdsRapport &ids, int nbMois, QDate aujourdhui)
@@ -83,7 +83,7 @@ void TEvoPosGestionGraph::Charger(SourceRequetes &base, const IdsRapport &ids, G
     const int choisis[] = {filtre.idUrl, filtre.idOr, filtre.idMc};
     for (GenreCourbe liste : {GenreCourbe::Sites, GenreCourbe::Moteurs, GenreCourbe::MotsCles})
         if (liste == genre || choisis[int(liste)] != -1)
-            NoterAbsents(base, ids, liste, liste == genre ? -1 : choisis[int(liste)]);
+            NoterAbsents(base, ids.projet, liste, liste == genre ? -1 : choisis[int(liste)]);
     NoterEchecs(chargerRequetesEchouees(base, ids.projet, rapports.keys()), rapports, genre, filtre);
 }
 
@@ -97,12 +97,12 @@ QList<TEvoPosGestionGraph> TEvoPosGestionGraph::ChargerParMoteur(SourceRequetes 
     for (const Tindmc &motCle : dataset.motsCles)
         vide.m_etudies.append({motCle.id, motCle.mc});
     vide.m_resultats = QList<QList<int>>(vide.m_etudies.size(), QList<int>(vide.m_rapports.size(), 0));
-    vide.NoterAbsents(base, ids, GenreCourbe::Sites, idUrl);
-    vide.NoterAbsents(base, ids, GenreCourbe::MotsCles);
+    vide.NoterAbsents(base, ids.projet, GenreCourbe::Sites, idUrl);
+    vide.NoterAbsents(base, ids.projet, GenreCourbe::MotsCles);
 
     QList<TEvoPosGestionGraph> parMoteur(dataset.moteurs.size(), vide);
     for (int moteur = 0; moteur < parMoteur.size(); ++moteur)
-        parMoteur[moteur].NoterAbsents(base, ids, GenreCourbe::Moteurs, dataset.moteurs[moteur].id);
+        parMoteur[moteur].NoterAbsents(base, ids.projet, GenreCourbe::Moteurs, dataset.moteurs[moteur].id);
     const IndexDataset index(dataset);
     TZeltoQuery ligne = base.Open(SQL_performance::rangs_par_moteur, Valeurs(profil).entier("IDURL", idUrl));
     while (ligne.suivante()) {
@@ -138,16 +138,20 @@ TEvoPosGestionGraph::Places TEvoPosGestionGraph::ChargerRapports(SourceRequetes 
 }
 
 // Of what a report didn't follow nothing is known: of each curve's own, or of the one chosen for all.
-void TEvoPosGestionGraph::NoterAbsents(SourceRequetes &base, const IdsRapport &ids, GenreCourbe liste, int choisi)
+void TEvoPosGestionGraph::NoterAbsents(SourceRequetes &base, int idProjet, GenreCourbe liste, int choisi)
 {
     static constexpr const char *Listes[] = {"url", "or", "mc"};
-    QList<qint64> demandes;
-    for (const TEvoPosEtudie &courbe : std::as_const(m_etudies))
-        demandes << (choisi == -1 ? courbe.id : choisi);
-    const auto connus = suivis(base, ids, Listes[int(liste)], demandes);
-    for (int i = 0; i < m_etudies.size(); ++i)
+    QList<qint64> rapports, demandes;
+    for (const TEvoPosRapport &rapport : std::as_const(m_rapports))
+        rapports << rapport.id;
+    if (choisi != -1)
+        demandes << choisi;
+    for (int i = 0; choisi == -1 && i < m_etudies.size(); ++i)
+        demandes << m_etudies[i].id;
+    const auto absents = nonSuivis(base, idProjet, Listes[int(liste)], rapports, demandes);
+    for (int i = 0; !absents.isEmpty() && i < m_etudies.size(); ++i)
         for (int j = 0; j < m_rapports.size(); ++j)
-            if (m_resultats[i][j] == 0 && !connus.contains({m_rapports[j].id, int(demandes[i])}))
+            if (m_resultats[i][j] == 0 && absents.contains({m_rapports[j].id, choisi == -1 ? m_etudies[i].id : choisi}))
                 m_resultats[i][j] = Inconnue;
 }
 

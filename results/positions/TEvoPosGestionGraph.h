@@ -68,7 +68,7 @@ public:
 private:
     using Places = QHash<int, int>; // by id
     Places ChargerRapports(SourceRequetes &base, const Valeurs &profil);
-    void NoterAbsents(SourceRequetes &base, const IdsRapport &ids, GenreCourbe liste, int choisi = -1);
+    void NoterAbsents(SourceRequetes &base, int idProjet, GenreCourbe liste, int choisi = -1);
     void NoterEchecs(const QList<RequeteMotCle> &echecs, const Places &rapports, GenreCourbe genre,
                      const FiltreCourbes &filtre);
 
