@@ -29,8 +29,7 @@ CelluleBloc celluleMeilleure(const TUneEvoPos &l, bool pdf)
 
 Fragment rangPrecedent(const TUneEvoPos &l)
 {
-    const std::optional<int> avant = l.rang().avant;
-    return avant ? Fragment::rang(*avant) : Fragment(Graphiques::incident());
+    return l.echecPrec && l.posprec == 0 ? Fragment(Graphiques::incident()) : Fragment::rang(l.posprec);
 }
 
 CelluleBloc celluleVariation(const TUneEvoPos &l)

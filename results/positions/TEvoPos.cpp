@@ -89,7 +89,8 @@ void TEvoPos::Charger(SourceRequetes &base, const TdatasetOR &dataset, int compa
     const RequetesEchouees echecs(base, dataset.idProjet, compare);
     const auto absents = sitesNonSuivis(base, dataset, {compare});
     for (TUneEvoPos &ligne : lignes) {
-        ligne.inconnuAvant = echecs.contient(ligne.idor, ligne.idmc) || absents.contains({compare, ligne.idurl});
+        ligne.absentPrec = absents.contains({compare, ligne.idurl});
+        ligne.echecPrec = !ligne.absentPrec && echecs.contient(ligne.idor, ligne.idmc);
         if (const int i = index.indiceORParId(ligne.idor); i >= 0)
             ligne.moteur = dataset.moteurs[i].nom;
         if (const int i = index.indiceMCParId(ligne.idmc); i >= 0)

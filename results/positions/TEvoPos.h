@@ -22,12 +22,13 @@ struct TUneEvoPos
     int meilleur = 0;               // over the last 12 months
     QDate dateMeilleur;
     int posact = 0, posprec = 0;
-    bool inconnuAvant = false; // the compared report left the site out, or its request failed
+    bool absentPrec = false; // the compared report left the site out
+    bool echecPrec = false;  // its request failed
 
     // A request that failed after its first pages has found the ranks on them.
     RangCompare rang() const
     {
-        return {posact, inconnuAvant && posprec == 0 ? std::nullopt : std::optional(posprec),
+        return {posact, (absentPrec || echecPrec) && posprec == 0 ? std::nullopt : std::optional(posprec),
                 etat != EtatRequete::FI && posact == 0};
     }
 };

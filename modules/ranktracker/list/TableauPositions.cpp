@@ -40,8 +40,9 @@ Cellule cellulePosition(const TUneEvoPos &ligne)
 
 Cellule cellulePrecedente(const TUneEvoPos &ligne)
 {
-    const std::optional<int> avant = ligne.rang().avant;
-    return avant ? CustomCellDraw(textePosition(*avant), CelluleRang) : VariableText::Graphiques::incident();
+    if (ligne.echecPrec && ligne.posprec == 0)
+        return VariableText::Graphiques::incident();
+    return CustomCellDraw(textePosition(ligne.posprec), CelluleRang);
 }
 
 Cellule celluleVariation(const TUneEvoPos &ligne)
