@@ -11,7 +11,7 @@ static QStringView dossierDe(const Adresse &site)
     return QStringView(site.chemin).chopped(site.chemin.endsWith(u'/') ? 1 : 0);
 }
 
-static QStringView sansWww(QStringView hote)
+QStringView sansWww(QStringView hote)
 {
     return hote.startsWith(u"www.") ? hote.mid(4) : hote;
 }

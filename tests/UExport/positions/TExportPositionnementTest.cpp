@@ -314,7 +314,8 @@ void TExportPositionnementTest::csv()
 
 void TExportPositionnementTest::enonces()
 {
-    const IdsRapport petit{semerProjet(*base, "Petit", {5, 3, 12, 2}, MAINTENANT).id, 1, 2};
+    // Both are incomplete, which saves a look at their lists.
+    const IdsRapport petit{semerProjet(*base, "Petit", {10, 3, 12, 2}, MAINTENANT).id, 1, 2};
     const auto compter = [this](int donnee, const IdsRapport &ids) {
         const QString options = QString("t=%1").arg(donnee);
         lire(options, ids); // scores and comparison are stored
@@ -324,7 +325,7 @@ void TExportPositionnementTest::enonces()
         return comptee.nombre;
     };
     for (int donnee = 0; donnee <= 12; ++donnee)
-        QCOMPARE_LE(compter(donnee, grand), compter(donnee, petit)); // an incomplete report needs no look at its list
+        QCOMPARE(compter(donnee, grand), compter(donnee, petit));
 }
 
 // A report whose requests have all failed says so; it has no score of 0, which would be a loss.
