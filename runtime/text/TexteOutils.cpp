@@ -144,6 +144,30 @@ bool EstMotVide(QStringView mot)
     return mots.contains(mot);
 }
 
+bool EstPetitMot(QStringView mot, const QString &langue)
+{
+    static const QSet<QStringView> francais =
+        lireMots(u"ainsi apres aux cette leurs lors nos ont peuvent plus plusieurs sommes suis vos");
+    // Each for its language alone: "the" is a drink in French.
+    static const QHash<QString, QSet<QStringView>> autres{
+        {"en", lireMots(u"about all also and any are been but can for from had has have her his how into its more not "
+                        u"our out she than that the their them then there these they this was were what when where "
+                        u"which who why will with would you your")},
+        {"de", lireMots(u"als auch auf aus bei bis das dass dein deine dem den der des die diese dieser durch ein eine "
+                        u"einem einen einer eines fur haben hat ihr ihre ihren ist kann konnen mehr mit nach nicht "
+                        u"noch nur oder sich sie sind uber und uns unser unsere unserer vom von vor war was wenn "
+                        u"werden wie wir wird zum zur")},
+        {"es", lireMots(u"como con cual cuando del desde donde ella entre era esta estan estas este esto estos hasta "
+                        u"las los mas muy nos nuestra nuestro nuestros para pero por porque que ser sin sobre son sus "
+                        u"tambien tiene todo todos tus una unas uno unos")},
+        {"it", lireMots(u"alla alle anche che chi come con dal dalla dei del della delle dello dove gli hai hanno nei "
+                        u"nel nella nelle non nostra nostri nostro per piu quando questa questo sono sua sue sul sulla "
+                        u"suo tra tutti tutto una uno")},
+    };
+    const auto autre = autres.constFind(langue);
+    return francais.contains(mot) || (autre != autres.cend() && autre->contains(mot));
+}
+
 bool EstFormeVerbale(QStringView mot)
 {
     static const QSet<QStringView> mots = lireMots(
