@@ -218,8 +218,12 @@ void Exploration::rangerLesLues()
         m_lot.ajouterPage(page);
         for (const LienLu &lien : page.liens)
             rangerLien(page, lien);
-        for (const Tpage_Mot &mot : page.mots)
-            rangerMot(page, mot);
+        // A copy's words stand for the page that it names, until that one is read: totaliser_mots decides.
+        if (m_regles.profil().analysernoncanonique || !m_bonnes.contains(m_pages.de(page.canonique)))
+            for (const Tpage_Mot &mot : page.mots)
+                rangerMot(page, mot);
+        if (page.statut == 200)
+            m_bonnes.insert(page.attendue.id);
         --m_places;
         m_statut = page.statut;
         const bool bonne = page.statut < 300 || (page.statut < 400 && m_file.empty()); // it leads to none that is read
