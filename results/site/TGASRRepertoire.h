@@ -27,6 +27,7 @@ struct TGASRRepertoire
 
     QString chemin;
     QList<TGASRUnElement> repertoires; // most pages first, then the root entry
-    QList<TGASRUnElement> pages;
+    QList<TGASRUnElement> sansPage;    // directories that hold redirects and errors alone
+    QList<TGASRUnElement> pages;       // with the redirects and errors that lie there
     int pagesDuSite = 0, pagesSousChemin = 0;
 };

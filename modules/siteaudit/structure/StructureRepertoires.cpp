@@ -94,7 +94,7 @@ void StructureRepertoires::afficher(const TGASRRepertoire &niveau)
     graph_repertoires->setVisible(!niveau.repertoires.isEmpty() && !niveau.repertoires.first().racine);
     m_elements = niveau.repertoires;
     m_elements.removeIf([](const TGASRUnElement &element) { return element.racine; }); // only the pie shows it
-    m_elements << niveau.pages;
+    m_elements << niveau.sansPage << niveau.pages;
     m_pages->setTotal(int(m_elements.size()), true);
     AfficherRepertoires();
 }

@@ -1,3 +1,3 @@
 -- IDPROJ entier, IDANA entier, COND brut {AND true} -> pr, nb
 SELECT coalesce(P.pr, -2) AS pr, count(*) AS nb FROM "cr[*IDPROJ*]-[*IDANA*]".page P
-WHERE P.etat <> 0 [*COND*] GROUP BY 1
+WHERE P.etat BETWEEN 200 AND 299 [*COND*] GROUP BY 1
