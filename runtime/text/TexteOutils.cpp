@@ -140,16 +140,14 @@ bool EstMotVide(QStringView mot)
         u"mon mot meme ni nommes notre nous nouveaux ou par parce parole pas personnes peut peu piece plupart pour "
         u"pourquoi quand que quel quelle quelles quels qui sa sans ses seulement si sien son sont sous soyez sujet sur "
         u"ta tandis tellement tels tes ton tous tout trop tres tu valeur voie voient vont votre vous vu ca etaient "
-        u"etat etions ete etre un une ");
+        u"etat etions ete etre un une "
+        u"ainsi apres aux cette leurs lors nos ont peuvent plus plusieurs sommes suis vos");
     return mots.contains(mot);
 }
 
-bool EstPetitMot(QStringView mot, const QString &langue)
+QSet<QStringView> petitsMots(const QString &langue)
 {
-    static const QSet<QStringView> francais =
-        lireMots(u"ainsi apres aux cette leurs lors nos ont peuvent plus plusieurs sommes suis vos");
-    // Each for its language alone: "the" is a drink in French.
-    static const QHash<QString, QSet<QStringView>> autres{
+    static const QHash<QString, QSet<QStringView>> langues{
         {"en", lireMots(u"about all also and any are been but can for from had has have her his how into its more not "
                         u"our out she than that the their them then there these they this was were what when where "
                         u"which who why will with would you your")},
@@ -164,8 +162,7 @@ bool EstPetitMot(QStringView mot, const QString &langue)
                         u"nel nella nelle non nostra nostri nostro per piu quando questa questo sono sua sue sul sulla "
                         u"suo tra tutti tutto una uno")},
     };
-    const auto autre = autres.constFind(langue);
-    return francais.contains(mot) || (autre != autres.cend() && autre->contains(mot));
+    return langues.value(langue);
 }
 
 bool EstFormeVerbale(QStringView mot)

@@ -32,8 +32,8 @@ QChar lettreSansAccent(QChar lettre);
 // The word lists of the page analysis: words in small letters, without accents.
 bool EstMotVide(QStringView mot);
 bool EstFormeVerbale(QStringView mot);
-// Further ones: French, and those of the page's language, where that is "en", "de", "es" or "it".
-bool EstPetitMot(QStringView mot, const QString &langue);
+// Those of another language: "en", "de", "es" or "it".
+QSet<QStringView> petitsMots(const QString &langue);
 
 // The value of a hexadecimal digit, or -1.
 constexpr int valeurHexa(QChar c)
