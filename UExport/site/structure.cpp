@@ -16,9 +16,12 @@ const TInfoDPAGroupes &BlocsSite::distances() const
 
 Description BlocsSite::graphRepertoires() const
 {
+    const TGASRRepertoire niveau = TGASRRepertoire::Charger(base, rapport);
+    if (niveau.repertoires.isEmpty() || niveau.repertoires.first().racine)
+        return {}; // a disc of one colour: the screen shows none either
     TGraphique g;
     PreparerGraphCamembert(g, true);
-    RemplirGraphRepertoires(g, TGASRRepertoire::Charger(base, rapport), separateurDecimal);
+    RemplirGraphRepertoires(g, niveau, separateurDecimal);
     return Description(TitresBlocs::repertoires(), DescriptionsBlocs::graphRepertoires()).graphique(g, "");
 }
 

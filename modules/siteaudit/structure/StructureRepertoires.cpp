@@ -110,7 +110,7 @@ void StructureRepertoires::AfficherRepertoires()
 
 QString StructureRepertoires::information(const TGASRUnElement &element) const
 {
-    if (estPage(element))
+    if (estPage(element) || element.pages == 0)
         return {};
     return texteContenu(QString::number(m_niveau.part(element)), element.pages);
 }
