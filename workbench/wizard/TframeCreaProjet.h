@@ -80,6 +80,7 @@ private:
     void lireAnalyses(ProjetNouveau &projet) const;
     void CreerProjet();
     void poursuivre();
+    QString avis() const; // what the first runs won't bring
     bool VerifierCreditsExecution();
     // The wait frame covers the wizard meanwhile.
     void attendre();

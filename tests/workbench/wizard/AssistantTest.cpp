@@ -501,6 +501,7 @@ void AssistantTest::creditsInsuffisants()
     });
     QTest::mouseClick(cadre->page5->cb_executer, Qt::LeftButton, {}, QPoint(8, 8));
     QCOMPARE(cadre->page5->cb_executer->isChecked(), execute);
+    QCOMPARE(cadre->page5->lb_avis->text().contains("Google refuse"), execute);
     QSignalSpy fini(cadre.get(), &TframeCreaProjet::fini);
     cadre->Terminer();
     QTRY_COMPARE(fini.size(), 1);
