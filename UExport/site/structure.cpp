@@ -17,8 +17,8 @@ const TInfoDPAGroupes &BlocsSite::distances() const
 Description BlocsSite::graphRepertoires() const
 {
     const TGASRRepertoire niveau = TGASRRepertoire::Charger(base, rapport);
-    if (niveau.repertoires.isEmpty() || niveau.repertoires.first().racine)
-        return {}; // a disc of one colour: the screen shows none either
+    if (!niveau.aDesRepertoires())
+        return {};
     TGraphique g;
     PreparerGraphCamembert(g, true);
     RemplirGraphRepertoires(g, niveau, separateurDecimal);

@@ -22,6 +22,8 @@ struct TGASRRepertoire
     // A path begins and ends with "/".
     static TGASRRepertoire Charger(SourceRequetes &base, const RapportSite &rapport, const QString &chemin = "/");
 
+    // Else its chart would be a single slice.
+    bool aDesRepertoires() const { return !repertoires.isEmpty() && !repertoires.first().racine; }
     double partDuSite() const { return partEnPourCent(pagesSousChemin, pagesDuSite); }
     double part(const TGASRUnElement &element) const { return partEnPourCent(element.pages, pagesSousChemin); }
 

@@ -6,7 +6,7 @@
 #include <QHash>
 
 namespace {
-// For each page, one link that leads to it from a page one click nearer to the home page.
+// For each page, one link that leads to it from a page nearer to the home page, or from a redirect.
 class TGestionnaireCacheAnalyseDeSiteCheminLink
 {
 public:

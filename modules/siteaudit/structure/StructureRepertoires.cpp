@@ -91,7 +91,7 @@ void StructureRepertoires::afficher(const TGASRRepertoire &niveau)
     m_niveau = niveau;
     lb_cheminTitre->SetHTMLText(ariane(rapport().profil.url, niveau.chemin));
     m_parts = RemplirGraphRepertoires(graph_repertoires->modifier(), niveau);
-    graph_repertoires->setVisible(!niveau.repertoires.isEmpty() && !niveau.repertoires.first().racine);
+    graph_repertoires->setVisible(niveau.aDesRepertoires());
     m_elements = niveau.repertoires;
     m_elements.removeIf([](const TGASRUnElement &element) { return element.racine; }); // only the pie shows it
     m_elements << niveau.sansPage << niveau.pages;
