@@ -132,7 +132,7 @@ std::vector<Tpage_Mot> CompteurMots::prendreLesMots()
             if (petits.contains(mot.texte))
                 trouves.push_back(&mot);
             else
-                francais += mot.ignore && mot.texte.size() >= LONGUEUR_SIGNIFICATIVE;
+                francais += mot.ignore && EstMotVide(mot.texte);
         }
         // Many French pages say that they are English, and some sell "the".
         if (trouves.size() > francais)
