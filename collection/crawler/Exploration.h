@@ -71,7 +71,7 @@ private:
     std::function<void()> m_ouvrir; // until a page is well: nothing is read from the tables before, nor written
     int m_statut = 0;               // of the last page
     Numeros m_pages, m_mots;
-    QSet<int> m_bonnes; // pages that were read since this start
+    QSet<int> m_bonnes; // pages that answered well since this start
     // The head of the line; the rest of it waits in the table, from the page after m_dernierEnFile on.
     std::deque<PageAttendue> m_file;
     int m_dernierEnFile = 0, m_dernierAuDepart = 0;

@@ -271,7 +271,8 @@ void Telechargeur::recevoir(Demande demande, ReponseWeb reponse)
         m_soupcons.remove(demande.adresse);
     const Voie &ici = voieDe(demande);
     if (suivre(demande, reponse)) {
-        Voie &voie = voieDe(demande); // on another site, those that it has refused come first
+        // Those that come from another site go to the end: else each is refused once there before any is asked again.
+        Voie &voie = voieDe(demande);
         voie.attente.insert(&voie == &ici ? voie.attente.begin() : voie.attente.end(), std::move(demande));
     } else if (demande.parHead && reponse.statut >= 400) { // many servers get HEAD wrong
         demande.parHead = false;

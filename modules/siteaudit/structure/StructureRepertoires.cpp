@@ -110,6 +110,8 @@ void StructureRepertoires::AfficherRepertoires()
 
 QString StructureRepertoires::information(const TGASRUnElement &element) const
 {
+    if (element.etat > 302) // no page, as the chart counts them; 301 and 302 have an icon
+        return QString::number(element.etat);
     if (estPage(element) || element.pages == 0)
         return {};
     return texteContenu(QString::number(m_niveau.part(element)), element.pages);

@@ -1,7 +1,7 @@
--- IDPROJ entier, IDANA entier, CHEMIN texte, CHEMINSANS texte -> repertoir, nb, autres, idp, etat
+-- IDPROJ entier, IDANA entier, CHEMIN texte, CHEMINSANS texte -> repertoir, nb, adresses, idp, etat
 -- A "/" in the query of an address makes no directory. idp, etat: of "/contact/" itself, where no other page is below;
--- autres: the redirects and errors below it.
-SELECT repertoir, nb, adresses - nb - coalesce((S.etat >= 300)::integer, 0) AS autres, S.idp, S.etat
+-- adresses: with the redirects and errors.
+SELECT repertoir, nb, adresses, S.idp, S.etat
 FROM (SELECT split_part(reste, '/', 1) || '/' AS repertoir, count(*) AS adresses, count(*) FILTER (WHERE etat < 300) AS nb
       FROM (SELECT etat, split_part(substr(url, length([*CHEMIN*]) + 1), '?', 1) AS reste
             FROM "cr[*IDPROJ*]-[*IDANA*]".page WHERE etat <> 0 AND starts_with(url, [*CHEMIN*])) P
