@@ -23,6 +23,8 @@ public:
     void refuser(Instant maintenant, Instant depart, int enVol, Duree demandee);
     // A refusal that doesn't concern the pace: only a pause.
     void patienter(Instant maintenant, Duree demandee);
+    // Whether nothing was answered since the last refusal.
+    bool refuse() const { return m_attente > Duree::zero(); }
     // Of the last ones, between which nothing was answered.
     Instant debutDesRefus() const { return m_debutDesRefus; }
 
