@@ -1,6 +1,7 @@
 #include "collection/crawler/GrapheLiens.h"
 
 #include <algorithm>
+#include <deque>
 
 static constexpr double AMORTI = 0.85, SOCLE = 0.15, PRECISION_VOULUE = 0.95;
 static constexpr int TOURS_MAX = 15;
