@@ -22,14 +22,16 @@ INSERT INTO "cr[*P*]-[*A*]".link_ext (ids, idd, texte, nb, nof)
 SELECT S.idp, D.idp, L.texte, 1, L.nofollow = 'oui' FROM ex_liens_audit L
 JOIN "cr[*P*]-[*A*]".page S ON S.url = L.depuis JOIN "cr[*P*]-[*A*]".pageext D ON D.url = L.vers ORDER BY L.ligne;
 
+INSERT INTO "cr[*P*]-[*A*]".redirect (idpage, status, page)
+SELECT P.idp, P.etat, T.vers FROM ex_pages T JOIN "cr[*P*]-[*A*]".page P ON P.url = T.page WHERE T.vers <> '';
+
 UPDATE "cr[*P*]-[*A*]".page P SET
   nbls = (SELECT coalesce(sum(nb), 0) FROM "cr[*P*]-[*A*]".link WHERE ids = P.idp),
-  nble = (SELECT coalesce(sum(nb), 0) FROM "cr[*P*]-[*A*]".link WHERE idd = P.idp),
+  nble = (SELECT coalesce(sum(nb), 0) FROM "cr[*P*]-[*A*]".link
+          WHERE idd = P.idp OR idd IN (SELECT idpage FROM "cr[*P*]-[*A*]".redirect WHERE page = P.url)),
   nblsext = (SELECT coalesce(sum(nb), 0) FROM "cr[*P*]-[*A*]".link_ext WHERE ids = P.idp);
 UPDATE "cr[*P*]-[*A*]".page SET lr = 100 * ln(1 + nble) / (SELECT ln(1 + max(nble)) FROM "cr[*P*]-[*A*]".page);
 
-INSERT INTO "cr[*P*]-[*A*]".redirect (idpage, status, page)
-SELECT P.idp, P.etat, T.vers FROM ex_pages T JOIN "cr[*P*]-[*A*]".page P ON P.url = T.page WHERE T.vers <> '';
 INSERT INTO "cr[*P*]-[*A*]".duplicatetitremeta (idp, titre, meta)
 SELECT P.idp, T.titre, T.description FROM ex_pages T JOIN "cr[*P*]-[*A*]".page P ON P.url = T.page
 WHERE P.etat = 200 ORDER BY 1;
