@@ -237,6 +237,11 @@ void MaintenanceTest::ancienneVersion()
     CreerSchema(*base, "prj77", versions.first());
     base->ExecSQL(
         {"essai", 3, "INSERT INTO commun.projet (id, nom, etat) VALUES (77, commun.chiffre('Ancien', [*CLE*]), 1)"});
+    for (const char *audit : {"cr77-1", "cr77-2"}) { // one transaction takes both along
+        CreerSchema(*base, audit, VersionsDuSchema(audit).first());
+        base->ExecSQL({"essai", 18, R"(INSERT INTO "[*NOM*]".page (url, etat, lr) VALUES ('/', 301, 100))"},
+                      Valeurs().texte("NOM", audit));
+    }
     sauvegarder(*base, 77, dossier.filePath("ancien"), avancement);
     SupprimerProjet(*base, 77);
     QCOMPARE(LecteurArchive(dossier.filePath("ancien")).resume().schemas[0].version, versions.first());

@@ -7,7 +7,7 @@ BEGIN
   LOOP
     BEGIN
       LOCK TABLE page;
-      LOCK TABLE link, link_ext, pageext, duplicatetitremeta, duplicateh1, mc, occmc, cache_contenu, cache_liancre, crawl NOWAIT;
+      LOCK TABLE link, link_ext, pageext, redirect, duplicatetitremeta, duplicateh1, mc, occmc, cache_contenu, cache_liancre, crawl NOWAIT;
       EXIT;
     EXCEPTION WHEN lock_not_available THEN
       PERFORM pg_sleep(0.1);

@@ -1,5 +1,5 @@
--- Links to a redirect count for the page behind it, too, and it passes on all the rank that it gets. The shares of the
--- pages that have a word are worked out anew.
+-- Links to a redirect count for the page behind it, too, and it passes on all the rank that it gets; the best page has 100.
+-- The shares of the pages that have a word are worked out anew.
 SET LOCAL search_path = "cr[*IDP*]-[*IDA*]", pg_catalog;
 
 DELETE FROM cache_contenu;
@@ -24,21 +24,23 @@ WHERE N.idp = P.idp;
 DO $$
 DECLARE proches float8 := 0;
 BEGIN
-  IF EXISTS (SELECT FROM page WHERE etat BETWEEN 300 AND 399 AND lr IS NOT NULL) THEN
-    CREATE TEMP TABLE notes ON COMMIT DROP AS SELECT idp, 1::float8 AS lr, etat BETWEEN 300 AND 399 AS redirigee FROM page;
-    CREATE TEMP TABLE suivis ON COMMIT DROP AS
+  -- Those of the example project are made up.
+  IF [*IDP*] > 0 AND EXISTS (SELECT FROM page WHERE etat >= 300 AND lr IS NOT NULL) THEN
+    CREATE TEMP TABLE notes AS SELECT idp, 1::float8 AS lr, etat FROM page;
+    CREATE TEMP TABLE suivis AS
       SELECT ids, idd, 1.0::float8 / count(*) OVER (PARTITION BY ids) AS part FROM link WHERE NOT nof;
     ANALYZE notes; ANALYZE suivis;
     FOR tour IN 1..15 LOOP
       EXIT WHEN proches >= 0.95;
       WITH recues AS (SELECT idd AS idp, sum(lr * part) AS recu FROM suivis JOIN notes ON idp = ids GROUP BY idd),
-      nouvelles AS (SELECT idp, A.lr AS avant, CASE WHEN redirigee THEN coalesce(recu, 0) ELSE 0.15 + 0.85 * coalesce(recu, 0) END AS lr
+      nouvelles AS (SELECT idp, A.lr AS avant, CASE WHEN etat BETWEEN 300 AND 399 THEN coalesce(recu, 0) ELSE 0.15 + 0.85 * coalesce(recu, 0) END AS lr
                     FROM notes A LEFT JOIN recues USING (idp)),
       ecrites AS (UPDATE notes A SET lr = N.lr FROM nouvelles N WHERE N.idp = A.idp
                   RETURNING least(N.lr, N.avant) / nullif(greatest(N.lr, N.avant), 0) AS proche)
       SELECT min(proche) INTO proches FROM ecrites;
     END LOOP;
-    UPDATE page P SET lr = least(N.lr / (SELECT max(lr) FROM notes WHERE NOT redirigee), 1) * 100
+    UPDATE page P SET lr = least(N.lr / (SELECT greatest(max(lr), 0.15) FROM notes WHERE etat BETWEEN 200 AND 299), 1) * 100
     FROM notes N WHERE N.idp = P.idp;
+    DROP TABLE notes, suivis; -- an import takes several audits along in one transaction
   END IF;
 END $$;

@@ -15,6 +15,7 @@ private slots:
     void tousLesBlocs();
     void textesDuWeb();
     void pendantUnCrawl();
+    void crawlPendantUnExport_data();
     void crawlPendantUnExport();
 
 private:
@@ -87,9 +88,20 @@ void TExportAnalyseTest::pendantUnCrawl()
     QVERIFY_THROWS_EXCEPTION(Erreur, m_export->Charger(base, {1, 4}));
 }
 
+void TExportAnalyseTest::crawlPendantUnExport_data()
+{
+    const Valeurs audit = Valeurs().entier("IDPROJ", 1).entier("IDANA", 4);
+    QTest::addColumn<Enonce>("enonce");
+    QTest::addColumn<Valeurs>("valeurs");
+    QTest::newRow("link") << Enonce(SQL_analyseSite::compter_liens_casses) << audit;
+    QTest::newRow("redirect") << Enonce(SQL_analyseSite::liens_recus) << Valeurs(audit).entier("IDP", 1);
+}
+
 // A crawl that starts empties the tables, but only once the export has read them all.
 void TExportAnalyseTest::crawlPendantUnExport()
 {
+    QFETCH(const Enonce, enonce);
+    QFETCH(const Valeurs, valeurs);
     BaseDeTest base;
     semerProjet(base, "Essai");
     m_export->Charger(base, {1, 4});
@@ -111,11 +123,11 @@ void TExportAnalyseTest::crawlPendantUnExport()
             t.valider();
         });
         QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 2, 30'000);
-        // A screen's statement has link already, and waits for page behind the crawl.
+        // A screen's statement has that table already, and waits for page behind the crawl.
         ecran = std::async(std::launch::async, [&] {
             Transaction t(base);
             t.ExecSQL({"essai", 0, "SET LOCAL deadlock_timeout = '1h'"}); // as after a long wait: it has looked already
-            t.Open(SQL_analyseSite::compter_liens_casses, Valeurs().entier("IDPROJ", 1).entier("IDANA", 4));
+            t.Open(enonce, valeurs);
         });
         QTRY_COMPARE_WITH_TIMEOUT(enAttente(), 3, 30'000);
     }
