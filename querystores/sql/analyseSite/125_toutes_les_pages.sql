@@ -8,4 +8,4 @@ FROM "cr[*IDPROJ*]-[*IDANA*]".page P JOIN ([*ETATS*]) E USING (idp)
 LEFT JOIN (SELECT ids, sum(nb) AS nb FROM (
              SELECT ids, nb FROM "cr[*IDPROJ*]-[*IDANA*]".link WHERE nof
              UNION ALL SELECT ids, nb FROM "cr[*IDPROJ*]-[*IDANA*]".link_ext WHERE nof) L GROUP BY ids) N ON N.ids = P.idp
-ORDER BY coalesce(P.lr, 0) DESC, P.idp
+ORDER BY coalesce(P.lr, 0) DESC, P.url COLLATE "C"
