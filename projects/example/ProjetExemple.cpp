@@ -7,8 +7,10 @@
 #include "projects/TGestionnaireMotCleAnalyse.h"
 #include "projects/contenu.h"
 #include "projects/taches.h"
+#include "projects/valeursIds.h"
 #include "querystores/SQL_analyseSite.h"
 #include "querystores/SQL_communs.h"
+#include "querystores/SQL_crawl.h"
 #include "querystores/SQL_gestionProjets.h"
 #include "querystores/schemas.h"
 #include "resources/texts/VariableTexteCommunes.h"
@@ -391,8 +393,10 @@ ProjetSeme Semis::semer()
         if (analyse.genre == Genre::ANS) {
             Valeurs audit = Valeurs().entier("P", m_projet).entier("A", analyse.ids.profil);
             lancerScript(m_base, "audit", audit);
-            if (m_taille.pages > 0)
+            if (m_taille.pages > 0) {
                 lancerScript(m_base, "audit_pages", audit.entier("N", m_taille.pages));
+                m_base.ExecSQL(SQL_crawl::compter_liens, projetEtProfil({m_projet, analyse.ids.profil}));
+            }
             m_base.ExecSQL(SQL_analyseSite::calculer_ancres,
                            Valeurs().entier("IDPROJ", m_projet).entier("IDANA", analyse.ids.profil));
         }

@@ -22,11 +22,6 @@ SELECT idp, cible, 'Article ' || cible % 5000, 1, j = 20 AND k % 100 = 0
 FROM ex_ajouts, generate_series(1, 20) j, LATERAL (SELECT 10 * (k - 1) + 1 + j AS enfant) E,
      LATERAL (SELECT CASE WHEN j <= 10 AND enfant <= ajouts THEN dernier + enfant WHEN k > j THEN idp - j END AS cible) C
 WHERE cible IS NOT NULL;
-UPDATE page P SET nbls = coalesce(S.nb, 0), nble = coalesce(E.nb, 0), nblsext = coalesce(P.nblsext, 0)
-FROM page T
-LEFT JOIN (SELECT ids, sum(nb) AS nb FROM link GROUP BY ids) S ON S.ids = T.idp
-LEFT JOIN (SELECT idd, sum(nb) AS nb FROM link GROUP BY idd) E ON E.idd = T.idp
-WHERE T.idp = P.idp;
 
 CREATE TEMP TABLE ex_mots_ajoutes ON COMMIT DROP AS
 SELECT idp, (k * 7 + j * 661) % 20000 AS mot, 1 + j % 3 AS oc, 31 - j AS d FROM ex_ajouts, generate_series(1, 30) j;
