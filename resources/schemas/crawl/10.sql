@@ -39,8 +39,9 @@ BEGIN
                   RETURNING least(N.lr, N.avant) / nullif(greatest(N.lr, N.avant), 0) AS proche)
       SELECT min(proche) INTO proches FROM ecrites;
     END LOOP;
-    UPDATE page P SET lr = least(N.lr / (SELECT greatest(max(lr), 0.15) FROM notes WHERE etat BETWEEN 200 AND 299), 1) * 100
-    FROM notes N WHERE N.idp = P.idp;
+    -- Six digits, as the crawler writes them.
+    UPDATE page P SET lr = to_char(100 * least(N.lr / M.lr, 1), '9.99999EEEE')::real
+    FROM notes N, (SELECT greatest(max(lr), 0.15) AS lr FROM notes WHERE etat BETWEEN 200 AND 299) M WHERE N.idp = P.idp;
     DROP TABLE notes, suivis; -- an import takes several audits along in one transaction
   END IF;
 END $$;
