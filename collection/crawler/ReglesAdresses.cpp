@@ -1,5 +1,7 @@
 #include "collection/crawler/ReglesAdresses.h"
 
+#include "runtime/text/AdressesWeb.h"
+
 #include <QDate>
 #include <QRegularExpression>
 #include <QSet>
@@ -11,11 +13,6 @@ static constexpr int REPETITIONS_MAX = 3; // of one segment in a path
 static QStringView dossierDe(const Adresse &site)
 {
     return QStringView(site.chemin).chopped(site.chemin.endsWith(u'/') ? 1 : 0);
-}
-
-QStringView sansWww(QStringView hote)
-{
-    return hote.startsWith(u"www.") ? hote.mid(4) : hote;
 }
 
 static QStringView sansRequete(QStringView page)

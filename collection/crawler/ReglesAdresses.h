@@ -34,7 +34,6 @@ private:
 
 // The address of a site as it is stored: without a final "/".
 QString racineDe(const Adresse &site);
-QStringView sansWww(QStringView hote);
 // The page that `adresse` names on this site, with or without "www.", whatever the scheme and the port.
 std::optional<QString> pageSur(const Adresse &site, const Adresse &adresse);
 // Whether the extension names a picture, document, archive, feed, sound or video.

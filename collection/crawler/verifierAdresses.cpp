@@ -3,6 +3,7 @@
 #include "collection/crawler/ReglesAdresses.h"
 #include "projects/valeursIds.h"
 #include "querystores/SQL_crawl.h"
+#include "runtime/text/AdressesWeb.h"
 
 #include <QRegularExpression>
 
