@@ -15,7 +15,7 @@
 #include <QPlainTextEdit>
 
 PanneauMotsCles::PanneauMotsCles(QWidget *parent)
-    : QWidget(parent), re_mc(creerMemoListe(this)), lb_nbMC(creerLabel("0", this, 13, true)),
+    : QWidget(parent), re_mc(creerMemoListe(this, true)), lb_nbMC(creerLabel("0", this, 13, true)),
       pn_blocWebtoolsMC(new QWidget(this))
 {
     StylerPanneau(this, FondGris);

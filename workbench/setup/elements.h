@@ -12,8 +12,8 @@ QLabel *creerIndication(const QString &texte, QWidget *parent);
 QWidget *creerTraitVertical(QWidget *parent);
 // A box of plain lines, scrolled rather than wrapped.
 QPlainTextEdit *creerMemo(QWidget *parent);
-// The same for a list of keywords, sites or rules, which may be pasted from a spreadsheet or a file.
-QPlainTextEdit *creerMemoListe(QWidget *parent);
+// The same for a list of sites or rules, or of keywords, which may be pasted from a spreadsheet or a file.
+QPlainTextEdit *creerMemoListe(QWidget *parent, bool motsCles = false);
 // How many results are read of each engine. Too small a number becomes the least one.
 QSpinBox *creerProfondeur(QWidget *parent);
 
