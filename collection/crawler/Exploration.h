@@ -71,6 +71,7 @@ private:
     std::function<void()> m_ouvrir; // until a page is well: nothing is read from the tables before, nor written
     int m_statut = 0;               // of the last page
     Numeros m_pages, m_mots;
+    QString m_accueil;  // what the home page names as its address, where that is another page
     QSet<int> m_bonnes; // pages that answered well since this start
     // The head of the line; the rest of it waits in the table, from the page after m_dernierEnFile on.
     std::deque<PageAttendue> m_file;

@@ -52,7 +52,7 @@ void GroupesTest::pages()
     BaseDeTest base;
     const int projet = Projet_Creer(base, "un");
     base.ExecSQL({"essai", 1, R"(
-        INSERT INTO prj1.url (propr) VALUES (false), (true);
+        INSERT INTO prj1.url (propr, nomdomaine) VALUES (false, NULL), (true, commun.chiffre('https://*.café.fr', [*CLE*]));
         INSERT INTO prj1.res_pos (idurl, urldet) VALUES (2, 'http://xn--caf-dma.fr/a'), (2, 'http://xn--caf-dma.fr/a'),
             (1, 'http://ailleurs.fr/'), (2, 'http://xn--caf-dma.fr/b.html');
         INSERT INTO prj1.src_pres (url) VALUES ('http://xn--caf-dma.fr/c.html'), ('http://xn--caf-dma.fr/a');
@@ -76,12 +76,13 @@ void GroupesTest::pages()
     QCOMPARE(groupes.TesterMasque("*.html"), (QStringList{"http://xn--caf-dma.fr/c.html"}));
     QCOMPARE(groupes.urlsHorsGroupe(),
              (QStringList{"http://xn--caf-dma.fr/a", "http://xn--caf-dma.fr/audit", "http://xn--caf-dma.fr/c.html"}));
+    QCOMPARE(groupes.TesterMasque("/a\n/x"), (QStringList{"http://xn--caf-dma.fr/a"})); // of "*.café.fr"
     groupes.GetGroupe(id)->Enregistrer(base);
     QCOMPARE(groupes.GetGroupe(id)->regles.size(), 2);
     QVERIFY(groupes.GetGroupe(id)->regles[0].id > 0);
 
     groupes = TGestionGroupesURL(base, projet);
-    QVERIFY(groupes.GetGroupe(id)->TesterURL(longue));
+    QVERIFY(groupes.GetGroupe(id)->TesterURL("http://xn--caf-dma.fr" + longue));
     groupes.RenommerGroupe(base, id, "deux");
     TGestionUnGroupeURL efface = *groupes.GetGroupe(id);
     groupes.SupprimerGroupe(base, id);
