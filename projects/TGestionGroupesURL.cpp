@@ -47,6 +47,20 @@ TGestionUnGroupeURL reglesSaisies(const QString &texte, const QString &site)
     return groupe;
 }
 
+// The site as most of its pages have it: it may lead to its name with "www.", and "*.exemple.fr" is both.
+QString siteDesPages(const QString &saisi, const QStringList &urls)
+{
+    const QString site = QString(saisi).replace("https://", "http://").remove("*."); // "http" holds for both
+    const QString autre =
+        site.contains("//www.") ? QString(site).replace("//www.", "//") : QString(site).replace("//", "//www.");
+    const auto pages = [&urls](const QString &nom) {
+        const QString masque = adresseComparee(nom + "/*");
+        return std::ranges::count_if(urls,
+                                     [&](const QString &url) { return testerRegleURL(REGLE_MASQUE, masque, url); });
+    };
+    return pages(autre) > pages(site) ? autre : site;
+}
+
 // Those that its rules hold for, or the others: many of both, once a list was pasted.
 QStringList trierPages(const TGestionUnGroupeURL &groupe, const QStringList &urls, bool dedans)
 {
@@ -170,9 +184,6 @@ void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
 {
     TZeltoQuery page = base.Open(SQL_groupes::pages_du_site, Valeurs().entier("NUMPRJ", m_idProjet));
     m_urls.clear();
-    // "http" holds for both, and "*.exemple.fr" for "exemple.fr", too.
-    m_site =
-        adresseSaisie(Projet_GetNomDomaine(base, m_idProjet)).replace("https://", "http://").replace("//*.", "//*");
     while (page.suivante())
         m_urls << page.texte("urldet");
     // Each site audit has a schema of its own, which no single statement can name.
@@ -186,6 +197,7 @@ void TGestionGroupesURL::ChargerURLs(SourceRequetes &base)
     }
     m_urls.removeDuplicates();
     m_urls.sort(Qt::CaseInsensitive);
+    m_site = siteDesPages(Projet_GetNomDomaine(base, m_idProjet), m_urls);
 }
 
 TGestionUnGroupeURL *TGestionGroupesURL::SelectionnerGroupe(int id)

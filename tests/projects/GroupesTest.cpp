@@ -83,6 +83,11 @@ void GroupesTest::pages()
 
     groupes = TGestionGroupesURL(base, projet);
     QVERIFY(groupes.GetGroupe(id)->TesterURL("http://xn--caf-dma.fr" + longue));
+    base.ExecSQL(
+        {"essai", 3, "UPDATE prj1.url SET nomdomaine = commun.chiffre('https://www.café.fr', [*CLE*]) WHERE id = 2"});
+    groupes.ChargerURLs(base);
+    groupes.SelectionnerGroupe(id);
+    QCOMPARE(groupes.TesterMasque("/a"), (QStringList{"http://xn--caf-dma.fr/a"})); // where "www." leads to
     groupes.RenommerGroupe(base, id, "deux");
     TGestionUnGroupeURL efface = *groupes.GetGroupe(id);
     groupes.SupprimerGroupe(base, id);
