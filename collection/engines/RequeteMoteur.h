@@ -56,7 +56,7 @@ struct RequeteMoteur
     Instant pasAvant, depart;
     RequetesWeb::Poignee enVol = nullptr;
     CookiesWeb cookies;
-    std::optional<CookiesWeb> refuses; // with an error that came with cookies, which some engines want back
+    bool memeVisiteur = false; // after an error: some engines want the cookie back that came with it
 
     // An answer that never came waits here until it is known whether the network is to blame.
     std::optional<ReponseWeb> muette;
