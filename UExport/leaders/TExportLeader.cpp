@@ -97,8 +97,9 @@ Description TExportLeader::tableauLeaders(SourceRequetes &base, int n, bool pdf)
     if (comparee) {
         const TInfoRapportLead &precedent = m_rapport->precedents.first();
         comparaison = remplir(DescriptionsBlocs::variations(), {{"dateprec", DateCourteExport(precedent.date)}});
-        if (avis.isEmpty())
-            avis = avisAutreListe(base, m_rapport->ids, precedent.id, precedent.date);
+        avis = avis.isEmpty()
+                   ? avisAutreListe(base, m_rapport->ids, precedent.id, precedent.date)
+                   : (avisAutreProfondeur(base, m_rapport->ids, precedent.id, precedent.date) + ' ' + avis).trimmed();
     }
     return presenter(n, comparaison, avis).tableau(std::move(tableau));
 }
