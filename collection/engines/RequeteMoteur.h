@@ -53,6 +53,7 @@ struct RequeteMoteur
 
     AdressePage adresse; // of the page to come
     int page = 1, erreurs = 0;
+    int repetitions = 0; // of page 1 in place of page 2, among the errors
     Instant pasAvant, depart;
     RequetesWeb::Poignee enVol = nullptr;
     CookiesWeb cookies;

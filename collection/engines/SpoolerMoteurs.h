@@ -58,7 +58,7 @@ private:
     void envoyer(RequeteMoteur &requete);
     void recevoir(RequeteMoteur &requete, ReponseWeb &&reponse, const CookiesWeb &cookies);
     void juger(RequeteMoteur &requete, ReponseWeb &&reponse, const CookiesWeb &cookies);
-    bool renonceALaSuite(const RequeteMoteur &requete);
+    bool renonceALaSuite(RequeteMoteur &requete);
     void jugerPage(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);
     void douter(RequeteMoteur &requete, const PageMoteur &page);
     void jugerTemoin(RequeteMoteur &requete, const PageMoteur &page, const Noter &noter);

@@ -152,7 +152,9 @@ bool TSpoolerOR::accueillir(const Tache &tache)
     }
     if (!inconnus.isEmpty())
         base().ExecSQL(SQL_collecte::abandonner_moteurs_inconnus, Valeurs(valeurs).entiers("IDORS", inconnus));
-    m_rapports.push_back(std::move(rapport));
+    // Runs that want more than an engine's first page may have it put aside: those that can do with that go first.
+    const bool premier = rapport.peutRaccourcir && !rapport.relais;
+    m_rapports.insert(premier ? m_rapports.begin() : m_rapports.end(), std::move(rapport));
     return true;
 }
 
