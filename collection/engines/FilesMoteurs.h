@@ -20,6 +20,7 @@ struct FileMoteurs
     int echecsDeSuite = 0;       // requests that were given up
     Horloge::duration silence{}; // of all that was asked since its last answer
     bool sure = false;           // its last page could be read
+    Instant suite;               // when it last gave more than the first page of a keyword
     Instant ecarteeJusqua;
     Instant attenteAnnoncee;  // the task log knows that it waits until then
     QString raison;           // why it is put aside
