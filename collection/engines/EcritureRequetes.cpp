@@ -33,7 +33,8 @@ void EcritureRequetes::ecrire(std::list<RequeteMoteur> &requetes)
     try {
         ecrireResultats(requetes);
         for (const RequeteMoteur &r : requetes) {
-            if (r.etat == EtatRequete::FI)
+            // Who makes do with first pages doesn't show that the engine gives others theirs.
+            if (r.etat == EtatRequete::FI && r.file != r.rapport->raccourci)
                 r.file->echecsDeSuite = r.file->serveur().echecsDeSuite = 0;
             AvanceFile &avance = r.rapport->avances[r.file];
             --avance.reste;

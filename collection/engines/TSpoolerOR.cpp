@@ -152,9 +152,7 @@ bool TSpoolerOR::accueillir(const Tache &tache)
     }
     if (!inconnus.isEmpty())
         base().ExecSQL(SQL_collecte::abandonner_moteurs_inconnus, Valeurs(valeurs).entiers("IDORS", inconnus));
-    // Runs that want more than an engine's first page may have it put aside: those that can do with that go first.
-    const auto autres = std::ranges::find(m_rapports, false, &RapportMoteurs::peutRaccourcir);
-    m_rapports.insert(rapport.peutRaccourcir ? autres : m_rapports.end(), std::move(rapport));
+    m_rapports.push_back(std::move(rapport));
     return true;
 }
 
@@ -316,9 +314,14 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
         emit creditsEpuises(ids);
         return;
     }
-    for (const FileMoteurs *const file : rapport.moteurs.keys())
+    for (FileMoteurs *const file : rapport.moteurs.keys()) {
+        // Put aside by a run that wants more than its first page: this one can do with that.
+        if (file->raison == TextesMoteurs::pageRepetee() && file->suite < rapport.debut &&
+            (rapport.peutRaccourcir || rapport.raccourci))
+            m_spooler.liberer(*file);
         if (!file->ecartee(maintenant))
             return; // its turn comes
+    }
     m_journal.ecrire(base());
     bool muets = false;
     QStringList retires; // by an update of the descriptions: nobody could make them answer

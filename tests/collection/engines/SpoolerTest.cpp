@@ -188,6 +188,7 @@ private slots:
     void pageRepeteeUneFois();
     void coupureAvantLaFin();
     void deuxiemePageTardive();
+    void deuxProfondeurs_data();
     void deuxProfondeurs();
     void seulEntreAutres();
     void pageVraieHorsSujet();
@@ -662,15 +663,27 @@ void SpoolerTest::deuxiemePageTardive()
 }
 
 // A run that wants the second page has the engine put aside: one that can do without it isn't held up.
+void SpoolerTest::deuxProfondeurs_data()
+{
+    QTest::addColumn<QString>("avant");
+    QTest::newRow("both at once") << QString();
+    QTest::newRow("the other one under way") << "OR";
+    QTest::newRow("the other one has ended in an incident") << "INN";
+}
+
 void SpoolerTest::deuxProfondeurs()
 {
+    QFETCH(const QString, avant);
     Banc banc;
     banc.monde.ajouter("/fr/recherche", toujoursPremierePage);
     banc.connaitreDeuxiemePage();
     TSpoolerOR spooler(banc.base, vite());
     spooler.demarrer(banc.moteurs());
-    const IdsRapport ancien = banc.lancer(spooler, Genre::POS, false, "true", "O"),
-                     nouveau = banc.lancer(spooler, Genre::LEAD, false, "true", "O");
+    const char *const pause = avant.isEmpty() ? "O" : "N";
+    const IdsRapport ancien = banc.lancer(spooler, Genre::POS, false, "true", pause);
+    if (!avant.isEmpty())
+        QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ancien).left(avant.size()), avant, 60000);
+    const IdsRapport nouveau = banc.lancer(spooler, Genre::LEAD, false, "true", pause);
     banc.sql("UPDATE commun.tache SET pause = 'N'");
     spooler.reveiller();
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(nouveau), "FIN", 60000);
