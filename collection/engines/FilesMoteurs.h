@@ -24,6 +24,7 @@ struct FileMoteurs
     Instant ecarteeJusqua;
     Instant attenteAnnoncee;  // the task log knows that it waits until then
     QString raison;           // why it is put aside
+    bool sansSuite = false;   // only because it gives page 1 again in place of page 2
     QDateTime date;           // since when
     Instant prochainTemoin;   // its control keyword isn't asked before
     bool temoinBon = false;   // what that one showed last
