@@ -219,6 +219,15 @@ QString pageDansSite(const QString &adresse)
     return decoupee.chemin.mid(finSite(decoupee)).toString();
 }
 
+QString pageDuSite(const QString &site, const QString &adresse)
+{
+    QString page = pageDansSite(adresse);
+    if (!page.startsWith('/'))
+        page.prepend('/');
+    const QString trouve = cleSite(adresse);
+    return trouve == cleSite(site) ? page : trouve + page;
+}
+
 bool commenceParSite(const QString &adresse, const QString &site)
 {
     return SchemaURL(adresse).compare(SchemaURL(site), Qt::CaseInsensitive) == 0 && cleSite(adresse) == cleSite(site);

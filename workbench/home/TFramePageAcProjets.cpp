@@ -1,7 +1,6 @@
 #include "workbench/home/TFramePageAcProjets.h"
 
 #include "charts/couleurs.h"
-#include "collection/google/TAPIGoogleV3_GestionComptes.h"
 #include "controls/BoutonImage.h"
 #include "controls/TZeltoBandeauMessage.h"
 #include "controls/TZeltoButton.h"
@@ -111,9 +110,7 @@ TFramePageAcProjets::TFramePageAcProjets(Atelier &atelier, QWidget *parent)
 
 void TFramePageAcProjets::AppliquerAide()
 {
-    using Comptes = TAPIGoogleV3_GestionComptes;
-    const bool avecComptes = Comptes(Comptes::Analytics).appReglee(); // else its link leads to a refusal
-    message_aide->Setmasquer(!avecComptes || m_atelier.params.GetParam(PARAM_AIDE) == "M");
+    message_aide->Setmasquer(m_atelier.params.GetParam(PARAM_AIDE) == "M");
     disposer();
 }
 

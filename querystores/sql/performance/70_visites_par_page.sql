@@ -1,3 +1,4 @@
 -- NUMPRJ entier, RECUPS entiers -> urlana, nbv, nbg, nbt
-SELECT V.urlana, sum(V.nbvisits) AS nbv, sum(V.nbgoalcompletionsall) AS nbg, sum(V.nbtransactionrevenue::double precision) AS nbt
-FROM "prj[*NUMPRJ*]".analytics_valurl V WHERE V.idrecupana = ANY ([*RECUPS*]) GROUP BY 1
+-- A page counts once, with its last "/" or without.
+SELECT min(V.urlana) AS urlana, sum(V.nbvisits) AS nbv, sum(V.nbgoalcompletionsall) AS nbg, sum(V.nbtransactionrevenue::double precision) AS nbt
+FROM "prj[*NUMPRJ*]".analytics_valurl V WHERE V.idrecupana = ANY ([*RECUPS*]) GROUP BY rtrim(V.urlana, '/')

@@ -4,6 +4,7 @@
 #include "platform/Reglages.h"
 #include "tests/support/BaseDeTest.h"
 #include "tests/support/aCote.h"
+#include "tests/world/ConsoleEssai.h"
 #include "tests/world/GoogleEssai.h"
 
 #include <QJsonDocument>
@@ -78,5 +79,6 @@ struct BancGoogle
     const std::shared_ptr<BaseDeTest> base = std::make_shared<BaseDeTest>();
     Monde monde;
     GoogleEssai google{monde};
+    ConsoleEssai console{google};
     TAPIGoogleV3_http http{{}, true};
 };

@@ -6,7 +6,6 @@
 #include "collection/google/console/couvreLeSite.h"
 #include "tests/collection/backlinks/BancLiens.h"
 #include "tests/collection/google/BancGoogle.h"
-#include "tests/world/ConsoleEssai.h"
 
 using Lecteur = TAPIGoogleV3_webmastertools;
 
@@ -65,7 +64,6 @@ struct BancConsole : BancGoogle
     }
     TAPIGoogleV3_CompteGoogle stocke(int rang = 0) { return chargerComptesEtApps(*base).value(rang); }
 
-    ConsoleEssai console{google};
     QStringList pages;
     QString montre; // all that may reach a log
 };

@@ -7,7 +7,6 @@
 #include "controls/TZeltoComboBox.h"
 #include "displaykit/tables/Grille.h"
 #include "tests/workbench/options/google/BancOptionsGoogle.h"
-#include "tests/world/ConsoleEssai.h"
 #include "tests/world/projetEssai.h"
 #include "workbench/options/google/BarreComptes.h"
 #include "workbench/options/google/TFormConnexionWMT.h"
@@ -86,7 +85,6 @@ struct BancConnexion : BancOptionsGoogle
         });
     }
 
-    ConsoleEssai console{google};
     Tframe_compteWMT *const page = ouvrir<Tframe_compteWMT>(OPTIONS_SEARCH_CONSOLE);
     std::function<void(const Demande &, Reponse &)> truquer = [](const Demande &, Reponse &) {};
     QByteArray login;
