@@ -126,6 +126,8 @@ QList<TraceSuite> tracesUtilisateur(const QString &dossierBase)
         ajouter(dossierMachine(), {"machine.ini"}, TraceSuite::FICHIER);
     const QFileInfo demarrage(fichierDemarrageAuto());
     traces.append({demarrage.path(), demarrage.fileName()});
+    traces.append( // what `systemctl --user enable` makes
+        {QDir::cleanPath(demarrage.path() + "/../systemd/user/default.target.wants"), "korvel-relais.service"});
     traces.append({documents(), "rapports", TraceSuite::DOSSIER_VIDE});
     return traces + dossiers;
 }

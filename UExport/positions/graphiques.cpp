@@ -173,15 +173,16 @@ Description graphiquePerformance(const Contexte &c)
     const int idSite = c.source.principal().id, site = performance.indiceSite(idSite);
     const bool avecTrafic = std::ranges::any_of(
         performance.rapports(), [site](const TGAPRapportPerfG &rapport) { return rapport.lignes.value(site).avecAna; });
+    const QString source = sourceDesVisites(!avecTrafic || performance.aDesConversions(idSite));
     Description description;
-    ajouterGraphiques(description, TitresBlocs::graphiquePerformance(),
-                      remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.nomDuPrincipal()}}), "gp",
-                      1, [&](TGraphique &g, int) {
-                          initGraphPerformance(g, true);
-                          remplirGraphPerformance(g, performance,
-                                                  avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,
-                                                  idSite, c.source.fin());
-                      });
+    ajouterGraphiques(
+        description, TitresBlocs::graphiquePerformance(),
+        remplir(DescriptionsBlocs::graphiquePerformance(), {{"site", c.source.nomDuPrincipal()}, {"source", source}}),
+        "gp", 1, [&](TGraphique &g, int) {
+            initGraphPerformance(g, true);
+            remplirGraphPerformance(g, performance, avecTrafic ? std::optional(MesureAnalytics::Visites) : std::nullopt,
+                                    idSite, c.source.fin());
+        });
     return description;
 }
 

@@ -365,7 +365,7 @@ bool SpoolerMoteurs::renonceALaSuite(RequeteMoteur &r)
     RapportMoteurs &rapport = *r.rapport;
     if (++r.repetitions < (rapport.raccourci ? FOIS_HORS_SUJET : ERREURS_MAX))
         return false;
-    if (!rapport.raccourci && rapport.peutRaccourcir && r.file->suite < rapport.debut) {
+    if (!rapport.raccourci && rapport.suffit(*r.file) && r.file->suite < rapport.debut) {
         rapport.raccourci = r.file;
         m_travailleur.journaliser(
             remplir(TextesMoteurs::premierePage(), {{"OR", r.moteur->famille->libelle()}, {"NB", UNE_PAGE}}));

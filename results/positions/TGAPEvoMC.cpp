@@ -18,6 +18,7 @@ QList<TGAUneEvoMC> TGAPEvoMC(SourceRequetes &base, int idProjet, int idOr, int i
         Valeurs().entier("NUMPRJ", idProjet).entier("IDMC", idMc).entier("IDOR", idOr).entier("IDURL", idUrl));
     while (ligne.suivante())
         semaines.append({ligne.date("datestart").date(), int(ligne.entier("nbvisits")),
-                         int(ligne.entier("nbgoalcompletionsall")), arrondir(ligne.reel("nbtransactionrevenue"), 2)});
+                         int(ligne.entier("nbgoalcompletionsall")), arrondir(ligne.reel("nbtransactionrevenue"), 2),
+                         !ligne.estNul("nbgoalcompletionsall")});
     return semaines;
 }

@@ -58,9 +58,3 @@ PeriodeTrafic TGAPGestionRecupAna::periode(int idSite, int semaines, QDate jour)
         periode.ajouter(recup);
     return periode;
 }
-
-int TGAPGestionRecupAna::nbRecupApres(int idSite, QDate jour) const
-{
-    return std::ranges::count_if(
-        m_recups, [=](const TGAPUneRecupAna &recup) { return recup.idSite == idSite && recup.dateDebut > jour; });
-}

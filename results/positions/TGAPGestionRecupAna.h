@@ -45,7 +45,6 @@ public:
     // a loss.
     QList<TGAPUneRecupAna> listeRecupPeriode(int idSite, int semaines, QDate jour) const;
     PeriodeTrafic periode(int idSite, int semaines, QDate jour) const;
-    int nbRecupApres(int idSite, QDate jour) const;
 
 private:
     QList<TGAPUneRecupAna> m_recups;

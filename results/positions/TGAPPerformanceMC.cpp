@@ -62,6 +62,8 @@ QList<LignePerformance> TGAPPerformanceMC::tableau() const
                                 ecart(mesuresComparees, perf.tauxConversion(), avant.tauxConversion())};
         ligne.chiffreAffaires = {perf.chiffreAffaires,
                                  ecart(mesuresComparees, perf.chiffreAffaires, avant.chiffreAffaires)};
+        if (!actuel().aDesConversions())
+            ligne.tauxConversion = ligne.chiffreAffaires = {};
     }
     noterPotentiels(lignes);
     return lignes;
@@ -98,10 +100,13 @@ DetailMotCle TGAPPerformanceMC::detailMotCle(SourceRequetes &base, int idMc) con
             };
             return periodes.comparer(valeur(mesures), valeur(mesuresAvant), decimales);
         };
-        const auto taux = [](const TGAPUneValeur &valeur) { return arrondir(valeur.tauxConversion()); };
+        const auto siConnu = [](const TGAPUneValeur &valeur, double chiffre) {
+            return valeur.conversions ? std::optional(chiffre) : std::nullopt;
+        };
+        const auto taux = [&](const TGAPUneValeur &v) { return siConnu(v, arrondir(v.tauxConversion())); };
+        const auto revenu = [&](const TGAPUneValeur &v) { return siConnu(v, v.chiffreAffaires); };
         detail.lignes.append({idOr, m_dataset.NomOR(idOr), page, comparerRang(idOr, idMc, rang, anciens.value(cle)),
-                              chiffre(&TGAPUneValeur::nbVisites, 0), chiffre(taux, 0),
-                              chiffre(&TGAPUneValeur::chiffreAffaires, 2)});
+                              chiffre(&TGAPUneValeur::nbVisites, 0), chiffre(taux, 0), chiffre(revenu, 2)});
     }
     std::ranges::stable_sort(detail.lignes, {}, [](const auto &l) { return std::pair(l.idor, l.position.rang); });
     return detail;

@@ -48,6 +48,7 @@ struct TGAPRapportPerf : TGAPRapport
     QList<Perf> lignes;
 
     bool aDesValeursAna() const { return std::ranges::any_of(lignes, &TGAPUnePerf::avecAna); }
+    bool aDesConversions() const { return std::ranges::any_of(lignes, &TGAPUnePerf::conversions); }
     // The places of the rows, the highest score first; equal ones keep their order.
     QList<int> ordreDesScores() const
     {

@@ -76,7 +76,10 @@ QStringList supprimerLaSuite(const Installation &installation)
     const QString base = DossierDonnees();
     if (!ServeurBase().arreter())
         throw Erreur(texteDesinstallation::serviceEnMarche());
-    const auto supprimerDonnees = [&base] { return effacerTraces(tracesUtilisateur(base)); };
+    const auto supprimerDonnees = [&base] {
+        QProcess::execute("systemctl", {"--user", "--quiet", "stop", "korvel-relais"});
+        return effacerTraces(tracesUtilisateur(base));
+    };
     if (!installation.modifiable())
         return supprimerProgrammesEnAdministrateur(installation, supprimerDonnees);
     const QStringList restes = supprimerDonnees();

@@ -36,7 +36,7 @@ private:
         SourceGoogle source = SourceGoogle::Visites;
         QList<SiteMesure> sites = {}; // one address, in each of its projects
 
-        std::set<QDate, std::greater<>> semaines() const;
+        std::set<QDate> semaines() const;
         // A site of the Search Console may be the view: its clicks then stand for the visits.
         bool estConsole() const { return !id.startsWith("properties/"); }
     };
@@ -57,6 +57,7 @@ private:
     QList<Vue> preparerVues();
     void recuperer(Vue vue);
     QList<LigneVisites> demander(const Vue &vue, QDate lundi);
+    QString consoleDe(const Vue &vue) const;
     bool consoleRefuse(const Vue &vue) const;
     bool surSite(const SiteDeProjet &site, const std::function<void()> &action);
     void echouer(const QString &site, const QString &cause);

@@ -190,6 +190,7 @@ private slots:
     void deuxiemePageTardive();
     void deuxProfondeurs();
     void premieresPagesSeules();
+    void moteurQuiRefuseToujours();
     void pageRepeteeDePeu();
     void seulEntreAutres();
     void pageVraieHorsSujet();
@@ -706,6 +707,22 @@ void SpoolerTest::premieresPagesSeules()
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(nouveau), "FIN", 60000);
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ancien), "INN", 60000);
     QCOMPARE(banc.requetes(ancien, "ER"), 2);
+}
+
+// It leaves only half reports. The places that they know on other engines would still look lost.
+void SpoolerTest::moteurQuiRefuseToujours()
+{
+    Banc banc;
+    banc.monde.ajouter("/kr/find", [](const Demande &) { return Reponse{.statut = 403}; });
+    TSpoolerOR spooler(banc.base, vite());
+    spooler.demarrer(banc.moteurs());
+    const IdsRapport avant = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(avant), "INN", 60000);
+    banc.sql("UPDATE \"prj[*P*]\".rapports SET etat = 'F' WHERE id = [*R*]; DELETE FROM commun.tache", ids3(avant));
+    banc.monde.ajouter("/fr/recherche", toujoursPremierePage);
+    const IdsRapport suivant = banc.lancer(spooler, Genre::POS);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(suivant), "INN", 60000);
+    QVERIFY(banc.nombre("SELECT prof FROM \"prj[*P*]\".rapports WHERE id = [*R*]", ids3(suivant)) > 10);
 }
 
 // A keyword of few results is all there when page 1 comes again, and doesn't show that the engine gives others more.

@@ -140,13 +140,18 @@ void DesinstallationTest::toutRetirer()
     ecrire(prefixe + "lib/.korvel-neuf/korvel/Korvel4");
     dossierRapports();
     EcrireDemarrageAuto(true);
+    const QString services = m_dossier.filePath("config/systemd/user/default.target.wants");
+    QVERIFY(QDir().mkpath(services) && QFile::link("/absent", services + "/korvel-relais.service"));
     QCOMPARE(desinstaller(), QStringList{texteDesinstallation::redemarrage()});
+    QCOMPARE(contenu(services), QStringList());
     QCOMPARE(contenu(maison),
              QStringList({"base", "base/copie.zsvc", "lettre.txt", "livraisons", "livraisons/2024",
                           "livraisons/2024/b.pdf", "logs_autre", "logs_autre/x", "vuzir", "vuzir/a.zsvp"}));
     QCOMPARE(contenu(prefixe), QStringList({"lib", "share", "share/applications"}));
     QVERIFY(!LireDemarrageAuto());
-    QVERIFY(!QFile::exists(m_dossier.filePath("commandes/systemctl.appel")));
+    QFile appel(m_dossier.filePath("commandes/systemctl.appel"));
+    QVERIFY(appel.open(QIODevice::ReadOnly));
+    QCOMPARE(appel.readAll(), "--user --quiet stop korvel-relais\n"); // and no restart of the machine
 }
 
 void DesinstallationTest::liensEtRegistreFaux()

@@ -23,6 +23,8 @@ using Comptes = TAPIGoogleV3_GestionComptes;
 Tframe_compteWMT::Tframe_compteWMT(Atelier &atelier)
     : PageOptions(atelier), pn_compte(new BarreComptes(ii_icone_crayon, TextesSearchConsole::modifier())),
       adv_site(new Grille), lb_sansApp(creerLabel(TextesSearchConsole::sansApp(), nullptr, 12, false, Couleur::Erreur)),
+      lb_titreAssociez_desc(
+          new TLabelHTML(TextesSearchConsole::etapes() + sansLiensVides(TextesSearchConsole::procedure()))),
       lb_titreAssociez_erreur(new TLabelHTML(TextesSearchConsole::malAssocie())),
       m_tableau(new TGestionnaireTableau(nullptr, adv_site, TableauBalises, false, this))
 {
@@ -67,8 +69,6 @@ QLayout *Tframe_compteWMT::creerParametrage()
 
 QLayout *Tframe_compteWMT::creerInformation()
 {
-    auto *lb_titreAssociez_desc =
-        new TLabelHTML(TextesSearchConsole::etapes() + sansLiensVides(TextesSearchConsole::procedure()));
     lb_titreAssociez_desc->setFont(PoliceArial(12));
     lb_titreAssociez_desc->SetCouleurTexte(Couleur::Texte);
     lb_titreAssociez_desc->SetMarges({24, 0, 0, 0});
@@ -96,6 +96,7 @@ void Tframe_compteWMT::Charger()
                              compteSelectionne = m_comptes.comptes.last().idgg;
                          pn_compte->remplir(m_comptes, compteSelectionne);
                          lb_sansApp->setVisible(!m_comptes.appReglee());
+                         lb_titreAssociez_desc->setVisible(m_comptes.appReglee());
                          lb_titreAssociez_erreur->setVisible(m_comptes.UnCompteInvalide());
                          montrerSites();
                      });

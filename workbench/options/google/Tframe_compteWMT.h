@@ -24,6 +24,7 @@ public:
     BarreComptes *const pn_compte;
     Grille *const adv_site;
     QLabel *const lb_sansApp;
+    TLabelHTML *const lb_titreAssociez_desc; // the steps
     TLabelHTML *const lb_titreAssociez_erreur;
 
 signals:
