@@ -31,8 +31,6 @@ private:
     {
         QString id;
         QString refreshToken;
-        int idapp;
-        QString compte;
         SourceGoogle source = SourceGoogle::Visites;
         QList<SiteMesure> sites = {}; // one address, in each of its projects
 
@@ -57,8 +55,7 @@ private:
     QList<Vue> preparerVues();
     void recuperer(Vue vue);
     QList<LigneVisites> demander(const Vue &vue, QDate lundi);
-    QString consoleDe(const Vue &vue) const;
-    bool consoleRefuse(const Vue &vue) const;
+    QList<LigneVisites> demanderMotsCles(const Vue &vue, QDate lundi);
     bool surSite(const SiteDeProjet &site, const std::function<void()> &action);
     void echouer(const QString &site, const QString &cause);
     void progresser(int fait);
