@@ -45,7 +45,7 @@ TGAPRapportMC TGAPPerformanceMC::calculer(SourceRequetes &base, const Releve &re
 
 QList<LignePerformance> TGAPPerformanceMC::tableau() const
 {
-    const bool mesuresComparees = compare() && precedent()->aDesValeursAna();
+    const bool mesuresComparees = compare() && actuel().memesMesures(*precedent());
     QList<LignePerformance> lignes;
     for (int place : actuel().ordreDesScores()) {
         const TGAPUnePerf &perf = actuel().lignes[place], &avant = m_rapports.last().lignes[place];

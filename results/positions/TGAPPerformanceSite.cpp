@@ -64,7 +64,7 @@ TGAPRapportSite TGAPPerformanceSite::calculer(SourceRequetes &base, const Releve
 
 QList<LignePerformance> TGAPPerformanceSite::tableau() const
 {
-    const bool avecMesuresAvant = compare() && precedent()->aDesValeursAna();
+    const bool avecMesuresAvant = compare() && actuel().memesMesures(*precedent());
     QList<LignePerformance> lignes;
     for (const TGAPUnePerfSite &perf : actuel().lignes) {
         const TGAPUnePerf *trouvee = compare() ? precedent()->pageParUrl(perf.url) : nullptr;
