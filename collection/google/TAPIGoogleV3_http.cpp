@@ -9,7 +9,7 @@
 #include <QRandomGenerator>
 #include <QRegularExpression>
 
-static constexpr int ESSAIS_403 = 5, DUREE_MAX = 60'000, REDIRECTIONS = 30, RAISON_MAX = 300;
+static constexpr int ESSAIS = 5, DUREE_MAX = 60'000, REDIRECTIONS = 30, RAISON_MAX = 300;
 static constexpr qint64 REPONSE_MAX = 64 * 1024 * 1024; // 10,000 rows, each with a long address
 
 // Each line that isn't empty, followed by CR LF.
@@ -38,7 +38,7 @@ QByteArray TAPIGoogleV3_http::exec(const TAPIGoogleV3_url &url)
     if (adresse.isEmpty())
         return {};
 
-    int nbPossible = reessayer403 ? ESSAIS_403 : 1;
+    int nbPossible = reessayer403 ? ESSAIS : 1;
     noter("exec -> Debut");
     noter("exec -> chaineUrl=" + adresse);
     noter("exec -> post=" + post);

@@ -19,6 +19,6 @@ QList<TGAUneEvoMC> TGAPEvoMC(SourceRequetes &base, int idProjet, int idOr, int i
     while (ligne.suivante())
         semaines.append({ligne.date("datestart").date(), int(ligne.entier("nbvisits")),
                          int(ligne.entier("nbgoalcompletionsall")), arrondir(ligne.reel("nbtransactionrevenue"), 2),
-                         !ligne.estNul("nbgoalcompletionsall")});
+                         ligne.estNul("nbgoalcompletionsall")});
     return semaines;
 }

@@ -11,7 +11,7 @@ struct TGAUneEvoMC
     int nbVisites = 0;
     int nbObjectifs = 0;
     double chiffreAffaires = 0;
-    bool conversions = false; // as in TGAPUneValeur
+    bool clics = false; // as in TGAPUneValeur
 
     double valeur(MesureAnalytics mesure) const;
 };

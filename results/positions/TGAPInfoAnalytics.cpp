@@ -10,7 +10,7 @@ TGAPUneValeur &TGAPUneValeur::operator+=(const TGAPUneValeur &autre)
     nbVisites += autre.nbVisites;
     nbObjectifs += autre.nbObjectifs;
     chiffreAffaires += autre.chiffreAffaires;
-    conversions |= autre.conversions;
+    clics |= autre.clics;
     return *this;
 }
 
@@ -45,7 +45,7 @@ TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, const TdatasetOR &dat
             moteurs << moteur;
             aDesConversions |= !ligne.estNul("obj");
             duSite[{moteur, motCle}] +=
-                {int(ligne.entier("vis")), int(ligne.entier("obj")), ligne.reel("rev"), !ligne.estNul("obj")};
+                {int(ligne.entier("vis")), int(ligne.entier("obj")), ligne.reel("rev"), ligne.estNul("obj")};
         }
     }
 

@@ -9,7 +9,7 @@ struct TGAPUneValeur
     int nbVisites = 0;
     int nbObjectifs = 0; // goals reached
     double chiffreAffaires = 0;
-    bool conversions = false; // whether these two are known: the Search Console tells clicks alone
+    bool clics = false; // of the Search Console: then these two aren't known, nor where it told a part
 
     // Goals reached for 100 visits. A visit may reach several, but a rate ends at 100.
     double tauxConversion() const { return nbVisites > 0 ? std::min(100.0 * nbObjectifs / nbVisites, 100.0) : 0; }

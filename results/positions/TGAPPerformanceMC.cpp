@@ -101,7 +101,7 @@ DetailMotCle TGAPPerformanceMC::detailMotCle(SourceRequetes &base, int idMc) con
             return periodes.comparer(valeur(mesures), valeur(mesuresAvant), decimales);
         };
         const auto siConnu = [](const TGAPUneValeur &valeur, double chiffre) {
-            return valeur.conversions ? std::optional(chiffre) : std::nullopt;
+            return valeur.clics ? std::nullopt : std::optional(chiffre);
         };
         const auto taux = [&](const TGAPUneValeur &v) { return siConnu(v, arrondir(v.tauxConversion())); };
         const auto revenu = [&](const TGAPUneValeur &v) { return siConnu(v, v.chiffreAffaires); };

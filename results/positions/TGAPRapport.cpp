@@ -42,5 +42,5 @@ ScoreParfait ScoreParfait::charger(SourceRequetes &base, int idProjet, int idRap
 
 TGAPUneValeur lireMesures(const TZeltoQuery &ligne)
 {
-    return {int(ligne.entier("nbv")), int(ligne.entier("nbg")), ligne.reel("nbt"), !ligne.estNul("nbg")};
+    return {int(ligne.entier("nbv")), int(ligne.entier("nbg")), ligne.reel("nbt"), ligne.estNul("nbg")};
 }

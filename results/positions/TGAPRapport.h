@@ -49,7 +49,7 @@ struct TGAPRapportPerf : TGAPRapport
     QList<Perf> lignes;
 
     bool aDesValeursAna() const { return std::ranges::any_of(lignes, &TGAPUnePerf::avecAna); }
-    bool aDesConversions() const { return std::ranges::any_of(lignes, &TGAPUnePerf::conversions); }
+    bool aDesConversions() const { return aDesValeursAna() && std::ranges::none_of(lignes, &TGAPUnePerf::clics); }
     // Whether the measures of both are sums of as many weeks, and neither or both are clicks.
     bool memesMesures(const TGAPRapportPerf &autre) const
     {

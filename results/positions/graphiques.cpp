@@ -147,6 +147,8 @@ void ajouterSemaines(TGraphique &g, std::span<const TGAUneEvoMC> semaines, Mesur
     serie->titre = droite.titre = VariableText::Analytics[int(mesure)];
     droite.minimum = 0;
     for (const TGAUneEvoMC &semaine : semaines) {
+        if (semaine.clics && mesure != MesureAnalytics::Visites)
+            continue;
         serie->ajouter(jour(semaine.dateDebut), semaine.valeur(mesure));
         serie->ajouter(jour(semaine.dateDebut) + 7, 0);
     }

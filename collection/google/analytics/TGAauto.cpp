@@ -217,11 +217,11 @@ QList<LigneVisites> TGAauto::demanderMotsCles(const Vue &vue, QDate lundi)
             if (!console.isEmpty())
                 return demanderClics(m_http, compte, console, lundi, true);
         } catch (const Erreur &erreur) {
-            if (token != vue.refreshToken)
-                continue;
-            if (!compte.echec.isEmpty() || m_http.dernierStatue == 0 || m_http.aReessayer())
+            const bool donneLesVisites = token == vue.refreshToken;
+            if (m_http.dernierStatue == 0 || m_http.aReessayer() || (donneLesVisites && !compte.echec.isEmpty()))
                 throw;
-            refus = erreur.texte();
+            if (donneLesVisites)
+                refus = erreur.texte();
         }
     }
     throw MotsClesRefuses(refus);

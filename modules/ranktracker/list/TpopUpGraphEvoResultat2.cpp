@@ -111,7 +111,7 @@ void TpopUpGraphEvoResultat2::Charger()
         [this](const Lecture &lecture) {
             m_courbe = lecture.courbe;
             m_semaines = lecture.semaines;
-            m_filtreMesure->panel()->setVisible(std::ranges::any_of(m_semaines, &TGAUneEvoMC::conversions));
+            m_filtreMesure->panel()->setVisible(!std::ranges::all_of(m_semaines, &TGAUneEvoMC::clics));
             m_message->hide();
             graphEvolution->show();
             Redessiner();

@@ -709,7 +709,7 @@ void SpoolerTest::premieresPagesSeules()
     QCOMPARE(banc.requetes(ancien, "ER"), 2);
 }
 
-// It leaves only half reports. The places that they know on other engines would still look lost.
+// It leaves only half reports: these still count for an engine that has told all in them.
 void SpoolerTest::moteurQuiRefuseToujours()
 {
     Banc banc;

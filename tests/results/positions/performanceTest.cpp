@@ -31,6 +31,7 @@ private slots:
     void adresses();
     void details();
     void tauxDeConversion();
+    void clicsPuisVisites();
     void memeSemaine();
     void semainesPerdues();
     void semaineAttendue();
@@ -211,6 +212,23 @@ void performanceTest::tauxDeConversion()
     QCOMPARE(texte(motsCles.detailMotCle(*base, 1).lignes[1].tauxConversion), "10(-90)");
     const TGAPPerformanceSite pages(*base, *charger(3), {1, 1, 1});
     QCOMPARE(texte(ligne(pages, "/boutique/velo-electrique.html").tauxConversion), "10(-90)");
+}
+
+// The site was in the Search Console alone until its last week, which Google Analytics tells.
+void performanceTest::clicsPuisVisites()
+{
+    for (const char *table : {"valvisite", "valurl"})
+        sql(QString("UPDATE prj1.analytics_%1 SET nbgoalcompletionsall = NULL, nbtransactionrevenue = NULL WHERE "
+                    "idrecupana IN (SELECT id FROM prj1.analytics_recup WHERE datestart < '2018-12-31')")
+                .arg(table));
+    const auto rapport = charger(3);
+    const LignePerfSite semaine = TGAPPerformanceGlobal(*base, *rapport, 1).tableau()[0],
+                        trimestre = TGAPPerformanceGlobal(*base, *rapport, 12).tableau()[0];
+    QCOMPARE(texte(semaine.conversions) + ' ' + texte(trimestre.conversions), "13 -");
+    const auto page = [&](int semaines) {
+        return ligne(TGAPPerformanceSite(*base, *rapport, {1, semaines, 1}), "/boutique/velo-electrique.html");
+    };
+    QCOMPARE(texte(page(1).tauxConversion) + ' ' + texte(page(12).tauxConversion), "2.8 -");
 }
 
 // Traffic comes by the week: of two reports in one week neither has gained or lost any.
