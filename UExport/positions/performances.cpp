@@ -63,11 +63,11 @@ void remplirPerformance(Tableau &tableau, Colonne nom, int largeurScore, const Q
 
 template<class Perf>
 QString textePerformance(const Contexte &c, const QString &texte, const TGAPRapportPerf<Perf> &rapport,
-                         const QString &traficObtenu)
+                         const QString &traficObtenu, bool conversions)
 {
-    const QString suite = rapport.aDesValeursAna() ? surLeTrafic(traficObtenu, rapport.aDesConversions(),
-                                                                 rapport.periode.debut, rapport.periode.fin)
-                                                   : ".";
+    const QString suite = rapport.aDesValeursAna()
+                              ? surLeTrafic(traficObtenu, conversions, rapport.periode.debut, rapport.periode.fin)
+                              : ".";
     return remplir(texte, {{"site", c.source.nomDuPrincipal()}, {"regroupement", suite}});
 }
 
@@ -128,6 +128,8 @@ Description performanceSites(const Contexte &c, bool tousSites)
     };
     const auto site = [&](int i) { return URLSansProtocole(lignes[i].url); };
     const bool mesures = performance.actuel().aDesValeursAna();
+    const bool conversions =
+        std::ranges::any_of(lignes, [](const auto &l) { return l.conversions.valeur.has_value(); });
     Tableau tableau{.classe = "tPerfGlobal", .prefixeId = "POSpfglob_", .triable = true};
     tableau.remplir(
         {{.titre = Analytics::site(), .cellule = site, .classes = "tCol1"},
@@ -139,7 +141,7 @@ Description performanceSites(const Contexte &c, bool tousSites)
         lignes.size());
     return Description(TitresBlocs::performanceSites(),
                        textePerformance(c, DescriptionsBlocs::performanceSites(), performance.actuel(),
-                                        DescriptionsBlocs::etParLeTrafic()),
+                                        DescriptionsBlocs::etParLeTrafic(), conversions),
                        avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
@@ -154,7 +156,8 @@ Description performanceMotsCles(const Contexte &c)
     return Description(
                TitresBlocs::performanceMotsCles(),
                textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel,
-                                DescriptionsBlocs::potentielDeTrafic() + recherchesRares(actuel.aDesConversions())),
+                                DescriptionsBlocs::potentielDeTrafic() + recherchesRares(actuel.aDesConversions()),
+                                actuel.aDesConversions()),
                avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
@@ -175,7 +178,7 @@ Description performancePages(const Contexte &c)
     remplirPerformance(tableau, {.titre = Analytics::page(), .largeurPDF = 900}, 250, lignes, actuel.aDesValeursAna());
     return Description(TitresBlocs::performancePages(),
                        textePerformance(c, DescriptionsBlocs::performancePages(), actuel,
-                                        DescriptionsBlocs::potentielDeTrafic()),
+                                        DescriptionsBlocs::potentielDeTrafic(), actuel.aDesConversions()),
                        avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }

@@ -29,6 +29,7 @@ public:
 
 private:
     SourceGoogle m_source;
+    QStringList m_stockees;
     QDate m_premiere; // the oldest week with figures
     int m_google;     // `idorana` of the clicks
 };

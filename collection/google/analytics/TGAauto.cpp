@@ -103,12 +103,13 @@ QList<TGAauto::Vue> TGAauto::preparerVues()
     for (const TAPIGoogleV3_CompteGoogle &compte : chargerComptes(m_base))
         if (!m_course.comptes.contains(compte.refreshToken))
             m_course.comptes.insert(compte.refreshToken, compte);
+    m_course.jour = aujourdhui();
     QList<Vue> vues;
     for (const auto &paire : resteATraiter(m_base)) {
         const Vue &vue = paire.first;
         const SiteDeProjet &site = paire.second;
         const Traite traite(vue.source, vue.id, site.projet, site.id);
-        if (m_completes[traite] == aujourdhui()) {
+        if (m_completes[traite] == m_course.jour) {
             m_course.traites.insert(traite);
             continue;
         }
@@ -116,7 +117,7 @@ QList<TGAauto::Vue> TGAauto::preparerVues()
             return autre.source == vue.source && autre.sites.first().site.domaine == site.domaine;
         });
         // The Search Console has all of a week on Thursday; before, each keyword would seem to fall.
-        const QDate jour = aujourdhui().addDays(vue.source == SourceGoogle::Visites ? 0 : -3);
+        const QDate jour = m_course.jour.addDays(vue.source == SourceGoogle::Visites ? 0 : -3);
         const auto lire = [&] {
             const SiteMesure mesure(m_base, site, vue.source, jour);
             (connue == vues.end() ? vues.emplace_back(vue) : *connue).sites.append(mesure);
@@ -179,7 +180,7 @@ void TGAauto::recuperer(Vue vue)
         return Traite(vue.source, vue.id, site.site.projet, site.site.id);
     };
     for (const SiteMesure &site : std::as_const(vue.sites))
-        m_completes[traite(site)] = aujourdhui();
+        m_completes[traite(site)] = m_course.jour;
     for (const SiteMesure &site : tous) {
         if (vue.source == SourceGoogle::MotsCles)
             surSite(site.site, [&] { Analytics_MajProjet(m_base, site.site.projet); });

@@ -42,6 +42,7 @@ private:
     // What a run knows. It outlasts a database that is away.
     struct Course
     {
+        QDate jour; // on which its weeks were chosen
         std::set<Traite> traites;
         QMap<QString, TAPIGoogleV3_CompteGoogle> comptes; // by refresh token: each keeps its access token
         QHash<QString, QStringList> consoles;             // the same: its sites in the Search Console

@@ -32,6 +32,7 @@ private slots:
     void details();
     void tauxDeConversion();
     void clicsPuisVisites();
+    void autantDeSemaines();
     void memeSemaine();
     void semainesPerdues();
     void semaineAttendue();
@@ -229,6 +230,16 @@ void performanceTest::clicsPuisVisites()
         return ligne(TGAPPerformanceSite(*base, *rapport, {1, semaines, 1}), "/boutique/velo-electrique.html");
     };
     QCOMPARE(texte(page(1).tauxConversion) + ' ' + texte(page(12).tauxConversion), "2.8 -");
+}
+
+// Google knew the site a week later than the older report's span begins.
+void performanceTest::autantDeSemaines()
+{
+    QCOMPARE(texte(TGAPPerformanceGlobal(*base, *charger(3), 2).tableau()[0].visites), "712(58)");
+    sql("DELETE FROM prj1.analytics_recup WHERE datestart < '2018-12-24'");
+    const auto rapport = charger(3);
+    QCOMPARE(texte(TGAPPerformanceGlobal(*base, *rapport, 2).tableau()[0].visites), "712");
+    QCOMPARE(texte(ligne(TGAPPerformanceMC(*base, *rapport, {1, 2, 2}), "vélo électrique").visites), "324");
 }
 
 // Traffic comes by the week: of two reports in one week neither has gained or lost any.
