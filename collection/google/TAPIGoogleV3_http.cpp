@@ -10,7 +10,7 @@
 #include <QRegularExpression>
 
 static constexpr int ESSAIS = 5, DUREE_MAX = 60'000, REDIRECTIONS = 30, RAISON_MAX = 300;
-static constexpr qint64 REPONSE_MAX = 64 * 1024 * 1024; // 10,000 rows, each with a long address
+static constexpr qint64 REPONSE_MAX = 64 * 1024 * 1024; // 25,000 rows, each with a long address
 
 // Each line that isn't empty, followed by CR LF.
 static QByteArray enLignes(QByteArray corps)

@@ -8,11 +8,15 @@
 #include "resources/texts/screens/TextesGoogle.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
+namespace {
+
 // The Search Console doesn't tell a site's keywords, and wouldn't an hour later either.
 struct MotsClesRefuses : Erreur
 {
     using Erreur::Erreur;
 };
+
+} // namespace
 
 TGAauto::TGAauto(SourceRequetes &base, Finaliser finaliser, std::chrono::milliseconds pas,
                  std::shared_ptr<ControleReseau> reseau)
