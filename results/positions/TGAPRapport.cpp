@@ -42,7 +42,5 @@ ScoreParfait ScoreParfait::charger(SourceRequetes &base, int idProjet, int idRap
 
 TGAPUneValeur lireMesures(const TZeltoQuery &ligne)
 {
-    const int visites = int(ligne.entier("nbv"));
-    // Without visits there are no conversions either.
-    return {visites, int(ligne.entier("nbg")), ligne.reel("nbt"), visites > 0 && ligne.estNul("nbg")};
+    return {int(ligne.entier("nbv")), int(ligne.entier("nbg")), ligne.reel("nbt"), ligne.estNul("nbg")};
 }

@@ -32,6 +32,7 @@ private slots:
     void details();
     void tauxDeConversion();
     void clicsPuisVisites();
+    void clicsSeuls();
     void autantDeSemaines();
     void memeSemaine();
     void semainesPerdues();
@@ -230,6 +231,16 @@ void performanceTest::clicsPuisVisites()
         return ligne(TGAPPerformanceSite(*base, *rapport, {1, semaines, 1}), "/boutique/velo-electrique.html");
     };
     QCOMPARE(texte(page(1).tauxConversion) + ' ' + texte(page(12).tauxConversion), "2.8 -");
+}
+
+// A small site that only the Search Console knows has no clicks in its last week.
+void performanceTest::clicsSeuls()
+{
+    sql("UPDATE prj1.analytics_valvisite SET nbgoalcompletionsall = NULL, nbtransactionrevenue = NULL, nbvisits = "
+        "CASE WHEN idrecupana = (SELECT max(id) FROM prj1.analytics_recup) THEN 0 ELSE nbvisits END");
+    const TGAPPerformanceGlobal performance(*base, *charger(3), 1);
+    QVERIFY(!performance.aDesConversions(1));
+    QCOMPARE(texte(performance.tableau()[0].conversions), "-");
 }
 
 // Google knew the site a week later than the older report's span begins.
