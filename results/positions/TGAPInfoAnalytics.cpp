@@ -1,6 +1,7 @@
 #include "results/positions/TGAPInfoAnalytics.h"
 
 #include "querystores/SQL_performance.h"
+#include "resources/texts/variableTexteParametrage.h"
 #include "results/positions/TGAPGestionRecupAna.h"
 
 #include <QHash>
@@ -16,7 +17,7 @@ TGAPUneValeur &TGAPUneValeur::operator+=(const TGAPUneValeur &autre)
 
 QString sourceDesVisites(bool avecConversions)
 {
-    return avecConversions ? "Google Analytics" : "Google Search Console";
+    return avecConversions ? TexteParamOptions::analytics() : TexteParamOptions::searchConsole();
 }
 
 TGAPInfoAnalytics::TGAPInfoAnalytics(SourceRequetes &base, const TdatasetOR &dataset, int nbSemaine,

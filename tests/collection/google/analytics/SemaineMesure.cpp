@@ -45,7 +45,7 @@ void SemaineMesure::contreCopy()
         {}, copie);
     t.valider();
     const qint64 etalon = chrono.restart();
-    QVERIFY(SiteMesure(base, sitesDesProjets(base).first(), SourceGoogle::Clics, QDate::currentDate())
+    QVERIFY(SiteMesure(base, sitesDesProjets(base).first(), SourceGoogle::MotsCles, QDate::currentDate())
                 .ecrireSemaine(base, QDate(2024, 1, 1), lignes));
     const qint64 duree = chrono.elapsed();
     qInfo("COPY %lld ms, the week %lld ms: %.1f times", etalon, duree, double(duree) / etalon);
