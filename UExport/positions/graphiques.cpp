@@ -173,7 +173,7 @@ Description graphiquePerformance(const Contexte &c)
     const int idSite = c.source.principal().id, site = performance.indiceSite(idSite);
     const bool avecTrafic = std::ranges::any_of(
         performance.rapports(), [site](const TGAPRapportPerfG &rapport) { return rapport.lignes.value(site).avecAna; });
-    const QString source = sourceDesVisites(!avecTrafic || performance.aDesConversions(idSite));
+    const QString source = sourceDesVisites(!avecTrafic || performance.aDesConversions(idSite, c.source.fin().date()));
     Description description;
     ajouterGraphiques(
         description, TitresBlocs::graphiquePerformance(),

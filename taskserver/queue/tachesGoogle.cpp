@@ -16,12 +16,16 @@ static bool aDesSitesAMesurer(SourceRequetes &base)
 
 void PlanifierTachesGoogle(SourceRequetes &base)
 {
+    const QDateTime maintenant = QDateTime::currentDateTime();
     for (const TacheServeur tache : {TACHE_GA, TACHE_GWT}) {
         Tache_MajEtape(base, tache, Etape::AT);
+        const QDateTime prevue = Tache_DatePlanifiee(base, tache);
         if (tache == TACHE_GA && !aDesSitesAMesurer(base))
             Tache_PlanifierDate(base, tache, {});
-        else if (!Tache_DatePlanifiee(base, tache).isValid())
-            Tache_PlanifierDate(base, tache, QDateTime::currentDateTime());
+        else if (!prevue.isValid())
+            Tache_PlanifierDate(base, tache, maintenant);
+        else if (prevue > Tache_ProchaineDate(base, tache, maintenant)) // by a version that ran on Mondays alone
+            Tache_Replanifier(base, tache, maintenant);
     }
 }
 
