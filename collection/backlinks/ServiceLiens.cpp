@@ -6,8 +6,6 @@
 #include "projects/TGestionnaireParams.h"
 #include "resources/texts/screens/TextesLiens.h"
 #include "runtime/chiffrement.h"
-#include "runtime/text/AdressesWeb.h"
-#include "runtime/text/ecritureAdresse.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -69,17 +67,6 @@ ServiceLiens::ControleCle ServiceLiens::controler(const QString &cle, const Para
 QString ServiceLiens::adresse() const
 {
     return adresseReglee(m_reglage, m_defaut);
-}
-
-ServiceLiens::Cible ServiceLiens::cibleDuSite(const QString &site)
-{
-    const QString schema = site.startsWith("https://", Qt::CaseInsensitive) ? "https://" : "http://";
-    // Hosts of personal pages are known with http only.
-    const QString racine = RacineSite("http://" + site.section("://", site.contains("://"))).section("://", 1);
-    if (racine.contains(u'/'))
-        return {Cible::Dossier, racine, schema};
-    const bool domaine = racine.startsWith("*.");
-    return {domaine ? Cible::Domaine : Cible::Hote, hoteDemande(racine.mid(domaine ? 2 : 0)), schema};
 }
 
 std::optional<LiensAnnonces> ServiceLiens::demander(SourceRequetes &base, const QString &site,
