@@ -92,6 +92,11 @@ void TachesGoogleTest::repriseEtAnnonces()
     }
     QCOMPARE(serveur.annonces, QList<int>({Alertes::FINIE, Alertes::INCIDENT, Alertes::FINIE, Alertes::INCIDENT}));
     QVERIFY(serveur.back.alertes.taches().isEmpty());
+
+    // A version that ran on Mondays alone has planned the next one.
+    Tache_PlanifierDate(*banc.base, TACHE_GA, QDateTime::currentDateTime().addDays(7));
+    PlanifierTachesGoogle(*banc.base);
+    QVERIFY(Tache_DatePlanifiee(*banc.base, TACHE_GA) < QDateTime::currentDateTime().addDays(5));
 }
 
 QTEST_MAIN(TachesGoogleTest)

@@ -1,8 +1,7 @@
 -- IDPROJET entier, IDRAPPORT entier, TYPE texte, IDORS entiers, PROF entier
-INSERT INTO "prj[*IDPROJET*]".reqlisting (idr, idor, idurl, prof, type, etat, pays)
+INSERT INTO "prj[*IDPROJET*]".reqlisting (idr, idor, idurl, prof, type, etat)
 SELECT R.id, O.idor, U.idurl, [*PROF*], [*TYPE*],
-       CASE WHEN O.idor = ANY ([*IDORS*]) THEN 'AT' ELSE 'ER' END,
-       (SELECT max(P.pays) FROM "prj[*IDPROJET*]".profil_or P WHERE P.idprofil = R.idprofil AND P.idor = O.idor)
+       CASE WHEN O.idor = ANY ([*IDORS*]) THEN 'AT' ELSE 'ER' END
 FROM "prj[*IDPROJET*]".rapports R
 CROSS JOIN (SELECT DISTINCT idor FROM "prj[*IDPROJET*]".rapport_or WHERE idrapport = [*IDRAPPORT*]) O
 CROSS JOIN (SELECT DISTINCT idurl FROM "prj[*IDPROJET*]".rapport_url WHERE idrapport = [*IDRAPPORT*]) U
