@@ -65,8 +65,7 @@ struct ScoreDuSite
 };
 } // namespace
 
-// `autre` is the report that it is compared with.
-static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, int autre, const QString &typ)
+static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &rapport, const QString &typ)
 {
     if (typ == "LEAD")
         return {-1, double(TgestionEvoLeaders(base, RapportLeaders(base, rapport), -1)
@@ -77,7 +76,7 @@ static ScoreDuSite scoreDuSitePrincipal(SourceRequetes &base, const IdsRapport &
     if (!site.suivante())
         return {};
     const qint64 id = site.entier("id");
-    Valeurs valeurs = projetEtRapport(rapport).entier("IDURL", id).entier("IDAUTRE", autre);
+    Valeurs valeurs = projetEtRapport(rapport).entier("IDURL", id);
     TZeltoQuery note = typ == "POS" ? base.Open(SQL_backoffice::visibilite_du_site,
                                                 valeurs.fragment("POIDS", SQL_communs::poids_du_rapport))
                                     : base.Open(SQL_backoffice::liens_vers_le_site, valeurs);
@@ -106,8 +105,8 @@ int CalculerVariationProfil(SourceRequetes &base, const IdsRapport &ids)
     const auto &[nouveau, precedent] = compares;
     if (typ == "NOT" && !RapportLiens::charger(base, nouveau)->nouvelles.isEmpty())
         return VARIATION_INCONNUE;
-    const ScoreDuSite score = scoreDuSitePrincipal(base, nouveau, precedent.rapport, typ),
-                      avant = scoreDuSitePrincipal(base, precedent, nouveau.rapport, typ);
+    const ScoreDuSite score = scoreDuSitePrincipal(base, nouveau, typ),
+                      avant = scoreDuSitePrincipal(base, precedent, typ);
     // The main site may be new in this report: a competitor's score tells nothing of it.
     return score.site == avant.site ? classeVariation(score.score, avant.score) : VARIATION_INCONNUE;
 }

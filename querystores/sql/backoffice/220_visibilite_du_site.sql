@@ -1,4 +1,4 @@
--- IDPROJET entier, IDRAPPORT entier, IDURL entier, IDAUTRE entier, POIDS brut {SELECT 1 AS id, 1 AS poids} -> SCO
+-- IDPROJET entier, IDRAPPORT entier, IDURL entier, POIDS brut {SELECT 1 AS id, 1 AS poids} -> SCO
 -- The stored scores; from ranks and weights where the rows have none yet, as when a report is closed.
 SELECT coalesce(sum(score), 0)::double precision AS SCO FROM (
   SELECT max(coalesce(P.score, W.ponderation * O.score / 100.0 * M.poids / 100.0)) AS score

@@ -340,13 +340,9 @@ void UBacklinkTest::pagesNonLues()
 void UBacklinkTest::variation()
 {
     QCOMPARE(CalculerVariationProfil(base, ids), 0);
-    sql(QString("WITH P AS (SELECT idp FROM @res_notoanapd WHERE idr = %1 AND idsdest = %2 ORDER BY idp LIMIT 4), "
-                "A AS (UPDATE @res_notoanap SET et = 'E' WHERE idr = %1 AND idp IN (SELECT idp FROM P)) "
-                "DELETE FROM @res_notoanapd WHERE idr = %1 AND idp IN (SELECT idp FROM P)")
+    sql(QString("DELETE FROM @res_notoanapd WHERE idr = %1 AND idsdest = %2")
             .arg(rapports[2])
-            .arg(charger()->sites()[0].id)); // out of reach: nothing is known of them
-    QCOMPARE(CalculerVariationProfil(base, ids), 0);
-    sql("UPDATE @res_notoanap SET et = 'F'");
+            .arg(charger()->sites()[0].id));
     QVERIFY(CalculerVariationProfil(base, ids) < 0);
     sql(QString("DELETE FROM @reqinfo WHERE idor = %1 AND idr = %2").arg(MOTEUR_MAJESTIC).arg(rapports[1]));
     QCOMPARE(CalculerVariationProfil(base, ids), VARIATION_INCONNUE);
