@@ -267,6 +267,15 @@ void TBack_action::relancer(const IdsRapport &ids, bool automatique)
     avancer(ids, Etape::FAVOR);
 }
 
+void TBack_action::reprendreSansCredits()
+{
+    executer([this](SourceRequetes &) {
+        for (const TactionEnCours &tache : tachesEnCours())
+            if (tache.sansCredits)
+                EmpilerActionRetour({TPileActionRetour::REPRENDRE, tache.ids});
+    });
+}
+
 void TBack_action::finaliser(const IdsRapport &ids, Travailleur &travailleur)
 {
     std::optional<RapportFerme> ferme;

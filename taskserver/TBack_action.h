@@ -40,6 +40,8 @@ public:
     // The planned and the finished tasks only where someone looks at them.
     void chargerListes(bool toutes);
     void calculerProgressions();
+    // Runs that waited for query credits go on.
+    void reprendreSansCredits();
     // Runs on the same thread, after what was asked before.
     void executer(const std::function<void(SourceRequetes &)> &travail);
 

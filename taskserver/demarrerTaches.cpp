@@ -192,6 +192,7 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
             });
         };
         QObject::connect(spooler, &TSpoolerOR::creditsChanges, &b, [&b] { b.hub.InformerVJX(b.hub.credits()); });
+        QObject::connect(spooler, &TSpoolerOR::creditsRevenus, actions, &TBack_action::reprendreSansCredits);
         b.annoncerProgrammes();
     }
 

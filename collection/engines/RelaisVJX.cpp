@@ -93,6 +93,18 @@ bool RelaisVJX::lireSolde(const ReponseWeb &reponse)
     return std::exchange(m_credits.solde, solde) != solde;
 }
 
+void RelaisVJX::noterRefus()
+{
+    QMutexLocker verrou(&m_verrou);
+    m_soldeRefuse = std::max(m_credits.solde, 0);
+}
+
+bool RelaisVJX::renfloue() const
+{
+    QMutexLocker verrou(&m_verrou);
+    return !m_credits.suspendu && m_credits.solde > m_soldeRefuse;
+}
+
 int RelaisVJX::lireVolume(const ReponseWeb &reponse)
 {
     bool connu = false;

@@ -36,6 +36,10 @@ public:
     QString adresse(const Recherche &recherche, int page) const;
     // True when the balance has changed.
     bool lireSolde(const ReponseWeb &reponse);
+    // The balance didn't pay a search.
+    void noterRefus();
+    // Whether it has risen since.
+    bool renfloue() const;
     // Monthly searches of the keyword, -1 when the relay knows none.
     static int lireVolume(const ReponseWeb &reponse);
 
@@ -47,4 +51,5 @@ private:
     const QString m_poste;
     mutable QMutex m_verrou; // guards what follows
     TGestionVJX m_credits;
+    int m_soldeRefuse = 0;
 };

@@ -234,6 +234,7 @@ void SpoolerMoteurs::juger(RequeteMoteur &r, ReponseWeb &&reponse, const Cookies
             r.volume = RelaisVJX::lireVolume(reponse);
         if (reponse.statut == 402) {
             noter("402");
+            m_relais.noterRefus();
             RapportMoteurs &rapport = *r.rapport;
             rapport.sansCredit = true;
             rendre([&](const RequeteMoteur &autre) { return &autre == &r; });

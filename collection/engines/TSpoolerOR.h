@@ -41,6 +41,7 @@ signals:
     void captchaFini(int id); // answered, or given up by the engine's hour
     void ecartsChanges();
     void creditsChanges();
+    void creditsRevenus(); // with each answer, while they may pay what was refused
 
 private:
     bool accueillir(const Tache &tache) override;

@@ -27,6 +27,7 @@ private slots:
 
     void executer();
     void pauseEtReprise();
+    void creditsRevenus();
     void executionOmise();
     void precedenteArretee();
     void rienAvantLePremierRegard();
@@ -138,6 +139,20 @@ void TBack_actionTest::pauseEtReprise()
     actions->EmpilerActionRetour({TPileActionRetour::REPRENDRE, ids});
     QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 0, 20000);
     QCOMPARE(nombre("SELECT count(*) FROM \"prj[*P*]\".res_pos"), int(lire("/attendu").count('\n')));
+}
+
+// Nobody has to click on runs that lacked them. One that the user has paused stays so.
+void TBack_actionTest::creditsRevenus()
+{
+    const IdsRapport ids = commencer();
+    actions->EmpilerActionRetour({TPileActionRetour::PAUSE, ids});
+    QTRY_VERIFY(!spooler->estEnCours(ids));
+    actions->reprendreSansCredits();
+    QTest::qWait(500);
+    QCOMPARE(nombre("SELECT count(*) FROM commun.tache WHERE pause = 'O'"), 1);
+    nombre("UPDATE commun.tache SET pause = 'C' RETURNING 1");
+    actions->reprendreSansCredits();
+    QTRY_COMPARE_WITH_TIMEOUT(nombre("SELECT count(*) FROM commun.tache"), 0, 20000);
 }
 
 // Its date has come while the run before is still under way.

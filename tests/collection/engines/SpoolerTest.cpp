@@ -887,7 +887,8 @@ void SpoolerTest::credits()
     reglages.urlVJX = banc.monde.adresse() + "/vjx/";
     reglages.poste = "P 1";
     TSpoolerOR spooler(banc.base, reglages);
-    QSignalSpy epuises(&spooler, &Travailleur::creditsEpuises), changes(&spooler, &TSpoolerOR::creditsChanges);
+    QSignalSpy epuises(&spooler, &Travailleur::creditsEpuises), changes(&spooler, &TSpoolerOR::creditsChanges),
+        revenus(&spooler, &TSpoolerOR::creditsRevenus);
     spooler.demarrer(banc.moteurs());
     QVERIFY(!spooler.credits().actif);
     spooler.envoyerIP(6);
@@ -920,7 +921,14 @@ void SpoolerTest::credits()
     QCOMPARE(banc.nombre("SELECT nbvjx FROM commun.tache"), 1);
     QCOMPARE(spooler.credits().solde, 0);
 
+    revenus.clear();
+    changes.clear();
+    spooler.envoyerIP(6);
+    QTRY_COMPARE(changes.size(), 1);
+    QCOMPARE(revenus.size(), 0);
     banc.lire("/regler?credits=5");
+    spooler.envoyerIP(6);
+    QTRY_COMPARE(revenus.size(), 1);
     banc.sql("UPDATE commun.tache SET pause = 'N'");
     spooler.reveiller();
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
