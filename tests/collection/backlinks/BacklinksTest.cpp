@@ -42,6 +42,7 @@ private slots:
     void seulLAppelRateEstRefait();
     void pagesDifficiles();
     void pageDemesuree();
+    void avecOuSansWww();
     void pageMuette();
     void pageMuetteDAbord();
     void siteSuiviEnsuite();
@@ -339,6 +340,27 @@ void BacklinksTest::pageDemesuree()
     QVERIFY(file.echeance() > Horloge::now());
     file.finir({}, {}, page);
     QVERIFY(file.echeance() <= Horloge::now());
+}
+
+void BacklinksTest::avecOuSansWww()
+{
+    SitesSuivis sites;
+    int id = 0;
+    for (const char *site : {"http://www.a.fr", "http://*.a.fr", "http://b.fr", "http://www.b.fr", "http://*.c.fr"})
+        sites.ajouter(++id, site);
+    const std::tuple<QString, QStringList> cas[] = {{"http://a.fr/p", {"1 http://www.a.fr/p", "2 http://a.fr/p"}},
+                                                    {"http://www.a.fr/", {"1 http://www.a.fr/", "2 http://www.a.fr/"}},
+                                                    {"http://blog.a.fr/", {"2 http://blog.a.fr/"}},
+                                                    {"http://b.fr/", {"3 http://b.fr/"}},
+                                                    {"http://www.b.fr/", {"4 http://www.b.fr/"}},
+                                                    {"http://www.c.fr/", {"5 http://www.c.fr/"}}};
+    for (const auto &[cible, attendus] : cas) {
+        QStringList liens;
+        for (const LienTrouve &lien : PageLiante::redirigee(cible, "http://d.fr/", sites).liens)
+            liens << QString::number(lien.site) + ' ' + lien.url;
+        QCOMPARE(liens, attendus);
+    }
+    QVERIFY(PageLiante::redirigee("http://www.a.fr/", "http://a.fr/", sites).liens.isEmpty()); // its own
 }
 
 // Its source has forgotten it after the first run.
