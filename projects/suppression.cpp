@@ -4,6 +4,7 @@
 #include "querystores/SQL_backoffice.h"
 #include "querystores/SQL_communs.h"
 #include "querystores/SQL_crawl.h"
+#include "querystores/SQL_popularite.h"
 #include "runtime/TGestionnaireLogKRVV4.h"
 
 using namespace SQL_communs;
@@ -54,6 +55,8 @@ static Valeurs valeursDe(const IdsRapport &ids)
 bool OptionsProjet_SupprimerRapport(SourceRequetes &base, const IdsRapport &ids)
 {
     Transaction t(base);
+    // The next report on backlinks may complete this one as it closes.
+    t.Open(SQL_popularite::verrouiller_chiffres, Valeurs().entier("IDPROJ", ids.projet).entier("IDRAP", ids.rapport));
     const bool tout = vider(t, CONTENU_DU_RAPPORT, valeursDe(ids));
     t.ExecSQL(supprimer_rapport, valeursDe(ids));
     if (t.ExecSQL(supprimer_rapport_livraison, valeursDe(ids)) > 0)
