@@ -49,6 +49,7 @@ QString RelaisVJX::lireEtat(const ReponseWeb &reponse, int programmes)
     QMutexLocker verrou(&m_verrou);
     m_credits.actif = true;
     m_credits.solde = etat["solde"].toInt();
+    m_soldeRefuse = std::clamp(m_credits.solde, 0, m_soldeRefuse); // others may have spent the rest
     m_credits.forfait = etat["forfait"].toInt();
     m_credits.programmesPoste = programmes;
     m_credits.programmesAutres = etat["autres"].toInt();

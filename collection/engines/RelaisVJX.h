@@ -38,7 +38,7 @@ public:
     bool lireSolde(const ReponseWeb &reponse);
     // The balance didn't pay a search.
     void noterRefus();
-    // Whether it has risen since.
+    // Whether it has risen since, from its lowest.
     bool renfloue() const;
     // Monthly searches of the keyword, -1 when the relay knows none.
     static int lireVolume(const ReponseWeb &reponse);
