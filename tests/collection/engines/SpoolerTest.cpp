@@ -899,12 +899,13 @@ void SpoolerTest::credits()
 
     // What is no balance leaves the last one, and the log says so once.
     int faux = 0;
+    bool perime = false;
     banc.monde.ajouter("/vjx", [&, relais = banc.monde.service("/vjx")](const Demande &demande) {
         static const QByteArrayList corps{"<html>Connexion</html>", "", R"({"solde": "980"})", R"({"solde": 12.7})"};
         if (demande.methode == "POST" && faux < corps.size())
             return Reponse{.corps = corps[faux++]};
         Reponse reponse = relais(demande);
-        if (reponse.statut == 402) // others have spent them meanwhile
+        if (perime && reponse.statut == 402)
             reponse.entetes = {{"VJX-Solde", "9"}};
         return reponse;
     });
@@ -924,11 +925,16 @@ void SpoolerTest::credits()
     QCOMPARE(banc.requetes(ids, "FI"), 5);
     QCOMPARE(banc.requetes(ids, "AT"), 1);
     QCOMPARE(banc.nombre("SELECT nbvjx FROM commun.tache"), 1);
-    QVERIFY(spooler.credits().solde != 5); // the last answer tells it
+    QCOMPARE(spooler.credits().solde, 0);
 
+    perime = true; // others have spent the nine credits that the relay still tells
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(epuises.size(), 2, 20000);
+    QCOMPARE(spooler.credits().solde, 9);
     revenus.clear();
     changes.clear();
-    banc.lire("/regler?credits=1"); // a search costs more
+    banc.lire("/regler?credits=1"); // which didn't pay that search
     spooler.envoyerIP(6);
     QTRY_COMPARE(changes.size(), 1);
     QCOMPARE(revenus.size(), 0);
