@@ -13,6 +13,7 @@
 #include "tests/support/screens/GardeBoites.h"
 
 #include <QCheckBox>
+#include <QElapsedTimer>
 #include <QLineEdit>
 #include <QSignalSpy>
 

@@ -4,6 +4,7 @@
 #include <QtTest>
 
 #include <fcntl.h>
+#include <unistd.h>
 
 // Starts a copy of the shell as a program of the suite.
 class ProgrammeTest : public QObject
