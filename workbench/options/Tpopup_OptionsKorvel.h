@@ -32,6 +32,8 @@ protected:
     bool focusNextPrevChild(bool suivant) override;
 
 private:
+    bool peutQuitter();
+
     Atelier &m_atelier;
     BandeOnglets *Menu;
     const LignePageOptions *m_ligne = nullptr;
