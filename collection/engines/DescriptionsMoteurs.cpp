@@ -110,6 +110,7 @@ static std::shared_ptr<const FamilleMoteurs> lireFamille(const QString &nom, con
         f->entetes.append({cle.toUtf8(), v.toUtf8()});
     f->cout = l.entier("cout", 100);
     l.exiger(f->cout >= 0, "cout", "négatif");
+    f->relaisSeul = l.booleen("relaisSeul");
 
     f->bloc = l.motif("bloc", true);
     f->lien = l.motif("lien", true);

@@ -19,6 +19,7 @@ struct FamilleMoteurs
     QString motindex; // keyword of an index request, with [*SITE*]
     QList<std::pair<QByteArray, QByteArray>> entetes;
     int cout = 100; // weight of one page in the family's pace
+    bool relaisSeul = false; // refuses all but the relay
 
     MotifXPath bloc;                       // one result; inside it:
     MotifXPath lien, titre, affichee;      // address, title, displayed address

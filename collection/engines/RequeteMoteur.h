@@ -23,6 +23,7 @@ struct RapportMoteurs
     bool parti = false;   // a request was sent
     bool annonce = false; // and its task says so
     bool relais = false, sansCredit = false;
+    bool attendRelais = false; // it is to go through one, and there is none yet
     bool suspendu = false; // only what is paid for goes on
     QString lieu;
     SitesSuivis sites;

@@ -134,6 +134,7 @@ bool TSpoolerOR::accueillir(const Tache &tache)
     if (TZeltoQuery profil = base().Open(SQL_collecte::profil, profondeur); profil.suivante()) {
         rapport.creation = profil.texte("creation");
         rapport.relais = profil.booleen("vjxactif") && m_relais.utilisable();
+        rapport.attendRelais = profil.booleen("vjxactif") && !m_relais.existe();
         rapport.peutRaccourcir = !rapport.relais && tache.genre != Genre::PRES && !profil.booleen("profond");
         rapport.lieu = TGestionOptionAnalyse(profil.texte("profiloption")).GetOption(OPTION_LIEU);
     }
@@ -316,25 +317,22 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
 {
     const IdsRapport ids = rapport.ids;
     const Instant maintenant = Horloge::now();
-    if (rapport.sansCredit) {
-        base().ExecSQL(SQL_collecte::pause_sans_credits,
-                       projetEtRapport(ids).date("UTC", QDateTime::currentDateTimeUtc()));
-        congedier(ids);
-        emit creditsEpuises(ids);
-        return;
-    }
+    if (rapport.sansCredit)
+        return attendreCredits(ids);
     for (const FileMoteurs *const file : rapport.moteurs.keys())
         if (!rapport.ecarte(*file, maintenant))
             return; // its turn comes
     m_journal.ecrire(base());
-    bool muets = false;
+    bool muets = false, attendus = rapport.attendRelais;
     QStringList retires; // by an update of the descriptions: nobody could make them answer
     for (TZeltoQuery reste = base().Open(SQL_collecte::reste_a_faire, projetEtRapport(ids)); reste.suivante();) {
         const FileMoteurs *const file = fileDe(reste.entier("idor"), rapport);
-        if (file)
+        if (file) {
             muets = true;
-        else
+            attendus &= file->famille->relaisSeul;
+        } else {
             retires << reste.texte("nom");
+        }
         if (reste.texte("etat") == EtatRequete::ER)
             continue;
         if (!file || !rapport.ecarte(*file, maintenant)) {
@@ -345,10 +343,12 @@ void TSpoolerOR::controlerFin(RapportMoteurs &rapport)
     }
     if (!retires.isEmpty())
         journaliser(remplir(TextesMoteurs::retires(), {{"ORS", retires.join(", ")}}));
-    if (muets)
-        signalerIncident(ids);
-    else
+    if (!muets)
         terminer(ids);
+    else if (attendus)
+        attendreCredits(ids);
+    else
+        signalerIncident(ids);
 }
 
 // ---- Without a network
@@ -461,6 +461,13 @@ void TSpoolerOR::repondreCaptcha(int id, const QString &texte)
 }
 
 // ---- Query credits
+
+void TSpoolerOR::attendreCredits(const IdsRapport &ids)
+{
+    base().ExecSQL(SQL_collecte::pause_sans_credits, projetEtRapport(ids).date("UTC", QDateTime::currentDateTimeUtc()));
+    congedier(ids);
+    emit creditsEpuises(ids);
+}
 
 void TSpoolerOR::envoyerIP(int programmes)
 {

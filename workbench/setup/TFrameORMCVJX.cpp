@@ -204,6 +204,11 @@ QList<TOutilDispo> TFrameORMCVJX::moteursSelectionnes() const
     return moteurs;
 }
 
+bool TFrameORMCVJX::attendVJX() const
+{
+    return !m_vjx.actif && std::ranges::any_of(moteursSelectionnes(), estGoogle);
+}
+
 void TFrameORMCVJX::RafraichirGrillesOR()
 {
     const int pays = BoxNATIO2->GetValeur(), langue = Boxlangue2->GetValeur();

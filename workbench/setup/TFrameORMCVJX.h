@@ -56,6 +56,8 @@ public:
     // The library, and of it the selected engines.
     const QList<TOutilDispo> &bibliotheque() const { return m_bibliotheque; }
     QList<TOutilDispo> moteursSelectionnes() const;
+    // Google answers for credits alone. Without a service yet, its analyses go on by themselves once there is one.
+    bool attendVJX() const;
     void SelectionnerOR(int id);
     void SelectionnerPremiereListe();
     void ProposerEnregistrementListe();

@@ -80,7 +80,6 @@ private:
     void lireAnalyses(ProjetNouveau &projet) const;
     void CreerProjet();
     void poursuivre();
-    bool attendVJX() const;
     QString avis() const; // what the first runs won't bring
     bool VerifierCreditsExecution();
     // The wait frame covers the wizard meanwhile.

@@ -199,6 +199,7 @@ private slots:
     void visiteurOrdinaire();
     void captcha();
     void credits();
+    void creditsAVenir();
     void volumesConnus_data();
     void volumesConnus();
     void volumesParPays();
@@ -950,6 +951,27 @@ void SpoolerTest::credits()
     QVERIFY(!banc.attendu().isEmpty());
     for (const QString &ligne : banc.positions(ids))
         QVERIFY(banc.attendu().contains(ligne));
+}
+
+// Made before there is a relay: it waits for the credits once nobody else has anything to do.
+void SpoolerTest::creditsAVenir()
+{
+    Banc banc;
+    banc.lire("/regler?credits=1000&mur=1");
+    const QByteArray cout = "\"cout\": 1,";
+    QByteArray fichier = banc.lire("/moteurs.json");
+    QVERIFY(fichier.contains(cout));
+    TSpoolerOR spooler(banc.base, vite());
+    QSignalSpy epuises(&spooler, &Travailleur::creditsEpuises);
+    spooler.demarrer(std::make_shared<DescriptionsMoteurs>(fichier.replace(cout, cout + "\"relaisSeul\": true,")));
+    const IdsRapport direct = banc.lancer(spooler, Genre::POS), ids = banc.lancer(spooler, Genre::LEAD, true);
+    QTRY_VERIFY_WITH_TIMEOUT(banc.etape(ids).endsWith(u'C'), 20000);
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(direct), "INN", 20000);
+    QCOMPARE(epuises.size(), 1);
+    spooler.changerRelais(banc.monde.adresse() + "/vjx/");
+    banc.sql("UPDATE commun.tache SET pause = 'N'");
+    spooler.reveiller();
+    QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
 }
 
 void SpoolerTest::volumesConnus_data()

@@ -1,6 +1,7 @@
 #include "collection/engines/MiseAJourMoteurs.h"
 #include "collection/engines/TSpoolerOR.h"
 #include "maintenance/TGestionNettoyage.h"
+#include "platform/Reglages.h"
 #include "projects/Analyse.h"
 #include "projects/ProjetsProfils.h"
 #include "projects/TGestionProjets.h"
@@ -175,6 +176,9 @@ void FileTest::lancement()
     sql("UPDATE \"prj[*P*]\".rapport_mc SET nbrzone = 70", cles(ids));
     QVERIFY(Rapport_Finaliser(*base, ids));
     sql("UPDATE \"prj[*P*]\".profils SET vjxactif = true, profondeur = 100", cles(ids));
+    Reglages::machine().ecrire("URLVJX",
+                               "http://127.0.0.1:9/"); // without a relay the depth would be that of the analysis
+    const auto oubli = qScopeGuard([] { Reglages::machine().effacer("URLVJX"); });
     const IdsRapport suivant = lancer();
     QCOMPARE(nombre("SELECT prof FROM \"prj[*P*]\".rapports WHERE id = [*R*]", cles(suivant)), 30);
     QCOMPARE(nombre("SELECT min(nbrzone) FROM \"prj[*P*]\".rapport_mc WHERE idrapport = [*R*]", cles(suivant)), 70);

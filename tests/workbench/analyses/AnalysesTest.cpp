@@ -441,6 +441,15 @@ void AnalysesTest::etapes()
     popup->enregistrer();
     QTRY_VERIFY(!popup->EstAffiche());
     QVERIFY(Profil_ChargerDataset(*base, {projet, 5}).urls.isEmpty());
+
+    // Google's results come once there are credits. The other engines would only cost some.
+    QVERIFY(Analyse_Charger(*base, {projet, 5}).credits);
+    DonneesParametrage sansGoogle = DonneesParametrage::Modification(*base, {projet, 5});
+    sansGoogle.analyse.contenu.moteurs.first().id = 8;
+    const auto suite = ouvrir(sansGoogle);
+    suite->enregistrer();
+    QTRY_VERIFY(!suite->EstAffiche());
+    QVERIFY(!Analyse_Charger(*base, {projet, 5}).credits);
 }
 
 QTEST_MAIN(AnalysesTest)
