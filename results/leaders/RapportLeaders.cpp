@@ -32,7 +32,17 @@ static QHash<int, int> lireAutresEcritures(SourceRequetes &base, int projet, con
     };
     for (const TindUrl &site : sites)
         noter(site.id, site.url);
-    TZeltoQuery domaine = base.Open(SQL_concurrence::domaines_a_accents, Valeurs().entier("IDPROJ", projet));
+    // With "www." or without is one site, unless the project has both.
+    QStringList hotes;
+    for (const TindUrl &site : sites) {
+        const QString cle = cleSite(site.url), autre = cle.startsWith("www.") ? cle.mid(4) : "www." + cle;
+        if (int &retenu = retenus[autre]; retenu == 0) {
+            retenu = site.id;
+            hotes << autre;
+        }
+    }
+    TZeltoQuery domaine =
+        base.Open(SQL_concurrence::autres_ecritures, Valeurs().entier("IDPROJ", projet).textes("HOTES", hotes));
     while (domaine.suivante())
         noter(domaine.entier("id"), domaine.texte("nomdomaine"));
     return autres;

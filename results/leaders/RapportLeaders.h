@@ -26,7 +26,8 @@ public:
     Tgroupe_ListeMC groupesMC;
     QList<TInfoRapportLead> precedents; // the finished ones, newest first
     QList<TGroupeDomaines> groupes;     // a domain stands in one at most: of several, the last by name
-    // A host with accents may have been stored in two spellings: the id that it counts under, by the other one.
+    // A host with accents may have been stored in two spellings, and a site of the project with "www." and without: the
+    // id that it counts under, by the other one.
     QHash<int, int> autresEcritures;
 
     const TGroupeDomaines *groupe(int idLeader) const;

@@ -6,7 +6,7 @@
 static QString cheminPage(const QString &adresse, const QString &site)
 {
     const QString page = pageDansSite(adresse);
-    return cleSite(adresse) == cleSite(site) && page.startsWith('/') ? '.' + page : adresse;
+    return sansWww(cleSite(adresse)) == sansWww(cleSite(site)) && page.startsWith('/') ? '.' + page : adresse;
 }
 
 QList<TAnacGroupe> chargerMeilleuresPages(SourceRequetes &base, const RapportLeaders &rapport,

@@ -140,13 +140,13 @@ private slots:
         QCOMPARE(sites[0].pages[0].part + '+' + sites[0].pages[1].part, "58+29");
         QCOMPARE(sites[1].pages[0].adresse, "https://a.fr.copie.net" + sites[1].pages[0].chemin.mid(1));
     }
-    // After its move one engine still names the page by http.
+    // After its move one engine still names the page as it was.
     void pageParHttp()
     {
         classer(ids.rapport, "a.fr");
         classer(ids.rapport, "a.fr", 901);
         sql("UPDATE prj1.src_urldet SET url = 'https://a.fr/x' WHERE url LIKE 'https://a.fr/%-900-900'; "
-            "UPDATE prj1.src_urldet SET url = 'http://a.fr/x' WHERE url LIKE 'https://a.fr/%-901-900'");
+            "UPDATE prj1.src_urldet SET url = 'http://www.a.fr/x' WHERE url LIKE 'https://a.fr/%-901-900'");
         const QList<TAnacPages> pages =
             chargerMeilleuresPages(*base, RapportLeaders(*base, ids), evolution().premiers(1)).first().pages;
         QCOMPARE(pages.size(), 1);
@@ -164,6 +164,22 @@ private slots:
                  2);
         grouper("G", {"é.fr"});
         QCOMPARE(lignes(3)[1], "0 - G - 2<3 87");
+    }
+    // A site of the project is one with "www." and without, unless the project has both.
+    void avecOuSansWww()
+    {
+        sql("UPDATE prj1.url SET nomdomaine = commun.chiffre('http://moi.fr', [*CLE*])");
+        classer(avant, "moi.fr a.fr www.a.fr");
+        classer(ids.rapport, "a.fr www.moi.fr moi.fr");
+        QCOMPARE(lignes(3), (QStringList{"0 a.fr 1<2 100", "0 moi.fr 2<1 87*", "2 www.a.fr 0<3 0"}));
+        const QList<TAnacPages> pages =
+            chargerMeilleuresPages(*base, RapportLeaders(*base, ids), {*evolution().sitePrincipal()}).first().pages;
+        QCOMPARE(pages.size(), 2);
+        QCOMPARE(pages[0].adresse, "https://www.moi.fr" + pages[0].chemin.mid(1));
+        sql(QString("INSERT INTO prj1.url (nomdomaine) VALUES (commun.chiffre('https://www.moi.fr', [*CLE*]));"
+                    "INSERT INTO prj1.profil_url (idprofil, idurl) SELECT %1, id FROM prj1.url")
+                .arg(ids.profil));
+        QCOMPARE(lignes(2), (QStringList{"0 a.fr 1<2 100", "0 www.moi.fr 2<0 58*!", "1 moi.fr 3<1 29*"}));
     }
     void variation()
     {
