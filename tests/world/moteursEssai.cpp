@@ -82,7 +82,7 @@ static int nombreResultats(int idor, const QString &mot)
 
 // Pages of the project's sites, and their ranks where they show up.
 static const char *const PAGES_PROJET[] = {
-    "http://www.chaussures-essai.fr/",
+    "http://chaussures-essai.fr/", // of the site with "www."
     "https://WWW.Chaussures-Essai.fr/marche?id=3&vue=liste",
     "http://marche-essai.fr/guide/%C3%A9t%C3%A9.html",
     "http://alpes.montagne-essai.fr/refuge",
