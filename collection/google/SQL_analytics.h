@@ -8,4 +8,4 @@
 // Empty for an app that isn't set, or whose setting can't be read.
 QString get_SQL_analytics(int position);
 
-inline constexpr int NB_APPS_ANALYTICS = 23, APP_SEARCH_CONSOLE = 999;
+inline constexpr int NB_APPS_ANALYTICS = 23, APP_SEARCH_CONSOLE = 999, APP_SAISIE = 998; // the last by the user
