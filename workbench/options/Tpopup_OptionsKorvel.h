@@ -7,8 +7,8 @@ struct LignePageOptions;
 class BandeOnglets;
 class PageOptions;
 
-// "Options Korvel": a strip of tabs and one page at a time, from the table in pagesOptions.cpp. Closing it drops what
-// isn't saved, and cuts off a test.
+// "Options Korvel": a strip of tabs and one page at a time, from the table in pagesOptions.cpp. However it is closed,
+// it asks before it drops what isn't saved. A test is cut off.
 class Tpopup_OptionsKorvel : public TpopUpModelGenerique
 {
     Q_OBJECT
@@ -23,7 +23,7 @@ public:
 
     int pageCourante() const;
     PageOptions *page() const { return m_page; }
-    bool aPerdre() const override;
+    bool aEnregistrer() const override;
 
 signals:
     void AppliquerAideContextuelle(); // the setting has changed

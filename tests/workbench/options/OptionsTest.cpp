@@ -107,10 +107,12 @@ private:
         return page<Page>();
     }
 
-    bool fermeParEchap() // else it loses what is typed
+    bool fermeParEchap() // without asking: then it loses what is typed
     {
+        GardeBoites boites;
+        boites.attendre(Qt::Key_Escape);
         QTest::keyClick(dialogue.get(), Qt::Key_Escape);
-        return !dialogue->EstAffiche();
+        return !boites.toutesVenues() || !dialogue->EstAffiche();
     }
 
     QTemporaryDir m_session;
