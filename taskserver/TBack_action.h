@@ -42,6 +42,8 @@ public:
     void calculerProgressions();
     // Runs that waited for query credits go on.
     void reprendreSansCredits();
+    // The relay has another account: with its first credits, runs go on that failed with the last one.
+    void signalerCompteChange();
     // Runs on the same thread, after what was asked before.
     void executer(const std::function<void(SourceRequetes &)> &travail);
 
@@ -114,6 +116,7 @@ private:
     QList<TPileActionRetour> m_pile;
 
     // Of the working thread.
+    bool m_compteChange = false;
     std::optional<qint64> m_ecartHorloges; // at the last look
     QDateTime m_dernierMoment;             // that it has seen
     QDeadlineTimer m_prochaineNote;        // of that moment
