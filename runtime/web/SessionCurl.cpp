@@ -11,7 +11,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-static constexpr long DELAI_CONNEXION = 30'000;
 static constexpr int DELAI_CONGE = 1000;
 static constexpr int PAS = 50; // how often a wait looks whether it is to end
 static constexpr char MASQUE[] = "********";
