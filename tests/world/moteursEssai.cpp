@@ -82,8 +82,8 @@ static int nombreResultats(int idor, const QString &mot)
 
 // Pages of the project's sites, and their ranks where they show up.
 static const char *const PAGES_PROJET[] = {
-    "http://chaussures-essai.fr/", // of the site with "www."
-    "https://WWW.Chaussures-Essai.fr/marche?id=3&vue=liste",
+    "http://www.chaussures-essai.fr/",
+    "https://Chaussures-Essai.fr/marche?id=3&vue=liste", // of the site with "www."
     "http://marche-essai.fr/guide/%C3%A9t%C3%A9.html",
     "http://alpes.montagne-essai.fr/refuge",
     "https://montagne-essai.fr/",

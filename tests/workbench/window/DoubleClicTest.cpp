@@ -220,6 +220,8 @@ void DoubleClicTest::essayer(const Page &page, const QSize &taille, const QPoint
         for (QWidget *autre : {QApplication::activePopupWidget(), QApplication::activeModalWidget()})
             if (autre)
                 autre->close();
+        for (TpopUpModelGenerique *popup : fenetre->findChildren<TpopUpModelGenerique *>())
+            popup->OnDemandeFermeture = {}; // the options would ask
         TPilePopups::instance().fermerTout();
         fini = true;
     };
