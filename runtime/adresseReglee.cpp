@@ -1,4 +1,4 @@
-#include "collection/adresseReglee.h"
+#include "runtime/adresseReglee.h"
 
 #include "runtime/reglageMachine.h"
 
