@@ -18,7 +18,7 @@ struct FamilleMoteurs
     int charset = 0; // of the keyword in the address, as in CharsetParType; 0: plain form encoding
     QString motindex; // keyword of an index request, with [*SITE*]
     QList<std::pair<QByteArray, QByteArray>> entetes;
-    int cout = 100; // weight of one page in the family's pace
+    int cout = 100;          // weight of one page in the family's pace
     bool relaisSeul = false; // refuses all but the relay
 
     MotifXPath bloc;                       // one result; inside it:

@@ -30,9 +30,9 @@ public:
 
 private:
     SourceGoogle m_source;
-    QDate m_premiere;      // the oldest week that the source knows
-    QStringList m_visites; // weeks of Google Analytics, which clicks don't replace
-    int m_google;          // `idorana` of the clicks
+    QDate m_premiere;          // the oldest week that the source knows
+    QStringList m_visites;     // weeks of Google Analytics, which clicks don't replace
+    int m_google;              // `idorana` of the clicks
     QStringList m_autresSites; // that the rank tracking follows
 };
 
