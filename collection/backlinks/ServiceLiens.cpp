@@ -1,10 +1,10 @@
 #include "collection/backlinks/ServiceLiens.h"
 
+#include "collection/adresseReglee.h"
 #include "collection/pages/reponses.h"
 #include "projects/TGestionMail.h"
 #include "projects/TGestionnaireParams.h"
 #include "resources/texts/screens/TextesLiens.h"
-#include "runtime/adresseReglee.h"
 #include "runtime/chiffrement.h"
 
 #include <QJsonArray>

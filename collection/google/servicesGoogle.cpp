@@ -1,6 +1,6 @@
 #include "collection/google/servicesGoogle.h"
 
-#include "runtime/adresseReglee.h"
+#include "collection/adresseReglee.h"
 
 #include <QUrl>
 

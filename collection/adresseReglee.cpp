@@ -1,4 +1,4 @@
-#include "runtime/adresseReglee.h"
+#include "collection/adresseReglee.h"
 
 #include "runtime/reglageMachine.h"
 
