@@ -10,7 +10,8 @@ static constexpr int REFUS_MAX = 3; // of the database, for one request
 
 static void libererPlace(const RequeteMoteur &r)
 {
-    r.file->compterPrises(-1);
+    if (!r.commandee)
+        r.file->compterPrises(-1);
     --r.rapport->prises;
 }
 
