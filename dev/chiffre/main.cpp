@@ -30,7 +30,8 @@ int main(int argc, char **argv)
     }
 
     QFile entree;
-    entree.open(stdin, QIODevice::ReadOnly);
+    if (!entree.open(stdin, QIODevice::ReadOnly))
+        return 1;
     int resultat = 0;
     for (QByteArray ligne = entree.readLine(); !ligne.isEmpty(); ligne = entree.readLine()) {
         while (!ligne.isEmpty() && strchr(dechiffrer ? "\t\r\n" : "\r\n", ligne.back()))

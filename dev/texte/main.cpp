@@ -48,8 +48,8 @@ static Appel deux(Resultat (*routine)(const QString &, const QString &))
 static QString lireEntree(const QString &charset)
 {
     QFile entree;
-    entree.open(stdin, QIODevice::ReadOnly);
-    return DecoderCharset(entree.readAll(), GetEncodingCharset(charset));
+    const QByteArray octets = entree.open(stdin, QIODevice::ReadOnly) ? entree.readAll() : QByteArray();
+    return DecoderCharset(octets, GetEncodingCharset(charset));
 }
 
 static QString lireCharset(const QString &nom)

@@ -14,16 +14,15 @@ class TableImagesTest : public QObject
     QString ecrire(const QString &nom, const QByteArray &texte)
     {
         QFile f(dossier.filePath(nom));
-        f.open(QIODevice::WriteOnly);
-        f.write(texte);
+        if (f.open(QIODevice::WriteOnly))
+            f.write(texte);
         return f.fileName();
     }
 
     QByteArray lire(const QString &nom)
     {
         QFile f(dossier.filePath(nom));
-        f.open(QIODevice::ReadOnly);
-        return f.readAll();
+        return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
     }
 
 private slots:

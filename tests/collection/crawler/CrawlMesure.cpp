@@ -92,8 +92,8 @@ void CrawlMesure::contreWget2()
 static qint64 memoireMo(const char *champ)
 {
     QFile etat("/proc/self/status");
-    etat.open(QIODevice::ReadOnly);
-    return QString(etat.readAll()).section(champ, 1).section("kB", 0, 0).trimmed().toLongLong() / 1024;
+    const QString texte = etat.open(QIODevice::ReadOnly) ? etat.readAll() : QByteArray();
+    return texte.section(champ, 1).section("kB", 0, 0).trimmed().toLongLong() / 1024;
 }
 
 void CrawlMesure::grandSite()
