@@ -9,12 +9,13 @@
 #include "resources/texts/screens/TextesParametrage.h"
 #include "resources/texts/screens/TextesSources.h"
 #include "runtime/reglageMachine.h"
+#include "workbench/setup/TpopupVJXResumer.h"
 #include "workbench/setup/elements.h"
 
 #include <QCheckBox>
 #include <QHBoxLayout>
 
-CaseVJX::CaseVJX(const TGestionVJX &vjx, QWidget *parent)
+CaseVJX::CaseVJX(TGestionVJX &vjx, QWidget *parent)
     : QWidget(parent), m_vjx(vjx), cb_vjx(new QCheckBox(TextesParametrage::activer(), this))
 {
     auto *logo = new LibelleLien({}, this);
@@ -45,6 +46,17 @@ void CaseVJX::Cocher(bool cochee)
 {
     cb_vjx->setChecked(cochee && m_vjx.actif);
     emit change(Cochee());
+}
+
+void CaseVJX::proposer()
+{
+    Cocher(true);
+    ecouterVJX(m_vjx, this, [this] {
+        if (!m_vjx.actif || !isHidden())
+            return;
+        show();
+        Cocher(true);
+    });
 }
 
 bool SoldeVJXSuffit(QWidget *hote, const TGestionVJX &vjx, int necessaires, const std::function<void()> &desactiver)

@@ -11,18 +11,20 @@ class CaseVJX : public QWidget
 {
     Q_OBJECT
 public:
-    explicit CaseVJX(const TGestionVJX &vjx, QWidget *parent = nullptr);
+    explicit CaseVJX(TGestionVJX &vjx, QWidget *parent = nullptr);
 
     // Without a service it can't be ticked, but a tick stays while the task server restarts.
     bool Cochee() const;
     // The same as a click of the user.
     void Cocher(bool cochee);
+    // Ticks it for a new analysis: now, or once the service has answered. After a start the user may be faster.
+    void proposer();
 
 signals:
     void change(bool cochee);
 
 private:
-    const TGestionVJX &m_vjx;
+    TGestionVJX &m_vjx;
     QCheckBox *cb_vjx;
 };
 

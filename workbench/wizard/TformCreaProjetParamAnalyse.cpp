@@ -118,7 +118,7 @@ void TformCreaProjetParamAnalyse::sauver()
         ProfondeurCONC = ed_profondeur->value();
     else
         RecupererPR = cb_pr->isChecked();
-    if (m_sauve)
+    if (m_sauve && !pn_VJX->isHidden()) // else nobody was asked
         m_sauve(cb_VJX->isChecked());
     Fermer();
 }

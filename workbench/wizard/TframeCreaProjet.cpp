@@ -93,7 +93,11 @@ TframeCreaProjet::TframeCreaProjet(Atelier &atelier, const OffreMoteurs &offre, 
     cadre->SelectionnerOR(MOTEUR_GOOGLE_FRANCE);
     cadre->montrerSuggestions(m_webtools.avecSuggestions());
     cadre->InitialiserVJX(true);
-    page3->cb_vjx->Cocher(true);
+    page3->cb_vjx->proposer();
+    connect(page3->cb_vjx, &CaseVJX::change, this, [this] { // perhaps on a later page: credits have come
+        DessinerBandeauResume();
+        page5->lb_avis->setText(avis());
+    });
     connect(cadre, &TFrameORMCVJX::SurChangement, this, &TframeCreaProjet::DessinerEtapes);
     connect(cadre, &TFrameORMCVJX::ouvrirOffre, this, [this] { m_webtools.OuvrirOffre(); });
     connect(cadre, &TFrameORMCVJX::ouvrirSuggestions, this,
