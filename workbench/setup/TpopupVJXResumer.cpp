@@ -126,8 +126,9 @@ void TpopupVJXResumer::Afficher(QWidget *hote)
 void TpopupVJXResumer::Actualiser()
 {
     const QDateTime fin = SQLVersDateHeure(m_vjx.finPeriode);
-    lb_finPeriode->SetHTMLText(
-        fin.isValid() ? remplirHTML(TexteVJX::renouvellement(), {{"DATE", fin.toString("dd/MM/yyyy")}}) : QString());
+    lb_finPeriode->SetHTMLText(fin.isValid()
+                                   ? remplirHTML(TexteVJX::renouvellement(), {{"DATE", fin.toString("dd/MM/yyyy")}})
+                                   : TextesCredits::trenteJours());
     const int theorique = m_vjx.SoldeFinPeriode(0);
     const int valeurs[NOMBRE] = {m_vjx.forfait, m_vjx.forfait - m_vjx.solde, m_vjx.solde,
                                  m_vjx.programmesPoste + m_vjx.programmesAutres, theorique};
