@@ -190,7 +190,10 @@ void demarrerTaches(TFormback &b, const NouveauxMoteurs::Moteurs &moteurs, const
         if (relais.isEmpty())
             return;
         actions->executer([spooler](SourceRequetes &base) {
-            const QDateTime fin = QDateTime::fromString(spooler->credits().finPeriode, "yyyy-MM-dd HH:mm:ss");
+            const TGestionVJX credits = spooler->credits();
+            QDateTime fin = QDateTime::fromString(credits.finPeriode, "yyyy-MM-dd HH:mm:ss");
+            if (!credits.actif && !relaisFourni()) // others may have periods, which their first answer tells
+                fin = QDateTime::currentDateTime();
             spooler->envoyerIP(VJX_CompterProgrammes(base, fin));
         });
     };
