@@ -419,7 +419,8 @@ void TSpoolerOR::publierEcarts()
     emit ecartsChanges();
 }
 
-// Each line goes on as fast as it did since the report was taken: the last one to end tells.
+// Each line goes on as fast as it did since the report was taken: the last one to end tells. What a relay has ordered
+// comes all together, some minutes later: the first ones don't tell.
 static QDateTime prevoirFin(const RapportMoteurs &rapport, Instant maintenant)
 {
     const auto ecoule = std::chrono::duration_cast<milliseconds>(maintenant - rapport.debut).count();
@@ -427,7 +428,7 @@ static QDateTime prevoirFin(const RapportMoteurs &rapport, Instant maintenant)
     for (auto a = rapport.avances.begin(); a != rapport.avances.end(); ++a) {
         if (a->reste == 0 || rapport.ecarte(*a.key(), maintenant))
             continue;
-        if (a->finies == 0)
+        if (a->finies == 0 || (a.key()->relais() && a->finies < a->reste))
             return {};
         reste = std::max(reste, ecoule * a->reste / a->finies);
     }
