@@ -713,6 +713,14 @@ void FileTest::dixALaFois()
     sql("UPDATE commun.tache SET pause = 'N', arret = (now() AT TIME ZONE 'UTC') - interval '1 day' WHERE idpr <> 50");
     QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Retirer));
     QCOMPARE(planifiees(), 1);
+
+    // Those with credits only wait for the relay: neither do they take places, nor wait for one.
+    sql("DELETE FROM commun.tache WHERE idpr <> 50; UPDATE commun.filecomplete SET vjxactif = true");
+    QCOMPARE(lancerDues().size(), 1);
+    QCOMPARE(planifiees(), 0);
+    planifier(analyses[2]);
+    sql("UPDATE commun.tache SET nbvjx = 1 WHERE idpr = 50");
+    QCOMPARE(lancerDues().size(), 1);
 }
 
 void FileTest::dueGardeeApresPanne()
