@@ -8,6 +8,7 @@
 #include "runtime/TGestionnaireLogKRVV4.h"
 #include "runtime/reglageMachine.h"
 
+#include <QFileInfo>
 #include <QProcess>
 #include <QUrl>
 
@@ -32,6 +33,14 @@ static QString adresseFournie()
 QString adresseRelais()
 {
     return adresseReglee("URLVJX", adresseFournie());
+}
+
+QDateTime debutCompteRelais()
+{
+    const QDateTime debut = QDateTime::fromString(reglagesRelais().lire("DEPUIS").trimmed(), Qt::ISODate);
+    if (debut.isValid() || adresseFournie().isEmpty())
+        return debut;
+    return QFileInfo(dossierReglages() + "relais.ini").lastModified(); // it was written by hand, or by an older version
 }
 
 bool relaisFourni()
