@@ -1241,6 +1241,7 @@ void SpoolerTest::relaisCommande()
     QTRY_COMPARE_WITH_TIMEOUT(banc.etape(ids), "FIN", 20000);
     QCOMPARE(banc.monde.regles.credits, 100 - 36);
     QVERIFY(presse);
+    QCOMPARE(spooler.prendreJournal().filter(TextesMoteurs::commandes()).size(), 1);
 }
 
 // What was under way when the program ended is asked again and not charged. The same search in another run is.
