@@ -714,8 +714,11 @@ void FileTest::dixALaFois()
     QCOMPARE(lancerDues().value(0).echeance, std::optional(Echeance::Retirer));
     QCOMPARE(planifiees(), 1);
 
-    // Those with credits only wait for the relay: neither do they take places, nor wait for one.
+    // Those with credits only wait for the relay, where there is one: neither do they take places, nor wait for one.
     sql("DELETE FROM commun.tache WHERE idpr <> 50; UPDATE commun.filecomplete SET vjxactif = true");
+    QVERIFY(lancerDues().isEmpty());
+    Reglages::machine().ecrire("URLVJX", "http://127.0.0.1:9/");
+    const auto oubli = qScopeGuard([] { Reglages::machine().effacer("URLVJX"); });
     QCOMPARE(lancerDues().size(), 1);
     QCOMPARE(planifiees(), 0);
     planifier(analyses[2]);
