@@ -198,7 +198,8 @@ void TBack_actionTest::autreCompte()
     nombre(
         QString("UPDATE \"prj[*P*]\".profils SET modification = current_date - %1 RETURNING 1").arg(refuses ? 0 : 2));
     reglagesRelais().ecrire("DEPUIS", debut.toString(Qt::ISODate));
-    actions->signalerCompteChange();
+    if (credits > 0) // the others may fail long after
+        actions->signalerCompteChange();
     actions->reprendreSansCredits();
     if (refuses) {
         QTest::qWait(500);
