@@ -496,8 +496,11 @@ Instant TSpoolerOR::annoncerProgrammes()
             emit creditsChanges();
             if (!m_soldeLu)
                 emit relaisRevenu();
-            if (m_relais.renfloue())
+            if (m_relais.renfloue()) {
+                for (RapportMoteurs &rapport : m_rapports)
+                    rapport.sansCredit = false; // it may not have paused yet: what it has ordered takes up to an hour
                 emit creditsRevenus();
+            }
         } else if (m_soldeLu) { // told once, until a good answer comes
             journaliser(remplir(TextesMoteurs::sansSolde(), {{"RAISON", faute}}));
         }
