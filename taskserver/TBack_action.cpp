@@ -283,12 +283,13 @@ static bool attendGoogle(SourceRequetes &base, const IdsRapport &ids)
     return attend;
 }
 
-// Whether nobody can have turned its credits off: the run is older than the account, or nobody has saved the analysis
-// since. A weekly run that stands still gives way to the next one, so it may be younger.
+// Whether nobody can have turned its credits off: nobody has saved the analysis since the account came. Its run may be
+// younger, since a weekly one that stands still gives way to the next. Of that very day, an older run tells.
 static bool avantLeCompte(SourceRequetes &base, const IdsRapport &ids, const QDateTime &creation,
                           const QDateTime &compte)
 {
-    return compte.isValid() && (creation < compte || TInfoProfil(base, ids).modification.date() < compte.date());
+    return compte.isValid() &&
+           TInfoProfil(base, ids).modification.date() < compte.date().addDays(creation < compte ? 1 : 0);
 }
 
 void TBack_action::reprendreSansCredits()
