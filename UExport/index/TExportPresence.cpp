@@ -1,5 +1,6 @@
 #include "UExport/index/TExportPresence.h"
 
+#include "UExport/frame/autreListe.h"
 #include "resources/texts/VariableTextPres.h"
 #include "results/index/graphique.h"
 #include "runtime/text/ecritureAdresse.h"
@@ -52,8 +53,10 @@ Description TExportPresence::decrire(SourceRequetes &, const BlocDemande &demand
     description.titre(courbes ? TitresBlocs::evolution() : TitresBlocs::nombre());
     if (presence.sites().isEmpty())
         return description.message(Messages::aucunResultat());
+    const QString depuis = courbes ? QString() : depuisLe(presence.rapports().value(1).date);
     description.texte(remplir(courbes ? DescriptionsBlocs::evolution() : DescriptionsBlocs::nombre(),
-                              {{"site", adresseLisible(presence.sites().first().nom)}}));
+                              {{"site", adresseLisible(presence.sites().first().nom)}}) +
+                      depuis);
     return courbes ? description.graphique(graphiquePresence(presence, 0, true), "ei")
                    : description.tableau(tableauResume(presence.TableauResume(0)));
 }

@@ -1,6 +1,8 @@
 #include "UExport/positions/blocs.h"
 
+#include "UExport/frame/autreListe.h"
 #include "resources/texts/VariableText.h"
+#include "resources/texts/screens/TextesResultats.h"
 #include "results/positions/TGAPPerformanceMC.h"
 #include "results/positions/TGAPPerformanceSite.h"
 #include "results/positions/scores.h"
@@ -69,6 +71,15 @@ QString textePerformance(const Contexte &c, const QString &texte, const TGAPRapp
                               ? surLeTrafic(traficObtenu, conversions, rapport.periode.debut, rapport.periode.fin)
                               : ".";
     return remplir(texte, {{"site", c.source.nomDuPrincipal()}, {"regroupement", suite}});
+}
+
+// New weights leave the score without a change, but not the traffic.
+QString avisPerformance(const Contexte &c, const auto &performance)
+{
+    const QString avis = avisSommes(c, performance.avisIncomplet());
+    return avis == TextesResultats::autresPoids() && performance.actuel().aDesValeursAna()
+               ? (depuisLe(c.rapport().comparables.datePrecedent()) + ' ' + avis).trimmed()
+               : avis;
 }
 
 } // namespace
@@ -142,7 +153,7 @@ Description performanceSites(const Contexte &c, bool tousSites)
     return Description(TitresBlocs::performanceSites(),
                        textePerformance(c, DescriptionsBlocs::performanceSites(), performance.actuel(),
                                         DescriptionsBlocs::etParLeTrafic(), conversions),
-                       avisSommes(c, performance.avisIncomplet()))
+                       avisPerformance(c, performance))
         .tableau(std::move(tableau));
 }
 
@@ -158,7 +169,7 @@ Description performanceMotsCles(const Contexte &c)
                textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel,
                                 DescriptionsBlocs::potentielDeTrafic() + recherchesRares(actuel.aDesConversions()),
                                 actuel.aDesConversions()),
-               avisSommes(c, performance.avisIncomplet()))
+               avisPerformance(c, performance))
         .tableau(std::move(tableau));
 }
 
@@ -179,7 +190,7 @@ Description performancePages(const Contexte &c)
     return Description(TitresBlocs::performancePages(),
                        textePerformance(c, DescriptionsBlocs::performancePages(), actuel,
                                         DescriptionsBlocs::potentielDeTrafic(), actuel.aDesConversions()),
-                       avisSommes(c, performance.avisIncomplet()))
+                       avisPerformance(c, performance))
         .tableau(std::move(tableau));
 }
 
