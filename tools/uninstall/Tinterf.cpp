@@ -168,10 +168,12 @@ bool Tinterf::ferme(const QString &programme)
 
 void Tinterf::supprimer()
 {
-    for (const QString &programme : programmesDeLaSuite())
+    const QStringList programmes = programmesDeLaSuite();
+    for (const QString &programme : programmes)
         for (int rappel = 0; rappel < RAPPELS && !ferme(programme); ++rappel)
             AfficherMessage(this, remplir(texteDesinstallation::fermerModule(), {{"APPNAME", programme}}));
-    if (!ferme("Korvel_back")) // it would start the database server again
+    // Whoever uses it needs the data, and a task server would start the database server again.
+    if (!std::ranges::all_of(programmes, [this](const QString &programme) { return ferme(programme); }))
         return finir(texteDesinstallation::serviceEnMarche());
 
     TthreadCalculDeporter::lancer<QStringList>(
