@@ -73,15 +73,6 @@ QString textePerformance(const Contexte &c, const QString &texte, const TGAPRapp
     return remplir(texte, {{"site", c.source.nomDuPrincipal()}, {"regroupement", suite}});
 }
 
-// New weights leave the score without a change, but not the traffic.
-QString avisPerformance(const Contexte &c, const auto &performance)
-{
-    const QString avis = avisSommes(c, performance.avisIncomplet());
-    return avis == TextesResultats::autresPoids() && performance.actuel().aDesValeursAna()
-               ? (depuisLe(c.rapport().comparables.datePrecedent()) + ' ' + avis).trimmed()
-               : avis;
-}
-
 } // namespace
 
 Description scores(const Contexte &c, bool tousSites)
@@ -141,6 +132,9 @@ Description performanceSites(const Contexte &c, bool tousSites)
     const bool mesures = performance.actuel().aDesValeursAna();
     const bool conversions =
         std::ranges::any_of(lignes, [](const auto &l) { return l.conversions.valeur.has_value(); });
+    QString avis = avisSommes(c, performance.avisIncomplet());
+    if (mesures && avis == TextesResultats::autresPoids()) // the traffic still has changes
+        avis = (depuisLe(c.rapport().comparables.datePrecedent()) + ' ' + avis).trimmed();
     Tableau tableau{.classe = "tPerfGlobal", .prefixeId = "POSpfglob_", .triable = true};
     tableau.remplir(
         {{.titre = Analytics::site(), .cellule = site, .classes = "tCol1"},
@@ -153,7 +147,7 @@ Description performanceSites(const Contexte &c, bool tousSites)
     return Description(TitresBlocs::performanceSites(),
                        textePerformance(c, DescriptionsBlocs::performanceSites(), performance.actuel(),
                                         DescriptionsBlocs::etParLeTrafic(), conversions),
-                       avisPerformance(c, performance))
+                       avis)
         .tableau(std::move(tableau));
 }
 
@@ -169,7 +163,7 @@ Description performanceMotsCles(const Contexte &c)
                textePerformance(c, DescriptionsBlocs::performanceMotsCles(), actuel,
                                 DescriptionsBlocs::potentielDeTrafic() + recherchesRares(actuel.aDesConversions()),
                                 actuel.aDesConversions()),
-               avisPerformance(c, performance))
+               avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
 
@@ -190,7 +184,7 @@ Description performancePages(const Contexte &c)
     return Description(TitresBlocs::performancePages(),
                        textePerformance(c, DescriptionsBlocs::performancePages(), actuel,
                                         DescriptionsBlocs::potentielDeTrafic(), actuel.aDesConversions()),
-                       avisPerformance(c, performance))
+                       avisSommes(c, performance.avisIncomplet()))
         .tableau(std::move(tableau));
 }
 
