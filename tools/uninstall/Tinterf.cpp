@@ -168,10 +168,12 @@ bool Tinterf::ferme(const QString &programme)
 
 void Tinterf::supprimer()
 {
-    const QStringList programmes = programmesDeLaSuite();
-    for (const QString &programme : programmes)
+    QStringList programmes = programmesDeLaSuite();
+    programmes.move(programmes.indexOf("Korvel_back"), 0); // without a tray icon, one quits it from the workbench
+    for (const QString &programme : std::as_const(programmes))
         for (int rappel = 0; rappel < RAPPELS && !ferme(programme); ++rappel)
-            AfficherMessage(this, remplir(texteDesinstallation::fermerModule(), {{"APPNAME", programme}}));
+            AfficherMessage(this, remplir(texteDesinstallation::fermerModule(), {{"APPNAME", programme}}) +
+                                      (programme == "Korvel_back" ? "\n\n" + TextesDesinstallation::quitter() : ""));
     // Whoever uses it needs the data, and a task server would start the database server again.
     if (!std::ranges::all_of(programmes, [this](const QString &programme) { return ferme(programme); }))
         return finir(texteDesinstallation::serviceEnMarche());
