@@ -541,7 +541,9 @@ void TpopupParametrageAnalyse::enregistrer()
                 return;
             if (*resultat == Enregistrement::ANALYSE_EN_COURS) {
                 surEcranNet(this, [this] {
-                    Tpopupmessage::AfficherMessage(this, {}, TexteActionsAnalyse::modificationImpossible());
+                    Tpopupmessage::AfficherMessage(this, {},
+                                                   TexteActionsAnalyse::modificationImpossible() + "<br>" +
+                                                       TextesParametrage::supprimerExecution());
                 });
                 return;
             }
