@@ -72,7 +72,8 @@ void SchemasTest::meteAJour()
         INSERT INTO "prj-10".src_urldet VALUES (4, 'http://a.fr/x'), (5, 'http://a.fr/x');
         INSERT INTO "prj-10".res_lead (url, urldet) VALUES (2, 5), (3, 4);
         INSERT INTO "prj-10".mc VALUES (1, 'volume', 880), (2, 'typed', 110), (3, 'neither', 50);
-        INSERT INTO "prj-10".rapport_mc VALUES (1, 1, 880), (1, 2, 880);
+        INSERT INTO "prj-10".rapport_mc VALUES (1, 1, 880), (1, 2, 880), (2, 1, 880), (3, 1, 880);
+        INSERT INTO "prj-10".rapport_or (idrapport, idor) VALUES (1, 53), (2, 53), (2, 1006), (3, 53);
         INSERT INTO "prj-10".profils (id, ponderationmcauto) VALUES (1, 1), (2, 0), (3, NULL);
         INSERT INTO "prj-10".profil_mc VALUES (1, 1), (1, 2), (2, 1), (2, 2), (3, 1), (3, 3);
         INSERT INTO "prj-10".url (id, nomdomaine, propr) SELECT id, commun.chiffre(adresse, [*CLE*]), id = 1
@@ -107,6 +108,8 @@ void SchemasTest::meteAJour()
     QCOMPARE(lire(base, R"(SELECT sum(url * 10 + urldet) FROM "prj-10".res_lead)"), 14 + 34);
     // Whoever typed weights keeps them.
     QCOMPARE(lire(base, R"(SELECT sum(coalesce(ponderationmcauto, 0) * 10 ^ id) FROM "prj-10".profils)"), 210);
+    // Volumes of rank trackings on French engines alone are France's.
+    QCOMPARE(lire(base, R"(SELECT sum(10 ^ idrapport) FROM "prj-10".rapport_mc WHERE enfrance = 880)"), 20);
     // A site that an analysis followed by http and by https has all that was found for it; the other analysis has one.
     for (const char *table : {"rapport_url", "res_pos"})
         QCOMPARE(lire(base, QString(R"(SELECT sum(10 ^ idurl) FROM "prj-10".%1 WHERE idrapport = 1)").arg(table)),
